@@ -1,0 +1,51 @@
+/** The far side of a list of services: the same names, each answering with a promise. */
+export type Remote<Api> = {
+  readonly [Service in keyof Api]: {
+    readonly [Name in keyof Api[Service]]: Api[Service][Name] extends (...args: infer Args) => infer Result
+      ? (...args: Args) => Promise<Awaited<Result>>
+      : never
+  }
+}
+
+/** Carries one call, named "service.function", to the side that owns it. */
+export type Carrier = (name: string, args: readonly unknown[]) => Promise<unknown>
+
+/** Makes `api.settings.put(…)` travel as one call over the carrier. */
+export function remote<Api>(carry: Carrier): Remote<Api> {
+  const services = new Map<PropertyKey, unknown>()
+  return new Proxy({} as Remote<Api>, {
+    get(_, service) {
+      if (!services.has(service)) services.set(service, remoteService(String(service), carry))
+      return services.get(service)
+    },
+  })
+}
+
+function remoteService(service: string, carry: Carrier): unknown {
+  return new Proxy(
+    {},
+    {
+      get: (_, name) => {
+        // A promise looks for `then` on whatever it is given; a service is no promise.
+        if (name === 'then' || typeof name === 'symbol') return undefined
+        return (...args: unknown[]) => carry(`${service}.${name}`, withoutTrailingGaps(args))
+      },
+    },
+  )
+}
+
+/** JSON turns `undefined` into null, which would hide a default value; left out, it stays a default. */
+function withoutTrailingGaps(args: unknown[]): unknown[] {
+  let length = args.length
+  while (length > 0 && args[length - 1] === undefined) length--
+  return args.slice(0, length)
+}
+
+/** Finds the function that a call names, among the services' own functions only. */
+export function findCall(api: object, name: string): ((...args: unknown[]) => unknown) | undefined {
+  const [service = '', call = ''] = name.split('.')
+  const owner: unknown = Object.hasOwn(api, service) ? api[service as keyof typeof api] : undefined
+  if (typeof owner !== 'object' || owner === null || !Object.hasOwn(owner, call)) return undefined
+  const found: unknown = owner[call as keyof typeof owner]
+  return typeof found === 'function' ? (found as (...args: unknown[]) => unknown) : undefined
+}

@@ -1,0 +1,39 @@
+import { currentLanguage, type Language } from './language.ts'
+import { texts } from './texts.ts'
+
+type Texts = typeof texts
+type Key = keyof Texts
+
+/** A text with {0}, {0} and {1}, … in it is a function of as many arguments; every other text is a string. */
+type Accessor<English extends string> = English extends `${string}{2}${string}`
+  ? (first: Argument, second: Argument, third: Argument) => string
+  : English extends `${string}{1}${string}`
+    ? (first: Argument, second: Argument) => string
+    : English extends `${string}{0}${string}`
+      ? (argument: Argument) => string
+      : string
+
+type Argument = string | number
+
+export type Messages = { readonly [K in Key]: Accessor<Texts[K]['en']> }
+
+function messagesIn(language: Language): Messages {
+  const messages: Record<string, unknown> = {}
+  for (const [key, text] of Object.entries(texts)) {
+    const template = text[language]
+    messages[key] = /\{\d\}/.test(text.en) ? (...args: Argument[]) => fill(template, args) : template
+  }
+  return messages as Messages
+}
+
+/** In one pass, so that an argument that looks like a placeholder comes out as it went in. */
+function fill(template: string, args: readonly Argument[]): string {
+  return template.replace(/\{(\d)\}/g, (_, index) => String(args[Number(index)]))
+}
+
+const catalogues: Record<Language, Messages> = { en: messagesIn('en'), zh: messagesIn('zh') }
+
+/** Every text that a person reads, in the language in force: `S.cancel`, `S.savedToPath(path)`. */
+export const S: Messages = new Proxy({} as Messages, {
+  get: (_, key) => catalogues[currentLanguage()][key as Key],
+})

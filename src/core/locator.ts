@@ -1,0 +1,30 @@
+// biome-ignore lint/suspicious/noExplicitAny: a service's constructor may ask for anything; only its type counts here
+type ServiceType<T> = abstract new (...args: any[]) => T
+
+/** The one registry of long-lived services: each is made when it is first asked for and lives as long as the core. */
+export class Locator {
+  readonly #factories = new Map<string, () => unknown>()
+  readonly #made = new Map<string, unknown>()
+  readonly #typeIds = new Map<unknown, number>()
+
+  registerLazySingleton<T>(type: ServiceType<T>, make: () => T, name = ''): void {
+    this.#factories.set(this.#key(type, name), make)
+  }
+
+  get<T>(type: ServiceType<T>, name = ''): T {
+    const key = this.#key(type, name)
+    if (!this.#made.has(key)) {
+      const make = this.#factories.get(key)
+      if (!make) throw new Error(`No service ${type.name}${name && ` "${name}"`} is registered`)
+      this.#made.set(key, make())
+    }
+    return this.#made.get(key) as T
+  }
+
+  /** Two classes may share a name, so each gets a number of its own. */
+  #key(type: unknown, name: string): string {
+    const id = this.#typeIds.get(type) ?? this.#typeIds.size
+    this.#typeIds.set(type, id)
+    return `${id}:${name}`
+  }
+}

@@ -1,0 +1,17 @@
+import react from '@vitejs/plugin-react'
+import { defineConfig } from 'vite'
+
+/** The page. It is one script: a page of the diary that was never opened still opens while the core is away. */
+export default defineConfig({
+  root: 'src/app',
+  base: '/',
+  plugins: [react()],
+  build: {
+    outDir: '../../build/app',
+    emptyOutDir: true,
+    target: 'es2023',
+    chunkSizeWarningLimit: 10_000,
+    assetsInlineLimit: 2048,
+    rolldownOptions: { output: { codeSplitting: false } },
+  },
+})

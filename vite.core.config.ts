@@ -1,0 +1,13 @@
+import { defineConfig } from 'vite'
+
+/** The core, and what runs in its workers. Packages stay outside: Node.js loads them as they are. */
+export default defineConfig({
+  build: {
+    ssr: true,
+    outDir: 'build/core',
+    emptyOutDir: true,
+    target: 'node20',
+    sourcemap: true,
+    rolldownOptions: { input: { main: 'src/core/main.ts' } },
+  },
+})
