@@ -19,6 +19,8 @@ export default defineConfig({
           testTimeout: 60_000,
           hookTimeout: 60_000,
           maxWorkers: 4,
+          // After the quick ones, so that nothing competes with the browsers.
+          sequence: { groupOrder: 1 },
         },
       },
     ],

@@ -1,5 +1,8 @@
-// biome-ignore lint/suspicious/noExplicitAny: a service's constructor may ask for anything; only its type counts here
-type ServiceType<T> = abstract new (...args: any[]) => T
+/** A class, also one whose constructor is its own affair. */
+interface ServiceType<T> {
+  readonly name: string
+  readonly prototype: T
+}
 
 /** The one registry of long-lived services: each is made when it is first asked for and lives as long as the core. */
 export class Locator {

@@ -47,5 +47,5 @@ export function findCall(api: object, name: string): ((...args: unknown[]) => un
   const owner: unknown = Object.hasOwn(api, service) ? api[service as keyof typeof api] : undefined
   if (typeof owner !== 'object' || owner === null || !Object.hasOwn(owner, call)) return undefined
   const found: unknown = owner[call as keyof typeof owner]
-  return typeof found === 'function' ? (found as (...args: unknown[]) => unknown) : undefined
+  return typeof found === 'function' ? found.bind(owner) : undefined
 }

@@ -1,8 +1,10 @@
+import type { Millis } from './millis.ts'
+
 let offset = 0
 
 /** The present instant in milliseconds. Everything reads the clock here, so that a run can start at another time. */
-export function now(): number {
-  return Math.floor(Date.now() + offset)
+export function now(): Millis {
+  return Math.floor(Date.now() + offset) as Millis
 }
 
 /** How far this clock runs ahead of the machine's; the core tells the page, so that both read the same. */

@@ -1,0 +1,110 @@
+import { signal } from '@preact/signals-core'
+import { createBirpc } from 'birpc'
+import { decodeMessage, encodeMessage } from '../../common/calls/message.ts'
+import { setClockOffset } from '../../common/time/clock.ts'
+import type { SessionStart } from '../../core/api.ts'
+import { carryCallsBy, hearCore } from './core.ts'
+import { adoptSettings, hasUnsavedSettings } from './kv_helper.ts'
+
+/** lost: the core has ended, the page tries again by itself. taken: another tab shows the diary now. */
+export type ConnectionState = 'connecting' | 'open' | 'lost' | 'taken'
+
+export const connectionState = signal<ConnectionState>('connecting')
+
+/** The core has been built anew since this page was loaded; the page renews itself when nobody is writing. */
+export const outdated = signal(false)
+
+const takenOver = 4001
+const firstPause = 250
+const longestPause = 2000
+
+type Line = ReturnType<typeof openLine>
+
+let line = newLine()
+let pause = firstPause
+let build: string | undefined
+
+/** Calls made while there is no line wait for the next one; those under way when it breaks fail. */
+function newLine(): { promise: Promise<Line>; resolve: (line: Line) => void } {
+  let resolve: (line: Line) => void = () => {}
+  const promise = new Promise<Line>((settle) => {
+    resolve = settle
+  })
+  return { promise, resolve }
+}
+
+function openLine(socket: WebSocket) {
+  return createBirpc<Record<string, (...args: unknown[]) => unknown>, object, false>(
+    { event: hearCore },
+    {
+      proxify: false,
+      timeout: -1,
+      post: (message) => socket.send(message),
+      on: (receive) => socket.addEventListener('message', ({ data }) => receive(data)),
+      serialize: encodeMessage,
+      deserialize: decodeMessage,
+    },
+  )
+}
+
+/** Connects and goes on connecting; answers when the page knows its settings and can be drawn. */
+export function connect(): Promise<void> {
+  carryCallsBy(async (name, args) => (await line.promise).$call(name, ...args))
+  window.addEventListener('beforeunload', (event) => {
+    if (connectionState.value !== 'open' && hasUnsavedSettings()) event.preventDefault()
+  })
+  return new Promise((ready) => open(ready))
+}
+
+function open(ready: () => void): void {
+  const socket = new WebSocket(`ws://${location.host}/`)
+  const opened = openLine(socket)
+  socket.addEventListener('open', async () => {
+    try {
+      await greet(opened)
+    } catch {
+      // Without its start a page knows neither its clock nor its settings; the next connection tries again.
+      socket.close()
+      return
+    }
+    pause = firstPause
+    line.resolve(opened)
+    connectionState.value = 'open'
+    ready()
+  })
+  socket.addEventListener('close', ({ code }) => {
+    opened.$close(new ConnectionLost())
+    if (connectionState.value === 'open') line = newLine()
+    if (code === takenOver) {
+      connectionState.value = 'taken'
+      return
+    }
+    connectionState.value = 'lost'
+    setTimeout(() => open(ready), pause)
+    pause = Math.min(pause * 2, longestPause)
+  })
+}
+
+/** The first call of a connection, before any that waited: those then find the right clock and settings. */
+async function greet(opened: Line): Promise<void> {
+  const timeZone = Intl.DateTimeFormat().resolvedOptions().timeZone
+  const start = (await opened.$call('session.start', { timeZone })) as SessionStart
+  build ??= start.build
+  outdated.value = build !== start.build
+  setClockOffset(start.clockOffset)
+  adoptSettings(start.settings)
+}
+
+/** Shows the diary in this tab again; the other one then says that it was taken. */
+export function takeBack(): void {
+  connectionState.value = 'connecting'
+  open(() => {})
+}
+
+/** The core ended while a call was under way: whether it was carried out is not known. */
+export class ConnectionLost extends Error {
+  override readonly name = 'ConnectionLost'
+  constructor() {
+    super('The diary has stopped')
+  }
+}

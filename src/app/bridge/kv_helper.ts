@@ -1,0 +1,75 @@
+import { isSettingValue, type SettingValue } from '../../common/settings/setting_value.ts'
+import { core, onCore } from './core.ts'
+
+type Settings = Readonly<Record<string, SettingValue>>
+
+let settings = new Map<string, SettingValue>()
+
+/** What the core has not confirmed yet; null stands for a removal. It is said again on the next connection. */
+const unconfirmed = new Map<string, SettingValue | null>()
+
+/**
+ * The diary's key-value store as the page sees it: read at once from memory, written through to the core.
+ * Values are people's own, so none of them is ever logged.
+ */
+export const KVHelper = {
+  get(key: string): SettingValue | undefined {
+    return settings.get(key)
+  },
+
+  /** Ignores what the store cannot hold, as a fraction or a map. */
+  put(key: string, value: SettingValue): void {
+    if (!isSettingValue(value)) return
+    change(key, typeof value === 'object' ? [...value] : value)
+  },
+
+  remove(key: string): void {
+    change(key, null)
+  },
+
+  /** Counts one more under the drawer's counter and answers the new number. */
+  increaseInt(): number {
+    const stored = settings.get('drawer_emoji_pop_count')
+    const next = (typeof stored === 'number' ? stored : 0) + 1
+    KVHelper.put('drawer_emoji_pop_count', next)
+    return next
+  },
+}
+
+function change(key: string, value: SettingValue | null): void {
+  keep(key, value)
+  unconfirmed.set(key, value)
+  void send(key, value)
+}
+
+function keep(key: string, value: SettingValue | null): void {
+  if (value === null) settings.delete(key)
+  else settings.set(key, value)
+}
+
+async function send(key: string, value: SettingValue | null): Promise<void> {
+  try {
+    await (value === null ? core.settings.remove(key) : core.settings.put(key, value))
+    if (unconfirmed.get(key) === value) unconfirmed.delete(key)
+  } catch {
+    // The core is away or could not write. The value stays here, and goes out again on the next connection.
+  }
+}
+
+/** Takes over the core's record at the start of a connection, and tells the core what it missed. */
+export function adoptSettings(snapshot: Settings): void {
+  settings = new Map(Object.entries(snapshot))
+  for (const [key, value] of unconfirmed) {
+    keep(key, value)
+    void send(key, value)
+  }
+}
+
+/** True while something that was set here has not reached the disk. */
+export function hasUnsavedSettings(): boolean {
+  return unconfirmed.size > 0
+}
+
+onCore('settingChanged', ({ key, value }) => {
+  if (!unconfirmed.has(key)) keep(key, value)
+})

@@ -1,0 +1,24 @@
+import { S } from '../../common/texts/s.ts'
+import { ToastHelper } from '../layers/toast_helper.ts'
+
+export const ClipboardHelper = {
+  /** The clipboard's text, or nothing: also when the person doesn't let the diary read it. */
+  async readContent(): Promise<string> {
+    try {
+      const text = await navigator.clipboard.readText()
+      // Some programs leave this word there when they mean nothing.
+      return text === 'null' ? '' : text
+    } catch {
+      return ''
+    }
+  },
+
+  async copy(text: string): Promise<void> {
+    await navigator.clipboard.writeText(text)
+    ToastHelper.showToast(S.copySuccess)
+  },
+
+  clearClipboard(): Promise<void> {
+    return navigator.clipboard.writeText('')
+  },
+}

@@ -1,0 +1,39 @@
+import { Logger } from '../../common/logging/logger.ts'
+import { S } from '../../common/texts/s.ts'
+import { now } from '../../common/time/clock.ts'
+import { withLoading } from '../layers/loading.ts'
+import { ToastHelper } from '../layers/toast_helper.ts'
+import { saveToAlbum } from './album.ts'
+import { shareFile } from './share_file.ts'
+import { pictureOf } from './view_picture.ts'
+
+const logger = new Logger('DiaryHelper')
+
+/** Turns a part of the page into a picture that can leave the diary. */
+export const DiaryHelper = {
+  async saveImageToTempFile(view: HTMLElement): Promise<File> {
+    return new File([await pictureOf(view)], `VomoDiary_${now()}.png`, { type: 'image/png' })
+  },
+
+  async shareImage(view: HTMLElement): Promise<void> {
+    try {
+      await shareFile(await withLoading('', () => DiaryHelper.saveImageToTempFile(view)))
+    } catch (error) {
+      failed(error)
+    }
+  },
+
+  async saveImageToLocal(view: HTMLElement): Promise<void> {
+    try {
+      await withLoading('', async () => saveToAlbum(await DiaryHelper.saveImageToTempFile(view)))
+      ToastHelper.showToast(S.saveSuccess)
+    } catch (error) {
+      failed(error)
+    }
+  },
+}
+
+function failed(error: unknown): void {
+  logger.warning('shareImage error - ', error)
+  ToastHelper.showToast(S.shareImageFailed((error as Error).message))
+}

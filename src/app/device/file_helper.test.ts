@@ -1,0 +1,75 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { setCurrentLanguage } from '../../common/texts/language.ts'
+import { carryCallsBy } from '../bridge/core.ts'
+import { toast } from '../layers/toast_helper.ts'
+import { NavigationHelper } from '../navigation/navigation_helper.tsx'
+import { FileHelper, type MediaType } from './file_helper.ts'
+import { FilePickerHelper } from './file_picker_helper.ts'
+
+const calls: unknown[][] = []
+const isOnTheWeb = (path: string) => path.startsWith('http')
+const media = (path: string, mediaType: MediaType) => ({ path, name: path, mediaType })
+
+function sortedOut(paths: readonly string[]) {
+  return { saved: paths.filter((path) => !isOnTheWeb(path)), webLinks: paths.filter(isOnTheWeb) }
+}
+
+beforeEach(() => {
+  setCurrentLanguage('en')
+  calls.length = 0
+  vi.spyOn(NavigationHelper, 'showGotWarn').mockResolvedValue(false)
+  vi.spyOn(FilePickerHelper, 'pickDir').mockResolvedValue('/usb')
+  carryCallsBy(async (name, args) => {
+    calls.push([name, ...args])
+    if (name === 'files.saveToAlbum') return sortedOut(args[0] as string[])
+    return sortedOut((args[1] as { path: string }[]).map(({ path }) => path))
+  })
+})
+
+afterEach(() => {
+  vi.restoreAllMocks()
+  setCurrentLanguage('zh')
+})
+
+test('what can be seen goes into the album, the rest into the chosen folder, and web links are owned up to', async () => {
+  await FileHelper.saveMediasToLocal([
+    media('a.jpg', 'image'),
+    media('b.wav', 'audio'),
+    media('https://example.com/c.jpg', 'image'),
+    media('d.jpg', 'livePhoto'),
+    media('e.pdf', 'file'),
+  ])
+  expect(calls).toEqual([
+    ['files.saveToAlbum', ['a.jpg', 'https://example.com/c.jpg', 'd.jpg']],
+    [
+      'files.saveMedia',
+      '/usb',
+      [
+        { path: 'b.wav', name: 'b.wav' },
+        { path: 'e.pdf', name: 'e.pdf' },
+      ],
+    ],
+  ])
+  expect(NavigationHelper.showGotWarn).toHaveBeenCalledExactlyOnceWith({
+    content: [
+      '2 image(s) or video(s) saved to album',
+      '2 file(s) saved to the selected folder',
+      '1 web link(s) not saved',
+    ].join('\n'),
+  })
+})
+
+test('pictures alone need no folder', async () => {
+  await FileHelper.saveMediasToLocal([media('a.jpg', 'image')])
+  expect(FilePickerHelper.pickDir).not.toHaveBeenCalled()
+  expect(NavigationHelper.showGotWarn).toHaveBeenCalledWith({
+    title: '1 image(s) or video(s) saved to album',
+  })
+})
+
+test('a save that fails is no success', async () => {
+  carryCallsBy(() => Promise.reject(new Error('No space left')))
+  await FileHelper.saveMediasToLocal([media('a.jpg', 'image')])
+  expect(NavigationHelper.showGotWarn).not.toHaveBeenCalled()
+  expect(toast.value.text).toBe('Save failed: No space left')
+})

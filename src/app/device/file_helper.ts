@@ -1,0 +1,94 @@
+import { StringExt } from '../../common/text/string_ext.ts'
+import { S } from '../../common/texts/s.ts'
+import { core } from '../bridge/core.ts'
+import { withLoading } from '../layers/loading.ts'
+import { ToastHelper } from '../layers/toast_helper.ts'
+import { NavigationHelper } from '../navigation/navigation_helper.tsx'
+import { chooseFiles } from './file_chooser.ts'
+import { FilePickerHelper } from './file_picker_helper.ts'
+import { PermissionHelper } from './permission_helper.ts'
+import type { PickedFile } from './picked_file.ts'
+import { uploadWithProgress } from './upload_progress.tsx'
+
+export type MediaType = 'image' | 'video' | 'audio' | 'file' | 'livePhoto'
+
+type Media = Readonly<{ path: string; name: string; mediaType: MediaType }>
+
+const nothing = { saved: [], webLinks: [] }
+const albumTypes: readonly MediaType[] = ['image', 'livePhoto', 'video']
+
+/** Ways for files into the diary and out of it. */
+export const FileHelper = {
+  async pickDirectory(): Promise<string | null> {
+    return (await PermissionHelper.checkStoragePermission()) ? FilePickerHelper.pickDir() : null
+  },
+
+  async pickFile(): Promise<string | null> {
+    return (await PermissionHelper.checkStoragePermission()) ? FilePickerHelper.pickAnyFilePath() : null
+  },
+
+  /** At most so many files, the first ones; 0 sets no limit. */
+  async pickDeskFiles(maxCount: number): Promise<PickedFile[]> {
+    if (!(await PermissionHelper.checkStoragePermission())) return []
+    const files = await chooseFiles({ multiple: maxCount !== 1 })
+    if (maxCount < 1 || files.length <= maxCount) return uploadWithProgress(files)
+    ToastHelper.showToast(S.mediaGroupMaxCount)
+    return uploadWithProgress(files.slice(0, maxCount))
+  },
+
+  /** Copies one file of the diary into a folder of the person's choice. */
+  async saveMediaToLocal(path: string, mediaType: MediaType): Promise<void> {
+    const folder = await FileHelper.pickDirectory()
+    if (!folder) return
+    await telling(async () => {
+      const { saved, webLinks } = await withLoading('', () =>
+        core.files.saveMedia(folder, [{ path, name: '' }]),
+      )
+      const [target] = saved
+      if (target === undefined) ToastHelper.showToast(S.webLinksNotSaved(webLinks.length))
+      else if (mediaType !== 'video') ToastHelper.showToast(S.savedToPath(StringExt.joinChar(target)))
+      else {
+        void core.files.saveToAlbum([path])
+        ToastHelper.showToast(S.saveSuccess)
+      }
+    })
+  },
+
+  /** Copies all media of an entry: what can be seen into the album, the rest into a folder of the person's choice. */
+  async saveMediasToLocal(medias: readonly Media[]): Promise<void> {
+    if (medias.length === 0) return
+    const isForAlbum = ({ mediaType }: Media) => albumTypes.includes(mediaType)
+    const forAlbum = medias.filter(isForAlbum).map(({ path }) => path)
+    const forFolder = medias.filter((media) => !isForAlbum(media)).map(({ path, name }) => ({ path, name }))
+    await telling(async () => {
+      const album =
+        forAlbum.length > 0 ? await withLoading('', () => core.files.saveToAlbum(forAlbum)) : nothing
+      const inAlbum = counted(album.saved, S.imageVideoSavedToAlbum)
+      if (forFolder.length === 0) {
+        const leftOut = counted(album.webLinks, S.webLinksNotSaved)
+        await NavigationHelper.showGotWarn({ title: inAlbum, content: leftOut })
+        return
+      }
+      const folder = await FileHelper.pickDirectory()
+      if (!folder) return
+      const files = await withLoading('', () => core.files.saveMedia(folder, forFolder))
+      const inFolder = counted(files.saved, S.filesSavedToDirectory)
+      const leftOut = counted([...album.webLinks, ...files.webLinks], S.webLinksNotSaved)
+      await NavigationHelper.showGotWarn({ content: [inAlbum, inFolder, leftOut].filter(Boolean).join('\n') })
+    })
+  },
+}
+
+/** Nothing is said about nothing. */
+function counted(files: readonly string[], text: (count: number) => string): string | undefined {
+  return files.length > 0 ? text(files.length) : undefined
+}
+
+/** A save that fails says so. */
+async function telling(save: () => Promise<void>): Promise<void> {
+  try {
+    await save()
+  } catch (error) {
+    ToastHelper.showToast(S.saveFailed((error as Error).message))
+  }
+}

@@ -1,0 +1,19 @@
+/** What other programs of the device take over. Links come from entries, archives and peers: the rest stays shut. */
+const openable = new Set(['http:', 'https:', 'mailto:', 'tel:', 'sms:'])
+
+/** Opens a link outside the diary; an empty one opens nothing. */
+export function openInBrowser(link: string): void {
+  if (link === '') return
+  const anchor = document.createElement('a')
+  anchor.href = outsideLink(link)
+  anchor.target = '_blank'
+  anchor.rel = 'noopener noreferrer'
+  anchor.click()
+}
+
+/** The link as the browser understands it. The error names its kind only, since a link may be private. */
+export function outsideLink(link: string): string {
+  const url = URL.canParse(link) ? new URL(link) : undefined
+  if (!url || !openable.has(url.protocol)) throw new Error(`Could not launch ${url?.protocol ?? 'this link'}`)
+  return url.href
+}

@@ -1,0 +1,23 @@
+import { afterEach, expect, test, vi } from 'vitest'
+import * as album from './album.ts'
+import { shareFile } from './share_file.ts'
+
+vi.mock('./album.ts', () => ({ saveToAlbum: vi.fn(async () => '/album/a.png') }))
+
+afterEach(() => {
+  vi.unstubAllGlobals()
+  vi.clearAllMocks()
+})
+
+const failing = (name: string) => () => Promise.reject(new DOMException('', name))
+
+test.each([
+  { browser: 'has a share sheet', can: true, share: async () => {}, goesToAlbum: false },
+  { browser: 'had it closed', can: true, share: failing('AbortError'), goesToAlbum: false },
+  { browser: 'waited too long', can: true, share: failing('NotAllowedError'), goesToAlbum: true },
+  { browser: 'shares no such file', can: false, share: failing('TypeError'), goesToAlbum: true },
+])('a browser that $browser', async ({ can, share, goesToAlbum }) => {
+  vi.stubGlobal('navigator', { canShare: () => can, share })
+  await shareFile(new File(['a'], 'a.png', { type: 'image/png' }))
+  expect(album.saveToAlbum).toHaveBeenCalledTimes(goesToAlbum ? 1 : 0)
+})

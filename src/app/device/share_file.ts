@@ -1,0 +1,24 @@
+import { StringExt } from '../../common/text/string_ext.ts'
+import { S } from '../../common/texts/s.ts'
+import { ToastHelper } from '../layers/toast_helper.ts'
+import { saveToAlbum } from './album.ts'
+
+/** Opens the share sheet. Where the browser has none, the file goes into the album and a toast says so. */
+export async function shareFile(file: File): Promise<void> {
+  if (await opensShareSheet({ files: [file] })) return
+  const path = await saveToAlbum(file)
+  ToastHelper.showToast(S.savedToPath(StringExt.joinChar(path)))
+}
+
+async function opensShareSheet(data: ShareData): Promise<boolean> {
+  if (!navigator.canShare?.(data)) return false
+  try {
+    await navigator.share(data)
+    return true
+  } catch (error) {
+    const { name } = error as DOMException
+    if (name === 'AbortError') return true // The person closed it.
+    if (name === 'NotAllowedError') return false // The browser opens it only soon after a touch.
+    throw error
+  }
+}

@@ -1,0 +1,70 @@
+import { S } from '../../common/texts/s.ts'
+import { connectionState } from '../bridge/connection.ts'
+import type { PickedFile } from './picked_file.ts'
+
+interface Options {
+  readonly signal?: AbortSignal
+  /** Hears how much of all the files has gone over, from 0 to 1. */
+  readonly onProgress?: (share: number) => void
+}
+
+/** Takes one file to the core and answers the path that it has there. */
+export type Carry = (file: File, signal: AbortSignal, onSent: (bytes: number) => void) => Promise<string>
+
+const atOnce = 3
+
+/** Takes files to the core, several at a time; the answer keeps their order. One failure ends them all. */
+export async function uploadFiles(
+  files: readonly File[],
+  { signal, onProgress }: Options = {},
+  carry: Carry = sendFile,
+): Promise<PickedFile[]> {
+  const failure = new AbortController()
+  const stop = signal ? AbortSignal.any([signal, failure.signal]) : failure.signal
+  const total = Math.max(
+    1,
+    files.reduce((sum, file) => sum + file.size, 0),
+  )
+  const sent = files.map(() => 0)
+  const picked: PickedFile[] = []
+  const waiting = files.entries()
+  const lane = async () => {
+    for (const [index, file] of waiting) {
+      const path = await carry(file, stop, (bytes) => {
+        sent[index] = bytes
+        onProgress?.(sent.reduce((sum, part) => sum + part, 0) / total)
+      })
+      const { name, type: mimeType, size, lastModified } = file
+      picked[index] = { path, name, mimeType, size, lastModified }
+    }
+  }
+  try {
+    await Promise.all(Array.from({ length: atOnce }, lane))
+  } catch (error) {
+    failure.abort()
+    throw error
+  }
+  return picked
+}
+
+/** The older way of sending, because only it tells how far it is. */
+function sendFile(file: File, signal: AbortSignal, onSent: (bytes: number) => void): Promise<string> {
+  return new Promise((resolve, reject) => {
+    signal.throwIfAborted()
+    const request = new XMLHttpRequest()
+    request.open('POST', `/upload?name=${encodeURIComponent(file.name)}`)
+    request.responseType = 'json'
+    request.upload.addEventListener('progress', ({ loaded }) => onSent(loaded))
+    request.addEventListener('load', () => {
+      if (request.status < 400) resolve(request.response.path)
+      else reject(new Error(request.response?.error || request.statusText))
+    })
+    request.addEventListener('error', () => {
+      // With the diary running, it is the file that can't be read: it was moved, or lies in a cloud out of reach.
+      reject(new Error(connectionState.value === 'open' ? S.fileNotFound : S.connectionLost))
+    })
+    request.addEventListener('abort', () => reject(signal.reason))
+    signal.addEventListener('abort', () => request.abort(), { once: true })
+    request.send(file)
+  })
+}

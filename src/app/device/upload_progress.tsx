@@ -1,0 +1,53 @@
+import { type ReadonlySignal, signal } from '@preact/signals-core'
+import { S } from '../../common/texts/s.ts'
+import { layers } from '../layers/layers.ts'
+import { ToastHelper } from '../layers/toast_helper.ts'
+import { useSignal } from '../layers/use_signal.ts'
+import { DialogButton, DialogButtons, DialogFrame } from '../widgets/dialog_frame.tsx'
+import type { PickedFile } from './picked_file.ts'
+import { uploadFiles } from './upload.ts'
+import styles from './upload_progress.module.css'
+
+const tag = '/UploadProgress'
+/** Most files are over before anybody could read a dialog. */
+const patience = 400
+
+/** Takes chosen files to the core. Whoever closes the dialog of a long way has chosen nothing. */
+export async function uploadWithProgress(files: readonly File[]): Promise<PickedFile[]> {
+  const stop = new AbortController()
+  const share = signal(0)
+  const open = async () => {
+    const content = <UploadProgress share={share} />
+    await layers.push({ tag, view: { kind: 'dialog', hideBarrier: false, content } })
+    stop.abort()
+  }
+  const opening = setTimeout(open, patience)
+  try {
+    return await uploadFiles(files, {
+      signal: stop.signal,
+      onProgress: (done) => {
+        share.value = done
+      },
+    })
+  } catch (error) {
+    if (!stop.signal.aborted) ToastHelper.showToast(S.loadFailedWithError((error as Error).message))
+    return []
+  } finally {
+    clearTimeout(opening)
+    layers.dismiss(tag)
+  }
+}
+
+function UploadProgress({ share }: { readonly share: ReadonlySignal<number> }) {
+  const percent = Math.round(useSignal(share) * 100)
+  return (
+    <DialogFrame title={S.processing}>
+      <div className={styles.track} role="progressbar" aria-label={S.processing} aria-valuenow={percent}>
+        <div className={styles.done} style={{ width: `${percent}%` }} />
+      </div>
+      <DialogButtons>
+        <DialogButton look="cancel" text={S.cancel} onTap={() => layers.pop()} />
+      </DialogButtons>
+    </DialogFrame>
+  )
+}

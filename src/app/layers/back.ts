@@ -1,0 +1,46 @@
+import { computed } from '@preact/signals-core'
+import { BrowserHistory } from './browser_history.ts'
+import { layers } from './layers.ts'
+import { loadingText } from './loading.ts'
+import { motion } from './slide.ts'
+
+/** Back and Escape close nothing while the loading cover lies over the page. */
+export async function goBack(): Promise<boolean> {
+  return loadingText.value === undefined && layers.maybePop()
+}
+
+/** Escape closes what lies on a page, never a page: somebody may be writing there. */
+function closeByEscape(event: KeyboardEvent): void {
+  if (event.key !== 'Escape' || event.isComposing || event.defaultPrevented) return
+  const view = layers.layers.value.at(-1)?.view
+  if (view?.kind === 'page' || (view?.kind === 'sheet' && !view.isDismissible)) return
+  void goBack()
+}
+
+/** Ties the layers to the browser's Back and to the keyboard. */
+export function listenForBack(): () => void {
+  // The cover has an entry too: Back on the first page would leave the diary in the middle of the work.
+  const depth = computed(() => layers.layers.value.length - 1 + (loadingText.value === undefined ? 0 : 1))
+  const browser = new BrowserHistory({ entries: window.history, depth, goBack })
+  const done = new AbortController()
+  const options = { signal: done.signal, capture: true }
+  const onTouch = () => {
+    motion.isDoneByBrowser = false
+    browser.touched()
+  }
+  window.addEventListener('pointerup', onTouch, options)
+  window.addEventListener('keydown', ({ key }) => key === 'Escape' || onTouch(), options)
+  window.addEventListener(
+    'popstate',
+    (event) => {
+      motion.isDoneByBrowser = event.hasUAVisualTransition
+      void browser.arrived()
+    },
+    options,
+  )
+  window.addEventListener('keydown', closeByEscape, { signal: done.signal })
+  return () => {
+    done.abort()
+    browser.dispose()
+  }
+}

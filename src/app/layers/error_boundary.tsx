@@ -1,0 +1,22 @@
+import { Component, type ComponentType, type ReactNode } from 'react'
+
+export type ErrorView = ComponentType<{ readonly error: Error }>
+
+interface Props {
+  readonly errorView: ErrorView
+  readonly children: ReactNode
+}
+
+/** A view that fails takes only its own layer with it. */
+export class ErrorBoundary extends Component<Props, { readonly error?: Error }> {
+  override state: { readonly error?: Error } = {}
+
+  static getDerivedStateFromError(thrown: unknown) {
+    return { error: thrown instanceof Error ? thrown : new Error(String(thrown)) }
+  }
+
+  override render() {
+    const { errorView: View, children } = this.props
+    return this.state.error ? <View error={this.state.error} /> : children
+  }
+}

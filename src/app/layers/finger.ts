@@ -1,0 +1,135 @@
+interface Drag {
+  readonly axis: 'x' | 'y'
+  /** Whether a finger that comes down here may begin to drag. */
+  readonly mayBegin?: (event: { readonly clientX: number; readonly clientY: number }) => boolean
+  readonly onMove: (distance: number) => void
+  /** The speed is in pixels per millisecond. */
+  readonly onEnd: (distance: number, speed: number) => void
+}
+
+interface Point {
+  readonly x: number
+  readonly y: number
+  readonly time: number
+}
+
+/** The last of the way tells the speed, and a finger that rested on it has none. */
+const flickTime = 100
+const unsteadiness = 3
+
+/**
+ * Lets a finger or the mouse drag a surface to the right or down. Whatever inside can still be scrolled that way
+ * is scrolled instead, and whoever draws with the finger says so to us as to the browser: by `touch-action`.
+ */
+export function followFinger(surface: HTMLElement, drag: Drag): () => void {
+  const done = new AbortController()
+  const { signal } = done
+  let start: (Point & { readonly target: Element }) | undefined
+  let drags = false
+  let trace: Point[] = []
+
+  const begin = (target: EventTarget | null, x: number, y: number, time: number) => {
+    drags = false
+    start = undefined
+    if (!(target instanceof Element) || drag.mayBegin?.({ clientX: x, clientY: y }) === false) return
+    start = { x, y, time, target }
+  }
+
+  /** Answers whether this movement is ours. */
+  const move = (point: Point): boolean => {
+    if (!start) return false
+    if (!drags) {
+      const along = point[drag.axis] - start[drag.axis]
+      const across = drag.axis === 'x' ? point.y - start.y : point.x - start.x
+      if (Math.max(Math.abs(along), Math.abs(across)) < unsteadiness) return false
+      if (along <= Math.abs(across) || !isFree(start.target, surface, drag.axis)) {
+        start = undefined
+        return false
+      }
+      drags = true
+      // From here on, so that the surface does not jump to the finger.
+      start = { ...start, ...point }
+      trace = [point]
+    }
+    trace = [...trace.filter(({ time }) => point.time - time <= flickTime), point]
+    drag.onMove(point[drag.axis] - start[drag.axis])
+    return true
+  }
+
+  const end = (time: number) => {
+    const begun = drags && start
+    drags = false
+    start = undefined
+    const [first, last] = [trace[0], trace.at(-1)]
+    if (!begun || !first || !last) return
+    const rested = time - last.time > flickTime || last.time === first.time
+    const speed = rested ? 0 : (last[drag.axis] - first[drag.axis]) / (last.time - first.time)
+    drag.onEnd(last[drag.axis] - begun[drag.axis], speed)
+  }
+
+  const onTouch = (event: TouchEvent) => {
+    const [touch, second] = event.touches
+    if (touch && !second) begin(event.target, touch.clientX, touch.clientY, event.timeStamp)
+    else end(event.timeStamp)
+  }
+  surface.addEventListener('touchstart', onTouch, { signal, passive: true })
+  surface.addEventListener(
+    'touchmove',
+    (event) => {
+      const touch = event.touches[0]
+      if (!touch) return
+      const isOurs = move({ x: touch.clientX, y: touch.clientY, time: event.timeStamp })
+      if (isOurs && event.cancelable) event.preventDefault()
+    },
+    { signal, passive: false },
+  )
+  surface.addEventListener('touchend', (event) => end(event.timeStamp), { signal })
+  surface.addEventListener('touchcancel', (event) => end(event.timeStamp), { signal })
+
+  surface.addEventListener(
+    'pointerdown',
+    (event) => {
+      if (event.pointerType === 'touch' || event.button !== 0 || isField(event.target)) return
+      begin(event.target, event.clientX, event.clientY, event.timeStamp)
+      const released = new AbortController()
+      const during = { signal: AbortSignal.any([signal, released.signal]) }
+      const onMove = ({ clientX: x, clientY: y, timeStamp: time }: PointerEvent) => {
+        if (move({ x, y, time })) getSelection()?.removeAllRanges()
+      }
+      const onUp = ({ timeStamp }: PointerEvent) => {
+        released.abort()
+        if (drags) swallowClick()
+        end(timeStamp)
+      }
+      window.addEventListener('pointermove', onMove, during)
+      window.addEventListener('pointerup', onUp, during)
+      window.addEventListener('pointercancel', onUp, during)
+    },
+    { signal },
+  )
+  return () => done.abort()
+}
+
+/** A mouse that dragged still clicks on what it began on. */
+function swallowClick(): void {
+  const clicked = new AbortController()
+  window.addEventListener('click', (event) => event.stopPropagation(), {
+    capture: true,
+    signal: clicked.signal,
+  })
+  setTimeout(() => clicked.abort())
+}
+
+const isField = (target: EventTarget | null) =>
+  target instanceof Element && target.closest('input, textarea, [contenteditable="true"]') !== null
+
+/** Whether nothing between the finger and the surface wants this movement for itself. */
+function isFree(target: Element, surface: Element, axis: 'x' | 'y'): boolean {
+  for (let element: Element | null = target; element; element = element.parentElement) {
+    const { touchAction } = getComputedStyle(element)
+    if (!['auto', 'manipulation'].includes(touchAction) && !touchAction.includes(`pan-${axis}`)) return false
+    if ((axis === 'x' ? element.scrollLeft : element.scrollTop) > 0) return false
+    if (element === surface) return true
+  }
+  return false
+}

@@ -1,0 +1,50 @@
+import { useCallback, useState } from 'react'
+import { drawnLayers } from './drawn_layers.ts'
+import type { ErrorView } from './error_boundary.tsx'
+import styles from './layer_host.module.css'
+import { type DrawnLayer, layers } from './layers.ts'
+import { OverlayLayer } from './overlay_layer.tsx'
+import { PageLayer } from './page_layer.tsx'
+import { useSignal } from './use_signal.ts'
+
+/** Draws all open layers above one another. Each page carries the dialogs and sheets that were opened on it. */
+export function LayerHost({ errorView }: { readonly errorView: ErrorView }) {
+  const open = useSignal(layers.layers)
+  const [drawn, setDrawn] = useState(open)
+  const next = drawnLayers(drawn, open)
+  if (next !== drawn) setDrawn(next)
+  const onGone = useCallback(
+    (gone: DrawnLayer) => setDrawn((all) => all.filter((layer) => layer !== gone)),
+    [],
+  )
+
+  const stateOf = (layer: DrawnLayer) => ({
+    layer,
+    onGone,
+    errorView,
+    isFirst: layer === open[0],
+    isTop: layer === open.at(-1),
+    isLeaving: !open.includes(layer),
+  })
+  return (
+    <div className={styles.host}>
+      {scenes(next).map(([page, overlays]) => (
+        <PageLayer key={page.id} {...stateOf(page)}>
+          {overlays.map((overlay) => (
+            <OverlayLayer key={overlay.id} {...stateOf(overlay)} />
+          ))}
+        </PageLayer>
+      ))}
+    </div>
+  )
+}
+
+function scenes(drawn: readonly DrawnLayer[]): [page: DrawnLayer, overlays: DrawnLayer[]][] {
+  const all: [DrawnLayer, DrawnLayer[]][] = []
+  for (const layer of drawn) {
+    const last = all.at(-1)
+    if (layer.view.kind === 'page' || !last) all.push([layer, []])
+    else last[1].push(layer)
+  }
+  return all
+}

@@ -1,0 +1,40 @@
+import type { ReactElement } from 'react'
+import { type Layer, LayerStack } from './layer_stack.ts'
+
+export interface PageView {
+  readonly kind: 'page'
+  readonly content: ReactElement
+  /** A page that fades in lets the page below shine through. */
+  readonly transition: 'slide' | 'fade'
+}
+
+export interface DialogView {
+  readonly kind: 'dialog'
+  readonly content: ReactElement
+  readonly hideBarrier: boolean
+}
+
+export interface SheetView {
+  readonly kind: 'sheet'
+  readonly content: ReactElement
+  readonly barrierColor: string | undefined
+  readonly enableDrag: boolean
+  readonly isDismissible: boolean
+  /** Keeps a place of its own for the handle above the content. */
+  readonly showDragHandle: boolean
+  /** The share of the screen that the sheet takes; left out, it is as high as its content. */
+  readonly height: number | undefined
+  readonly surfaceColor: boolean
+}
+
+/** Comes down from the upper edge. */
+export interface TopView {
+  readonly kind: 'top'
+  readonly content: ReactElement
+}
+
+export type LayerView = PageView | DialogView | SheetView | TopView
+export type DrawnLayer = Layer<LayerView>
+
+/** All that lies open in this diary. */
+export const layers = new LayerStack<LayerView>()

@@ -1,0 +1,96 @@
+import { type CSSProperties, useId, useRef } from 'react'
+import { S } from '../../common/texts/s.ts'
+import { goBack } from './back.ts'
+import type { ErrorView } from './error_boundary.tsx'
+import { LayerContent } from './layer_content.tsx'
+import styles from './layer_host.module.css'
+import type { LayerView, SheetView } from './layers.ts'
+import type { Part } from './slide.ts'
+import { useFocus } from './use_focus.ts'
+import { useRise } from './use_rise.ts'
+import { type LayerState, useDragAway, useSlide } from './use_slide.ts'
+
+const arrives = { time: '--m-arrive', ease: '--ease-out' } as const
+const appears = { time: '--m-move', ease: '--ease-out' } as const
+const leaves = { time: '--m-move', ease: '--ease-in' } as const
+const disappears = { time: '--m-touch', ease: '--ease-in' } as const
+
+const poses = {
+  dialog: (p: number) => ({ transform: `scale(${0.94 + p * 0.06})`, opacity: String(p) }),
+  sheet: (p: number) => ({ transform: `translateY(${(1 - p) * 100}%)` }),
+  top: (p: number) => ({ transform: `translateY(${(p - 1) * 100}%)` }),
+}
+
+/** A dialog, a sheet or a panel from above: it dims the page, and a tap beside it closes it. */
+export function OverlayLayer({ errorView, ...state }: LayerState & { readonly errorView: ErrorView }) {
+  const { layer, isTop, isLeaving } = state
+  const { view } = layer
+  const titleId = useId()
+  const scrim = useRef<HTMLButtonElement>(null)
+  const panel = useRef<HTMLDivElement>(null)
+  const kind = view.kind === 'page' ? 'dialog' : view.kind
+
+  const slide = useSlide(state, {
+    arrives: kind === 'dialog' ? appears : arrives,
+    leaves: kind === 'dialog' ? disappears : leaves,
+    parts: () => {
+      const parts: Part[] = []
+      if (scrim.current) parts.push({ element: scrim.current, pose: (p) => ({ opacity: String(p) }) })
+      if (panel.current) parts.push({ element: panel.current, pose: poses[kind] })
+      return parts
+    },
+  })
+  useDragAway({
+    surface: panel,
+    slide,
+    axis: 'y',
+    isEnabled: view.kind === 'sheet' && view.enableDrag && isTop,
+    returns: appears,
+  })
+  useRise(panel)
+  useFocus(panel, !isLeaving)
+
+  const isDismissible = view.kind !== 'sheet' || view.isDismissible
+  return (
+    <div className={styles.overlay} inert={!isTop && !isLeaving}>
+      <button
+        ref={scrim}
+        type="button"
+        className={styles.scrim}
+        style={{ background: barrierOf(view) }}
+        aria-label={S.close}
+        tabIndex={-1}
+        onClick={() => isDismissible && !isLeaving && void goBack()}
+      />
+      <div
+        ref={panel}
+        className={`${styles[kind]} ${view.kind === 'sheet' ? sheetClasses(view) : ''}`}
+        style={view.kind === 'sheet' ? heightOf(view) : undefined}
+        role="dialog"
+        aria-modal
+        aria-labelledby={titleId}
+        tabIndex={-1}
+        inert={!isTop}
+      >
+        <div className={styles.body}>
+          <LayerContent layer={layer} titleId={titleId} errorView={errorView} />
+        </div>
+      </div>
+    </div>
+  )
+}
+
+function barrierOf(view: LayerView): string | undefined {
+  if (view.kind === 'dialog' && view.hideBarrier) return 'transparent'
+  return view.kind === 'sheet' ? view.barrierColor : undefined
+}
+
+function sheetClasses({ enableDrag, showDragHandle, surfaceColor }: SheetView): string {
+  return [enableDrag && styles.drags, showDragHandle && styles.handle, surfaceColor && styles.surface]
+    .filter(Boolean)
+    .join(' ')
+}
+
+function heightOf({ height }: SheetView): CSSProperties | undefined {
+  return height === undefined ? undefined : { height: `${height * 100}%` }
+}

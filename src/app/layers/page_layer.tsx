@@ -1,0 +1,83 @@
+import { type ReactNode, useId, useRef } from 'react'
+import type { ErrorView } from './error_boundary.tsx'
+import { LayerContent } from './layer_content.tsx'
+import styles from './layer_host.module.css'
+import type { Part } from './slide.ts'
+import { useFocus } from './use_focus.ts'
+import { type LayerState, useDragAway, useSlide } from './use_slide.ts'
+
+const arrives = { time: '--m-arrive', ease: '--ease-out' } as const
+const leaves = { time: '--m-move', ease: '--ease-out' } as const
+
+/** How far from the left edge a finger takes hold of the page. */
+const edge = 28
+/** The page below follows at a quarter of the way. */
+const depth = 25
+
+interface Props extends LayerState {
+  readonly errorView: ErrorView
+  readonly children: ReactNode
+}
+
+export function PageLayer({ errorView, children, ...state }: Props) {
+  const { layer, isFirst, isTop, isLeaving } = state
+  const titleId = useId()
+  const scene = useRef<HTMLDivElement>(null)
+  const shade = useRef<HTMLDivElement>(null)
+  const paper = useRef<HTMLElement>(null)
+  const isSliding = layer.view.kind === 'page' && layer.view.transition === 'slide'
+
+  const slide = useSlide(state, {
+    arrives,
+    leaves,
+    parts: () =>
+      isSliding
+        ? slidingParts(paper.current, shade.current, scene.current?.previousElementSibling)
+        : fadingParts(paper.current),
+  })
+  useDragAway({
+    surface: paper,
+    slide,
+    axis: 'x',
+    edge,
+    isEnabled: isSliding && isTop && !isFirst,
+    returns: leaves,
+  })
+  useFocus(paper, !isFirst && !isLeaving)
+
+  return (
+    <div ref={scene} className={styles.scene}>
+      <div ref={shade} className={styles.shade} />
+      <main ref={paper} className={styles.paper} tabIndex={-1} aria-labelledby={titleId} inert={!isTop}>
+        <LayerContent layer={layer} titleId={titleId} errorView={errorView} />
+      </main>
+      {children}
+    </div>
+  )
+}
+
+function slidingParts(
+  paper: HTMLElement | null,
+  shade: HTMLElement | null,
+  below: Element | null | undefined,
+): Part[] {
+  const parts: Part[] = []
+  if (paper) parts.push({ element: paper, pose: (p) => ({ transform: shift((1 - p) * 100) }) })
+  if (shade) parts.push({ element: shade, pose: (p) => ({ opacity: String(p) }) })
+  if (below instanceof HTMLElement) {
+    // A page that is covered costs nothing, and keeps its place in every list.
+    const visibility = (p: number) => (p === 1 ? 'hidden' : 'visible')
+    parts.push({
+      element: below,
+      pose: (p) => ({ transform: shift(-p * depth), visibility: visibility(p) }),
+    })
+  }
+  return parts
+}
+
+function fadingParts(paper: HTMLElement | null): Part[] {
+  return paper ? [{ element: paper, pose: (p) => ({ opacity: String(p) }) }] : []
+}
+
+/** A page at rest has no transform: its letters are sharper, and what is fixed in it stays where it belongs. */
+const shift = (percent: number) => (percent === 0 ? 'none' : `translateX(${percent}%)`)

@@ -1,0 +1,88 @@
+/** One element that a movement carries, and how it stands at each share of the way: 0 away, 1 in its place. */
+export interface Part {
+  readonly element: HTMLElement
+  readonly pose: (progress: number) => Pose
+}
+
+type Pose = Readonly<Partial<Record<'transform' | 'opacity' | 'visibility', string>>>
+
+export interface Pace {
+  readonly time: '--m-touch' | '--m-move' | '--m-arrive'
+  readonly ease: '--ease-out' | '--ease-in'
+}
+
+/** Some browsers slide the pages themselves when a finger goes back from the edge; ours then only change places. */
+export const motion = { isDoneByBrowser: false }
+
+/** How much faster than on average `--ease-out` begins. */
+const firstRush = 4
+
+/**
+ * Something that comes and goes: several elements that move as one, by themselves or under a finger.
+ * By themselves they are moved by the browser's compositor, so that a page at work never makes them stutter.
+ */
+export class Slide {
+  /** How fast the finger was that let it go, in shares of the way per millisecond; the next movement goes on so. */
+  speed = 0
+  readonly #parts: () => readonly Part[]
+  #progress = 0
+  #target = 0
+  #glides: Animation[] = []
+
+  constructor(parts: () => readonly Part[]) {
+    this.#parts = parts
+  }
+
+  /** Where it is now, also on its way. */
+  get progress(): number {
+    const share = this.#glides[0]?.effect?.getComputedTiming().progress ?? 0
+    return this.#progress + (this.#target - this.#progress) * share
+  }
+
+  /** Puts everything there at once. */
+  stand(progress: number): void {
+    for (const glide of this.#glides) glide.cancel()
+    this.#glides = []
+    this.#progress = this.#target = progress
+    for (const { element, pose } of this.#parts()) Object.assign(element.style, pose(progress))
+  }
+
+  /** Answers false when something else has taken over on the way. */
+  async glide(target: number, pace: Pace): Promise<boolean> {
+    const from = this.progress
+    const timing = timingOf(Math.abs(target - from), this.speed, pace)
+    this.speed = 0
+    this.stand(from)
+    this.#target = target
+    const glides = this.#parts().map(({ element, pose }) =>
+      element.animate([pose(from), pose(target)], { ...timing, fill: 'forwards' }),
+    )
+    this.#glides = glides
+    try {
+      await Promise.all(glides.map(({ finished }) => finished))
+    } catch {
+      return false
+    }
+    this.stand(target)
+    return true
+  }
+}
+
+/** After a throw the way begins as fast as the finger went: an even speed would take `way / speed`, the curve rushes. */
+function timingOf(way: number, speed: number, { time, ease }: Pace) {
+  if (motion.isDoneByBrowser || matchMedia('(prefers-reduced-motion: reduce)').matches) return { duration: 1 }
+  const usual = milliseconds(time) * Math.sqrt(way)
+  if (speed <= 0) return { duration: usual, easing: token(ease) }
+  const thrown = Math.min(usual, (firstRush * way) / speed)
+  return { duration: Math.max(thrown, milliseconds('--m-touch')), easing: token('--ease-out') }
+}
+
+/** A built style sheet writes 320ms as .32s. */
+export function milliseconds(name: string): number {
+  const time = token(name)
+  return Number.parseFloat(time) * (time.endsWith('ms') ? 1 : 1000)
+}
+
+function token(name: string): string {
+  return getComputedStyle(document.documentElement).getPropertyValue(name).trim()
+}

@@ -1,0 +1,18 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { ToastHelper, toast } from './toast_helper.ts'
+
+beforeEach(() => void vi.useFakeTimers())
+afterEach(() => void vi.useRealTimers())
+
+test('a second toast takes the place of the first and stays its own two seconds', () => {
+  ToastHelper.showToast('')
+  expect(toast.value.visible).toBe(false)
+  ToastHelper.showToast('first')
+  vi.advanceTimersByTime(1500)
+  ToastHelper.showToast('second')
+  expect(toast.value).toEqual({ text: 'second', visible: true })
+  vi.advanceTimersByTime(1999)
+  expect(toast.value.visible).toBe(true)
+  vi.advanceTimersByTime(1)
+  expect(toast.value.visible).toBe(false)
+})

@@ -1,0 +1,69 @@
+import { type RefObject, useEffect, useLayoutEffect, useState } from 'react'
+import { followFinger } from './finger.ts'
+import { type DrawnLayer, layers } from './layers.ts'
+import { type Pace, type Part, Slide } from './slide.ts'
+
+interface Movement {
+  /** Made once; the elements are looked up whenever a movement begins. */
+  readonly parts: () => readonly Part[]
+  readonly arrives: Pace
+  readonly leaves: Pace
+}
+
+export interface LayerState {
+  readonly layer: DrawnLayer
+  readonly isFirst: boolean
+  /** The uppermost open layer, the only one that can be used. */
+  readonly isTop: boolean
+  readonly isLeaving: boolean
+  readonly onGone: (layer: DrawnLayer) => void
+}
+
+/** Brings a layer in when it is drawn first, and out when it has closed. */
+export function useSlide({ layer, isFirst, isLeaving, onGone }: LayerState, movement: Movement): Slide {
+  const [{ arrives, leaves }] = useState(movement)
+  const [slide] = useState(() => new Slide(movement.parts))
+  useLayoutEffect(() => {
+    if (isFirst) return
+    slide.stand(0)
+    void slide.glide(1, arrives)
+  }, [slide, isFirst, arrives])
+  useLayoutEffect(() => {
+    if (isLeaving) void slide.glide(0, leaves).then((isGone) => isGone && onGone(layer))
+  }, [slide, isLeaving, leaves, layer, onGone])
+  return slide
+}
+
+interface DragAway {
+  readonly surface: RefObject<HTMLElement | null>
+  readonly slide: Slide
+  readonly axis: 'x' | 'y'
+  readonly isEnabled: boolean
+  /** Only a finger that comes down this near to the left edge drags. */
+  readonly edge?: number
+  /** Back to its place, when it was not dragged far enough. */
+  readonly returns: Pace
+}
+
+/** In pixels per millisecond; a faster finger decides, wherever the layer is. */
+const flick = 0.35
+const farEnough = 0.4
+
+/** Lets a finger draw the uppermost layer away, to the right or down. */
+export function useDragAway({ surface, slide, axis, isEnabled, edge, returns }: DragAway): void {
+  useEffect(() => {
+    const element = surface.current
+    if (!element || !isEnabled) return
+    const size = () => (axis === 'x' ? element.offsetWidth : element.offsetHeight)
+    return followFinger(element, {
+      axis,
+      mayBegin: ({ clientX }) => edge === undefined || clientX - element.getBoundingClientRect().left <= edge,
+      onMove: (distance) => slide.stand(1 - Math.min(1, Math.max(0, distance / size()))),
+      onEnd: async (distance, speed) => {
+        const isAway = speed > flick || (speed > -flick && distance > size() * farEnough)
+        slide.speed = Math.abs(speed) / size()
+        if (!isAway || !(await layers.maybePop())) void slide.glide(1, returns)
+      },
+    })
+  }, [surface, slide, axis, isEnabled, edge, returns])
+}

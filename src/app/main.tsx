@@ -1,0 +1,44 @@
+import { effect } from '@preact/signals-core'
+import { createRoot } from 'react-dom/client'
+import { type ConsoleLevel, LogHelper } from '../common/logging/logger.ts'
+import { StartupPerformanceTracker } from '../common/logging/startup_performance_tracker.ts'
+import { BugHelper, reportUncaughtErrors } from './bridge/bug_helper.ts'
+import { connect, outdated } from './bridge/connection.ts'
+import { layers } from './layers/layers.ts'
+import { DiaryRoot } from './root/diary_root.tsx'
+
+const consoleOf = {
+  trace: console.debug,
+  debug: console.debug,
+  info: console.info,
+  warning: console.warn,
+  error: console.error,
+  fatal: console.error,
+} satisfies Record<ConsoleLevel, (text: string) => void>
+
+async function runAppBasic(): Promise<void> {
+  const tracker = new StartupPerformanceTracker(console.debug, performance)
+  tracker.init()
+  reportUncaughtErrors()
+  LogHelper.setupLogger((level, text) => consoleOf[level](text))
+  tracker.checkpoint('logger_setup')
+
+  await connect()
+  tracker.checkpoint('locator_setup_complete')
+
+  // The start address holds the key; the browser has it as a cookie now, and a shared address should not.
+  if (location.search) history.replaceState(history.state, '', '/')
+  createRoot(document.getElementById('diary') as HTMLElement, {
+    onCaughtError: (error) => BugHelper.reportFatalError(error),
+    onUncaughtError: (error) => BugHelper.reportFatalError(error),
+  }).render(<DiaryRoot />)
+  tracker.checkpoint('run_app_called')
+  requestAnimationFrame(() => setTimeout(() => tracker.markFirstFrameRendered()))
+
+  // With nothing open above the first page, nobody is writing.
+  effect(() => {
+    if (outdated.value && layers.layers.value.length === 1) location.reload()
+  })
+}
+
+void runAppBasic()

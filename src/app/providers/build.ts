@@ -1,0 +1,130 @@
+import { type Signal, signal } from '@preact/signals-core'
+import { aside } from './aside.ts'
+import type { Holder } from './holder.ts'
+import type { Provider } from './provider.ts'
+import type { ProviderContainer } from './provider_container.ts'
+
+/** What builds and methods reach the other holders by. */
+export type Ref = Pick<
+  Build<unknown>,
+  'watch' | 'read' | 'notifier' | 'ready' | 'listen' | 'invalidate' | 'onDispose'
+>
+
+/** What a holder is made from. It answers what is known as soon as the build has begun. */
+export interface Builder<S> {
+  beginBuild(build: Build<S>): S
+}
+
+/** The holders that are being built at this moment, the outermost first. */
+export const underWay: Holder<unknown>[] = []
+
+/** One run of a holder's build: what came of it, and what is to be done when it is over. */
+export class Build<S> {
+  readonly holder: Holder<S>
+  /** The state before this build. */
+  readonly before: S | undefined
+  /** Whether the result is still to come. */
+  isLoading = false
+  readonly #answer: Signal<{ readonly state: S } | { readonly error: unknown }>
+  readonly #afterChange: boolean
+  readonly #tasks: (() => void)[] = []
+  #overruled = false
+  #over = false
+
+  constructor(holder: Holder<S>, last: Build<S> | undefined, afterChange: boolean) {
+    this.holder = holder
+    this.before = last?.shown
+    this.#afterChange = afterChange
+    try {
+      this.#answer = signal({ state: this.#during(() => holder.builder.beginBuild(this)) })
+      if (last && !Object.is(this.shown, this.before)) holder.tell('updated')
+    } catch (error) {
+      this.#answer = signal({ error })
+      holder.tell('failed', error)
+    }
+  }
+
+  #during<T>(work: () => T): T {
+    underWay.push(this.holder)
+    try {
+      return work()
+    } finally {
+      underWay.pop()
+    }
+  }
+
+  get state(): S {
+    const answer = this.#answer.value
+    if ('error' in answer) throw answer.error
+    return answer.state
+  }
+
+  get shown(): S | undefined {
+    const answer = this.#answer.peek()
+    return 'state' in answer ? answer.state : undefined
+  }
+
+  /**
+   * A method writes. While the build is loading, the write has the last word: what is on its way was read before it
+   * and would take it back. Only after a dependency's change the result wins: until it comes, the value in sight is
+   * the answer to the old question, and the write belongs to that.
+   */
+  write(next: S): void {
+    this.#overruled = !this.#afterChange
+    this.#show(next)
+  }
+
+  /** An asynchronous build has its result. */
+  settle(result: S, error?: unknown): void {
+    this.isLoading = false
+    if (this.#over || this.#overruled) return
+    if (error !== undefined) this.holder.tell('failed', error)
+    this.#show(result)
+  }
+
+  #show(state: S): void {
+    if (!Object.is(state, this.shown)) this.holder.tell('updated')
+    this.#answer.value = { state }
+  }
+
+  end(): void {
+    this.#over = true
+    for (const task of this.#tasks) aside(task)
+  }
+
+  /** The task runs before the next build, and when the holder is disposed. */
+  onDispose(task: () => void): void {
+    if (this.#over) aside(task)
+    else this.#tasks.push(task)
+  }
+
+  /** For builds: the value now, and a new build when it changes. */
+  watch<T>(provider: Provider<T>): T {
+    const { name, container } = this.holder
+    const isAtWork = underWay.at(-1) === this.holder
+    if (this.#over || !(isAtWork || this.isLoading))
+      throw new Error(`${name} can't watch ${provider.name} any more: this build of it is over`)
+    if (isAtWork) {
+      const other = container.find(provider)
+      this.onDispose(other.keep())
+      return other.read()
+    }
+    // After an await the signals no longer know who is reading.
+    const again = () => this.holder.restart()
+    return this.#during(() => {
+      this.onDispose(container.listen(provider, again, { onError: again }))
+      return container.read(provider)
+    })
+  }
+
+  read: ProviderContainer['read'] = (provider) => this.holder.container.read(provider)
+  notifier: ProviderContainer['notifier'] = (provider) => this.holder.container.notifier(provider)
+  ready: ProviderContainer['ready'] = (provider) => this.holder.container.ready(provider)
+  invalidate: ProviderContainer['invalidate'] = (provider) => this.holder.container.invalidate(provider)
+  /** Ends with this build. */
+  listen: ProviderContainer['listen'] = (...listening) => {
+    const stop = this.holder.container.listen(...listening)
+    this.onDispose(stop)
+    return stop
+  }
+}

@@ -1,0 +1,453 @@
+import { describe, expect, onTestFinished, test, vi } from 'vitest'
+import { AsyncValue } from './async_value.ts'
+import type { Ref } from './build.ts'
+import { AsyncNotifier, Notifier } from './notifier.ts'
+import { asyncNotifierProvider, family, notifierProvider, provider, scopedValue } from './provider.ts'
+import { ProviderContainer } from './provider_container.ts'
+
+class Value<T> extends Notifier<T> {
+  readonly #first: T
+
+  constructor(first: T) {
+    super()
+    this.#first = first
+  }
+
+  build() {
+    return this.#first
+  }
+
+  set(next: T) {
+    this.state = next
+  }
+}
+const valueProvider = <T>(name: string, first: T, options = {}) =>
+  notifierProvider(name, () => new Value(first), options)
+
+/** Questions to the core, answered when the test says so. */
+class Core {
+  readonly asked: { question: string; answer: (value: string) => void; fail: (error: unknown) => void }[] = []
+
+  ask(question = ''): Promise<string> {
+    return new Promise((answer, fail) => this.asked.push({ question, answer, fail }))
+  }
+}
+
+class Loaded extends AsyncNotifier<string> {
+  readonly #load: (ref: Ref) => Promise<string>
+
+  constructor(load: (ref: Ref) => Promise<string>) {
+    super()
+    this.#load = load
+  }
+
+  build() {
+    return this.#load(this.ref)
+  }
+
+  set(next: string) {
+    this.state = AsyncValue.value(next)
+  }
+}
+const loadedProvider = (name: string, load: (ref: Ref) => Promise<string>) =>
+  asyncNotifierProvider(name, () => new Loaded(load))
+
+const tick = () => new Promise((resolve) => setTimeout(resolve))
+
+test('a change reaches those who watch the part that changed, through every derived value once', () => {
+  const container = new ProviderContainer()
+  const dayProvider = valueProvider('dayProvider', { year: 2024, month: 1 })
+  const yearProvider = provider('yearProvider', (ref) => ref.watch(dayProvider).year)
+  const monthProvider = provider('monthProvider', (ref) => ref.watch(dayProvider).month)
+  const build = vi.fn((year: number, month: number) => `${year}/${month}`)
+  const titleProvider = provider('titleProvider', (ref) =>
+    build(ref.watch(yearProvider), ref.watch(monthProvider)),
+  )
+  const titles: unknown[] = []
+  const years: unknown[] = []
+  container.listen(titleProvider, (value, previous) => titles.push([value, previous]), { immediate: true })
+  container.listen(dayProvider, ({ year }) => years.push(year), { select: (day) => day.year })
+
+  container.notifier(dayProvider).set({ year: 2025, month: 2 })
+  container.notifier(dayProvider).set({ year: 2025, month: 2 })
+  container.notifier(dayProvider).set({ year: 2025, month: 3 })
+
+  expect(titles).toEqual([
+    ['2024/1', undefined],
+    ['2025/2', '2024/1'],
+    ['2025/3', '2025/2'],
+  ])
+  expect(years).toEqual([2025])
+  expect(build).toHaveBeenCalledTimes(3)
+})
+
+test('what an asynchronous holder shows in the end answers the last question, whichever answer comes last', async () => {
+  for (const order of [
+    [0, 1, 2],
+    [2, 1, 0],
+    [1, 2, 0],
+    [2, 0, 1],
+  ]) {
+    const container = new ProviderContainer()
+    const core = new Core()
+    const tagProvider = valueProvider('tagProvider', 'a')
+    const entriesProvider = loadedProvider('entriesProvider', (ref) => core.ask(ref.watch(tagProvider)))
+    const seen: unknown[] = []
+    container.listen(entriesProvider, ({ value }) => seen.push(value))
+    container.notifier(tagProvider).set('b')
+    container.notifier(tagProvider).set('c')
+    for (const index of order) {
+      core.asked[index]?.answer(`entries of ${core.asked[index]?.question}`)
+      await tick()
+    }
+    expect(container.read(entriesProvider)).toEqual(AsyncValue.value('entries of c'))
+    expect(new Set(seen)).toEqual(new Set([undefined, 'entries of c']))
+  }
+})
+
+test('a reload keeps the value before it in sight, also when it fails', async () => {
+  const container = new ProviderContainer()
+  const core = new Core()
+  const tagsProvider = loadedProvider('tagsProvider', () => core.ask())
+  const states: AsyncValue<string>[] = []
+  container.listen(tagsProvider, (state) => states.push(state), { immediate: true })
+  core.asked[0]?.answer('old')
+  expect(await container.ready(tagsProvider)).toBe('old')
+  container.invalidate(tagsProvider)
+  const reload = container.ready(tagsProvider)
+  const error = new Error('no disk')
+  core.asked[1]?.fail(error)
+  await expect(reload).rejects.toBe(error)
+  container.invalidate(tagsProvider)
+  core.asked[2]?.answer('new')
+  expect(await container.ready(tagsProvider)).toBe('new')
+  expect(states).toEqual([
+    AsyncValue.loading(),
+    AsyncValue.value('old'),
+    AsyncValue.loading('old'),
+    AsyncValue.error(error, 'old'),
+    AsyncValue.loading('old'),
+    AsyncValue.value('new'),
+  ])
+})
+
+test('an asynchronous build may watch after an await; one that was replaced may not', async () => {
+  const container = new ProviderContainer()
+  const core = new Core()
+  const languageProvider = valueProvider('languageProvider', 'en')
+  const zoneProvider = valueProvider('zoneProvider', 'UTC')
+  const refusals: unknown[] = []
+  const weatherProvider = loadedProvider('weatherProvider', async (ref) => {
+    const language = ref.watch(languageProvider)
+    await core.ask()
+    try {
+      return `${language} ${ref.watch(zoneProvider)}`
+    } catch (error) {
+      refusals.push(error)
+      throw error
+    }
+  })
+  container.listen(weatherProvider, () => {})
+  container.notifier(languageProvider).set('zh')
+  for (const { answer } of core.asked) answer('')
+  expect(await container.ready(weatherProvider)).toBe('zh UTC')
+  expect(refusals).toEqual([
+    new Error("weatherProvider can't watch zoneProvider any more: this build of it is over"),
+  ])
+
+  container.notifier(zoneProvider).set('Asia/Shanghai')
+  core.asked[2]?.answer('')
+  expect(await container.ready(weatherProvider)).toBe('zh Asia/Shanghai')
+  expect(core.asked).toHaveLength(3)
+})
+
+test("a method's write outlives the loading it interrupts, but not a dependency's change", async () => {
+  const container = new ProviderContainer()
+  const core = new Core()
+  const tagProvider = valueProvider('tagProvider', 'a')
+  const entriesProvider = loadedProvider('entriesProvider', (ref) => core.ask(ref.watch(tagProvider)))
+  container.listen(entriesProvider, () => {})
+  container.notifier(entriesProvider).set('written')
+  core.asked[0]?.answer('read before')
+  await tick()
+  expect(container.read(entriesProvider)).toEqual(AsyncValue.value('written'))
+
+  container.notifier(tagProvider).set('b')
+  container.notifier(entriesProvider).set('written to what a had')
+  core.asked[1]?.answer('of b')
+  await tick()
+  expect(container.read(entriesProvider)).toEqual(AsyncValue.value('of b'))
+})
+
+test('a holder that is disposed during a call drops what comes late', async () => {
+  const events: string[] = []
+  const container = new ProviderContainer({
+    observer: {
+      updated: (name) => events.push(`${name} updated`),
+      disposed: (name) => events.push(`${name} disposed`),
+    },
+  })
+  const core = new Core()
+  const languageProvider = valueProvider('languageProvider', 'en')
+  class Entry extends AsyncNotifier<string> {
+    build() {
+      this.ref.watch(languageProvider)
+      this.ref.onDispose(() => events.push('cleaned up'))
+      return core.ask('load')
+    }
+    async append(more: string) {
+      const saved = await core.ask(more)
+      this.state = AsyncValue.value(`${this.state.value} ${saved}`)
+    }
+  }
+  const entryProvider = asyncNotifierProvider('entryProvider', () => new Entry(), { autoDispose: true })
+  for (const finish of ['answer', 'fail'] as const) {
+    core.asked.length = 0
+    events.length = 0
+    const stop = container.listen(entryProvider, () => {})
+    const appended = container.notifier(entryProvider).append('more')
+    stop()
+    await tick()
+    expect(events).toEqual(['cleaned up', 'entryProvider disposed'])
+    container.notifier(languageProvider).set(finish)
+    core.asked[0]?.[finish]('late')
+    core.asked[1]?.answer('late')
+    await appended
+    await tick()
+    expect(events.slice(2)).toEqual(['languageProvider updated'])
+    expect(core.asked).toHaveLength(2)
+  }
+})
+
+test('a method watches nothing', () => {
+  class Careless extends Notifier<number> {
+    build() {
+      return 0
+    }
+    follow() {
+      this.state = this.ref.watch(valueProvider('countProvider', 1))
+    }
+  }
+  const careless = new ProviderContainer().notifier(
+    notifierProvider('carelessProvider', () => new Careless()),
+  )
+  expect(() => careless.follow()).toThrow("carelessProvider can't watch countProvider any more")
+})
+
+test('a build changes no holder', () => {
+  const container = new ProviderContainer()
+  const countProvider = valueProvider('countProvider', 0)
+  class Eager extends Notifier<number> {
+    build() {
+      this.state = 1
+      return 2
+    }
+  }
+  const cases = {
+    writerProvider: provider('writerProvider', (ref) => ref.notifier(countProvider).set(1)),
+    invalidatorProvider: provider('invalidatorProvider', (ref) => ref.invalidate(countProvider)),
+  }
+  container.read(countProvider)
+  for (const [name, writer] of Object.entries(cases)) {
+    expect(() => container.read(writer)).toThrow(`${name} changes countProvider in its build`)
+  }
+  const eagerProvider = notifierProvider('eagerProvider', () => new Eager())
+  expect(() => container.read(eagerProvider)).toThrow('eagerProvider changes eagerProvider in its build')
+  expect(container.read(countProvider)).toBe(0)
+})
+
+test('who reads a failed build gets its error, until something that it watched changes', () => {
+  const failed = vi.fn()
+  const container = new ProviderContainer({ observer: { failed } })
+  const sizeProvider = valueProvider('sizeProvider', -1)
+  const error = new Error('too small')
+  const boxProvider = provider('boxProvider', (ref) => {
+    if (ref.watch(sizeProvider) < 0) throw error
+    return 'box'
+  })
+  const roomProvider = provider('roomProvider', (ref) => `room with ${ref.watch(boxProvider)}`)
+  const heard: unknown[] = []
+  container.listen(roomProvider, (value) => heard.push(value), {
+    immediate: true,
+    onError: (e) => heard.push(e),
+  })
+  expect(() => container.read(roomProvider)).toThrow(error)
+  expect(failed.mock.calls).toEqual([
+    ['boxProvider', error],
+    ['roomProvider', error],
+  ])
+  container.notifier(sizeProvider).set(1)
+  expect(container.read(roomProvider)).toBe('room with box')
+  container.notifier(sizeProvider).set(-1)
+  container.notifier(sizeProvider).set(1)
+  expect(heard).toEqual([error, 'room with box', error, 'room with box'])
+})
+
+test('holders that depend on one another are named', async () => {
+  const container = new ProviderContainer()
+  const henProvider = provider('henProvider', (ref): string => ref.watch(eggProvider))
+  const eggProvider = provider('eggProvider', (ref): string => ref.watch(nestProvider))
+  const nestProvider = provider('nestProvider', (ref): string => ref.read(henProvider))
+  expect(() => container.read(henProvider)).toThrow(
+    'Circular: henProvider → eggProvider → nestProvider → henProvider',
+  )
+
+  const snakeProvider = loadedProvider('snakeProvider', async (ref) => {
+    await tick()
+    return ref.watch(tailProvider)
+  })
+  const tailProvider = provider('tailProvider', (ref): string => `${ref.watch(snakeProvider).value}`)
+  await expect(container.ready(snakeProvider)).rejects.toThrow(
+    'Circular: snakeProvider → tailProvider → snakeProvider',
+  )
+})
+
+test('with autoDispose a holder goes a tick after its last watcher, with its state', async () => {
+  const container = new ProviderContainer()
+  const builds = vi.fn()
+  class Draft extends Notifier<string> {
+    build() {
+      builds()
+      return ''
+    }
+    type(text: string) {
+      this.state = text
+    }
+  }
+  const draftProvider = notifierProvider('draftProvider', () => new Draft(), { autoDispose: true })
+  const lengthProvider = provider('lengthProvider', (ref) => ref.watch(draftProvider).length, {
+    autoDispose: true,
+  })
+  const heard: number[] = []
+  const listen = () => container.listen(lengthProvider, (length) => heard.push(length))
+  const leave = listen()
+  await tick()
+  await tick()
+  container.notifier(draftProvider).type('Dear')
+  leave()
+  const leaveAgain = listen()
+  await tick()
+  container.notifier(draftProvider).type('Dear me')
+  expect([heard, builds.mock.calls.length]).toEqual([[4, 7], 1])
+
+  leaveAgain()
+  await tick()
+  await tick()
+  expect([container.read(lengthProvider), builds.mock.calls.length]).toEqual([0, 2])
+})
+
+test('a lasting holder keeps alive what it watches, and with it what its methods wrote', async () => {
+  const container = new ProviderContainer()
+  const sourceProvider = provider('sourceProvider', () => ['new each time'], { autoDispose: true })
+  class Choice extends Notifier<string> {
+    build() {
+      return this.ref.watch(sourceProvider)[0] ?? ''
+    }
+    choose(text: string) {
+      this.state = text
+    }
+  }
+  const choiceProvider = notifierProvider('choiceProvider', () => new Choice())
+  container.notifier(choiceProvider).choose('mine')
+  await tick()
+  expect(container.read(choiceProvider)).toBe('mine')
+})
+
+test('a listener that fails stops neither the others nor the method that wrote', () => {
+  vi.useFakeTimers()
+  onTestFinished(() => void vi.useRealTimers())
+  const container = new ProviderContainer()
+  const countProvider = valueProvider('countProvider', 0)
+  const heard: number[] = []
+  const fail = () => {
+    throw new Error('a view is broken')
+  }
+  container.listen(countProvider, (count) => heard.push(count))
+  container.listen(countProvider, fail)
+  container.listen(countProvider, (count) => heard.push(count))
+  container.notifier(countProvider).set(1)
+  expect(heard).toEqual([1, 1])
+  expect(() => vi.runAllTimers()).toThrow('a view is broken')
+})
+
+test('a family has one holder for equal arguments', () => {
+  const container = new ProviderContainer()
+  const drafts = family((id: string | number, day: { month: number }) =>
+    valueProvider(`drafts(${id}, ${day.month})`, ''),
+  )
+  container.notifier(drafts('1', { month: 2 })).set('Dear')
+  expect(container.read(drafts('1', { month: 2 }))).toBe('Dear')
+  expect(container.read(drafts(1, { month: 2 }))).toBe('')
+  expect(container.read(drafts('1', { month: 3 }))).toBe('')
+})
+
+describe('a scope', () => {
+  const entryProvider = scopedValue<string>('entryProvider')
+  const kindProvider = provider('kindProvider', () => 'home')
+
+  test('shares what it does not replace, and has its own of all that watches what it replaces', () => {
+    const pinsProvider = valueProvider<readonly string[]>('pinsProvider', ['b'])
+    const isPinnedProvider = provider('isPinnedProvider', (ref) =>
+      ref.watch(pinsProvider).includes(ref.watch(entryProvider)),
+    )
+    class Zoom extends Notifier<string> {
+      build() {
+        return `${this.ref.read(kindProvider)} 100%`
+      }
+      set(zoom: string) {
+        this.state = zoom
+      }
+    }
+    const zoomProvider = notifierProvider('zoomProvider', () => new Zoom())
+    const root = new ProviderContainer()
+    const page = new ProviderContainer({ parent: root, overrides: [kindProvider.overrideWith('search')] })
+    const [a, b] = ['a', 'b'].map(
+      (entry) => new ProviderContainer({ parent: page, overrides: [entryProvider.overrideWith(entry)] }),
+    ) as [ProviderContainer, ProviderContainer]
+
+    expect([a.read(isPinnedProvider), b.read(isPinnedProvider)]).toEqual([false, true])
+    a.notifier(pinsProvider).set(['a'])
+    expect([a.read(isPinnedProvider), b.read(isPinnedProvider)]).toEqual([true, false])
+    a.notifier(zoomProvider).set('search 200%')
+    expect([b, page, root].map((one) => one.read(zoomProvider))).toEqual([
+      'search 200%',
+      'search 200%',
+      'home 100%',
+    ])
+    expect(() => page.read(entryProvider)).toThrow('entryProvider has a value only in a scope')
+  })
+
+  test('notices a replaced value that a shared holder begins to watch late', () => {
+    const isPlainProvider = valueProvider('isPlainProvider', true)
+    const titleProvider = provider('titleProvider', (ref) =>
+      ref.watch(isPlainProvider) ? 'home' : ref.watch(kindProvider),
+    )
+    const root = new ProviderContainer()
+    const page = new ProviderContainer({ parent: root, overrides: [kindProvider.overrideWith('search')] })
+    const titles: string[] = []
+    page.listen(titleProvider, (title) => titles.push(title), { immediate: true })
+    root.notifier(isPlainProvider).set(false)
+    page.update([kindProvider.overrideWith('trash')])
+    expect(titles).toEqual(['home', 'search', 'trash'])
+  })
+
+  test('that is disposed cleans up and falls silent, but answers who is still waiting', async () => {
+    const core = new Core()
+    const cleanUp = vi.fn()
+    const commentsProvider = loadedProvider('commentsProvider', (ref) => {
+      ref.onDispose(cleanUp)
+      return core.ask(ref.watch(entryProvider))
+    })
+    const cell = new ProviderContainer({ overrides: [entryProvider.overrideWith('a')] })
+    const listener = vi.fn()
+    cell.listen(commentsProvider, listener)
+    const comments = cell.ready(commentsProvider)
+    cell.dispose()
+    expect(cleanUp).toHaveBeenCalledTimes(1)
+    for (const { question, answer } of core.asked) answer(`comments of ${question}`)
+    expect(await comments).toBe('comments of a')
+    await tick()
+    expect(cleanUp).toHaveBeenCalledTimes(2)
+    expect(listener).not.toHaveBeenCalled()
+  })
+})

@@ -1,0 +1,98 @@
+import {
+  createContext,
+  type ReactNode,
+  useCallback,
+  useContext,
+  useEffect,
+  useLayoutEffect,
+  useMemo,
+  useRef,
+  useSyncExternalStore,
+} from 'react'
+import type { NotifierProvider, Override, Provider } from './provider.ts'
+import { ProviderContainer } from './provider_container.ts'
+
+const Container = createContext<ProviderContainer | undefined>(undefined)
+
+type Scope = { readonly container: ProviderContainer } | { readonly overrides: readonly Override[] }
+
+/** Gives a container to the views inside: the diary's own, or a scope of its own with the values that it replaces. */
+export function ProviderScope({ children, ...scope }: Scope & { readonly children: ReactNode }) {
+  if ('container' in scope) return <Container value={scope.container}>{children}</Container>
+  return <NestedScope overrides={scope.overrides}>{children}</NestedScope>
+}
+
+function NestedScope({ overrides, children }: { overrides: readonly Override[]; children: ReactNode }) {
+  const parent = useContainer()
+  const first = useRef(overrides)
+  const container = useMemo(() => new ProviderContainer({ parent, overrides: first.current }), [parent])
+  useLayoutEffect(() => container.update(overrides), [container, overrides])
+
+  const shown = useRef<ProviderContainer>(undefined)
+  useEffect(() => {
+    shown.current = container
+    return () => {
+      shown.current = undefined
+      // In development React takes every view away and puts it back at once.
+      setTimeout(() => shown.current === container || container.dispose())
+    }
+  }, [container])
+  return <Container value={container}>{children}</Container>
+}
+
+export function useContainer(): ProviderContainer {
+  const container = useContext(Container)
+  if (!container) throw new Error('There is no ProviderScope around this view')
+  return container
+}
+
+/** React subscribes only after it has painted, and by then an unwatched holder would be gone. */
+function useKept(provider: Provider<unknown>): ProviderContainer {
+  const container = useContainer()
+  useLayoutEffect(() => container.find(provider).keep(), [container, provider])
+  return container
+}
+
+const nothing = () => () => {}
+
+type Equals<S> = (a: S, b: S) => boolean
+
+export function useNotifier<S, N>(provider: NotifierProvider<S, N>): N {
+  const container = useKept(provider)
+  return useSyncExternalStore(nothing, () => container.notifier(provider))
+}
+
+/** The value, or the part of it that `select` takes. The view is drawn again when just that changes. */
+export function useWatch<T>(provider: Provider<T>): T
+export function useWatch<T, S>(provider: Provider<T>, select: (value: T) => S, equals?: Equals<S>): S
+export function useWatch<T>(
+  provider: Provider<T>,
+  select: (value: T) => unknown = (value) => value,
+  equals: Equals<unknown> = Object.is,
+): unknown {
+  const container = useKept(provider)
+  const drawn = useRef<{ readonly part: unknown; isStill(value: T): boolean }>(undefined)
+  const subscribe = useCallback(
+    (redraw: () => void) => {
+      const listener = (value: T) => {
+        if (!drawn.current?.isStill(value)) redraw()
+      }
+      return container.listen(provider, listener, { onError: redraw })
+    },
+    [container, provider],
+  )
+  const selected = select(useSyncExternalStore(subscribe, () => container.read(provider)))
+  const part = drawn.current && equals(drawn.current.part, selected) ? drawn.current.part : selected
+  useLayoutEffect(() => {
+    const isStill = (value: T) => {
+      try {
+        return equals(part, select(value))
+      } catch {
+        // What the view shows may be gone, and the view with it. If not, it meets the error when it is drawn.
+        return false
+      }
+    }
+    drawn.current = { part, isStill }
+  })
+  return part
+}

@@ -1,0 +1,41 @@
+import { useEffect, useState } from 'react'
+import { S } from '../../common/texts/s.ts'
+import { connectionState, takeBack } from '../bridge/connection.ts'
+import { useLanguage } from '../layers/language.ts'
+import { useSignal } from '../layers/use_signal.ts'
+import { CalvorinView } from '../widgets/calvorin_view.tsx'
+import { DialogButton } from '../widgets/dialog_frame.tsx'
+import styles from './connection_notice.module.css'
+
+/** A core that only starts again is back before anybody needs to know. */
+const patience = 1500
+
+/** Says that the diary has stopped. It takes a line of its own, so that it never lies on what somebody writes. */
+export function LostNotice() {
+  useLanguage()
+  const isLost = useSignal(connectionState) === 'lost'
+  const [isLong, setIsLong] = useState(false)
+  useEffect(() => {
+    if (!isLost) return
+    const timer = setTimeout(() => setIsLong(true), patience)
+    return () => {
+      clearTimeout(timer)
+      setIsLong(false)
+    }
+  }, [isLost])
+  return <div role="status">{isLost && isLong && <p className={styles.lost}>{S.connectionLost}</p>}</div>
+}
+
+/** Another tab has the diary: here nothing may be changed any more. */
+export function TakenCover() {
+  useLanguage()
+  return (
+    <div className={styles.taken}>
+      <CalvorinView size={48} />
+      <p className={styles.title}>{S.connectionTaken}</p>
+      <div className={styles.button}>
+        <DialogButton look="confirm" text={S.connectionTakeBack} onTap={takeBack} />
+      </div>
+    </div>
+  )
+}

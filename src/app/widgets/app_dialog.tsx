@@ -1,0 +1,34 @@
+import { S } from '../../common/texts/s.ts'
+import { haptics } from '../layers/haptics.ts'
+import { layers } from '../layers/layers.ts'
+import { DialogButton, DialogButtons, DialogFrame } from './dialog_frame.tsx'
+
+export interface AppDialogProps {
+  readonly title?: string
+  readonly content?: string
+  readonly confirm?: string
+  readonly cancel?: string
+  readonly onConfirm?: () => void
+  readonly onCancel?: () => void
+}
+
+/** Asks for a yes or a no. It closes first and calls back then, so that an answer may open the next dialog. */
+export function AppDialog({ title, content, confirm, cancel, onConfirm, onCancel }: AppDialogProps) {
+  const agree = () => {
+    layers.pop(true)
+    onConfirm?.()
+  }
+  const refuse = async () => {
+    haptics.selectionClick()
+    await layers.maybePop(false)
+    onCancel?.()
+  }
+  return (
+    <DialogFrame title={title} content={content}>
+      <DialogButtons>
+        <DialogButton look="cancel" text={cancel ?? S.cancel} onTap={refuse} />
+        <DialogButton look="confirm" text={confirm ?? S.confirm} onTap={agree} />
+      </DialogButtons>
+    </DialogFrame>
+  )
+}

@@ -1,0 +1,37 @@
+import { CaretRightIcon } from '@phosphor-icons/react/CaretRight'
+import type { ReactNode } from 'react'
+import styles from './app_list_tile.module.css'
+
+interface Props {
+  readonly title: string
+  readonly subtitle?: string | undefined
+  readonly valueText?: string
+  readonly leading?: ReactNode
+  /** Takes the place of the arrow. */
+  readonly trailing?: ReactNode
+  readonly onTap?: () => void
+  /** Says to a screen reader that the row is one of several choices, and whether it is chosen. */
+  readonly checked?: boolean
+}
+
+/** One row of a list. Without `onTap` only what stands in it reacts. */
+export function AppListTile({ title, subtitle, valueText, leading, trailing, onTap, checked }: Props) {
+  const content = (
+    <>
+      {leading}
+      <span className={styles.texts}>
+        {title}
+        {subtitle && <span className={styles.subtitle}>{subtitle}</span>}
+      </span>
+      {valueText !== undefined && <span className={styles.value}>{valueText}</span>}
+      {trailing ?? <CaretRightIcon className={styles.arrow} size={18} weight="bold" />}
+    </>
+  )
+  if (!onTap) return <div className={styles.row}>{content}</div>
+  const choice = checked === undefined ? {} : ({ role: 'checkbox', 'aria-checked': checked } as const)
+  return (
+    <button type="button" className={`${styles.row} ${styles.tappable}`} onClick={() => onTap()} {...choice}>
+      {content}
+    </button>
+  )
+}

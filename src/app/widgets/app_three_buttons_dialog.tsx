@@ -1,0 +1,35 @@
+import { S } from '../../common/texts/s.ts'
+import { layers } from '../layers/layers.ts'
+import { DialogButton, DialogButtons, DialogFrame } from './dialog_frame.tsx'
+
+/** The button with which a dialog of three was closed. */
+export type AppDialogClickAction = 'cancel' | 'confirm' | 'warn'
+
+export interface AppThreeButtonsDialogProps {
+  readonly title: string
+  readonly content: string
+  readonly confirm: string
+  readonly warn: string
+  readonly cancel?: string
+  readonly onConfirm: () => void
+  readonly onWarn: () => void
+  readonly onCancel?: () => void
+}
+
+/** Two buttons, and a third way as a quiet link below them. */
+export function AppThreeButtonsDialog(dialog: AppThreeButtonsDialogProps) {
+  const { title, content, confirm, warn, cancel, onConfirm, onWarn, onCancel } = dialog
+  const answer = (action: AppDialogClickAction, callback?: () => void) => () => {
+    layers.pop(action)
+    callback?.()
+  }
+  return (
+    <DialogFrame title={title} content={content}>
+      <DialogButtons>
+        <DialogButton look="cancel" text={cancel ?? S.cancel} onTap={answer('cancel', onCancel)} />
+        <DialogButton look="confirm" text={confirm} onTap={answer('confirm', onConfirm)} />
+      </DialogButtons>
+      <DialogButton look="link" text={warn} onTap={answer('warn', onWarn)} />
+    </DialogFrame>
+  )
+}

@@ -1,0 +1,44 @@
+import { PaperPlaneRightIcon } from '@phosphor-icons/react/PaperPlaneRight'
+import { type KeyboardEvent, useRef } from 'react'
+import { S } from '../../common/texts/s.ts'
+import { layers } from '../layers/layers.ts'
+import styles from './edit_dialog.module.css'
+import { IconButton } from './icon_button.tsx'
+
+export interface EditDialogProps {
+  readonly text: string
+  readonly hint: string
+  readonly multiline?: boolean
+}
+
+/** One field above the keyboard. It answers the text without the blanks around it. */
+export function EditDialog({ text, hint, multiline = false }: EditDialogProps) {
+  const field = useRef<HTMLTextAreaElement>(null)
+  const submit = () => layers.pop(field.current?.value.trim())
+
+  const onKeyDown = (event: KeyboardEvent) => {
+    // Enter also ends the choice of a Chinese word.
+    if (multiline || event.key !== 'Enter' || event.nativeEvent.isComposing) return
+    event.preventDefault()
+    submit()
+  }
+  return (
+    <div className={styles.row}>
+      <textarea
+        ref={field}
+        className={multiline ? styles.tall : styles.field}
+        rows={1}
+        defaultValue={text}
+        placeholder={hint}
+        aria-label={hint}
+        enterKeyHint={multiline ? 'enter' : 'done'}
+        // biome-ignore lint/a11y/noAutofocus: the sheet consists of this field
+        autoFocus
+        onKeyDown={onKeyDown}
+      />
+      <IconButton label={S.done} onTap={submit}>
+        <PaperPlaneRightIcon size={22} />
+      </IconButton>
+    </div>
+  )
+}

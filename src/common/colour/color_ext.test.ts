@@ -1,0 +1,52 @@
+import { expect, test } from 'vitest'
+import { ColorExt } from './color_ext.ts'
+import { StringColorExtension } from './string_color_extension.ts'
+
+const { toColor } = StringColorExtension
+const { toHexString } = ColorExt
+
+test('a colour is read with or without its alpha, and nothing else is', () => {
+  expect(toColor('#ffaabbcc')).toBe(0xffaabbcc)
+  expect(toColor('FFAABBCC')).toBe(0xffaabbcc)
+  expect(toColor('#aabbcc')).toBe(0xffaabbcc)
+  for (const text of ['12zz', '', '#', '-12345']) expect(() => toColor(text), text).toThrow()
+})
+
+test('a colour is written for storage with its alpha first and for CSS with it last', () => {
+  expect([toHexString(0xffff0000), toHexString(10)]).toEqual(['#ffff0000', '#0000000a'])
+  expect([ColorExt.toCss(0x1a102030), ColorExt.toCss(10)]).toEqual(['#1020301a', '#00000a00'])
+})
+
+test('opacity helpers change the alpha channel only', () => {
+  const { toBg, toCaption, toDivider, toDivider2 } = ColorExt
+  expect([toBg, toCaption, toDivider, toDivider2].map((tone) => toHexString(tone(0x80ff0102)))).toEqual([
+    '#1aff0102',
+    '#8cff0102',
+    '#26ff0102',
+    '#0dff0102',
+  ])
+})
+
+test.each([
+  ['lightness and saturation', ColorExt.withSL(0x80bf4040, 0.25, 1), '#80800000'],
+  ['lightness of a grey', ColorExt.withLightness(0xff404040, 0.8), '#ffcccccc'],
+  ['saturation', ColorExt.withSaturation(0xff40bf40), '#ff13ec13'],
+  ['a chosen saturation', ColorExt.withSaturation(0xff4040bf, 0), '#ff808080'],
+  ['hue 200 becomes 165', ColorExt.toNearColor(0xff00aaff), '#ff00ffbf'],
+  ['hue 10 becomes 335', ColorExt.toNearColor(0xffff2b00), '#ffff006a'],
+])('%s', (_, colour, expected) => {
+  expect(toHexString(colour)).toBe(expected)
+})
+
+test('a colour that is given its own lightness stays as it is', () => {
+  for (let rgb = 0; rgb <= 0xffffff; rgb += 997) {
+    const channels = [rgb >> 16, (rgb >> 8) & 0xff, rgb & 0xff]
+    const lightness = (Math.max(...channels) + Math.min(...channels)) / 510
+    if (ColorExt.withLightness(rgb, lightness) !== rgb) expect.fail(toHexString(rgb))
+  }
+})
+
+test('text on mid-grey is black', () => {
+  expect(ColorExt.textColor(0xff808080)).toBe(0xff000000)
+  expect(ColorExt.textColor(0xff7f7f7f)).toBe(0xffffffff)
+})

@@ -1,0 +1,75 @@
+/** Colours are 32-bit ARGB numbers, as entries and themes store them; CSS wants the alpha last. */
+export const ColorExt = {
+  toHexString: (argb: number): string => `#${(argb >>> 0).toString(16).padStart(8, '0')}`,
+
+  toCss(argb: number): string {
+    const hex = ColorExt.toHexString(argb)
+    return `#${hex.slice(3)}${hex.slice(1, 3)}`
+  },
+
+  withOpacity: (argb: number, opacity: number): number =>
+    ((argb & 0xffffff) | (Math.round(opacity * 255) << 24)) >>> 0,
+
+  toBg: (argb: number): number => ColorExt.withOpacity(argb, 0.1),
+  toCaption: (argb: number): number => ColorExt.withOpacity(argb, 0.55),
+  toDivider: (argb: number): number => ColorExt.withOpacity(argb, 0.15),
+  toDivider2: (argb: number): number => ColorExt.withOpacity(argb, 0.05),
+
+  withSL: (argb: number, lightness: number, saturation: number): number =>
+    withHsl(argb, { saturation, lightness }),
+
+  withLightness: (argb: number, lightness: number): number => withHsl(argb, { lightness }),
+
+  withSaturation: (argb: number, saturation = 0.85): number => withHsl(argb, { saturation }),
+
+  /** A neighbour on the colour wheel, 35 degrees back. */
+  toNearColor(argb: number): number {
+    const { hue } = toHsl(argb)
+    return withHsl(argb, { hue: hue > 35 ? hue - 35 : hue + 325 })
+  },
+
+  /** 0 is black, 1 is white; the eye sees green as brighter than red, and red as brighter than blue. */
+  brightness(argb: number): number {
+    const [red, green, blue] = channels(argb)
+    return (0.299 * red + 0.587 * green + 0.114 * blue) / 255
+  },
+
+  /** Black or white, whichever can be read on the colour. */
+  textColor: (argb: number): number => (ColorExt.brightness(argb) < 0.5 ? 0xffffffff : 0xff000000),
+}
+
+interface Hsl {
+  /** In degrees. */
+  readonly hue: number
+  readonly saturation: number
+  readonly lightness: number
+}
+
+function channels(argb: number): [red: number, green: number, blue: number] {
+  return [(argb >>> 16) & 0xff, (argb >>> 8) & 0xff, argb & 0xff]
+}
+
+function toHsl(argb: number): Hsl {
+  const [red, green, blue] = channels(argb).map((channel) => channel / 255) as [number, number, number]
+  const max = Math.max(red, green, blue)
+  const chroma = max - Math.min(red, green, blue)
+  const lightness = max - chroma / 2
+  if (chroma === 0) return { hue: 0, saturation: 0, lightness }
+
+  let sixth: number
+  if (max === red) sixth = ((green - blue) / chroma + 6) % 6
+  else if (max === green) sixth = (blue - red) / chroma + 2
+  else sixth = (red - green) / chroma + 4
+  return { hue: sixth * 60, saturation: chroma / (1 - Math.abs(2 * lightness - 1)), lightness }
+}
+
+/** Changes what is given and keeps the rest, the alpha channel too. */
+function withHsl(argb: number, change: Partial<Hsl>): number {
+  const { hue, saturation, lightness } = { ...toHsl(argb), ...change }
+  const reach = saturation * Math.min(lightness, 1 - lightness)
+  const channel = (offset: number) => {
+    const k = (offset + hue / 30) % 12
+    return Math.round(255 * (lightness - reach * Math.max(-1, Math.min(k - 3, 9 - k, 1))))
+  }
+  return ((argb & 0xff000000) | (channel(0) << 16) | (channel(8) << 8) | channel(4)) >>> 0
+}

@@ -1,0 +1,16 @@
+import { md5 } from '@noble/hashes/legacy.js'
+import { bytesToHex, utf8ToBytes } from '@noble/hashes/utils.js'
+
+/** What sets one device's ids apart from another's. */
+export interface IdSource {
+  readonly deviceModel: string
+  readonly versionName: string
+  readonly verCode: number
+}
+
+export const IdHelper = {
+  /** The same source, number and prefix always give the same id, so that importing a file again adds nothing. */
+  uniqueId({ deviceModel, versionName, verCode }: IdSource, number: number, prefix = ''): string {
+    return bytesToHex(md5(utf8ToBytes(`${deviceModel}${versionName}${verCode}${prefix}${number}`)))
+  },
+}

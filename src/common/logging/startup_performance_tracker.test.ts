@@ -1,0 +1,39 @@
+import { expect, test } from 'vitest'
+import { StartupPerformanceTracker } from './startup_performance_tracker.ts'
+
+test('the first frame ends the start with one summary of its checkpoints', () => {
+  const lines: string[] = []
+  let time = 500
+  const timeline = { now: () => time, mark: () => {}, measure: () => {} }
+  const tracker = new StartupPerformanceTracker((line) => lines.push(line), timeline)
+
+  tracker.checkpoint('too_early')
+  tracker.init()
+  time = 512.9
+  tracker.recordPhase('setup_locator', 9)
+  tracker.checkpoint('locator_setup_complete')
+  time = 1500
+  lines.length = 0
+  tracker.markFirstFrameRendered()
+  time = 2000
+  tracker.markFirstFrameRendered()
+
+  const rule = '='.repeat(60)
+  expect(lines).toEqual([
+    '🚀 [Startup] first_frame_rendered: 1000ms',
+    `\n${rule}`,
+    '📊 启动性能摘要',
+    rule,
+    '  locator_setup_complete             :    12ms',
+    '  first_frame_rendered               :  1000ms',
+    rule,
+    '总启动时间: 1000ms',
+    `${rule}\n`,
+  ])
+  expect(tracker.startupDuration).toBe(1000)
+  expect(tracker.allCheckpoints).toEqual({
+    setup_locator_duration: 9,
+    locator_setup_complete: 12,
+    first_frame_rendered: 1000,
+  })
+})

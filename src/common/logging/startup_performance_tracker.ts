@@ -1,0 +1,73 @@
+/** `performance`, as both sides have it: a clock that no change of the date disturbs, and marks for the profiler. */
+interface Timeline {
+  now(): number
+  mark(name: string): unknown
+  measure(name: string, startMark: string): unknown
+}
+
+const section = 'app_startup'
+const firstFrame = 'first_frame_rendered'
+const rule = '='.repeat(60)
+
+/** Remembers how long after the start each step of it was reached. */
+export class StartupPerformanceTracker {
+  readonly #print: (line: string) => void
+  readonly #timeline: Timeline
+  readonly #durations = new Map<string, number>()
+  #start: number | undefined
+
+  constructor(print: (line: string) => void, timeline: Timeline) {
+    this.#print = print
+    this.#timeline = timeline
+  }
+
+  init(): void {
+    this.#start = this.#timeline.now()
+    this.#timeline.mark(section)
+    this.#log('应用启动', 0)
+  }
+
+  checkpoint(name: string): void {
+    if (this.#start === undefined) return
+    const milliseconds = Math.trunc(this.#timeline.now() - this.#start)
+    this.#durations.set(name, milliseconds)
+    this.#log(name, milliseconds)
+  }
+
+  /** Keeps how long one step took by itself. */
+  recordPhase(name: string, milliseconds: number): void {
+    this.#durations.set(`${name}_duration`, milliseconds)
+    this.#log(`${name} (耗时)`, milliseconds)
+  }
+
+  markFirstFrameRendered(): void {
+    if (this.#start === undefined || this.#durations.has(firstFrame)) return
+    this.checkpoint(firstFrame)
+    this.#timeline.measure(section, section)
+    this.#printSummary()
+  }
+
+  get startupDuration(): number | undefined {
+    return this.#durations.get(firstFrame)
+  }
+
+  /** Checkpoints and phases in the order in which they came. */
+  get allCheckpoints(): Readonly<Record<string, number>> {
+    return Object.fromEntries(this.#durations)
+  }
+
+  #log(name: string, milliseconds: number): void {
+    this.#print(`🚀 [Startup] ${name}: ${milliseconds}ms`)
+  }
+
+  #printSummary(): void {
+    const checkpoints = [...this.#durations]
+      .filter(([name]) => !name.endsWith('_duration'))
+      .sort(([, a], [, b]) => a - b)
+      .map(([name, milliseconds]) => `  ${name.padEnd(35)}: ${String(milliseconds).padStart(5)}ms`)
+    const total = `总启动时间: ${this.startupDuration}ms`
+    for (const line of [`\n${rule}`, '📊 启动性能摘要', rule, ...checkpoints, rule, total, `${rule}\n`]) {
+      this.#print(line)
+    }
+  }
+}

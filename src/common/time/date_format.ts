@@ -1,0 +1,31 @@
+import { currentLanguage } from '../texts/language.ts'
+import type { DayMs } from './day_ms.ts'
+
+const formats = {
+  year: { year: 'numeric' },
+  monthAndDay: { month: 'short', day: 'numeric' },
+  compactDate: { year: 'numeric', month: 'numeric', day: 'numeric' },
+  shortDate: { year: 'numeric', month: 'short', day: 'numeric' },
+  yearAndMonth: { year: 'numeric', month: 'numeric' },
+  month: { month: 'short' },
+  weekday: { weekday: 'short' },
+  // `hour12` would leave it to each engine whether five past midnight is 0:05, 12:05 or 24:05.
+  time: { hour: '2-digit', minute: '2-digit', hourCycle: 'h23' },
+  timeWithPeriod: { hour: 'numeric', minute: '2-digit', hourCycle: 'h12' },
+} as const satisfies Record<string, Intl.DateTimeFormatOptions>
+
+const formatters = new Map<string, Intl.DateTimeFormat>()
+
+/** Writes a day, or what a wall clock shows, in the language in force. */
+export function formatDate(format: keyof typeof formats, date: DayMs | Date): string {
+  const language = currentLanguage()
+  const key = `${language} ${format}`
+  // Making a formatter costs far more than using it, and a timeline writes hundreds of dates.
+  let formatter = formatters.get(key)
+  if (!formatter) {
+    const locale = language === 'en' ? 'en-US' : 'zh-CN'
+    formatter = new Intl.DateTimeFormat(locale, { ...formats[format], timeZone: 'UTC' })
+    formatters.set(key, formatter)
+  }
+  return formatter.format(date)
+}

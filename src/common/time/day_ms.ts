@@ -1,0 +1,24 @@
+import type { Millis } from './millis.ts'
+import { wallClock } from './wall_clock.ts'
+
+/** A calendar day: its date in the person's own time zone, written down as that date's midnight in UTC. */
+export type DayMs = number & { readonly kind: 'day' }
+
+const lengthOfDay = 86_400_000
+
+export const DayMs = {
+  /** Months count from 1. */
+  of(year: number, month: number, day: number): DayMs {
+    return Date.UTC(year, month - 1, day) as DayMs
+  },
+
+  /** The day that the person's calendar shows at an instant. */
+  ofInstant(instant: Millis): DayMs {
+    return wallClock(instant).setUTCHours(0, 0, 0, 0) as DayMs
+  },
+
+  /** Every written-down day has 24 hours; a local one can have 23 or 25. */
+  addDays(day: DayMs, count: number): DayMs {
+    return (day + count * lengthOfDay) as DayMs
+  },
+}

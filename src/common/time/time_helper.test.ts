@@ -1,0 +1,147 @@
+import { afterEach, beforeEach, describe, expect, test } from 'vitest'
+import { type Language, setCurrentLanguage } from '../texts/language.ts'
+import { setClockOffset, startClockAt } from './clock.ts'
+import { DayMs } from './day_ms.ts'
+import type { Millis } from './millis.ts'
+import { TimeHelper } from './time_helper.ts'
+
+const instant = (text: string) => Date.parse(text) as Millis
+const zone = process.env.TZ
+
+beforeEach(() => setCurrentLanguage('en'))
+
+afterEach(() => {
+  process.env.TZ = zone
+  setClockOffset(0)
+  setCurrentLanguage('zh')
+})
+
+test('today is the day on the wall, not the one in Greenwich', () => {
+  startClockAt('2024-03-01T00:30:00+08:00')
+  expect(TimeHelper.getUtcDate()).toBe(DayMs.of(2024, 3, 1))
+  expect(TimeHelper.isToday(DayMs.of(2024, 3, 1))).toBe(true)
+  expect(TimeHelper.getLocalTime()).toEqual({ hour: 0, minute: 30 })
+  expect(TimeHelper.getNowFileName()).toMatch(/^202403010030\d\d$/)
+
+  process.env.TZ = 'America/New_York'
+  expect(TimeHelper.getUtcDate()).toBe(DayMs.of(2024, 2, 29))
+})
+
+test('every day of a year is reached by steps and comes back from its local midnight', () => {
+  // New York and Lord Howe change their clocks at night, Santiago and Cairo at midnight itself.
+  for (const place of ['America/New_York', 'Australia/Lord_Howe', 'America/Santiago', 'Africa/Cairo']) {
+    process.env.TZ = place
+    for (let i = 0; i < 366; i++) {
+      const day = DayMs.addDays(DayMs.of(2024, 1, 1), i)
+      const midnight = TimeHelper.millisToLocalDate(day)
+      expect(day, `${place} ${midnight}`).toBe(DayMs.of(2024, 1, 1 + i))
+      expect(DayMs.ofInstant(midnight.getTime() as Millis), `${place} ${midnight}`).toBe(day)
+    }
+  }
+})
+
+test.each([
+  ['a minute before the clock goes forward', '2024-03-10T06:59:00Z', '3/10/2024 01:59'],
+  ['a minute later', '2024-03-10T07:00:00Z', '3/10/2024 03:00'],
+  ['the end of the short day', '2024-03-11T03:59:00Z', '3/10/2024 23:59'],
+  ['the first 01:30 of the long day', '2024-11-03T05:30:00Z', '11/3/2024 01:30'],
+  ['the second 01:30', '2024-11-03T06:30:00Z', '11/3/2024 01:30'],
+  ['the end of the long day', '2024-11-04T04:59:00Z', '11/3/2024 23:59'],
+])('New York, %s', (_, text, shown) => {
+  process.env.TZ = 'America/New_York'
+  expect(TimeHelper.formatFullTime(instant(text))).toBe(shown)
+})
+
+test('the last day of a month knows leap years', () => {
+  for (const [year, last] of [
+    [1900, 28],
+    [2000, 29],
+    [2023, 28],
+    [2024, 29],
+  ] as const) {
+    expect(TimeHelper.getMonthLastDate(DayMs.of(year, 2, 5))).toBe(DayMs.of(year, 2, last))
+  }
+  expect(TimeHelper.getMonthLastDate(DayMs.of(2024, 12, 31))).toBe(DayMs.of(2024, 12, 31))
+  expect(TimeHelper.getMonthFirstDay(DayMs.of(2024, 2, 29))).toBe(DayMs.of(2024, 2, 1))
+  expect(DayMs.addDays(DayMs.of(2024, 2, 28), 5)).toBe(DayMs.of(2024, 3, 4))
+})
+
+test('each comparison reads its own parts of the date', () => {
+  const day = DayMs.of(2024, 3, 5)
+  const { isSameDay, isSameMonth, isSameYear, isSameYearMonth, isSameMD, isSameYMD } = TimeHelper
+  const compare = (other: DayMs) =>
+    [isSameDay, isSameMonth, isSameYear, isSameYearMonth, isSameMD, isSameYMD].map((same) =>
+      Number(same(other, day)),
+    )
+  expect(compare(DayMs.of(2024, 4, 5))).toEqual([1, 0, 1, 0, 0, 0])
+  expect(compare(DayMs.of(2023, 3, 5))).toEqual([1, 1, 0, 0, 1, 0])
+  expect(compare(DayMs.of(2024, 3, 6))).toEqual([0, 1, 1, 1, 0, 0])
+  expect(compare(day)).toEqual([1, 1, 1, 1, 1, 1])
+  expect([isSameMD(null, day), isSameYMD(undefined, day)]).toEqual([false, false])
+})
+
+describe.each<[Language, Record<string, string>, string[], string[]]>([
+  [
+    'en',
+    {
+      formatY: '2024',
+      formatMD: 'Jan 5',
+      formatYMD: '1/5/2024',
+      formatShortDate: 'Jan 5, 2024',
+      formatFullYMD: '2024Jan 5',
+      formatYM: '1/2024',
+      formatM: 'Jan',
+      formatWeekday: 'Fri',
+    },
+    ['09:30', '9:30 AM', '00:05', '12:05 AM', '1/5/2024 00:05'],
+    ['Sun', 'Sat', 'Jan', 'Dec'],
+  ],
+  [
+    'zh',
+    {
+      formatY: '2024年',
+      formatMD: '1月5日',
+      formatYMD: '2024/1/5',
+      formatShortDate: '2024年1月5日',
+      formatFullYMD: '2024年1月5日',
+      formatYM: '2024/1',
+      formatM: '1月',
+      formatWeekday: '周五',
+    },
+    ['09:30', '上午9:30', '00:05', '上午12:05', '2024/1/5 00:05'],
+    ['周日', '周六', '1月', '12月'],
+  ],
+])('texts in %s', (language, dates, times, labels) => {
+  beforeEach(() => setCurrentLanguage(language))
+
+  test('dates', () => {
+    for (const [name, text] of Object.entries(dates)) {
+      const format = TimeHelper[name as 'formatY']
+      expect(format(DayMs.of(2024, 1, 5)), name).toBe(text)
+    }
+  })
+
+  test('times, five past midnight too', () => {
+    const morning = instant('2024-01-05T09:30:00+08:00')
+    const night = instant('2024-01-05T00:05:00+08:00')
+    const { formatTime, formatAPTime, formatFullTime } = TimeHelper
+    expect([
+      formatTime(morning),
+      formatAPTime(morning),
+      formatTime(night),
+      formatAPTime(night),
+      formatFullTime(night),
+    ]).toEqual(times)
+  })
+
+  test('labels start at index 1', () => {
+    const { weekLabels, shortMonthLabels } = TimeHelper
+    expect([weekLabels.length, shortMonthLabels.length]).toEqual([8, 13])
+    expect([weekLabels[1], weekLabels[7], shortMonthLabels[1], shortMonthLabels[12]]).toEqual(labels)
+  })
+})
+
+test('an instant does not pass for a day', () => {
+  // @ts-expect-error
+  expect(TimeHelper.formatYMD(instant('2024-01-05T00:05:00+08:00'))).toBe('1/4/2024')
+})

@@ -1,0 +1,111 @@
+import { now } from './clock.ts'
+import { formatDate } from './date_format.ts'
+import { DayMs } from './day_ms.ts'
+import type { Millis } from './millis.ts'
+import { wallClock } from './wall_clock.ts'
+
+type Missing = null | undefined
+
+const yearOf = (day: DayMs) => new Date(day).getUTCFullYear()
+const monthOf = (day: DayMs) => new Date(day).getUTCMonth() + 1
+const dayOfMonth = (day: DayMs) => new Date(day).getUTCDate()
+
+/**
+ * Dates and times for the whole diary. Whatever concerns the calendar takes a day, whatever concerns the clock an
+ * instant; `DayMs.ofInstant` leads from the one to the other.
+ */
+export const TimeHelper = {
+  getUtcNow: (): Date => new Date(now()),
+
+  getNowInMillis: now,
+
+  /** Today, as the person's calendar has it. */
+  getUtcDate: (): DayMs => DayMs.ofInstant(now()),
+
+  getLocalTime(): { hour: number; minute: number } {
+    const clock = wallClock(now())
+    return { hour: clock.getUTCHours(), minute: clock.getUTCMinutes() }
+  },
+
+  /** Stands for "no date", and is the first day that pickers and calendars offer. */
+  defaultMinDate: DayMs.of(2000, 1, 1),
+
+  millisToDate: (instant: Millis): Date => new Date(instant),
+
+  /** The day's first moment in the person's time zone. */
+  millisToLocalDate: (day: DayMs): Date => new Date(yearOf(day), monthOf(day) - 1, dayOfMonth(day)),
+
+  /** Compares the number in the month only: 5 March and 5 April are the same day. */
+  isSameDay: (a: DayMs, b: DayMs): boolean => dayOfMonth(a) === dayOfMonth(b),
+
+  /** Compares the month only, in whatever year. */
+  isSameMonth: (a: DayMs, b: DayMs): boolean => monthOf(a) === monthOf(b),
+
+  isSameYear: (a: DayMs, b: DayMs): boolean => yearOf(a) === yearOf(b),
+
+  isSameYearMonth: (a: DayMs, b: DayMs): boolean =>
+    TimeHelper.isSameYear(a, b) && TimeHelper.isSameMonth(a, b),
+
+  isSameMD: (a: DayMs | Missing, b: DayMs): boolean =>
+    a != null && TimeHelper.isSameMonth(a, b) && TimeHelper.isSameDay(a, b),
+
+  isSameYMD: (a: DayMs | Missing, b: DayMs): boolean =>
+    a != null && TimeHelper.isSameYear(a, b) && TimeHelper.isSameMD(a, b),
+
+  isToday: (day: DayMs): boolean => TimeHelper.isSameYMD(day, TimeHelper.getUtcDate()),
+
+  getMonthFirstDay: (day: DayMs): DayMs => DayMs.of(yearOf(day), monthOf(day), 1),
+
+  getMonthLastDate: (day: DayMs): DayMs => DayMs.of(yearOf(day), monthOf(day) + 1, 0),
+
+  /** 2024 · 2024年 */
+  formatY: (day: DayMs): string => formatDate('year', day),
+
+  /** Jan 5 · 1月5日 */
+  formatMD: (day: DayMs): string => formatDate('monthAndDay', day),
+
+  /** 1/5/2024 · 2024/1/5. The slashes keep it out of file names. */
+  formatYMD: (day: DayMs): string => formatDate('compactDate', day),
+
+  /** Jan 5, 2024 · 2024年1月5日 */
+  formatShortDate: (day: DayMs): string => formatDate('shortDate', day),
+
+  /** 2024Jan 5 · 2024年1月5日 */
+  formatFullYMD: (day: DayMs): string => TimeHelper.formatY(day) + TimeHelper.formatMD(day),
+
+  /** 1/2024 · 2024/1 */
+  formatYM: (day: DayMs): string => formatDate('yearAndMonth', day),
+
+  /** Jan · 1月 */
+  formatM: (day: DayMs): string => formatDate('month', day),
+
+  /** Fri · 周五 */
+  formatWeekday: (day: DayMs): string => formatDate('weekday', day),
+
+  /** 1/5/2024 · 2024/1/5 */
+  formatYMDByMs: (instant: Millis): string => TimeHelper.formatYMD(DayMs.ofInstant(instant)),
+
+  /** 09:30, or as `formatAPTime` when the 24 hours are not asked for. */
+  formatTime: (instant: Millis, alwaysUse24HourFormat = true): string =>
+    formatDate(alwaysUse24HourFormat ? 'time' : 'timeWithPeriod', wallClock(instant)),
+
+  /** 9:30 AM · 上午9:30 */
+  formatAPTime: (instant: Millis): string => TimeHelper.formatTime(instant, false),
+
+  /** 1/5/2024 09:30 · 2024/1/5 09:30 */
+  formatFullTime: (instant: Millis): string =>
+    `${TimeHelper.formatYMDByMs(instant)} ${TimeHelper.formatTime(instant)}`,
+
+  /** Sunday to Saturday, from index 1 on. */
+  get weekLabels(): string[] {
+    return ['', ...Array.from({ length: 7 }, (_, i) => TimeHelper.formatWeekday(DayMs.of(2024, 1, 7 + i)))]
+  },
+
+  /** January to December, from index 1 on. */
+  get shortMonthLabels(): string[] {
+    return ['', ...Array.from({ length: 12 }, (_, i) => TimeHelper.formatM(DayMs.of(2024, 1 + i, 1)))]
+  },
+
+  /** 20240105093007 */
+  getNowFileName: (): string => wallClock(now()).toISOString().slice(0, 19).replace(/\D/g, ''),
+}

@@ -1,0 +1,20 @@
+import type { Millis } from './millis.ts'
+
+/**
+ * What calendar and clock on the person's wall show at an instant, as a date that holds it in its UTC fields.
+ * Day keys, ISO texts and `Intl` read it there, and none of them has to know the time zone, which can change.
+ */
+export function wallClock(instant: Millis): Date {
+  const local = new Date(instant)
+  return new Date(
+    Date.UTC(
+      local.getFullYear(),
+      local.getMonth(),
+      local.getDate(),
+      local.getHours(),
+      local.getMinutes(),
+      local.getSeconds(),
+      local.getMilliseconds(),
+    ),
+  )
+}

@@ -1,0 +1,18 @@
+export interface DeviceApi {
+  /** What is known now: nothing until the person has agreed to the privacy notice. */
+  facts(): DeviceFacts
+  /** Starts what may run only after that, and answers the facts that it has read. */
+  initPrivacy(): DeviceFacts
+}
+
+export interface DeviceFacts {
+  readonly appName: string
+  readonly packageName: string
+  /** The build number. */
+  readonly verCode: number
+  readonly versionName: string
+  readonly deviceModel: string
+  readonly deviceBrand: string
+  readonly buildDisplay: string
+  readonly system: string
+}

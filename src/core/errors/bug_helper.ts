@@ -1,0 +1,58 @@
+import { appendFileSync, mkdirSync } from 'node:fs'
+import { dirname, join } from 'node:path'
+import { AppException } from '../../common/errors/app_exception.ts'
+import { prettyEntry } from '../../common/logging/pretty_entry.ts'
+import { now } from '../../common/time/clock.ts'
+import { TimeHelper } from '../../common/time/time_helper.ts'
+import type { ReportedError } from './errors_api.ts'
+import type { FirebaseHelper } from './firebase_helper.ts'
+
+/** Pictures that are broken, and whatever happens inside the editor component. */
+const noReportKeywords = ['invalid image data', 'quill']
+
+/** Every error ends here: in the error file of its day, and in the usage record unless it is a known nuisance. */
+export class BugHelper {
+  readonly #dataRoot: string
+  readonly #usage: FirebaseHelper
+
+  constructor(dataRoot: string, usage: FirebaseHelper) {
+    this.#dataRoot = dataRoot
+    this.#usage = usage
+  }
+
+  get fullPath(): string {
+    return join(this.#dataRoot, 'error', `${TimeHelper.formatFullYMD(TimeHelper.getUtcDate())}.txt`)
+  }
+
+  /** Written at once, because the next thing to happen may be the end of this process. Never fails. */
+  log(text: string): void {
+    try {
+      const path = this.fullPath
+      mkdirSync(dirname(path), { recursive: true })
+      appendFileSync(path, prettyEntry(text, { time: now(), elapsed: performance.now() }))
+    } catch {
+      // An error about errors would only hide the first one.
+    }
+  }
+
+  report(error: unknown, stack = '', fatal = false): void {
+    const text = `report exception: ${error}\n stackTrace: ${stack}`
+    this.log(text)
+    if (!isNuisance(text)) this.#usage.report(error, stack, fatal)
+  }
+
+  reportFatalError(details: ReportedError): void {
+    const text = `reportFatalError exception: ${details.exception}\n stackTrace: ${details.stack}`
+    this.log(text)
+    if (!isNuisance(text)) this.#usage.reportFatalError(details)
+  }
+
+  reportAppException(message: string): void {
+    const exception = new AppException(message)
+    this.report(exception, exception.stack)
+  }
+}
+
+function isNuisance(text: string): boolean {
+  return noReportKeywords.some((keyword) => text.includes(keyword))
+}

@@ -1,0 +1,12 @@
+export interface ErrorsApi {
+  report(error: ReportedError, fatal?: boolean): void
+  /** For what broke the page's own drawing. */
+  reportFatalError(details: ReportedError): void
+  setCurrentScreen(text: string): void
+}
+
+export interface ReportedError {
+  /** Name and message, as the error writes itself. */
+  readonly exception: string
+  readonly stack: string
+}

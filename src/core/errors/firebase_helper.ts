@@ -1,0 +1,55 @@
+import { appendFileSync, renameSync, statSync } from 'node:fs'
+import { Logger } from '../../common/logging/logger.ts'
+import { now } from '../../common/time/clock.ts'
+import { wallClock } from '../../common/time/wall_clock.ts'
+import type { ReportedError } from './errors_api.ts'
+
+const largestFile = 256 * 1024
+
+/** The record of errors and of screens visited: a text file for the device's owner to read. Nobody else gets it. */
+export class FirebaseHelper {
+  readonly #file: string
+  readonly #logger = new Logger('FirebaseHelper')
+  #started = false
+
+  constructor(file: string) {
+    this.#file = file
+  }
+
+  /** The first moments belong to the page's start. */
+  init(): void {
+    setTimeout(() => {
+      this.#started = true
+    }, 2000).unref()
+  }
+
+  report(error: unknown, stack: string, fatal: boolean): void {
+    this.#write(fatal ? 'fatal' : 'error', `${error} | ${stack}`)
+  }
+
+  reportFatalError({ exception, stack }: ReportedError): void {
+    if (!this.#started || /invalid image data|bad state/i.test(exception)) return
+    this.#logger.severe(`${exception}\n${stack}`)
+    this.report(exception, stack, true)
+  }
+
+  setUserId(id: string): void {
+    this.#write('user', id)
+  }
+
+  setCurrentScreen(text: string): void {
+    this.#write('screen', text)
+  }
+
+  #write(kind: string, text: string): void {
+    if (!this.#started) return
+    const time = wallClock(now()).toISOString().slice(0, 19).replace('T', ' ')
+    try {
+      const size = statSync(this.#file, { throwIfNoEntry: false })?.size ?? 0
+      if (size > largestFile) renameSync(this.#file, `${this.#file}.old`)
+      appendFileSync(this.#file, `${time} ${kind}: ${text.replace(/\s*\n\s*/g, ' | ')}\n`)
+    } catch (error) {
+      this.#logger.warning('The usage record could not be written', error)
+    }
+  }
+}

@@ -1,0 +1,78 @@
+import { mkdir, symlink, writeFile } from 'node:fs/promises'
+import { join } from 'node:path'
+import { expect, test } from 'vitest'
+import { AllowedPaths, PathRefused } from './allowed_paths.ts'
+import { testFolder } from './test_folder.ts'
+
+async function makeDisk() {
+  const disk = await testFolder()
+  for (const folder of ['real/image', 'real-old', 'picked'])
+    await mkdir(join(disk, folder), { recursive: true })
+  for (const file of [
+    'secret',
+    'real/image/a.jpg',
+    'real-old/a.jpg',
+    'picked/b.jpg',
+    'picked.txt',
+    'other.txt',
+  ]) {
+    await writeFile(join(disk, file), '')
+  }
+  // The data root is itself a link, as /tmp and whole home folders often are.
+  await symlink(join(disk, 'real'), join(disk, 'root'))
+  await symlink(disk, join(disk, 'real/image/out'))
+  await symlink(join(disk, 'secret'), join(disk, 'real/image/stolen.jpg'))
+  await symlink(join(disk, 'not there'), join(disk, 'real/image/dangling.jpg'))
+  await symlink(join(disk, 'real/image/a.jpg'), join(disk, 'real/image/same.jpg'))
+  const allowed = new AllowedPaths([join(disk, 'root')])
+  allowed.allowPicked(join(disk, 'picked'))
+  allowed.allowPicked(join(disk, 'picked.txt'))
+  return { disk, allowed }
+}
+
+test.each([
+  ['root/image/a.jpg', 'real/image/a.jpg'],
+  ['root/image/../image/a.jpg', 'real/image/a.jpg'],
+  ['root/image/same.jpg', 'real/image/a.jpg'],
+  ['root/new folder/new.jpg', 'real/new folder/new.jpg'],
+  // Nobody decodes it again, so it is only a strange name.
+  ['root/%2e%2e/%2e%2e/secret', 'real/%2e%2e/%2e%2e/secret'],
+  ['root/..a.jpg', 'real/..a.jpg'],
+  ['picked/b.jpg', 'picked/b.jpg'],
+  ['picked.txt', 'picked.txt'],
+])('%s may be used', async (path, real) => {
+  const { disk, allowed } = await makeDisk()
+  expect(await allowed.resolve(`${disk}/${path}`)).toBe(join(disk, real))
+})
+
+test.each([
+  '/secret',
+  '/root/../secret',
+  '/root/image/../../secret',
+  '/root/image/out/secret',
+  '/root/image/out/new.jpg',
+  '/root/image/out/no/such/folder/new.jpg',
+  '/root/image/stolen.jpg',
+  '/root/image/dangling.jpg',
+  '/root/image/a.jpg\0.png',
+  '/real-old/a.jpg',
+  '/other.txt',
+  '/picked.txt.bak',
+  '/',
+])('%j is refused', async (path) => {
+  const { disk, allowed } = await makeDisk()
+  await expect(allowed.resolve(disk + path)).rejects.toThrow(PathRefused)
+})
+
+test.each([
+  '',
+  'image/a.jpg',
+  '../secret',
+  '/etc/passwd',
+  'file:///etc/passwd',
+  '~/.ssh/id_rsa',
+  '\\\\server\\share',
+])('%j is refused wherever the core runs', async (path) => {
+  const { allowed } = await makeDisk()
+  await expect(allowed.resolve(path)).rejects.toThrow(PathRefused)
+})

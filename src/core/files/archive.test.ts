@@ -1,0 +1,71 @@
+import { chmod, mkdir, readdir, readFile, symlink, utimes, writeFile } from 'node:fs/promises'
+import { join } from 'node:path'
+import { Uint8ArrayReader, Uint8ArrayWriter, ZipReader } from '@zip.js/zip.js'
+import { expect, test } from 'vitest'
+import { archive } from './archive.ts'
+import { testFolder } from './test_folder.ts'
+
+async function makeTrip() {
+  const disk = await testFolder()
+  const trip = join(disk, 'trip')
+  await mkdir(join(trip, '照片/empty'), { recursive: true })
+  await writeFile(join(trip, 'notes.md'), 'sea '.repeat(50_000))
+  await writeFile(join(trip, '照片/a b.jpg'), new Uint8Array([1, 2, 3]))
+  await chmod(join(trip, 'notes.md'), 0o640)
+  await utimes(join(trip, 'notes.md'), 0, new Date('2020-02-03T04:05:07Z'))
+  return { disk, trip, path: join(disk, 'trip.zip') }
+}
+
+async function read(path: string, password?: string) {
+  const entries = await new ZipReader(new Uint8ArrayReader(await readFile(path)), { password }).getEntries()
+  const contents = new Map<string, string>()
+  for (const entry of entries) {
+    const bytes = entry.directory ? '' : await entry.getData(new Uint8ArrayWriter())
+    contents.set(entry.filename, Buffer.from(bytes).toString())
+  }
+  return { contents, notes: entries.find((entry) => entry.filename === 'notes.md') }
+}
+
+test.each([undefined, 'pass wörd'])(
+  'an archive with the password %j gives back all that was in the folder',
+  async (password) => {
+    const { disk, trip, path } = await makeTrip()
+    await archive(trip, path, { password })
+
+    const { contents, notes } = await read(path, password)
+    expect(Object.fromEntries(contents)).toEqual({
+      'notes.md': 'sea '.repeat(50_000),
+      '照片/': '',
+      '照片/a b.jpg': '\u0001\u0002\u0003',
+      '照片/empty/': '',
+    })
+    expect(notes?.lastModDate).toEqual(new Date('2020-02-03T04:05:07Z'))
+    expect((notes?.unixMode ?? 0) & 0o777).toBe(0o640)
+    expect(await readdir(disk)).toEqual(['trip', 'trip.zip'])
+  },
+)
+
+test('a password seals every file in the form that older installations read', async () => {
+  const { trip, path } = await makeTrip()
+  await archive(trip, path, { password: 'right' })
+
+  await expect(read(path, 'wrong')).rejects.toThrow()
+  const { notes } = await read(path, 'right')
+  // Version 1 of "AE", 256 bits, deflated.
+  expect(Buffer.from(notes?.extraFieldAES?.data ?? []).toString('hex')).toBe('01004145030800')
+  expect(notes?.crc32).toBeGreaterThan(0)
+})
+
+test.each([undefined, 'secret'])(
+  'a failure is told and leaves the earlier archive (password %j)',
+  async (password) => {
+    const { disk, trip, path } = await makeTrip()
+    await writeFile(path, 'earlier')
+    await symlink(join(disk, 'gone'), join(trip, '照片/z.jpg'))
+
+    await expect(archive(trip, path, { password })).rejects.toThrow('ENOENT')
+    await expect(archive(join(disk, 'no folder'), path, { password })).rejects.toThrow('ENOENT')
+    expect(await readFile(path, 'utf8')).toBe('earlier')
+    expect(await readdir(disk)).toEqual(['trip', 'trip.zip'])
+  },
+)

@@ -1,0 +1,24 @@
+import { writeFile } from 'node:fs/promises'
+import { join } from 'node:path'
+import { afterEach, expect, test, vi } from 'vitest'
+import { AppHelper } from '../device/app_helper.ts'
+import { setupLocator } from '../setup_locator.ts'
+import { DiaryHelper } from './diary_helper.ts'
+import { testFolder } from './test_folder.ts'
+
+afterEach(() => void vi.useRealTimers())
+
+test('new files are named after device and time, and never like one that is there', async () => {
+  const home = await testFolder()
+  const locator = await setupLocator({ home, album: home })
+  const appHelper = locator.get(AppHelper)
+  const names = locator.get(DiaryHelper)
+  appHelper.deviceModel = 'Pixel 7'
+  vi.useFakeTimers({ now: new Date('2024-03-05T09:07:02+08:00') })
+  const start = Date.now()
+
+  expect(names.getTempImageName('.jpg')).toBe(`Pixel7_${start + 1}.jpg`)
+  await writeFile(join(appHelper.imageFolder, `Pixel7_${start + 2}.jpg`), 'from before the restart')
+  expect(names.getTempImageName('.jpg')).toBe(`Pixel7_${start + 3}.jpg`)
+  expect(names.getFileName()).toBe('Pixel7_2024_3_5_9_7_2_4.wav')
+})

@@ -1,0 +1,41 @@
+import { existsSync } from 'node:fs'
+import { join } from 'node:path'
+import { now } from '../../common/time/clock.ts'
+import { wallClock } from '../../common/time/wall_clock.ts'
+import type { AppHelper } from '../device/app_helper.ts'
+
+/** Names new media files. */
+export class DiaryHelper {
+  readonly #appHelper: AppHelper
+  #counter = 0
+
+  constructor(appHelper: AppHelper) {
+    this.#appHelper = appHelper
+  }
+
+  /** `Pixel7_1714000000003.jpg`; the suffix brings its dot. */
+  getTempImageName(suffix: string): string {
+    return this.#freeName('image', () => `${now() + this.#counter}${suffix}`)
+  }
+
+  /** `Pixel7_2024_3_5_9_7_2_4.wav` */
+  getFileName(): string {
+    return this.#freeName('record', () => {
+      const time = wallClock(now()).toISOString().slice(0, 19).split(/\D/).map(Number)
+      return `${[...time, this.#counter].join('_')}.wav`
+    })
+  }
+
+  /**
+   * The counter begins anew with each start, and a big import runs it far ahead of the clock. So a name can be
+   * taken already, by a photo that must not be overwritten.
+   */
+  #freeName(folder: string, makeName: () => string): string {
+    const { dataRoot, deviceModel } = this.#appHelper
+    for (;;) {
+      this.#counter++
+      const name = `${deviceModel.replaceAll(' ', '')}_${makeName()}`
+      if (!existsSync(join(dataRoot, folder, name))) return name
+    }
+  }
+}

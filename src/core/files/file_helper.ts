@@ -1,0 +1,65 @@
+import { existsSync } from 'node:fs'
+import { mkdir, readdir, readFile, rm } from 'node:fs/promises'
+import { join } from 'node:path'
+import exifr from 'exifr'
+import type { Millis } from '../../common/time/millis.ts'
+import { archive } from './archive.ts'
+import { copyWhole } from './write_whole.ts'
+
+export interface FileTimeInfo {
+  readonly path: string
+  readonly createTime: Millis
+  readonly modifiedTime: Millis
+}
+
+/** What many features do with files. */
+export const FileHelper = {
+  archive,
+
+  /** Tries again while something else still writes into the folder. */
+  deleteDirectory(folder: string): Promise<void> {
+    return rm(folder, { recursive: true, force: true, maxRetries: 2, retryDelay: 100 })
+  },
+
+  /** When the photo was taken, as far as it says so itself. */
+  async getFileTimeInfo(path: string): Promise<FileTimeInfo | null> {
+    try {
+      const { DateTimeOriginal: taken } = await exifr.parse(path, ['DateTimeOriginal'])
+      // A camera whose clock was never set writes zeros, and those come out as 1899.
+      if (!(taken.getFullYear() >= 1900)) return null
+      const time: Millis = taken.getTime()
+      return { path, createTime: time, modifiedTime: time }
+    } catch {
+      return null
+    }
+  },
+
+  /** A missing or empty file is an empty object; anything else that is no JSON fails. */
+  async readJsonFromFile(path: string): Promise<unknown> {
+    let bytes: Uint8Array
+    try {
+      bytes = await readFile(path)
+    } catch (error) {
+      if ((error as NodeJS.ErrnoException).code === 'ENOENT') return {}
+      throw error
+    }
+    const text = new TextDecoder('utf-8', { fatal: true }).decode(bytes)
+    return text === '' ? {} : JSON.parse(text)
+  },
+
+  /** Copies every plain file below `source` into `target` under its own name. Links are not followed. */
+  async copyDirFilesToOneDir(source: string, target: string): Promise<void> {
+    if (!existsSync(source)) return
+    const entries = await readdir(source, { recursive: true, withFileTypes: true })
+    if (entries.length === 0) return
+    await mkdir(target, { recursive: true })
+    const files = entries.filter((entry) => entry.isFile())
+    // All at once, thousands of photos would take thousands of open files.
+    while (files.length > 0) {
+      const copies = files.splice(0, 8).map(({ parentPath, name }) => {
+        return copyWhole(join(parentPath, name), join(target, name))
+      })
+      await Promise.all(copies)
+    }
+  },
+}

@@ -1,0 +1,27 @@
+import { chmod, readFile, writeFile } from 'node:fs/promises'
+import { join } from 'node:path'
+import { expect, test, vi } from 'vitest'
+import { FileOpenHelper } from './file_open_helper.ts'
+import { testFolder } from './test_folder.ts'
+
+test.runIf(process.platform === 'linux')(
+  'the system gets the path as it is, and its refusal is told',
+  async () => {
+    const folder = await testFolder()
+    const opener = join(folder, 'xdg-open')
+    await writeFile(
+      opener,
+      `#!/bin/sh\nprintf '%s\\n' "$@" > "${folder}/asked"\ntest ! -e "${folder}/refuse"\n`,
+    )
+    await chmod(opener, 0o755)
+    vi.stubEnv('PATH', `${folder}:${process.env.PATH}`)
+
+    const path = '/trip/$(touch x) "a"; b & c.pdf'
+    await FileOpenHelper.openFile(path)
+    expect(await readFile(join(folder, 'asked'), 'utf8')).toBe(`${path}\n`)
+
+    await writeFile(join(folder, 'refuse'), '')
+    await expect(FileOpenHelper.openFile(path)).rejects.toThrow('no program')
+    vi.unstubAllEnvs()
+  },
+)

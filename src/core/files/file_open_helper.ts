@@ -1,0 +1,24 @@
+import { spawn } from 'node:child_process'
+import { once } from 'node:events'
+import { basename } from 'node:path'
+import { setTimeout } from 'node:timers/promises'
+import { AppException } from '../../common/errors/app_exception.ts'
+
+export const FileOpenHelper = {
+  /** Opens a file or a web address with the program that the system has for it. */
+  async openFile(target: string): Promise<void> {
+    const [command, ...args] = openers[process.platform] ?? ['xdg-open']
+    const opener = spawn(command, [...args, target], { stdio: 'ignore', detached: true })
+    opener.unref()
+    // Some openers stay for as long as the program that they have started.
+    const started = setTimeout(3000, [0], { ref: false })
+    const [code] = await Promise.race([once(opener, 'exit'), started])
+    if (code !== 0) throw new AppException(`The system found no program for ${basename(target)}`)
+  },
+}
+
+/** None of them is a shell, so a name can hold whatever it likes. */
+const openers: Partial<Record<NodeJS.Platform, readonly [string, ...string[]]>> = {
+  darwin: ['open'],
+  win32: ['rundll32', 'url.dll,FileProtocolHandler'],
+}

@@ -1,0 +1,52 @@
+import { mkdir, readdir, readFile, writeFile } from 'node:fs/promises'
+import { join } from 'node:path'
+import { expect, test } from 'vitest'
+import { setupLocator } from '../setup_locator.ts'
+import { PathRefused } from './allowed_paths.ts'
+import { createFilesApi } from './create_files_api.ts'
+import { testFolder } from './test_folder.ts'
+
+async function openFiles() {
+  const disk = await testFolder()
+  const files = createFilesApi(await setupLocator({ home: join(disk, 'home'), album: join(disk, 'album') }))
+  const image = join(disk, 'home/documents/image')
+  for (const name of ['a.jpg', 'b.jpg', 'song.mp3']) await writeFile(join(image, name), name)
+  const chosen = join(disk, 'chosen')
+  await mkdir(chosen)
+  return { disk, files, chosen }
+}
+
+test('saved media get names of their own, stay in the chosen folder and replace nothing', async () => {
+  const { files, chosen } = await openFiles()
+  await writeFile(join(chosen, 'song.mp3'), 'of the person')
+
+  const { saved, webLinks } = await files.saveMedia(chosen, [
+    { path: 'song.mp3', name: 'song.mp3' },
+    { path: 'a.jpg', name: 'song.mp3' },
+    { path: 'b.jpg', name: '../../b.jpg' },
+    { path: 'https://example.org/c.jpg', name: 'c.jpg' },
+    { path: 'image/a.jpg', name: '' },
+  ])
+
+  expect(webLinks).toEqual(['https://example.org/c.jpg'])
+  expect(saved).toEqual(['song (2).mp3', 'song (3).mp3', 'b.jpg', 'a.jpg'].map((name) => join(chosen, name)))
+  const contents = await Promise.all(saved.map((path) => readFile(path, 'utf8')))
+  expect(contents).toEqual(['song.mp3', 'a.jpg', 'b.jpg', 'a.jpg'])
+  expect(await readFile(join(chosen, 'song.mp3'), 'utf8')).toBe('of the person')
+})
+
+test('what is missing or does not belong to the diary fails, and leaves no empty file', async () => {
+  const { disk, files, chosen } = await openFiles()
+  await writeFile(join(disk, 'private'), '')
+  await expect(files.saveMedia(chosen, [{ path: 'missing.jpg', name: '' }])).rejects.toThrow('ENOENT')
+  await expect(files.saveMedia(chosen, [{ path: join(disk, 'private'), name: '' }])).rejects.toThrow(
+    PathRefused,
+  )
+  expect(await readdir(chosen)).toEqual([])
+})
+
+test('the album is there when it is needed', async () => {
+  const { disk, files } = await openFiles()
+  await files.saveToAlbum(['a.jpg', 'a.jpg'])
+  expect((await readdir(join(disk, 'album'))).sort()).toEqual(['a (2).jpg', 'a.jpg'])
+})

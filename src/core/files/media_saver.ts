@@ -1,0 +1,67 @@
+import { mkdir, open, rm } from 'node:fs/promises'
+import { basename, join, parse } from 'node:path'
+import type { AppHelper } from '../device/app_helper.ts'
+import type { AllowedPaths } from './allowed_paths.ts'
+import type { SavedMedia, SaveResult } from './files_api.ts'
+import { safeFileName } from './safe_file_name.ts'
+import { copyWhole } from './write_whole.ts'
+
+/** Hands media of the diary to the person: into the album, or into a folder of their choice. */
+export class MediaSaver {
+  readonly #album: string
+  readonly #appHelper: AppHelper
+  readonly #allowed: AllowedPaths
+
+  constructor(album: string, appHelper: AppHelper, allowed: AllowedPaths) {
+    this.#album = album
+    this.#appHelper = appHelper
+    this.#allowed = allowed
+  }
+
+  async saveToAlbum(paths: readonly string[]): Promise<SaveResult> {
+    await mkdir(this.#album, { recursive: true })
+    return this.saveMedia(
+      this.#album,
+      paths.map((path) => ({ path, name: '' })),
+    )
+  }
+
+  async saveMedia(folder: string, media: readonly SavedMedia[]): Promise<SaveResult> {
+    const saved: string[] = []
+    const webLinks: string[] = []
+    for (const { path, name } of media) {
+      if (path.startsWith('http')) {
+        webLinks.push(path)
+        continue
+      }
+      const source = await this.#allowed.resolve(this.#appHelper.formatImagePath(path))
+      saved.push(await copyInto(folder, name || basename(source), source))
+    }
+    return { saved, webLinks }
+  }
+}
+
+async function copyInto(folder: string, name: string, source: string): Promise<string> {
+  const target = await takeFreeName(folder, safeFileName(name))
+  try {
+    await copyWhole(source, target)
+    return target
+  } catch (error) {
+    await rm(target, { force: true })
+    throw error
+  }
+}
+
+/** An empty file holds the name until its content is there, so that nothing of the person's is ever replaced. */
+async function takeFreeName(folder: string, name: string): Promise<string> {
+  const { name: stem, ext } = parse(name)
+  for (let n = 1; ; n++) {
+    const path = join(folder, n === 1 ? name : `${stem} (${n})${ext}`)
+    try {
+      await (await open(path, 'wx')).close()
+      return path
+    } catch (error) {
+      if ((error as NodeJS.ErrnoException).code !== 'EEXIST') throw error
+    }
+  }
+}

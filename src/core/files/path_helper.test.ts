@@ -1,0 +1,16 @@
+import { rm, stat } from 'node:fs/promises'
+import { join } from 'node:path'
+import { expect, test } from 'vitest'
+import { PathHelper } from './path_helper.ts'
+import { testFolder } from './test_folder.ts'
+
+test('a folder is there whenever it is asked for, and for its owner only', async () => {
+  const home = await testFolder()
+  const paths = new PathHelper(home)
+  expect(await Promise.all([paths.localAvatarPath(), paths.localAvatarPath()])).toEqual(
+    Array(2).fill(join(home, 'documents/image/avatar')),
+  )
+  await rm(await paths.localExportDir(), { recursive: true })
+  expect((await stat(await paths.localExportDir())).isDirectory()).toBe(true)
+  expect((await stat(join(home, 'documents'))).mode & 0o077).toBe(0)
+})

@@ -1,0 +1,32 @@
+import { readdir, readFile, writeFile } from 'node:fs/promises'
+import { join } from 'node:path'
+import { expect, test } from 'vitest'
+import { testFolder } from './test_folder.ts'
+import { writeWhole } from './write_whole.ts'
+
+test('a write that breaks off leaves the old file and nothing else', async () => {
+  const folder = await testFolder()
+  const path = join(folder, 'letter.txt')
+  await writeFile(path, 'old')
+
+  const broken = writeWhole(path, async (file) => {
+    await file.appendFile('half of the n')
+    throw new Error('no space left')
+  })
+
+  await expect(broken).rejects.toThrow('no space left')
+  expect(await readFile(path, 'utf8')).toBe('old')
+  expect(await readdir(folder)).toEqual(['letter.txt'])
+})
+
+test('of many writers at once, one wins whole, also under the longest name there is', async () => {
+  const folder = await testFolder()
+  const name = '信'.repeat(85)
+  const path = join(folder, name)
+  const texts = Array.from({ length: 20 }, (_, n) => String(n % 10).repeat(100_000 + n))
+
+  await Promise.all(texts.map((text) => writeWhole(path, text)))
+
+  expect(texts).toContain(await readFile(path, 'utf8'))
+  expect(await readdir(folder)).toEqual([name])
+})

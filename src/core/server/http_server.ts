@@ -1,0 +1,151 @@
+import { createServer, type IncomingMessage, type Server, type ServerResponse } from 'node:http'
+import type { AddressInfo } from 'node:net'
+import { basename, dirname } from 'node:path'
+import send from 'send'
+import { WebSocketServer } from 'ws'
+import type { AppHelper } from '../device/app_helper.ts'
+import type { AllowedPaths } from '../files/allowed_paths.ts'
+import { Gate } from './gate.ts'
+import type { PageLine } from './page_line.ts'
+import { strangerPage } from './stranger_page.ts'
+import type { Uploads } from './uploads.ts'
+
+interface Parts {
+  readonly secret: string
+  readonly pageFolder: string
+  readonly line: PageLine
+  readonly uploads: Uploads
+  readonly paths: AllowedPaths
+  readonly appHelper: AppHelper
+}
+
+/** The page may show pictures from the web that an entry links to; scripts and connections are its own only. */
+const contentPolicy = [
+  "default-src 'self'",
+  "img-src 'self' data: blob: https: http:",
+  "media-src 'self' data: blob: https: http:",
+  "font-src 'self' data:",
+  "style-src 'self' 'unsafe-inline'",
+  "connect-src 'self' data: blob:",
+  "object-src 'none'",
+  "base-uri 'none'",
+  "form-action 'none'",
+  "frame-ancestors 'none'",
+].join('; ')
+
+/** Serves the page, its media and its uploads, to its owner's browser only. */
+export class HttpServer {
+  readonly #parts: Parts
+  readonly #server: Server
+  #gate: Gate | undefined
+
+  constructor(parts: Parts) {
+    this.#parts = parts
+    this.#server = createServer((request, response) => {
+      this.#answer(request, response).catch((error) => fail(response, 500, error))
+    })
+    const sockets = new WebSocketServer({ noServer: true })
+    this.#server.on('upgrade', (request, socket, head) => {
+      socket.on('error', () => socket.destroy())
+      if (!this.#gate?.isOwnSocket(request) || !this.#gate.hasCookie(request)) {
+        socket.end('HTTP/1.1 403 Forbidden\r\nConnection: close\r\n\r\n')
+        return
+      }
+      sockets.handleUpgrade(request, socket, head, (page) => this.#parts.line.accept(page))
+    })
+  }
+
+  /** Answers the address that lets a browser in. */
+  async listen(port: number): Promise<string> {
+    await new Promise<void>((resolve, reject) => {
+      this.#server.once('error', reject)
+      this.#server.listen(port, '127.0.0.1', resolve)
+    })
+    this.#gate = new Gate(this.#parts.secret, (this.#server.address() as AddressInfo).port)
+    return this.#gate.address
+  }
+
+  close(): void {
+    this.#server.close()
+    this.#server.closeAllConnections()
+  }
+
+  async #answer(request: IncomingMessage, response: ServerResponse): Promise<void> {
+    const gate = this.#gate
+    if (!gate?.isOwn(request)) return fail(response, 403)
+    const url = new URL(request.url ?? '/', 'http://127.0.0.1')
+    response.setHeader('Content-Security-Policy', contentPolicy)
+    response.setHeader('X-Content-Type-Options', 'nosniff')
+    response.setHeader('Referrer-Policy', 'no-referrer')
+    response.setHeader('Cross-Origin-Resource-Policy', 'same-origin')
+
+    const opensPage = url.pathname === '/'
+    const hasKey = opensPage && gate.isSecret(url.searchParams.get('key') ?? '')
+    if (!hasKey && !gate.hasCookie(request)) {
+      response.writeHead(401, { 'Content-Type': 'text/html; charset=utf-8' })
+      response.end(opensPage ? strangerPage : '')
+      return
+    }
+    if (opensPage) {
+      response.setHeader('Set-Cookie', gate.cookie)
+      return this.#sendPage(request, response, 'index.html')
+    }
+    if (url.pathname === '/media') return this.#sendMedia(request, response, url.searchParams)
+    if (url.pathname === '/upload' && request.method === 'POST') {
+      return this.#parts.uploads.receive(request, response, url.searchParams.get('name') ?? '')
+    }
+    return this.#sendPage(request, response, url.pathname)
+  }
+
+  #sendPage(request: IncomingMessage, response: ServerResponse, path: string): void {
+    // Vite puts a hash of the content into the names below assets, so those never change.
+    const hashed = path.startsWith('/assets/')
+    send(request, path, {
+      root: this.#parts.pageFolder,
+      index: false,
+      immutable: hashed,
+      maxAge: hashed ? '1y' : 0,
+    })
+      .on('error', () => fail(response, 404))
+      .pipe(response)
+  }
+
+  async #sendMedia(
+    request: IncomingMessage,
+    response: ServerResponse,
+    query: URLSearchParams,
+  ): Promise<void> {
+    let file: string
+    try {
+      file = await this.#parts.paths.resolve(this.#parts.appHelper.formatImagePath(query.get('path') ?? ''))
+    } catch {
+      return fail(response, 404)
+    }
+    // A media file may be an HTML or SVG page from anywhere: shown by itself, it must not act as the diary.
+    response.setHeader('Content-Security-Policy', "sandbox; default-src 'none'; style-src 'unsafe-inline'")
+    if (query.has('download')) {
+      response.setHeader(
+        'Content-Disposition',
+        `attachment; filename*=UTF-8''${encodeURIComponent(basename(file))}`,
+      )
+    }
+    send(request, encodeURIComponent(basename(file)), {
+      root: dirname(file),
+      index: false,
+      dotfiles: 'allow',
+      cacheControl: false,
+    })
+      .on('headers', () => response.setHeader('Cache-Control', 'private, no-cache'))
+      .on('error', () => fail(response, 404))
+      .pipe(response)
+  }
+}
+
+function fail(response: ServerResponse, status: number, error?: unknown): void {
+  if (response.headersSent) {
+    response.destroy()
+    return
+  }
+  response.writeHead(status, { 'Content-Type': 'application/json' })
+  response.end(JSON.stringify({ error: error instanceof Error ? error.message : '' }))
+}

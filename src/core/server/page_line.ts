@@ -1,0 +1,58 @@
+import { createBirpc } from 'birpc'
+import type { WebSocket } from 'ws'
+import { decodeMessage, encodeMessage } from '../../common/calls/message.ts'
+import { findCall } from '../../common/calls/remote.ts'
+import type { Api, CoreEvents } from '../api.ts'
+
+/** The close code that tells a page that another one has taken over. */
+const takenOver = 4001
+
+type Report = (error: Error, call: string) => void
+
+/** The line between the core and the one page that shows the diary. A page that comes later takes the line over. */
+export class PageLine {
+  readonly #api: Api
+  readonly #report: Report
+  #close: ((code: number) => void) | undefined
+  #say: ((event: string, value: unknown) => void) | undefined
+
+  constructor(api: Api, report: Report) {
+    this.#api = api
+    this.#report = report
+  }
+
+  accept(socket: WebSocket): void {
+    this.#close?.(takenOver)
+    const line = createBirpc<{ event(name: string, value: unknown): void }, object, false>(
+      {},
+      {
+        proxify: false,
+        timeout: -1,
+        post: (message) => socket.send(message),
+        on: (receive) => socket.on('message', (data) => receive(data.toString())),
+        serialize: encodeMessage,
+        deserialize: decodeMessage,
+        resolver: (name) => findCall(this.#api, name),
+        onFunctionError: (error, name) => this.#report(error, name),
+        onGeneralError: (error, name = '') => {
+          this.#report(error, name)
+          return true
+        },
+      },
+    )
+    const close = (code: number) => socket.close(code)
+    this.#close = close
+    this.#say = (event, value) => void line.$callEvent('event', event, value)
+    socket.on('close', () => {
+      line.$close()
+      if (this.#close !== close) return
+      this.#close = undefined
+      this.#say = undefined
+    })
+  }
+
+  /** Events are news for whoever looks; with no page open there is nobody to tell. */
+  say<Name extends keyof CoreEvents>(event: Name, value: CoreEvents[Name]): void {
+    this.#say?.(event, value)
+  }
+}

@@ -1,0 +1,86 @@
+import { mkdir, readdir, readFile, rename, writeFile } from 'node:fs/promises'
+import { join } from 'node:path'
+import { expect, test } from 'vitest'
+import { testFolder } from '../files/test_folder.ts'
+import { KeyStorageServiceImpl } from './key_storage_service.ts'
+import { KVHelper } from './key_value_store.ts'
+
+test('a value can be read at once, and after the next start', async () => {
+  const file = join(await testFolder(), 'preferences.json')
+  const settings = await KVHelper.open(file)
+  const history = ['sea']
+  settings.put('search_history', history)
+  history.push('changed by its owner')
+  settings.put('theme_mode', 2)
+  settings.put('theme_mode', 3.5)
+  settings.put('gone', true)
+  settings.remove('gone')
+  expect([settings.increaseInt(), settings.increaseInt()]).toEqual([1, 2])
+
+  const expected = { search_history: ['sea'], theme_mode: 2, drawer_emoji_pop_count: 2 }
+  expect(settings.snapshot()).toEqual(expected)
+  await settings.flushed()
+  expect((await KVHelper.open(file)).snapshot()).toEqual(expected)
+})
+
+test('listeners hear what the core changes, not what the page has told', async () => {
+  const settings = await KVHelper.open(join(await testFolder(), 'preferences.json'))
+  const heard: unknown[] = []
+  const stop = settings.onChanged((key, value) => heard.push([key, value]))
+  settings.put('user', 'renewed')
+  settings.put('theme_mode', 1, 'page')
+  settings.remove('user')
+  stop()
+  settings.put('user', 'later')
+  expect(heard).toEqual([
+    ['user', 'renewed'],
+    ['user', null],
+  ])
+})
+
+test('a record that cannot be read is kept beside the new one, an earlier one too', async () => {
+  const folder = await testFolder()
+  const file = join(folder, 'preferences.json')
+  for (const damaged of ['{"theme_mo', '[]']) {
+    await writeFile(file, damaged)
+    const settings = await KVHelper.open(file)
+    settings.put('theme_mode', 1)
+    await settings.flushed()
+  }
+  expect((await readdir(folder)).sort()).toEqual([
+    'preferences.json',
+    'preferences.json.unreadable',
+    'preferences.json.unreadable.2',
+  ])
+  expect(await readFile(`${file}.unreadable`, 'utf8')).toBe('{"theme_mo')
+})
+
+test('a failed write is told, leaves the old record, and is made up for', async () => {
+  const folder = join(await testFolder(), 'support')
+  const away = `${folder}.away`
+  await mkdir(folder)
+  const file = join(folder, 'preferences.json')
+  const settings = await KVHelper.open(file)
+  settings.put('theme_mode', 1)
+  await settings.flushed()
+
+  // A disk that was pulled out.
+  await rename(folder, away)
+  settings.put('theme_mode', 2)
+  await expect(settings.flushed()).rejects.toThrow('ENOENT')
+  expect(settings.get('theme_mode')).toBe(2)
+  await rename(away, folder)
+  expect((await KVHelper.open(file)).get('theme_mode')).toBe(1)
+
+  await settings.flushed()
+  expect((await KVHelper.open(file)).get('theme_mode')).toBe(2)
+})
+
+test('the custom colours are kept as texts', async () => {
+  const settings = await KVHelper.open(join(await testFolder(), 'preferences.json'))
+  const storage = new KeyStorageServiceImpl(settings)
+  expect(storage.cacheColors).toEqual([])
+  storage.cacheColors = [0xffff0000, 10]
+  expect(settings.get('cacheColors')).toEqual(['#ffff0000', '#0000000a'])
+  expect(storage.cacheColors).toEqual([0xffff0000, 10])
+})

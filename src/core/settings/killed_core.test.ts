@@ -1,0 +1,59 @@
+import { spawn } from 'node:child_process'
+import { mkdir, readdir, writeFile } from 'node:fs/promises'
+import { join } from 'node:path'
+import { build } from 'vite'
+import { expect, test } from 'vitest'
+import { testFolder } from '../files/test_folder.ts'
+import { KVHelper } from './key_value_store.ts'
+
+/** Goes on counting from where the record stands, and says which numbers are safe. */
+const counter = `
+import { KVHelper } from ${JSON.stringify(join(import.meta.dirname, 'key_value_store.ts'))}
+const settings = await KVHelper.open(process.argv[2])
+for (let n = settings.get('count') ?? 0; ; n++) {
+  settings.put('count', n)
+  settings.put('pages', Array(500).fill(String(n)))
+  await settings.flushed()
+  process.stdout.write(n + '\\n')
+}
+`
+
+test('a core that is killed a hundred times always leaves a whole record with all that was safe', async () => {
+  const folder = await testFolder()
+  const entry = join(folder, 'counter.ts')
+  await writeFile(entry, counter)
+  await build({
+    configFile: false,
+    logLevel: 'error',
+    build: {
+      ssr: entry,
+      outDir: join(folder, 'built'),
+      rolldownOptions: { output: { entryFileNames: 'counter.mjs' } },
+    },
+  })
+  const homes = ['1', '2', '3', '4', '5'].map((name) => join(folder, name))
+  await Promise.all(homes.map((home) => killAgainAndAgain(home, join(folder, 'built/counter.mjs'))))
+}, 30_000)
+
+async function killAgainAndAgain(home: string, program: string): Promise<void> {
+  await mkdir(home)
+  const file = join(home, 'preferences.json')
+  let counted = -1
+  for (let round = 0; round < 20; round++) {
+    const core = spawn(process.execPath, [program, file], { stdio: ['ignore', 'pipe', 'inherit'] })
+    let said = ''
+    core.stdout.on('data', (data) => {
+      // From its first safe number on, the end may come at any moment.
+      if (said === '') setTimeout(() => core.kill('SIGKILL'), Math.random() * 8)
+      said += data
+    })
+    await new Promise((resolve) => core.once('close', resolve))
+
+    const settings = await KVHelper.open(file)
+    const count = settings.get('count') as number
+    expect(count).toBeGreaterThanOrEqual(Math.max(counted, Number(said.trim().split('\n').at(-1))))
+    expect(settings.get('pages')).toEqual(Array(500).fill(String(count)))
+    counted = count
+  }
+  expect(await readdir(home)).toEqual(['preferences.json'])
+}

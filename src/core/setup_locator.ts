@@ -1,0 +1,42 @@
+import { join } from 'node:path'
+import { AppHelper } from './device/app_helper.ts'
+import { PrivacyHelper } from './device/privacy_helper.ts'
+import type { Environment } from './environment.ts'
+import { BugHelper } from './errors/bug_helper.ts'
+import { FirebaseHelper } from './errors/firebase_helper.ts'
+import { AllowedPaths } from './files/allowed_paths.ts'
+import { DiaryHelper } from './files/diary_helper.ts'
+import { MediaSaver } from './files/media_saver.ts'
+import { PathHelper } from './files/path_helper.ts'
+import { Locator } from './locator.ts'
+import { KeyStorageServiceImpl } from './settings/key_storage_service.ts'
+import { KVHelper } from './settings/key_value_store.ts'
+import { SecretStore } from './settings/secret_store.ts'
+
+/** Everything long-lived of one core. What others read without waiting is open when this returns. */
+export async function setupLocator({ home, album }: Pick<Environment, 'home' | 'album'>): Promise<Locator> {
+  const locator = new Locator()
+  const paths = new PathHelper(home)
+  const support = await paths.appSupportPath()
+
+  const settings = await KVHelper.open(join(support, 'preferences.json'))
+  const secrets = await SecretStore.open(join(support, 'secrets.json'))
+  const storage = new KeyStorageServiceImpl(settings)
+  const appHelper = new AppHelper(paths, storage)
+  await appHelper.init()
+  const allowed = new AllowedPaths([appHelper.dataRoot, appHelper.cacheRoot, await paths.appTmpPath()])
+  const usage = new FirebaseHelper(join(support, 'usage.txt'))
+
+  locator.registerLazySingleton(PathHelper, () => paths)
+  locator.registerLazySingleton(KVHelper, () => settings)
+  locator.registerLazySingleton(SecretStore, () => secrets)
+  locator.registerLazySingleton(KeyStorageServiceImpl, () => storage)
+  locator.registerLazySingleton(AppHelper, () => appHelper)
+  locator.registerLazySingleton(AllowedPaths, () => allowed)
+  locator.registerLazySingleton(FirebaseHelper, () => usage)
+  locator.registerLazySingleton(BugHelper, () => new BugHelper(appHelper.dataRoot, usage))
+  locator.registerLazySingleton(PrivacyHelper, () => new PrivacyHelper(appHelper, usage))
+  locator.registerLazySingleton(DiaryHelper, () => new DiaryHelper(appHelper))
+  locator.registerLazySingleton(MediaSaver, () => new MediaSaver(album, appHelper, allowed))
+  return locator
+}

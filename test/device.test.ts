@@ -1,0 +1,100 @@
+import { mkdir, mkdtemp, readdir, readFile, rm, writeFile } from 'node:fs/promises'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { build } from 'vite'
+import { afterAll, beforeAll, expect, vi } from 'vitest'
+import { differenceOf } from './difference_of.ts'
+import { journey } from './journey.ts'
+import { Person } from './person.ts'
+
+let home = ''
+/** The diary's own page, with `window.device` in it. */
+const page = { js: '', css: '' }
+
+beforeAll(async () => {
+  home = await mkdtemp(join(tmpdir(), 'home-'))
+  vi.stubEnv('HOME', home)
+  const bundle = await build({
+    configFile: 'vite.config.ts',
+    logLevel: 'warn',
+    build: { write: false, rolldownOptions: { input: join(import.meta.dirname, 'device_page.tsx') } },
+  })
+  for (const part of [bundle].flat().flatMap((result) => ('output' in result ? result.output : []))) {
+    if (part.type === 'chunk') page.js = part.code
+    else if (part.fileName.endsWith('.css')) page.css = String(part.source)
+  }
+})
+
+afterAll(async () => {
+  vi.unstubAllEnvs()
+  await rm(home, { recursive: true })
+})
+
+const test = journey.extend<{ builder: Person }>({
+  builder: async ({ browser, diary }, use) => {
+    await browser.route('**/assets/*.js', (route) =>
+      route.fulfill({ contentType: 'text/javascript', body: page.js }),
+    )
+    await browser.route('**/assets/*.css', (route) =>
+      route.fulfill({ contentType: 'text/css', body: page.css }),
+    )
+    const builder = new Person(await browser.newPage())
+    await builder.opens(diary)
+    await builder.page.waitForFunction(() => window.device)
+    await use(builder)
+  },
+})
+
+test('chosen files reach the core in their order, and no more than there is room for', async ({
+  builder,
+}) => {
+  const chooser = builder.page.waitForEvent('filechooser')
+  const picked = builder.page.evaluate(() => window.device.FileHelper.pickDeskFiles(2))
+  const files = ['湖 1.jpg', 'b.wav', 'c.pdf'].map((name) => ({
+    name,
+    mimeType: 'image/jpeg',
+    buffer: Buffer.from(`in ${name}`),
+  }))
+  await (await chooser).setFiles(files)
+  await builder.sees('A group can contain up to 9 media items')
+  const arrived = (await picked).map(async ({ name, path }) => [name, await readFile(path, 'utf8')])
+  expect(await Promise.all(arrived)).toEqual([
+    ['湖 1.jpg', 'in 湖 1.jpg'],
+    ['b.wav', 'in b.wav'],
+  ])
+})
+
+test('a file is saved into the folder that one walks to, and the next walk begins there', async ({
+  builder,
+  diary,
+}) => {
+  await mkdir(join(home, 'Music', 'Voices'), { recursive: true })
+  await mkdir(join(diary.home, 'documents', 'image'), { recursive: true })
+  await writeFile(join(diary.home, 'documents', 'image', 'a.wav'), 'la')
+  const save = () =>
+    builder.page.evaluate(() => void window.device.FileHelper.saveMediaToLocal('a.wav', 'audio'))
+  await save()
+  await builder.taps('Music')
+  await builder.taps('Voices')
+  await builder.sees('No folders in here')
+  await builder.taps('Choose this folder')
+  await builder.sees('Saved to:')
+  expect(await readFile(join(home, 'Music', 'Voices', 'a.wav'), 'utf8')).toBe('la')
+  await save()
+  await builder.sees('No folders in here')
+  await builder.taps('Up one folder')
+  await builder.sees('Voices')
+})
+
+test('the picture of a view shows what the page shows', async ({ builder, diary }) => {
+  const { page } = builder
+  await page.evaluate(() => window.device.openEntry())
+  await builder.sees('Walked to the lake')
+  await page.evaluate(() => document.fonts.ready)
+  const entry = page.locator('#entry')
+  const seen = await entry.screenshot()
+  await entry.evaluate((view: HTMLElement) => window.device.DiaryHelper.shareImage(view))
+  const album = join(diary.home, 'album')
+  const [name = ''] = await readdir(album)
+  expect(await differenceOf(page, seen, await readFile(join(album, name)))).toBeLessThan(0.005)
+})

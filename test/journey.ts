@@ -1,0 +1,32 @@
+import type { BrowserContext } from 'playwright-core'
+import { test } from 'vitest'
+import { openBrowser, Person, phone } from './person.ts'
+import { RunningDiary } from './running_diary.ts'
+
+interface Hands {
+  readonly diary: RunningDiary
+  readonly browser: BrowserContext
+  /** An English phone; its person has opened the diary already. */
+  readonly person: Person
+}
+
+/** A test that does what a person does, on a diary and in a browser of its own. */
+export const journey = test.extend<Hands>({
+  // biome-ignore lint/correctness/noEmptyPattern: the test runner reads the fixtures that it needs off the pattern
+  diary: async ({}, use) => {
+    const diary = await RunningDiary.start()
+    await use(diary)
+    await diary.remove()
+  },
+  browser: async ({ diary: _ }, use) => {
+    const context = await (await openBrowser()).newContext({ ...phone, locale: 'en-GB' })
+    context.setDefaultTimeout(10_000)
+    await use(context)
+    await context.close()
+  },
+  person: async ({ diary, browser }, use) => {
+    const person = new Person(await browser.newPage())
+    await person.opens(diary)
+    await use(person)
+  },
+})

@@ -1,0 +1,129 @@
+import { expect } from 'vitest'
+import { journey } from './journey.ts'
+import type { Person } from './person.ts'
+
+const sheet = 'showBottomDialog'
+
+async function opensLayers(person: Person): Promise<void> {
+  await person.taps('Settings')
+  await person.taps('NavigationHelper')
+  await person.sees('showWarn')
+}
+
+/** What the layer that closed last has answered. */
+const seesAnswer = (person: Person, answer: string) => person.sees(`→ ${answer}`)
+
+journey('whatever closes a layer closes just that one', async ({ person }) => {
+  await opensLayers(person)
+  const waysOut: Record<string, () => Promise<void>> = {
+    'the browser’s Back': () => person.goesBack(),
+    Escape: () => person.presses('Escape'),
+    'a tap beside it': () => person.page.mouse.click(195, 20),
+    'a drag down': async () => {
+      await person.page.waitForTimeout(400)
+      await person.drags([195, 700], [195, 830])
+    },
+  }
+  for (const [way, leave] of Object.entries(waysOut)) {
+    await person.taps(sheet)
+    await person.taps('2')
+    await seesAnswer(person, '2')
+    await person.taps(sheet)
+    await person.page.getByRole('dialog').waitFor()
+    await leave()
+    await seesAnswer(person, 'null')
+    expect(await person.page.getByRole('heading', { name: 'NavigationHelper' }).isVisible(), way).toBe(true)
+  }
+  await person.goesBack()
+  await person.sees('Language')
+  await person.goesBack()
+  await person.sees('Life is made up of little things')
+})
+
+journey('an answer may open the next dialog, and Back leaves the page below alone', async ({ person }) => {
+  await opensLayers(person)
+  await person.taps('showWarn')
+  await person.taps('Confirm')
+  await person.sees('Save success')
+  await person.goesBack()
+  await seesAnswer(person, 'true')
+  await person.taps('showThreeButtonsWarn')
+  await person.taps('Go to Settings')
+  await seesAnswer(person, '"warn"')
+})
+
+journey('the focus stays in what opens, and goes back to where it was', async ({ person }) => {
+  const { page } = person
+  await opensLayers(person)
+  const row = page.getByRole('button', { name: 'showWarn', exact: true })
+  await row.focus()
+  await person.presses('Enter')
+  const dialog = page.getByRole('dialog', { name: 'Language' })
+  await dialog.waitFor()
+  for (let step = 0; step < 6; step++) {
+    await person.presses('Tab')
+    expect(await page.evaluate(() => document.activeElement?.closest('[inert]'))).toBeNull()
+  }
+  await person.presses('Escape')
+  await expect.poll(() => row.evaluate((element) => element === document.activeElement)).toBe(true)
+})
+
+journey('the loading cover lets nothing through and always ends', async ({ person }) => {
+  await opensLayers(person)
+  await person.taps('withLoading')
+  await person.page.getByRole('alertdialog').waitFor()
+  await person.goesBack()
+  await person.presses('Escape')
+  await person.page.mouse.click(30, 22)
+  await person.page.getByRole('alertdialog').waitFor({ state: 'detached' })
+  expect(await person.page.getByRole('heading', { name: 'NavigationHelper' }).isVisible()).toBe(true)
+  await person.goesBack()
+  await person.sees('Language')
+})
+
+journey(
+  'a reload in the middle shows the first page, and Back then closes what opens',
+  async ({ person }) => {
+    await opensLayers(person)
+    await person.taps(sheet)
+    await person.page.reload()
+    await person.sees('Life is made up of little things')
+    await person.taps('Settings')
+    await person.sees('Language')
+    await person.goesBack()
+    await person.sees('Life is made up of little things')
+  },
+)
+
+journey('a change of language leaves open what is open, and what was typed', async ({ person, diary }) => {
+  const { page } = person
+  await opensLayers(person)
+  await person.taps('showEditDialog')
+  await person.types('  milk, bread ')
+  // The keyboard takes the lower half of the screen.
+  await page.setViewportSize({ width: 390, height: 420 })
+  expect((await page.getByRole('textbox').boundingBox())?.y).toBeLessThan(400)
+  await person.presses('Enter')
+  await seesAnswer(person, '"milk, bread"')
+  await page.setViewportSize({ width: 390, height: 844 })
+  await person.goesBack()
+
+  await person.taps('Language')
+  await person.taps('Chinese')
+  await expect.poll(() => page.title()).toBe('Calvorin日记')
+  expect(await page.getByRole('checkbox', { name: '中文' }).isChecked()).toBe(true)
+  await person.opens(diary)
+  await person.sees('琐碎即是生活')
+})
+
+journey(
+  'a finger from the edge turns the page back, and one that changes its mind does not',
+  async ({ person }) => {
+    await opensLayers(person)
+    await person.drags([6, 400], [90, 404])
+    await person.page.waitForTimeout(400)
+    expect(await person.page.getByRole('heading', { name: 'NavigationHelper' }).isVisible()).toBe(true)
+    await person.drags([6, 400], [330, 404])
+    await person.sees('Language')
+  },
+)

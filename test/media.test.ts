@@ -1,0 +1,60 @@
+import { mkdir, symlink, writeFile } from 'node:fs/promises'
+import { join } from 'node:path'
+import { afterAll, beforeAll, expect, test } from 'vitest'
+import { RunningDiary } from './running_diary.ts'
+
+let diary: RunningDiary
+let cookie = ''
+
+beforeAll(async () => {
+  diary = await RunningDiary.start()
+  const images = join(diary.home, 'documents', 'image')
+  await mkdir(images, { recursive: true })
+  await writeFile(join(images, 'a b#1.jpg'), '0123456789')
+  await writeFile(join(images, 'evil.html'), '<script>alert(1)</script>')
+  await symlink('/etc', join(images, 'out'))
+  const answer = await fetch(diary.address)
+  cookie = answer.headers.get('set-cookie')?.split(';')[0] ?? ''
+})
+afterAll(() => diary.remove())
+
+const get = (path: string, headers = {}) =>
+  fetch(new URL(`/media?path=${path}`, diary.address), { headers: { cookie, ...headers } })
+
+test('stored media come whole and in ranges', async () => {
+  expect(await (await get(encodeURIComponent('image/a b#1.jpg'))).text()).toBe('0123456789')
+  const part = await get(encodeURIComponent('a b#1.jpg'), { range: 'bytes=2-4' })
+  expect([part.status, await part.text()]).toEqual([206, '234'])
+})
+
+test.each([
+  '../support/secrets.json',
+  'image/../../support/secrets.json',
+  '..%2F..%2Fsupport%2Fsecrets.json',
+  '%252e%252e%252fsupport%252fsecrets.json',
+  '..%5C..%5Csupport%5Csecrets.json',
+  '/etc/passwd',
+  'image/out/passwd',
+  'image/a%00.jpg',
+  'image',
+  '',
+])('%s reaches nothing', async (path) => {
+  expect((await get(path)).status).toBe(404)
+})
+
+test('a media file that is a page of its own cannot act as the diary', async () => {
+  expect((await get('evil.html')).headers.get('content-security-policy')).toMatch(/^sandbox;/)
+})
+
+test('a picked file goes up whole, under its own base name', async () => {
+  const send = (name: string, body: string) =>
+    fetch(new URL(`/upload?name=${encodeURIComponent(name)}`, diary.address), {
+      method: 'POST',
+      headers: { cookie },
+      body,
+    })
+  const { path } = (await (await send('../../é one.txt', 'hello')).json()) as { path: string }
+  expect(path.startsWith(join(diary.home, 'tmp', 'picked'))).toBe(true)
+  expect(path.endsWith('/é one.txt')).toBe(true)
+  expect(await (await get(encodeURIComponent(path))).text()).toBe('hello')
+})

@@ -1,0 +1,95 @@
+import { type Browser, type BrowserContextOptions, chromium, type Page } from 'playwright-core'
+import { findChromium } from '../tools/chromium.mjs'
+import type { RunningDiary } from './running_diary.ts'
+
+/** A phone in the hand: what most people hold. */
+export const phone: BrowserContextOptions = {
+  viewport: { width: 390, height: 844 },
+  deviceScaleFactor: 2,
+  isMobile: true,
+  hasTouch: true,
+  timezoneId: 'Asia/Shanghai',
+}
+
+/** Somebody who uses the diary in a browser. What a journey's test says, this does. */
+export class Person {
+  readonly page: Page
+
+  constructor(page: Page) {
+    this.page = page
+  }
+
+  async opens(diary: RunningDiary): Promise<void> {
+    await this.page.goto(diary.address)
+  }
+
+  /** Touches the button, row or word of that name which lies on top. */
+  async taps(name: string): Promise<void> {
+    await this.#named(name).click()
+  }
+
+  async types(text: string, field?: string): Promise<void> {
+    const target = field ? this.page.getByLabel(field) : this.page.locator(':focus')
+    await target.fill(text)
+  }
+
+  async presses(key: string): Promise<void> {
+    await this.page.keyboard.press(key)
+  }
+
+  async sees(text: string): Promise<void> {
+    await this.page.getByText(text).locator('visible=true').first().waitFor()
+  }
+
+  async seesNoMore(text: string): Promise<void> {
+    await this.page.getByText(text).locator('visible=true').first().waitFor({ state: 'hidden' })
+  }
+
+  async goesBack(): Promise<void> {
+    await this.page.goBack({ waitUntil: 'commit' }).catch(() => null)
+  }
+
+  /** A finger that goes down at one place and up at another, in a number of small moves. */
+  async drags(from: readonly [number, number], to: readonly [number, number], moves = 12): Promise<void> {
+    const touch = await this.page.context().newCDPSession(this.page)
+    const at = (share: number) => [
+      { x: from[0] + (to[0] - from[0]) * share, y: from[1] + (to[1] - from[1]) * share },
+    ]
+    await touch.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: at(0) })
+    for (let move = 1; move <= moves; move++) {
+      await touch.send('Input.dispatchTouchEvent', { type: 'touchMove', touchPoints: at(move / moves) })
+      await this.page.waitForTimeout(8)
+    }
+    await touch.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
+    await touch.detach()
+  }
+
+  #named(name: string) {
+    const controls = (['button', 'link', 'switch', 'tab', 'radio', 'option'] as const).map((role) =>
+      this.page.getByRole(role, { name, exact: true }),
+    )
+    const [first = this.page.getByText(name, { exact: true }), ...others] = controls
+    const control = others.reduce((found, next) => found.or(next), first)
+    return control
+      .or(this.page.getByText(name, { exact: true }))
+      .locator('visible=true')
+      .last()
+  }
+}
+
+let browser: Promise<Browser> | undefined
+
+export function openBrowser(): Promise<Browser> {
+  const executablePath = findChromium()
+  if (!executablePath) throw new Error('No Chromium: run the tests by `npm test`, or set CHROMIUM_PATH')
+  browser ??= chromium.launch({
+    executablePath,
+    args: [
+      '--disable-background-networking',
+      '--disable-component-update',
+      '--disable-sync',
+      '--disable-quic',
+    ],
+  })
+  return browser
+}

@@ -1,0 +1,85 @@
+import { type ChildProcess, spawn } from 'node:child_process'
+import { mkdtemp, rm } from 'node:fs/promises'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+
+const program = join(import.meta.dirname, '../build/core/main.js')
+
+interface Settings {
+  /** The ISO instant at which the diary's clock starts. */
+  readonly now?: string
+  readonly home?: string
+  readonly env?: Readonly<Record<string, string>>
+}
+
+/** The built diary, running on a folder of its own as a process of its own. */
+export class RunningDiary {
+  readonly home: string
+  readonly #settings: Settings
+  #port = 0
+  #address = ''
+  #core: ChildProcess | undefined
+
+  private constructor(home: string, settings: Settings) {
+    this.home = home
+    this.#settings = settings
+  }
+
+  static async start(settings: Settings = {}): Promise<RunningDiary> {
+    const home = settings.home ?? (await mkdtemp(join(tmpdir(), 'diary-')))
+    const diary = new RunningDiary(home, settings)
+    await diary.start()
+    return diary
+  }
+
+  /** The address that lets a browser in. */
+  get address(): string {
+    return this.#address
+  }
+
+  get port(): number {
+    return this.#port
+  }
+
+  /** Starts the core, again on the port that it had. */
+  async start(): Promise<void> {
+    const core = spawn(process.execPath, [program], {
+      env: {
+        ...process.env,
+        DIARY_HOME: this.home,
+        DIARY_OPEN: '0',
+        PORT: String(this.#port),
+        ...(this.#settings.now && { DIARY_NOW: this.#settings.now }),
+        ...this.#settings.env,
+      },
+      stdio: ['ignore', 'pipe', 'pipe'],
+    })
+    this.#core = core
+    this.#address = await new Promise((resolve, reject) => {
+      let said = ''
+      const listen = (data: Buffer) => {
+        said += data
+        const ready = /^ready (\S+)$/m.exec(said)
+        if (ready?.[1]) resolve(ready[1])
+      }
+      core.stdout?.on('data', listen)
+      core.stderr?.on('data', listen)
+      core.once('exit', (code) => reject(new Error(`The diary ended with ${code}: ${said}`)))
+    })
+    this.#port = Number(new URL(this.#address).port)
+  }
+
+  /** Ends the core as the system does (SIGTERM), or from one instant to the next (SIGKILL). */
+  async stop(signal: 'SIGTERM' | 'SIGKILL' = 'SIGTERM'): Promise<void> {
+    const core = this.#core
+    if (!core || core.exitCode !== null || core.signalCode !== null) return
+    const ended = new Promise((resolve) => core.once('exit', resolve))
+    core.kill(signal)
+    await ended
+  }
+
+  async remove(): Promise<void> {
+    await this.stop()
+    if (!this.#settings.home) await rm(this.home, { recursive: true, force: true })
+  }
+}

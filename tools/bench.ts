@@ -1,0 +1,59 @@
+import { createBirpc } from 'birpc'
+import { WebSocket } from 'ws'
+import { decodeMessage, encodeMessage } from '../src/common/calls/message.ts'
+import { RunningDiary } from '../test/running_diary.ts'
+
+/** Times the paths that a person feels, each beside the bare operation below it. */
+export async function run(): Promise<void> {
+  const diary = await RunningDiary.start()
+  try {
+    await benchCalls(diary)
+  } finally {
+    await diary.remove()
+  }
+}
+
+/** The page's calls, against the same bytes sent back by the socket itself. */
+async function benchCalls(diary: RunningDiary): Promise<void> {
+  const { origin, host } = new URL(diary.address)
+  const cookie = (await fetch(diary.address)).headers.get('set-cookie')?.split(';')[0] ?? ''
+  const socket = new WebSocket(`ws://${host}/`, { headers: { cookie, origin } })
+  await new Promise((resolve) => socket.once('open', resolve))
+  const line = createBirpc<{ 'device.facts'(): unknown }, object, false>(
+    {},
+    {
+      proxify: false,
+      post: (message) => socket.send(message),
+      on: (receive) => socket.on('message', (data) => receive(data.toString())),
+      serialize: encodeMessage,
+      deserialize: decodeMessage,
+    },
+  )
+  const ping = () => {
+    const pong = new Promise((resolve) => socket.once('pong', resolve))
+    socket.ping()
+    return pong
+  }
+  report(
+    'a call of the core',
+    await median(() => line.$call('device.facts')),
+    await median(ping),
+    'a bare ping',
+  )
+  socket.close()
+}
+
+async function median(task: () => Promise<unknown>, times = 2000): Promise<number> {
+  const durations: number[] = []
+  for (let i = 0; i < times; i++) {
+    const start = performance.now()
+    await task()
+    durations.push(performance.now() - start)
+  }
+  return durations.sort((a, b) => a - b)[times >> 1] ?? 0
+}
+
+function report(what: string, taken: number, bare: number, bareName: string): void {
+  const ratio = (taken / bare).toFixed(1)
+  console.log(`${what}: ${taken.toFixed(3)} ms, ${ratio} times ${bareName} (${bare.toFixed(3)} ms)`)
+}

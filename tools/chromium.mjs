@@ -1,0 +1,36 @@
+import { spawnSync } from 'node:child_process'
+import { accessSync, constants, existsSync } from 'node:fs'
+import { delimiter, join } from 'node:path'
+
+const names = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable', 'chrome']
+
+/** The browser of CHROMIUM_PATH, or one on the PATH. */
+export function findChromium() {
+  const chosen = process.env.CHROMIUM_PATH
+  if (chosen) return existsSync(chosen) ? chosen : undefined
+  const folders = (process.env.PATH ?? '').split(delimiter)
+  return names.flatMap((name) => folders.map((folder) => join(folder, name))).find(isProgram)
+}
+
+/** @param {string} path */
+function isProgram(path) {
+  try {
+    accessSync(path, constants.X_OK)
+    return true
+  } catch {
+    return false
+  }
+}
+
+/** The tests use the application as a person does, so they need a browser. */
+export function requireChromium() {
+  if (!findChromium() && process.getuid?.() === 0 && existsSync('/usr/bin/apt-get')) {
+    for (const task of ['update -qq', 'install -y -qq chromium fonts-noto-color-emoji']) {
+      spawnSync('apt-get', task.split(' '), { stdio: ['ignore', 'ignore', 'inherit'] })
+    }
+  }
+  const path = findChromium()
+  if (path) return path
+  console.error('The tests need Chromium: install it, or set CHROMIUM_PATH to the program.')
+  process.exit(1)
+}

@@ -1,0 +1,39 @@
+import { mkdir, rm } from 'node:fs/promises'
+import { join } from 'node:path'
+import { openBrowser, Person, phone } from '../test/person.ts'
+import { RunningDiary } from '../test/running_diary.ts'
+import { views } from './views.ts'
+
+const folder = join(import.meta.dirname, '../build/look')
+
+/** Writes one picture of every page, in both languages and both brightnesses: build/look/<page>-<language>-<brightness>.png */
+export async function run(wanted: readonly string[]): Promise<void> {
+  await rm(folder, { recursive: true, force: true })
+  await mkdir(folder, { recursive: true })
+  const browser = await openBrowser()
+  const shown = Object.entries(views).filter(([name]) => !wanted.length || wanted.includes(name))
+  const kinds = (['en', 'zh'] as const).flatMap((language) =>
+    (['light', 'dark'] as const).map((brightness) => ({ language, brightness })),
+  )
+  await Promise.all(
+    kinds.map(async ({ language, brightness }) => {
+      const diary = await RunningDiary.start({ now: '2026-10-24T21:36:00+08:00' })
+      const context = await browser.newContext({ ...phone, locale: language, colorScheme: brightness })
+      context.setDefaultTimeout(10_000)
+      for (const [name, open] of shown) {
+        const person = new Person(await context.newPage())
+        await person.opens(diary)
+        await open(person, language)
+        // Whatever slides has arrived, and letters and pictures are there.
+        await person.page.evaluate(() => document.fonts.ready)
+        await person.page.waitForTimeout(500)
+        const path = join(folder, `${name}-${language}-${brightness}.png`)
+        await person.page.screenshot({ path })
+        console.log(path)
+        await person.page.close()
+      }
+      await diary.remove()
+    }),
+  )
+  await browser.close()
+}

@@ -1,0 +1,9 @@
+// Runs a tool written in TypeScript on the built diary: node tools/run.mjs tools/look.ts …
+import { build, install } from './setup.mjs'
+
+install()
+build()
+const { runnerImport } = await import('vite')
+const [, , file = ''] = process.argv
+const { module } = await runnerImport(file, { logLevel: 'error' })
+await module.run(process.argv.slice(3))
