@@ -3,6 +3,8 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { build } from 'vite'
 import { afterAll, beforeAll, expect, vi } from 'vitest'
+import type { ThemeColor } from '../src/common/records/theme_color.ts'
+import { VomoThemes } from '../src/core/db/seed/vomo_themes.ts'
 import { differenceOf } from './difference_of.ts'
 import { journey } from './journey.ts'
 import { Person } from './person.ts'
@@ -98,3 +100,73 @@ test('the picture of a view shows what the page shows', async ({ builder, diary 
   const [name = ''] = await readdir(album)
   expect(await differenceOf(page, seen, await readFile(join(album, name)))).toBeLessThan(0.005)
 })
+
+test('one player has one sound, from its start to its end', async ({ builder, diary }) => {
+  const { page } = builder
+  const images = join(diary.home, 'documents', 'image')
+  await mkdir(images, { recursive: true })
+  await writeFile(join(images, 'bird.wav'), silence(0.4))
+  await writeFile(join(images, 'broken.wav'), 'la')
+  const state = () => page.evaluate(() => window.device.audio.state())
+  const load = (name: string) => page.evaluate((path) => window.device.audio.load(path), name)
+  const play = () => page.evaluate(() => window.device.audio.play('bird.wav'))
+
+  await load('bird.wav')
+  expect(await state()).toMatchObject({ name: 'bird.wav', state: 'stopped', totalDuration: 400 })
+  for (const _ of ['once', 'and again']) {
+    // At its end, a browser tells of a pause first.
+    expect(await play()).toEqual(['playing', 'paused', 'completed'])
+    expect(await state()).toMatchObject({ position: 0 })
+  }
+
+  // What can't be loaded leaves nothing behind, and the next tap loads what it is meant for.
+  await expect(load('broken.wav')).rejects.toThrow()
+  expect(await state()).toMatchObject({ name: '', url: '', state: 'stopped' })
+  expect(await play()).toEqual(['playing', 'paused', 'completed'])
+})
+
+test('a font that cannot be used never takes the place of one that can', async ({ builder, diary }) => {
+  const { page } = builder
+  const good = await readFile(
+    'node_modules/@fontsource-variable/ysabeau-office/files/ysabeau-office-latin-wght-normal.woff2',
+  )
+  const add = async (...files: [name: string, content: Buffer][]) => {
+    const chooser = page.waitForEvent('filechooser')
+    const added = page.evaluate(() => window.device.loadFontFromFile())
+    const picked = files.map(([name, buffer]) => ({ name, mimeType: 'font/woff2', buffer }))
+    await (await chooser).setFiles(picked)
+    return added
+  }
+  const bad = Buffer.from('no letters')
+  expect(await add(['Broken.ttf', bad], ['Pen "b" (1).woff2', good])).toEqual(['Pen "b" (1).woff2'])
+  expect(await add(['Pen "b" (1).woff2', bad])).toEqual([])
+  expect(await readFile(join(diary.home, 'documents/font/Pen "b" (1).woff2'))).toEqual(good)
+})
+
+test('a theme grows from one colour', async ({ builder }) => {
+  const [theme] = VomoThemes.themes
+  const made = builder.page.evaluate((theme) => window.device.makeTheme(theme), theme as ThemeColor)
+  await builder.taps('Primary color')
+  await builder.types('1BA784', 'RGB')
+  await builder.taps('Done')
+  await builder.taps('Generate')
+  expect(await made).toMatchObject({ name: theme?.name, primary: 0xff00b386, background: 0xffffffff })
+})
+
+/** A WAV file: 8000 bytes are a second. */
+function silence(seconds: number): Buffer {
+  const length = seconds * 8000
+  const file = Buffer.alloc(44 + length, 128)
+  file.write('RIFF    WAVEfmt ')
+  file.write('data', 36)
+  file.writeUInt32LE(36 + length, 4)
+  file.writeUInt32LE(16, 16)
+  file.writeUInt16LE(1, 20)
+  file.writeUInt16LE(1, 22)
+  file.writeUInt32LE(8000, 24)
+  file.writeUInt32LE(8000, 28)
+  file.writeUInt16LE(1, 32)
+  file.writeUInt16LE(8, 34)
+  file.writeUInt32LE(length, 40)
+  return file
+}

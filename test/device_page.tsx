@@ -3,6 +3,13 @@ import '../src/app/main.tsx'
 import { DiaryHelper } from '../src/app/device/diary_helper.ts'
 import { FileHelper } from '../src/app/device/file_helper.ts'
 import { NavigationHelper } from '../src/app/navigation/navigation_helper.tsx'
+import { loadFontFromFile } from '../src/app/pages/theme/load_font_from_file.ts'
+import { ThemeMagicView } from '../src/app/pages/theme/theme_magic_view.tsx'
+import { AppGlobalRef } from '../src/app/providers/app_global_ref.ts'
+import { audioPlayerProvider } from '../src/app/state/audio_player_helper.ts'
+import { audioStateProvider } from '../src/app/state/audio_state.ts'
+import { DiaryMedia } from '../src/common/records/diary_media.ts'
+import type { ThemeColor } from '../src/common/records/theme_color.ts'
 
 const photo = `data:image/svg+xml,${encodeURIComponent(
   '<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 4 2"><path fill="#27a" d="M0 0h4v2H0"/><circle r="1" fill="#fc3"/></svg>',
@@ -23,9 +30,35 @@ function Entry() {
   )
 }
 
+const player = () => AppGlobalRef.ref.read(audioPlayerProvider)
+const soundOf = (path: string) => DiaryMedia.of({ name: '', path, mediaType: 'audio' })
+
 export const device = {
   FileHelper,
   DiaryHelper,
+  audio: {
+    state: () => AppGlobalRef.ref.read(audioStateProvider),
+    load: (path: string) => player().init(soundOf(path)),
+    /** Plays to the end and answers what it went through. */
+    play: (path: string) =>
+      new Promise<string[]>((resolve) => {
+        const states: string[] = []
+        const stop = AppGlobalRef.ref.listen(
+          audioStateProvider,
+          ({ state }) => {
+            states.push(state)
+            if (state !== 'completed') return
+            stop()
+            resolve(states)
+          },
+          { select: ({ state }) => state },
+        )
+        void player().resume(soundOf(path))
+      }),
+  },
+  loadFontFromFile,
+  makeTheme: (theme: ThemeColor): Promise<ThemeColor | null> =>
+    NavigationHelper.showCenterDialog(<ThemeMagicView theme={theme} />),
   openEntry: () => void NavigationHelper.navPage(<Entry />, { pageName: 'Entry' }),
 }
 

@@ -6,6 +6,7 @@ const sheet = 'showBottomDialog'
 
 async function opensLayers(person: Person): Promise<void> {
   await person.taps('Settings')
+  await person.taps('GalleryPage')
   await person.taps('NavigationHelper')
   await person.sees('showWarn')
 }
@@ -32,7 +33,7 @@ journey('whatever closes a layer closes just that one', async ({ person }) => {
     await person.page.getByRole('dialog').waitFor()
     await leave()
     await seesAnswer(person, 'null')
-    expect(await person.page.getByRole('heading', { name: 'NavigationHelper' }).isVisible(), way).toBe(true)
+    expect(await person.page.getByRole('heading', { name: 'GalleryPage' }).isVisible(), way).toBe(true)
   }
   await person.goesBack()
   await person.sees('Language')
@@ -50,6 +51,20 @@ journey('an answer may open the next dialog, and Back leaves the page below alon
   await person.taps('showThreeButtonsWarn')
   await person.taps('Go to Settings')
   await seesAnswer(person, '"warn"')
+})
+
+journey('a page that asks before it goes stays until it has its answer', async ({ person }) => {
+  await opensLayers(person)
+  await person.taps('usePopGuard')
+  await person.goesBack()
+  await person.taps('Cancel')
+  await person.page.getByRole('dialog').waitFor({ state: 'detached' })
+  expect(await person.page.getByRole('heading', { name: 'usePopGuard' }).isVisible()).toBe(true)
+  await person.goesBack()
+  await person.taps('Confirm')
+  await person.sees('showThreeButtonsWarn')
+  await person.goesBack()
+  await person.sees('Language')
 })
 
 journey('the focus stays in what opens, and goes back to where it was', async ({ person }) => {
@@ -76,7 +91,7 @@ journey('the loading cover lets nothing through and always ends', async ({ perso
   await person.presses('Escape')
   await person.page.mouse.click(30, 22)
   await person.page.getByRole('alertdialog').waitFor({ state: 'detached' })
-  expect(await person.page.getByRole('heading', { name: 'NavigationHelper' }).isVisible()).toBe(true)
+  expect(await person.page.getByRole('heading', { name: 'GalleryPage' }).isVisible()).toBe(true)
   await person.goesBack()
   await person.sees('Language')
 })
@@ -95,26 +110,32 @@ journey(
   },
 )
 
-journey('a change of language leaves open what is open, and what was typed', async ({ person, diary }) => {
+journey('the keyboard never covers the field, and the text comes back without blanks', async ({ person }) => {
   const { page } = person
   await opensLayers(person)
   await person.taps('showEditDialog')
   await person.types('  milk, bread ')
-  // The keyboard takes the lower half of the screen.
   await page.setViewportSize({ width: 390, height: 420 })
-  expect((await page.getByRole('textbox').boundingBox())?.y).toBeLessThan(400)
+  const field = page.getByRole('dialog').getByRole('textbox')
+  await expect.poll(async () => (await field.boundingBox())?.y).toBeLessThan(400)
   await person.presses('Enter')
   await seesAnswer(person, '"milk, bread"')
-  await page.setViewportSize({ width: 390, height: 844 })
-  await person.goesBack()
-
-  await person.taps('Language')
-  await person.taps('Chinese')
-  await expect.poll(() => page.title()).toBe('Calvorin日记')
-  expect(await page.getByRole('checkbox', { name: '中文' }).isChecked()).toBe(true)
-  await person.opens(diary)
-  await person.sees('琐碎即是生活')
 })
+
+journey(
+  'a change of language shows everywhere at once, and leaves open what is open',
+  async ({ person, diary }) => {
+    const { page } = person
+    await person.taps('Settings')
+    await person.taps('Language')
+    await person.taps('Chinese')
+    await expect.poll(() => page.title()).toBe('Calvorin日记')
+    expect(await page.getByRole('checkbox', { name: '中文' }).isChecked()).toBe(true)
+    await page.getByRole('heading', { name: '设置' }).waitFor()
+    await person.opens(diary)
+    await person.sees('琐碎即是生活')
+  },
+)
 
 journey(
   'a finger from the edge turns the page back, and one that changes its mind does not',
@@ -122,7 +143,7 @@ journey(
     await opensLayers(person)
     await person.drags([6, 400], [90, 404])
     await person.page.waitForTimeout(400)
-    expect(await person.page.getByRole('heading', { name: 'NavigationHelper' }).isVisible()).toBe(true)
+    expect(await person.page.getByRole('heading', { name: 'GalleryPage' }).isVisible()).toBe(true)
     await person.drags([6, 400], [330, 404])
     await person.sees('Language')
   },

@@ -29,7 +29,7 @@ export class Person {
   }
 
   async types(text: string, field?: string): Promise<void> {
-    const target = field ? this.page.getByLabel(field) : this.page.locator(':focus')
+    const target = field ? this.page.getByRole('textbox', { name: field }) : this.page.locator(':focus')
     await target.fill(text)
   }
 

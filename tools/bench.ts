@@ -2,6 +2,8 @@ import { createBirpc } from 'birpc'
 import { WebSocket } from 'ws'
 import { decodeMessage, encodeMessage } from '../src/common/calls/message.ts'
 import { RunningDiary } from '../test/running_diary.ts'
+import { benchDatabase } from './bench/database.ts'
+import { median, report } from './bench/measure.ts'
 
 /** Times the paths that a person feels, each beside the bare operation below it. */
 export async function run(): Promise<void> {
@@ -11,6 +13,7 @@ export async function run(): Promise<void> {
   } finally {
     await diary.remove()
   }
+  await benchDatabase()
 }
 
 /** The page's calls, against the same bytes sent back by the socket itself. */
@@ -41,19 +44,4 @@ async function benchCalls(diary: RunningDiary): Promise<void> {
     'a bare ping',
   )
   socket.close()
-}
-
-async function median(task: () => Promise<unknown>, times = 2000): Promise<number> {
-  const durations: number[] = []
-  for (let i = 0; i < times; i++) {
-    const start = performance.now()
-    await task()
-    durations.push(performance.now() - start)
-  }
-  return durations.sort((a, b) => a - b)[times >> 1] ?? 0
-}
-
-function report(what: string, taken: number, bare: number, bareName: string): void {
-  const ratio = (taken / bare).toFixed(1)
-  console.log(`${what}: ${taken.toFixed(3)} ms, ${ratio} times ${bareName} (${bare.toFixed(3)} ms)`)
 }

@@ -6,28 +6,33 @@ import { views } from './views.ts'
 
 const folder = join(import.meta.dirname, '../build/look')
 
-/** Writes one picture of every page, in both languages and both brightnesses: build/look/<page>-<language>-<brightness>.png */
+/**
+ * Writes pictures of every page, in both languages, light, dark and for somebody who has set the device to letters
+ * twice as large: build/look/<page>-<language>-<look>.png
+ */
 export async function run(wanted: readonly string[]): Promise<void> {
   await rm(folder, { recursive: true, force: true })
   await mkdir(folder, { recursive: true })
   const browser = await openBrowser()
   const shown = Object.entries(views).filter(([name]) => !wanted.length || wanted.includes(name))
   const kinds = (['en', 'zh'] as const).flatMap((language) =>
-    (['light', 'dark'] as const).map((brightness) => ({ language, brightness })),
+    (['light', 'dark', 'large'] as const).map((look) => ({ language, look })),
   )
   await Promise.all(
-    kinds.map(async ({ language, brightness }) => {
+    kinds.map(async ({ language, look }) => {
       const diary = await RunningDiary.start({ now: '2026-10-24T21:36:00+08:00' })
-      const context = await browser.newContext({ ...phone, locale: language, colorScheme: brightness })
+      const colorScheme = look === 'dark' ? 'dark' : 'light'
+      const context = await browser.newContext({ ...phone, locale: language, colorScheme })
       context.setDefaultTimeout(10_000)
       for (const [name, open] of shown) {
         const person = new Person(await context.newPage())
         await person.opens(diary)
+        if (look === 'large') await person.page.addStyleTag({ content: ':root { font-size: 200% }' })
         await open(person, language)
         // Whatever slides has arrived, and letters and pictures are there.
-        await person.page.evaluate(() => document.fonts.ready)
         await person.page.waitForTimeout(500)
-        const path = join(folder, `${name}-${language}-${brightness}.png`)
+        await person.page.evaluate(() => document.fonts.ready)
+        const path = join(folder, `${name}-${language}-${look}.png`)
         await person.page.screenshot({ path })
         console.log(path)
         await person.page.close()

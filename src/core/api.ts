@@ -1,10 +1,20 @@
 import type { SettingValue } from '../common/settings/setting_value.ts'
+import type { DiaryCommentDao } from './db/diary_comment_dao_api.ts'
+import type { DiaryMediaDao } from './db/diary_media_dao_api.ts'
+import type { DiaryPieceDao } from './db/diary_piece_dao_api.ts'
+import type { DiaryTagDao } from './db/diary_tag_dao_api.ts'
+import type { DiaryTagRelDao } from './db/diary_tag_rel_dao_api.ts'
+import type { DiaryTemplateDao } from './db/diary_template_dao_api.ts'
+import type { DiaryThemeDao } from './db/diary_theme_dao_api.ts'
 import type { DeviceApi } from './device/device_api.ts'
 import type { ErrorsApi } from './errors/errors_api.ts'
 import type { FilesApi } from './files/files_api.ts'
+import type { MediaApi } from './media/media_api.ts'
 import type { SessionApi } from './server/session_api.ts'
 import type { SettingsApi } from './settings/settings_api.ts'
+import type { FontsApi } from './theme/fonts_api.ts'
 
+export type { DeviceFacts } from './device/device_api.ts'
 export type { SessionStart } from './server/session_api.ts'
 
 /**
@@ -17,6 +27,15 @@ export interface Api {
   readonly errors: ErrorsApi
   readonly files: FilesApi
   readonly device: DeviceApi
+  readonly media: MediaApi
+  readonly fonts: FontsApi
+  readonly diaryPieceDao: DiaryPieceDao
+  readonly diaryMediaDao: DiaryMediaDao
+  readonly diaryCommentDao: DiaryCommentDao
+  readonly diaryTagDao: DiaryTagDao
+  readonly diaryTagRelDao: DiaryTagRelDao
+  readonly diaryTemplateDao: DiaryTemplateDao
+  readonly diaryThemeDao: DiaryThemeDao
 }
 
 /** What the core says without being asked. */

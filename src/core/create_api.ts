@@ -1,18 +1,46 @@
 import type { Api } from './api.ts'
+import { AppDb } from './db/app_db.ts'
 import { createDeviceApi } from './device/create_device_api.ts'
 import { createErrorsApi } from './errors/create_errors_api.ts'
 import { createFilesApi } from './files/create_files_api.ts'
 import type { Locator } from './locator.ts'
+import { createMediaApi } from './media/create_media_api.ts'
 import { createSessionApi } from './server/session.ts'
 import { createSettingsApi } from './settings/create_settings_api.ts'
+import { createFontsApi } from './theme/create_fonts_api.ts'
 
 /** Everything that the page can ask of this core. */
 export function createApi(locator: Locator, build: string): Api {
+  /** Opened by the first call that needs it, so that the page is there before. */
+  const db = () => locator.get(AppDb)
   return {
     session: createSessionApi(locator, build),
     settings: createSettingsApi(locator),
     errors: createErrorsApi(locator),
     files: createFilesApi(locator),
     device: createDeviceApi(locator),
+    media: createMediaApi(locator),
+    fonts: createFontsApi(locator),
+    get diaryPieceDao() {
+      return db().diaryPieceDao
+    },
+    get diaryMediaDao() {
+      return db().diaryMediaDao
+    },
+    get diaryCommentDao() {
+      return db().diaryCommentDao
+    },
+    get diaryTagDao() {
+      return db().diaryTagDao
+    },
+    get diaryTagRelDao() {
+      return db().diaryTagRelDao
+    },
+    get diaryTemplateDao() {
+      return db().diaryTemplateDao
+    },
+    get diaryThemeDao() {
+      return db().diaryThemeDao
+    },
   }
 }

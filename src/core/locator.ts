@@ -24,6 +24,11 @@ export class Locator {
     return this.#made.get(key) as T
   }
 
+  /** The service if anybody has asked for it yet; for the end, which should start nothing. */
+  made<T>(type: ServiceType<T>): T | undefined {
+    return this.#made.get(this.#key(type, '')) as T | undefined
+  }
+
   /** Two classes may share a name, so each gets a number of its own. */
   #key(type: unknown, name: string): string {
     const id = this.#typeIds.get(type) ?? this.#typeIds.size

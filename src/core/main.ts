@@ -1,8 +1,10 @@
 import { randomBytes } from 'node:crypto'
 import { existsSync, readFileSync, writeFileSync } from 'node:fs'
 import { join } from 'node:path'
+import { LogHelper } from '../common/logging/logger.ts'
 import { startClockAt } from '../common/time/clock.ts'
 import { createApi } from './create_api.ts'
+import { AppDb } from './db/app_db.ts'
 import { AppHelper } from './device/app_helper.ts'
 import { type Environment, readEnvironment } from './environment.ts'
 import { BugHelper } from './errors/bug_helper.ts'
@@ -23,6 +25,7 @@ const buildStamp = join(import.meta.dirname, '../.built')
 const usualPorts = [7310, 7311, 7312, 7313, 0]
 
 async function main(): Promise<void> {
+  LogHelper.setupLogger((_, text) => process.stderr.write(`${text}\n`))
   const environment = readEnvironment(process.env)
   if (environment.clockStart) startClockAt(environment.clockStart)
   const lock = lockHome(environment.home)
@@ -37,7 +40,10 @@ async function main(): Promise<void> {
   const line = new PageLine(createApi(locator, build), (error, call) => {
     bugs.report(`${call}: ${error}`, error.stack)
   })
-  locator.get(KVHelper).onChanged((key, value) => line.say('settingChanged', { key, value }))
+  locator.get(KVHelper).onChanged((key, value, by) => {
+    // The page knows what it has told, and an echo could overtake what it has written since.
+    if (by === 'core') line.say('settingChanged', { key, value })
+  })
 
   const uploads = new Uploads(join(environment.home, 'tmp', 'picked'), locator.get(AllowedPaths))
   await uploads.clear()
@@ -55,6 +61,7 @@ async function main(): Promise<void> {
 
   const end = async () => {
     server.close()
+    locator.made(AppDb)?.close()
     await locator.get(KVHelper).flushed()
     process.exit(0)
   }

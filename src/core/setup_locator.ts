@@ -1,4 +1,5 @@
 import { join } from 'node:path'
+import { AppDb } from './db/app_db.ts'
 import { AppHelper } from './device/app_helper.ts'
 import { PrivacyHelper } from './device/privacy_helper.ts'
 import type { Environment } from './environment.ts'
@@ -9,6 +10,7 @@ import { DiaryHelper } from './files/diary_helper.ts'
 import { MediaSaver } from './files/media_saver.ts'
 import { PathHelper } from './files/path_helper.ts'
 import { Locator } from './locator.ts'
+import { followLanguage } from './settings/follow_language.ts'
 import { KeyStorageServiceImpl } from './settings/key_storage_service.ts'
 import { KVHelper } from './settings/key_value_store.ts'
 import { SecretStore } from './settings/secret_store.ts'
@@ -19,13 +21,15 @@ export async function setupLocator({ home, album }: Pick<Environment, 'home' | '
   const paths = new PathHelper(home)
   const support = await paths.appSupportPath()
 
-  const settings = await KVHelper.open(join(support, 'preferences.json'))
   const secrets = await SecretStore.open(join(support, 'secrets.json'))
+  const settings = await KVHelper.open(join(support, 'preferences.json'), secrets)
+  followLanguage(settings)
   const storage = new KeyStorageServiceImpl(settings)
   const appHelper = new AppHelper(paths, storage)
   await appHelper.init()
   const allowed = new AllowedPaths([appHelper.dataRoot, appHelper.cacheRoot, await paths.appTmpPath()])
   const usage = new FirebaseHelper(join(support, 'usage.txt'))
+  const database = await paths.localDbPath()
 
   locator.registerLazySingleton(PathHelper, () => paths)
   locator.registerLazySingleton(KVHelper, () => settings)
@@ -38,5 +42,6 @@ export async function setupLocator({ home, album }: Pick<Environment, 'home' | '
   locator.registerLazySingleton(PrivacyHelper, () => new PrivacyHelper(appHelper, usage))
   locator.registerLazySingleton(DiaryHelper, () => new DiaryHelper(appHelper))
   locator.registerLazySingleton(MediaSaver, () => new MediaSaver(album, appHelper, allowed))
+  locator.registerLazySingleton(AppDb, () => AppDb.open(database, () => appHelper.setNeedUpdateDb()))
   return locator
 }

@@ -1,8 +1,10 @@
 import { signal } from '@preact/signals-core'
 import { createBirpc } from 'birpc'
 import { decodeMessage, encodeMessage } from '../../common/calls/message.ts'
+import { type Carrier, remote } from '../../common/calls/remote.ts'
 import { setClockOffset } from '../../common/time/clock.ts'
-import type { SessionStart } from '../../core/api.ts'
+import type { Api } from '../../core/api.ts'
+import { AppHelper } from './app_helper.ts'
 import { carryCallsBy, hearCore } from './core.ts'
 import { adoptSettings, hasUnsavedSettings } from './kv_helper.ts'
 
@@ -61,7 +63,7 @@ function open(ready: () => void): void {
   const opened = openLine(socket)
   socket.addEventListener('open', async () => {
     try {
-      await greet(opened)
+      await greet((name, args) => opened.$call(name, ...args))
     } catch {
       // Without its start a page knows neither its clock nor its settings; the next connection tries again.
       socket.close()
@@ -85,13 +87,16 @@ function open(ready: () => void): void {
   })
 }
 
-/** The first call of a connection, before any that waited: those then find the right clock and settings. */
-async function greet(opened: Line): Promise<void> {
-  const timeZone = Intl.DateTimeFormat().resolvedOptions().timeZone
-  const start = (await opened.$call('session.start', { timeZone })) as SessionStart
+/** The first calls of a connection, before any that waited: those then find the right clock and settings. */
+export async function greet(call: Carrier): Promise<void> {
+  const { timeZone } = Intl.DateTimeFormat().resolvedOptions()
+  const { language } = navigator
+  const { session, device } = remote<Api>(call)
+  const start = await session.start({ timeZone, language })
   build ??= start.build
   outdated.value = build !== start.build
   setClockOffset(start.clockOffset)
+  AppHelper.adoptFacts(await device.facts())
   adoptSettings(start.settings)
 }
 

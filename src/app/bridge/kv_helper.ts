@@ -1,5 +1,7 @@
+import { RemoteError } from '../../common/calls/message.ts'
+import { isSame } from '../../common/records/same.ts'
 import { isSettingValue, type SettingValue } from '../../common/settings/setting_value.ts'
-import { core, onCore } from './core.ts'
+import { core, hearCore, onCore } from './core.ts'
 
 type Settings = Readonly<Record<string, SettingValue>>
 
@@ -17,29 +19,32 @@ export const KVHelper = {
     return settings.get(key)
   },
 
-  /** Ignores what the store cannot hold, as a fraction or a map. */
-  put(key: string, value: SettingValue): void {
-    if (!isSettingValue(value)) return
-    change(key, typeof value === 'object' ? [...value] : value)
+  /**
+   * Ignores what the store cannot hold, as a fraction or a map. Answers what the core had against it; for most
+   * settings nobody needs to know, since the value stays here and goes out again on the next connection.
+   */
+  async put(key: string, value: SettingValue): Promise<RemoteError | undefined> {
+    if (!isSettingValue(value)) return undefined
+    return change(key, typeof value === 'object' ? [...value] : value)
   },
 
   remove(key: string): void {
-    change(key, null)
+    void change(key, null)
   },
 
   /** Counts one more under the drawer's counter and answers the new number. */
   increaseInt(): number {
     const stored = settings.get('drawer_emoji_pop_count')
     const next = (typeof stored === 'number' ? stored : 0) + 1
-    KVHelper.put('drawer_emoji_pop_count', next)
+    void KVHelper.put('drawer_emoji_pop_count', next)
     return next
   },
 }
 
-function change(key: string, value: SettingValue | null): void {
+function change(key: string, value: SettingValue | null): Promise<RemoteError | undefined> {
   keep(key, value)
   unconfirmed.set(key, value)
-  void send(key, value)
+  return send(key, value)
 }
 
 function keep(key: string, value: SettingValue | null): void {
@@ -47,22 +52,36 @@ function keep(key: string, value: SettingValue | null): void {
   else settings.set(key, value)
 }
 
-async function send(key: string, value: SettingValue | null): Promise<void> {
+async function send(key: string, value: SettingValue | null): Promise<RemoteError | undefined> {
   try {
-    await (value === null ? core.settings.remove(key) : core.settings.put(key, value))
-    if (unconfirmed.get(key) === value) unconfirmed.delete(key)
-  } catch {
-    // The core is away or could not write. The value stays here, and goes out again on the next connection.
+    const stored = await (value === null ? core.settings.remove(key) : core.settings.put(key, value))
+    if (unconfirmed.get(key) === value) {
+      unconfirmed.delete(key)
+      tell(key, value, stored)
+    }
+    return undefined
+  } catch (error) {
+    // The core could not write, or it is away and has said nothing.
+    return error instanceof RemoteError ? error : undefined
   }
 }
 
 /** Takes over the core's record at the start of a connection, and tells the core what it missed. */
 export function adoptSettings(snapshot: Settings): void {
+  const before = settings
   settings = new Map(Object.entries(snapshot))
   for (const [key, value] of unconfirmed) {
     keep(key, value)
     void send(key, value)
   }
+  for (const key of new Set([...before.keys(), ...settings.keys()])) {
+    tell(key, before.get(key) ?? null, settings.get(key) ?? null)
+  }
+}
+
+/** What the page could not hear when the core changed it, it hears now. */
+function tell(key: string, before: SettingValue | null, value: SettingValue | null): void {
+  if (!isSame(before, value)) hearCore('settingChanged', { key, value })
 }
 
 /** True while something that was set here has not reached the disk. */

@@ -3,7 +3,8 @@ import { S } from '../../common/texts/s.ts'
 import { layers } from '../layers/layers.ts'
 import { ToastHelper } from '../layers/toast_helper.ts'
 import { useSignal } from '../layers/use_signal.ts'
-import { DialogButton, DialogButtons, DialogFrame } from '../widgets/dialog_frame.tsx'
+import { AppButton } from '../widgets/app_button.tsx'
+import { DialogButtons, DialogFrame } from '../widgets/dialog_frame.tsx'
 import type { PickedFile } from './picked_file.ts'
 import { uploadFiles } from './upload.ts'
 import styles from './upload_progress.module.css'
@@ -46,7 +47,7 @@ function UploadProgress({ share }: { readonly share: ReadonlySignal<number> }) {
         <div className={styles.done} style={{ width: `${percent}%` }} />
       </div>
       <DialogButtons>
-        <DialogButton look="cancel" text={S.cancel} onTap={() => layers.pop()} />
+        <AppButton look="secondary" text={S.cancel} onTap={() => layers.pop()} />
       </DialogButtons>
     </DialogFrame>
   )

@@ -1,5 +1,7 @@
 interface Drag {
   readonly axis: 'x' | 'y'
+  /** The surface is made to be turned: it follows both ways, and no other movement is meant for it. */
+  readonly isWheel?: boolean
   /** Whether a finger that comes down here may begin to drag. */
   readonly mayBegin?: (event: { readonly clientX: number; readonly clientY: number }) => boolean
   readonly onMove: (distance: number) => void
@@ -18,8 +20,9 @@ const flickTime = 100
 const unsteadiness = 3
 
 /**
- * Lets a finger or the mouse drag a surface to the right or down. Whatever inside can still be scrolled that way
- * is scrolled instead, and whoever draws with the finger says so to us as to the browser: by `touch-action`.
+ * Lets a finger or the mouse drag a surface to the right or down, or turn a wheel. Whatever inside a surface can still
+ * be scrolled that way is scrolled instead, and whoever draws with the finger says so to us as to the browser: by
+ * `touch-action`.
  */
 export function followFinger(surface: HTMLElement, drag: Drag): () => void {
   const done = new AbortController()
@@ -41,15 +44,16 @@ export function followFinger(surface: HTMLElement, drag: Drag): () => void {
     if (!drags) {
       const along = point[drag.axis] - start[drag.axis]
       const across = drag.axis === 'x' ? point.y - start.y : point.x - start.x
-      if (Math.max(Math.abs(along), Math.abs(across)) < unsteadiness) return false
-      if (along <= Math.abs(across) || !isFree(start.target, surface, drag.axis)) {
+      const way = drag.isWheel ? Math.abs(along) : Math.max(Math.abs(along), Math.abs(across))
+      if (way < unsteadiness) return false
+      if (!drag.isWheel && (along <= Math.abs(across) || !isFree(start.target, surface, drag.axis))) {
         start = undefined
         return false
       }
       drags = true
-      // From here on, so that the surface does not jump to the finger.
-      start = { ...start, ...point }
-      trace = [point]
+      // From here on, so that a surface does not jump to the finger. A wheel has a way of a few pixels to make up for.
+      if (!drag.isWheel) start = { ...start, ...point }
+      trace = [start]
     }
     trace = [...trace.filter(({ time }) => point.time - time <= flickTime), point]
     drag.onMove(point[drag.axis] - start[drag.axis])
@@ -107,7 +111,10 @@ export function followFinger(surface: HTMLElement, drag: Drag): () => void {
     },
     { signal },
   )
-  return () => done.abort()
+  return () => {
+    done.abort()
+    if (drags) drag.onEnd(0, 0)
+  }
 }
 
 /** A mouse that dragged still clicks on what it began on. */

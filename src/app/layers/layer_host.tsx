@@ -1,4 +1,4 @@
-import { useCallback, useState } from 'react'
+import { type MouseEvent, useCallback, useLayoutEffect, useRef, useState } from 'react'
 import { drawnLayers } from './drawn_layers.ts'
 import type { ErrorView } from './error_boundary.tsx'
 import styles from './layer_host.module.css'
@@ -6,6 +6,8 @@ import { type DrawnLayer, layers } from './layers.ts'
 import { OverlayLayer } from './overlay_layer.tsx'
 import { PageLayer } from './page_layer.tsx'
 import { useSignal } from './use_signal.ts'
+
+const doubleTap = 500
 
 /** Draws all open layers above one another. Each page carries the dialogs and sheets that were opened on it. */
 export function LayerHost({ errorView }: { readonly errorView: ErrorView }) {
@@ -18,16 +20,28 @@ export function LayerHost({ errorView }: { readonly errorView: ErrorView }) {
     [],
   )
 
+  const top = open.at(-1)
+  const changed = useRef(0)
+  useLayoutEffect(() => {
+    if (top) changed.current = performance.now()
+  }, [top])
+  /** Who taps twice means what the first tap has found, not what it has opened or laid bare. */
+  const ignoreSecondTap = (event: MouseEvent) => {
+    if (event.detail < 2 || event.timeStamp - changed.current > doubleTap) return
+    event.stopPropagation()
+    event.preventDefault()
+  }
+
   const stateOf = (layer: DrawnLayer) => ({
     layer,
     onGone,
     errorView,
     isFirst: layer === open[0],
-    isTop: layer === open.at(-1),
+    isTop: layer === top,
     isLeaving: !open.includes(layer),
   })
   return (
-    <div className={styles.host}>
+    <div className={styles.host} onClickCapture={ignoreSecondTap}>
       {scenes(next).map(([page, overlays]) => (
         <PageLayer key={page.id} {...stateOf(page)}>
           {overlays.map((overlay) => (

@@ -18,3 +18,11 @@ test('the cover stays until the last of several tasks has ended, also when one f
   await expect(throwsAtOnce).rejects.toThrow('no file')
   expect(loadingText.value).toBeUndefined()
 })
+
+test('a task can say how far it is', async () => {
+  await withLoading('started', async (say) => {
+    say('half done')
+    expect(loadingText.value).toBe('half done')
+  })
+  expect(loadingText.value).toBeUndefined()
+})

@@ -5,7 +5,7 @@ import type { ErrorView } from './error_boundary.tsx'
 import { LayerContent } from './layer_content.tsx'
 import styles from './layer_host.module.css'
 import type { LayerView, SheetView } from './layers.ts'
-import type { Part } from './slide.ts'
+import type { MovingPart } from './slide.ts'
 import { useFocus } from './use_focus.ts'
 import { useRise } from './use_rise.ts'
 import { type LayerState, useDragAway, useSlide } from './use_slide.ts'
@@ -34,13 +34,14 @@ export function OverlayLayer({ errorView, ...state }: LayerState & { readonly er
     arrives: kind === 'dialog' ? appears : arrives,
     leaves: kind === 'dialog' ? disappears : leaves,
     parts: () => {
-      const parts: Part[] = []
+      const parts: MovingPart[] = []
       if (scrim.current) parts.push({ element: scrim.current, pose: (p) => ({ opacity: String(p) }) })
       if (panel.current) parts.push({ element: panel.current, pose: poses[kind] })
       return parts
     },
   })
   useDragAway({
+    layer,
     surface: panel,
     slide,
     axis: 'y',

@@ -2,7 +2,7 @@ import { type ReactNode, useId, useRef } from 'react'
 import type { ErrorView } from './error_boundary.tsx'
 import { LayerContent } from './layer_content.tsx'
 import styles from './layer_host.module.css'
-import type { Part } from './slide.ts'
+import type { MovingPart } from './slide.ts'
 import { useFocus } from './use_focus.ts'
 import { type LayerState, useDragAway, useSlide } from './use_slide.ts'
 
@@ -36,6 +36,7 @@ export function PageLayer({ errorView, children, ...state }: Props) {
         : fadingParts(paper.current),
   })
   useDragAway({
+    layer,
     surface: paper,
     slide,
     axis: 'x',
@@ -60,8 +61,8 @@ function slidingParts(
   paper: HTMLElement | null,
   shade: HTMLElement | null,
   below: Element | null | undefined,
-): Part[] {
-  const parts: Part[] = []
+): MovingPart[] {
+  const parts: MovingPart[] = []
   if (paper) parts.push({ element: paper, pose: (p) => ({ transform: shift((1 - p) * 100) }) })
   if (shade) parts.push({ element: shade, pose: (p) => ({ opacity: String(p) }) })
   if (below instanceof HTMLElement) {
@@ -75,7 +76,7 @@ function slidingParts(
   return parts
 }
 
-function fadingParts(paper: HTMLElement | null): Part[] {
+function fadingParts(paper: HTMLElement | null): MovingPart[] {
   return paper ? [{ element: paper, pose: (p) => ({ opacity: String(p) }) }] : []
 }
 

@@ -1,5 +1,5 @@
 /** One element that a movement carries, and how it stands at each share of the way: 0 away, 1 in its place. */
-export interface Part {
+export interface MovingPart {
   readonly element: HTMLElement
   readonly pose: (progress: number) => Pose
 }
@@ -24,12 +24,12 @@ const firstRush = 4
 export class Slide {
   /** How fast the finger was that let it go, in shares of the way per millisecond; the next movement goes on so. */
   speed = 0
-  readonly #parts: () => readonly Part[]
+  readonly #parts: () => readonly MovingPart[]
   #progress = 0
   #target = 0
   #glides: Animation[] = []
 
-  constructor(parts: () => readonly Part[]) {
+  constructor(parts: () => readonly MovingPart[]) {
     this.#parts = parts
   }
 

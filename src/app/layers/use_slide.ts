@@ -1,11 +1,11 @@
 import { type RefObject, useEffect, useLayoutEffect, useState } from 'react'
 import { followFinger } from './finger.ts'
 import { type DrawnLayer, layers } from './layers.ts'
-import { type Pace, type Part, Slide } from './slide.ts'
+import { type MovingPart, type Pace, Slide } from './slide.ts'
 
 interface Movement {
   /** Made once; the elements are looked up whenever a movement begins. */
-  readonly parts: () => readonly Part[]
+  readonly parts: () => readonly MovingPart[]
   readonly arrives: Pace
   readonly leaves: Pace
 }
@@ -35,6 +35,7 @@ export function useSlide({ layer, isFirst, isLeaving, onGone }: LayerState, move
 }
 
 interface DragAway {
+  readonly layer: DrawnLayer
   readonly surface: RefObject<HTMLElement | null>
   readonly slide: Slide
   readonly axis: 'x' | 'y'
@@ -50,20 +51,25 @@ const flick = 0.35
 const farEnough = 0.4
 
 /** Lets a finger draw the uppermost layer away, to the right or down. */
-export function useDragAway({ surface, slide, axis, isEnabled, edge, returns }: DragAway): void {
+export function useDragAway({ layer, surface, slide, axis, isEnabled, edge, returns }: DragAway): void {
   useEffect(() => {
     const element = surface.current
     if (!element || !isEnabled) return
     const size = () => (axis === 'x' ? element.offsetWidth : element.offsetHeight)
     return followFinger(element, {
       axis,
-      mayBegin: ({ clientX }) => edge === undefined || clientX - element.getBoundingClientRect().left <= edge,
+      // A layer that first asks somebody must not hang half-way meanwhile.
+      mayBegin: ({ clientX }) =>
+        layer.guards.size === 0 &&
+        (edge === undefined || clientX - element.getBoundingClientRect().left <= edge),
       onMove: (distance) => slide.stand(1 - Math.min(1, Math.max(0, distance / size()))),
       onEnd: async (distance, speed) => {
+        // Something else may have closed it under the finger.
+        if (!layers.layers.value.includes(layer)) return
         const isAway = speed > flick || (speed > -flick && distance > size() * farEnough)
         slide.speed = Math.abs(speed) / size()
         if (!isAway || !(await layers.maybePop())) void slide.glide(1, returns)
       },
     })
-  }, [surface, slide, axis, isEnabled, edge, returns])
+  }, [layer, surface, slide, axis, isEnabled, edge, returns])
 }

@@ -1,4 +1,7 @@
 import type { ReactElement } from 'react'
+import { S } from '../../common/texts/s.ts'
+import type { DayMs } from '../../common/time/day_ms.ts'
+import { TimeHelper } from '../../common/time/time_helper.ts'
 import { haptics } from '../layers/haptics.ts'
 import { layers, type SheetView } from '../layers/layers.ts'
 import { AppDialog, type AppDialogProps } from '../widgets/app_dialog.tsx'
@@ -9,6 +12,8 @@ import {
   type AppThreeButtonsDialogProps,
 } from '../widgets/app_three_buttons_dialog.tsx'
 import { EditDialog, type EditDialogProps } from '../widgets/edit_dialog.tsx'
+import { AppDatePicker, type AppDatePickerProps } from '../widgets/wheel/app_date_picker.tsx'
+import { AppRangePicker } from '../widgets/wheel/app_range_picker.tsx'
 
 /** Names are written out: a bundler shortens those of the components. */
 interface PageOptions {
@@ -112,6 +117,38 @@ export const NavigationHelper = {
   showEditDialog: (dialog: EditDialogProps): Promise<string | null> =>
     NavigationHelper.showBottomDialog(<EditDialog {...dialog} />, { pageName: '/editDialog' }),
 
+  goEditOrCreatePage: (dialog: Omit<EditDialogProps, 'look'>): Promise<string | null> =>
+    NavigationHelper.showBottomDialog(<EditDialog {...dialog} look="name" />, {
+      pageName: '/editOrCreateTag',
+    }),
+
+  showAppDatePicker: (picker: AppDatePickerProps): Promise<DayMs | null> =>
+    NavigationHelper.showBottomDialog(<AppDatePicker {...picker} />, {
+      pageName: '/AppWarnHint',
+      surfaceColor: true,
+    }),
+
+  selectMonth: (month: number): Promise<number | null> =>
+    NavigationHelper.showBottomDialog(
+      <AppRangePicker label={S.month} values={numbers(1, 12)} value={month} />,
+      { pageName: '/AppMonthPicker', surfaceColor: true },
+    ),
+
+  selectYear(year: number): Promise<number | null> {
+    const thisYear = new Date(TimeHelper.getUtcDate()).getUTCFullYear()
+    return NavigationHelper.showBottomDialog(
+      <AppRangePicker label={S.year} values={numbers(1990, thisYear)} value={year} />,
+      { pageName: '/AppYearPicker', surfaceColor: true },
+    )
+  },
+
+  async pickColor(color: number): Promise<number | null> {
+    const { AppColorDialog } = await import('../pages/colour/app_color_dialog.tsx')
+    return NavigationHelper.showTopDialog(<AppColorDialog look="ring" color={color} />, {
+      tag: '/colorSelector',
+    })
+  },
+
   async goSettings(): Promise<void> {
     const { SettingsPage } = await import('../pages/settings/settings_page.tsx')
     await NavigationHelper.navPage(<SettingsPage />, { pageName: '/settings' })
@@ -122,8 +159,16 @@ export const NavigationHelper = {
     await NavigationHelper.showBottomDialog(<SettingsLocalePage />, { pageName: '/localeSettings' })
   },
 
-  async goLayers(): Promise<void> {
-    const { LayersPage } = await import('../pages/layers/layers_page.tsx')
-    await NavigationHelper.navPage(<LayersPage />, { pageName: '/LayersPage' })
+  async goThemeSettings(): Promise<void> {
+    const { SettingsThemePage } = await import('../pages/theme/settings_theme_page.tsx')
+    await NavigationHelper.navPage(<SettingsThemePage />, { pageName: '/SettingsThemePage' })
+  },
+
+  async goGallery(): Promise<void> {
+    const { GalleryPage } = await import('../pages/gallery/gallery_page.tsx')
+    await NavigationHelper.navPage(<GalleryPage />, { pageName: '/GalleryPage' })
   },
 }
+
+const numbers = (first: number, last: number) =>
+  Array.from({ length: last - first + 1 }, (_, index) => first + index)

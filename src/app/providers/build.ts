@@ -23,6 +23,7 @@ export class Build<S> {
   readonly holder: Holder<S>
   /** The state before this build. */
   readonly before: S | undefined
+  readonly watched = new Set<Holder<unknown>>()
   /** Whether the result is still to come. */
   isLoading = false
   readonly #answer: Signal<{ readonly state: S } | { readonly error: unknown }>
@@ -35,19 +36,13 @@ export class Build<S> {
     this.holder = holder
     this.before = last?.shown
     this.#afterChange = afterChange
+    underWay.push(holder)
     try {
-      this.#answer = signal({ state: this.#during(() => holder.builder.beginBuild(this)) })
+      this.#answer = signal({ state: holder.builder.beginBuild(this) })
       if (last && !Object.is(this.shown, this.before)) holder.tell('updated')
     } catch (error) {
       this.#answer = signal({ error })
       holder.tell('failed', error)
-    }
-  }
-
-  #during<T>(work: () => T): T {
-    underWay.push(this.holder)
-    try {
-      return work()
     } finally {
       underWay.pop()
     }
@@ -104,17 +99,21 @@ export class Build<S> {
     const isAtWork = underWay.at(-1) === this.holder
     if (this.#over || !(isAtWork || this.isLoading))
       throw new Error(`${name} can't watch ${provider.name} any more: this build of it is over`)
+    const other = container.find(provider)
     if (isAtWork) {
-      const other = container.find(provider)
+      this.watched.add(other)
       this.onDispose(other.keep())
       return other.read()
     }
     // After an await the signals no longer know who is reading.
+    this.holder.provider.links.add(provider.links)
+    other.prepare()
+    const way = other.wayTo(this.holder)
+    if (way) throw new Error(`Circular: ${[name, ...way].join(' → ')}`)
+    this.watched.add(other)
     const again = () => this.holder.restart()
-    return this.#during(() => {
-      this.onDispose(container.listen(provider, again, { onError: again }))
-      return container.read(provider)
-    })
+    this.onDispose(container.listen(provider, again, { onError: again }))
+    return other.read()
   }
 
   read: ProviderContainer['read'] = (provider) => this.holder.container.read(provider)

@@ -64,6 +64,17 @@ export class Holder<S> {
     throw new Error(`Circular: ${names.join(' → ')}`)
   }
 
+  /** The names from here to a holder that this one depends on. */
+  wayTo(other: Holder<unknown>, passed = new Set<Holder<unknown>>()): string[] | undefined {
+    if (this === other) return [this.name]
+    passed.add(this)
+    for (const next of this.#last?.watched ?? []) {
+      const way = passed.has(next) ? undefined : next.wayTo(other, passed)
+      if (way) return [this.name, ...way]
+    }
+    return undefined
+  }
+
   /** For the notifier. A method that was under way when the holder was disposed still finds the last state. */
   get state(): S {
     return untracked(() => (this.#isDisposed && this.#last ? this.#last.state : this.read()))

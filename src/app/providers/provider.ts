@@ -1,21 +1,24 @@
 /**
- * State that pages show lives in holders. Each owns one immutable value, computed by its build and replaced by its
- * methods; whoever watches it hears of every change. Which one to write:
+ * State that pages show lives in holders. Each has one immutable value, computed by its build and replaced by its
+ * methods, and whoever watches it hears of every change:
  *
- * - `provider`: a value computed from other holders, or a constant that a scope replaces.
- * - `notifierProvider`: a value that methods change. They replace it, `this.state = […]`, and never alter it.
- * - `asyncNotifierProvider`: a value that the core must be asked for. Its state is an `AsyncValue`.
- * - `family`: one holder for each argument, such as an entry's id.
- * - `scopedValue`: what a list tells each of its cells. It has a value only below a scope that gives one.
+ *     class PinnedDiaries extends Notifier<readonly PinDiary[]> {
+ *       build() { return readPins() }
+ *       pin(diary: PinDiary) { this.state = [...this.state, diary] }
+ *     }
+ *     export const pinDiaryProvider = notifierProvider('pinDiaryProvider', () => new PinnedDiaries())
  *
- * A build reads others by `this.ref.watch(x)` and runs again when they change; what methods had written falls then.
- * Methods use `this.ref.read(x)` and `this.ref.notifier(x).method()`. A build changes no holder, itself neither.
+ * - `provider` only computes, mostly from other holders. `scopedValue` is what a list tells each of its cells.
+ * - `asyncNotifierProvider` is for what the core must be asked for. To add to such a value, a method first awaits
+ *   `this.ref.ready(…)`: what it writes during the loading stands in place of the result.
+ * - `family` gives one holder for each argument, such as an entry's id.
  *
- * A holder lives as long as its container; with `{ autoDispose: true }` until nobody watches it any more.
+ * A build reads others by `this.ref.watch(…)` and runs again when they change; what methods wrote before is gone then.
+ * Methods use `read` and `notifier`. A build changes no holder. With `{ autoDispose: true }` a holder goes when nobody
+ * watches it any more, otherwise it stays as long as its container.
  *
- * In a scope (a container with a parent) whatever watches a replaced value has a holder of its own there, with a
- * state of its own; everything else is shared with the parent. A holder that watches such a value does so first,
- * not behind a condition: before the first watch nobody knows that it belongs to the scope.
+ * In a scope, whatever watches a replaced value has a holder of its own, and all else is shared with the surroundings.
+ * So watch such a value first, not behind a condition: before that, nobody knows that the holder belongs to the scope.
  */
 import type { AsyncValue } from './async_value.ts'
 import type { Builder, Ref } from './build.ts'

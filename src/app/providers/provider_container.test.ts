@@ -135,13 +135,17 @@ test('an asynchronous build may watch after an await; one that was replaced may 
   const container = new ProviderContainer()
   const core = new Core()
   const languageProvider = valueProvider('languageProvider', 'en')
-  const zoneProvider = valueProvider('zoneProvider', 'UTC')
+  const cityProvider = valueProvider('cityProvider', 'Suzhou')
+  const placeProvider = provider('placeProvider', (ref) => {
+    if (!ref.watch(cityProvider)) throw new Error('no city')
+    return `in ${ref.watch(cityProvider)}`
+  })
   const refusals: unknown[] = []
   const weatherProvider = loadedProvider('weatherProvider', async (ref) => {
     const language = ref.watch(languageProvider)
     await core.ask()
     try {
-      return `${language} ${ref.watch(zoneProvider)}`
+      return `${language} ${ref.watch(placeProvider)}`
     } catch (error) {
       refusals.push(error)
       throw error
@@ -150,15 +154,18 @@ test('an asynchronous build may watch after an await; one that was replaced may 
   container.listen(weatherProvider, () => {})
   container.notifier(languageProvider).set('zh')
   for (const { answer } of core.asked) answer('')
-  expect(await container.ready(weatherProvider)).toBe('zh UTC')
+  expect(await container.ready(weatherProvider)).toBe('zh in Suzhou')
   expect(refusals).toEqual([
-    new Error("weatherProvider can't watch zoneProvider any more: this build of it is over"),
+    new Error("weatherProvider can't watch placeProvider any more: this build of it is over"),
   ])
 
-  container.notifier(zoneProvider).set('Asia/Shanghai')
+  container.notifier(cityProvider).set('')
   core.asked[2]?.answer('')
-  expect(await container.ready(weatherProvider)).toBe('zh Asia/Shanghai')
-  expect(core.asked).toHaveLength(3)
+  await expect(container.ready(weatherProvider)).rejects.toThrow('no city')
+  container.notifier(cityProvider).set('Hangzhou')
+  core.asked[3]?.answer('')
+  expect(await container.ready(weatherProvider)).toBe('zh in Hangzhou')
+  expect(core.asked).toHaveLength(4)
 })
 
 test("a method's write outlives the loading it interrupts, but not a dependency's change", async () => {
@@ -292,14 +299,17 @@ test('holders that depend on one another are named', async () => {
     'Circular: henProvider → eggProvider → nestProvider → henProvider',
   )
 
+  const builds = vi.fn(tick)
   const snakeProvider = loadedProvider('snakeProvider', async (ref) => {
-    await tick()
-    return ref.watch(tailProvider)
+    await builds()
+    return ref.watch(tailProvider).join()
   })
-  const tailProvider = provider('tailProvider', (ref): string => `${ref.watch(snakeProvider).value}`)
+  const tailProvider = provider('tailProvider', (ref) => [`${ref.watch(snakeProvider).value}`])
+  container.listen(tailProvider, () => {})
   await expect(container.ready(snakeProvider)).rejects.toThrow(
     'Circular: snakeProvider → tailProvider → snakeProvider',
   )
+  expect(builds).toHaveBeenCalledTimes(1)
 })
 
 test('with autoDispose a holder goes a tick after its last watcher, with its state', async () => {
@@ -408,6 +418,8 @@ describe('a scope', () => {
     expect([a.read(isPinnedProvider), b.read(isPinnedProvider)]).toEqual([false, true])
     a.notifier(pinsProvider).set(['a'])
     expect([a.read(isPinnedProvider), b.read(isPinnedProvider)]).toEqual([true, false])
+    b.invalidate(pinsProvider)
+    expect([a.read(isPinnedProvider), b.read(isPinnedProvider)]).toEqual([false, true])
     a.notifier(zoomProvider).set('search 200%')
     expect([b, page, root].map((one) => one.read(zoomProvider))).toEqual([
       'search 200%',
@@ -417,7 +429,7 @@ describe('a scope', () => {
     expect(() => page.read(entryProvider)).toThrow('entryProvider has a value only in a scope')
   })
 
-  test('notices a replaced value that a shared holder begins to watch late', () => {
+  test('notices a replaced value that a shared holder begins to watch late', async () => {
     const isPlainProvider = valueProvider('isPlainProvider', true)
     const titleProvider = provider('titleProvider', (ref) =>
       ref.watch(isPlainProvider) ? 'home' : ref.watch(kindProvider),
@@ -429,6 +441,12 @@ describe('a scope', () => {
     root.notifier(isPlainProvider).set(false)
     page.update([kindProvider.overrideWith('trash')])
     expect(titles).toEqual(['home', 'search', 'trash'])
+
+    const countProvider = loadedProvider('countProvider', async (ref) => {
+      await tick()
+      return `7 in ${ref.watch(kindProvider)}`
+    })
+    expect(await page.ready(countProvider)).toBe('7 in trash')
   })
 
   test('that is disposed cleans up and falls silent, but answers who is still waiting', async () => {

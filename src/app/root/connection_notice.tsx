@@ -3,8 +3,8 @@ import { S } from '../../common/texts/s.ts'
 import { connectionState, takeBack } from '../bridge/connection.ts'
 import { useLanguage } from '../layers/language.ts'
 import { useSignal } from '../layers/use_signal.ts'
+import { AppButton } from '../widgets/app_button.tsx'
 import { CalvorinView } from '../widgets/calvorin_view.tsx'
-import { DialogButton } from '../widgets/dialog_frame.tsx'
 import styles from './connection_notice.module.css'
 
 /** A core that only starts again is back before anybody needs to know. */
@@ -34,7 +34,7 @@ export function TakenCover() {
       <CalvorinView size={48} />
       <p className={styles.title}>{S.connectionTaken}</p>
       <div className={styles.button}>
-        <DialogButton look="confirm" text={S.connectionTakeBack} onTap={takeBack} />
+        <AppButton text={S.connectionTakeBack} onTap={takeBack} />
       </div>
     </div>
   )

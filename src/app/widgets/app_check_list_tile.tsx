@@ -1,22 +1,32 @@
 import { CheckIcon } from '@phosphor-icons/react/Check'
-import { AppListTile } from './app_list_tile.tsx'
+import type { ReactNode } from 'react'
+import { AppListTile, type AppListTileProps } from './app_list_tile.tsx'
 
-interface Props {
-  readonly title: string
-  readonly subtitle?: string
+interface Props extends Pick<AppListTileProps, 'title' | 'subtitle' | 'leading' | 'titleColor'> {
   readonly selected: boolean
+  readonly checkColor?: string
+  /** Stands behind the check mark. */
+  readonly trailingExtra?: ReactNode
   readonly onChanged: (selected: boolean) => void
 }
 
 /** A row to choose: a tap anywhere on it asks its owner to change it. */
-export function AppCheckListTile({ title, subtitle, selected, onChanged }: Props) {
+export function AppCheckListTile({ selected, checkColor, trailingExtra, onChanged, ...row }: Props) {
   return (
     <AppListTile
-      title={title}
-      subtitle={subtitle}
+      {...row}
       checked={selected}
       onTap={() => onChanged(!selected)}
-      trailing={selected ? <CheckIcon size={22} color="var(--accent)" /> : <span style={{ width: 22 }} />}
+      trailing={
+        <>
+          <CheckIcon
+            size={22}
+            color={checkColor ?? 'var(--accent)'}
+            visibility={selected ? 'visible' : 'hidden'}
+          />
+          {trailingExtra}
+        </>
+      }
     />
   )
 }

@@ -1,7 +1,8 @@
 import { S } from '../../common/texts/s.ts'
 import { haptics } from '../layers/haptics.ts'
 import { layers } from '../layers/layers.ts'
-import { DialogButton, DialogButtons, DialogFrame } from './dialog_frame.tsx'
+import { AppButton } from './app_button.tsx'
+import { DialogButtons, DialogFrame } from './dialog_frame.tsx'
 
 export interface AppDialogProps {
   readonly title?: string
@@ -26,8 +27,8 @@ export function AppDialog({ title, content, confirm, cancel, onConfirm, onCancel
   return (
     <DialogFrame title={title} content={content}>
       <DialogButtons>
-        <DialogButton look="cancel" text={cancel ?? S.cancel} onTap={refuse} />
-        <DialogButton look="confirm" text={confirm ?? S.confirm} onTap={agree} />
+        <AppButton look="secondary" text={cancel ?? S.cancel} onTap={refuse} />
+        <AppButton text={confirm ?? S.confirm} onTap={agree} />
       </DialogButtons>
     </DialogFrame>
   )

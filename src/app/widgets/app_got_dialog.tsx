@@ -1,6 +1,7 @@
 import { S } from '../../common/texts/s.ts'
 import { layers } from '../layers/layers.ts'
-import { DialogButton, DialogButtons, DialogFrame } from './dialog_frame.tsx'
+import { AppButton } from './app_button.tsx'
+import { DialogButtons, DialogFrame } from './dialog_frame.tsx'
 
 export interface AppGotDialogProps {
   readonly title?: string
@@ -18,7 +19,7 @@ export function AppGotDialog({ title, content, confirm, onConfirm }: AppGotDialo
   return (
     <DialogFrame title={title} content={content}>
       <DialogButtons>
-        <DialogButton look="confirm" text={confirm ?? S.gotIt} onTap={close} />
+        <AppButton text={confirm ?? S.gotIt} onTap={close} />
       </DialogButtons>
     </DialogFrame>
   )

@@ -2,24 +2,27 @@ import { CaretRightIcon } from '@phosphor-icons/react/CaretRight'
 import type { ReactNode } from 'react'
 import styles from './app_list_tile.module.css'
 
-interface Props {
+export interface AppListTileProps {
   readonly title: string
   readonly subtitle?: string | undefined
   readonly valueText?: string
   readonly leading?: ReactNode
   /** Takes the place of the arrow. */
   readonly trailing?: ReactNode
+  /** For a row that needs care; the line below the title follows it. */
+  readonly titleColor?: string | undefined
   readonly onTap?: () => void
   /** Says to a screen reader that the row is one of several choices, and whether it is chosen. */
   readonly checked?: boolean
 }
 
 /** One row of a list. Without `onTap` only what stands in it reacts. */
-export function AppListTile({ title, subtitle, valueText, leading, trailing, onTap, checked }: Props) {
+export function AppListTile(row: AppListTileProps) {
+  const { title, subtitle, valueText, leading, trailing, titleColor, onTap, checked } = row
   const content = (
     <>
-      {leading}
-      <span className={styles.texts}>
+      {leading && <span className={styles.leading}>{leading}</span>}
+      <span className={styles.texts} style={{ color: titleColor }}>
         {title}
         {subtitle && <span className={styles.subtitle}>{subtitle}</span>}
       </span>

@@ -4,7 +4,8 @@ import styles from './app_switch.module.css'
 
 interface Props {
   readonly value: boolean
-  readonly onChanged: (value: boolean) => void
+  /** Left out, the switch only shows. */
+  readonly onChanged?: ((value: boolean) => void) | undefined
   readonly label: string
 }
 
@@ -39,12 +40,12 @@ export function AppSwitch({ value, onChanged, label }: Props) {
   const release = () => {
     drag.current = undefined
     setHeld(undefined)
-    if (held !== undefined && held >= 0.5 !== value) onChanged(!value)
+    if (held !== undefined && held >= 0.5 !== value) onChanged?.(!value)
   }
   const onClick = ({ detail }: MouseEvent) => {
     // The click that ends a drag. One from the keyboard counts as none.
     if (wasDragged.current && detail > 0) return
-    onChanged(!value)
+    onChanged?.(!value)
     haptics.lightImpact()
   }
 
@@ -55,6 +56,7 @@ export function AppSwitch({ value, onChanged, label }: Props) {
       role="switch"
       aria-checked={value}
       aria-label={label}
+      disabled={!onChanged}
       className={`${styles.box} ${held === undefined ? '' : styles.held}`}
       style={{ '--position': position }}
       onPointerDown={onPointerDown}

@@ -5,7 +5,7 @@ interface Props {
   readonly title: string
   readonly subtitle?: string
   readonly value: boolean
-  readonly onChanged: (value: boolean) => void
+  readonly onChanged?: (value: boolean) => void
 }
 
 /** A row with a switch. Only the switch reacts, so that nobody changes a setting by scrolling past it. */

@@ -1,6 +1,7 @@
 import { S } from '../../common/texts/s.ts'
 import { layers } from '../layers/layers.ts'
-import { DialogButton, DialogButtons, DialogFrame } from './dialog_frame.tsx'
+import { AppButton } from './app_button.tsx'
+import { DialogButtons, DialogFrame } from './dialog_frame.tsx'
 
 /** The button with which a dialog of three was closed. */
 export type AppDialogClickAction = 'cancel' | 'confirm' | 'warn'
@@ -26,10 +27,10 @@ export function AppThreeButtonsDialog(dialog: AppThreeButtonsDialogProps) {
   return (
     <DialogFrame title={title} content={content}>
       <DialogButtons>
-        <DialogButton look="cancel" text={cancel ?? S.cancel} onTap={answer('cancel', onCancel)} />
-        <DialogButton look="confirm" text={confirm} onTap={answer('confirm', onConfirm)} />
+        <AppButton look="secondary" text={cancel ?? S.cancel} onTap={answer('cancel', onCancel)} />
+        <AppButton text={confirm} onTap={answer('confirm', onConfirm)} />
       </DialogButtons>
-      <DialogButton look="link" text={warn} onTap={answer('warn', onWarn)} />
+      <AppButton look="link" text={warn} onTap={answer('warn', onWarn)} />
     </DialogFrame>
   )
 }

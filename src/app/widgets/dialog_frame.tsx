@@ -29,20 +29,6 @@ export function DialogFrame({ title, content, children }: Props) {
   )
 }
 
-interface ButtonProps {
-  readonly text: string
-  readonly look: 'confirm' | 'cancel' | 'link'
-  readonly onTap: () => void
-}
-
-export function DialogButton({ text, look, onTap }: ButtonProps) {
-  return (
-    <button type="button" className={`${styles.button} ${styles[look]}`} onClick={() => onTap()}>
-      {text}
-    </button>
-  )
-}
-
 /** Cancel stands first, and both are equally wide. */
 export function DialogButtons({ children }: { readonly children: ReactNode }) {
   return <div className={styles.buttons}>{children}</div>

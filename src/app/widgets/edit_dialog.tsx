@@ -1,3 +1,4 @@
+import { CheckIcon } from '@phosphor-icons/react/Check'
 import { PaperPlaneRightIcon } from '@phosphor-icons/react/PaperPlaneRight'
 import { type KeyboardEvent, useRef } from 'react'
 import { S } from '../../common/texts/s.ts'
@@ -9,11 +10,14 @@ export interface EditDialogProps {
   readonly text: string
   readonly hint: string
   readonly multiline?: boolean
+  /** A note is sent, a name is only confirmed. */
+  readonly look?: 'note' | 'name'
 }
 
 /** One field above the keyboard. It answers the text without the blanks around it. */
-export function EditDialog({ text, hint, multiline = false }: EditDialogProps) {
+export function EditDialog({ text, hint, multiline = false, look = 'note' }: EditDialogProps) {
   const field = useRef<HTMLTextAreaElement>(null)
+  const Icon = look === 'note' ? PaperPlaneRightIcon : CheckIcon
   const submit = () => layers.pop(field.current?.value.trim())
 
   const onKeyDown = (event: KeyboardEvent) => {
@@ -37,7 +41,7 @@ export function EditDialog({ text, hint, multiline = false }: EditDialogProps) {
         onKeyDown={onKeyDown}
       />
       <IconButton label={S.done} onTap={submit}>
-        <PaperPlaneRightIcon size={22} />
+        <Icon size={22} />
       </IconButton>
     </div>
   )

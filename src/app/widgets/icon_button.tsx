@@ -1,17 +1,20 @@
 import type { ReactNode } from 'react'
 import styles from './icon_button.module.css'
+import { useTaps } from './use_taps.ts'
 
 interface Props {
   /** What a screen reader says in place of the icon. */
   readonly label: string
   readonly onTap: () => void
+  readonly onLongPress?: () => void
   readonly children: ReactNode
 }
 
 /** An icon with room for a finger around it. */
-export function IconButton({ label, onTap, children }: Props) {
+export function IconButton({ label, onTap, onLongPress, children }: Props) {
+  const taps = useTaps({ onTap, onLongPress })
   return (
-    <button type="button" className={styles.button} aria-label={label} onClick={() => onTap()}>
+    <button type="button" className={styles.button} aria-label={label} {...taps}>
       {children}
     </button>
   )

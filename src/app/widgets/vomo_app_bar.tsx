@@ -13,13 +13,16 @@ interface Props {
   readonly title?: ReactNode
   readonly actions?: ReactNode
   readonly backgroundColor?: string
+  /** Whether the signs in the phone's own bar above are dark; left out, they are as dark as the words of the page. */
+  readonly darkStatusBar?: boolean | undefined
 }
 
 /** The bar at the top of a page. */
-export function VomoAppBar({ leading, title, actions, backgroundColor }: Props) {
+export function VomoAppBar({ leading, title, actions, backgroundColor, darkStatusBar }: Props) {
   const { titleId } = useLayer()
+  const signs = darkStatusBar === undefined ? '' : darkStatusBar ? styles.darkSigns : styles.lightSigns
   return (
-    <header className={styles.bar} style={{ background: backgroundColor }}>
+    <header className={`${styles.bar} ${signs}`} style={{ background: backgroundColor }}>
       <div>{leading ?? <BackButton />}</div>
       <h1 id={titleId} className={styles.title}>
         {title}

@@ -38,7 +38,7 @@ export const ColorExt = {
   textColor: (argb: number): number => (ColorExt.brightness(argb) < 0.5 ? 0xffffffff : 0xff000000),
 }
 
-interface Hsl {
+export interface Hsl {
   /** In degrees. */
   readonly hue: number
   readonly saturation: number
@@ -49,7 +49,7 @@ function channels(argb: number): [red: number, green: number, blue: number] {
   return [(argb >>> 16) & 0xff, (argb >>> 8) & 0xff, argb & 0xff]
 }
 
-function toHsl(argb: number): Hsl {
+export function toHsl(argb: number): Hsl {
   const [red, green, blue] = channels(argb).map((channel) => channel / 255) as [number, number, number]
   const max = Math.max(red, green, blue)
   const chroma = max - Math.min(red, green, blue)
@@ -64,7 +64,7 @@ function toHsl(argb: number): Hsl {
 }
 
 /** Changes what is given and keeps the rest, the alpha channel too. */
-function withHsl(argb: number, change: Partial<Hsl>): number {
+export function withHsl(argb: number, change: Partial<Hsl>): number {
   const { hue, saturation, lightness } = { ...toHsl(argb), ...change }
   const reach = saturation * Math.min(lightness, 1 - lightness)
   const channel = (offset: number) => {

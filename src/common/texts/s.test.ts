@@ -7,6 +7,17 @@ afterEach(() => setCurrentLanguage('zh'))
 test('an argument comes out as it went in', () => {
   setCurrentLanguage('en')
   for (const path of ['/a/$&/b', '/a/{0}/{1}', '']) expect(S.savedToPath(path)).toBe(`Saved to: ${path}`)
+  expect(S.timeCapsuleSummary('{1}', '$1')).toBe('Buried on {1}\nOpens on $1')
+})
+
+test('each language puts the arguments where it needs them', () => {
+  expect(S.removeSelectedDiariesFromTagConfirm('旅行/日本', 3)).toBe(
+    '确定要从标签“旅行/日本”中移出3篇日记吗？',
+  )
+  setCurrentLanguage('en')
+  expect(S.removeSelectedDiariesFromTagConfirm('Travel', 3)).toBe(
+    'Remove 3 selected diar(ies) from tag "Travel"?',
+  )
 })
 
 test('the language in force decides at the moment of reading', () => {

@@ -8,6 +8,8 @@ const formats = {
   shortDate: { year: 'numeric', month: 'short', day: 'numeric' },
   yearAndMonth: { year: 'numeric', month: 'numeric' },
   month: { month: 'short' },
+  monthName: { month: 'long' },
+  dayOfMonth: { day: 'numeric' },
   weekday: { weekday: 'short' },
   // `hour12` would leave it to each engine whether five past midnight is 0:05, 12:05 or 24:05.
   time: { hour: '2-digit', minute: '2-digit', hourCycle: 'h23' },

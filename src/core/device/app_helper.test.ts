@@ -45,10 +45,10 @@ test('the device says nothing of itself before the person has agreed', async () 
 
 test('two cores in one process are two devices', async () => {
   const [one, other] = await Promise.all([openCore(), openCore()])
-  one.locator.get(KVHelper).put('user', 'one')
+  one.locator.get(KVHelper).put('app_icon', 'one')
   createDeviceApi(one.locator).initPrivacy()
 
-  expect(other.locator.get(KVHelper).get('user')).toBeNull()
+  expect(other.locator.get(KVHelper).get('app_icon')).toBeNull()
   expect(other.locator.get(AppHelper).deviceModel).toBe('')
   expect(other.locator.get(AppHelper).dataRoot).not.toBe(one.locator.get(AppHelper).dataRoot)
 })

@@ -41,7 +41,7 @@ export class MediaSaver {
   }
 }
 
-async function copyInto(folder: string, name: string, source: string): Promise<string> {
+export async function copyInto(folder: string, name: string, source: string): Promise<string> {
   const target = await takeFreeName(folder, safeFileName(name))
   try {
     await copyWhole(source, target)

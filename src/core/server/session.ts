@@ -1,3 +1,5 @@
+import { DiaryConfig } from '../../common/records/diary_config.ts'
+import { languageOf } from '../../common/texts/language.ts'
 import { clockOffset } from '../../common/time/clock.ts'
 import type { Locator } from '../locator.ts'
 import { KVHelper } from '../settings/key_value_store.ts'
@@ -5,11 +7,19 @@ import type { SessionApi } from './session_api.ts'
 
 export function createSessionApi(locator: Locator, build: string): SessionApi {
   return {
-    start({ timeZone }) {
+    start({ timeZone, language }) {
+      const settings = locator.get(KVHelper)
       adoptTimeZone(timeZone)
-      return { settings: locator.get(KVHelper).snapshot(), clockOffset: clockOffset(), build }
+      if (!settings.record('diary_preference')) chooseLanguage(settings, language)
+      return { settings: settings.snapshot(), clockOffset: clockOffset(), build }
     },
   }
+}
+
+/** On the very first start the device's language is stored like a choice: it stays when the device changes its own. */
+function chooseLanguage(settings: KVHelper, deviceLanguage: string): void {
+  const locale = languageOf(deviceLanguage.split('-')[0] ?? '')
+  settings.put('diary_preference', DiaryConfig.toJsonText(DiaryConfig.of({ locale })), 'page')
 }
 
 /** The person's time zone is the page's: the core may run with another one, as services often do. */

@@ -1,8 +1,14 @@
 import type { SettingValue } from '../../common/settings/setting_value.ts'
 
 export interface SessionApi {
-  /** The page's first call on every connection: it tells its time zone and gets what it must know before it draws. */
-  start(page: { readonly timeZone: string }): SessionStart
+  /** The page's first call on every connection: it tells of its device and gets what it must know before it draws. */
+  start(device: PageDevice): SessionStart
+}
+
+export interface PageDevice {
+  readonly timeZone: string
+  /** As the browser names it: en-GB. */
+  readonly language: string
 }
 
 export interface SessionStart {

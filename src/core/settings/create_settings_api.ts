@@ -4,14 +4,19 @@ import type { SettingsApi } from './settings_api.ts'
 
 export function createSettingsApi(locator: Locator): SettingsApi {
   const settings = locator.get(KVHelper)
+  const written = async (key: string) => {
+    await settings.flushed()
+    return settings.shown(key)
+  }
   return {
     put(key, value) {
       settings.put(key, value, 'page')
-      return settings.flushed()
+      return written(key)
     },
     remove(key) {
       settings.remove(key, 'page')
-      return settings.flushed()
+      return written(key)
     },
+    reveal: (key) => settings.get(key),
   }
 }

@@ -4,10 +4,14 @@ import { expect, test } from 'vitest'
 import { testFolder } from '../files/test_folder.ts'
 import { KeyStorageServiceImpl } from './key_storage_service.ts'
 import { KVHelper } from './key_value_store.ts'
+import { SecretStore } from './secret_store.ts'
+
+const openSettings = async (folder: string) =>
+  KVHelper.open(join(folder, 'preferences.json'), await SecretStore.open(join(folder, 'secrets.json')))
 
 test('a value can be read at once, and after the next start', async () => {
-  const file = join(await testFolder(), 'preferences.json')
-  const settings = await KVHelper.open(file)
+  const folder = await testFolder()
+  const settings = await openSettings(folder)
   const history = ['sea']
   settings.put('search_history', history)
   history.push('changed by its owner')
@@ -20,21 +24,22 @@ test('a value can be read at once, and after the next start', async () => {
   const expected = { search_history: ['sea'], theme_mode: 2, drawer_emoji_pop_count: 2 }
   expect(settings.snapshot()).toEqual(expected)
   await settings.flushed()
-  expect((await KVHelper.open(file)).snapshot()).toEqual(expected)
+  expect((await openSettings(folder)).snapshot()).toEqual(expected)
 })
 
-test('listeners hear what the core changes, not what the page has told', async () => {
-  const settings = await KVHelper.open(join(await testFolder(), 'preferences.json'))
+test('listeners hear of every change, and who has made it', async () => {
+  const settings = await openSettings(await testFolder())
   const heard: unknown[] = []
-  const stop = settings.onChanged((key, value) => heard.push([key, value]))
-  settings.put('user', 'renewed')
+  const stop = settings.onChanged((...change) => heard.push(change))
+  settings.put('app_icon', 'renewed')
   settings.put('theme_mode', 1, 'page')
-  settings.remove('user')
+  settings.remove('app_icon')
   stop()
-  settings.put('user', 'later')
+  settings.put('app_icon', 'later')
   expect(heard).toEqual([
-    ['user', 'renewed'],
-    ['user', null],
+    ['app_icon', 'renewed', 'core'],
+    ['theme_mode', 1, 'page'],
+    ['app_icon', null, 'core'],
   ])
 })
 
@@ -43,7 +48,7 @@ test('a record that cannot be read is kept beside the new one, an earlier one to
   const file = join(folder, 'preferences.json')
   for (const damaged of ['{"theme_mo', '[]']) {
     await writeFile(file, damaged)
-    const settings = await KVHelper.open(file)
+    const settings = await openSettings(folder)
     settings.put('theme_mode', 1)
     await settings.flushed()
   }
@@ -59,8 +64,7 @@ test('a failed write is told, leaves the old record, and is made up for', async 
   const folder = join(await testFolder(), 'support')
   const away = `${folder}.away`
   await mkdir(folder)
-  const file = join(folder, 'preferences.json')
-  const settings = await KVHelper.open(file)
+  const settings = await openSettings(folder)
   settings.put('theme_mode', 1)
   await settings.flushed()
 
@@ -70,14 +74,14 @@ test('a failed write is told, leaves the old record, and is made up for', async 
   await expect(settings.flushed()).rejects.toThrow('ENOENT')
   expect(settings.get('theme_mode')).toBe(2)
   await rename(away, folder)
-  expect((await KVHelper.open(file)).get('theme_mode')).toBe(1)
+  expect((await openSettings(folder)).get('theme_mode')).toBe(1)
 
   await settings.flushed()
-  expect((await KVHelper.open(file)).get('theme_mode')).toBe(2)
+  expect((await openSettings(folder)).get('theme_mode')).toBe(2)
 })
 
 test('the custom colours are kept as texts', async () => {
-  const settings = await KVHelper.open(join(await testFolder(), 'preferences.json'))
+  const settings = await openSettings(await testFolder())
   const storage = new KeyStorageServiceImpl(settings)
   expect(storage.cacheColors).toEqual([])
   storage.cacheColors = [0xffff0000, 10]

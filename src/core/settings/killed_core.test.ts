@@ -3,16 +3,17 @@ import { mkdir, readdir, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { build } from 'vite'
 import { expect, test } from 'vitest'
+import { isSettingValue } from '../../common/settings/setting_value.ts'
 import { testFolder } from '../files/test_folder.ts'
-import { KVHelper } from './key_value_store.ts'
+import { RecordFile } from './record_file.ts'
 
 /** Goes on counting from where the record stands, and says which numbers are safe. */
 const counter = `
-import { KVHelper } from ${JSON.stringify(join(import.meta.dirname, 'key_value_store.ts'))}
-const settings = await KVHelper.open(process.argv[2])
+import { RecordFile } from ${JSON.stringify(join(import.meta.dirname, 'record_file.ts'))}
+const settings = await RecordFile.open(process.argv[2], () => true)
 for (let n = settings.get('count') ?? 0; ; n++) {
-  settings.put('count', n)
-  settings.put('pages', Array(500).fill(String(n)))
+  settings.set('count', n)
+  settings.set('pages', Array(500).fill(String(n)))
   await settings.flushed()
   process.stdout.write(n + '\\n')
 }
@@ -49,7 +50,7 @@ async function killAgainAndAgain(home: string, program: string): Promise<void> {
     })
     await new Promise((resolve) => core.once('close', resolve))
 
-    const settings = await KVHelper.open(file)
+    const settings = await RecordFile.open(file, isSettingValue)
     const count = settings.get('count') as number
     expect(count).toBeGreaterThanOrEqual(Math.max(counted, Number(said.trim().split('\n').at(-1))))
     expect(settings.get('pages')).toEqual(Array(500).fill(String(count)))

@@ -8,24 +8,28 @@ const ownerOnly = 0o600
 export class RecordFile<Value> {
   readonly #path: string
   readonly #values: Map<string, Value>
+  readonly #first: () => Promise<void>
   /** How many changes there were, and how many of them the disk has. */
   #changes = 0
   #written = 0
   #writing: Promise<void> | undefined
 
-  private constructor(path: string, values: Map<string, Value>) {
+  private constructor(path: string, values: Map<string, Value>, first: () => Promise<void>) {
     this.#path = path
     this.#values = values
+    this.#first = first
   }
 
+  /** What the record relies on, `first` brings to the disk before each write. */
   static async open<Value>(
     path: string,
     accepts: (value: unknown) => value is Value,
+    first = async () => {},
   ): Promise<RecordFile<Value>> {
     await removeDrafts(path)
     // It may have come from a backup that opened it to everybody. Disks that know no rights refuse.
     await chmod(path, ownerOnly).catch(() => {})
-    return new RecordFile(path, await read(path, accepts))
+    return new RecordFile(path, await read(path, accepts), first)
   }
 
   get(key: string): Value | undefined {
@@ -66,7 +70,9 @@ export class RecordFile<Value> {
     // Changes that are made in one go reach the disk together.
     await Promise.resolve()
     const changes = this.#changes
-    await writeWhole(this.#path, JSON.stringify(this.snapshot(), null, 1), { mode: ownerOnly })
+    const text = JSON.stringify(this.snapshot(), null, 1)
+    await this.#first()
+    await writeWhole(this.#path, text, { mode: ownerOnly })
     this.#written = changes
   }
 }

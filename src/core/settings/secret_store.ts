@@ -18,11 +18,15 @@ export class SecretStore {
 
   put(key: string, value: string): Promise<void> {
     this.#record.set(key, value)
-    return this.#record.flushed()
+    return this.flushed()
   }
 
   remove(key: string): Promise<void> {
     this.#record.remove(key)
+    return this.flushed()
+  }
+
+  flushed(): Promise<void> {
     return this.#record.flushed()
   }
 }

@@ -1,7 +1,9 @@
 import type { SettingValue } from '../../common/settings/setting_value.ts'
 
 export interface SettingsApi {
-  /** Answers once the value is on the disk. */
-  put(key: string, value: SettingValue): Promise<void>
-  remove(key: string): Promise<void>
+  /** These two answer once it is on the disk, with what stands there now: the core may have changed it meanwhile. */
+  put(key: string, value: SettingValue): Promise<SettingValue | null>
+  remove(key: string): Promise<SettingValue | null>
+  /** The value with its tokens and passwords, for a page that has to show them. */
+  reveal(key: string): SettingValue | null
 }

@@ -17,7 +17,7 @@ export function HomePage() {
       <VomoAppBar
         leading={
           <span className={styles.avatar}>
-            <CalvorinView size={19} />
+            <CalvorinView size={19} color="var(--mark)" />
           </span>
         }
         title={`${TimeHelper.formatMD(today)} ${TimeHelper.formatWeekday(today)}`}

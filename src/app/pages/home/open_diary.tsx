@@ -1,3 +1,5 @@
+import { CalvorinView } from '../../widgets/calvorin_view.tsx'
+
 /** An open diary that pauses at a comma; its next page is free. */
 export function OpenDiary() {
   return (
@@ -15,11 +17,9 @@ export function OpenDiary() {
         <path d="M22.7 22.8C42 19.5 63 20.5 81.2 28M22.7 37.9c19.3-3.3 40.3-2.3 58.5 5.2M22.7 53c19.3-3.3 40.3-2.3 58.5 5.2" />
         <path d="M22.7 72c6.3-2.8 14-2.8 21.6-1.7" />
       </g>
-      <path
-        fill="var(--calvorin)"
-        transform="translate(46.5 61) scale(1.167)"
-        d="M11.74 2.65A10 10 0 0 1 19.85 14.24A10 10 0 0 1 12.22 22.25A0.7 0.7 0 0 1 11.37 21.48A5 5 0 0 0 8.13 16.12A7 7 0 0 1 3.63 8.33A7 7 0 0 1 11.74 2.65Z"
-      />
+      <g transform="translate(46.5 61)">
+        <CalvorinView size={28} />
+      </g>
     </svg>
   )
 }

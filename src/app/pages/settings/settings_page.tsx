@@ -12,6 +12,7 @@ export function SettingsPage() {
   return (
     <PageScaffold appBar={<VomoAppBar title={S.settings} />}>
       <AppSection>
+        <AppListTile title={S.theme} onTap={NavigationHelper.goThemeSettings} />
         <AppListTile
           title={S.language}
           valueText={language === 'en' ? S.english : S.chinese}
@@ -20,7 +21,7 @@ export function SettingsPage() {
       </AppSection>
       <AppSection>
         {/* For those who build the diary: a name of the code, not a text. */}
-        <AppListTile title="NavigationHelper" onTap={NavigationHelper.goLayers} />
+        <AppListTile title="GalleryPage" onTap={NavigationHelper.goGallery} />
       </AppSection>
       <AppSafeBottomSpace />
     </PageScaffold>

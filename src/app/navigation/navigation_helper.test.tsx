@@ -1,0 +1,52 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { haptics } from '../layers/haptics.ts'
+import { layers } from '../layers/layers.ts'
+import { NavigationHelper } from './navigation_helper.tsx'
+
+const vibrate = vi.fn()
+
+beforeEach(() => {
+  vi.stubGlobal('navigator', { vibrate })
+  void layers.push({ view: { kind: 'page', content: <p>home</p>, transition: 'slide' } })
+})
+afterEach(() => {
+  vi.unstubAllGlobals()
+  haptics.enabled = true
+})
+
+test('a tick answers what the person opens or leaves, unless they want none', async () => {
+  const page = <p>page</p>
+  const pageName = '/page'
+  const noop = () => {}
+  const operations: [ticks: number, operation: () => unknown][] = [
+    [1, () => NavigationHelper.navPage(page, { pageName })],
+    [1, () => NavigationHelper.navTransparentPage(page, { pageName })],
+    [0, () => NavigationHelper.navNoAnimPage(page)],
+    [1, () => NavigationHelper.showWarn({})],
+    [1, () => NavigationHelper.showGotWarn({})],
+    [1, () => NavigationHelper.showBottomDialog(page)],
+    [
+      0,
+      () =>
+        NavigationHelper.showThreeButtonsWarn({
+          title: '',
+          content: '',
+          confirm: '',
+          warn: '',
+          onConfirm: noop,
+          onWarn: noop,
+        }),
+    ],
+    [0, NavigationHelper.canPop],
+    [0, NavigationHelper.pop],
+    [1, NavigationHelper.maybePop],
+  ]
+  for (const isWanted of [true, false]) {
+    haptics.enabled = isWanted
+    for (const [ticks, operation] of operations) {
+      vibrate.mockClear()
+      void operation()
+      expect(vibrate, String(operation)).toHaveBeenCalledTimes(isWanted ? ticks : 0)
+    }
+  }
+})

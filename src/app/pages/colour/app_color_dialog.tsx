@@ -1,0 +1,60 @@
+import { ArrowCounterClockwiseIcon } from '@phosphor-icons/react/ArrowCounterClockwise'
+import { ClipboardTextIcon } from '@phosphor-icons/react/ClipboardText'
+import { useState } from 'react'
+import { S } from '../../../common/texts/s.ts'
+import { ClipboardHelper } from '../../device/clipboard_helper.ts'
+import { useLayer } from '../../layers/layer_context.ts'
+import { layers } from '../../layers/layers.ts'
+import { ColorHelper } from '../../theme/color_helper.ts'
+import { AppCircleSecondaryView, AppClearView, AppConfirmView } from '../../widgets/app_circle_button.tsx'
+import { AppSwatchLibrary } from '../../widgets/colour/app_swatch_library.tsx'
+import { HueRingPicker } from '../../widgets/colour/hue_ring_picker.tsx'
+import { VomoAppColorPicker } from '../../widgets/colour/vomo_app_color_picker.tsx'
+import styles from './app_color_dialog.module.css'
+import { cacheColors } from './cache_colors.ts'
+
+interface Props {
+  readonly color: number
+  /** Two sliders for a tag's colour, or the ring for any colour at all. */
+  readonly look: 'sliders' | 'ring'
+}
+
+/** Asks for a colour, and closes its layer with it. */
+export function AppColorDialog({ color: initial, look }: Props) {
+  const { titleId } = useLayer()
+  const [color, setColor] = useState(initial)
+  const [swatches, setSwatches] = useState(cacheColors.read)
+  const paste = async () => {
+    const pasted = ColorHelper.stringToColor((await ClipboardHelper.readContent()).trim())
+    if (pasted !== null) setColor(pasted)
+  }
+  const Picker = look === 'ring' ? HueRingPicker : VomoAppColorPicker
+  return (
+    <section id={titleId} aria-label={S.color} className={styles.panel}>
+      <div className={styles.actions}>
+        <AppClearView onTap={() => layers.pop()} />
+        {look === 'ring' && (
+          <AppCircleSecondaryView icon={ClipboardTextIcon} label={S.pasteColor} onTap={paste} />
+        )}
+        <AppCircleSecondaryView
+          icon={ArrowCounterClockwiseIcon}
+          label={S.undo}
+          onTap={() => setColor(initial)}
+        />
+        <AppConfirmView onTap={() => layers.pop(color)} />
+      </div>
+      <Picker color={color} onColorChanged={setColor} />
+      <div className={`${styles.swatches} ${styles[look]}`}>
+        <AppSwatchLibrary
+          swatches={swatches}
+          currentColor={color}
+          onSelect={setColor}
+          onSwatchesChanged={(changed) => {
+            setSwatches(changed)
+            cacheColors.write(changed)
+          }}
+        />
+      </div>
+    </section>
+  )
+}

@@ -1,0 +1,64 @@
+import { PaletteIcon } from '@phosphor-icons/react/Palette'
+import { useState } from 'react'
+import { AppTheme } from '../../theme/app_theme.tsx'
+import { IconButton } from '../../widgets/icon_button.tsx'
+import { PageScaffold } from '../../widgets/page_scaffold.tsx'
+import { VomoAppBar } from '../../widgets/vomo_app_bar.tsx'
+import { VomoTabBar } from '../../widgets/vomo_tab_bar.tsx'
+import { magicTheme } from '../theme/magic_theme.ts'
+import { ButtonsTab } from './buttons_tab.tsx'
+import styles from './gallery_page.module.css'
+import { LayersTab } from './layers_tab.tsx'
+import { PickersTab } from './pickers_tab.tsx'
+import { PlaceholdersTab } from './placeholders_tab.tsx'
+import { RowsTab } from './rows_tab.tsx'
+import { SmallViewsTab } from './small_views_tab.tsx'
+
+const tabs = {
+  AppListTile: RowsTab,
+  AppButton: ButtonsTab,
+  DeleteChip: SmallViewsTab,
+  CommonPlaceholder: PlaceholdersTab,
+  CupertinoDatePicker: PickersTab,
+  NavigationHelper: LayersTab,
+}
+
+const sample = { name: '', darkMode: false, themeId: '' }
+/** Null is the theme in force. */
+const themes = [null, magicTheme(sample, 0xff2e7d32, 1), magicTheme(sample, 0xff1565c0, 2)]
+
+/** For those who build the diary: all shared controls, in every state, under their names in the code. */
+export function GalleryPage() {
+  const [selected, setSelected] = useState(0)
+  const [themeIndex, setThemeIndex] = useState(0)
+  const names = Object.keys(tabs)
+  const Tab = Object.values(tabs)[selected] ?? RowsTab
+  const theme = themes[themeIndex]
+  const page = (
+    <PageScaffold
+      appBar={
+        <>
+          <VomoAppBar
+            title="GalleryPage"
+            darkStatusBar={theme ? !theme.darkMode : undefined}
+            actions={
+              <IconButton label="AppTheme" onTap={() => setThemeIndex((themeIndex + 1) % themes.length)}>
+                <PaletteIcon size={22} />
+              </IconButton>
+            }
+          />
+          <VomoTabBar tabs={names} selected={selected} onSelect={setSelected} />
+        </>
+      }
+    >
+      <Tab />
+    </PageScaffold>
+  )
+  return theme ? (
+    <AppTheme themeColor={theme}>
+      <div className={styles.themed}>{page}</div>
+    </AppTheme>
+  ) : (
+    page
+  )
+}

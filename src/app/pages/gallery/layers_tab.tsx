@@ -1,0 +1,168 @@
+import { useState } from 'react'
+import { S } from '../../../common/texts/s.ts'
+import { DayMs } from '../../../common/time/day_ms.ts'
+import { TimeHelper } from '../../../common/time/time_helper.ts'
+import { usePopGuard } from '../../layers/layer_context.ts'
+import { withLoading } from '../../layers/loading.ts'
+import { ToastHelper } from '../../layers/toast_helper.ts'
+import { DateTimeHelper } from '../../navigation/date_time_helper.tsx'
+import { NavigationHelper } from '../../navigation/navigation_helper.tsx'
+import { AppListTile } from '../../widgets/app_list_tile.tsx'
+import { AppSafeBottomSpace } from '../../widgets/app_safe_bottom_space.tsx'
+import { AppSection } from '../../widgets/app_section.tsx'
+import { AppSwitchListTile } from '../../widgets/app_switch_list_tile.tsx'
+import { KeepAliveWrapperView } from '../../widgets/keep_alive_wrapper_view.tsx'
+import { PageScaffold } from '../../widgets/page_scaffold.tsx'
+import { VomoAppBar } from '../../widgets/vomo_app_bar.tsx'
+import { AppColorDialog } from '../colour/app_color_dialog.tsx'
+import styles from './gallery_page.module.css'
+
+/** Everything that opens and closes, and what it answers. */
+export function LayersTab() {
+  const [isOn, setIsOn] = useState(true)
+  const [answer, setAnswer] = useState<unknown>()
+  const show = async (result: Promise<unknown>) => setAnswer(await result)
+  return (
+    <>
+      <AppSection header={`→ ${JSON.stringify(answer) ?? ''}`}>
+        <AppListTile title="showWarn" onTap={() => show(warn())} />
+        <AppListTile title="showThreeButtonsWarn" onTap={() => show(warnOfThree())} />
+        <AppListTile
+          title="showGotWarn"
+          onTap={() => show(NavigationHelper.showGotWarn({ content: S.defaultSign }))}
+        />
+      </AppSection>
+      <AppSection>
+        <AppListTile
+          title="showEditDialog"
+          onTap={() => show(NavigationHelper.showEditDialog({ text: '', hint: S.defaultSign }))}
+        />
+        <AppListTile
+          title="showEditDialog · multiline"
+          onTap={() =>
+            show(NavigationHelper.showEditDialog({ text: '', hint: S.defaultSign, multiline: true }))
+          }
+        />
+        <AppListTile
+          title="goEditOrCreatePage"
+          onTap={() => show(NavigationHelper.goEditOrCreatePage({ text: S.appName, hint: S.inputLink }))}
+        />
+        <AppListTile
+          title="showBottomDialog"
+          onTap={() => show(NavigationHelper.showBottomDialog(<Rows count={3} />, { showDragHandle: true }))}
+        />
+        <AppListTile
+          title="showBottomDialog · halfScreen"
+          onTap={() =>
+            show(
+              NavigationHelper.showBottomDialog(<Rows count={30} />, {
+                showDragHandle: true,
+                halfScreen: true,
+              }),
+            )
+          }
+        />
+        <AppListTile
+          title="showTopDialog"
+          onTap={() => show(NavigationHelper.showTopDialog(<Rows count={4} />, { tag: '/rows' }))}
+        />
+      </AppSection>
+      <AppSection>
+        <AppListTile title="showAppDatePicker" onTap={() => show(pickDay(TimeHelper.getUtcDate()))} />
+        <AppListTile title="showAppDatePicker · 5/5/1995" onTap={() => show(pickDay(DayMs.of(1995, 5, 5)))} />
+        <AppListTile title="showDateTimePicker" onTap={() => show(pickCapsuleTime())} />
+        <AppListTile title="selectMonth" onTap={() => show(NavigationHelper.selectMonth(10))} />
+        <AppListTile title="selectYear" onTap={() => show(NavigationHelper.selectYear(2020))} />
+        <AppListTile title="pickColor" onTap={() => show(NavigationHelper.pickColor(0xff2196f3))} />
+        <AppListTile
+          title="AppColorDialog"
+          onTap={() =>
+            show(NavigationHelper.showCenterDialog(<AppColorDialog look="sliders" color={0xff4caf50} />))
+          }
+        />
+      </AppSection>
+      <AppSection>
+        <AppListTile title="showToast" onTap={() => ToastHelper.showToast(S.saveSuccess)} />
+        <AppListTile title="withLoading" onTap={() => withLoading(S.settings, () => sleep(1500))} />
+        <AppSwitchListTile title="KeepAliveWrapperView" value={isOn} onChanged={setIsOn} />
+        <KeepAliveWrapperView isShown={isOn}>
+          <textarea
+            className={styles.field}
+            rows={1}
+            placeholder={S.defaultSign}
+            aria-label={S.defaultSign}
+          />
+        </KeepAliveWrapperView>
+      </AppSection>
+      <AppSection>
+        <AppListTile title="navPage" onTap={NavigationHelper.goGallery} />
+        <AppListTile
+          title="usePopGuard"
+          onTap={() => NavigationHelper.navPage(<AskingPage />, { pageName: '/AskingPage' })}
+        />
+        <AppListTile
+          title="navTransparentPage"
+          onTap={() => NavigationHelper.navTransparentPage(<AskingPage />, { pageName: '/AskingPage' })}
+        />
+      </AppSection>
+      <AppSafeBottomSpace />
+    </>
+  )
+}
+
+function warn() {
+  return NavigationHelper.showWarn({
+    title: S.language,
+    content: S.permissionInBrowser,
+    onConfirm: () => void NavigationHelper.showGotWarn({ content: S.saveSuccess }),
+  })
+}
+
+function warnOfThree() {
+  const done = () => ToastHelper.showToast(S.saveSuccess)
+  return NavigationHelper.showThreeButtonsWarn({
+    title: S.shareFilesTitle,
+    content: S.permissionStorageForPicker,
+    confirm: S.confirm,
+    warn: S.goToSettings,
+    onConfirm: done,
+    onWarn: done,
+  })
+}
+
+const pickDay = (initialDate: DayMs) =>
+  NavigationHelper.showAppDatePicker({ initialDate, upperDate: TimeHelper.getUtcDate() })
+
+function pickCapsuleTime() {
+  const tomorrow = DayMs.addDays(TimeHelper.getUtcDate(), 1)
+  return DateTimeHelper.showDateTimePicker({
+    firstDate: tomorrow,
+    initialDate: tomorrow,
+    lastDate: DayMs.of(2500, 1, 1),
+  })
+}
+
+const ask = async () => (await NavigationHelper.showWarn({ content: S.defaultSign })) === true
+
+/** Asks before it lets anybody go. */
+function AskingPage() {
+  usePopGuard(ask)
+  return <PageScaffold appBar={<VomoAppBar title="usePopGuard" />}>{null}</PageScaffold>
+}
+
+/** A sheet may open the next one, and each row answers its number. */
+function Rows({ count }: { readonly count: number }) {
+  return (
+    <>
+      <AppSection>
+        {Array.from({ length: count }, (_, index) => (
+          // biome-ignore lint/suspicious/noArrayIndexKey: the rows never change
+          <AppListTile key={index} title={`${index + 1}`} onTap={() => NavigationHelper.pop(index + 1)} />
+        ))}
+      </AppSection>
+      <AppSafeBottomSpace />
+    </>
+  )
+}
+
+const sleep = (milliseconds: number) => new Promise((resolve) => setTimeout(resolve, milliseconds))

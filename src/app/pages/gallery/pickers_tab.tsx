@@ -1,0 +1,35 @@
+import { useState } from 'react'
+import { S } from '../../../common/texts/s.ts'
+import { DayMs } from '../../../common/time/day_ms.ts'
+import { TimeHelper } from '../../../common/time/time_helper.ts'
+import { AppSafeBottomSpace } from '../../widgets/app_safe_bottom_space.tsx'
+import { AppSection } from '../../widgets/app_section.tsx'
+import { CupertinoDatePicker } from '../../widgets/wheel/cupertino_date_picker.tsx'
+import { CupertinoTimePicker } from '../../widgets/wheel/cupertino_time_picker.tsx'
+import styles from './gallery_page.module.css'
+
+export function PickersTab() {
+  const [today] = useState(TimeHelper.getUtcDate)
+  const [day, setDay] = useState(today)
+  const [time, setTime] = useState({ hour: 23, minute: 58 })
+  return (
+    <>
+      <AppSection header={`CupertinoDatePicker · ${TimeHelper.formatYMD(day)}`}>
+        <div className={styles.wheels}>
+          <CupertinoDatePicker
+            initialDate={today}
+            minimumDate={DayMs.of(1900, 1, 1)}
+            maximumDate={today}
+            onDateChanged={setDay}
+          />
+        </div>
+      </AppSection>
+      <AppSection header={`CupertinoTimePicker · ${S.hour} ${time.hour} ${S.minute} ${time.minute}`}>
+        <div className={styles.wheels}>
+          <CupertinoTimePicker initialTime={time} onTimeChanged={setTime} />
+        </div>
+      </AppSection>
+      <AppSafeBottomSpace />
+    </>
+  )
+}

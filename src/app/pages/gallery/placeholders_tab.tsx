@@ -1,0 +1,16 @@
+import { PhotoAlbumPlaceholder } from '../../widgets/photo_album_placeholder.tsx'
+import { TrashPlaceholder } from '../../widgets/trash_placeholder.tsx'
+import styles from './gallery_page.module.css'
+
+export function PlaceholdersTab() {
+  return (
+    <>
+      <div className={styles.drawing}>
+        <PhotoAlbumPlaceholder />
+      </div>
+      <div className={styles.drawing}>
+        <TrashPlaceholder />
+      </div>
+    </>
+  )
+}

@@ -1,0 +1,63 @@
+import { PaletteIcon } from '@phosphor-icons/react/Palette'
+import { TrashIcon } from '@phosphor-icons/react/Trash'
+import { useState } from 'react'
+import { S } from '../../../common/texts/s.ts'
+import { AppButton } from '../../widgets/app_button.tsx'
+import { AppCheckListTile } from '../../widgets/app_check_list_tile.tsx'
+import { AppListTile } from '../../widgets/app_list_tile.tsx'
+import { AppSafeBottomSpace } from '../../widgets/app_safe_bottom_space.tsx'
+import { AppSection } from '../../widgets/app_section.tsx'
+import { AppSwitchListTile } from '../../widgets/app_switch_list_tile.tsx'
+
+const nothing = () => {}
+
+export function RowsTab() {
+  const [isOn, setIsOn] = useState(true)
+  const [isNewestFirst, setIsNewestFirst] = useState(true)
+  return (
+    <>
+      <AppSection>
+        <AppListTile title={S.language} valueText={S.english} onTap={nothing} />
+        <AppListTile title={S.imageDir} subtitle={S.imageDirDesc} onTap={nothing} />
+        <AppListTile
+          title={S.backgroundAndSettingsSection}
+          subtitle={S.exportPdfHtmlGuide}
+          valueText="2026"
+          onTap={nothing}
+        />
+      </AppSection>
+      <AppSection header={S.settings}>
+        <AppListTile leading={<PaletteIcon size={22} />} title={S.themeColor} onTap={nothing} />
+        <AppListTile
+          leading={<TrashIcon size={22} />}
+          title={S.delete}
+          titleColor="var(--accent)"
+          trailing={<AppButton size="small" look="secondary" text={S.view} onTap={nothing} />}
+        />
+      </AppSection>
+      <AppSection>
+        <AppSwitchListTile
+          title={S.showFirstLevelTag}
+          subtitle={S.showFirstLevelTagDesc}
+          value={isOn}
+          onChanged={setIsOn}
+        />
+        <AppSwitchListTile title={S.showDate} value={!isOn} onChanged={(value) => setIsOn(!value)} />
+        <AppSwitchListTile title={S.showSign} value />
+      </AppSection>
+      <AppSection header={S.order}>
+        <AppCheckListTile
+          title={S.orderByAddTimeDesc}
+          selected={isNewestFirst}
+          onChanged={() => setIsNewestFirst(true)}
+        />
+        <AppCheckListTile
+          title={S.orderByAddTime}
+          selected={!isNewestFirst}
+          onChanged={() => setIsNewestFirst(false)}
+        />
+      </AppSection>
+      <AppSafeBottomSpace />
+    </>
+  )
+}

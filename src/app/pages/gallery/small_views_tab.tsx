@@ -1,0 +1,59 @@
+import { useState } from 'react'
+import { S } from '../../../common/texts/s.ts'
+import { AppInfo } from '../../widgets/app_info.tsx'
+import { AppReadRating, EditReadRating } from '../../widgets/app_read_rating.tsx'
+import { AppSection } from '../../widgets/app_section.tsx'
+import { AppTriangleView } from '../../widgets/app_triangle_view.tsx'
+import { AppUserAvatar } from '../../widgets/app_user_avatar.tsx'
+import { CalvorinView } from '../../widgets/calvorin_view.tsx'
+import { DeleteChip } from '../../widgets/delete_chip.tsx'
+import { InputView } from '../../widgets/input_view.tsx'
+import styles from './gallery_page.module.css'
+
+export function SmallViewsTab() {
+  const [words, setWords] = useState<readonly string[]>(['🌿', S.exportResult, S.exportPdfHtmlGuide])
+  const add = (word: string) => {
+    if (word === '' || words.includes(word)) return false
+    setWords([...words, word])
+    return true
+  }
+  return (
+    <>
+      <AppSection header="DeleteChip · InputView">
+        <div className={styles.group}>
+          {words.map((word) => (
+            <DeleteChip
+              key={word}
+              text={word}
+              onDelete={() => setWords(words.filter((other) => other !== word))}
+            />
+          ))}
+        </div>
+        <InputView hint={S.inputEmoji} maxLength={1} onSubmit={add} />
+      </AppSection>
+      <AppSection header="AppReadRating">
+        <div className={styles.group}>
+          <AppReadRating rating={3.5} size={22} />
+          <AppReadRating rating={0} size={20} />
+          <EditReadRating rating={5} />
+          <EditReadRating rating={0} />
+        </div>
+      </AppSection>
+      <AppSection header="AppUserAvatar · CalvorinView">
+        <div className={styles.group}>
+          <AppUserAvatar size={96} onChange={() => {}} />
+          <AppUserAvatar size={60} />
+          <AppUserAvatar size={32} />
+          <CalvorinView size={48} />
+        </div>
+      </AppSection>
+      <AppSection header="AppInfo">
+        <AppInfo />
+      </AppSection>
+      <div className={styles.bubble}>
+        <AppReadRating rating={4} size={32} />
+        <AppTriangleView />
+      </div>
+    </>
+  )
+}

@@ -1,0 +1,18 @@
+import { NavigationHelper } from '../../navigation/navigation_helper.tsx'
+import { AppListTile } from '../../widgets/app_list_tile.tsx'
+import { ThemeColorView } from './theme_color_view.tsx'
+
+interface Props {
+  readonly title: string
+  readonly color: number
+  readonly onChanged: (color: number) => void
+}
+
+/** A row that shows a colour, and lets one pick another. */
+export function AppColorListTile({ title, color, onChanged }: Props) {
+  const pick = async () => {
+    const picked = await NavigationHelper.pickColor(color)
+    if (picked !== null) onChanged(picked)
+  }
+  return <AppListTile title={title} trailing={<ThemeColorView color={color} />} onTap={pick} />
+}

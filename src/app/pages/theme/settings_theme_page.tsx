@@ -1,0 +1,43 @@
+import { S } from '../../../common/texts/s.ts'
+import { useLanguage } from '../../layers/language.ts'
+import { useNotifier, useWatch } from '../../providers/provider_scope.tsx'
+import { vomoThemeColorProvider } from '../../theme/vomo_theme_color.ts'
+import { vomoThemeModeProvider } from '../../theme/vomo_theme_mode.ts'
+import { AppCheckListTile } from '../../widgets/app_check_list_tile.tsx'
+import { AppSafeBottomSpace } from '../../widgets/app_safe_bottom_space.tsx'
+import { AppSection } from '../../widgets/app_section.tsx'
+import { PageScaffold } from '../../widgets/page_scaffold.tsx'
+import { VomoAppBar } from '../../widgets/vomo_app_bar.tsx'
+import { SeedColorGrid } from './seed_color_grid.tsx'
+
+/** How bright the diary is, and from which colour it grows. */
+export function SettingsThemePage() {
+  useLanguage()
+  const mode = useWatch(vomoThemeModeProvider)
+  const themeMode = useNotifier(vomoThemeModeProvider)
+  const seed = useWatch(vomoThemeColorProvider)
+  const themeColor = useNotifier(vomoThemeColorProvider)
+  const modes = [
+    ['system', S.followSystem],
+    ['light', S.lightMode],
+    ['dark', S.darkMode],
+  ] as const
+  return (
+    <PageScaffold appBar={<VomoAppBar title={S.theme} />}>
+      <AppSection>
+        {modes.map(([each, title]) => (
+          <AppCheckListTile
+            key={each}
+            title={title}
+            selected={each === mode}
+            onChanged={() => themeMode.update(each)}
+          />
+        ))}
+      </AppSection>
+      <AppSection header={S.themeColor}>
+        <SeedColorGrid color={seed} onChanged={(color) => themeColor.update(color)} />
+      </AppSection>
+      <AppSafeBottomSpace />
+    </PageScaffold>
+  )
+}

@@ -1,0 +1,7 @@
+import { ColorExt } from '../../../common/colour/color_ext.ts'
+import styles from './theme_color_view.module.css'
+
+/** A small round sample of a colour. */
+export function ThemeColorView({ color }: { readonly color: number }) {
+  return <span className={styles.sample} style={{ background: ColorExt.toCss(color) }} />
+}

@@ -1,0 +1,52 @@
+import { QuestionIcon } from '@phosphor-icons/react/Question'
+import { useState } from 'react'
+import type { ThemeColor } from '../../../common/records/theme_color.ts'
+import { buildSettings } from '../../../common/texts/build_settings.ts'
+import { S } from '../../../common/texts/s.ts'
+import { openInBrowser } from '../../device/outside_link.ts'
+import { useLayer } from '../../layers/layer_context.ts'
+import { layers } from '../../layers/layers.ts'
+import { AppButton } from '../../widgets/app_button.tsx'
+import { AppCheckListTile } from '../../widgets/app_check_list_tile.tsx'
+import { AppSection } from '../../widgets/app_section.tsx'
+import { IconButton } from '../../widgets/icon_button.tsx'
+import { AppColorListTile } from './app_color_list_tile.tsx'
+import { type MagicLevel, magicTheme } from './magic_theme.ts'
+import styles from './theme_magic_view.module.css'
+
+/** Makes a theme of one colour. The dialog answers it, or null when it was left. */
+export function ThemeMagicView({ theme }: { readonly theme: ThemeColor }) {
+  const { titleId } = useLayer()
+  const [color, setColor] = useState(theme.primary)
+  const [level, setLevel] = useState<MagicLevel>(1)
+  const levels = [
+    [1, S.levelOne, S.levelOneDesc],
+    [2, S.levelTwo, S.levelTwoDesc],
+  ] as const
+  return (
+    <section id={titleId} aria-label={S.theme} className={styles.view}>
+      <div className={styles.help}>
+        <IconButton label={S.qA} onTap={() => openInBrowser(buildSettings.magicThemeHelp)}>
+          <QuestionIcon size={22} />
+        </IconButton>
+      </div>
+      <AppSection>
+        <AppColorListTile title={S.primaryColor} color={color} onChanged={setColor} />
+      </AppSection>
+      <AppSection header={S.primaryColorLevelHint}>
+        {levels.map(([each, title, subtitle]) => (
+          <AppCheckListTile
+            key={each}
+            title={title}
+            subtitle={subtitle}
+            selected={each === level}
+            onChanged={() => setLevel(each)}
+          />
+        ))}
+      </AppSection>
+      <div className={styles.button}>
+        <AppButton text={S.generate} onTap={() => layers.pop(magicTheme(theme, color, level))} />
+      </div>
+    </section>
+  )
+}

@@ -1,0 +1,69 @@
+import { PinDiary } from '../../common/records/pin_diary.ts'
+import { S } from '../../common/texts/s.ts'
+import { now } from '../../common/time/clock.ts'
+import { core } from '../bridge/core.ts'
+import { ToastHelper } from '../layers/toast_helper.ts'
+import { notifierProvider } from '../providers/provider.ts'
+import { RecordNotifier } from './record_notifier.ts'
+
+const mostPins = 5
+
+/** Which entries stay on top of the home list. */
+export class PinDiaryViewModel extends RecordNotifier<'pin_diary'> {
+  constructor() {
+    super('pin_diary')
+  }
+
+  isPinned(id: string): boolean {
+    return this.state.diaries.some(({ diaryId }) => diaryId === id)
+  }
+
+  async addDiary(id: string): Promise<void> {
+    const pins = this.state.diaries
+    if (pins.length >= mostPins) {
+      ToastHelper.showToast(S.pinDiaryLimitReached)
+      return
+    }
+    const pin = PinDiary.of({ diaryId: id, position: pins.length + 1, pinTime: now() })
+    await this.#show([...pins, pin], S.pinDiarySuccess)
+  }
+
+  async removeDiary(id: string): Promise<void> {
+    await this.#show(this.#without([id]), S.unpinDiarySuccess)
+  }
+
+  /** For entries that were deleted together. */
+  async removeDeletedDiary(ids: readonly string[]): Promise<void> {
+    if (ids.length > 0) await this.#show(this.#without(ids))
+  }
+
+  /** The pins show before they are written. What can't be written is taken back. */
+  async #show(diaries: readonly PinDiary[], message = ''): Promise<void> {
+    const before = this.state
+    const shown = { diaries }
+    const refused = await this.replace(shown)
+    if (refused) {
+      if (this.state === shown) void this.replace(before)
+      ToastHelper.showToast(S.saveFailed(refused.message))
+    } else {
+      ToastHelper.showToast(message)
+      await this.#prune()
+    }
+  }
+
+  /** Entries that were deleted one at a time still have their pins. */
+  async #prune(): Promise<void> {
+    const ids = this.state.diaries.map(({ diaryId }) => diaryId)
+    const deleted = await core.diaryPieceDao.queryDeletedDiariesByIds(ids)
+    if (deleted.length > 0) void this.replace({ diaries: this.#without(deleted.map(({ id }) => id)) })
+  }
+
+  #without(ids: readonly string[]): readonly PinDiary[] {
+    return this.state.diaries.filter(({ diaryId }) => !ids.includes(diaryId))
+  }
+}
+
+export const pinDiaryViewModelProvider = notifierProvider(
+  'pinDiaryViewModelProvider',
+  () => new PinDiaryViewModel(),
+)

@@ -1,0 +1,51 @@
+import type { RemoteError } from '../../common/calls/message.ts'
+import { type RecordKey, recordAt, type SettingRecord } from '../../common/settings/setting_records.ts'
+import { onCore } from '../bridge/core.ts'
+import { KVHelper } from '../bridge/kv_helper.ts'
+import { Notifier } from '../providers/notifier.ts'
+
+/**
+ * A record of the key-value store as pages watch it, field by field. A change shows at once and is written at once:
+ *
+ *     const twentyFour = useWatch(diaryConfigStateProvider, (config) => config.twentyFour)
+ *     useNotifier(diaryConfigStateProvider).change('twentyFour', false)
+ *
+ * What the core changes, or another tab while it had the diary, shows by itself. A new record needs a row in
+ * `setting_records.ts`.
+ */
+export class RecordNotifier<Key extends RecordKey> extends Notifier<SettingRecord<Key>> {
+  readonly #key: Key
+
+  constructor(key: Key) {
+    super()
+    this.#key = key
+  }
+
+  build(): SettingRecord<Key> {
+    const listen = onCore('settingChanged', ({ key }) => {
+      if (key === this.#key) this.state = this.load()
+    })
+    this.ref.onDispose(listen)
+    return this.load()
+  }
+
+  change<Field extends keyof SettingRecord<Key>>(field: Field, value: SettingRecord<Key>[Field]): void {
+    void this.replace({ ...this.state, [field]: value })
+  }
+
+  /** Answers what the core had against it; the new record stands all the same. */
+  protected replace(record: SettingRecord<Key>): Promise<RemoteError | undefined> {
+    this.state = record
+    return KVHelper.put(this.#key, recordAt(this.#key).toJsonText(record))
+  }
+
+  protected load(): SettingRecord<Key> {
+    const text = KVHelper.get(this.#key)
+    return text ? recordAt(this.#key).salvage(String(text)).record : this.empty()
+  }
+
+  /** What counts while nothing is stored. */
+  protected empty(): SettingRecord<Key> {
+    return recordAt(this.#key).of({})
+  }
+}

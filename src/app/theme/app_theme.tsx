@@ -1,0 +1,20 @@
+import type { ReactNode } from 'react'
+import type { ThemeColor } from '../../common/records/theme_color.ts'
+import styles from './app_theme.module.css'
+import { ThemeHelper } from './theme_helper.ts'
+import { themeAttributes, themeProperties } from './theme_properties.ts'
+
+interface Props {
+  readonly themeColor: ThemeColor
+  readonly children: ReactNode
+}
+
+/** A part of a page in a theme of its own, as a preview. Around it stays the one in force. */
+export function AppTheme({ themeColor, children }: Props) {
+  const theme = ThemeHelper.themeDataFromThemeColor(themeColor)
+  return (
+    <div className={styles.scope} {...themeAttributes(theme)} style={themeProperties(theme)}>
+      {children}
+    </div>
+  )
+}

@@ -1,0 +1,42 @@
+import { Contrast, Hct, lstarFromArgb } from '@material/material-color-utilities'
+import { ColorExt } from '../../common/colour/color_ext.ts'
+
+/** What words need on their paper. Marks get by with 3. */
+const readableFrom = 4.5
+/** What we aim at: whole bytes take a little away. */
+const aim = 4.6
+
+const tones = Array.from({ length: 101 }, (_, tone) => tone)
+
+/** 0 is black, 100 is white. */
+export const toneOf = (argb: number): number => lstarFromArgb(argb)
+
+/** The opaque colour that one sees where a translucent one lies on a paper. */
+export function over(argb: number, paper: number): number {
+  const share = (argb >>> 24) / 255
+  const mix = (shift: number) =>
+    Math.round(((argb >>> shift) & 0xff) * share + ((paper >>> shift) & 0xff) * (1 - share)) << shift
+  return (0xff000000 | mix(16) | mix(8) | mix(0)) >>> 0
+}
+
+export function contrastOf(ink: number, paper: number): number {
+  return Contrast.ratioOfTones(toneOf(over(ink, paper)), toneOf(paper))
+}
+
+/** The ink itself, or where it can't be read on all of the papers, the nearest tone of its colour that can. */
+export function readable(ink: number, ...papers: readonly number[]): number {
+  if (papers.every((paper) => contrastOf(ink, paper) >= readableFrom)) return ink
+  const { hue, chroma, tone: own } = Hct.fromInt(ink)
+  // On a light and a dark paper at once no tone may be enough. Then it is the best that there is.
+  const legibility = (tone: number) =>
+    Math.min(aim, ...papers.map((paper) => Contrast.ratioOfTones(tone, toneOf(paper))))
+  const nearest = tones.toSorted((a, b) => Math.abs(a - own) - Math.abs(b - own))
+  const best = nearest.reduce((best, tone) => (legibility(tone) > legibility(best) ? tone : best))
+  return Hct.from(hue, chroma, best).toInt() >>> 0
+}
+
+/** The least share of an ink, in percent, with which words can still be read on its paper. */
+export function leastInk(ink: number, paper: number): number {
+  const shares = tones.filter((percent) => contrastOf(ColorExt.withOpacity(ink, percent / 100), paper) >= aim)
+  return shares[0] ?? 100
+}

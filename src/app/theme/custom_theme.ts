@@ -1,0 +1,112 @@
+import { Logger } from '../../common/logging/logger.ts'
+import { CustomThemeConfig } from '../../common/records/custom_theme_config.ts'
+import { ThemeColor } from '../../common/records/theme_color.ts'
+import { core } from '../bridge/core.ts'
+import { KVHelper } from '../bridge/kv_helper.ts'
+import { notifierProvider } from '../providers/provider.ts'
+import { RecordNotifier } from '../state/record_notifier.ts'
+
+const logger = new Logger('CustomThemeConfig')
+
+/** A start has other things to do first. */
+const pauseBeforeDraw = 5000
+
+/** Which of the themes that people make are in use, and whether any is. */
+export class CustomTheme extends RecordNotifier<'theme_config'> {
+  constructor() {
+    super('theme_config')
+  }
+
+  override build(): CustomThemeConfig {
+    const stored = super.build()
+    const config = withDrawnThemes(stored)
+    if (config !== stored) void KVHelper.put('theme_config', CustomThemeConfig.toJsonText(config))
+    return config
+  }
+
+  /** Chooses a theme; whether any is in force is another question. */
+  themeColor(theme: ThemeColor): void {
+    const text = ThemeColor.toJsonText(theme)
+    void this.replace({
+      ...this.state,
+      name: theme.themeId,
+      theme: text,
+      darkThemeName: theme.themeId,
+      darkTheme: text,
+    })
+  }
+
+  enableCustomTheme(enable: boolean): void {
+    logger.fine(`enableCustomTheme ${enable}`)
+    this.change('enable', enable)
+  }
+
+  randomCustomTheme(random: boolean): void {
+    logger.fine(`randomCustomTheme ${random}`)
+    this.change('random', random)
+  }
+
+  /** Draws the themes of the next start; today's stay. */
+  async refreshRandomTheme(): Promise<void> {
+    await new Promise((resolve) => setTimeout(resolve, pauseBeforeDraw))
+    if (!this.state.enable || !this.state.random) return
+    const light = await core.diaryThemeDao.randomTheme(false)
+    const dark = await core.diaryThemeDao.randomTheme(true)
+    logger.fine(`_nextTheme - ${light?.themeId ?? null} _nextDarkTheme - ${dark?.themeId ?? null}`)
+    void this.replace({
+      ...this.state,
+      ...(light && { randomTheme: ThemeColor.toJsonText(light) }),
+      ...(dark && { randomDarkTheme: ThemeColor.toJsonText(dark) }),
+    })
+  }
+
+  /** A theme in use was edited. */
+  updateTheme(theme: ThemeColor): void {
+    const text = ThemeColor.toJsonText(theme)
+    this.#replaceUses(theme, { theme: text }, { darkTheme: text })
+  }
+
+  /** A theme in use was deleted. */
+  deleteTheme(theme: ThemeColor): void {
+    const isUsed = this.#replaceUses(theme, { name: '', theme: '' }, { darkThemeName: '', darkTheme: '' })
+    if (isUsed) void this.refreshRandomTheme()
+  }
+
+  #replaceUses(
+    { themeId }: ThemeColor,
+    light: Partial<CustomThemeConfig>,
+    dark: Partial<CustomThemeConfig>,
+  ): boolean {
+    const { name, darkThemeName } = this.state
+    if (themeId !== name && themeId !== darkThemeName) return false
+    void this.replace({
+      ...this.state,
+      ...(themeId === name && light),
+      ...(themeId === darkThemeName && dark),
+    })
+    return true
+  }
+}
+
+export const customThemeProvider = notifierProvider('customThemeProvider', () => new CustomTheme())
+
+/** What was drawn at the last start is in use from now on. */
+function withDrawnThemes(config: CustomThemeConfig): CustomThemeConfig {
+  const light = config.random ? idOf(config.randomTheme) : null
+  const dark = config.random ? idOf(config.randomDarkTheme) : null
+  if (light === null && dark === null) return config
+  return {
+    ...config,
+    ...(light !== null && { name: light, theme: config.randomTheme, randomTheme: '' }),
+    ...(dark !== null && { darkThemeName: dark, darkTheme: config.randomDarkTheme, randomDarkTheme: '' }),
+  }
+}
+
+/** Null when the text is no theme. */
+function idOf(themeText: string): string | null {
+  try {
+    return ThemeColor.fromString(themeText).themeId
+  } catch {
+    return null
+  }
+}

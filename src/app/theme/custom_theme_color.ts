@@ -1,0 +1,25 @@
+import { ThemeColor } from '../../common/records/theme_color.ts'
+import { BugHelper } from '../bridge/bug_helper.ts'
+import { provider } from '../providers/provider.ts'
+import { customThemeProvider } from './custom_theme.ts'
+import { darkDeviceProvider } from './dark_device.ts'
+
+/**
+ * The custom theme in force, or null. When the device turns dark in the middle of the day, the diary keeps the theme
+ * that it has until the next choice or start.
+ */
+export const customThemeColorProvider = provider<ThemeColor | null>('customThemeColorProvider', (ref) => {
+  const config = ref.watch(customThemeProvider)
+  if (!config.enable) return null
+  const light = { id: config.name, text: config.theme }
+  const dark = { id: config.darkThemeName, text: config.darkTheme }
+  const [first, second] = ref.read(darkDeviceProvider) ? [dark, light] : [light, dark]
+  const { id, text } = first.text ? first : second
+  if (text === '') return null
+  try {
+    return { ...ThemeColor.fromString(text), themeId: id }
+  } catch (error) {
+    BugHelper.report(error)
+    return null
+  }
+})

@@ -1,0 +1,17 @@
+import { Notifier } from '../providers/notifier.ts'
+import { notifierProvider } from '../providers/provider.ts'
+
+/** Whether the device itself is set to dark. */
+class DarkDevice extends Notifier<boolean> {
+  build(): boolean {
+    const query = matchMedia('(prefers-color-scheme: dark)')
+    const follow = () => {
+      this.state = query.matches
+    }
+    query.addEventListener('change', follow)
+    this.ref.onDispose(() => query.removeEventListener('change', follow))
+    return query.matches
+  }
+}
+
+export const darkDeviceProvider = notifierProvider('darkDeviceProvider', () => new DarkDevice())

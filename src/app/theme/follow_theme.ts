@@ -1,0 +1,35 @@
+import { Font } from '../../common/records/font_preference.ts'
+import type { ProviderContainer } from '../providers/provider_container.ts'
+import { customThemeProvider } from './custom_theme.ts'
+import { fontConfigProvider } from './font_config.ts'
+import { FontHelper } from './font_helper.ts'
+import { themeInForceProvider } from './theme_in_force.ts'
+import { fontProperties, themeAttributes, themeProperties } from './theme_properties.ts'
+
+/**
+ * Dresses the page in the theme and the font in force. Whatever is drawn takes its colours from the root, so a change
+ * is one frame's work and no view is drawn anew.
+ */
+export function followTheme(container: ProviderContainer): void {
+  const root = document.documentElement
+  const dress = (properties: Readonly<Record<string, string>>) => {
+    for (const [name, value] of Object.entries(properties)) root.style.setProperty(name, value)
+  }
+  container.listen(
+    themeInForceProvider,
+    (theme) => {
+      for (const [name, value] of Object.entries(themeAttributes(theme))) root.setAttribute(name, value)
+      dress(themeProperties(theme))
+    },
+    { immediate: true },
+  )
+  container.listen(
+    fontConfigProvider,
+    (font) => {
+      dress(fontProperties(font))
+      if (Font.isFileFont(font)) void FontHelper.loadFont(font.fontName)
+    },
+    { immediate: true },
+  )
+  void container.notifier(customThemeProvider).refreshRandomTheme()
+}

@@ -1,0 +1,50 @@
+import { AppException } from '../../common/errors/app_exception.ts'
+import { BugHelper } from '../bridge/bug_helper.ts'
+import { core } from '../bridge/core.ts'
+import { media } from '../bridge/media.ts'
+
+/** The families that texts can be drawn with. */
+const loaded = new Set<string>()
+
+export const FontHelper = {
+  isFontLoaded: (family: string): boolean => loaded.has(family),
+
+  /** Lets texts be drawn with a font file that the diary keeps. False when that can't be done. */
+  async loadFont(fileName: string): Promise<boolean> {
+    const path = await core.fonts.find(fileName)
+    if (path === null) return fail(`字体文件不存在 ${fileName}`)
+    return FontHelper.isFontLoaded(familyOf(fileName)) || load(fileName, path)
+  },
+
+  /**
+   * Keeps picked font files and answers their names. One that can't be used is left out, before it can take the place
+   * of a good one.
+   */
+  async addFonts(picked: readonly { readonly name: string; readonly path: string }[]): Promise<string[]> {
+    const names: string[] = []
+    for (const { name, path } of picked) {
+      if (await load(name, path)) names.push(await core.fonts.add(path))
+    }
+    return names
+  },
+}
+
+const familyOf = (fileName: string) => fileName.replace(/\.[^.]*$/, '')
+
+async function load(fileName: string, path: string): Promise<boolean> {
+  const family = familyOf(fileName)
+  try {
+    const face = await new FontFace(family, `url("${media.url(path)}")`).load()
+    // The letters of a family stay the same until the next start, also when another file takes its name.
+    if (!loaded.has(family)) document.fonts.add(face)
+    loaded.add(family)
+    return true
+  } catch (error) {
+    return fail(String(error))
+  }
+}
+
+function fail(reason: string): false {
+  BugHelper.report(new AppException(`加载字体失败：${reason}`))
+  return false
+}

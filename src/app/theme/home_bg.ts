@@ -1,0 +1,57 @@
+import type { HomeBackgroundConfig } from '../../common/records/home_background_config.ts'
+import { isSame } from '../../common/records/same.ts'
+import { media } from '../bridge/media.ts'
+import { notifierProvider, provider } from '../providers/provider.ts'
+import { RecordNotifier } from '../state/record_notifier.ts'
+import { customThemeColorProvider } from './custom_theme_color.ts'
+
+/** The picture that the person has put behind the home page. */
+export class HomeBg extends RecordNotifier<'homeBackgroundConfig'> {
+  constructor() {
+    super('homeBackgroundConfig')
+  }
+
+  update(config: HomeBackgroundConfig): void {
+    if (!isSame(config, this.state)) void this.replace(config)
+  }
+}
+
+export const homeBgProvider = notifierProvider('homeBgProvider', () => new HomeBg())
+
+/** The background in force: that of the custom theme, if it brings one, or else the person's own. */
+export const appHomeBgProvider = provider<HomeBackgroundConfig>('appHomeBgProvider', (ref) => {
+  const ofTheme = ref.watch(customThemeColorProvider)?.homeBg
+  return ofTheme ? withOwnPicture(ofTheme) : ref.watch(homeBgProvider)
+})
+
+/** Themes come from anywhere, and the rest of the diary is no business of theirs. */
+function withOwnPicture(config: HomeBackgroundConfig): HomeBackgroundConfig {
+  const image = config.backgroundImage
+  if (image.startsWith('http') || !/[/\\]/.test(image)) return config
+  return { ...config, backgroundImage: `homeBackground/${image.replace(/^.*[/\\]/s, '')}` }
+}
+
+/** What the home page draws with. Null stands for the theme's own. */
+export const HomeBgEx = {
+  hasBg: ({ backgroundImage }: HomeBackgroundConfig): boolean => backgroundImage !== '',
+
+  /** The picture's address. A new picture has a new one, even where it took the place of the old. */
+  fullBgPath({ backgroundImage, updateTime }: HomeBackgroundConfig): string {
+    const url = media.url(backgroundImage)
+    return url === backgroundImage ? url : `${url}&updateTime=${updateTime}`
+  },
+
+  /** The picture has to show through the page. */
+  backgroundColor: (config: HomeBackgroundConfig): 'transparent' | null =>
+    HomeBgEx.hasBg(config) ? 'transparent' : null,
+
+  /** How bright the signs in the phone's own bar are. */
+  statusBarStyle: (config: HomeBackgroundConfig): 'dark' | 'light' | null =>
+    HomeBgEx.hasBg(config) ? (config.darkStatusBar ? 'dark' : 'light') : null,
+
+  titleTintColor: (config: HomeBackgroundConfig): number | null =>
+    HomeBgEx.hasBg(config) ? (config.darkTitleBar ? 0xff201a18 : 0xffffffff) : null,
+
+  diaryContainerBgAlpha: (config: HomeBackgroundConfig): number =>
+    HomeBgEx.hasBg(config) ? config.diaryAlpha : 1,
+}

@@ -1,0 +1,64 @@
+import { expect, onTestFinished, test, vi } from 'vitest'
+import { startRealCore } from '../../../test/real_core.ts'
+import { ThemeColor } from '../../common/records/theme_color.ts'
+import { VomoThemes } from '../../core/db/seed/vomo_themes.ts'
+import { customThemeProvider } from './custom_theme.ts'
+import { themeColorsProvider } from './theme_colors.ts'
+
+async function openThemes() {
+  const { container } = await startRealCore()
+  container.listen(themeColorsProvider, () => {})
+  const themes = container.notifier(themeColorsProvider)
+  await themes.refresh()
+  const names = () => container.read(themeColorsProvider).map(({ name }) => name)
+  return { container, themes, names }
+}
+
+const themeNames = VomoThemes.themes.map(({ name }) => name)
+
+test('themes are added at the end, edited where they stand, and deleted for good', async () => {
+  const { container, themes, names } = await openThemes()
+  expect(names()).toEqual(themeNames)
+
+  const third = container.read(themeColorsProvider)[2] as ThemeColor
+  themes.addTheme({ ...third, name: 'Mine' })
+  expect(container.read(themeColorsProvider).at(-1)).toMatchObject({ name: 'Mine', position: 9 })
+  expect(container.read(themeColorsProvider).at(-1)?.themeId).toMatch(/^[0-9a-f]{32}$/)
+  themes.updateTheme({ ...third, name: 'Edited' })
+  themes.delete(container.read(themeColorsProvider)[0] as ThemeColor)
+
+  const expected = [...themeNames.with(2, 'Edited').slice(1), 'Mine']
+  expect(names()).toEqual(expected)
+  await themes.refresh()
+  expect(names()).toEqual(expected)
+})
+
+test('a theme in use follows its edits, and is in use no more when it is deleted', async () => {
+  const { container, themes } = await openThemes()
+  const [theme] = container.read(themeColorsProvider) as [ThemeColor]
+  container.notifier(customThemeProvider).themeColor(theme)
+  const edited = { ...theme, primary: 0xff123456 }
+  themes.updateTheme(edited)
+  expect(container.read(customThemeProvider).darkTheme).toBe(ThemeColor.toJsonText(edited))
+  themes.delete(edited)
+  expect(container.read(customThemeProvider)).toMatchObject({ name: '', theme: '', darkTheme: '' })
+})
+
+test('the themes of the next start are drawn by lot, of each kind that there is', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout'] })
+  onTestFinished(() => void vi.useRealTimers())
+  const { container } = await openThemes()
+  const custom = container.notifier(customThemeProvider)
+  const draw = async () => {
+    const drawn = custom.refreshRandomTheme()
+    vi.advanceTimersByTime(5000)
+    await drawn
+    return container.read(customThemeProvider)
+  }
+  custom.randomCustomTheme(true)
+  expect(await draw()).toMatchObject({ randomTheme: '' })
+  custom.enableCustomTheme(true)
+  const { randomTheme, randomDarkTheme, theme } = await draw()
+  expect(themeNames).toContain(ThemeColor.fromString(randomTheme).name)
+  expect([randomDarkTheme, theme]).toEqual(['', ''])
+})

@@ -1,0 +1,47 @@
+import { IdHelper } from '../../common/ids/id_helper.ts'
+import { type ThemeColor, ThemeColorExt } from '../../common/records/theme_color.ts'
+import { now } from '../../common/time/clock.ts'
+import { AppHelper } from '../bridge/app_helper.ts'
+import { core } from '../bridge/core.ts'
+import { Notifier } from '../providers/notifier.ts'
+import { notifierProvider } from '../providers/provider.ts'
+import { customThemeProvider } from './custom_theme.ts'
+
+/** The themes that there are to choose from, in their order. Empty until somebody asks for a refresh. */
+export class ThemeColors extends Notifier<readonly ThemeColor[]> {
+  build(): readonly ThemeColor[] {
+    return []
+  }
+
+  async refresh(): Promise<void> {
+    this.state = await core.diaryThemeDao.getThemes()
+  }
+
+  /** Adds a theme that was made here. */
+  addTheme(theme: ThemeColor): void {
+    this.addMarketTheme({ ...theme, themeId: IdHelper.uniqueId(AppHelper.facts, now()) })
+  }
+
+  /** Adds a theme that has its id already. */
+  addMarketTheme(theme: ThemeColor): void {
+    const added = { ...theme, position: this.state.length }
+    this.state = [...this.state, added]
+    void core.diaryThemeDao.addTheme(ThemeColorExt.toData(added))
+  }
+
+  updateTheme(theme: ThemeColor): void {
+    this.state = this.state.map((each) => (each.themeId === theme.themeId ? theme : each))
+    void core.diaryThemeDao.updateTheme(ThemeColorExt.toData(theme))
+    this.ref.notifier(customThemeProvider).updateTheme(theme)
+  }
+
+  delete(theme: ThemeColor): void {
+    this.state = this.state.filter(({ themeId }) => themeId !== theme.themeId)
+    this.ref.notifier(customThemeProvider).deleteTheme(theme)
+    void core.diaryThemeDao.deleteThemeByName(theme.themeId)
+  }
+}
+
+export const themeColorsProvider = notifierProvider('themeColorsProvider', () => new ThemeColors(), {
+  autoDispose: true,
+})

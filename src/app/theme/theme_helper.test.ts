@@ -1,0 +1,84 @@
+import { readFileSync } from 'node:fs'
+import { expect, test } from 'vitest'
+import { ThemeColor } from '../../common/records/theme_color.ts'
+import { VomoThemes } from '../../core/db/seed/vomo_themes.ts'
+import { ColorHelper } from './color_helper.ts'
+import { contrastOf, over } from './contrast.ts'
+import type { ThemeData } from './theme_data.ts'
+import { ThemeHelper } from './theme_helper.ts'
+import { themeProperties } from './theme_properties.ts'
+import { VomoColor } from './vomo_color.ts'
+
+const morning: ThemeColor = {
+  ...(VomoThemes.themes[0] as ThemeColor),
+  ...{ primary: 0xff4b7d67, onPrimary: 0xffffffff, background: 0xfff7f3e8, onBackground: 0xff26362f },
+  ...{ surface: 0xffffffff, onSurface: 0xff2d3a34, card: 0xffe7efd9, onCard: 0xff345747 },
+}
+
+test.each([
+  ['light', false],
+  ['dark', true],
+])("the diary's own colour grows into the %s theme that was drawn", (brightness, isDark) => {
+  const css = readFileSync(new URL('tokens.css', import.meta.url), 'utf8')
+  const rule = css.split(`[data-theme="${brightness}"] {`)[1]?.split('}')[0] ?? ''
+  const drawn = [...rule.matchAll(/(--(?!desk|home)[\w-]+): (#\w{6});/g)].map(([, name, value]) => [
+    name,
+    value,
+  ])
+  const grown = themeProperties(ColorHelper.generateColor(isDark, VomoColor.orange.color))
+  expect(drawn).toHaveLength(17)
+  expect(grown).toMatchObject(Object.fromEntries(drawn.map(([name, value]) => [name, `${value}ff`])))
+  expect(grown['--caption-a']).toBe('68%')
+})
+
+const inks = [
+  ['onPrimaryContainer', 'primaryContainer'],
+  ['onBackground', 'background'],
+  ['onSurface', 'surface'],
+  ['onCard', 'card'],
+  ['onTag', 'tag'],
+  ['onLocation', 'location'],
+  ['onWeather', 'weather'],
+] as const satisfies (keyof ThemeData)[][]
+
+function unreadable(theme: ThemeData): string[] {
+  const found = inks.filter(
+    ([ink, paper]) => contrastOf(theme[ink], over(theme[paper], theme.background)) < 4.5,
+  )
+  const marks = contrastOf(theme.onPrimary, theme.primary) < 3 ? ['onPrimary'] : []
+  return [...found.map(String), ...marks]
+}
+
+test('whatever colour the diary grows from, everything can be read', () => {
+  for (const { name, color } of [...VomoColor.colors, { name: 'white', color: 0xffffffff }]) {
+    for (const isDark of [false, true]) {
+      expect(unreadable(ColorHelper.generateColor(isDark, color)), name).toEqual([])
+    }
+  }
+})
+
+test('a theme that somebody made can be read too, and keeps the colours that can', () => {
+  for (const theme of VomoThemes.themes) {
+    expect(unreadable(ThemeHelper.themeDataFromThemeColor(theme)), theme.name).toEqual([])
+  }
+  const white = ThemeColor.of({ ...morning, onBackground: 0xfff7f3e8, onCard: 0 })
+  expect(unreadable(ThemeHelper.themeDataFromThemeColor(white))).toEqual([])
+  const { onBackground, onSurface, onCard } = morning
+  expect(ThemeHelper.themeDataFromThemeColor(morning)).toMatchObject({ onBackground, onSurface, onCard })
+})
+
+test('pale ink leaves less of itself to quiet words', () => {
+  expect(themeProperties(ThemeHelper.themeDataFromThemeColor(morning))['--caption-a']).toBe('84%')
+})
+
+test.each([
+  ['#ff5e03', 0xffff5e03],
+  ['80FF5E03', 0x80ff5e03],
+  ['##ff5e03', 0xffff5e03],
+  ['ff5e0', null],
+  ['ff5e0g', null],
+  ['', null],
+  [null, null],
+])('%s as a colour', (text, color) => {
+  expect(ColorHelper.stringToColor(text)).toBe(color)
+})

@@ -1,0 +1,50 @@
+import { ColorExt } from '../../common/colour/color_ext.ts'
+import type { FontPreference } from '../../common/records/font_preference.ts'
+import { ColorHelper } from './color_helper.ts'
+import { leastInk, over, readable } from './contrast.ts'
+import { slots, type ThemeData } from './theme_data.ts'
+
+/** Empty for what `tokens.css` says. */
+type Properties = Readonly<Record<`--${string}`, string>>
+
+/** How much ink quiet words have, in percent, unless a theme's ink is too pale for so little. */
+const quiet = 68
+
+/** The rules in `tokens.css` go by these. */
+export const themeAttributes = ({ darkMode, isCustom }: ThemeData) => ({
+  'data-theme': darkMode ? 'dark' : 'light',
+  'data-custom': String(isCustom),
+})
+
+export function themeProperties(theme: ThemeData): Properties {
+  const { darkMode, isCustom, primary, background, surface, onBackground, onSurface, onCard } = theme
+  const card = over(theme.card, background)
+  const accent = readable(ColorHelper.accentOf(primary, darkMode), background, surface, card)
+  const caption = Math.max(
+    quiet,
+    leastInk(onBackground, background),
+    leastInk(onSurface, surface),
+    leastInk(onCard, card),
+  )
+  // Only the generated light theme has a wash; in any other it is as bright as the page.
+  const wash = isCustom ? background : darkMode ? 0 : primary
+  return {
+    ...Object.fromEntries(slots.map((slot) => [nameOf(slot), ColorExt.toCss(theme[slot])])),
+    '--accent': ColorExt.toCss(accent),
+    '--caption-a': `${caption}%`,
+    '--wash': [16, 8, 0].map((shift) => (wash >>> shift) & 0xff).join(' '),
+    '--shadow-card': isCustom && card !== background ? 'none' : '',
+    '--edge': surface === background ? 'color-mix(in srgb, var(--on-surface) 5%, transparent)' : '',
+  }
+}
+
+/** For the whole diary, or for whatever shows an entry in other letters. */
+export function fontProperties({ fontStyle, eventFontSize, lineHeight, paragraphHeight }: FontPreference) {
+  return {
+    '--font': fontStyle === '' ? 'system-ui, sans-serif' : `"${CSS.escape(fontStyle)}", var(--own-font)`,
+    '--t-entry': `calc(${eventFontSize} * var(--px)) / ${lineHeight / 10}`,
+    '--paragraph': `${paragraphHeight}px`,
+  } satisfies Properties
+}
+
+const nameOf = (slot: string) => `--${slot.replace(/[A-Z]/g, (capital) => `-${capital.toLowerCase()}`)}`

@@ -1,0 +1,35 @@
+import { type FontInfo, FontPreference } from '../../common/records/font_preference.ts'
+import { isSame } from '../../common/records/same.ts'
+import { notifierProvider } from '../providers/provider.ts'
+import { RecordNotifier } from '../state/record_notifier.ts'
+
+/** The font that the person has chosen, and those that they can choose from. */
+export class VomoFontConfig extends RecordNotifier<'font_preference'> {
+  constructor() {
+    super('font_preference')
+  }
+
+  update(preference: FontPreference): void {
+    if (!isSame(preference, this.state)) void this.replace(preference)
+  }
+
+  updateFont(preference: FontPreference): void {
+    this.update({ ...preference, fontList: this.state.fontList })
+  }
+
+  addFont(fonts: readonly FontInfo[]): void {
+    this.update({ ...this.state, fontList: [...this.state.fontList, ...fonts] })
+  }
+
+  /** The chosen font stays chosen, also when it is this one. */
+  removeFont({ fontFamily }: FontInfo): void {
+    const fontList = this.state.fontList.filter((font) => font.fontFamily !== fontFamily)
+    this.update({ ...this.state, fontList })
+  }
+
+  protected override empty(): FontPreference {
+    return FontPreference.builtIn
+  }
+}
+
+export const vomoFontConfigProvider = notifierProvider('vomoFontConfigProvider', () => new VomoFontConfig())

@@ -1,0 +1,18 @@
+import styles from './app_button.module.css'
+
+interface Props {
+  readonly text: string
+  readonly onTap: () => void
+  readonly look?: 'primary' | 'secondary' | 'link'
+  /** A small one is as wide as its text, the others take the room that they get. */
+  readonly size?: 'small' | 'regular' | 'large'
+}
+
+export function AppButton({ text, onTap, look = 'primary', size = 'regular' }: Props) {
+  const classes = [styles.button, styles[look], size !== 'regular' && styles[size]]
+  return (
+    <button type="button" className={classes.filter(Boolean).join(' ')} onClick={() => onTap()}>
+      {text}
+    </button>
+  )
+}

@@ -1,0 +1,18 @@
+import { expect, test } from 'vitest'
+import { limitText } from './limit_text.ts'
+
+test('what is typed beyond the limit goes, whatever a character is made of', () => {
+  const cases: [typed: string, limit: number, left: string][] = [
+    ['👨‍👩‍👧|', 1, '👨‍👩‍👧|'],
+    ['👨‍👩‍👧a|', 1, '👨‍👩‍👧|'],
+    ['🇨🇳🇬🇧|', 1, '🇨🇳|'],
+    ['日记本|', 2, '日记|'],
+    // In the middle of a full field, the old end stays.
+    ['axy|bc', 3, 'a|bc'],
+    ['|', 1, '|'],
+  ]
+  for (const [typed, limit, left] of cases) {
+    const { value, caret } = limitText({ value: typed.replace('|', ''), caret: typed.indexOf('|') }, limit)
+    expect(`${value.slice(0, caret)}|${value.slice(caret)}`, typed).toBe(left)
+  }
+})

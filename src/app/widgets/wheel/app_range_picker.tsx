@@ -1,0 +1,39 @@
+import { useState } from 'react'
+import { S } from '../../../common/texts/s.ts'
+import { layers } from '../../layers/layers.ts'
+import { AppButton } from '../app_button.tsx'
+import { PickerPanel } from './picker_panel.tsx'
+import wheelStyles from './wheel.module.css'
+import { Wheel } from './wheel.tsx'
+
+interface Props {
+  /** What the numbers are, for a screen reader. */
+  readonly label: string
+  readonly values: readonly number[]
+  readonly value: number
+}
+
+/** Asks for one of a few numbers, and closes its layer with it. */
+export function AppRangePicker({ label, values, value }: Props) {
+  const [chosen, choose] = useState(() => nearestIndex(values, value))
+  return (
+    <PickerPanel label={label}>
+      <div className={`${wheelStyles.wheels} ${wheelStyles.list}`}>
+        <Wheel
+          label={label}
+          count={values.length}
+          value={chosen}
+          textOf={(item) => String(values[item])}
+          onChanged={choose}
+        />
+      </div>
+      <AppButton text={S.confirm} onTap={() => layers.pop(values[chosen])} />
+    </PickerPanel>
+  )
+}
+
+/** A number that is not among them stands for its nearest neighbour. */
+function nearestIndex(values: readonly number[], value: number): number {
+  const distances = values.map((other) => Math.abs(other - value))
+  return distances.indexOf(Math.min(...distances))
+}

@@ -1,0 +1,31 @@
+import { expect, test } from 'vitest'
+import { DayMs } from '../../../common/time/day_ms.ts'
+import { CalendarDate } from './calendar_date.ts'
+
+const bounds = { minimumDate: DayMs.of(2000, 1, 1), maximumDate: DayMs.of(2024, 3, 10) }
+
+test('a date that does not exist or lies outside comes to rest on the nearest day', () => {
+  const cases: [shown: string, day: string][] = [
+    ['2023-04-31', '2023-04-30'],
+    ['2023-02-31', '2023-02-28'],
+    ['2024-02-31', '2024-02-29'],
+    ['2024-03-31', '2024-03-10'],
+    ['2024-12-24', '2024-03-10'],
+    ['1999-12-31', '2000-01-01'],
+  ]
+  for (const [shown, day] of cases) {
+    const [year = 0, month = 0, dayOfMonth = 0] = shown.split('-').map(Number)
+    const date = { year, month, day: dayOfMonth }
+    expect(CalendarDate.nearestDay(date, bounds), shown).toBe(Date.parse(day))
+    expect(CalendarDate.dayOf(date, bounds), shown).toBeUndefined()
+  }
+})
+
+test('both bounds can be chosen, wherever the person is', () => {
+  for (const zone of ['America/Los_Angeles', 'Pacific/Kiritimati']) {
+    process.env.TZ = zone
+    for (const day of [bounds.minimumDate, bounds.maximumDate])
+      expect(CalendarDate.dayOf(CalendarDate.of(day), bounds)).toBe(day)
+  }
+  process.env.TZ = 'Asia/Shanghai'
+})

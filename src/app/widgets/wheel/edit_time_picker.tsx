@@ -1,0 +1,29 @@
+import { useState } from 'react'
+import { S } from '../../../common/texts/s.ts'
+import { TimeHelper } from '../../../common/time/time_helper.ts'
+import { layers } from '../../layers/layers.ts'
+import { AppButton } from '../app_button.tsx'
+import { CupertinoTimePicker, type TimeOfDay } from './cupertino_time_picker.tsx'
+import styles from './picker_panel.module.css'
+import { PickerPanel } from './picker_panel.tsx'
+
+/** Asks for a time of day, and closes its layer with it. */
+export function EditTimePicker({ initialTime }: { readonly initialTime: TimeOfDay }) {
+  const [time, setTime] = useState(initialTime)
+  return (
+    <PickerPanel label={S.time}>
+      <div className={styles.narrow}>
+        <CupertinoTimePicker use24hFormat initialTime={initialTime} onTimeChanged={setTime} />
+      </div>
+      <div className={styles.buttons}>
+        <AppButton
+          size="large"
+          look="secondary"
+          text={S.timeNow}
+          onTap={() => layers.pop(TimeHelper.getLocalTime())}
+        />
+        <AppButton size="large" text={S.complete} onTap={() => layers.pop(time)} />
+      </div>
+    </PickerPanel>
+  )
+}

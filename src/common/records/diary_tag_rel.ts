@@ -1,0 +1,17 @@
+import type { Millis } from '../time/millis.ts'
+import { boolean, integer, text } from './field.ts'
+import { record } from './record.ts'
+
+/** That an entry has a tag. The link lives while neither of its sides is deleted. */
+export const DiaryTagRel = record('DiaryTagRel', {
+  id: text(),
+  diaryId: text(),
+  tagId: text(),
+  createTime: integer<Millis>(),
+  diaryDeleted: boolean().default(false),
+  tagDeleted: boolean().default(false),
+  diaryDeletedTime: integer<Millis>().default(0 as Millis),
+  tagDeletedTime: integer<Millis>().default(0 as Millis),
+})
+
+export type DiaryTagRel = ReturnType<typeof DiaryTagRel.of>

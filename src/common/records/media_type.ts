@@ -1,0 +1,14 @@
+/** In the order whose positions the database stores. */
+export const mediaTypes = ['image', 'video', 'audio', 'file', 'livePhoto'] as const
+
+export type MediaType = (typeof mediaTypes)[number]
+
+export const MediaTypeExt = {
+  isVisualMedia: (type: MediaType): boolean => MediaTypeExt.mediaGroupCategory(type) === 'image',
+
+  isFileOrAudio: (type: MediaType): boolean => !MediaTypeExt.isVisualMedia(type),
+
+  /** Whatever can be seen goes together with the pictures. */
+  mediaGroupCategory: (type: MediaType): 'image' | 'audio' | 'file' =>
+    type === 'audio' || type === 'file' ? type : 'image',
+}

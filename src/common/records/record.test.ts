@@ -1,0 +1,152 @@
+import { expect, test } from 'vitest'
+import { Diary } from './diary.ts'
+import { DiaryConfig } from './diary_config.ts'
+import { DiaryMedia } from './diary_media.ts'
+import { DiaryUser } from './diary_user.ts'
+import { PinDiaries } from './pin_diary.ts'
+import { ProConfig } from './pro_config.ts'
+import { SyncPreference } from './sync_preference.ts'
+
+const defaults = DiaryConfig.of({})
+
+test.each([
+  ['a fraction is cut toward zero', { cardType: 3.9, imageQuality: -3.7 }, { cardType: 3, imageQuality: -3 }],
+  ['null counts as missing', { showTime: null, toolbarIconSize: null, editButtonOrder: null }, {}],
+  [
+    'a nested record has defaults of its own',
+    { ballConfig: { displayMode: 'grouped' } },
+    { ballConfig: { showBall: true, displayMode: 'grouped' } },
+  ],
+  ['an unknown key is dropped', { fromTheFuture: 1 }, {}],
+])('preferences: %s', (_, json, expected) => {
+  expect(DiaryConfig.fromJson(json)).toEqual({ ...defaults, ...expected })
+})
+
+test.each([
+  [{ cardType: '3' }, 'cardType'],
+  [{ showTime: 1 }, 'showTime'],
+  [{ locale: 5 }, 'locale'],
+  [{ imageStyle: 'Grid' }, 'imageStyle'],
+  [{ editButtonOrder: [{ visible: false }] }, 'editButtonOrder: 0: type'],
+  [{ ballConfig: [] }, 'ballConfig'],
+])('%j is refused, and the error names the place', (json, place) => {
+  expect(() => DiaryConfig.fromJson(json)).toThrow(new RegExp(`^${place}: `))
+})
+
+test('the stored form has every key in its order, and real numbers keep a fraction part', () => {
+  const text = DiaryConfig.toJsonText({ ...defaults, toolbarIconSize: 24 })
+  expect(Object.keys(JSON.parse(text))).toEqual(Object.keys(defaults))
+  expect(Object.keys(defaults)).toHaveLength(76)
+  expect(text).toMatch(/"toolbarIconSize":24\.0}$/)
+  expect(text).toContain('"ballConfig":{"showBall":true,"displayMode":"oneToOne"}')
+  expect(DiaryConfig.fromString(text)).toEqual({ ...defaults, toolbarIconSize: 24 })
+})
+
+test('what is null is written as null, and a picked preview is never written', () => {
+  const media = DiaryMedia.of({
+    name: '',
+    path: 'a.jpg',
+    mediaType: 'image',
+    thumbnailData: new Uint8Array(3),
+  })
+  expect(DiaryMedia.toJson(media)).toMatchObject({ thumbnailPath: null, extraInfo: null })
+  expect(DiaryMedia.toJsonText(media)).not.toContain('thumbnailData')
+  expect(DiaryMedia.toString(media)).toContain('thumbnailData: 3 bytes')
+})
+
+test('an entry without something required is refused', () => {
+  const entry = { ...Diary.toJson(Diary.of(bareEntry)) }
+  expect(Diary.fromJson(entry)).toEqual(Diary.of(bareEntry))
+  expect(() => Diary.fromJson({ ...entry, star: null })).toThrow('star')
+})
+
+const bareEntry = Diary.fromJson({
+  id: '1',
+  event: '',
+  image: '',
+  date: 0,
+  time: 0,
+  mood: '',
+  weather: '',
+  location: '',
+  blur: false,
+  star: 3,
+  createTime: 0,
+  updateTime: 0,
+  wordCount: 0,
+  imageCount: 0,
+})
+
+test('a damaged record loses only what is damaged, and never the lock', () => {
+  const lock = { screenLock: '1234', appLockType: 2 }
+  const { record, lost } = ProConfig.salvage(JSON.stringify({ ...lock, emojis: 5, showSign: false }))
+  expect(record).toEqual(ProConfig.of({ ...lock, showSign: false }))
+  expect(lost).toEqual(['emojis'])
+})
+
+test('a text that breaks off gives what stands before', () => {
+  const whole = ProConfig.toJsonText(ProConfig.of({ screenLock: '12,{"34', locations: '家,{' }))
+  const { record, lost } = ProConfig.salvage(whole.slice(0, whole.indexOf('家')))
+  expect(record.screenLock).toBe('12,{"34')
+  expect(record.locations).toBe('')
+  expect(lost).not.toEqual([])
+})
+
+test.each(['', 'null', '[]', '"text"', '{"', '}{', ':', '{"a":}'])(
+  'nothing can be read of %j, and it says so',
+  (text) => {
+    const { record, lost } = ProConfig.salvage(text)
+    expect(record).toEqual(ProConfig.of({}))
+    expect(lost).not.toEqual([])
+  },
+)
+
+test('a pin that cannot be read costs no other pin, and a broken account only itself', () => {
+  const pin = { diaryId: 'a', position: 1, pinTime: 5 }
+  const pins = PinDiaries.salvage(JSON.stringify({ diaries: [{ diaryId: 7 }, pin] }))
+  expect(pins).toEqual({ record: { diaries: [pin] }, lost: ['diaries.0'] })
+
+  const sync = SyncPreference.salvage(
+    JSON.stringify({
+      webDAVSync: true,
+      baiDuSyncConfig: { accessToken: 'x' },
+      aliSyncConfig: { nickname: 'Ann', expiresIn: 'soon' },
+    }),
+  )
+  expect(sync.record).toMatchObject({
+    webDAVSync: true,
+    baiDuSyncConfig: null,
+    aliSyncConfig: { nickname: 'Ann' },
+  })
+  expect(sync.lost).toEqual(['aliSyncConfig.expiresIn', 'baiDuSyncConfig'])
+})
+
+test('secrets are never printed, and can be taken out and put back', () => {
+  const preference = SyncPreference.fromJson({
+    aliSyncConfig: { nickname: 'Ann', accessToken: 'opensesame' },
+    baiDuSyncConfig: {
+      expiresIn: 1,
+      accessToken: '',
+      refreshToken: '',
+      sessionSecret: 'opensesame',
+      sessionKey: '',
+      scope: 'all',
+    },
+  })
+  const printed = [
+    SyncPreference.toString(preference),
+    DiaryUser.toString(DiaryUser.of({ token: 'opensesame' })),
+    ProConfig.toString(ProConfig.of({ screenLock: 'opensesame' })),
+  ].join()
+  expect(printed).toContain('nickname: Ann')
+  expect(printed).not.toContain('opensesame')
+
+  const secrets = new Map<string, string>()
+  const stored = SyncPreference.mapSecrets(preference, (place, secret) => {
+    secrets.set(place, secret)
+    return ''
+  })
+  expect(SyncPreference.toJsonText(stored)).not.toContain('opensesame')
+  expect(secrets.get('aliSyncConfig.accessToken')).toBe('opensesame')
+  expect(SyncPreference.mapSecrets(stored, (place) => secrets.get(place) ?? '')).toEqual(preference)
+})

@@ -1,0 +1,66 @@
+import fc from 'fast-check'
+import { expect, test } from 'vitest'
+import { diaryComment } from '../tables/diary_comment.ts'
+import { diaryMediaTable } from '../tables/diary_media_table.ts'
+import { diaryPiece } from '../tables/diary_piece.ts'
+import type { Row, Table } from '../tables/table.ts'
+import { CommentMapper, CommentPieceDataMapper } from './comment_mapper.ts'
+import { DiaryMapper, DiaryPieceDataMapper } from './diary_mapper.ts'
+import { DiaryMediaExt, DiaryMediaTableDataExt } from './diary_media_mapper.ts'
+
+const text = fc.string({ unit: 'binary' })
+
+/** JSON as other versions write it: numbers beyond 2^53 or with a zero fraction, keys that look like positions. */
+const jsonValue = fc.oneof(
+  fc.jsonValue().map((value) => JSON.stringify(value)),
+  fc.constantFrom('12345678901234567890', '1.0', '1E400', '{"b":1,"2":2,"1":[]}'),
+)
+const jsonObject = fc
+  .uniqueArray(fc.tuple(fc.oneof(text, fc.constantFrom('2', '1', '__proto__')), jsonValue), {
+    selector: ([key]) => key,
+  })
+  .map((members) => members.filter(([key]) => key !== 'location'))
+  .map((members) => members.map(([key, json]) => `${JSON.stringify(key)}:${json}`).join(','))
+  .map((members) => members && `{${members}}`)
+
+function rowOf<T extends Table>({ columns }: T, given: Record<string, fc.Arbitrary<unknown>>) {
+  const values = {
+    text,
+    integer: fc.maxSafeInteger(),
+    real: fc.double({ noNaN: true }),
+    boolean: fc.boolean(),
+  }
+  const fields = columns.map(({ field, column }) => {
+    const value: fc.Arbitrary<unknown> = values[column.type]
+    return [field, given[field] ?? (column.isNullable ? fc.option(value) : value)]
+  })
+  return fc.record(Object.fromEntries(fields)) as unknown as fc.Arbitrary<Row<T>>
+}
+
+test('an entry goes back into its row as it came, with all that only a newer version knows', () => {
+  fc.assert(
+    fc.property(rowOf(diaryPiece, { extra: jsonObject, thought: fc.constant('') }), (row) => {
+      expect(DiaryMapper.toData(DiaryPieceDataMapper.toModel(row))).toEqual(row)
+    }),
+  )
+})
+
+test('so does a comment', () => {
+  fc.assert(
+    fc.property(rowOf(diaryComment, { extra: jsonObject, image: text }), (row) => {
+      expect(CommentMapper.toData(CommentPieceDataMapper.toModel(row))).toEqual(row)
+    }),
+  )
+})
+
+test('so does a media, whatever its text is', () => {
+  const extra = fc.oneof(
+    text,
+    jsonValue.filter((json) => !json.startsWith('{')),
+  )
+  fc.assert(
+    fc.property(rowOf(diaryMediaTable, { extra, mediaType: fc.integer({ min: 0, max: 4 }) }), (row) => {
+      expect(DiaryMediaExt.toData(DiaryMediaTableDataExt.toModel(row))).toEqual(row)
+    }),
+  )
+})

@@ -1,0 +1,56 @@
+import { pbkdf2Async } from '@noble/hashes/pbkdf2.js'
+import { sha256 } from '@noble/hashes/sha2.js'
+import { bytesToHex, hexToBytes, randomBytes } from '@noble/hashes/utils.js'
+
+const scheme = 'pbkdf2-sha256'
+/** Each record says its own, so that this can grow. */
+const iterations = 120_000
+
+/**
+ * The record of a passcode: "", or pbkdf2-sha256$digits$iterations$salt$key. The digits are nowhere in it. Records of
+ * earlier versions are the digits themselves; these count until they are replaced.
+ */
+export const ScreenLockHelper = {
+  /** Another record every time. */
+  async encode(digits: string): Promise<string> {
+    const salt = randomBytes(16)
+    const key = await derive(digits, salt, iterations)
+    return [scheme, digits.length, iterations, bytesToHex(salt), bytesToHex(key)].join('$')
+  },
+
+  digitCount: (record: string): number =>
+    ScreenLockHelper.isPlain(record) ? record.length : (parse(record)?.digitCount ?? 0),
+
+  /** A record that is neither of the two opens to nobody. */
+  async verify(digits: string, record: string): Promise<boolean> {
+    if (ScreenLockHelper.isPlain(record)) return digits === record
+    const known = parse(record)
+    if (known?.digitCount !== digits.length) return false
+    return areSame(await derive(digits, known.salt, known.iterations), known.key)
+  },
+
+  isPlain: (record: string): boolean => /^[0-9]+$/.test(record),
+}
+
+function derive(digits: string, salt: Uint8Array, iterations: number): Promise<Uint8Array> {
+  return pbkdf2Async(sha256, digits, salt, { c: iterations, dkLen: 32 })
+}
+
+function parse(record: string) {
+  const parts = /^pbkdf2-sha256\$([1-9]\d?)\$([1-9]\d{0,7})\$([0-9a-f]{32})\$([0-9a-f]{64})$/.exec(record)
+  if (!parts) return undefined
+  const [, digitCount, iterations, salt = '', key = ''] = parts
+  return {
+    digitCount: Number(digitCount),
+    iterations: Number(iterations),
+    salt: hexToBytes(salt),
+    key: hexToBytes(key),
+  }
+}
+
+/** Takes the same time wherever they differ. */
+function areSame(a: Uint8Array, b: Uint8Array): boolean {
+  return (
+    a.reduce((difference, byte, index) => difference | (byte ^ (b[index] ?? 0)), a.length ^ b.length) === 0
+  )
+}

@@ -1,0 +1,54 @@
+import { PinYin } from './pin_yin.ts'
+import type { Tag } from './tag.ts'
+import { TagMapper } from './tag_mapper.ts'
+
+const { hasChildren, isPinned } = TagMapper
+
+export const TagsExt = {
+  findTagsByIds: (tags: readonly Tag[], ids: readonly string[]): Tag[] =>
+    tags.filter(({ id }) => ids.includes(id)),
+}
+
+/** All but the first two take first-level tags with their children. */
+export const TagListExt = {
+  /** Chinese names go by their first letters as soon as `PinYin.load` has fetched them. */
+  sortedByPinYin(tags: readonly Tag[]): Tag[] {
+    const keys = new Map(tags.map((tag) => [tag, PinYin.initials(TagMapper.orderTag(tag))]))
+    const keyOf = (tag: Tag) => keys.get(tag) ?? ''
+    return tags.toSorted((a, b) => (keyOf(a) < keyOf(b) ? -1 : Number(keyOf(a) > keyOf(b))))
+  },
+
+  level1ToAllTag: (tags: readonly Tag[]): Tag[] => tags.flatMap((tag) => [tag, ...tag.children]),
+
+  /** A pinned child stands by itself when its parent isn't pinned. */
+  level1ToPinTag: (tags: readonly Tag[]): Tag[] =>
+    tags.flatMap((tag) =>
+      isPinned(tag) ? [withChildren(tag, ({ archived }) => !archived)] : tag.children.filter(isPinned),
+    ),
+
+  level1ToNormalTag: (tags: readonly Tag[]): Tag[] =>
+    tags
+      .filter((tag) => !isPinned(tag) && !tag.archived)
+      .map((tag) => withChildren(tag, (child) => !isPinned(child) && !child.archived)),
+
+  /** A single archived child stands by itself, several stand below their parent. */
+  level1ToArchivedTag: (tags: readonly Tag[]): Tag[] =>
+    tags.flatMap((tag) => {
+      if (tag.archived) return [withChildren(tag, (child) => !isPinned(child))]
+      const archived = tag.children.filter((child) => child.archived)
+      return archived.length > 1 ? [{ ...tag, children: archived }] : archived
+    }),
+
+  /** A parent that is found by its name keeps all its children, any other keeps those that are found. */
+  levelToSearchTag(tags: readonly Tag[], keyword: string): Tag[] {
+    const word = keyword.toLowerCase()
+    const isFound = ({ tag }: Tag) => tag.toLowerCase().includes(word)
+    return tags
+      .map((tag) => (isFound(tag) ? tag : withChildren(tag, isFound)))
+      .filter((tag) => isFound(tag) || hasChildren(tag))
+  },
+}
+
+function withChildren(tag: Tag, keep: (child: Tag) => boolean): Tag {
+  return { ...tag, children: tag.children.filter(keep) }
+}

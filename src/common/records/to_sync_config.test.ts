@@ -1,0 +1,67 @@
+import { expect, test } from 'vitest'
+import { SyncConfig } from './sync_config.ts'
+import { SyncPreference, SyncPreferenceEx } from './sync_preference.ts'
+import { toSyncConfig } from './to_sync_config.ts'
+import { WebDAVInfo } from './web_dav_info.ts'
+
+const keys = {
+  baiduAppKey: 'baidu-key',
+  baiduSecretKey: 'hush',
+  aliYunClientId: 'ali-id',
+  aliYunClientSecret: 'hush',
+  aliYunCodeVerifier: 'hush',
+  iCloudContainerId: 'box',
+  returnLink: 'calvorin://host/app',
+}
+
+const sources = (preference: Partial<SyncPreference>, deviceModel = 'Pixel 9') => ({
+  preference: SyncPreference.of(preference),
+  webDav: WebDAVInfo.of({ url: 'https://dav', user: 'ann', password: 'hush' }),
+  deviceModel,
+  keys,
+})
+
+test.each([
+  ['', 'Pixel 9', 'Pixel9'],
+  ['', '小米 手机_14', 'xiaomishouji14'],
+  ['Ann s%20/ph\\o_ne\n', 'Pixel 9', 'Annsphone'],
+])('the name %j on a %s becomes %s in snapshot names', async (deviceName, model, expected) => {
+  expect(await toSyncConfig('local', sources({ deviceName }, model))).toMatchObject({ deviceName: expected })
+})
+
+test('a typed name stays on screen as it was typed', async () => {
+  expect(await SyncPreferenceEx.syncDeviceName(SyncPreference.of({ deviceName: 'my / phone' }), '')).toBe(
+    'my / phone',
+  )
+})
+
+test('the folders lie below the chosen one', async () => {
+  const config = await toSyncConfig('local', sources({ localSyncDir: '/home/ann' }))
+  expect(config).toMatchObject({
+    rootDir: '/home/ann/Data',
+    mediaDir: '/home/ann/Data/Image',
+    filterSelf: false,
+  })
+})
+
+test('without an account the values are empty, and the kind comes last', async () => {
+  expect(await toSyncConfig('aliYunDriver', sources({}))).toMatchObject({
+    rootDir: '',
+    accessToken: '',
+    expiresIn: 0,
+    redirectUri: 'calvorin://host/app?method=aliAuth',
+  })
+  const baidu = await toSyncConfig('baiduDriver', sources({}))
+  if (baidu.runtimeType !== 'baidu') throw new Error(baidu.runtimeType)
+  expect(SyncConfig.baidu.toJsonText(baidu)).toMatch(/"auth":null,"runtimeType":"baidu"}$/)
+  expect(SyncConfig.baidu.toString(baidu)).not.toContain('hush')
+})
+
+test('the button means the first place that is on, and never iCloud', () => {
+  const current = (preference: Partial<SyncPreference>) =>
+    SyncPreferenceEx.currentSyncType(SyncPreference.of(preference))
+  expect(current({ baiduSync: true, webDAVSync: true, aliYunSync: true })).toBe('aliYunDriver')
+  expect(current({ baiduSync: true, localSync: true })).toBe('local')
+  expect(current({ iCloudSync: true })).toBeNull()
+  expect(SyncPreferenceEx.currentSyncInterval(SyncPreference.of({}))).toBe(0)
+})

@@ -1,0 +1,11 @@
+import { text } from '../records/field.ts'
+import { record } from '../records/record.ts'
+
+/** A template as people pass it on. */
+export const TemplateInfo = record('TemplateInfo', {
+  name: text(),
+  /** Delta operations as JSON, like an entry's body. */
+  content: text(),
+})
+
+export type TemplateInfo = ReturnType<typeof TemplateInfo.of>

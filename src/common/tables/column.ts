@@ -1,0 +1,72 @@
+import * as fields from '../records/field.ts'
+
+const realKind = fields.real().kind
+
+const types = {
+  text: { sql: 'TEXT', field: fields.text() },
+  integer: { sql: 'INTEGER', field: fields.integer() },
+  real: { sql: 'REAL', field: new fields.Field({ ...realKind, toString: realKind.toJsonText }, false) },
+  boolean: { sql: 'INTEGER', field: fields.boolean() },
+}
+
+/** One column as its table declares it. `Optional` says whether an insert may leave it out. */
+export class Column<Value = unknown, Optional extends boolean = boolean> {
+  readonly type: keyof typeof types
+  readonly optional: Optional
+  readonly isNullable: boolean
+  readonly defaultValue: Value | undefined
+  readonly #reference: string | undefined
+
+  constructor(
+    type: keyof typeof types,
+    optional: Optional,
+    isNullable = false,
+    defaultValue?: Value,
+    reference?: string,
+  ) {
+    this.type = type
+    this.optional = optional
+    this.isNullable = isNullable
+    this.defaultValue = defaultValue
+    this.#reference = reference
+  }
+
+  default(value: Value): Column<Value, true> {
+    return new Column<Value, true>(this.type, true, this.isNullable, value, this.#reference)
+  }
+
+  nullable(): Column<Value | null, true> {
+    return new Column<Value | null, true>(this.type, true, true, this.defaultValue, this.#reference)
+  }
+
+  /** Says where a value leads. Rows come in any order from other devices, so nothing enforces it. */
+  references(target: string): Column<Value, Optional> {
+    return new Column(this.type, this.optional, this.isNullable, this.defaultValue, target)
+  }
+
+  /** The value in a row. A row is whole, so a default does not stand in for what is missing there. */
+  get field(): fields.Field {
+    const field: fields.Field = types[this.type].field
+    return this.isNullable ? field.nullable() : field
+  }
+
+  /** The column as CREATE TABLE and ALTER TABLE write it. */
+  definition(name: string): string {
+    const parts = [`"${name}"`, types[this.type].sql, this.isNullable ? 'NULL' : 'NOT NULL']
+    if (this.defaultValue !== undefined) parts.push('DEFAULT', this.#defaultLiteral)
+    if (this.type === 'boolean') parts.push(`CHECK ("${name}" IN (0, 1))`)
+    if (this.#reference) parts.push('REFERENCES', this.#reference)
+    return parts.join(' ')
+  }
+
+  get #defaultLiteral(): string {
+    const value = this.defaultValue
+    if (typeof value === 'string') return `'${value.replaceAll("'", "''")}'`
+    return this.type === 'real' ? this.field.kind.toJsonText(value) : String(Number(value))
+  }
+}
+
+export const text = () => new Column<string, false>('text', false)
+export const integer = <Value extends number = number>() => new Column<Value, false>('integer', false)
+export const real = () => new Column<number, false>('real', false)
+export const boolean = () => new Column<boolean, false>('boolean', false)

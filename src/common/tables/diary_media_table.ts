@@ -1,0 +1,33 @@
+import type { DayMs } from '../time/day_ms.ts'
+import type { Millis } from '../time/millis.ts'
+import { boolean, integer, text } from './column.ts'
+import { companionFunctions, rowFunctions } from './row_functions.ts'
+import { type Companion, type Row, table } from './table.ts'
+
+/** The pictures, videos, recordings and files of entries and comments, each known by its path. */
+export const diaryMediaTable = table('DiaryMediaTable', 'diary_media', 'path', {
+  name: text(),
+  path: text(),
+  /** 0 image, 1 video, 2 audio, 3 file, 4 live photo */
+  mediaType: integer(),
+  /** A video's still picture, a live photo's motion. */
+  thumbnailPath: text().nullable(),
+  diary: text().nullable().references('vomo_diary_piece (id)'),
+  comment: text().nullable().references('vomo_diary_comment (id)'),
+  size: integer(),
+  position: integer(),
+  extra: text(),
+  fileCreateTime: integer<Millis>().default(0 as Millis),
+  /** Whole seconds. */
+  duration: integer().default(0),
+  /** The day whose calendar cell shows this picture, or 0. */
+  calendarDate: integer<DayMs>().default(0 as DayMs),
+  deleted: boolean().default(false),
+  createTime: integer<Millis>(),
+  updateTime: integer<Millis>(),
+})
+
+export type DiaryMediaTableData = Row<typeof diaryMediaTable>
+export const DiaryMediaTableData = rowFunctions(diaryMediaTable)
+export type DiaryMediaTableCompanion = Companion<typeof diaryMediaTable>
+export const DiaryMediaTableCompanion = companionFunctions(diaryMediaTable)

@@ -1,0 +1,22 @@
+import type { Millis } from '../time/millis.ts'
+import { boolean, integer, text } from './column.ts'
+import { companionFunctions, rowFunctions } from './row_functions.ts'
+import { type Companion, type Row, table } from './table.ts'
+
+/** Which entry has which tag. A link lives while neither of its sides is deleted. */
+export const diaryPieceTagRel = table('DiaryPieceTagRel', 'vomo_diary_piece_tag_rel', 'id', {
+  id: text(),
+  pieceId: text(),
+  tagId: text(),
+  /** When the link was last written; it keeps the order of an entry's tags. */
+  createTime: integer<Millis>(),
+  diaryDeleted: boolean().default(false),
+  diaryDeletedTime: integer<Millis>().default(0 as Millis),
+  tagDeleted: boolean().default(false),
+  tagDeletedTime: integer<Millis>().default(0 as Millis),
+})
+
+export type DiaryPieceTagRelData = Row<typeof diaryPieceTagRel>
+export const DiaryPieceTagRelData = rowFunctions(diaryPieceTagRel)
+export type DiaryPieceTagRelCompanion = Companion<typeof diaryPieceTagRel>
+export const DiaryPieceTagRelCompanion = companionFunctions(diaryPieceTagRel)

@@ -1,0 +1,30 @@
+import type { Millis } from '../time/millis.ts'
+import { boolean, integer, text } from './column.ts'
+import { companionFunctions, rowFunctions } from './row_functions.ts'
+import { type Companion, type Row, table } from './table.ts'
+
+/** The person's tags, in two levels. */
+export const diaryTag = table('DiaryTag', 'vomo_diary_tag', 'id', {
+  id: text(),
+  tag: text(),
+  /** Null or empty for a tag of the first level. */
+  parentTagId: text().nullable().references('vomo_diary_tag (id)'),
+  /** 0 while the tag is not pinned. */
+  pinPosition: integer().default(0),
+  deleted: boolean().default(false),
+  archived: boolean().default(false),
+  createTime: integer<Millis>(),
+  updateTime: integer<Millis>(),
+  color: integer(),
+  deletedTime: integer<Millis>()
+    .nullable()
+    .default(0 as Millis),
+  latestUsedTime: integer<Millis>()
+    .nullable()
+    .default(0 as Millis),
+})
+
+export type DiaryTagData = Row<typeof diaryTag>
+export const DiaryTagData = rowFunctions(diaryTag)
+export type DiaryTagCompanion = Companion<typeof diaryTag>
+export const DiaryTagCompanion = companionFunctions(diaryTag)

@@ -1,0 +1,21 @@
+import type { Millis } from '../time/millis.ts'
+import { boolean, integer, text } from './column.ts'
+import { companionFunctions, rowFunctions } from './row_functions.ts'
+import { type Companion, type Row, table } from './table.ts'
+
+/** Bodies with which an entry can begin. */
+export const diaryTemplate = table('DiaryTemplate', 'vomo_diary_template', 'id', {
+  id: text(),
+  title: text(),
+  /** Delta operations as JSON, like an entry's body. */
+  template: text(),
+  position: integer(),
+  deleted: boolean().default(false),
+  createTime: integer<Millis>(),
+  updateTime: integer<Millis>(),
+})
+
+export type DiaryTemplateData = Row<typeof diaryTemplate>
+export const DiaryTemplateData = rowFunctions(diaryTemplate)
+export type DiaryTemplateCompanion = Companion<typeof diaryTemplate>
+export const DiaryTemplateCompanion = companionFunctions(diaryTemplate)

@@ -1,0 +1,20 @@
+import type { Millis } from '../time/millis.ts'
+import { boolean, integer, text } from './column.ts'
+import { companionFunctions, rowFunctions } from './row_functions.ts'
+import { type Companion, type Row, table } from './table.ts'
+
+/** The themes to choose from, each a whole theme as JSON. */
+export const diaryTheme = table('DiaryTheme', 'vomo_diary_theme', 'id', {
+  id: text(),
+  theme: text(),
+  position: integer(),
+  dark: boolean().default(false),
+  deleted: boolean().default(false),
+  createTime: integer<Millis>().default(0 as Millis),
+  updateTime: integer<Millis>().default(0 as Millis),
+})
+
+export type DiaryThemeData = Row<typeof diaryTheme>
+export const DiaryThemeData = rowFunctions(diaryTheme)
+export type DiaryThemeCompanion = Companion<typeof diaryTheme>
+export const DiaryThemeCompanion = companionFunctions(diaryTheme)

@@ -1,0 +1,99 @@
+import { expect, test } from 'vitest'
+import type { Millis } from '../time/millis.ts'
+import { allSchemaEntities } from './all_schema_entities.ts'
+import { diaryMediaTable } from './diary_media_table.ts'
+import { DiaryPieceCompanion, DiaryPieceData, diaryPiece } from './diary_piece.ts'
+import { DiaryPieceTagRelData } from './diary_piece_tag_rel.ts'
+import { DiaryTagData } from './diary_tag.ts'
+import { createTableSql } from './table.ts'
+import { validateIntegrity } from './validate_integrity.ts'
+
+const piece = {
+  ...{
+    id: 'a',
+    event: '',
+    thought: '',
+    image: '',
+    date: 0,
+    time: 0,
+    mood: '',
+    weather: '',
+    location: '',
+    extra: '',
+  },
+  ...{ festival: '', blur: false, star: 3, isCapsule: false, deleted: false, deletedTime: 0, createTime: 1 },
+  ...{ updateTime: 1, wordCount: 0, imageCount: 0, thoughtCount: 0 },
+}
+
+test('each kind of column is written as older and newer diaries write it', () => {
+  const sql = allSchemaEntities.map(createTableSql).join('\n')
+  for (const column of [
+    '("id" TEXT NOT NULL, "event" TEXT NOT NULL,',
+    `"festival" TEXT NOT NULL DEFAULT '', "blur" INTEGER NOT NULL CHECK ("blur" IN (0, 1)),`,
+    '"star" REAL NOT NULL DEFAULT 0.0, "is_capsule" INTEGER NOT NULL DEFAULT 0 CHECK ("is_capsule" IN (0, 1)),',
+    '"parent_tag_id" TEXT NULL REFERENCES vomo_diary_tag (id), "pin_position" INTEGER NOT NULL DEFAULT 0,',
+    '"deleted_time" INTEGER NULL DEFAULT 0, "latest_used_time" INTEGER NULL DEFAULT 0, PRIMARY KEY ("id"))',
+    '"update_time" INTEGER NOT NULL, PRIMARY KEY ("path"))',
+  ]) {
+    expect(sql).toContain(column)
+  }
+})
+
+test('JSON gives the same row back, and no row when something is missing', () => {
+  const row = DiaryPieceData.fromJson({ ...piece, scent: 'pine' })
+  expect(row).toEqual(piece)
+  expect(DiaryPieceData.fromJson(DiaryPieceData.toJson(row))).toEqual(row)
+  const { thoughtCount, ...incomplete } = piece
+  expect(() => DiaryPieceData.fromJson(incomplete)).toThrow('thoughtCount')
+  expect(() => DiaryPieceData.fromJson({ ...piece, blur: 0 })).toThrow('blur')
+
+  const tag = {
+    id: 'a',
+    tag: '冬天',
+    pinPosition: 0,
+    deleted: false,
+    archived: false,
+    createTime: 1,
+    updateTime: 1,
+  }
+  const read = DiaryTagData.fromJson({ ...tag, color: 0 })
+  expect(read).toMatchObject({ parentTagId: null, deletedTime: null })
+  expect(DiaryTagData.toCompanion(read)).toEqual({ ...tag, color: 0 })
+})
+
+test('rows can be printed', () => {
+  const link = DiaryPieceTagRelData.fromJson({
+    ...{ id: 'a', pieceId: 'b', tagId: 'c', createTime: 1, diaryDeleted: false, diaryDeletedTime: 0 },
+    ...{ tagDeleted: false, tagDeletedTime: 0 },
+  })
+  expect(DiaryPieceTagRelData.toString(link)).toBe(
+    'DiaryPieceTagRelData(id: a, pieceId: b, tagId: c, createTime: 1, diaryDeleted: false, diaryDeletedTime: 0, tagDeleted: false, tagDeletedTime: 0)',
+  )
+  expect(DiaryPieceCompanion.toString({ star: 3 })).toContain(
+    'blur: Value.absent(), star: Value(3.0), isCapsule',
+  )
+})
+
+test('a row that cannot be written names all its faults, and nothing that the person wrote', () => {
+  const companion = { id: 'a', event: 'My secret', mood: null as unknown as string, updateTime: 1 as Millis }
+  const refused = (isInserting: boolean) => {
+    try {
+      validateIntegrity(diaryPiece, companion, isInserting)
+      return ''
+    } catch (error) {
+      return (error as Error).message
+    }
+  }
+  const nullFault =
+    "• mood: This column is not nullable and doesn't have a default value. Null fields thus can't be inserted.\n"
+  expect(refused(false)).toMatch(
+    /^Sorry, DiaryPieceCompanion\(id: Value\(a\), event: Value\(…\), thought: Value\.absent/,
+  )
+  expect(refused(false)).toMatch(/rowid: Value\.absent\(\)\) cannot be used for that because: \n• mood[^•]*$/)
+  expect(refused(false)).toContain(nullFault)
+  const missing = refused(true).match(/(?<=• )\w+(?=: This value was required, but isn't present\n)/g)
+  expect(missing?.join(' ')).toBe('thought image date time weather location blur createTime')
+  expect(() => validateIntegrity(diaryMediaTable, { thumbnailPath: null })).not.toThrow()
+  // @ts-expect-error
+  DiaryPieceCompanion.insert(companion)
+})

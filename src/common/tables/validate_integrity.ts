@@ -1,0 +1,26 @@
+import { companionText } from './companion_text.ts'
+import type { Companion, Table } from './table.ts'
+
+/** A row that no table can take. The message names its fields, and keeps what the person wrote to itself. */
+export class InvalidDataException extends Error {
+  override readonly name = 'InvalidDataException'
+}
+
+/** Refuses a companion before the database sees it, and names all that is wrong with it at once. */
+export function validateIntegrity<T extends Table>(table: T, companion: Companion<T>, isInserting = false) {
+  const values = companion as Readonly<Record<string, unknown>>
+  let faults = ''
+  for (const { field, column } of table.columns) {
+    const value = values[field]
+    if (value === null && !column.isNullable) {
+      faults += `• ${field}: This column is not nullable and doesn't have a default value. Null fields thus can't be inserted.\n`
+    } else if (value === undefined && isInserting && !column.optional) {
+      faults += `• ${field}: This value was required, but isn't present\n`
+    }
+  }
+  if (faults === '') return
+  const shown = companionText(table, companion, ({ field }, value) =>
+    typeof value === 'string' && field !== table.key ? '…' : String(value),
+  )
+  throw new InvalidDataException(`Sorry, ${shown} cannot be used for that because: \n${faults}`)
+}

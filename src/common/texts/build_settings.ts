@@ -1,0 +1,10 @@
+/** What a build says of those who publish it. Put your own in before you publish one. */
+export const buildSettings = {
+  weChatAccount: 'Calvorin日记',
+  xiaohongshuAccount: 'Calvorin日记',
+  filingNumber: '京ICP备00000000号-1',
+  /** Shows a person what a link looks like. */
+  exampleLink: 'https://www.example.com',
+  /** Explains how a theme grows from one colour. */
+  magicThemeHelp: 'https://www.example.com/magic-theme',
+} as const

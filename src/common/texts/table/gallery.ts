@@ -1,0 +1,44 @@
+import type { TextTable } from '../text_table.ts'
+
+/** Looking at an image or a file, and saving it outside the diary. */
+export const galleryTexts = {
+  // Images
+  shareImage: { en: 'Share image', zh: '分享图片' },
+  shareImageLink: { en: 'Share link', zh: '分享链接' },
+  saveImage: { en: 'Save image', zh: '保存图片' },
+  setAsCover: { en: 'Set as cover for {0}', zh: '设置为{0}封面' },
+  repairHiddenImage: { en: 'Fix missing image', zh: '修复无法显示的图片' },
+  repairHiddenImageDesc: {
+    en: 'Use this when synced images are not displayed correctly. Make sure auto sync is enabled for the selected sync method.',
+    zh: '同步后的图片无法正常显示时使用。请确保开启了同步方式的自动同步选项。',
+  },
+  fileInfo: { en: 'File info', zh: '文件信息' },
+  networkLinkPath: { en: 'Network link: {0}', zh: '网络链接: {0}' },
+  fileSizeAndPath: { en: 'Size: {0}\n{1}', zh: '大小: {0}\n{1}' },
+  fileMissingAndPath: { en: 'File not found\nPath: {0}', zh: '文件不存在\n路径: {0}' },
+  imageDownloadFailed: {
+    en: 'Image download failed. Please check the network or contact support.',
+    zh: '图片下载失败，请检查网络或联系开发者',
+  },
+  shareImageFailed: { en: 'Failed to share image: {0}', zh: '分享图片失败：{0}' },
+  compressing: { en: 'Compressing...', zh: '压缩中...' },
+
+  // Files
+  shareFilesTitle: { en: 'Share Files', zh: '分享文件' },
+  saveToLocal: { en: 'Save to local', zh: '保存到本地' },
+  openFailedForExtension: {
+    en: 'Open failed. Make sure an app that supports {0} is installed, or try saving it locally before opening.',
+    zh: '打开失败, 请检查是否有安装支持打开{0}格式的软件, 或者尝试保存到本地以后再打开',
+  },
+  fileNotFound: { en: 'File not found', zh: '文件不存在' },
+  fileNotFoundCheckSync: {
+    en: 'File not found\nPlease make sure it has been synced',
+    zh: '文件不存在\n请确认是否已同步',
+  },
+  imageVideoSavedToAlbum: {
+    en: '{0} image(s) or video(s) saved to album',
+    zh: '{0}张图片或视频已保存到相册',
+  },
+  filesSavedToDirectory: { en: '{0} file(s) saved to the selected folder', zh: '{0}个文件已保存到指定目录' },
+  webLinksNotSaved: { en: '{0} web link(s) not saved', zh: '{0}个网络链接未保存' },
+} as const satisfies TextTable

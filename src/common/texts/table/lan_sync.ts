@@ -1,0 +1,83 @@
+import type { TextTable } from '../text_table.ts'
+
+/** Moving to another device over the local network. */
+export const lanSyncTexts = {
+  quickDeviceSwitchExperimental: { en: 'Quick device switch (experimental)', zh: '快速换机(实验性)' },
+  serverAutoStoppedOnExitHint: {
+    en: 'Server started automatically and stops when you leave this page',
+    zh: '服务已自动启动，离开本页面后会自动停止',
+  },
+
+  // This device
+  thisDeviceNameTitle: { en: 'This device name', zh: '本设备名称' },
+  serverStatusTitle: { en: 'Server status', zh: '服务状态' },
+  serverStatusRunning: { en: 'Running', zh: '运行中' },
+  serverStatusPartial: { en: 'Partially started', zh: '部分启动' },
+  serverStatusStarting: { en: 'Starting', zh: '启动中' },
+  serviceDetailedStatus: { en: 'Service details', zh: '服务详情' },
+  localIpAddressTitle: { en: 'Local IP address', zh: '本设备IP地址' },
+
+  // Pairing
+  pairingStatusLabel: { en: 'Pairing status', zh: '配对状态' },
+  pairingReadyMessage: { en: 'Ready to pair', zh: '可以开始配对' },
+  targetDeviceTitle: { en: 'Target device', zh: '目标设备' },
+  clearAction: { en: 'Clear', zh: '清除' },
+  syncNowSectionTitle: { en: 'Sync now', zh: '同步数据' },
+  afterPairingSyncHint: { en: 'Paired. You can sync data now', zh: '配对成功，可以同步数据了' },
+  startSyncAction: { en: 'Start sync', zh: '开始同步' },
+
+  // Devices nearby
+  discoverDevicesHeader: { en: 'Discovered devices', zh: '发现的设备' },
+  searchingLanDevices: { en: 'Searching LAN…', zh: '正在搜索局域网设备...' },
+  ensureTargetServiceOnNetwork: {
+    en: 'Ensure the target has the service on and is on the same network',
+    zh: '请确保目标设备已开启服务，并连接到同一网络',
+  },
+  noDevicesFoundMessage: { en: 'No devices found', zh: '没有发现设备' },
+  lanSyncTroubleshootBullets: {
+    en: 'Please check:\n• Both devices use the same Wi‑Fi\n• LAN sync is enabled on the target\n• Firewall is not blocking connections',
+    zh: '请确保:\n• 两台设备连接到同一Wi-Fi网络\n• 目标设备已开启局域网同步服务\n• 网络防火墙未阻止连接',
+  },
+  searchAgainAction: { en: 'Search again', zh: '重新搜索' },
+  tapToPairHint: { en: 'Tap to pair', zh: '点击配对' },
+  deviceRemovedFromListToast: {
+    en: 'Device is no longer in the list, search again',
+    zh: '该设备已不在列表中，请重新搜索',
+  },
+
+  // A device asks
+  devicePairingRequestTitle: { en: 'Pairing request', zh: '配对请求' },
+  pairingConnectionPurpose: {
+    en: 'This device wants to connect to transfer diary data.',
+    zh: '该设备请求连接，以传输日记数据',
+  },
+  confirmCorrectDeviceHint: { en: 'Confirm this is the device you want.', zh: '请确认这是你要连接的设备' },
+  pairingDeviceIpLabel: { en: 'IP: {0}', zh: 'IP地址: {0}' },
+  pairingRequestCountdown: { en: 'Request cancels in {0} s', zh: '请求将在 {0} 秒后自动取消' },
+  rejectAction: { en: 'Decline', zh: '拒绝' },
+  agreeAction: { en: 'Accept', zh: '同意' },
+
+  // Which way, and the progress
+  selectSyncMethodTitle: { en: 'Choose sync mode', zh: '选择同步方向' },
+  selectSyncMethodWithPairedHint: {
+    en: 'How should data sync with the paired device?',
+    zh: '想怎样与已配对的设备同步数据？',
+  },
+  pullDataTitle: { en: 'Pull', zh: '接收数据' },
+  pullDataSubtitle: { en: 'Download latest data from the remote device', zh: '从对方设备下载最新数据' },
+  pushDataTitle: { en: 'Push', zh: '发送数据' },
+  pushDataSubtitle: { en: "Upload this device's data to the remote", zh: '将本设备的数据上传到对方设备' },
+  twoWaySyncTitle: { en: 'Two-way', zh: '双向同步' },
+  twoWaySyncSubtitle: {
+    en: 'Pull remote first, then push local',
+    zh: '先接收对方的数据，再发送本设备的数据',
+  },
+  recommendTwoWaySyncHint: {
+    en: 'Two-way sync is recommended for consistency',
+    zh: '推荐双向同步，让两台设备的数据保持一致',
+  },
+  remoteDeviceName: { en: 'Remote device', zh: '对方设备' },
+  preparingToStartSync: { en: 'Preparing to sync…', zh: '准备同步...' },
+  syncingDataDoNotLeave: { en: 'Syncing data\nPlease stay on this page', zh: '正在同步数据\n请勿离开本页面' },
+  syncMediaFilesStarting: { en: 'Starting media sync…', zh: '准备同步媒体文件...' },
+} as const satisfies TextTable

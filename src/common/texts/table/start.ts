@@ -1,0 +1,93 @@
+import type { TextTable } from '../text_table.ts'
+import { welcomeStory } from '../welcome_story.ts'
+
+/** The first start, what comes by itself, and what reaches the diary from outside. */
+export const startTexts = {
+  // The name
+  appName: { en: 'CalvorinDiary', zh: 'Calvorin日记' },
+  title: { en: 'CalvorinDiary', zh: 'Calvorin日记' },
+
+  // The shortcuts of the home screen
+  addDiaryQuickAction: { en: 'Add diary', zh: '添加日记' },
+  shareQuickAction: { en: 'Share', zh: '分享' },
+  dataSyncedQuickAction: { en: 'Has data been synced?', zh: '数据同步了吗？' },
+  dataBackedUpQuickAction: { en: 'Has data been backed up?', zh: '数据备份了吗？' },
+  contactDeveloperQuickAction: { en: 'Have you contacted the developer?', zh: '遇到问题找开发者了吗？' },
+
+  // The first start
+  privacyPolicyPromptTitle: { en: 'CalvorinDiary privacy notice', zh: 'Calvorin日记隐私政策提示' },
+  privacyPolicyPromptIntroPrefix: {
+    en: 'Thanks for downloading CalvorinDiary. We take your personal information seriously and want to use',
+    zh: '感谢您下载Calvorin日记！我们非常重视您的个人信息保护，我们希望通过',
+  },
+  privacyPolicyLinkLabel: { en: 'Privacy Policy', zh: '《隐私政策》' },
+  privacyPolicyPromptIntroMiddle: {
+    en: 'to help you understand how we handle your personal information. Please read it carefully and make sure you understand it before continuing to use the app.',
+    zh: '帮助您了解我们对您的个人信息的处理规则，请您在继续使用我们的软件前，务必认真仔细阅读，并确认充分理解我们的',
+  },
+  agreeAndContinue: { en: 'Agree and continue', zh: '同意并继续' },
+  disagreeAndExit: { en: 'Decline and exit', zh: '不同意并退出' },
+
+  // The entries of a new diary
+  homeTipAppStory: {
+    en: welcomeStory(
+      'en',
+      'This diary keeps every little thing and every mood of yours, until you want to talk about it again...',
+    ),
+    zh: welcomeStory(
+      'zh',
+      '你写下的每一篇日记，都是一件小小的纪念。日后重读，那天的点滴与心情便会重新浮现……',
+    ),
+  },
+  homeTipAppStorySimple: { en: welcomeStory('en'), zh: welcomeStory('zh') },
+  homeTipLongClickDiaryCanTriggerMoreOptions: {
+    en: 'Long click diary can trigger more options.',
+    zh: '长按日记可以有更多操作',
+  },
+  homeTipTryDragDownCurrentPage: { en: 'Try drag down current page.', zh: '试试下拉当前页面' },
+
+  // Links and files that reach the diary
+  invalidLink: { en: 'Invalid link', zh: '链接无效' },
+  authorizationSuccess: { en: 'Authorization successful', zh: '授权成功' },
+  authorizationFailedInsufficientSpace: {
+    en: 'Authorization failed: insufficient space',
+    zh: '授权失败，空间不足',
+  },
+  authorizationFailedRetryWithError: {
+    en: 'Authorization failed, please try again: {0}',
+    zh: '授权失败，请重试 {0}',
+  },
+  fontAdded: { en: 'Font added', zh: '字体已添加' },
+  viewNow: { en: 'View now', zh: '立即查看' },
+
+  // Requests that come by themselves
+  reviewRequest: { en: 'Enjoying the app?', zh: '好评申请' },
+  reviewRequestContent: {
+    en: "You've been using Calvorin Diary for a while. Would you mind leaving a review?",
+    zh: '使用Calvorin日记好久了，给个好评鼓励一下我们吧？',
+  },
+  goToReview: { en: 'Rate now', zh: '鼓励一下' },
+  noMoreReminder: { en: "Don't ask again", zh: '不再提醒' },
+  optimizationHint: { en: 'Optimization', zh: '优化提示' },
+  speedUpImageLoading: { en: 'Speed up image loading', zh: '加速图片加载' },
+  enable: { en: 'Enable', zh: '开启' },
+  newVersionFound: { en: 'New version found v{0}-{1}', zh: '发现新版本 v{0}-{1}' },
+  updateNow: { en: 'Update now', zh: '立即更新' },
+  ignoreVersion: { en: "Don't show again", zh: '忽略此版本' },
+  annualReportReadyTitle: { en: 'Annual report ready', zh: '年度日记简报来了' },
+  annualReportReadyContent: {
+    en: 'Your {0} annual diary report is ready.\n(You can also open it later from Sidebar > Year Progress.)',
+    zh: '您的{0}年度日记简报已生成，快来看看吧！\n(后续可点击「左侧边栏-年进度条」查看)',
+  },
+  annualReportLater: { en: 'Later', zh: '稍后' },
+  errorDetectedAndScreenshot: {
+    en: 'An error was detected. Please take a screenshot and send it to the developer:\n{0}\n {1}',
+    zh: '检测到错误，可以截图反馈给开发者解决：\n{0}\n {1}',
+  },
+  connectionLost: {
+    en: 'The diary has stopped. It goes on by itself as soon as it runs again.',
+    zh: '日记已停止运行，重新启动后会自动继续',
+  },
+  connectionTakeBack: { en: 'Use it here', zh: '在这里继续使用' },
+  connectionTaken: { en: 'The diary is open in another tab', zh: '日记已在另一个标签页中打开' },
+} as const satisfies TextTable

@@ -1,0 +1,151 @@
+import type { TextTable } from '../text_table.ts'
+
+/** Sync as it runs: its state, its answers and its errors. */
+export const syncTexts = {
+  // The services; these names begin the sentences below
+  syncServiceICloud: { en: 'iCloud', zh: 'iCloud' },
+  syncServiceWebDav: { en: 'WebDAV', zh: 'WebDAV' },
+  syncServiceAliYun: { en: 'Aliyun Drive', zh: '阿里云盘' },
+  syncServiceBaidu: { en: 'Baidu Netdisk', zh: '百度网盘' },
+  syncServiceLocal: { en: 'Local sync', zh: '本地同步' },
+  syncServiceLan: { en: 'LAN sync', zh: '局域网同步' },
+  syncServiceDefault: { en: 'Sync', zh: '同步' },
+
+  // The status sheet
+  syncStatus: { en: 'Sync status', zh: '同步状态' },
+  syncing: { en: 'Syncing', zh: '同步中' },
+  syncSuccess: { en: 'Sync success', zh: '同步成功' },
+  syncFail: { en: 'Sync fail', zh: '同步失败' },
+  lastSyncTime: { en: 'Last sync time', zh: '上次同步时间' },
+  notSyncBefore: { en: 'Not been synchronized', zh: '尚未同步' },
+  syncLogTitle: { en: 'Sync log', zh: '同步日志' },
+  commonSolutions: { en: 'Common solutions', zh: '常见解决办法' },
+  checkNetworkConnection: {
+    en: 'Check whether the network connection is working',
+    zh: '检查网络连接是否正常',
+  },
+  checkSyncConfig: { en: 'Confirm the sync configuration is correct', zh: '确认同步配置是否正确' },
+  checkCloudService: { en: 'Check whether the cloud service is available', zh: '检查云服务是否可用' },
+  viewSyncLog: { en: 'View sync log', zh: '查看同步日志' },
+  reconfigureAction: { en: 'Reconfigure', zh: '重新配置' },
+  syncAgain: { en: 'Sync again', zh: '再次同步' },
+
+  // Before the first sync
+  noSyncMethodDetected: { en: 'No sync method detected', zh: '未检测到同步方式' },
+  noSyncMethodConfiguredHint: {
+    en: "You haven't set up a sync method yet, so data sync is unavailable.\n\nPlease go to Settings > Data Management to choose and configure a sync method to keep your data safe.",
+    zh: '您还没有设置同步方式，无法进行数据同步。\n\n请前往设置-数据管理页面，选择并配置同步方式，以保障数据安全。',
+  },
+  syncSetupReminderLongBody: {
+    en: "Thanks for using Calvorin Diary — you've saved many memories here.\nData stays on device by default, but sync is not set up yet. For safety, learn about and enable sync so you can recover data if the app is removed or you change devices.",
+    zh: '感谢使用Calvorin日记，您在Calvorin日记中已经留下许多美好回忆。\nCalvorin日记是一款本地数据存储的日记软件，但是检测到您还没有配置同步方式，为了您的数据安全，建议您去了解并设置同步方式，这样即使不小心删了APP或者换设备，也能轻松找回数据。',
+  },
+  goToSyncSettings: { en: 'Open settings', zh: '去设置' },
+  maybeLater: { en: 'Later', zh: '稍后' },
+  understoodDoNotRemindAgain: { en: "Got it, don't ask again", zh: '不再提醒' },
+
+  // What a run answers
+  configureSyncMethodFirst: { en: 'Configure a sync method first', zh: '请先设置同步方式' },
+  enableCurrentSyncMethodFirst: { en: 'Enable your sync method first', zh: '请先开启同步方式' },
+  selectLocalFolderFirstToast: { en: 'Select a local folder first', zh: '请先选择本地文件夹' },
+  pickLocalFolderForSyncFirst: {
+    en: 'Choose a local folder for sync first',
+    zh: '请先选择用于同步的本地文件夹',
+  },
+  otherSyncAlreadyEnabled: { en: 'Another sync method is already enabled', zh: '已经开启了其他同步方式' },
+  checkNetwork: { en: 'Plz check network', zh: '请检查网络' },
+  syncingInProgressEllipsis: { en: 'Syncing…', zh: '正在同步...' },
+  syncAlreadyRunningToast: { en: 'Sync already in progress', zh: '同步正在进行中' },
+  backupSuccess: { en: 'Backup success', zh: '备份成功' },
+  restoreSuccess: { en: 'Restore success', zh: '还原成功' },
+  restoreFailedOpenSyncLog: {
+    en: 'Restore failed; open sync log for details',
+    zh: '还原失败，详情请查看同步日志',
+  },
+  repairSuccessReopenImagePage: {
+    en: 'Repair done; reopen image-related screens',
+    zh: '修复完成，请重新打开显示图片的页面',
+  },
+  repairFailedMessage: { en: 'Repair failed{0}', zh: '修复失败{0}' },
+  configLooksGood: { en: 'Configuration OK', zh: '配置正常' },
+  configOrNetworkIssue: { en: 'Config or network issue{0}', zh: '配置或网络异常{0}' },
+  pairingSuccessToast: { en: 'Paired', zh: '配对成功' },
+  pairingDeniedToast: { en: 'Pairing declined', zh: '配对已拒绝' },
+  pairingRequestFailedFallback: { en: 'Failed to handle pairing request', zh: '处理配对请求失败' },
+  pairingRequestFailedWithError: { en: 'Pairing request failed: {0}', zh: '处理配对请求失败：{0}' },
+
+  // What went wrong
+  syncConfigExpiredTitle: { en: 'Sync configuration invalid', zh: '同步配置已失效' },
+  invalidSyncConfigGeneric: { en: 'Invalid sync configuration', zh: '同步配置无效' },
+  invalidICloudConfig: { en: 'Invalid iCloud configuration', zh: 'iCloud配置无效' },
+  invalidWebDavConfig: { en: 'Invalid WebDAV configuration', zh: 'WebDAV配置无效' },
+  invalidAliYunConfig: { en: 'Invalid Aliyun Drive configuration', zh: '阿里云盘配置无效' },
+  invalidBaiduConfig: { en: 'Invalid Baidu Netdisk configuration', zh: '百度网盘配置无效' },
+  aliYunReauthorizeRequired: {
+    en: 'Aliyun Drive authorization expired. Reconfigure Aliyun sync.',
+    zh: '阿里云盘授权已失效，请重新配置阿里云盘同步',
+  },
+  syncAbnormalCheckCloudLimits: {
+    en: 'Sync issue. Check configuration or cloud limits.',
+    zh: '同步异常，请检查配置或相关云限制',
+  },
+  networkConnTimeoutCheckSettings: {
+    en: 'Connection timed out. Check network settings.',
+    zh: '网络连接超时，请检查网络设置',
+  },
+  networkConnectionFailedCheck: {
+    en: 'Network connection failed. Check settings.',
+    zh: '网络连接失败，请检查网络设置',
+  },
+  networkRequestAbnormalRetry: {
+    en: 'Network request error. Try again later.',
+    zh: '网络请求异常，请稍后重试',
+  },
+  dataReceiveTimeoutRetry: { en: 'Receive timed out. Try again later.', zh: '数据接收超时，请稍后重试' },
+  webDavServerConnectionFailed: {
+    en: 'Cannot reach WebDAV server. Check address and network.',
+    zh: '无法连接WebDAV服务器，请检查地址与网络',
+  },
+  syncFailedPleaseRetryLater: { en: 'Sync failed. Try again later.', zh: '同步失败，请稍后重试' },
+  unknownErrorSeeLogs: { en: 'Unknown error, please check logs', zh: '未知错误，请查看日志' },
+  syncProcessDatabaseFileFailed: { en: 'Failed to process database file', zh: '处理数据库文件失败' },
+  syncFailedDebug: { en: 'Sync failed [error]{0}', zh: '同步失败[error]{0}' },
+  syncOnlySyncImagesFailed: { en: 'onlySyncImages {0}', zh: 'onlySyncImages {0}' },
+  syncOnlyUploadImagesFailed: { en: 'onlyUploadImages {0}', zh: 'onlyUploadImages {0}' },
+  syncAuthExpiredWithPath: { en: '{0} authorization expired. {1}', zh: '{0}授权已失效，{1}' },
+  syncPermissionDeniedWithPath: { en: '{0} permission denied. {1}', zh: '{0}权限不足，{1}' },
+  syncServiceUnavailableWithPath: { en: '{0} unavailable. {1}', zh: '{0}服务不可用，{1}' },
+  syncRequestFailedCodeWithPath: {
+    en: '{0} request failed (code: {1}). {2}',
+    zh: '{0}请求失败 (错误码: {1})，{2}',
+  },
+  syncServerErrorRetry: { en: '{0} server error. Try again later.', zh: '{0}服务器内部错误，请稍后重试' },
+  webDavAddressWrongWithPath: { en: 'WebDAV address may be wrong. {0}', zh: 'WebDAV服务器地址有误，{0}' },
+
+  // Where to mend it; these end the sentences above
+  pathHintICloud: {
+    en: 'Go to Settings - Data - iCloud to check configuration',
+    zh: '请前往设置-数据管理检查iCloud配置',
+  },
+  pathHintWebDav: {
+    en: 'Go to Settings - Data - WebDAV to check configuration',
+    zh: '请前往设置-数据管理-WebDAV同步检查配置',
+  },
+  pathHintAliYun: {
+    en: 'Go to Settings - Data - Aliyun Drive to re-authorize',
+    zh: '请前往设置-数据管理-阿里云盘同步重新授权',
+  },
+  pathHintBaidu: {
+    en: 'Go to Settings - Data - Baidu Netdisk to re-authorize',
+    zh: '请前往设置-数据管理-百度网盘同步重新授权',
+  },
+  pathHintLocal: {
+    en: 'Go to Settings - Data - Local sync to check configuration',
+    zh: '请前往设置-数据管理-本地备份检查配置',
+  },
+  pathHintLan: { en: 'Check your LAN connection', zh: '请检查局域网连接' },
+  pathHintDataManagement: {
+    en: 'Go to Settings - Data management to check configuration',
+    zh: '请前往设置-数据管理检查配置',
+  },
+} as const satisfies TextTable

@@ -1,0 +1,2 @@
+/** The texts of one place, each in both languages. A placeholder {0} stands for the first argument. */
+export type TextTable = Readonly<Record<string, { readonly en: string; readonly zh: string }>>

@@ -1,0 +1,65 @@
+import { readdirSync } from 'node:fs'
+import { expect, test } from 'vitest'
+import type { TextTable } from './text_table.ts'
+import { texts } from './texts.ts'
+
+const rows = Object.entries(texts as TextTable)
+const argumentsOf = (text: string) => [...new Set(text.match(/\{\d\}/g))].sort()
+
+/** Names, abbreviations, and the few words that read alike in both languages. */
+const withoutChinese: (keyof typeof texts)[] = [
+  'all',
+  'byAuthor',
+  'editorTodo',
+  'emoji',
+  'english',
+  'followDiaryCard',
+  'rgbLabel',
+  'selectFont',
+  'syncOnlySyncImagesFailed',
+  'syncOnlyUploadImagesFailed',
+  'syncServiceICloud',
+  'syncServiceWebDav',
+  'timeline',
+  'viaLabel',
+  'widgetPreviewWordsValue',
+]
+
+test('every text stands in one place only, and no place is left out', async () => {
+  const folder = new URL('table/', import.meta.url)
+  const places = await Promise.all(readdirSync(folder).map((file) => import(new URL(file, folder).href)))
+  const keys = places.flatMap((place) => Object.values<TextTable>(place).flatMap(Object.keys))
+  expect(keys.sort()).toEqual(Object.keys(texts).sort())
+})
+
+test('every text is there in both languages, with the same arguments', () => {
+  for (const [key, { en, zh }] of rows) {
+    expect(en.trim(), key).not.toBe('')
+    expect(zh.trim(), key).not.toBe('')
+    const wanted = argumentsOf(en)
+    expect(wanted, key).toEqual(['{0}', '{1}', '{2}'].slice(0, wanted.length))
+    expect(argumentsOf(zh), key).toEqual(wanted)
+  }
+})
+
+test('no Chinese text was forgotten in English', () => {
+  const latin = rows.filter(([, { zh }]) => !/\p{Script=Han}/u.test(zh)).map(([key]) => key)
+  expect(latin.sort()).toEqual(withoutChinese)
+})
+
+test('the texts of the welcome entries are whole entry bodies, or fit into one', () => {
+  for (const language of ['en', 'zh'] as const) {
+    for (const key of ['homeTipAppStory', 'homeTipAppStorySimple'] as const) {
+      expect(JSON.parse(texts[key][language])).toEqual([
+        { insert: expect.stringMatching(/：\n.+ $/) },
+        { insert: '\n', attributes: { blockquote: true } },
+        { insert: expect.stringMatching(/\n$/) },
+      ])
+    }
+    for (const key of [
+      'homeTipLongClickDiaryCanTriggerMoreOptions',
+      'homeTipTryDragDownCurrentPage',
+    ] as const)
+      expect(texts[key][language]).not.toMatch(/["\\]/)
+  }
+})

@@ -1,0 +1,98 @@
+import { join } from 'node:path'
+import { expect, test } from 'vitest'
+import { diaryComment } from '../../common/tables/diary_comment.ts'
+import { diaryMediaTable } from '../../common/tables/diary_media_table.ts'
+import { DiaryPieceCompanion, diaryPiece } from '../../common/tables/diary_piece.ts'
+import { diaryPieceTagRel } from '../../common/tables/diary_piece_tag_rel.ts'
+import { diaryTag } from '../../common/tables/diary_tag.ts'
+import type { DayMs } from '../../common/time/day_ms.ts'
+import type { Millis } from '../../common/time/millis.ts'
+import { testFolder } from '../files/test_folder.ts'
+import { AppDb } from './app_db.ts'
+
+const at = (time: number) => time as Millis
+const times = { createTime: at(10), updateTime: at(10) }
+
+const entry = (id: string) =>
+  DiaryPieceCompanion.insert({
+    ...{ id, event: '', thought: '', image: '', mood: '', weather: '', location: '', blur: false },
+    ...{ date: 0 as DayMs, time: at(0), ...times },
+  })
+
+const media = (path: string, owner: { diary: string } | { comment: string }, deleted = false) => ({
+  ...{ path, name: '', mediaType: 0, size: 0, position: 0, extra: '', deleted, ...owner, ...times },
+})
+
+const comment = (id: string, diary: string, deleted = false) => ({
+  ...{ id, comment: '', diary, deleted, ...times },
+})
+
+async function openDiary(): Promise<AppDb> {
+  return AppDb.open(join(await testFolder(), 'db.sqlite'))
+}
+
+test('an entry comes back from the recycle bin exactly as it went in', async () => {
+  const db = await openDiary()
+  const id = "it's “mine”; --"
+  db.add({
+    diaries: [entry(id), entry('other')],
+    medias: [
+      media('photo', { diary: id }),
+      media('removed photo', { diary: id }, true),
+      media('photo of a comment', { comment: 'remark' }),
+      media('removed photo of a comment', { comment: 'remark' }, true),
+      media('photo of a removed comment', { comment: 'removed remark' }, true),
+      media('photo of another entry', { diary: 'other' }),
+    ],
+    comments: [comment('remark', id), comment('removed remark', id, true), comment('elsewhere', 'other')],
+    rels: [
+      { id: 'kept', pieceId: id, tagId: 'a', createTime: at(10) },
+      { id: 'taken off', pieceId: id, tagId: 'b', createTime: at(10), diaryDeleted: true, tagDeleted: true },
+    ],
+    ...{ tags: [], templates: [], themes: [] },
+  })
+  const live = () => [
+    ...db.rows(diaryPiece, "WHERE deleted = 0 AND id NOT LIKE 'calvorin%'").map((row) => row.id),
+    ...db.rows(diaryMediaTable, 'WHERE deleted = 0').map((row) => row.path),
+    ...db.rows(diaryComment, 'WHERE deleted = 0').map((row) => row.id),
+    ...db.rows(diaryPieceTagRel, 'WHERE diary_deleted = 0').map((row) => row.id),
+  ]
+  const before = live()
+
+  db.markDiariesDeleted([id], true, at(20))
+  expect(live()).toEqual(['other', 'photo of another entry', 'elsewhere'])
+  expect(db.row(diaryPiece, 'WHERE id = ?', id)).toMatchObject({ deletedTime: 0, updateTime: 20 })
+  // A second tap on the same button.
+  db.markDiariesDeleted([id], true, at(21))
+
+  db.markDiariesDeleted([id, 'other'], false, at(30))
+  expect(live()).toEqual(before)
+  expect(db.row(diaryMediaTable, "WHERE path = 'photo'")?.updateTime).toBe(30)
+  expect(db.row(diaryMediaTable, "WHERE path = 'removed photo'")?.updateTime).toBe(10)
+  db.close()
+})
+
+test('deleting wins on other devices, though this clock runs behind', async () => {
+  const db = await openDiary()
+  db.insert(diaryPiece, { ...entry('a'), updateTime: at(5000) })
+  db.markDiariesDeleted(['a'], true, at(4000))
+  expect(db.row(diaryPiece, "WHERE id = 'a'")).toMatchObject({ deleted: true, updateTime: 5001 })
+  db.close()
+})
+
+test('a merge writes over the stored rows, and nothing at all when one row is wrong', async () => {
+  const db = await openDiary()
+  const none = { diaries: [], rels: [], tags: [], templates: [], themes: [], comments: [], medias: [] }
+  const tag = { id: 'a', tag: 'winter', color: 0, ...times }
+  db.add({ ...none, diaries: [{ ...entry('a'), mood: '🌧', star: 4.5 }], tags: [{ ...tag, pinPosition: 3 }] })
+
+  const broken = { id: 'a', theme: '{}', position: 0, dark: 2 as unknown as boolean }
+  expect(() => db.add({ ...none, diaries: [entry('a'), entry('b')], themes: [broken] })).toThrow('CHECK')
+  expect(db.rows(diaryPiece, "WHERE id IN ('a', 'b')").map((row) => row.mood)).toEqual(['🌧'])
+
+  // An entry keeps what the other device leaves out; a tag takes the other's place.
+  db.add({ ...none, diaries: [entry('a')], tags: [tag] })
+  expect(db.row(diaryPiece, "WHERE id = 'a'")).toMatchObject({ mood: '', star: 4.5 })
+  expect(db.rows(diaryTag)).toMatchObject([{ tag: 'winter', pinPosition: 0, latestUsedTime: 0 }])
+  db.close()
+})

@@ -1,0 +1,68 @@
+import Database from 'better-sqlite3'
+
+/** What a statement takes; yes and no are stored as 1 and 0. */
+export type SqlValue = string | number | bigint | boolean | null
+
+/** One open SQLite file. Its statements know `utf16_length(text)`, which counts as the editor does. */
+export class Connection {
+  readonly #file: Database.Database
+  readonly #statements = new Map<string, Database.Statement<unknown[]>>()
+  readonly #inTransaction: Database.Transaction<(work: () => unknown) => unknown>
+
+  constructor(path: string) {
+    this.#file = new Database(path, { timeout: 5000 })
+    this.#inTransaction = this.#file.transaction((work: () => unknown) => work())
+    try {
+      this.#file.pragma('journal_mode = WAL')
+      // A finished save stands after a power cut too, for the price of one flush.
+      this.#file.pragma('synchronous = FULL')
+      // Rows come in any order: media before their comment, comments from another device before their entry.
+      this.#file.pragma('foreign_keys = OFF')
+      this.#file.function('utf16_length', { deterministic: true }, (text) =>
+        typeof text === 'string' ? text.length : null,
+      )
+    } catch (error) {
+      this.#file.close()
+      throw error
+    }
+  }
+
+  /** All rows of a SELECT, under the names that it gives them. */
+  all<R>(sql: string, ...values: SqlValue[]): R[] {
+    return this.#prepared(sql).all(...values.map(bound)) as R[]
+  }
+
+  get<R>(sql: string, ...values: SqlValue[]): R | undefined {
+    return this.#prepared(sql).get(...values.map(bound)) as R | undefined
+  }
+
+  /** Answers how many rows have changed. */
+  run(sql: string, ...values: SqlValue[]): number {
+    return this.#prepared(sql).run(...values.map(bound)).changes
+  }
+
+  /** All of it or nothing. Work inside other work is undone alone when it fails and its caller goes on. */
+  transaction<R>(work: () => R): R {
+    // It takes the right to write at once: two connections that both read first could not both go on to write.
+    return this.#inTransaction.immediate(work) as R
+  }
+
+  close(): void {
+    this.#file.close()
+  }
+
+  #prepared(sql: string): Database.Statement<unknown[]> {
+    let statement = this.#statements.get(sql)
+    if (!statement) {
+      statement = this.#file.prepare(sql)
+      this.#statements.set(sql, statement)
+    }
+    return statement
+  }
+}
+
+/** A plain number would arrive as 7.0, which a text column keeps and a division notices. */
+function bound(value: SqlValue): unknown {
+  if (typeof value === 'boolean') return value ? 1n : 0n
+  return Number.isSafeInteger(value) ? BigInt(value as number) : value
+}

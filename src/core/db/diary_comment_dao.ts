@@ -1,0 +1,62 @@
+import { CommentMapper } from '../../common/records/comment_mapper.ts'
+import { type DiaryCommentData, diaryComment } from '../../common/tables/diary_comment.ts'
+import { diaryPiece } from '../../common/tables/diary_piece.ts'
+import type { DiaryCommentDao } from './diary_comment_dao_api.ts'
+import { isOneOf } from './entry_conditions.ts'
+import { laterThan } from './later_than.ts'
+import { saveMedias } from './save_medias.ts'
+import { hasWords, searchWords } from './search_words.ts'
+import type { TableStore } from './table_store.ts'
+
+export function createDiaryCommentDao(db: TableStore): DiaryCommentDao {
+  /** The entry has changed too, for other devices as well. */
+  function countComments(diaryId: string): void {
+    const entry = db.row(diaryPiece, 'WHERE id = ?', diaryId)
+    const counted = db.get<{ thoughtCount: number }>(
+      'SELECT count(*) AS thoughtCount FROM vomo_diary_comment WHERE diary = ? AND deleted = 0',
+      diaryId,
+    )
+    if (!entry || !counted || counted.thoughtCount === entry.thoughtCount) return
+    db.update(diaryPiece, { ...counted, updateTime: laterThan(entry) }, 'id = ?', diaryId)
+  }
+
+  return {
+    queryCommentsByDiaries: (diaryIds) =>
+      db.rows(diaryComment, `WHERE deleted = 0 AND diary ${isOneOf}`, JSON.stringify(diaryIds)),
+    queryCommentsByKeyword: (keyword) => (keyword === '' ? [] : commentsWithWords(db, searchWords(keyword))),
+    queryAllComments: () => db.rows(diaryComment, 'WHERE deleted = 0'),
+    queryAllComment: () => db.rows(diaryComment),
+
+    saveComment: (comment, opened) =>
+      db.transaction(() => {
+        const updateTime = laterThan(db.row(diaryComment, 'WHERE id = ?', comment.id))
+        const owner = { diary: null, comment: comment.id }
+        const medias = saveMedias(db, owner, comment.medias, opened?.medias ?? [], updateTime)
+        const saved = { ...comment, medias, mediaCount: medias.length, updateTime }
+        db.upsert(diaryComment, CommentMapper.toData(saved))
+        countComments(comment.diary)
+        return saved
+      }),
+
+    deleteComment: (id) =>
+      db.transaction(() => {
+        const comment = db.row(diaryComment, 'WHERE id = ? AND deleted = 0', id)
+        if (!comment) return
+        db.update(diaryComment, { deleted: true, updateTime: laterThan(comment) }, 'id = ?', id)
+        countComments(comment.diary)
+      }),
+
+    addComment: (comment) => db.insert(diaryComment, comment),
+
+    addAll: (comments) =>
+      db.transaction(() => {
+        for (const comment of comments) db.upsert(diaryComment, comment)
+      }),
+
+    updateComment: (comment) => db.replace(diaryComment, comment),
+  }
+}
+
+export function commentsWithWords(db: TableStore, words: readonly string[]): DiaryCommentData[] {
+  return db.rows(diaryComment, 'WHERE deleted = 0').filter(({ comment }) => hasWords(comment, words))
+}

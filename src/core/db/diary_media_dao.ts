@@ -1,0 +1,36 @@
+import { DiaryMediaTableData, diaryMediaTable } from '../../common/tables/diary_media_table.ts'
+import type { DayMs } from '../../common/time/day_ms.ts'
+import { commentAlbum, diaryAlbum } from './album.ts'
+import type { DiaryMediaDao } from './diary_media_dao_api.ts'
+import { isOneOf } from './entry_conditions.ts'
+import type { TableStore } from './table_store.ts'
+
+export function createDiaryMediaDao(db: TableStore): DiaryMediaDao {
+  const liveRows = (condition = 'true', ...ids: string[]) =>
+    db.rows(diaryMediaTable, `WHERE deleted = 0 AND ${condition}`, ...ids)
+
+  return {
+    getMediasByDiaries: (diaryIds) => liveRows(`diary ${isOneOf}`, JSON.stringify(diaryIds)),
+    getMediasByComments: (commentIds) => liveRows(`comment ${isOneOf}`, JSON.stringify(commentIds)),
+    getAllMedias: () => db.rows(diaryMediaTable),
+    getAllExistMedias: () => liveRows(),
+    getVideosWithThumbnailPath: () => liveRows('media_type = 1 AND thumbnail_path IS NOT NULL'),
+    getNoThumbnailVideos: () => liveRows('media_type = 1 AND thumbnail_path IS NULL'),
+
+    getDiaryMedias: (days) => diaryAlbum(db, days),
+    getCommentMedias: () => commentAlbum(db),
+
+    addAll: (medias) =>
+      db.transaction(() => {
+        for (const media of medias) db.insertOrReplace(diaryMediaTable, media)
+      }),
+
+    updateMedias: (medias) =>
+      db.transaction(() => {
+        for (const media of medias) db.upsert(diaryMediaTable, DiaryMediaTableData.toCompanion(media))
+      }),
+
+    markDateAsZero: (day) =>
+      db.update(diaryMediaTable, { calendarDate: 0 as DayMs }, 'calendar_date = ?', day),
+  }
+}

@@ -1,0 +1,124 @@
+import { spawn } from 'node:child_process'
+import { mkdir, readdir, rm, symlink, writeFile } from 'node:fs/promises'
+import { join } from 'node:path'
+import { build } from 'vite'
+import { expect, test } from 'vitest'
+import { diaryComment } from '../../common/tables/diary_comment.ts'
+import { diaryMediaTable } from '../../common/tables/diary_media_table.ts'
+import { diaryPiece } from '../../common/tables/diary_piece.ts'
+import { diaryTemplate } from '../../common/tables/diary_template.ts'
+import { diaryTheme } from '../../common/tables/diary_theme.ts'
+import { testFolder } from '../files/test_folder.ts'
+import { AppDb } from './app_db.ts'
+
+/** Does one kind of work again and again, and says after each time that it is done. */
+const worker = `
+import { AppDb } from ${JSON.stringify(join(import.meta.dirname, 'app_db.ts'))}
+import { diaryMediaTable } from ${JSON.stringify(join(import.meta.dirname, '../../common/tables/diary_media_table.ts'))}
+import { diaryPiece } from ${JSON.stringify(join(import.meta.dirname, '../../common/tables/diary_piece.ts'))}
+
+const entry = (id, n) => ({
+  id, event: String(n), thought: '', image: '', date: 0, time: 0, mood: '', weather: '', location: '', blur: false,
+  createTime: 0, updateTime: n,
+})
+const media = (path, n) => ({
+  name: '', path, mediaType: 0, diary: 'a', size: 0, position: 0, extra: '', createTime: 0, updateTime: n,
+})
+const rows = (make) => Array.from({ length: 300 }, (_, i) => make(String(i)))
+
+const [, , work, folder, from] = process.argv
+const db = work === 'create' ? undefined : AppDb.open(folder + '/db.sqlite')
+for (let n = Number(from); ; n++) {
+  if (work === 'create') AppDb.open(folder + '/' + n + '.sqlite').close()
+  if (work === 'save') {
+    db.transaction(() => {
+      db.upsert(diaryPiece, entry('a', n))
+      db.insert(diaryMediaTable, media(String(n), n))
+    })
+  }
+  if (work === 'merge') {
+    db.add({
+      diaries: rows((id) => entry(id, n)),
+      medias: rows((path) => media(path, n)),
+      comments: rows((id) => ({ id, comment: '', diary: id, createTime: 0, updateTime: n })),
+      rels: [], tags: [], templates: [], themes: [],
+    })
+  }
+  process.stdout.write(n + '\\n')
+}
+`
+
+test('a diary that is killed at its work is whole afterwards, with all that was finished', async () => {
+  const folder = await testFolder()
+  await symlink(join(import.meta.dirname, '../../../node_modules'), join(folder, 'node_modules'))
+  await writeFile(join(folder, 'worker.ts'), worker)
+  await build({
+    configFile: false,
+    logLevel: 'error',
+    build: {
+      ssr: join(folder, 'worker.ts'),
+      outDir: join(folder, 'built'),
+      rolldownOptions: { output: { entryFileNames: 'worker.mjs' } },
+    },
+  })
+  const program = join(folder, 'built/worker.mjs')
+  await Promise.all([
+    killAgainAndAgain(program, 'create', async (home) => {
+      for (const file of await readdir(home)) {
+        if (!file.endsWith('.sqlite')) continue
+        const db = AppDb.open(join(home, file))
+        const counts = [diaryPiece, diaryTheme, diaryTemplate].map((table) => db.rows(table).length)
+        expect(counts).toEqual([3, 9, 6])
+        db.close()
+        await rm(join(home, file))
+      }
+      return 0
+    }),
+    killAgainAndAgain(program, 'save', (home) => {
+      const db = AppDb.open(join(home, 'db.sqlite'))
+      const saved = Number(db.row(diaryPiece, 'WHERE id = ?', 'a')?.event)
+      expect(db.rows(diaryMediaTable)).toHaveLength(saved + 1)
+      db.close()
+      return saved
+    }),
+    killAgainAndAgain(program, 'merge', (home) => {
+      const db = AppDb.open(join(home, 'db.sqlite'))
+      const rows = [
+        ...db.rows(diaryPiece, "WHERE id NOT LIKE 'calvorin%'"),
+        ...db.rows(diaryMediaTable),
+        ...db.rows(diaryComment),
+      ]
+      expect(rows).toHaveLength(900)
+      const merged = new Set(rows.map(({ updateTime }) => Number(updateTime)))
+      expect(merged.size).toBe(1)
+      db.close()
+      return [...merged][0] ?? 0
+    }),
+  ])
+}, 60_000)
+
+/** `check` looks at what the killed diary has left, and answers the number of the last work that it finds there. */
+async function killAgainAndAgain(
+  program: string,
+  work: string,
+  check: (home: string) => number | Promise<number>,
+): Promise<void> {
+  const home = join(program, '../..', work)
+  await mkdir(home)
+  let next = 0
+  for (let round = 0; round < 8; round++) {
+    const core = spawn(process.execPath, [program, work, home, String(next)], {
+      stdio: ['ignore', 'pipe', 'inherit'],
+    })
+    let said = ''
+    core.stdout.on('data', (data) => {
+      // From its first finished work on, the end may come at any moment.
+      if (said === '') setTimeout(() => core.kill('SIGKILL'), Math.random() * 30)
+      said += data
+    })
+    await new Promise((resolve) => core.once('close', resolve))
+    const found = await check(home)
+    if (work !== 'create') expect(found).toBeGreaterThanOrEqual(Number(said.trim().split('\n').at(-1)))
+    next = found + 1
+  }
+}

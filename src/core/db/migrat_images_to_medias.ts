@@ -1,0 +1,47 @@
+import { diaryMediaTable } from '../../common/tables/diary_media_table.ts'
+import type { Millis } from '../../common/time/millis.ts'
+import type { TableStore } from './table_store.ts'
+
+interface Owner {
+  readonly diary: string | null
+  readonly comment: string | null
+  readonly image: string
+  readonly deleted: number
+  readonly createTime: Millis
+  readonly changed: Millis
+}
+
+const owners = `
+  SELECT id AS diary, NULL AS comment, image, deleted, time AS createTime, update_time AS changed
+  FROM vomo_diary_piece WHERE image <> '' AND deleted_time = 0
+  UNION ALL
+  SELECT NULL, id, image, deleted, create_time, update_time FROM vomo_diary_comment WHERE image <> ''
+  ORDER BY deleted DESC, comment`
+
+/**
+ * Older versions kept the pictures of an entry or a comment as one text with commas between the paths. Each becomes a
+ * row of its own. What lies in the recycle bin keeps its pictures too: they bear the time of its deletion, by which
+ * they come back with it. Where a living entry shows the same picture, that one has it.
+ */
+export function migratImagesToMedias(db: TableStore): void {
+  const known = db.all<{ path: string }>('SELECT path FROM diary_media WHERE deleted = 0')
+  const knownPaths = new Set(known.map(({ path }) => path))
+  for (const { diary, comment, image, deleted, createTime, changed } of db.all<Owner>(owners)) {
+    for (const [index, path] of image.split(',').entries()) {
+      if (path === '' || knownPaths.has(path)) continue
+      db.insertOrReplace(diaryMediaTable, {
+        name: path.slice(path.lastIndexOf('/') + 1),
+        path,
+        mediaType: 0,
+        diary,
+        comment,
+        size: 0,
+        position: index + 1,
+        extra: '',
+        deleted: deleted === 1,
+        createTime,
+        updateTime: deleted ? changed : createTime,
+      })
+    }
+  }
+}

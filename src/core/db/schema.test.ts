@@ -1,0 +1,91 @@
+import { join } from 'node:path'
+import { expect, test } from 'vitest'
+import { allSchemaEntities } from '../../common/tables/all_schema_entities.ts'
+import { diaryComment } from '../../common/tables/diary_comment.ts'
+import { diaryMediaTable } from '../../common/tables/diary_media_table.ts'
+import { diaryPiece } from '../../common/tables/diary_piece.ts'
+import { diaryPieceTagRel } from '../../common/tables/diary_piece_tag_rel.ts'
+import { diaryTag } from '../../common/tables/diary_tag.ts'
+import { diaryTemplate } from '../../common/tables/diary_template.ts'
+import { diaryTheme } from '../../common/tables/diary_theme.ts'
+import type { Millis } from '../../common/time/millis.ts'
+import { testFolder } from '../files/test_folder.ts'
+import { AppDb } from './app_db.ts'
+import { writeOlderFile } from './write_older_file.ts'
+
+const versions = Array.from({ length: 27 - 6 + 1 }, (_, i) => 6 + i)
+
+test.each(versions)('a diary of version %i opens with everything that was in it', async (version) => {
+  const path = join(await testFolder(), 'db.sqlite')
+  writeOlderFile(path, version)
+  let upgrades = 0
+  const db = AppDb.open(path, () => upgrades++)
+
+  expect(upgrades).toBe(1)
+  expect(db.get('PRAGMA user_version')).toEqual({ user_version: 28 })
+  // Reading whole rows needs every column.
+  for (const table of allSchemaEntities) db.rows(table)
+  expect(db.row(diaryPiece, 'WHERE id = ?', 'old')).toMatchObject({
+    event: '[{"insert":"It\'s snowing\\n"}]',
+    mood: '😎',
+    star: 0,
+    extra: '',
+    updateTime: 2000,
+  })
+  expect(db.rows(diaryPiece)).toHaveLength(3)
+  expect(db.rows(diaryTag)).toMatchObject([{ id: 'winter', tag: '冬天', parentTagId: null, archived: false }])
+  expect(db.rows(diaryPieceTagRel)).toMatchObject([{ pieceId: 'old', tagId: 'winter' }])
+
+  const photos = () => db.rows(diaryMediaTable, 'WHERE deleted = 0 ORDER BY diary DESC, position')
+  const expected = [
+    { name: 'a.jpg', path: 'image/a.jpg', diary: 'old', comment: null, position: 1, createTime: 1000 },
+    { name: 'b.jpg', path: '/image/b.jpg', diary: 'old', comment: null, position: 3, updateTime: 1000 },
+    { name: 'd.jpg', path: 'image/d.jpg', diary: null, comment: 'remark', position: 1, createTime: 5000 },
+  ]
+  expect(photos()).toMatchObject(version < 17 ? expected.slice(0, 2) : expected)
+  expect(db.rows(diaryComment)).toHaveLength(version < 17 ? 0 : 2)
+
+  expect(db.rows(diaryTheme)).toHaveLength(version < 14 ? 9 : 1)
+  const songs = db.row(diaryTemplate, 'WHERE id = ?', 'template_Song medley')
+  expect(songs?.title).toBe(version < 11 ? 'Song medley' : 'My songs')
+  db.close()
+})
+
+test('an old entry comes out of the recycle bin with its photos, but takes none from a living one', async () => {
+  const path = join(await testFolder(), 'db.sqlite')
+  writeOlderFile(path, 13)
+  const db = AppDb.open(path)
+  db.markDiariesDeleted(['binned'], false, 9000 as Millis)
+  const photos = db.rows(diaryMediaTable, 'WHERE deleted = 0 ORDER BY path')
+  expect(photos.map(({ path, diary }) => [path, diary])).toEqual([
+    ['/image/b.jpg', 'old'],
+    ['image/a.jpg', 'old'],
+    ['image/b.jpg', 'binned'],
+    ['image/c.jpg', 'binned'],
+  ])
+  db.close()
+})
+
+test('a newer file keeps what only it knows', async () => {
+  const path = join(await testFolder(), 'db.sqlite')
+  writeOlderFile(path, 31)
+  const newer = new AppDb(path)
+  newer.run("ALTER TABLE vomo_diary_piece ADD COLUMN scent TEXT DEFAULT 'pine'")
+  newer.close()
+  const db = AppDb.open(path)
+  expect(db.get('PRAGMA user_version')).toEqual({ user_version: 28 })
+  expect(db.get("SELECT scent FROM vomo_diary_piece WHERE id = 'old'")).toEqual({ scent: 'pine' })
+  expect(db.rows(diaryTheme)).toHaveLength(1)
+  db.close()
+})
+
+test('a column that an interrupted upgrade of an older diary never added is there again', async () => {
+  const path = join(await testFolder(), 'db.sqlite')
+  writeOlderFile(path, 27)
+  const older = new AppDb(path)
+  older.run('PRAGMA user_version = 28')
+  older.close()
+  const db = AppDb.open(path)
+  expect(db.rows(diaryPiece)).toHaveLength(3)
+  db.close()
+})

@@ -1,0 +1,52 @@
+import { allSchemaEntities } from '../../common/tables/all_schema_entities.ts'
+import { createTableSql, type Table } from '../../common/tables/table.ts'
+import { migratImagesToMedias } from './migrat_images_to_medias.ts'
+import { addDefaultThemes } from './seed/add_default_themes.ts'
+import { addWelcomeEntries } from './seed/add_welcome_entries.ts'
+import type { TableStore } from './table_store.ts'
+
+/** The file keeps it as its user version. */
+export const schemaVersion = 28
+
+const indexes = [
+  'date_of_piece ON vomo_diary_piece (date)',
+  'piece_of_rel ON vomo_diary_piece_tag_rel (piece_id)',
+  'tag_of_rel ON vomo_diary_piece_tag_rel (tag_id)',
+  'diary_of_comment ON vomo_diary_comment (diary)',
+  'diary_of_media ON diary_media (diary)',
+  'comment_of_media ON diary_media (comment)',
+]
+
+/** 0 for a new file. */
+export function storedVersion(db: TableStore): number {
+  return db.get<{ user_version: number }>('PRAGMA user_version')?.user_version ?? 0
+}
+
+/**
+ * Gives a file all that this version of the diary expects, whether it is new, comes from an older version, or was left
+ * unfinished by one. It happens as a whole or not at all: a diary that is killed or finds the disk full on the way still
+ * has the file that it had, under its old version.
+ */
+export function bringUpToDate(db: TableStore): void {
+  db.transaction(() => {
+    const version = storedVersion(db)
+    for (const table of allSchemaEntities) complete(db, table)
+    for (const index of indexes) db.run(`CREATE INDEX IF NOT EXISTS ${index}`)
+    if (version === 0) addWelcomeEntries(db)
+    if (version < 14) addDefaultThemes(db)
+    if (version < 22) migratImagesToMedias(db)
+    // A newer file gets this version too, and what only it knows stays in it.
+    if (version !== schemaVersion) db.run(`PRAGMA user_version = ${schemaVersion}`)
+  })
+}
+
+/** Creates the table, or adds the columns that an older file has not. */
+function complete(db: TableStore, table: Table): void {
+  db.run(createTableSql(table))
+  const stored = db.all<{ name: string }>('SELECT name FROM pragma_table_info(?)', table.sqlName)
+  const names = new Set(stored.map(({ name }) => name))
+  for (const { sqlName, column } of table.columns) {
+    if (names.has(sqlName)) continue
+    db.run(`ALTER TABLE "${table.sqlName}" ADD COLUMN ${column.definition(sqlName)}`)
+  }
+}

@@ -1,0 +1,19 @@
+/**
+ * A text in the form in which searches compare it: one letter case, and one way to write an accent. These are capitals,
+ * since some letters have two small forms: the Σ at the end of a word is a ς.
+ */
+export function comparable(text: string): string {
+  return text.normalize().toUpperCase()
+}
+
+/** The words that a keyword asks for; blanks stand between them. */
+export function searchWords(keyword: string): string[] {
+  return comparable(keyword)
+    .split(' ')
+    .filter((word) => word !== '')
+}
+
+export function hasWords(text: string, words: readonly string[]): boolean {
+  const compared = comparable(text)
+  return words.every((word) => compared.includes(word))
+}

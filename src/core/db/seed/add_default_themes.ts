@@ -1,0 +1,30 @@
+import { ThemeColor } from '../../../common/records/theme_color.ts'
+import { diaryTemplate } from '../../../common/tables/diary_template.ts'
+import { diaryTheme } from '../../../common/tables/diary_theme.ts'
+import { now } from '../../../common/time/clock.ts'
+import type { TableStore } from '../table_store.ts'
+import { oldTime } from './old_time.ts'
+import { VomoTemplate } from './vomo_templates.ts'
+import { VomoThemes } from './vomo_themes.ts'
+
+/** Puts in the themes and templates that come with the diary. A template that is there already stays as it is. */
+export function addDefaultThemes(db: TableStore): void {
+  for (const [index, theme] of VomoThemes.themes.entries()) {
+    db.insertOrReplace(diaryTheme, {
+      id: theme.name,
+      theme: ThemeColor.toJsonText(theme),
+      position: index + 1,
+      dark: theme.darkMode,
+    })
+  }
+  for (const { name, content } of VomoTemplate.templates) {
+    db.insertIfMissing(diaryTemplate, {
+      id: `template_${name}`,
+      title: name,
+      template: content,
+      position: 0,
+      createTime: now(),
+      updateTime: oldTime(),
+    })
+  }
+}

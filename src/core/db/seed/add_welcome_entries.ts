@@ -1,0 +1,36 @@
+import { diaryPiece } from '../../../common/tables/diary_piece.ts'
+import { S } from '../../../common/texts/s.ts'
+import { now } from '../../../common/time/clock.ts'
+import type { DayMs } from '../../../common/time/day_ms.ts'
+import type { Millis } from '../../../common/time/millis.ts'
+import type { TableStore } from '../table_store.ts'
+import { oldTime } from './old_time.ts'
+
+/** The first entries of a new diary, which show how it works. */
+export function addWelcomeEntries(db: TableStore): void {
+  const start = now()
+  const bodies = [
+    S.homeTipAppStory,
+    bodyOf(S.homeTipLongClickDiaryCanTriggerMoreOptions),
+    bodyOf(S.homeTipTryDragDownCurrentPage),
+  ]
+  for (const [index, event] of bodies.entries()) {
+    const time = (start - index * 1000) as Millis
+    db.insertIfMissing(diaryPiece, {
+      id: `calvorin_diary_${index + 1}`,
+      event,
+      thought: '',
+      image: '',
+      date: new Date(start).setUTCHours(0, 0, 0, 0) as DayMs,
+      time,
+      mood: '😎',
+      weather: '',
+      location: '',
+      blur: false,
+      createTime: time,
+      updateTime: (oldTime() - index * 1000) as Millis,
+    })
+  }
+}
+
+const bodyOf = (text: string) => JSON.stringify([{ insert: `${text}\n` }])

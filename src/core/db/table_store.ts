@@ -1,0 +1,113 @@
+import type { Companion, Row, Table } from '../../common/tables/table.ts'
+import { validateIntegrity } from '../../common/tables/validate_integrity.ts'
+import { Connection, type SqlValue } from './connection.ts'
+
+/**
+ * Reads and writes whole rows of the diary's tables. A companion writes what it holds: a field that is absent keeps
+ * its stored value or takes its default, a null clears. `XData.toCompanion(row)` leaves the nulls of a row out.
+ */
+export class TableStore extends Connection {
+  readonly #insertSql = new Map<string, string>()
+
+  /** `rest` follows SELECT … FROM table: `db.rows(diaryPiece, 'WHERE deleted = 0 AND date = ?', day)`. */
+  rows<T extends Table>(table: T, rest = '', ...values: SqlValue[]): Row<T>[] {
+    return this.all<Stored>(`${selection(table)} ${rest}`, ...values).map((stored) => rowOf(table, stored))
+  }
+
+  row<T extends Table>(table: T, rest: string, ...values: SqlValue[]): Row<T> | undefined {
+    const stored = this.get<Stored>(`${selection(table)} ${rest}`, ...values)
+    return stored && rowOf(table, stored)
+  }
+
+  /** Fails when the key is taken. */
+  insert<T extends Table>(table: T, companion: Companion<T>): void {
+    this.#insert('INSERT', table, companion)
+  }
+
+  /** A row with the same key stays as it is. */
+  insertIfMissing<T extends Table>(table: T, companion: Companion<T>): void {
+    this.#insert('INSERT OR IGNORE', table, companion)
+  }
+
+  /** Another row with the same key goes as a whole, with what the companion leaves out. */
+  insertOrReplace<T extends Table>(table: T, companion: Companion<T>): void {
+    this.#insert('INSERT OR REPLACE', table, companion)
+  }
+
+  /**
+   * Adds the row, or changes what the companion holds in the row with its key, there only under the condition if one
+   * is given (`excluded.update_time > vomo_diary_piece.update_time`). Answers whether anything was written.
+   */
+  upsert<T extends Table>(table: T, companion: Companion<T>, condition = 'true'): boolean {
+    return this.#insert('INSERT', table, companion, condition) > 0
+  }
+
+  /** Puts a whole row, its nulls too, in the place of the one with its key. Answers whether there was one. */
+  replace<T extends Table>(table: T, row: Row<T>): boolean {
+    validateIntegrity(table, row, true)
+    return this.update(table, row, `"${table.key}" = ?`, valueIn(row, table.key)) > 0
+  }
+
+  /** Changes what the companion holds in all rows that fit. Answers how many they were. */
+  update<T extends Table>(table: T, companion: Companion<T>, where: string, ...values: SqlValue[]): number {
+    validateIntegrity(table, companion)
+    const columns = given(table, companion)
+    const changes = columns.map(({ sqlName }) => `"${sqlName}" = ?`)
+    return this.run(
+      `UPDATE "${table.sqlName}" SET ${changes.join(', ')} WHERE ${where}`,
+      ...columns.map(({ field }) => valueIn(companion, field)),
+      ...values,
+    )
+  }
+
+  /** With a condition the row may exist, and is then changed where the condition holds. */
+  #insert<T extends Table>(verb: string, table: T, companion: Companion<T>, condition?: string): number {
+    validateIntegrity(table, companion, true)
+    const columns = given(table, companion)
+    const names = columns.map(({ sqlName }) => sqlName)
+    // A merge writes a hundred thousand rows, and nearly all rows of a table hold the same columns.
+    const kind = [verb, table.sqlName, names, condition].join()
+    let sql = this.#insertSql.get(kind)
+    if (!sql) {
+      sql = `${verb} INTO ${table.sqlName} (${names}) VALUES (${names.map(() => '?')})`
+      if (condition) {
+        const changes = names.map((name) => `${name} = excluded.${name}`)
+        sql += ` ON CONFLICT (${table.key}) DO UPDATE SET ${changes} WHERE ${condition}`
+      }
+      this.#insertSql.set(kind, sql)
+    }
+    return this.run(sql, ...columns.map(({ field }) => valueIn(companion, field)))
+  }
+}
+
+type Stored = Record<string, unknown>
+
+function selection({ sqlName, columns }: Table): string {
+  const fields = columns.map((column) => `"${sqlName}"."${column.sqlName}" AS "${column.field}"`)
+  return `SELECT ${fields.join(', ')} FROM "${sqlName}"`
+}
+
+function given(table: Table, companion: object) {
+  return table.columns.filter(({ field }) => valueIn(companion, field) !== undefined)
+}
+
+function valueIn(values: object, field: string): SqlValue {
+  return (values as Record<string, SqlValue>)[field] as SqlValue
+}
+
+/** SQLite keeps what it is given: another device's file may hold a text where a number belongs. */
+function rowOf<T extends Table>({ columns }: T, stored: Stored): Row<T> {
+  for (const { field, column } of columns) {
+    const value = stored[field]
+    if (value === null) continue
+    if (column.type === 'boolean') stored[field] = value !== 0
+    else if (column.type === 'text') stored[field] = String(value)
+    else stored[field] = numberOf(value, column.type)
+  }
+  return stored as Row<T>
+}
+
+function numberOf(value: unknown, type: 'integer' | 'real'): number {
+  const number = Number(value) || 0
+  return type === 'integer' ? Math.trunc(number) : number
+}

@@ -1,0 +1,24 @@
+import { rm } from 'node:fs/promises'
+import { join } from 'node:path'
+import { AppDb } from '../db/app_db.ts'
+import { AppHelper } from '../device/app_helper.ts'
+import { AllowedPaths } from '../files/allowed_paths.ts'
+import { DiaryHelper } from '../files/diary_helper.ts'
+import type { Locator } from '../locator.ts'
+import { DiaryMediaSave } from './diary_media_save.ts'
+import type { MediaApi } from './media_api.ts'
+import { setCover } from './set_cover.ts'
+
+export function createMediaApi(locator: Locator): MediaApi {
+  const appHelper = locator.get(AppHelper)
+  const save = new DiaryMediaSave(appHelper, locator.get(AllowedPaths), locator.get(DiaryHelper))
+  return {
+    saveToLocal: (media, time) => save.saveToLocal(media, time),
+    setCover: (media, day) => setCover(locator.get(AppDb), media, day),
+    async deleteAvatar(path) {
+      if (!/^image\/avatar\/[^/\\]+$/.test(path)) return
+      // One that can't be deleted is in nobody's way.
+      await rm(join(appHelper.dataRoot, path)).catch(() => {})
+    },
+  }
+}

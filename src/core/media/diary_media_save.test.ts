@@ -1,0 +1,77 @@
+import { mkdir, readdir, readFile, writeFile } from 'node:fs/promises'
+import { join } from 'node:path'
+import { expect, test } from 'vitest'
+import { DiaryMedia } from '../../common/records/diary_media.ts'
+import { DiaryMediaExtra } from '../../common/records/diary_media_extra.ts'
+import type { Millis } from '../../common/time/millis.ts'
+import { testFolder } from '../files/test_folder.ts'
+import { setupLocator } from '../setup_locator.ts'
+import { createMediaApi } from './create_media_api.ts'
+
+const time = new Date(2024, 4, 6, 23, 30).getTime() as Millis
+
+/** `pick` puts a file where those are that the person has picked. */
+async function openMedia() {
+  const home = await testFolder()
+  const media = createMediaApi(await setupLocator({ home, album: join(home, 'album') }))
+  const images = join(home, 'documents/image')
+  await mkdir(join(home, 'tmp/picked'))
+  return {
+    home,
+    images,
+    pick: async (name: string, content = name) => {
+      const path = join(home, 'tmp/picked', name)
+      await writeFile(path, content)
+      return path
+    },
+    save: (values: Partial<DiaryMedia>) =>
+      media.saveToLocal(DiaryMedia.of({ name: 'a', path: '', mediaType: 'image', ...values }), time),
+    contentOf: (name: string | null) => readFile(join(images, String(name)), 'utf8'),
+  }
+}
+
+test('a picked file is copied under the name that its picker gave it, or under a dated one', async () => {
+  const { pick, save, contentOf } = await openMedia()
+  const extraInfo = (name: string) => DiaryMediaExtra.of({ name })
+  for (const [name, wanted] of [
+    ['lake.jpg', /^lake\.jpg$/],
+    ['../../lake.jpg', /^lake \(2\)\.jpg$/],
+    ['', /^2024_5_6_\w*_\d+\.gz$/],
+  ] as const) {
+    const path = await pick('a.tar.gz', name)
+    const saved = await save({ path: path.replaceAll('/', '\\'), extraInfo: extraInfo(name), position: 3 })
+    expect(saved).toMatchObject({ path: expect.stringMatching(wanted), position: 3, thumbnailPath: null })
+    expect(await contentOf(saved.path)).toBe(name)
+  }
+  expect((await save({ path: await pick('.bashrc') })).path).toMatch(/_\d+$/)
+})
+
+test('what is stored already, lies on the web or belongs to somebody else comes back as it went in', async () => {
+  const { home, images, save } = await openMedia()
+  await writeFile(join(home, 'support/secrets.json'), '{}')
+  for (const path of [
+    'https://a.org/b.jpg',
+    'lake.jpg',
+    'image/lake.jpg',
+    '/etc/hostname',
+    join(home, 'support/secrets.json'),
+    '/data/user/0/app/cache/photo.jpg',
+  ]) {
+    const media = { path, thumbnailPath: '/etc/hostname', mediaType: 'video' } as const
+    expect(await save(media)).toMatchObject(media)
+  }
+  expect(await readdir(images)).toEqual([])
+})
+
+test('the still picture of a video and the motion of a live photo come along', async () => {
+  const { pick, save, contentOf } = await openMedia()
+  const path = await pick('a.mp4')
+  const video = await save({ mediaType: 'video', path, thumbnailPath: await pick('still.jpeg') })
+  expect(video.thumbnailPath).toMatch(/^2024_5_6_.*still\.jpeg$/)
+  expect(await contentOf(video.thumbnailPath)).toBe('still.jpeg')
+
+  const gone = join(path, '../gone.jpeg')
+  expect((await save({ mediaType: 'video', path, thumbnailPath: gone })).thumbnailPath).toBe(gone)
+  await expect(save({ mediaType: 'livePhoto', path, thumbnailPath: gone })).rejects.toThrow('ENOENT')
+  await expect(save({ path: gone })).rejects.toThrow('ENOENT')
+})

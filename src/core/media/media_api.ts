@@ -1,0 +1,15 @@
+import type { DiaryMedia } from '../../common/records/diary_media.ts'
+import type { DayMs } from '../../common/time/day_ms.ts'
+import type { Millis } from '../../common/time/millis.ts'
+
+export interface MediaApi {
+  /**
+   * Copies a picked file into the image folder and answers the media as it is to be stored; the day of `time` becomes a
+   * part of its name. A web link, and what is stored already, comes back as it went in.
+   */
+  saveToLocal(media: DiaryMedia, time: Millis): Promise<DiaryMedia>
+  /** Makes a picture the one that the calendar shows for a day. */
+  setCover(media: DiaryMedia, day: DayMs): void
+  /** Other pictures than those of the avatar folder stay. */
+  deleteAvatar(path: string): Promise<void>
+}

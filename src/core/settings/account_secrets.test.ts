@@ -1,0 +1,97 @@
+import { readFile, writeFile } from 'node:fs/promises'
+import { join } from 'node:path'
+import { expect, test } from 'vitest'
+import { DiaryUser } from '../../common/records/diary_user.ts'
+import { SyncPreference } from '../../common/records/sync_preference.ts'
+import { WebDAVInfo } from '../../common/records/web_dav_info.ts'
+import { testFolder } from '../files/test_folder.ts'
+import { KVHelper } from './key_value_store.ts'
+import { SecretStore } from './secret_store.ts'
+
+const open = async (folder: string) =>
+  KVHelper.open(join(folder, 'preferences.json'), await SecretStore.open(join(folder, 'secrets.json')))
+
+const auth = {
+  expiresIn: 5,
+  accessToken: 'b-access',
+  refreshToken: 'b-refresh',
+  sessionSecret: 'b-secret',
+  sessionKey: 'b-key',
+  scope: 'all',
+}
+const preference = SyncPreference.fromJson({
+  baiduSync: true,
+  aliSyncConfig: { nickname: 'Ann', accessToken: 'a-access', refreshToken: 'a-refresh' },
+  baiDuSyncConfig: auth,
+})
+const secrets = ['a-access', 'a-refresh', 'b-access', 'b-refresh', 'b-secret', 'b-key']
+
+test('the core has its tokens, the settings file and the page have none', async () => {
+  const folder = await testFolder()
+  const settings = await open(folder)
+  settings.put('sync_preference', SyncPreference.toJsonText(preference))
+  await settings.flushed()
+
+  expect((await open(folder)).record('sync_preference')).toEqual(preference)
+  const file = await readFile(join(folder, 'preferences.json'), 'utf8')
+  const page = JSON.stringify(settings.snapshot())
+  for (const secret of secrets) expect(file + page).not.toContain(secret)
+})
+
+test('what the page writes leaves the tokens that it could not see, and replaces or removes the others', async () => {
+  const settings = await open(await testFolder())
+  settings.put('sync_preference', SyncPreference.toJsonText(preference))
+  const seen = SyncPreference.fromString(String(settings.snapshot().sync_preference))
+  const write = (record: SyncPreference) =>
+    settings.put('sync_preference', SyncPreference.toJsonText(record), 'page')
+
+  write({ ...seen, baiduSync: false, aliSyncConfig: null })
+  expect(settings.record('sync_preference')).toEqual({ ...preference, baiduSync: false, aliSyncConfig: null })
+  write(seen)
+  expect(settings.record('sync_preference')?.aliSyncConfig).toMatchObject({
+    nickname: 'Ann',
+    accessToken: '',
+  })
+
+  settings.put('web_dav', WebDAVInfo.toJsonText({ url: 'https://a', user: 'ann', password: 'old' }), 'page')
+  settings.put('web_dav', WebDAVInfo.toJsonText({ url: 'https://b', user: 'ann', password: 'new' }), 'page')
+  expect(settings.record('web_dav')).toEqual({ url: 'https://b', user: 'ann', password: 'new' })
+  settings.remove('web_dav')
+  settings.put('web_dav', '{"url":"https://b"}')
+  expect(settings.record('web_dav')?.password).toBe('')
+})
+
+test('a token that an earlier version left in the settings moves, and the person stays signed in', async () => {
+  const folder = await testFolder()
+  const file = join(folder, 'preferences.json')
+  const user = DiaryUser.of({ nickname: 'Ann', email: 'ann@example.org', token: 'left-behind' })
+  await writeFile(file, JSON.stringify({ user: DiaryUser.toJsonText(user) }))
+  const settings = await open(folder)
+  expect(settings.record('user')).toEqual(user)
+  await settings.flushed()
+  expect(await readFile(file, 'utf8')).not.toContain('left-behind')
+  expect((await open(folder)).record('user')).toEqual(user)
+})
+
+test('the lock outlives a record that cannot be read whole, and the broken text is kept', async () => {
+  const folder = await testFolder()
+  const file = join(folder, 'preferences.json')
+  const broken = '{"screenLock":"1234","appLockType":2,"emojis":7,"locations":"Pa'
+  const account = '{"nickname":"Ann","birthday":"May","token":"left-behind"}'
+  const stored = JSON.stringify({ pro_preference: broken, user: account })
+  await writeFile(file, stored)
+
+  const settings = await open(folder)
+  expect(settings.record('pro_preference')).toMatchObject({
+    screenLock: '1234',
+    appLockType: 2,
+    locations: '',
+  })
+  expect(settings.get('pro_preference.unreadable')).toBeNull()
+  settings.put('pro_preference', String(settings.get('pro_preference')))
+  expect(settings.get('pro_preference.unreadable')).toBe(broken)
+
+  await settings.flushed()
+  expect(await readFile(file, 'utf8')).not.toContain('left-behind')
+  expect(await readFile(join(folder, 'secrets.json'), 'utf8')).toContain('May')
+})

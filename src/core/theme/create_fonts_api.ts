@@ -1,0 +1,25 @@
+import { existsSync } from 'node:fs'
+import { AllowedPaths } from '../files/allowed_paths.ts'
+import { PathHelper } from '../files/path_helper.ts'
+import { safeFileName } from '../files/safe_file_name.ts'
+import { copyWhole } from '../files/write_whole.ts'
+import type { Locator } from '../locator.ts'
+import type { FontsApi } from './fonts_api.ts'
+
+export function createFontsApi(locator: Locator): FontsApi {
+  const allowed = locator.get(AllowedPaths)
+  const paths = locator.get(PathHelper)
+  return {
+    async find(fileName) {
+      // Themes name their fonts, and themes come from anywhere.
+      const path = await paths.fontPath(safeFileName(fileName))
+      return existsSync(path) ? path : null
+    },
+    async add(picked) {
+      const source = await allowed.resolve(picked)
+      const name = safeFileName(source)
+      await copyWhole(source, await paths.fontPath(name))
+      return name
+    },
+  }
+}

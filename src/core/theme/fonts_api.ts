@@ -1,0 +1,6 @@
+export interface FontsApi {
+  /** Where the diary keeps the font file of that name; null when it has none. */
+  find(fileName: string): Promise<string | null>
+  /** Keeps a picked font file, in place of one of the same name, which it answers. */
+  add(path: string): Promise<string>
+}

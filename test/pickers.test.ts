@@ -1,0 +1,156 @@
+import { expect, onTestFinished, test } from 'vitest'
+import { DayMs } from '../src/common/time/day_ms.ts'
+import { journey } from './journey.ts'
+import { openBrowser, Person, phone } from './person.ts'
+import { RunningDiary } from './running_diary.ts'
+
+async function opens(person: Person, picker: string): Promise<void> {
+  for (const name of ['Settings', 'GalleryPage', 'NavigationHelper', picker]) await person.taps(name)
+  await person.page.getByRole('dialog').waitFor()
+}
+
+/** What the picker that closed last has answered. */
+const seesAnswer = (person: Person, answer: unknown) => person.sees(`→ ${JSON.stringify(answer)}`)
+
+const wheel = ({ page }: Person, name: string) => page.getByRole('listbox', { name, exact: true })
+
+/** What the wheels show once they are at rest. */
+async function sees(person: Person, ...texts: string[]): Promise<void> {
+  const chosen = person.page.getByRole('dialog').getByRole('option', { selected: true })
+  await expect.poll(() => chosen.allInnerTexts()).toEqual(texts)
+}
+
+async function middleOf(person: Person, name: string): Promise<[x: number, y: number]> {
+  // Its sheet has to have arrived.
+  await wheel(person, name).hover()
+  const { x = 0, y = 0, width = 0, height = 0 } = (await wheel(person, name).boundingBox()) ?? {}
+  return [x + width / 2, y + height / 2]
+}
+
+journey('a finger throws a wheel, the mouse drags it, and each notch is a row', async ({ person }) => {
+  const { page } = person
+  await opens(person, 'showAppDatePicker · 5/5/1995')
+  const chosen = wheel(person, 'day').getByRole('option', { selected: true })
+  const shown = async () => Number(await chosen.innerText())
+  const [x, y] = await middleOf(person, 'day')
+
+  await person.drags([x, y], [x, y - 80], 6)
+  const released = await shown()
+  expect(released).toBeGreaterThan(1)
+  await expect.poll(shown).toBeGreaterThan(released)
+  await page.waitForTimeout(1100)
+  const thrown = await shown()
+
+  // Down is also the way in which a sheet is drawn away.
+  const rows = 3
+  await page.mouse.move(x, y)
+  await page.mouse.down()
+  await page.mouse.move(x, y + rows * 32 + 3, { steps: 12 })
+  await page.waitForTimeout(150)
+  await page.mouse.up()
+  await expect.poll(shown).toBe(thrown - rows)
+  await page.waitForTimeout(400)
+
+  await page.mouse.wheel(0, 100)
+  await expect.poll(shown).toBe(thrown - rows + 1)
+  await person.taps('Ok')
+  await seesAnswer(person, DayMs.of(2000, 1, thrown - rows + 1))
+})
+
+journey(
+  'keys turn the wheels without end, each row ticks, and no day comes out that does not exist',
+  async ({ person }) => {
+    const { page } = person
+    await opens(person, 'showAppDatePicker · 5/5/1995')
+    await page.evaluate(() => {
+      const ticks: unknown[] = []
+      Object.assign(window, { ticks })
+      navigator.vibrate = (time) => ticks.push(time) > 0
+    })
+    await wheel(person, 'day').focus()
+    await person.presses('ArrowUp')
+    await sees(person, 'January', '31', '2000')
+    await wheel(person, 'Month').focus()
+    for (let month = 2; month <= 4; month++) await person.presses('ArrowDown')
+    await sees(person, 'April', '30', '2000')
+    expect(await page.evaluate('ticks.length')).toBe(4)
+    await person.taps('Ok')
+    await seesAnswer(person, DayMs.of(2000, 4, 30))
+  },
+)
+
+journey('an entry from before the first day keeps its own until a wheel turns', async ({ person }) => {
+  await opens(person, 'showAppDatePicker · 5/5/1995')
+  await person.taps('Ok')
+  await seesAnswer(person, DayMs.of(1995, 5, 5))
+})
+
+test('a day is a day, also when it has 25 hours', async () => {
+  // In New York the clocks went back on 3 November.
+  const diary = await RunningDiary.start({ now: '2024-11-05T09:00:00-05:00' })
+  onTestFinished(() => diary.remove())
+  const zone = { locale: 'en-US', timezoneId: 'America/New_York' }
+  const browser = await (await openBrowser()).newContext({ ...phone, ...zone })
+  onTestFinished(() => browser.close())
+  const person = new Person(await browser.newPage())
+  await person.opens(diary)
+
+  const cases: [keys: string[], shown: string, button: string, day: number][] = [
+    [['ArrowUp', 'ArrowUp'], '3', '+1D', 4],
+    [['ArrowUp'], '4', '-1D', 3],
+    [['ArrowUp', 'ArrowDown'], '5', 'Ok', 5],
+    [[], '5', 'Today', 5],
+  ]
+  for (const [keys, shown, button, day] of cases) {
+    await opens(person, 'showAppDatePicker')
+    await wheel(person, 'day').focus()
+    for (const key of keys) await person.presses(key)
+    await sees(person, 'November', shown, '2024')
+    await person.taps(button)
+    await seesAnswer(person, DayMs.of(2024, 11, day))
+    await person.opens(diary)
+  }
+
+  // Who chooses no time means the morning.
+  await opens(person, 'showDateTimePicker')
+  await person.taps('Ok')
+  await wheel(person, 'Hour').waitFor()
+  await person.presses('Escape')
+  await seesAnswer(person, Date.parse('2024-11-06T08:00-05:00'))
+})
+
+journey(
+  'a colour keeps its hue on the way through grey, and what is kept is there again',
+  async ({ person }) => {
+    const { page } = person
+    await opens(person, 'pickColor')
+    await page.waitForTimeout(600)
+    const rgb = page.getByRole('textbox', { name: 'RGB' })
+    await rgb.fill('808080')
+    await page.getByRole('slider', { name: 'Hue' }).fill('200')
+    const area = await page.getByRole('slider', { name: 'Saturation' }).boundingBox()
+    const { x = 0, y = 0, width = 0, height = 0 } = area ?? {}
+    // From the grey in the middle of the left edge to the pure colour, and a little too far.
+    await person.drags([x + 2, y + height / 2], [x + width + 9, y - 9])
+    expect(await rgb.inputValue()).toBe('00AAFF')
+    await rgb.fill('f8')
+    expect(await rgb.inputValue()).toBe('F8')
+    await rgb.fill('#80ff0000-12')
+    expect(await rgb.inputValue()).toBe('#80FF0000')
+    expect(await page.getByRole('textbox', { name: 'Alpha' }).inputValue()).toBe('80')
+    await person.taps('Add')
+    await person.taps('Undo')
+    expect(await rgb.inputValue()).toBe('2196F3')
+    await person.taps('#80ff0000')
+    await person.taps('Done')
+    await seesAnswer(person, 0x80ff0000)
+
+    await person.taps('pickColor')
+    const kept = page.getByRole('button', { name: '#80ff0000' })
+    // A second tap right after something has opened is none.
+    await page.waitForTimeout(600)
+    await kept.dblclick()
+    await kept.waitFor({ state: 'detached' })
+    expect(await rgb.inputValue()).toBe('2196F3')
+  },
+)

@@ -1,0 +1,80 @@
+import { existsSync } from 'node:fs'
+import { mkdir, writeFile } from 'node:fs/promises'
+import { join } from 'node:path'
+import { onTestFinished, vi } from 'vitest'
+import { greet } from '../src/app/bridge/connection.ts'
+import { carryCallsBy, hearCore } from '../src/app/bridge/core.ts'
+import { ProviderContainer } from '../src/app/providers/provider_container.ts'
+import { decodeMessage, encodeMessage } from '../src/common/calls/message.ts'
+import { type Carrier, findCall } from '../src/common/calls/remote.ts'
+import type { SettingValue } from '../src/common/settings/setting_value.ts'
+import { createApi } from '../src/core/create_api.ts'
+import { AppDb } from '../src/core/db/app_db.ts'
+import { testFolder } from '../src/core/files/test_folder.ts'
+import type { Locator } from '../src/core/locator.ts'
+import { KVHelper } from '../src/core/settings/key_value_store.ts'
+import { setupLocator } from '../src/core/setup_locator.ts'
+
+interface Before {
+  /** What the device speaks, as its browser names it. */
+  readonly language?: string
+  /** The settings of an earlier start. */
+  readonly settings?: Readonly<Record<string, SettingValue>>
+}
+
+interface RealCore {
+  readonly home: string
+  readonly locator: Locator
+  readonly settings: KVHelper
+  readonly container: ProviderContainer
+  /** Greets the core again, as the page does when it has been away. */
+  reconnect(): Promise<void>
+}
+
+/**
+ * Gives the state holders of one test what they have in the page: a core, here on a folder of its own and in the same
+ * process. Calls and events cross as the same texts.
+ */
+export async function startRealCore({
+  language = 'en-GB',
+  settings: stored,
+}: Before = {}): Promise<RealCore> {
+  const home = await testFolder()
+  if (stored) {
+    await mkdir(join(home, 'support'))
+    await writeFile(join(home, 'support/preferences.json'), JSON.stringify(stored))
+  }
+  const locator = await setupLocator({ home, album: join(home, 'album') })
+  const settings = locator.get(KVHelper)
+  const container = new ProviderContainer()
+  onTestFinished(async () => {
+    container.dispose()
+    vi.unstubAllGlobals()
+    await settings.flushed().catch(() => {})
+    // Whoever asks for a database that was never needed gets a new one.
+    if (existsSync(join(home, 'documents/db.sqlite'))) locator.get(AppDb).close()
+  })
+
+  const api = createApi(locator, '')
+  const call: Carrier = async (name, args) => {
+    const found = findCall(api, name)
+    if (!found) throw new Error(`The core has no ${name}`)
+    try {
+      return crossing(await found(...(crossing(args) as unknown[])))
+    } catch (error) {
+      throw (decodeMessage(encodeMessage({ e: error })) as { e: unknown }).e
+    }
+  }
+  settings.onChanged((key, value, by) => {
+    if (by === 'core') hearCore('settingChanged', crossing({ key, value }))
+  })
+  vi.stubGlobal('navigator', { language })
+  vi.stubGlobal('document', { documentElement: {} })
+  carryCallsBy(call)
+  await greet(call)
+  return { home, locator, settings, container, reconnect: () => greet(call) }
+}
+
+function crossing(value: unknown): unknown {
+  return (decodeMessage(encodeMessage({ value })) as { value: unknown }).value
+}

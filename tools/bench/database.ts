@@ -1,0 +1,84 @@
+import { mkdtemp, rm } from 'node:fs/promises'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import Database from 'better-sqlite3'
+import { TimeHelper } from '../../src/common/time/time_helper.ts'
+import { AppDb } from '../../src/core/db/app_db.ts'
+import { makeSample } from '../sample.ts'
+import { median, report } from './measure.ts'
+
+/** The rows of some entries and of what belongs to them; `ids` is the statement that selects them. */
+const rowsOf = (ids: string) => [
+  `SELECT * FROM vomo_diary_piece WHERE id IN (${ids})`,
+  `SELECT * FROM diary_media WHERE deleted = 0 AND diary IN (${ids})`,
+  `SELECT * FROM vomo_diary_piece_tag_rel WHERE diary_deleted = 0 AND tag_deleted = 0 AND piece_id IN (${ids})`,
+  `SELECT * FROM vomo_diary_comment WHERE deleted = 0 AND diary IN (${ids})`,
+  `SELECT * FROM diary_media WHERE deleted = 0 AND comment IN (
+    SELECT id FROM vomo_diary_comment WHERE deleted = 0 AND diary IN (${ids}))`,
+]
+
+const live = 'SELECT id FROM vomo_diary_piece WHERE deleted = 0'
+
+/** What people wait for in a diary of eleven years, beside the plain statements that fetch the same columns. */
+export async function benchDatabase(): Promise<void> {
+  const home = await mkdtemp(join(tmpdir(), 'diary-'))
+  await makeSample(home, { count: 10_000 })
+  const file = join(home, 'documents/db.sqlite')
+  const db = AppDb.open(file)
+  const bare = new Database(file)
+  const { diaryPieceDao, diaryMediaDao, diaryTagRelDao } = db
+  const today = TimeHelper.getUtcDate()
+  const { id } = diaryPieceDao.getDiaryByTimePage(today, true)[25] ?? { id: '' }
+
+  const compare = async (what: string, times: number, task: () => unknown, statements: readonly string[]) => {
+    const prepared = statements.map((statement) => bare.prepare(statement))
+    const taken = await median(task, times)
+    const plain = await median(() => prepared.map((statement) => statement.all()), times)
+    report(what, taken, plain, 'the bare statements')
+  }
+
+  await compare('one entry', 1000, () => diaryPieceDao.queryDiaryById(id), rowsOf(`'${id}'`))
+  await compare(
+    'the home page of 50 entries',
+    200,
+    () => diaryPieceDao.getDiaryByTimePage(today, true),
+    rowsOf(`SELECT id FROM (${live} AND date <= ${today} ORDER BY date DESC LIMIT 50)`),
+  )
+  await compare('all entries', 9, () => diaryPieceDao.getDiaries(), rowsOf(live))
+  await compare('the calendar', 25, () => diaryPieceDao.getCalendarInfo(), [
+    'SELECT date, time, mood, word_count FROM vomo_diary_piece WHERE deleted = 0',
+    'SELECT diary, path, thumbnail_path, media_type, calendar_date, position FROM diary_media WHERE deleted = 0',
+  ])
+  for (const [one, other] of [
+    ['日记', '渡船'],
+    ['MOSCOW', 'ferry'],
+  ]) {
+    const search = () => diaryPieceDao.queryDiariesByKeyword({ keyword: `${one} ${other}` })
+    console.log(`a search finds ${search().length} entries`)
+    await compare(
+      `a search for “${one} ${other}”`,
+      25,
+      search,
+      rowsOf(`${live} AND event LIKE '%${one}%' AND event LIKE '%${other}%'`),
+    )
+  }
+  const firstSearch = () => {
+    const opened = AppDb.open(file)
+    opened.diaryPieceDao.queryDiariesByKeyword({ keyword: '日记 渡船' })
+    opened.close()
+  }
+  await compare('the first search after a start', 9, firstSearch, [
+    'SELECT id, event, location, mood FROM vomo_diary_piece',
+  ])
+  await compare('the album', 9, () => diaryMediaDao.getDiaryMedias(), [
+    `SELECT * FROM diary_media WHERE deleted = 0 AND diary IN (${live} AND date <= ${today})`,
+    `SELECT * FROM vomo_diary_piece WHERE deleted = 0 AND date <= ${today}`,
+  ])
+  await compare('the tag counts', 100, () => diaryTagRelDao.countRelsByTag(), [
+    'SELECT tag_id FROM vomo_diary_piece_tag_rel WHERE diary_deleted = 0 AND tag_deleted = 0',
+  ])
+
+  db.close()
+  bare.close()
+  await rm(home, { recursive: true })
+}

@@ -1,0 +1,50 @@
+import { PinDiaries } from '../src/common/records/pin_diary.ts'
+import type { Language } from '../src/common/texts/language.ts'
+import { now, startClockAt } from '../src/common/time/clock.ts'
+import { AppDb } from '../src/core/db/app_db.ts'
+import { AppHelper } from '../src/core/device/app_helper.ts'
+import { readEnvironment } from '../src/core/environment.ts'
+import { lockHome } from '../src/core/server/home_lock.ts'
+import { KVHelper } from '../src/core/settings/key_value_store.ts'
+import { setupLocator } from '../src/core/setup_locator.ts'
+import { fillDiary } from './sample/fill_diary.ts'
+
+interface SampleSettings {
+  readonly count: number
+  /** Left out, the person writes in both. */
+  readonly language?: Language
+  /** Writes also into a diary that holds entries. */
+  readonly force?: boolean
+}
+
+/** npm run sample -- 10000 [en|zh] [--force] */
+export async function run([wanted = '', ...options]: readonly string[]): Promise<void> {
+  const count = Number(wanted)
+  if (!(Number.isInteger(count) && count > 0)) throw new Error('How many entries? npm run sample -- 100')
+  const environment = readEnvironment(process.env)
+  if (environment.clockStart) startClockAt(environment.clockStart)
+  const language = (['en', 'zh'] as const).find((language) => options.includes(language))
+  await makeSample(environment.home, { count, language, force: options.includes('--force') })
+  console.log(`${count} entries in ${environment.home}`)
+}
+
+/** Fills the diary of a home folder, which no core may have open. */
+export async function makeSample(home: string, { count, language, force }: SampleSettings): Promise<void> {
+  const lock = lockHome(home)
+  if (!lock) throw new Error(`The diary in ${home} is open. End it first.`)
+  const locator = await setupLocator({ home, album: '' })
+  const db = locator.get(AppDb)
+  try {
+    if (!force && db.diaryPieceDao.getUserDiariesCountForOnboarding() > 0) {
+      throw new Error(`The diary in ${home} holds entries. Set DIARY_HOME to another folder, or add --force.`)
+    }
+    const pinned = fillDiary(db, locator.get(AppHelper).imageFolder, count, language)
+    const settings = locator.get(KVHelper)
+    const diaries = pinned.map((diaryId, index) => ({ diaryId, position: index + 1, pinTime: now() }))
+    settings.put('pin_diary', PinDiaries.toJsonText({ diaries }))
+    await settings.flushed()
+  } finally {
+    db.close()
+    lock.release()
+  }
+}

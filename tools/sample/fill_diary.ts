@@ -1,0 +1,109 @@
+import { EntryBody } from '../../src/common/body/entry_body.ts'
+import { IdHelper } from '../../src/common/ids/id_helper.ts'
+import { DiaryExtra } from '../../src/common/records/diary_extra.ts'
+import { DiaryLocationExtra } from '../../src/common/records/diary_location_extra.ts'
+import type { DiaryPieceCompanion } from '../../src/common/tables/diary_piece.ts'
+import type { Language } from '../../src/common/texts/language.ts'
+import type { Millis } from '../../src/common/time/millis.ts'
+import type { AllRows, AppDb } from '../../src/core/db/app_db.ts'
+import { life, tags as lifeTags, type Moment, type Photo, places, type Words } from './life.ts'
+import { Lot } from './lot.ts'
+import { momentsFor } from './moments_for.ts'
+import { sampleBody } from './sample_body.ts'
+import { SampleClock } from './sample_clock.ts'
+import { sampleDevice } from './sample_device.ts'
+import { SampleMedias } from './sample_medias.ts'
+import { sampleTags, tagId } from './sample_tags.ts'
+
+const welcomeEntries = ['calvorin_diary_1', 'calvorin_diary_2', 'calvorin_diary_3']
+
+/**
+ * Writes a diary of that many entries, which ends today, and its photographs into the image folder. The same number
+ * always gives the same diary. Without a language the person writes in both. Answers the ids of the entries to pin.
+ */
+export function fillDiary(db: AppDb, imageFolder: string, count: number, language?: Language): string[] {
+  const lot = new Lot(count)
+  const clock = new SampleClock()
+  const medias = new SampleMedias(imageFolder, lot)
+  const speaks = () => language ?? lot.oneOf<Language>(['en', 'zh'])
+  const moments = momentsFor(count, lot)
+  const tags = sampleTags(count, (words) => said(words, speaks()), clock.read(life[0].at).time)
+  const otherTags = tags.slice(Object.keys(lifeTags).length).map(({ id = '' }) => id)
+  const idOf = (index: number) => IdHelper.uniqueId(sampleDevice, index, 'diary_')
+
+  const entries = moments.map((moment, index): Omit<AllRows, 'tags' | 'templates' | 'themes'> => {
+    const id = idOf(index)
+    const spoken = speaks()
+    const text = said(moment.text, spoken)
+    const { day, time } = clock.read(moment.at)
+    const writtenAt = Math.min(time, clock.now) as Millis
+    const times = { createTime: writtenAt, updateTime: writtenAt }
+
+    const inBody = [...text.matchAll(/^\{(.+)\}$/gm)].flatMap(([, group = '']) => group.split(' ')) as Photo[]
+    const name = (position: number) => `${new Date(day).toISOString().slice(0, 10)}_${index}_${position}`
+    const own = [...inBody, ...(moment.photos ?? [])].map((photo, position) =>
+      medias.photo(photo, name(position), time, position < inBody.length),
+    )
+    if (moment.hasRainSound) own.push(medias.rain(name(own.length), time))
+    const keys = own.map(({ path = '' }) => path)
+    const event = sampleBody(text, (group) => keys.splice(0, group.length))
+
+    const tagIds = [...new Set(moment.tags)].map(tagId)
+    if (otherTags.length > 0) tagIds.push(lot.oneOf(otherTags))
+    const { comments = [] } = moment
+    return {
+      diaries: [
+        {
+          ...columnsOf(moment, spoken),
+          ...{ id, event, date: day, time, ...times },
+          ...{ wordCount: EntryBody.wordCount(event), imageCount: own.length, thoughtCount: comments.length },
+        },
+      ],
+      medias: own.map((media, position) => ({ ...media, diary: id, position, ...times })),
+      comments: comments.map(([at, ...words], number) => {
+        const createTime = clock.read(at).time
+        const commentId = IdHelper.uniqueId(sampleDevice, number, `comment_${id}`)
+        return { id: commentId, diary: id, comment: said(words, spoken), createTime, updateTime: createTime }
+      }),
+      rels: tagIds.map((tag, position) => ({
+        id: IdHelper.uniqueId(sampleDevice, position, `diary_tag_${id}`),
+        pieceId: id,
+        tagId: tag,
+        createTime: (writtenAt + position) as Millis,
+      })),
+    }
+  })
+
+  db.add({
+    diaries: entries.flatMap(({ diaries }) => diaries),
+    rels: entries.flatMap(({ rels }) => rels),
+    tags,
+    templates: [],
+    themes: [],
+    comments: entries.flatMap(({ comments }) => comments),
+    medias: entries.flatMap(({ medias }) => medias),
+  })
+  const idsOf = (isWanted: (moment: Moment) => unknown) =>
+    moments.flatMap((moment, index) => (isWanted(moment) ? idOf(index) : []))
+  db.markDiariesDeleted([...welcomeEntries, ...idsOf(({ deleted }) => deleted)], true, clock.now)
+  db.diaryPieceDao.deleteDiariesForGood(welcomeEntries, clock.now)
+  return idsOf(({ pinned }) => pinned)
+}
+
+/** What doesn't hang on the time or on other rows. */
+function columnsOf(
+  { mood = '', weather, place, star, isCapsule, blur }: Moment,
+  language: Language,
+): DiaryPieceCompanion {
+  const location = place ? said(places[place], language) : ''
+  const extra = place ? { location: DiaryLocationExtra.of({ source: 'manual', name: location }) } : {}
+  return {
+    mood: /^[go]_/.test(mood) ? `assets/images/${mood}.png` : mood,
+    weather: weather ?? '',
+    location,
+    extra: DiaryExtra.toDbJson(DiaryExtra.of(extra)),
+    ...{ star, isCapsule, blur: blur ?? false, image: '', thought: '' },
+  }
+}
+
+const said = ([en, zh]: Words, language: Language) => (language === 'en' ? en : zh)

@@ -1,0 +1,29 @@
+/** Chance that falls the same way every time it begins with the same number, so that a sample diary never changes. */
+export class Lot {
+  #state: number
+
+  constructor(seed: number) {
+    this.#state = seed
+  }
+
+  /** At least 0 and less than 1. The generator is known as mulberry32. */
+  next(): number {
+    this.#state = (this.#state + 0x6d2b79f5) | 0
+    let mixed = Math.imul(this.#state ^ (this.#state >>> 15), 1 | this.#state)
+    mixed = (mixed + Math.imul(mixed ^ (mixed >>> 7), 61 | mixed)) ^ mixed
+    return ((mixed ^ (mixed >>> 14)) >>> 0) / 2 ** 32
+  }
+
+  /** A whole number below the limit. */
+  below(limit: number): number {
+    return Math.floor(this.next() * limit)
+  }
+
+  hits(chance: number): boolean {
+    return this.next() < chance
+  }
+
+  oneOf<Value>(values: readonly Value[]): Value {
+    return values[this.below(values.length)] as Value
+  }
+}

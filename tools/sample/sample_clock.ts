@@ -1,0 +1,33 @@
+import { now } from '../../src/common/time/clock.ts'
+import { DayMs } from '../../src/common/time/day_ms.ts'
+import type { Millis } from '../../src/common/time/millis.ts'
+import { TimeHelper } from '../../src/common/time/time_helper.ts'
+import { lastDay } from './life.ts'
+
+/** The last thing that happens on the last day, in minutes since midnight. */
+const lastMinute = 21 * 60 + 31
+
+const minute = 60_000
+
+/** Moves the moments of the sample life so that they end today. */
+export class SampleClock {
+  /** To the minute, and it stands still: how fast the machine is doesn't show in the diary. */
+  readonly now = (Math.floor(now() / minute) * minute) as Millis
+  readonly #today = DayMs.ofInstant(this.now)
+  /** When it is early, today's moments stand closer together: none of them lies ahead. */
+  readonly #pace = Math.min(1, (this.now - this.#midnight(this.#today)) / minute / lastMinute)
+
+  /** Takes the date and the time of day as "2026-10-24 21:12". */
+  read(at: string): { day: DayMs; time: Millis } {
+    const [date = '', hours = 0, minutes = 0] = at.split(/[ :]/)
+    const daysAgo = Math.round((lastDay - Date.parse(date)) / (DayMs.addDays(lastDay, 1) - lastDay))
+    const day = DayMs.addDays(this.#today, -daysAgo)
+    const pace = daysAgo === 0 ? this.#pace : 1
+    const time = this.#midnight(day) + (Number(hours) * 60 + Number(minutes)) * pace * minute
+    return { day, time: Math.floor(time) as Millis }
+  }
+
+  #midnight(day: DayMs): number {
+    return TimeHelper.millisToLocalDate(day).getTime()
+  }
+}

@@ -1,0 +1,54 @@
+import { copyFileSync, linkSync, rmSync, statSync, writeFileSync } from 'node:fs'
+import { join } from 'node:path'
+import { DiaryMediaExtra } from '../../src/common/records/diary_media_extra.ts'
+import type { DiaryMediaTableCompanion } from '../../src/common/tables/diary_media_table.ts'
+import type { Millis } from '../../src/common/time/millis.ts'
+import type { Photo } from './life.ts'
+import type { Lot } from './lot.ts'
+import { soundOfRain } from './sound_of_rain.ts'
+
+const photoFolder = join(import.meta.dirname, 'photos')
+const rainSeconds = 12
+
+/**
+ * Makes media in the diary's image folder. Thousands of photographs share the space of a few: each file is written once,
+ * and its further names lead to the same place on the disk.
+ */
+export class SampleMedias {
+  readonly #folder: string
+  readonly #lot: Lot
+  readonly #written = new Map<string, string>()
+
+  constructor(folder: string, lot: Lot) {
+    this.#folder = folder
+    this.#lot = lot
+  }
+
+  photo(photo: Photo, name: string, time: Millis, isInDiary: boolean): DiaryMediaTableCompanion {
+    const isWide = this.#lot.hits(0.7)
+    const source = `${photo}-${isWide ? 'wide' : 'tall'}.webp`
+    const path = `${name}.webp`
+    const size = this.#write(source, path, (target) => copyFileSync(join(photoFolder, source), target))
+    const [width, height] = isWide ? [2048, 1536] : [1536, 2048]
+    const extra = DiaryMediaExtra.toJsonText(DiaryMediaExtra.of({ name: path, isInDiary, width, height }))
+    return { name: `${photo}.webp`, path, mediaType: 0, size, extra, fileCreateTime: time }
+  }
+
+  rain(name: string, time: Millis): DiaryMediaTableCompanion {
+    const path = `${name}.wav`
+    const size = this.#write('rain', path, (target) => writeFileSync(target, soundOfRain(rainSeconds)))
+    const extra = DiaryMediaExtra.toJsonText(DiaryMediaExtra.of({ name: path }))
+    return { name: 'rain.wav', path, mediaType: 2, size, extra, duration: rainSeconds, fileCreateTime: time }
+  }
+
+  /** Answers the size in bytes. */
+  #write(source: string, name: string, write: (target: string) => void): number {
+    const target = join(this.#folder, name)
+    const written = this.#written.get(source)
+    rmSync(target, { force: true })
+    if (written) linkSync(written, target)
+    else write(target)
+    if (!written) this.#written.set(source, target)
+    return statSync(target).size
+  }
+}

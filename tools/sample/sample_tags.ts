@@ -1,0 +1,34 @@
+import { IdHelper } from '../../src/common/ids/id_helper.ts'
+import type { DiaryTagCompanion } from '../../src/common/tables/diary_tag.ts'
+import type { Millis } from '../../src/common/time/millis.ts'
+import { tagWords } from './everyday.ts'
+import { type TagName, tags, type Words } from './life.ts'
+import { sampleDevice } from './sample_device.ts'
+
+export const tagId = (name: string) => IdHelper.uniqueId(sampleDevice, 0, `tag_${name}`)
+
+/**
+ * The tags of the life that is written down, and for a large diary hundreds more: a word such as "boats", and below it
+ * "borrowed boats" and others. Answers the rows; those of the life come first.
+ */
+export function sampleTags(count: number, says: (words: Words) => string, time: Millis): DiaryTagCompanion[] {
+  const row = (name: string, words: Words, parent?: string): DiaryTagCompanion => ({
+    id: tagId(name),
+    tag: says(words),
+    parentTagId: parent ? tagId(parent) : null,
+    createTime: time,
+    updateTime: time,
+    color: 0,
+  })
+  const own = (Object.keys(tags) as TagName[]).map((name) => {
+    const [en, zh, parent] = tags[name] as readonly [...Words, parent?: string]
+    return { ...row(name, [en, zh], parent), pinPosition: name === 'mum' ? 1 : 0 }
+  })
+  const others = tagWords.things.flatMap((thing) => [
+    row(thing[0], thing),
+    ...tagWords.kinds.map((kind) =>
+      row(`${kind[0]} ${thing[0]}`, [`${kind[0]} ${thing[0]}`, kind[1] + thing[1]], thing[0]),
+    ),
+  ])
+  return [...own, ...others.slice(0, Math.max(0, count / 20 - own.length))]
+}

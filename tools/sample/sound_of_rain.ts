@@ -1,0 +1,36 @@
+import { Lot } from './lot.ts'
+
+const rate = 16_000
+
+/** Some seconds of steady rain with single drops in front, as a WAV file. */
+export function soundOfRain(seconds: number): Buffer {
+  const lot = new Lot(seconds)
+  const samples = new Int16Array(rate * seconds)
+  let rustle = 0
+  let drop = 0
+  let pitch = 0
+  for (let index = 0; index < samples.length; index++) {
+    rustle += (lot.next() * 2 - 1 - rustle) * 0.35
+    if (lot.hits(14 / rate)) {
+      drop = 0.2 + lot.next() * 0.4
+      pitch = 0.3 + lot.next() * 0.5
+    }
+    drop *= 0.994
+    const fade = Math.min(1, index / rate, (samples.length - index) / rate)
+    samples[index] = (rustle * 0.35 + Math.sin(index * pitch) * drop * 0.4) * fade * 32_767
+  }
+  const header = Buffer.alloc(44)
+  header.write('RIFF', 0)
+  header.writeUInt32LE(36 + samples.byteLength, 4)
+  header.write('WAVEfmt ', 8)
+  header.writeUInt32LE(16, 16)
+  header.writeUInt16LE(1, 20)
+  header.writeUInt16LE(1, 22)
+  header.writeUInt32LE(rate, 24)
+  header.writeUInt32LE(rate * 2, 28)
+  header.writeUInt16LE(2, 32)
+  header.writeUInt16LE(16, 34)
+  header.write('data', 36)
+  header.writeUInt32LE(samples.byteLength, 40)
+  return Buffer.concat([header, Buffer.from(samples.buffer)])
+}
