@@ -21,6 +21,7 @@ export class Person {
 
   async opens(diary: RunningDiary): Promise<void> {
     await this.page.goto(diary.address)
+    await this.page.locator('#diary > *').first().waitFor()
   }
 
   /** Touches the button, row or word of that name which lies on top. */

@@ -6,7 +6,7 @@ import { greet } from '../src/app/bridge/connection.ts'
 import { carryCallsBy, hearCore } from '../src/app/bridge/core.ts'
 import { ProviderContainer } from '../src/app/providers/provider_container.ts'
 import { decodeMessage, encodeMessage } from '../src/common/calls/message.ts'
-import { type Carrier, findCall } from '../src/common/calls/remote.ts'
+import { answerCall, type Carrier } from '../src/common/calls/remote.ts'
 import type { SettingValue } from '../src/common/settings/setting_value.ts'
 import { createApi } from '../src/core/create_api.ts'
 import { AppDb } from '../src/core/db/app_db.ts'
@@ -57,10 +57,8 @@ export async function startRealCore({
 
   const api = createApi(locator, '')
   const call: Carrier = async (name, args) => {
-    const found = findCall(api, name)
-    if (!found) throw new Error(`The core has no ${name}`)
     try {
-      return crossing(await found(...(crossing(args) as unknown[])))
+      return crossing(await answerCall(api, name, crossing(args) as unknown[]))
     } catch (error) {
       throw (decodeMessage(encodeMessage({ e: error })) as { e: unknown }).e
     }

@@ -45,7 +45,7 @@ async function main(): Promise<void> {
     if (by === 'core') line.say('settingChanged', { key, value })
   })
 
-  const uploads = new Uploads(join(environment.home, 'tmp', 'picked'), locator.get(AllowedPaths))
+  const uploads = new Uploads(join(environment.home, 'tmp', 'picked'))
   await uploads.clear()
   const server = new HttpServer({
     secret: await startSecret(locator.get(SecretStore)),

@@ -62,12 +62,12 @@ export async function benchDatabase(): Promise<void> {
       rowsOf(`${live} AND event LIKE '%${one}%' AND event LIKE '%${other}%'`),
     )
   }
-  const firstSearch = () => {
+  const prepareSearch = () => {
     const opened = AppDb.open(file)
-    opened.diaryPieceDao.queryDiariesByKeyword({ keyword: '日记 渡船' })
+    opened.diaryPieceDao.prepareSearch()
     opened.close()
   }
-  await compare('the first search after a start', 9, firstSearch, [
+  await compare('reading ahead for the first search', 9, prepareSearch, [
     'SELECT id, event, location, mood FROM vomo_diary_piece',
   ])
   await compare('the album', 9, () => diaryMediaDao.getDiaryMedias(), [

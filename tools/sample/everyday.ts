@@ -1,20 +1,23 @@
+import type { Weather } from '../../src/common/records/weather.ts'
 import type { Words } from './life.ts'
 
+/** How the day looked, with the weather that goes with it. */
+export const skies: readonly (readonly [...Words, Weather])[] = [
+  ['Fog until noon.', '雾到中午才散。', 'cloud'],
+  ['It rained a little and thought better of it.', '下了几滴雨，又改了主意。', 'rain'],
+  ['Wind from the sea, hats from everybody.', '海上来的风，满街追帽子的人。', 'cloud'],
+  ['A clear morning, cold at the edges.', '早晨很晴，边上有点冷。', 'sunny'],
+  ['Grey, but a friendly grey.', '阴天，不过是和气的那种阴。', 'cloud'],
+  ['All windows open, and every radio in the street.', '家家开着窗，整条街的收音机都听得见。', 'sunny'],
+  ['Hail, three minutes of it, like applause.', '下了三分钟冰雹，像鼓掌。', 'rain'],
+  ['Sun on the kitchen floor until eleven.', '厨房地上的太阳，一直待到十一点。', 'sunny'],
+]
+
 /**
- * Small things that can happen on any day. The days that nobody has written about are told with them: one or more of
- * each row, in this order.
+ * Small things that can happen on any day of any year. The days that nobody has written about are told with them: some
+ * of the rows, one thing of each, in this order.
  */
 export const everyday: readonly (readonly Words[])[] = [
-  [
-    ['Fog until noon.', '雾到中午才散。'],
-    ['It rained a little and thought better of it.', '下了几滴雨，又改了主意。'],
-    ['Wind from the sea, hats from everybody.', '海上来的风，满街追帽子的人。'],
-    ['A clear morning, cold at the edges.', '早晨很晴，边上有点冷。'],
-    ['Grey, but a friendly grey.', '阴天，不过是和气的那种阴。'],
-    ['The first warm day; all windows were open.', '第一个暖和的日子，家家都开着窗。'],
-    ['Hail, three minutes of it, like applause.', '下了三分钟冰雹，像鼓掌。'],
-    ['Sun on the kitchen floor until eleven.', '厨房地上的太阳，一直待到十一点。'],
-  ],
   [
     ['Four pages today, and one of them good.', '今天译了四页，有一页是好的。'],
     ['Looked for one word all morning and found it in the shower.', '一个词找了一上午，洗澡的时候找到了。'],
@@ -27,9 +30,9 @@ export const everyday: readonly (readonly Words[])[] = [
   ],
   [
     ['Noodles with too much vinegar, on purpose.', '面里醋放多了，故意的。'],
-    ['The last tomatoes, with salt and nothing else.', '最后几个番茄，只放盐。'],
+    ['Two tomatoes, with salt and nothing else.', '两个番茄，只放盐。'],
     ['Burnt the rice, kept the crust.', '饭烧焦了，锅巴留着。'],
-    ['Ola sent up two rolls, still warm.', '奥拉叫人送上来两个小面包，还热着。'],
+    ['The bakery sent up two rolls, still warm.', '楼下面包店送上来两个小面包，还热着。'],
     ['Made soup for one and had it for two days.', '煮了一人份的汤，喝了两天。'],
     ['Tea, the good one, for no reason.', '喝了那罐好茶，没有理由。'],
     ['Pancakes for supper. I am a grown woman.', '晚饭吃煎饼。我是大人了。'],
@@ -43,11 +46,11 @@ export const everyday: readonly (readonly Words[])[] = [
       'An old man held the door and said: “Moscow, 1971, the same wind.”',
       '一位老人替我扶着门，说：“莫斯科，一九七一年，也是这样的风。”',
     ],
-    ['Ran into the postman, who asked after the cat first.', '碰见邮递员，他先问猫好不好。'],
+    ['Ran into the postman, who was lost as well.', '碰见邮递员，他也迷路了。'],
     ['Somebody on the bus laughed in their sleep.', '公交车上有人睡着了还在笑。'],
     [
-      'Ola and I said nothing for an hour, and it was a good hour.',
-      '和奥拉一个小时没说话，是很好的一个小时。',
+      'Sat with a friend for an hour and said nothing. A good hour.',
+      '和朋友坐了一个小时，谁也没说话。很好的一个小时。',
     ],
     ['The bookshop lady keeps a chair for me now.', '书店的阿姨给我留了一把椅子。'],
   ],
@@ -56,16 +59,13 @@ export const everyday: readonly (readonly Words[])[] = [
     ['The ferry came in backwards. Nobody asked.', '渡船倒着进的港，没有人问。'],
     ['Bought a lamp, carried it home lit in my mind.', '买了一盏灯，抱回家的路上，心里已经点亮了。'],
     ['Found the other glove.', '另一只手套找到了。'],
-    ['The swallows are back, or some swallows are.', '燕子回来了，反正是些燕子。'],
-    ['Watered the plot and most of my shoes.', '给菜地浇了水，鞋也浇了大半。'],
+    ['A gull looked in at the window and disagreed.', '海鸥往窗里看了一眼，不太赞成。'],
+    ['Watered the flowers and most of my shoes.', '给花浇了水，鞋也浇了大半。'],
     ['There is a new bench on the pier. It faces the right way.', '栈桥上添了一把长椅，朝向是对的。'],
     ['Missed the tram and got the sunset.', '错过了电车，赶上了日落。'],
   ],
   [
-    [
-      'Wrote this in the diary with the cat on my arm, hence the handwriting.',
-      '猫压着胳膊写的日记，字就这样了。',
-    ],
+    ['Wrote this diary lying down, hence the handwriting.', '躺着写的日记，字就这样了。'],
     ['In bed by ten, which is the news.', '十点上床，这就是今天的新闻。'],
     ['I would like to keep this one.', '这样的一天，想留着。'],
     ['Tomorrow: less.', '明天少一点。'],

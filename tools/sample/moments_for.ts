@@ -1,6 +1,5 @@
-import { weathers } from '../../src/common/records/weather.ts'
 import { DayMs } from '../../src/common/time/day_ms.ts'
-import { everyday } from './everyday.ts'
+import { everyday, skies } from './everyday.ts'
 import {
   lastDay,
   life,
@@ -54,15 +53,19 @@ function condensedLife(count: number): Moment[] {
 function everydayMoment(lot: Lot, years: number, isLarge: boolean): Moment {
   const day = new Date(DayMs.addDays(lastDay, -lot.below(years * 365))).toISOString().slice(0, 10)
   const clock = [7 + lot.below(16), lot.below(60)].map((part) => String(part).padStart(2, '0')).join(':')
+  const sky = lot.hits(0.4) ? lot.oneOf(skies) : undefined
   const paragraphs = Array.from({ length: isLarge ? lot.oneOf([1, 2, 4, 8, 12, 20]) : 1 }, () =>
     everydayWords(lot),
   )
   const photoCount = lot.oneOf(isLarge ? [0, 0, 1, 2, 3, 4, 6, 9, 10, 16] : [0, 0, 0, 0, 1, 2])
   return {
     at: `${day} ${clock}`,
-    text: [paragraphs.map(([en]) => en).join('\n'), paragraphs.map(([, zh]) => zh).join('\n')],
+    text: [
+      (sky ? `${sky[0]} ` : '') + paragraphs.map(([en]) => en).join('\n'),
+      (sky?.[1] ?? '') + paragraphs.map(([, zh]) => zh).join('\n'),
+    ],
     ...(lot.hits(0.6) && { mood: lot.oneOf(everydayMoods) }),
-    ...(lot.hits(0.7) && { weather: lot.oneOf(weathers) }),
+    ...(sky && { weather: sky[2] }),
     ...(lot.hits(0.2) && { place: lot.oneOf(Object.keys(places) as (keyof typeof places)[]) }),
     ...(lot.hits(0.15) && { star: 2 + lot.below(7) / 2 }),
     tags: Array.from({ length: lot.below(3) }, () => lot.oneOf(Object.keys(tags) as TagName[])),

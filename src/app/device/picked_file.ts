@@ -1,4 +1,4 @@
-/** A file that the person chose. Its copy lies where the core can read it, until the core starts anew. */
+/** A file that the person chose. Its copy lies where the core can read it, for a day at least. */
 export type PickedFile = Readonly<{
   path: string
   /** As the person knows it. */

@@ -30,6 +30,8 @@ export class AudioPlayerHelper {
       if (ref.read(audioStateProvider).state === 'playing') this.#state.updateState('paused')
     })
     on('ended', () => this.#state.updateState('completed'))
+    // What can't be loaded or breaks off is forgotten, so that the next tap begins anew.
+    on('error', () => this.stop())
   }
 
   /** What is loaded, also while it is silent. */
@@ -37,18 +39,13 @@ export class AudioPlayerHelper {
     return this.#media
   }
 
-  /** Loads a sound, unless it is loaded already. One that can't be loaded is forgotten. */
+  /** Loads a sound, unless it is loaded already. */
   async init(media: DiaryMedia): Promise<void> {
     if (isSame(media, this.#media)) return
     this.stop()
     this.#media = media
     this.#state.updateUrl(media.path, DiaryMediaExt.title(media))
-    try {
-      await this.#load(media.path)
-    } catch (error) {
-      if (this.#media === media) this.stop()
-      throw error
-    }
+    await this.#load(media.path)
   }
 
   /** Goes on with what is loaded, and loads the media only when that is nothing. */

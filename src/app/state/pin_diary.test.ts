@@ -56,13 +56,13 @@ test('the last pinned entry comes first, and what lies in the bin loses its pin 
   expect(await list()).toEqual([a])
 })
 
-test('a pin that cannot be written is taken back, with a message', async () => {
+test('pins that cannot be written are taken back, with a message', async () => {
   const { pins, pinned, home } = await openPins()
   await pins.addDiary('a')
   // A disk that was pulled out.
   await rename(join(home, 'support'), join(home, 'away'))
-  const adding = pins.addDiary('b')
-  expect(pinned()).toEqual(['a', 'b'])
+  const adding = Promise.all([pins.addDiary('b'), pins.addDiary('c')])
+  expect(pinned()).toEqual(['a', 'b', 'c'])
   await adding
   expect(pinned()).toEqual(['a'])
   expect(toast.value.text).toMatch(/^Save failed: ENOENT/)

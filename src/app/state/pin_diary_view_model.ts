@@ -1,4 +1,4 @@
-import { PinDiary } from '../../common/records/pin_diary.ts'
+import { PinDiaries, PinDiary } from '../../common/records/pin_diary.ts'
 import { S } from '../../common/texts/s.ts'
 import { now } from '../../common/time/clock.ts'
 import { core } from '../bridge/core.ts'
@@ -10,6 +10,8 @@ const mostPins = 5
 
 /** Which entries stay on top of the home list. */
 export class PinDiaryViewModel extends RecordNotifier<'pin_diary'> {
+  #written = PinDiaries.of({})
+
   constructor() {
     super('pin_diary')
   }
@@ -37,15 +39,21 @@ export class PinDiaryViewModel extends RecordNotifier<'pin_diary'> {
     if (ids.length > 0) await this.#show(this.#without(ids))
   }
 
+  protected override load(): PinDiaries {
+    this.#written = super.load()
+    return this.#written
+  }
+
   /** The pins show before they are written. What can't be written is taken back. */
   async #show(diaries: readonly PinDiary[], message = ''): Promise<void> {
-    const before = this.state
     const shown = { diaries }
     const refused = await this.replace(shown)
     if (refused) {
-      if (this.state === shown) void this.replace(before)
+      // A later change has an end of its own.
+      if (this.state === shown) void this.replace(this.#written)
       ToastHelper.showToast(S.saveFailed(refused.message))
     } else {
+      this.#written = shown
       ToastHelper.showToast(message)
       await this.#prune()
     }
@@ -55,7 +63,7 @@ export class PinDiaryViewModel extends RecordNotifier<'pin_diary'> {
   async #prune(): Promise<void> {
     const ids = this.state.diaries.map(({ diaryId }) => diaryId)
     const deleted = await core.diaryPieceDao.queryDeletedDiariesByIds(ids)
-    if (deleted.length > 0) void this.replace({ diaries: this.#without(deleted.map(({ id }) => id)) })
+    if (deleted.length > 0) await this.#show(this.#without(deleted.map(({ id }) => id)))
   }
 
   #without(ids: readonly string[]): readonly PinDiary[] {

@@ -130,10 +130,10 @@ test('a passcode that an earlier version stored as it is becomes a record, and s
   expect(await ProConfigMapper.verifyLock(lock(), '0427')).toBe(true)
   expect(await ProConfigMapper.verifyLock(lock(), '0428')).toBe(false)
 
-  // What could not be read is kept for whoever can; the person's lock does not depend on it.
-  await vi.waitFor(() => expect(settings.get('pro_preference.unreadable')).toBe(stored.pro_preference))
   await settings.flushed()
-  expect(JSON.parse((await preferencesIn(home)).pro_preference)).toMatchObject({
+  const preferences = await preferencesIn(home)
+  expect(JSON.stringify(preferences)).not.toContain('0427')
+  expect(JSON.parse(preferences.pro_preference)).toMatchObject({
     appLockType: 1,
     screenLock: lock().screenLock,
     emojis: defaultEmojis,

@@ -4,6 +4,7 @@ import type { Tag } from '../../common/records/tag.ts'
 import { AppDb } from '../../core/db/app_db.ts'
 import { toast } from '../layers/toast_helper.ts'
 import { drawerTagListProvider, pinnedTagListProvider } from './drawer_tag_list.ts'
+import { level1TagListProvider } from './level1_tag_list.ts'
 import { syncStateProvider } from './sync_state.ts'
 import { tagListProvider } from './tag_list.ts'
 
@@ -85,6 +86,15 @@ test('a tag that is made while the others load is not lost from sight', async ()
   tagList.addTag('Travel')
   await refreshed
   expect(shown()).toEqual(['/Travel', '/Work'])
+})
+
+test('a tag that is changed as the tree has it takes along neither its children nor its parent', async () => {
+  const { container, tagList, shown, find } = await openTags('Work/Daily', 'Work/Plans')
+  const [work] = container.read(level1TagListProvider)
+  await tagList.editTag(work as Tag, 'Job')
+  tagList.updateTag({ ...find('Daily'), deleted: true })
+  tagList.updateTag({ ...find('Plans'), level: 1, parentId: null })
+  expect(shown()).toEqual(['/Job', '/Plans'])
 })
 
 test('tags stand by the sound of their names, and one whose parent is gone stands by itself', async () => {

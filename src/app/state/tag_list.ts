@@ -74,8 +74,11 @@ export class TagList extends Notifier<readonly Tag[]> {
 
   async #replace(tag: Tag): Promise<void> {
     if (!this.state.some(({ id }) => id === tag.id)) return
-    const tags = this.state.flatMap((known) => (known.id !== tag.id ? known : tag.deleted ? [] : tag))
-    await this.#show(tags, () => core.diaryTagDao.updateAll([TagMapper.toData(tag)]))
+    const row = TagMapper.toData(tag)
+    // Pages hand over what they show: with the children that it has in the tree, and its parent's name.
+    const alone = DiaryTagDataMapper.toModel(row)
+    const tags = this.state.flatMap((known) => (known.id !== tag.id ? known : tag.deleted ? [] : alone))
+    await this.#show(tags, () => core.diaryTagDao.updateAll([row]))
   }
 
   /** The tags show before they are written. What can't be written is taken back. */

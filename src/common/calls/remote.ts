@@ -41,11 +41,20 @@ function withoutTrailingGaps(args: unknown[]): unknown[] {
   return args.slice(0, length)
 }
 
-/** Finds the function that a call names, among the services' own functions only. */
-export function findCall(api: object, name: string): ((...args: unknown[]) => unknown) | undefined {
+/** Carries out a call, of the services' own functions only. Whatever goes wrong comes back as an error. */
+export async function answerCall(api: object, name: string, args: readonly unknown[]): Promise<unknown> {
   const [service = '', call = ''] = name.split('.')
-  const owner: unknown = Object.hasOwn(api, service) ? api[service as keyof typeof api] : undefined
-  if (typeof owner !== 'object' || owner === null || !Object.hasOwn(owner, call)) return undefined
-  const found: unknown = owner[call as keyof typeof owner]
-  return typeof found === 'function' ? found.bind(owner) : undefined
+  try {
+    const owner = ownMember(api, service)
+    const found = ownMember(owner, call)
+    if (typeof found !== 'function') throw new Error(`The core has no ${name}`)
+    return await found.apply(owner, args)
+  } catch (thrown) {
+    throw thrown instanceof Error ? thrown : new Error(String(thrown))
+  }
+}
+
+function ownMember(owner: unknown, name: string): unknown {
+  if (typeof owner !== 'object' || owner === null || !Object.hasOwn(owner, name)) return undefined
+  return owner[name as keyof typeof owner]
 }

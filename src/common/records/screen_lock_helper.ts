@@ -1,6 +1,5 @@
-import { pbkdf2Async } from '@noble/hashes/pbkdf2.js'
-import { sha256 } from '@noble/hashes/sha2.js'
 import { bytesToHex, hexToBytes, randomBytes } from '@noble/hashes/utils.js'
+import { pbkdf2, sha256 } from '@noble/hashes/webcrypto.js'
 
 const scheme = 'pbkdf2-sha256'
 /** Each record says its own, so that this can grow. */
@@ -33,7 +32,7 @@ export const ScreenLockHelper = {
 }
 
 function derive(digits: string, salt: Uint8Array, iterations: number): Promise<Uint8Array> {
-  return pbkdf2Async(sha256, digits, salt, { c: iterations, dkLen: 32 })
+  return pbkdf2(sha256, digits, salt, { c: iterations, dkLen: 32 })
 }
 
 function parse(record: string) {

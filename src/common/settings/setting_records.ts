@@ -29,8 +29,8 @@ export type SettingRecord<Key extends RecordKey> = ReturnType<(typeof records)[K
 
 export const recordKeys = Object.keys(records) as readonly RecordKey[]
 
-/** Those with a token or a password in them. */
-export const accountKeys: readonly RecordKey[] = ['sync_preference', 'user', 'web_dav']
+/** Those in which a token, a password or a passcode can stand. */
+export const privateKeys: readonly RecordKey[] = ['sync_preference', 'user', 'web_dav', 'pro_preference']
 
 export const isRecordKey = (key: string): key is RecordKey => Object.hasOwn(records, key)
 

@@ -1,5 +1,5 @@
 import { CommentMapper } from '../../common/records/comment_mapper.ts'
-import { type DiaryCommentData, diaryComment } from '../../common/tables/diary_comment.ts'
+import { diaryComment } from '../../common/tables/diary_comment.ts'
 import { diaryPiece } from '../../common/tables/diary_piece.ts'
 import type { DiaryCommentDao } from './diary_comment_dao_api.ts'
 import { isOneOf } from './entry_conditions.ts'
@@ -7,6 +7,11 @@ import { laterThan } from './later_than.ts'
 import { saveMedias } from './save_medias.ts'
 import { hasWords, searchWords } from './search_words.ts'
 import type { TableStore } from './table_store.ts'
+
+interface CommentPlace {
+  readonly id: string
+  readonly diary: string
+}
 
 export function createDiaryCommentDao(db: TableStore): DiaryCommentDao {
   /** The entry has changed too, for other devices as well. */
@@ -23,7 +28,11 @@ export function createDiaryCommentDao(db: TableStore): DiaryCommentDao {
   return {
     queryCommentsByDiaries: (diaryIds) =>
       db.rows(diaryComment, `WHERE deleted = 0 AND diary ${isOneOf}`, JSON.stringify(diaryIds)),
-    queryCommentsByKeyword: (keyword) => (keyword === '' ? [] : commentsWithWords(db, searchWords(keyword))),
+    queryCommentsByKeyword(keyword) {
+      if (keyword === '') return []
+      const ids = commentsWithWords(db, searchWords(keyword)).map(({ id }) => id)
+      return db.rows(diaryComment, `WHERE id ${isOneOf}`, JSON.stringify(ids))
+    },
     queryAllComments: () => db.rows(diaryComment, 'WHERE deleted = 0'),
     queryAllComment: () => db.rows(diaryComment),
 
@@ -57,6 +66,11 @@ export function createDiaryCommentDao(db: TableStore): DiaryCommentDao {
   }
 }
 
-export function commentsWithWords(db: TableStore, words: readonly string[]): DiaryCommentData[] {
-  return db.rows(diaryComment, 'WHERE deleted = 0').filter(({ comment }) => hasWords(comment, words))
+/** Reads no more than the search needs: it looks through all comments at every letter that is typed. */
+export function commentsWithWords(db: TableStore, words: readonly string[]): CommentPlace[] {
+  return db
+    .all<CommentPlace & { comment: string }>(
+      'SELECT id, diary, comment FROM vomo_diary_comment WHERE deleted = 0',
+    )
+    .filter(({ comment }) => hasWords(comment, words))
 }

@@ -28,6 +28,8 @@ export interface DiaryPieceDao {
    * conditions. Words stand between blanks; letter case doesn't matter.
    */
   queryDiariesByKeyword(wanted: WantedDiaries): Diary[]
+  /** Reads ahead what the first search after a start has to read. There is time for it until the first word is typed. */
+  prepareSearch(): void
   /** Entries with one of the tags or of the tags below them, the newest first. */
   queryDiaryByTags(tagIds: readonly string[], days?: DayRange): Diary[]
   /** A deleted tag counts for nothing. */

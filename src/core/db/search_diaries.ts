@@ -20,17 +20,13 @@ export function createSearch(db: TableStore) {
 
   /** The entry itself has all the words, or one of its comments has. */
   function isWritten(words: readonly string[]): Condition {
-    writtenWords.bringUpToDate()
-    const inEntry = words.map(() => 'instr(words, ?)').join(' AND ')
-    const commented = commentsWithWords(db, words).map(({ diary }) => diary)
-    return [
-      `(id IN (SELECT id FROM written_words WHERE ${inEntry}) OR id ${isOneOf})`,
-      ...words,
-      JSON.stringify(commented),
-    ]
+    const ids = [...writtenWords.find(words), ...commentsWithWords(db, words).map(({ diary }) => diary)]
+    return [`id ${isOneOf}`, JSON.stringify(ids)]
   }
 
   return {
+    prepareSearch: () => writtenWords.bringUpToDate(),
+
     queryDiariesByKeyword({ keyword = '', moods = [], tagIds = [], ...days }) {
       const words = searchWords(keyword)
       const conditions = [isWithin(days)]

@@ -6,16 +6,8 @@ import { testFolder } from './test_folder.ts'
 
 async function makeDisk() {
   const disk = await testFolder()
-  for (const folder of ['real/image', 'real-old', 'picked'])
-    await mkdir(join(disk, folder), { recursive: true })
-  for (const file of [
-    'secret',
-    'real/image/a.jpg',
-    'real-old/a.jpg',
-    'picked/b.jpg',
-    'picked.txt',
-    'other.txt',
-  ]) {
+  for (const folder of ['real/image', 'real-old', 'tmp']) await mkdir(join(disk, folder), { recursive: true })
+  for (const file of ['secret', 'real/image/a.jpg', 'real-old/a.jpg', 'tmp/b.jpg', 'tmp.txt']) {
     await writeFile(join(disk, file), '')
   }
   // The data root is itself a link, as /tmp and whole home folders often are.
@@ -24,10 +16,7 @@ async function makeDisk() {
   await symlink(join(disk, 'secret'), join(disk, 'real/image/stolen.jpg'))
   await symlink(join(disk, 'not there'), join(disk, 'real/image/dangling.jpg'))
   await symlink(join(disk, 'real/image/a.jpg'), join(disk, 'real/image/same.jpg'))
-  const allowed = new AllowedPaths([join(disk, 'root')])
-  allowed.allowPicked(join(disk, 'picked'))
-  allowed.allowPicked(join(disk, 'picked.txt'))
-  return { disk, allowed }
+  return { disk, allowed: new AllowedPaths([join(disk, 'root'), join(disk, 'tmp')]) }
 }
 
 test.each([
@@ -38,8 +27,7 @@ test.each([
   // Nobody decodes it again, so it is only a strange name.
   ['root/%2e%2e/%2e%2e/secret', 'real/%2e%2e/%2e%2e/secret'],
   ['root/..a.jpg', 'real/..a.jpg'],
-  ['picked/b.jpg', 'picked/b.jpg'],
-  ['picked.txt', 'picked.txt'],
+  ['tmp/b.jpg', 'tmp/b.jpg'],
 ])('%s may be used', async (path, real) => {
   const { disk, allowed } = await makeDisk()
   expect(await allowed.resolve(`${disk}/${path}`)).toBe(join(disk, real))
@@ -56,8 +44,7 @@ test.each([
   '/root/image/dangling.jpg',
   '/root/image/a.jpg\0.png',
   '/real-old/a.jpg',
-  '/other.txt',
-  '/picked.txt.bak',
+  '/tmp.txt',
   '/',
 ])('%j is refused', async (path) => {
   const { disk, allowed } = await makeDisk()

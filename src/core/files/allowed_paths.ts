@@ -12,26 +12,22 @@ export class PathRefused extends Error {
 
 /**
  * Stands between the disk and every path that came from a database row, an archive, a peer or the page:
- * it lets through what lies in the diary's own folders or was picked by the person since the core started.
+ * it lets through what lies in the diary's own folders. What the person has picked lies there too, among the
+ * temporary files.
  */
 export class AllowedPaths {
-  readonly #allowed: Set<string>
+  readonly #roots: readonly string[]
 
   constructor(roots: readonly string[]) {
-    this.#allowed = new Set(roots)
-  }
-
-  /** A picked folder opens all that is in it. */
-  allowPicked(path: string): void {
-    this.#allowed.add(path)
+    this.#roots = roots
   }
 
   /** The real path, all links followed; the file itself need not exist yet. */
   async resolve(path: string): Promise<string> {
     if (!isAbsolute(path) || path.includes('\0')) throw new PathRefused()
     const real = await realPath(normalize(path))
-    for (const allowed of this.#allowed) {
-      if (isWithin(await realPath(allowed), real)) return real
+    for (const root of this.#roots) {
+      if (isWithin(await realPath(root), real)) return real
     }
     throw new PathRefused()
   }

@@ -11,10 +11,11 @@ import { setCover } from './set_cover.ts'
 
 export function createMediaApi(locator: Locator): MediaApi {
   const appHelper = locator.get(AppHelper)
-  const save = new DiaryMediaSave(appHelper, locator.get(AllowedPaths), locator.get(DiaryHelper))
+  const db = () => locator.get(AppDb)
+  const save = new DiaryMediaSave(appHelper, locator.get(AllowedPaths), locator.get(DiaryHelper), db)
   return {
     saveToLocal: (media, time) => save.saveToLocal(media, time),
-    setCover: (media, day) => setCover(locator.get(AppDb), media, day),
+    setCover: (media, day) => setCover(db(), media, day),
     async deleteAvatar(path) {
       if (!/^image\/avatar\/[^/\\]+$/.test(path)) return
       // One that can't be deleted is in nobody's way.

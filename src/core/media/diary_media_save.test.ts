@@ -1,9 +1,12 @@
-import { mkdir, readdir, readFile, writeFile } from 'node:fs/promises'
+import { mkdir, readdir, readFile, rm, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { expect, test } from 'vitest'
 import { DiaryMedia } from '../../common/records/diary_media.ts'
 import { DiaryMediaExtra } from '../../common/records/diary_media_extra.ts'
+import { DiaryMediaExt } from '../../common/records/diary_media_mapper.ts'
+import { diaryMediaTable } from '../../common/tables/diary_media_table.ts'
 import type { Millis } from '../../common/time/millis.ts'
+import { AppDb } from '../db/app_db.ts'
 import { testFolder } from '../files/test_folder.ts'
 import { setupLocator } from '../setup_locator.ts'
 import { createMediaApi } from './create_media_api.ts'
@@ -13,12 +16,14 @@ const time = new Date(2024, 4, 6, 23, 30).getTime() as Millis
 /** `pick` puts a file where those are that the person has picked. */
 async function openMedia() {
   const home = await testFolder()
-  const media = createMediaApi(await setupLocator({ home, album: join(home, 'album') }))
+  const locator = await setupLocator({ home, album: join(home, 'album') })
+  const media = createMediaApi(locator)
   const images = join(home, 'documents/image')
   await mkdir(join(home, 'tmp/picked'))
   return {
     home,
     images,
+    db: () => locator.get(AppDb),
     pick: async (name: string, content = name) => {
       const path = join(home, 'tmp/picked', name)
       await writeFile(path, content)
@@ -56,11 +61,28 @@ test('what is stored already, lies on the web or belongs to somebody else comes 
     '/etc/hostname',
     join(home, 'support/secrets.json'),
     '/data/user/0/app/cache/photo.jpg',
+    'C:\\Users\\ann\\photo.jpg',
+    '/image/not_here_yet.jpg',
   ]) {
     const media = { path, thumbnailPath: '/etc/hostname', mediaType: 'video' } as const
     expect(await save(media)).toMatchObject(media)
   }
   expect(await readdir(images)).toEqual([])
+})
+
+test('a save that is repeated makes no second copy, and takes none from another entry', async () => {
+  const { home, images, pick, save, db } = await openMedia()
+  const path = await pick('lake.jpg')
+  const media = { path, extraInfo: DiaryMediaExtra.of({ name: '2024_lake.jpg' }), diary: 'a' }
+  const [first, again] = [await save(media), await save(media)]
+  expect([first.path, again.path]).toEqual(['2024_lake.jpg', '2024_lake.jpg'])
+
+  db().insert(diaryMediaTable, DiaryMediaExt.toData(first))
+  expect((await save({ ...media, diary: 'b' })).path).toBe('2024_lake (2).jpg')
+  // A new start has forgotten what was picked, and the page may not know yet that its save went well.
+  await rm(join(home, 'tmp/picked'), { recursive: true })
+  expect((await save(media)).path).toBe('2024_lake.jpg')
+  expect((await readdir(images)).sort()).toEqual(['2024_lake (2).jpg', '2024_lake.jpg'])
 })
 
 test('the still picture of a video and the motion of a live photo come along', async () => {

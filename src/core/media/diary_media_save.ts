@@ -1,36 +1,43 @@
-import { basename, extname } from 'node:path'
+import { basename, extname, join } from 'node:path'
 import type { DiaryMedia } from '../../common/records/diary_media.ts'
+import { diaryMediaTable } from '../../common/tables/diary_media_table.ts'
 import type { Millis } from '../../common/time/millis.ts'
 import { wallClock } from '../../common/time/wall_clock.ts'
+import type { AppDb } from '../db/app_db.ts'
 import type { AppHelper } from '../device/app_helper.ts'
 import { type AllowedPaths, PathRefused } from '../files/allowed_paths.ts'
 import type { DiaryHelper } from '../files/diary_helper.ts'
 import { copyInto } from '../files/media_saver.ts'
+import { safeFileName } from '../files/safe_file_name.ts'
+import { isCopyOf } from './is_copy_of.ts'
 
 /** Takes what was picked, shot or recorded into the diary's own image folder. */
 export class DiaryMediaSave {
   readonly #appHelper: AppHelper
   readonly #allowed: AllowedPaths
   readonly #diaryHelper: DiaryHelper
+  readonly #db: () => AppDb
 
-  constructor(appHelper: AppHelper, allowed: AllowedPaths, diaryHelper: DiaryHelper) {
+  constructor(appHelper: AppHelper, allowed: AllowedPaths, diaryHelper: DiaryHelper, db: () => AppDb) {
     this.#appHelper = appHelper
     this.#allowed = allowed
     this.#diaryHelper = diaryHelper
+    this.#db = db
   }
 
   async saveToLocal(media: DiaryMedia, time: Millis): Promise<DiaryMedia> {
     const name = media.extraInfo?.name || this.#datedName(time, extname(slashed(media.path)))
-    const path = await this.#copy(media.path, name)
+    const path = await this.#copy(media, media.path, name)
     if (path === media.path) return media
     return { ...media, path, thumbnailPath: await this.#copyThumbnail(media, time), thumbnailData: null }
   }
 
   /** The still picture of a video, or the motion of a live photo. */
-  async #copyThumbnail({ mediaType, thumbnailPath }: DiaryMedia, time: Millis): Promise<string | null> {
+  async #copyThumbnail(media: DiaryMedia, time: Millis): Promise<string | null> {
+    const { mediaType, thumbnailPath } = media
     if (!thumbnailPath || (mediaType !== 'video' && mediaType !== 'livePhoto')) return thumbnailPath
     try {
-      return await this.#copy(thumbnailPath, this.#datedName(time, basename(slashed(thumbnailPath))))
+      return await this.#copy(media, thumbnailPath, this.#datedName(time, basename(slashed(thumbnailPath))))
     } catch (error) {
       // A video can be seen without its still picture, a live photo not without its motion.
       if (mediaType === 'video' && (error as NodeJS.ErrnoException).code === 'ENOENT') return thumbnailPath
@@ -39,16 +46,28 @@ export class DiaryMediaSave {
   }
 
   /** Answers the name that the copy has, or the path itself where there is nothing to copy. */
-  async #copy(path: string, name: string): Promise<string> {
-    if (isLinkOrSavedMedia(path)) return path
+  async #copy(media: DiaryMedia, path: string, name: string): Promise<string> {
+    const { imageFolder } = this.#appHelper
+    const file = this.#appHelper.formatImagePath(path)
+    // Only what was picked says by itself where it lies; all other paths are stored ones.
+    if (file !== slashed(path)) return path
     try {
-      const source = await this.#allowed.resolve(this.#appHelper.formatImagePath(path))
-      return basename(await copyInto(this.#appHelper.imageFolder, name, source))
+      const source = await this.#allowed.resolve(file)
+      const known = safeFileName(name)
+      // A save that is repeated finds the copy that it has made: the entry's body knows the picture by this name.
+      if (this.#isFree(known, media) && (await isCopyOf(source, join(imageFolder, known)))) return known
+      return basename(await copyInto(imageFolder, name, source))
     } catch (error) {
-      // Rows of other devices name files that were never picked here. They stay as they are and show as missing.
+      // The web, and rows of other devices, name files that were never picked here. They show as missing.
       if (error instanceof PathRefused) return path
       throw error
     }
+  }
+
+  /** No other entry or comment has a media of this name. */
+  #isFree(name: string, { diary, comment }: DiaryMedia): boolean {
+    const row = this.#db().row(diaryMediaTable, 'WHERE path = ?', name)
+    return !row || (row.diary === diary && row.comment === comment)
   }
 
   /** 2024_5_6_Pixel7_1714000000003.jpg */
@@ -57,10 +76,6 @@ export class DiaryMediaSave {
     const date = [day.getUTCFullYear(), day.getUTCMonth() + 1, day.getUTCDate()]
     return [...date, this.#diaryHelper.getTempImageName(suffix)].join('_')
   }
-}
-
-function isLinkOrSavedMedia(path: string): boolean {
-  return path.startsWith('http') || /^image|^[^/]*$/.test(slashed(path))
 }
 
 const slashed = (path: string) => path.replaceAll('\\', '/')

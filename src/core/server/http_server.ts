@@ -41,7 +41,8 @@ export class HttpServer {
 
   constructor(parts: Parts) {
     this.#parts = parts
-    this.#server = createServer((request, response) => {
+    // A long video from a slow disk takes its time to come in.
+    this.#server = createServer({ requestTimeout: 0 }, (request, response) => {
       this.#answer(request, response).catch((error) => fail(response, 500, error))
     })
     const sockets = new WebSocketServer({ noServer: true })
@@ -136,7 +137,8 @@ export class HttpServer {
       cacheControl: false,
     })
       .on('headers', () => response.setHeader('Cache-Control', 'private, no-cache'))
-      .on('error', () => fail(response, 404))
+      // A player that asks for more than there is learns that it has come to the end.
+      .on('error', ({ status }) => fail(response, status === 416 ? 416 : 404))
       .pipe(response)
   }
 }

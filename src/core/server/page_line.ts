@@ -1,7 +1,7 @@
 import { createBirpc } from 'birpc'
 import type { WebSocket } from 'ws'
 import { decodeMessage, encodeMessage } from '../../common/calls/message.ts'
-import { findCall } from '../../common/calls/remote.ts'
+import { answerCall } from '../../common/calls/remote.ts'
 import type { Api, CoreEvents } from '../api.ts'
 
 /** The close code that tells a page that another one has taken over. */
@@ -32,7 +32,10 @@ export class PageLine {
         on: (receive) => socket.on('message', (data) => receive(data.toString())),
         serialize: encodeMessage,
         deserialize: decodeMessage,
-        resolver: (name) => findCall(this.#api, name),
+        resolver:
+          (name) =>
+          (...args: unknown[]) =>
+            answerCall(this.#api, name, args),
         onFunctionError: (error, name) => this.#report(error, name),
         onGeneralError: (error, name = '') => {
           this.#report(error, name)
@@ -43,6 +46,7 @@ export class PageLine {
     const close = (code: number) => socket.close(code)
     this.#close = close
     this.#say = (event, value) => void line.$callEvent('event', event, value)
+    socket.on('error', (error) => this.#report(error, 'The line to the page'))
     socket.on('close', () => {
       line.$close()
       if (this.#close !== close) return

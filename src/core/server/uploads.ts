@@ -1,25 +1,29 @@
 import { randomUUID } from 'node:crypto'
 import { createWriteStream } from 'node:fs'
-import { mkdir, rename, rm } from 'node:fs/promises'
+import { mkdir, readdir, rename, rm, stat } from 'node:fs/promises'
 import type { IncomingMessage, ServerResponse } from 'node:http'
 import { join } from 'node:path'
 import { pipeline } from 'node:stream/promises'
-import type { AllowedPaths } from '../files/allowed_paths.ts'
 import { safeFileName } from '../files/safe_file_name.ts'
+
+const day = 86_400_000
 
 /** Takes in the files that the person picks. They wait in a folder of their own until a feature copies them. */
 export class Uploads {
   readonly #folder: string
-  readonly #paths: AllowedPaths
 
-  constructor(folder: string, paths: AllowedPaths) {
+  constructor(folder: string) {
     this.#folder = folder
-    this.#paths = paths
   }
 
-  /** What an earlier run left behind was never used. */
+  /** What has waited for a day was never used. The rest may belong to a page that outlived the core. */
   async clear(): Promise<void> {
-    await rm(this.#folder, { recursive: true, force: true })
+    await mkdir(this.#folder, { recursive: true })
+    for (const name of await readdir(this.#folder)) {
+      const own = join(this.#folder, name)
+      // The files have the machine's own time, whatever the diary's clock says.
+      if ((await stat(own)).mtimeMs < performance.timeOrigin - day) await rm(own, { recursive: true })
+    }
   }
 
   async receive(request: IncomingMessage, response: ServerResponse, name: string): Promise<void> {
@@ -33,7 +37,6 @@ export class Uploads {
       await rm(own, { recursive: true, force: true })
       throw error
     }
-    this.#paths.allowPicked(path)
     response.writeHead(200, { 'Content-Type': 'application/json' })
     response.end(JSON.stringify({ path }))
   }

@@ -73,25 +73,37 @@ test('a token that an earlier version left in the settings moves, and the person
   expect((await open(folder)).record('user')).toEqual(user)
 })
 
-test('the lock outlives a record that cannot be read whole, and the broken text is kept', async () => {
+test('the lock outlives a record that cannot be read whole, and the broken text is kept with the secrets', async () => {
   const folder = await testFolder()
-  const file = join(folder, 'preferences.json')
-  const broken = '{"screenLock":"1234","appLockType":2,"emojis":7,"locations":"Pa'
-  const account = '{"nickname":"Ann","birthday":"May","token":"left-behind"}'
-  const stored = JSON.stringify({ pro_preference: broken, user: account })
-  await writeFile(file, stored)
-
+  const stored = {
+    pro_preference: '{"screenLock":"1234","appLockType":2,"emojis":7,"locations":"Pa',
+    user: '{"nickname":"Ann","birthday":"May","token":"left-behind"}',
+    web_dav: '{"url":"https://a","password":"opensesa',
+    diary_preference: '{"showTime":false,"imageStyle":"mosaic"}',
+  }
+  await writeFile(join(folder, 'preferences.json'), JSON.stringify(stored))
   const settings = await open(folder)
   expect(settings.record('pro_preference')).toMatchObject({
     screenLock: '1234',
     appLockType: 2,
     locations: '',
   })
-  expect(settings.get('pro_preference.unreadable')).toBeNull()
-  settings.put('pro_preference', String(settings.get('pro_preference')))
-  expect(settings.get('pro_preference.unreadable')).toBe(broken)
-
   await settings.flushed()
-  expect(await readFile(file, 'utf8')).not.toContain('left-behind')
-  expect(await readFile(join(folder, 'secrets.json'), 'utf8')).toContain('May')
+  const secrets = JSON.parse(await readFile(join(folder, 'secrets.json'), 'utf8'))
+  const { diary_preference, ...withSecrets } = stored
+  for (const [key, text] of Object.entries(withSecrets)) expect(secrets[`${key}.unreadable`]).toBe(text)
+
+  // What only a newer version can read has no secrets and stays as it is, until something is changed.
+  expect(settings.get('diary_preference.unreadable')).toBeNull()
+  settings.put('diary_preference', String(settings.get('diary_preference')))
+  expect(settings.get('diary_preference.unreadable')).toBe(diary_preference)
+  await settings.flushed()
+  expect(await readFile(join(folder, 'preferences.json'), 'utf8')).not.toMatch(/left-behind|opensesa/)
+})
+
+test('secrets that cannot be read are missing, and stop nothing', async () => {
+  const folder = await testFolder()
+  await writeFile(join(folder, 'preferences.json'), '{"user":"{\\"email\\":\\"ann@example.org\\"}"}')
+  await writeFile(join(folder, 'secrets.json'), '{"user":"{\\"token\\":\\"hal"}')
+  expect((await open(folder)).record('user')).toMatchObject({ email: 'ann@example.org', token: '' })
 })

@@ -1,3 +1,4 @@
+import { isJsonObject, parsed } from '../../common/records/json_members.ts'
 import {
   keptSecret,
   type RecordKey,
@@ -41,7 +42,9 @@ export class AccountSecrets {
     void this.#store.remove(key).catch(() => {})
   }
 
+  /** None where they can't be read: an error would end in the log, with a piece of them. */
   #secretsOf(key: RecordKey): Secrets {
-    return JSON.parse(this.#store.get(key) ?? '{}')
+    const secrets = parsed(this.#store.get(key) ?? '')
+    return isJsonObject(secrets) ? (secrets as Secrets) : {}
   }
 }

@@ -60,6 +60,18 @@ test('a record that cannot be read is kept beside the new one, an earlier one to
   expect(await readFile(`${file}.unreadable`, 'utf8')).toBe('{"theme_mo')
 })
 
+test('of a file that breaks off, what stands before is read, the lock too', async () => {
+  const folder = await testFolder()
+  const file = join(folder, 'preferences.json')
+  const lock = { pro_preference: '{"screenLock":"1234"}', theme_mode: 2 }
+  const whole = JSON.stringify({ ...lock, search_history: ['sea'] })
+  await writeFile(file, whole.slice(0, -6))
+  await (await openSettings(folder)).flushed()
+  const settings = await openSettings(folder)
+  expect([settings.record('pro_preference')?.screenLock, settings.get('theme_mode')]).toEqual(['1234', 2])
+  expect(await readFile(`${file}.unreadable`, 'utf8')).toBe(whole.slice(0, -6))
+})
+
 test('a failed write is told, leaves the old record, and is made up for', async () => {
   const folder = join(await testFolder(), 'support')
   const away = `${folder}.away`

@@ -1,8 +1,8 @@
 import { Logger } from '../../common/logging/logger.ts'
 import {
-  accountKeys,
   isRecordKey,
   keptSecret,
+  privateKeys,
   type RecordKey,
   recordAt,
   recordKeys,
@@ -124,8 +124,8 @@ export class KVHelper {
   #keepUnreadable(key: RecordKey): void {
     if (!this.#salvaged(key)?.lost.length) return
     const text = String(this.#file.get(key))
-    // Nobody knows whether there is a token in what can't be read.
-    if (accountKeys.includes(key)) void this.#secrets.put(`${key}.unreadable`, text).catch(() => {})
+    // Nobody knows whether there is a secret in what can't be read.
+    if (privateKeys.includes(key)) void this.#secrets.put(`${key}.unreadable`, text).catch(() => {})
     else this.#file.set(`${key}.unreadable`, text)
   }
 
@@ -133,9 +133,11 @@ export class KVHelper {
     for (const key of recordKeys) {
       const stored = this.#salvaged(key)
       if (!stored) continue
-      if (stored.lost.length > 0) logger.severe(`${key} can't be read whole: ${stored.lost.join(', ')}`)
-      // Earlier versions left the secrets in the records.
-      if (holdsSecrets(key, stored.record)) this.put(key, String(this.get(key)))
+      const isDamaged = stored.lost.length > 0
+      if (isDamaged) logger.severe(`${key} can't be read whole: ${stored.lost.join(', ')}`)
+      // Earlier versions left the secrets in the records, and they may stand in what can't be read too.
+      const mayBeOpen = isDamaged || holdsSecrets(key, stored.record)
+      if (mayBeOpen && privateKeys.includes(key)) this.put(key, String(this.get(key)))
     }
   }
 }

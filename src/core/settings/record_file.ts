@@ -1,5 +1,6 @@
 import { chmod, readdir, readFile, rename, rm } from 'node:fs/promises'
 import { basename, dirname, join } from 'node:path'
+import { isJsonObject, jsonMembers, parsed } from '../../common/records/json_members.ts'
 import { writeWhole } from '../files/write_whole.ts'
 
 const ownerOnly = 0o600
@@ -29,7 +30,17 @@ export class RecordFile<Value> {
     await removeDrafts(path)
     // It may have come from a backup that opened it to everybody. Disks that know no rights refuse.
     await chmod(path, ownerOnly).catch(() => {})
-    return new RecordFile(path, await read(path, accepts), first)
+    const text = await read(path)
+    const whole = parsed(text)
+    // Of a text that breaks off, what stands before counts: above all the lock.
+    const values = isJsonObject(whole) ? Object.entries(whole) : jsonMembers(text).map(membersValue)
+    const accepted = values.filter((entry): entry is [string, Value] => accepts(entry[1]))
+    const record = new RecordFile(path, new Map(accepted), first)
+    if (text !== '' && !isJsonObject(whole)) {
+      await keepUnreadable(path)
+      record.#changed()
+    }
+    return record
   }
 
   get(key: string): Value | undefined {
@@ -77,31 +88,14 @@ export class RecordFile<Value> {
   }
 }
 
-async function read<Value>(
-  path: string,
-  accepts: (value: unknown) => value is Value,
-): Promise<Map<string, Value>> {
-  let text: string
-  try {
-    text = await readFile(path, 'utf8')
-  } catch (error) {
-    if ((error as NodeJS.ErrnoException).code === 'ENOENT') return new Map()
-    throw error
-  }
-  const record = parseRecord(text)
-  if (!record) {
-    await keepUnreadable(path)
-    return new Map()
-  }
-  return new Map(Object.entries(record).filter((entry): entry is [string, Value] => accepts(entry[1])))
-}
+const membersValue = ([key, json]: readonly [string, string]) => [key, parsed(json)] as const
 
-function parseRecord(text: string): object | undefined {
+async function read(path: string): Promise<string> {
   try {
-    const value: unknown = JSON.parse(text)
-    return typeof value === 'object' && value !== null && !Array.isArray(value) ? value : undefined
-  } catch {
-    return undefined
+    return await readFile(path, 'utf8')
+  } catch (error) {
+    if ((error as NodeJS.ErrnoException).code === 'ENOENT') return ''
+    throw error
   }
 }
 

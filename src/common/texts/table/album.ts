@@ -21,7 +21,7 @@ export const albumTexts = {
   selectedItemsCount: { en: '{0} selected', zh: '已选 {0} 项' },
   includeNoTag: { en: 'Include untagged', zh: '包含无标签' },
   notSelected: { en: 'Not selected', zh: '未选择' },
-  checkOriginDiary: { en: 'View detail', zh: '查看详情' },
+  checkOriginDiary: { en: 'View detail', zh: '查看日记' },
   searchAlbumTags: { en: 'Search album tags', zh: '搜索相册标签' },
   noMoreAlbumSelectableTags: {
     en: 'No more available tags for this album',

@@ -19,7 +19,7 @@ export const calendarTexts = {
   tagCalendarMood: { en: 'Tag image (mood)', zh: '按标签显示图片或心情' },
   tagCalendarMoodDesc: {
     en: 'When a tag is selected, the home and shared calendar states are determined only by diaries under that tag',
-    zh: '选中标签时，首页日历与分享日历只根据该标签下的日记显示',
+    zh: '选中标签时，首页日历与分享日历只显示该标签下的日记',
   },
   showDateNumber: { en: 'Date numbers', zh: '显示日期数字' },
   showDateNumberDesc: {

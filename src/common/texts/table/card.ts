@@ -45,7 +45,7 @@ export const cardTexts = {
   deleteDiaryConfirm: { en: 'Delete this diary?', zh: '确定删除这篇日记吗？' },
   draftDetectedContent: {
     en: 'A draft was detected. Editing this diary will discard the draft.',
-    zh: '有一份未完成的草稿，编辑这篇日记会丢弃它',
+    zh: '有一份未完成的草稿，编辑这篇日记时草稿会被丢弃',
   },
   discardDraft: { en: 'Discard draft', zh: '丢弃草稿' },
   viewDraft: { en: 'View draft', zh: '查看草稿' },

@@ -14,7 +14,7 @@ export const homeTexts = {
 
   // The lists
   diaryCount: { en: 'Diary(s)', zh: '篇日记' },
-  imageCount: { en: 'Media(s)', zh: '张图片' },
+  imageCount: { en: 'Media(s)', zh: '个媒体' },
   tapYearTitleToAddDiary: { en: 'Tap the year title above to add a diary', zh: '点击上方年份标题，添加日记' },
   pullDownToQuery: { en: 'Pull down to check before diary', zh: '下拉查看之前的日记' },
   loosePullDownToQuery: { en: 'Loose to check before diary', zh: '松开查看之前的日记' },
@@ -60,6 +60,6 @@ export const homeTexts = {
   },
   tapBlankAreaToggleDebug: {
     en: 'Tap the blank area to show or hide the debug panel',
-    zh: '点击空白区域，可以显示或隐藏调试面板',
+    zh: '点击空白区域，可以显示或隐藏设置面板',
   },
 } as const satisfies TextTable

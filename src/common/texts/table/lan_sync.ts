@@ -77,7 +77,7 @@ export const lanSyncTexts = {
     zh: '推荐双向同步，让两台设备的数据保持一致',
   },
   remoteDeviceName: { en: 'Remote device', zh: '对方设备' },
-  preparingToStartSync: { en: 'Preparing to sync…', zh: '准备同步...' },
+  preparingToStartSync: { en: 'Preparing to sync…', zh: '正在准备同步...' },
   syncingDataDoNotLeave: { en: 'Syncing data\nPlease stay on this page', zh: '正在同步数据\n请勿离开本页面' },
-  syncMediaFilesStarting: { en: 'Starting media sync…', zh: '准备同步媒体文件...' },
+  syncMediaFilesStarting: { en: 'Starting media sync…', zh: '正在准备同步媒体文件...' },
 } as const satisfies TextTable

@@ -40,7 +40,7 @@ export const permissionTexts = {
   },
   goToSettings: { en: 'Go to Settings', zh: '去设置' },
   permissionInBrowser: {
-    en: 'Your browser keeps this setting. Tap the icon beside the address, allow it there, then try again.',
-    zh: '这项权限由浏览器管理。请点击地址旁的图标，允许后再试一次。',
+    en: 'Your browser manages this permission. Tap the icon beside the address, allow it there, then try again.',
+    zh: '这项权限由浏览器管理。请点击网址旁的图标，允许后再试一次。',
   },
 } as const satisfies TextTable

@@ -33,6 +33,6 @@ export const pickerTexts = {
   inputCorrectImageLink: { en: 'Please enter a valid image link', zh: '请输入有效的图片链接' },
   chooseThisFolder: { en: 'Choose this folder', zh: '选择此文件夹' },
   folderAbove: { en: 'Up one folder', zh: '上一级文件夹' },
-  folderClosed: { en: 'The system keeps this folder closed', zh: '系统不允许打开此文件夹' },
+  folderClosed: { en: 'The system does not allow access to this folder', zh: '系统不允许打开此文件夹' },
   noFoldersHere: { en: 'No folders in here', zh: '这里没有文件夹' },
 } as const satisfies TextTable

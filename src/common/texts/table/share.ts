@@ -45,7 +45,7 @@ export const shareTexts = {
   // The month's picture
   yearBall: { en: 'Mood balls', zh: '心情球' },
   noMoodBallYet: { en: 'No mood balls yet', zh: '还没有心情球' },
-  yearBallDisabled: { en: "The year's mood balls are off", zh: '已关闭年度心情小球' },
+  yearBallDisabled: { en: 'Yearly mood balls are turned off', zh: '已关闭年度心情小球' },
   showMoodBottle: { en: 'Show mood bottle', zh: '显示心情瓶' },
   moodBottleStyle: { en: 'Mood bottle style', zh: '心情瓶样式' },
   shareCalendarMoodBottleNone: { en: 'None', zh: '无' },

@@ -85,8 +85,8 @@ export const startTexts = {
     zh: '检测到错误，可以截图反馈给开发者解决：\n{0}\n {1}',
   },
   connectionLost: {
-    en: 'The diary has stopped. It goes on by itself as soon as it runs again.',
-    zh: '日记已停止运行，重新启动后会自动继续',
+    en: 'The diary has stopped. Start it again, and it goes on here by itself.',
+    zh: '日记已停止运行，重新启动日记后会自动恢复',
   },
   connectionTakeBack: { en: 'Use it here', zh: '在这里继续使用' },
   connectionTaken: { en: 'The diary is open in another tab', zh: '日记已在另一个标签页中打开' },

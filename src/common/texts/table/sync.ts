@@ -52,7 +52,10 @@ export const syncTexts = {
     en: 'Choose a local folder for sync first',
     zh: '请先选择用于同步的本地文件夹',
   },
-  otherSyncAlreadyEnabled: { en: 'Another sync method is already enabled', zh: '已经开启了其他同步方式' },
+  otherSyncAlreadyEnabled: {
+    en: 'Another sync method is already enabled',
+    zh: '已开启其他同步方式，请先关闭',
+  },
   checkNetwork: { en: 'Plz check network', zh: '请检查网络' },
   syncingInProgressEllipsis: { en: 'Syncing…', zh: '正在同步...' },
   syncAlreadyRunningToast: { en: 'Sync already in progress', zh: '同步正在进行中' },

@@ -21,7 +21,7 @@ export const tagTexts = {
   moveTagDiaries: { en: 'Move diaries under this tag', zh: '移动该标签下的日记' },
   moveTagDiariesDesc: {
     en: 'Move all diary relations under this tag to another tag',
-    zh: '将该标签下的所有日记关联移动到另一个标签',
+    zh: '将该标签下的所有日记移动到另一个标签',
   },
   moveTagDiaryConfirm: {
     en: 'This action cannot be undone. Move all diary relations from "{0}" to "{1}"?',

@@ -1,0 +1,16 @@
+import { existsSync } from 'node:fs'
+import { join } from 'node:path'
+import { expect, test } from 'vitest'
+import { answerCall } from '../common/calls/remote.ts'
+import { createApi } from './create_api.ts'
+import { testFolder } from './files/test_folder.ts'
+import { setupLocator } from './setup_locator.ts'
+
+test('the diary is opened by the first call that needs it, not by the start', async () => {
+  const home = await testFolder()
+  const api = createApi(await setupLocator({ home, album: '' }), '')
+  const file = join(home, 'documents/db.sqlite')
+  expect(existsSync(file)).toBe(false)
+  expect(await answerCall(api, 'diaryPieceDao.getDiaries', [])).toHaveLength(3)
+  expect(existsSync(file)).toBe(true)
+})

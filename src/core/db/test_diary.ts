@@ -1,0 +1,50 @@
+import { join } from 'node:path'
+import { onTestFinished } from 'vitest'
+import type { DiaryCommentCompanion } from '../../common/tables/diary_comment.ts'
+import type { DiaryMediaTableCompanion } from '../../common/tables/diary_media_table.ts'
+import type { DiaryPieceData } from '../../common/tables/diary_piece.ts'
+import type { DiaryPieceTagRelCompanion } from '../../common/tables/diary_piece_tag_rel.ts'
+import type { DiaryTagCompanion } from '../../common/tables/diary_tag.ts'
+import { DayMs } from '../../common/time/day_ms.ts'
+import type { Millis } from '../../common/time/millis.ts'
+import { testFolder } from '../files/test_folder.ts'
+import { type AllRows, AppDb } from './app_db.ts'
+
+/** Half past nine in the morning, on a day long ago. */
+const time = new Date(2024, 2, 5, 9, 30).getTime() as Millis
+const times = { createTime: time, updateTime: time }
+
+/** Rows with what every table insists on, and whatever else a test gives them. */
+export const rowOf = {
+  diary: (id: string, values: Partial<DiaryPieceData> = {}): DiaryPieceData => ({
+    ...{ id, event: '', thought: '', image: '', date: DayMs.of(2024, 3, 5), time, mood: '', weather: '' },
+    ...{ location: '', extra: '', festival: '', blur: false, star: 0, isCapsule: false, deleted: false },
+    ...{ deletedTime: 0 as Millis, wordCount: 0, imageCount: 0, thoughtCount: 0, ...times, ...values },
+  }),
+  media: (path: string, values: DiaryMediaTableCompanion): DiaryMediaTableCompanion => ({
+    ...{ path, name: path, mediaType: 0, size: 0, position: 0, extra: '', ...times, ...values },
+  }),
+  comment: (id: string, diary: string, values: DiaryCommentCompanion = {}): DiaryCommentCompanion => ({
+    ...{ id, diary, comment: id, ...times, ...values },
+  }),
+  tag: (id: string, values: DiaryTagCompanion = {}): DiaryTagCompanion => ({
+    ...{ id, tag: id, color: 0, ...times, ...values },
+  }),
+  /** Named by what it joins: "entry#tag". */
+  rel: (id: string, values: DiaryPieceTagRelCompanion = {}): DiaryPieceTagRelCompanion => {
+    const [pieceId, tagId] = id.split('#')
+    return { id, pieceId, tagId, createTime: time, ...values }
+  },
+}
+
+export const bodyOf = (text: string) => JSON.stringify([{ insert: `${text}\n` }])
+
+/** A diary in a file of its own, without the entries that every diary begins with. */
+export async function testDiary(rows: Partial<AllRows> = {}): Promise<AppDb> {
+  const db = AppDb.open(join(await testFolder(), 'db.sqlite'))
+  onTestFinished(() => db.close())
+  db.run('DELETE FROM vomo_diary_piece')
+  const none = { diaries: [], rels: [], tags: [], templates: [], themes: [], comments: [], medias: [] }
+  db.add({ ...none, ...rows })
+  return db
+}

@@ -1,0 +1,25 @@
+import { createHash } from 'node:crypto'
+import { createReadStream } from 'node:fs'
+import { stat } from 'node:fs/promises'
+import { pipeline } from 'node:stream/promises'
+
+/** Whether the second file is a copy of the first, which may be gone by now. */
+export async function isCopyOf(source: string, copy: string): Promise<boolean> {
+  const [sourceSize, copySize] = await Promise.all([source, copy].map(sizeOf))
+  if (copySize === undefined || sourceSize === undefined) return copySize !== undefined
+  if (sourceSize !== copySize) return false
+  const [sourceDigest, copyDigest] = await Promise.all([source, copy].map(digestOf))
+  return sourceDigest === copyDigest
+}
+
+const sizeOf = (path: string) =>
+  stat(path).then(
+    ({ size }) => size,
+    () => undefined,
+  )
+
+async function digestOf(path: string): Promise<string> {
+  const hash = createHash('sha256')
+  await pipeline(createReadStream(path), hash)
+  return hash.digest('hex')
+}
