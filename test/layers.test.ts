@@ -81,6 +81,10 @@ journey('the focus stays in what opens, and goes back to where it was', async ({
   }
   await person.presses('Escape')
   await expect.poll(() => row.evaluate((element) => element === document.activeElement)).toBe(true)
+  // The second tap comes down beside what the first one has opened.
+  await row.dblclick()
+  await dialog.waitFor()
+  expect(await dialog.evaluate((element) => element.contains(document.activeElement))).toBe(true)
 })
 
 journey('the loading cover lets nothing through and always ends', async ({ person }) => {

@@ -35,9 +35,9 @@ function ask(path: string, headers: Record<string, string> = {}, method = 'GET')
   )
 }
 
-function knock(headers: Record<string, string>): Promise<string> {
+function knock(headers: Record<string, string>, path = '/'): Promise<string> {
   return new Promise((resolve) => {
-    const socket = new WebSocket(`ws://${host()}/`, { headers })
+    const socket = new WebSocket(`ws://${host()}${path}`, { headers })
     socket.on('open', () => {
       socket.close()
       resolve('open')
@@ -86,6 +86,8 @@ test('the line opens for the diary’s own page only', async () => {
   expect(await knock({ origin })).toContain('403')
   expect(await knock({ ...own })).toContain('403')
   expect(await knock({ ...own, origin: 'http://evil.example' })).toContain('403')
+  // A page that was left open, of a diary that had this port before.
+  expect(await knock({ ...own, origin }, '/?diary=%2Fhome%2Fann%2Fwork')).toContain('403')
 })
 
 test('the key lasts across restarts', async () => {

@@ -25,6 +25,8 @@ test('stored media come whole and in ranges', async () => {
   expect(await (await get(encodeURIComponent('image/a b#1.jpg'))).text()).toBe('0123456789')
   const part = await get(encodeURIComponent('a b#1.jpg'), { range: 'bytes=2-4' })
   expect([part.status, await part.text()]).toEqual([206, '234'])
+  // A player takes this for the end, and a file that is missing for an error.
+  expect((await get('a%20b%231.jpg', { range: 'bytes=10-' })).status).toBe(416)
 })
 
 test.each([

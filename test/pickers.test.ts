@@ -34,7 +34,8 @@ journey('a finger throws a wheel, the mouse drags it, and each notch is a row', 
   const shown = async () => Number(await chosen.innerText())
   const [x, y] = await middleOf(person, 'day')
 
-  await person.drags([x, y], [x, y - 80], 6)
+  // So far that the row under the finger is drawn no more.
+  await person.drags([x, y], [x, y - 200], 30)
   const released = await shown()
   expect(released).toBeGreaterThan(1)
   await expect.poll(shown).toBeGreaterThan(released)

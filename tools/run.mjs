@@ -2,7 +2,7 @@
 import { build, install } from './setup.mjs'
 
 install()
-build()
+if (!build()) process.exit(1)
 const { runnerImport } = await import('vite')
 const [, , file = ''] = process.argv
 const { module } = await runnerImport(file, { logLevel: 'error' })

@@ -13,30 +13,28 @@ interface SampleSettings {
   readonly count: number
   /** Left out, the person writes in both. */
   readonly language?: Language
-  /** Writes also into a diary that holds entries. */
-  readonly force?: boolean
 }
 
-/** npm run sample -- 10000 [en|zh] [--force] */
+/** npm run sample -- 10000 [en|zh] */
 export async function run([wanted = '', ...options]: readonly string[]): Promise<void> {
   const count = Number(wanted)
   if (!(Number.isInteger(count) && count > 0)) throw new Error('How many entries? npm run sample -- 100')
   const environment = readEnvironment(process.env)
   if (environment.clockStart) startClockAt(environment.clockStart)
   const language = (['en', 'zh'] as const).find((language) => options.includes(language))
-  await makeSample(environment.home, { count, language, force: options.includes('--force') })
+  await makeSample(environment.home, { count, language })
   console.log(`${count} entries in ${environment.home}`)
 }
 
 /** Fills the diary of a home folder, which no core may have open. */
-export async function makeSample(home: string, { count, language, force }: SampleSettings): Promise<void> {
+export async function makeSample(home: string, { count, language }: SampleSettings): Promise<void> {
   const lock = lockHome(home)
   if (!lock) throw new Error(`The diary in ${home} is open. End it first.`)
   const locator = await setupLocator({ home, album: '' })
   const db = locator.get(AppDb)
   try {
-    if (!force && db.diaryPieceDao.getUserDiariesCountForOnboarding() > 0) {
-      throw new Error(`The diary in ${home} holds entries. Set DIARY_HOME to another folder, or add --force.`)
+    if (db.diaryPieceDao.getUserDiariesCountForOnboarding() > 0) {
+      throw new Error(`The diary in ${home} holds entries. Set DIARY_HOME to another folder.`)
     }
     const pinned = fillDiary(db, locator.get(AppHelper).imageFolder, count, language)
     const settings = locator.get(KVHelper)

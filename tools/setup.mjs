@@ -2,17 +2,11 @@
 // Node.js alone, and does nothing when nothing changed.
 import { spawnSync } from 'node:child_process'
 import { createHash } from 'node:crypto'
-import { existsSync, readdirSync, readFileSync, statSync, writeFileSync } from 'node:fs'
+import { existsSync, mkdirSync, readdirSync, readFileSync, rmSync, statSync, writeFileSync } from 'node:fs'
+import { createRequire } from 'node:module'
 import { join } from 'node:path'
 
 const root = join(import.meta.dirname, '..')
-
-/** @param {string} command @param {string[]} args */
-function run(command, args) {
-  const { status, error } = spawnSync(command, args, { cwd: root, stdio: 'inherit' })
-  if (error) throw error
-  if (status !== 0) process.exit(status ?? 1)
-}
 
 export function install() {
   const [major = 0, minor = 0] = process.versions.node.split('.').map(Number)
@@ -29,8 +23,11 @@ export function install() {
   ) {
     return
   }
-  const npm = process.platform === 'win32' ? 'npm.cmd' : 'npm'
-  run(npm, ['ci', '--include=dev', '--no-audit', '--no-fund', '--loglevel=error'])
+  console.log('Installing what the diary needs. The first time this takes a few minutes.')
+  // By the shell, because Windows starts npm in no other way.
+  const npm = 'npm ci --include=dev --no-audit --no-fund --loglevel=error'
+  const { status } = spawnSync(npm, { cwd: root, stdio: 'inherit', shell: true })
+  if (status !== 0) process.exit(1)
   writeFileSync(compiledFor, process.versions.modules)
 }
 
@@ -48,17 +45,42 @@ function packagesIn(file) {
   return existsSync(path) ? JSON.parse(readFileSync(path, 'utf8')).packages : {}
 }
 
+const stamp = join(root, 'build/.built')
+
+/** Answers whether the diary is built as its sources stand. */
 export function build() {
-  const sources = ['package.json', 'vite.config.ts', 'vite.core.config.ts', ...filesBelow('src')]
-  const state = sources.map((file) => {
+  if (isBuilt()) return true
+  mkdirSync(join(root, 'build'), { recursive: true })
+  // Somebody who starts the diary twice must not build it twice, one over the other.
+  const Database = createRequire(import.meta.url)('better-sqlite3')
+  const lock = new Database(join(root, 'build/lock.sqlite'), { timeout: 60_000 })
+  lock.exec('BEGIN EXCLUSIVE')
+  try {
+    return isBuilt() || buildAnew()
+  } finally {
+    lock.close()
+  }
+}
+
+function buildAnew() {
+  const sources = stateOfSources()
+  rmSync(stamp, { force: true })
+  const { status } = spawnSync(process.execPath, ['tools/build.mjs'], { cwd: root, stdio: 'inherit' })
+  if (status === 0) writeFileSync(stamp, sources)
+  return status === 0
+}
+
+function isBuilt() {
+  return existsSync(stamp) && readFileSync(stamp, 'utf8') === stateOfSources()
+}
+
+function stateOfSources() {
+  const configuration = ['package-lock.json', 'package.json', 'vite.config.ts', 'vite.core.config.ts']
+  const state = [...configuration, ...filesBelow('src')].map((file) => {
     const { size, mtimeMs } = statSync(join(root, file))
     return `${file} ${size} ${mtimeMs}`
   })
-  const wanted = createHash('sha256').update(state.join('\n')).digest('hex')
-  const stamp = join(root, 'build/.built')
-  if (existsSync(stamp) && readFileSync(stamp, 'utf8') === wanted) return
-  run(process.execPath, [join(root, 'tools/build.mjs')])
-  writeFileSync(stamp, wanted)
+  return createHash('sha256').update(state.join('\n')).digest('hex')
 }
 
 /** @param {string} folder @returns {string[]} */

@@ -3,9 +3,11 @@ import { createRoot } from 'react-dom/client'
 import { type ConsoleLevel, LogHelper } from '../common/logging/logger.ts'
 import { StartupPerformanceTracker } from '../common/logging/startup_performance_tracker.ts'
 import { BugHelper, reportUncaughtErrors } from './bridge/bug_helper.ts'
-import { connect, outdated } from './bridge/connection.ts'
+import { connect, connectionState, outdated } from './bridge/connection.ts'
+import { ErrorBoundary } from './layers/error_boundary.tsx'
 import { layers } from './layers/layers.ts'
 import { DiaryRoot } from './root/diary_root.tsx'
+import { CustomError } from './widgets/custom_error.tsx'
 
 const consoleOf = {
   trace: console.debug,
@@ -23,21 +25,32 @@ async function runAppBasic(): Promise<void> {
   LogHelper.setupLogger((level, text) => consoleOf[level](text))
   tracker.checkpoint('logger_setup')
 
-  await connect()
+  const root = createRoot(document.getElementById('diary') as HTMLElement, {
+    onCaughtError: (error) => BugHelper.reportFatalError(error),
+    onUncaughtError: (error) => BugHelper.reportFatalError(error),
+  })
+  try {
+    await connect()
+  } catch (error) {
+    root.render(<CustomError error={error as Error} />)
+    throw error
+  }
   tracker.checkpoint('locator_setup_complete')
 
   // The start address holds the key; the browser has it as a cookie now, and a shared address should not.
   if (location.search) history.replaceState(history.state, '', '/')
-  createRoot(document.getElementById('diary') as HTMLElement, {
-    onCaughtError: (error) => BugHelper.reportFatalError(error),
-    onUncaughtError: (error) => BugHelper.reportFatalError(error),
-  }).render(<DiaryRoot />)
+  root.render(
+    <ErrorBoundary errorView={CustomError}>
+      <DiaryRoot />
+    </ErrorBoundary>,
+  )
   tracker.checkpoint('run_app_called')
   requestAnimationFrame(() => setTimeout(() => tracker.markFirstFrameRendered()))
 
   // With nothing open above the first page, nobody is writing.
   effect(() => {
-    if (outdated.value && layers.layers.value.length === 1) location.reload()
+    const isIdle = connectionState.value === 'open' && layers.layers.value.length === 1
+    if (outdated.value && isIdle) location.reload()
   })
 }
 

@@ -1,16 +1,18 @@
 import { randomBytes } from 'node:crypto'
-import { existsSync, readFileSync, writeFileSync } from 'node:fs'
+import { existsSync, readFileSync } from 'node:fs'
 import { join } from 'node:path'
 import { LogHelper } from '../common/logging/logger.ts'
 import { startClockAt } from '../common/time/clock.ts'
 import { createApi } from './create_api.ts'
 import { AppDb } from './db/app_db.ts'
 import { AppHelper } from './device/app_helper.ts'
+import { PrivacyHelper } from './device/privacy_helper.ts'
 import { type Environment, readEnvironment } from './environment.ts'
 import { BugHelper } from './errors/bug_helper.ts'
 import { AllowedPaths } from './files/allowed_paths.ts'
 import { FileOpenHelper } from './files/file_open_helper.ts'
-import { lockHome } from './server/home_lock.ts'
+import type { Locator } from './locator.ts'
+import { lockHome, openDiary, tellAddress } from './server/home_lock.ts'
 import { HttpServer } from './server/http_server.ts'
 import { PageLine } from './server/page_line.ts'
 import { Uploads } from './server/uploads.ts'
@@ -28,26 +30,50 @@ async function main(): Promise<void> {
   LogHelper.setupLogger((_, text) => process.stderr.write(`${text}\n`))
   const environment = readEnvironment(process.env)
   if (environment.clockStart) startClockAt(environment.clockStart)
-  const lock = lockHome(environment.home)
-  if (!lock) return announce(readFileSync(addressFile(environment), 'utf8'), environment)
+  const build = existsSync(buildStamp) ? readFileSync(buildStamp, 'utf8') : ''
+  while (!lockHome(environment.home)) {
+    const open = openDiary(environment.home)
+    if (!open) continue
+    // Its page would be the new one already, and ask for what the old core has not.
+    if (open.build !== build) throw new Error('Another version of it is running. End that one first.')
+    return announce(open.address, environment)
+  }
 
   const locator = await setupLocator(environment)
   const bugs = locator.get(BugHelper)
   process.on('uncaughtException', (error) => bugs.report(error, error.stack, true))
   process.on('unhandledRejection', (error) => bugs.report(error, (error as Error)?.stack))
 
-  const build = existsSync(buildStamp) ? readFileSync(buildStamp, 'utf8') : ''
+  const settings = locator.get(KVHelper)
+  // A page that outlives the core has asked for this long ago.
+  if (settings.record('diary_preference')?.agreePrivacy) locator.get(PrivacyHelper).init()
+
+  const server = await createServer(locator, environment, build)
+  const address = await listen(server, environment.port)
+  tellAddress(environment.home, { address, build })
+  announce(address, environment)
+
+  const end = async () => {
+    server.close()
+    locator.made(AppDb)?.close()
+    await settings.flushed()
+  }
+  const quit = () => end().then(() => process.exit(0), fail('The last settings could not be saved'))
+  process.once('SIGINT', quit)
+  process.once('SIGTERM', quit)
+}
+
+async function createServer(locator: Locator, { home }: Environment, build: string): Promise<HttpServer> {
   const line = new PageLine(createApi(locator, build), (error, call) => {
-    bugs.report(`${call}: ${error}`, error.stack)
+    locator.get(BugHelper).report(`${call}: ${error}`, error.stack)
   })
   locator.get(KVHelper).onChanged((key, value, by) => {
     // The page knows what it has told, and an echo could overtake what it has written since.
     if (by === 'core') line.say('settingChanged', { key, value })
   })
-
-  const uploads = new Uploads(join(environment.home, 'tmp', 'picked'))
+  const uploads = new Uploads(join(home, 'tmp', 'picked'))
   await uploads.clear()
-  const server = new HttpServer({
+  return new HttpServer({
     secret: await startSecret(locator.get(SecretStore)),
     pageFolder: builtPage,
     line,
@@ -55,22 +81,6 @@ async function main(): Promise<void> {
     paths: locator.get(AllowedPaths),
     appHelper: locator.get(AppHelper),
   })
-  const address = await listen(server, environment.port)
-  writeFileSync(addressFile(environment), address, { mode: 0o600 })
-  announce(address, environment)
-
-  const end = async () => {
-    server.close()
-    locator.made(AppDb)?.close()
-    await locator.get(KVHelper).flushed()
-    process.exit(0)
-  }
-  process.once('SIGINT', end)
-  process.once('SIGTERM', end)
-}
-
-function addressFile({ home }: Environment): string {
-  return join(home, 'support', 'address')
 }
 
 function announce(address: string, { openBrowser }: Environment): void {
@@ -99,7 +109,11 @@ async function listen(server: HttpServer, chosen: number | undefined): Promise<s
   throw new Error(`Port ${chosen} is in use by another program. Choose another one with PORT=…`)
 }
 
-main().catch((error: Error) => {
-  process.stderr.write(`The diary could not start: ${error.message}\n`)
-  process.exit(1)
-})
+function fail(what: string): (error: Error) => void {
+  return ({ message }) => {
+    process.stderr.write(`${what}: ${message}\n`)
+    process.exit(1)
+  }
+}
+
+main().catch(fail('The diary could not start'))

@@ -39,7 +39,7 @@ export async function setupLocator({ home, album }: Pick<Environment, 'home' | '
   locator.registerLazySingleton(AllowedPaths, () => allowed)
   locator.registerLazySingleton(FirebaseHelper, () => usage)
   locator.registerLazySingleton(BugHelper, () => new BugHelper(appHelper.dataRoot, usage))
-  locator.registerLazySingleton(PrivacyHelper, () => new PrivacyHelper(appHelper, usage))
+  locator.registerLazySingleton(PrivacyHelper, () => new PrivacyHelper(appHelper, usage, settings))
   locator.registerLazySingleton(DiaryHelper, () => new DiaryHelper(appHelper))
   locator.registerLazySingleton(MediaSaver, () => new MediaSaver(album, appHelper, allowed))
   locator.registerLazySingleton(AppDb, () => AppDb.open(database, () => appHelper.setNeedUpdateDb()))

@@ -2,6 +2,7 @@ import { mkdtemp, rm } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import Database from 'better-sqlite3'
+import { DayMs } from '../../src/common/time/day_ms.ts'
 import { TimeHelper } from '../../src/common/time/time_helper.ts'
 import { AppDb } from '../../src/core/db/app_db.ts'
 import { makeSample } from '../sample.ts'
@@ -70,10 +71,16 @@ export async function benchDatabase(): Promise<void> {
   await compare('reading ahead for the first search', 9, prepareSearch, [
     'SELECT id, event, location, mood FROM vomo_diary_piece',
   ])
-  await compare('the album', 9, () => diaryMediaDao.getDiaryMedias(), [
-    `SELECT * FROM diary_media WHERE deleted = 0 AND diary IN (${live} AND date <= ${today})`,
-    `SELECT * FROM vomo_diary_piece WHERE deleted = 0 AND date <= ${today}`,
-  ])
+  for (const [what, startDate] of [
+    ['a year of the album', DayMs.addDays(today, -365)],
+    ['the album of all years', 0],
+  ] as const) {
+    const wanted = `deleted = 0 AND date BETWEEN ${startDate} AND ${today}`
+    await compare(what, 9, () => diaryMediaDao.getDiaryMedias({ startDate }), [
+      `SELECT * FROM diary_media WHERE deleted = 0 AND diary IN (SELECT id FROM vomo_diary_piece WHERE ${wanted})`,
+      `SELECT * FROM vomo_diary_piece WHERE ${wanted}`,
+    ])
+  }
   await compare('the tag counts', 100, () => diaryTagRelDao.countRelsByTag(), [
     'SELECT tag_id FROM vomo_diary_piece_tag_rel WHERE diary_deleted = 0 AND tag_deleted = 0',
   ])

@@ -213,7 +213,6 @@ export const life: readonly [Moment, ...Moment[]] = [
     mood: 'g_sleep',
     weather: 'moonStars',
     tags: ['sea'],
-    photos: ['stars'],
   },
   {
     at: '2024-09-13 17:58',

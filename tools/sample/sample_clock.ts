@@ -24,7 +24,7 @@ export class SampleClock {
     const day = DayMs.addDays(this.#today, -daysAgo)
     const pace = daysAgo === 0 ? this.#pace : 1
     const time = this.#midnight(day) + (Number(hours) * 60 + Number(minutes)) * pace * minute
-    return { day, time: Math.floor(time) as Millis }
+    return { day, time: Math.floor(daysAgo < 0 ? time : Math.min(time, this.now)) as Millis }
   }
 
   #midnight(day: DayMs): number {

@@ -13,7 +13,10 @@ export type ConnectionState = 'connecting' | 'open' | 'lost' | 'taken'
 
 export const connectionState = signal<ConnectionState>('connecting')
 
-/** The core has been built anew since this page was loaded; the page renews itself when nobody is writing. */
+/**
+ * The core has been built anew since this page was loaded, or another tab had the diary. The page renews itself when
+ * nobody is writing.
+ */
 export const outdated = signal(false)
 
 const takenOver = 4001
@@ -25,6 +28,8 @@ type Line = ReturnType<typeof openLine>
 let line = newLine()
 let pause = firstPause
 let build: string | undefined
+let diary: string | undefined
+let toldTimeZone = ''
 
 /** Calls made while there is no line wait for the next one; those under way when it breaks fail. */
 function newLine(): { promise: Promise<Line>; resolve: (line: Line) => void } {
@@ -49,23 +54,31 @@ function openLine(socket: WebSocket) {
   )
 }
 
-/** Connects and goes on connecting; answers when the page knows its settings and can be drawn. */
+/** Connects and goes on connecting; answers when the page knows its settings and can be drawn, or why it can't. */
 export function connect(): Promise<void> {
-  carryCallsBy(async (name, args) => (await line.promise).$call(name, ...args))
+  const carry: Carrier = async (name, args) => (await line.promise).$call(name, ...args)
+  carryCallsBy(carry)
+  // A computer that travels takes the open diary into another time zone.
+  setInterval(() => {
+    if (connectionState.value === 'open' && timeZoneHere() !== toldTimeZone) greet(carry).catch(() => {})
+  }, 60_000)
   window.addEventListener('beforeunload', (event) => {
     if (connectionState.value !== 'open' && hasUnsavedSettings()) event.preventDefault()
   })
-  return new Promise((ready) => open(ready))
+  return new Promise(open)
 }
 
-function open(ready: () => void): void {
-  const socket = new WebSocket(`ws://${location.host}/`)
+const nobody = () => {}
+
+function open(ready: () => void = nobody, refused: (error: unknown) => void = nobody): void {
+  const socket = new WebSocket(`ws://${location.host}/?${new URLSearchParams(diary && { diary })}`)
   const opened = openLine(socket)
   socket.addEventListener('open', async () => {
     try {
       await greet((name, args) => opened.$call(name, ...args))
-    } catch {
+    } catch (error) {
       // Without its start a page knows neither its clock nor its settings; the next connection tries again.
+      if (!(error instanceof ConnectionLost)) refused(error)
       socket.close()
       return
     }
@@ -79,31 +92,38 @@ function open(ready: () => void): void {
     if (connectionState.value === 'open') line = newLine()
     if (code === takenOver) {
       connectionState.value = 'taken'
+      outdated.value = true
       return
     }
     connectionState.value = 'lost'
-    setTimeout(() => open(ready), pause)
+    setTimeout(() => open(ready, refused), pause)
     pause = Math.min(pause * 2, longestPause)
   })
 }
 
 /** The first calls of a connection, before any that waited: those then find the right clock and settings. */
 export async function greet(call: Carrier): Promise<void> {
-  const { timeZone } = Intl.DateTimeFormat().resolvedOptions()
+  const timeZone = timeZoneHere()
   const { language } = navigator
   const { session, device } = remote<Api>(call)
   const start = await session.start({ timeZone, language })
+  toldTimeZone = timeZone
+  diary = start.diary
   build ??= start.build
-  outdated.value = build !== start.build
+  if (build !== start.build) outdated.value = true
   setClockOffset(start.clockOffset)
   AppHelper.adoptFacts(await device.facts())
   adoptSettings(start.settings)
 }
 
+function timeZoneHere(): string {
+  return Intl.DateTimeFormat().resolvedOptions().timeZone
+}
+
 /** Shows the diary in this tab again; the other one then says that it was taken. */
 export function takeBack(): void {
   connectionState.value = 'connecting'
-  open(() => {})
+  open()
 }
 
 /** The core ended while a call was under way: whether it was carried out is not known. */

@@ -7,8 +7,14 @@ type Settings = Readonly<Record<string, SettingValue>>
 
 let settings = new Map<string, SettingValue>()
 
-/** What the core has not confirmed yet; null stands for a removal. It is said again on the next connection. */
-const unconfirmed = new Map<string, SettingValue | null>()
+interface Change {
+  readonly key: string
+  /** Null stands for a removal. */
+  readonly value: SettingValue | null
+}
+
+/** The last change of each key, until the core has confirmed it. It is said again on the next connection. */
+const unconfirmed = new Map<string, Change>()
 
 /**
  * The diary's key-value store as the page sees it: read at once from memory, written through to the core.
@@ -42,20 +48,23 @@ export const KVHelper = {
 }
 
 function change(key: string, value: SettingValue | null): Promise<RemoteError | undefined> {
-  keep(key, value)
-  unconfirmed.set(key, value)
-  return send(key, value)
+  const latest = { key, value }
+  keep(latest)
+  unconfirmed.set(key, latest)
+  return send(latest)
 }
 
-function keep(key: string, value: SettingValue | null): void {
+function keep({ key, value }: Change): void {
   if (value === null) settings.delete(key)
   else settings.set(key, value)
 }
 
-async function send(key: string, value: SettingValue | null): Promise<RemoteError | undefined> {
+async function send(change: Change): Promise<RemoteError | undefined> {
+  const { key, value } = change
   try {
     const stored = await (value === null ? core.settings.remove(key) : core.settings.put(key, value))
-    if (unconfirmed.get(key) === value) {
+    // The same value may be on its way again, with another one between them.
+    if (unconfirmed.get(key) === change) {
       unconfirmed.delete(key)
       tell(key, value, stored)
     }
@@ -70,9 +79,9 @@ async function send(key: string, value: SettingValue | null): Promise<RemoteErro
 export function adoptSettings(snapshot: Settings): void {
   const before = settings
   settings = new Map(Object.entries(snapshot))
-  for (const [key, value] of unconfirmed) {
-    keep(key, value)
-    void send(key, value)
+  for (const change of unconfirmed.values()) {
+    keep(change)
+    void send(change)
   }
   for (const key of new Set([...before.keys(), ...settings.keys()])) {
     tell(key, before.get(key) ?? null, settings.get(key) ?? null)
@@ -89,6 +98,6 @@ export function hasUnsavedSettings(): boolean {
   return unconfirmed.size > 0
 }
 
-onCore('settingChanged', ({ key, value }) => {
-  if (!unconfirmed.has(key)) keep(key, value)
+onCore('settingChanged', (change) => {
+  if (!unconfirmed.has(change.key)) keep(change)
 })

@@ -11,7 +11,7 @@ export async function goBack(): Promise<boolean> {
 
 /** Escape closes what lies on a page, never a page: somebody may be writing there. */
 function closeByEscape(event: KeyboardEvent): void {
-  if (event.key !== 'Escape' || event.isComposing || event.defaultPrevented) return
+  if (event.key !== 'Escape' || event.repeat || event.isComposing || event.defaultPrevented) return
   const view = layers.layers.value.at(-1)?.view
   if (view?.kind === 'page' || (view?.kind === 'sheet' && !view.isDismissible)) return
   void goBack()

@@ -4,8 +4,10 @@ interface Drag {
   readonly isWheel?: boolean
   /** Whether a finger that comes down here may begin to drag. */
   readonly mayBegin?: (event: { readonly clientX: number; readonly clientY: number }) => boolean
+  /** The finger has come down. */
+  readonly onStart?: () => void
   readonly onMove: (distance: number) => void
-  /** The speed is in pixels per millisecond. */
+  /** The speed is in pixels per millisecond. A wheel is let go also by a finger that did not move. */
   readonly onEnd: (distance: number, speed: number) => void
 }
 
@@ -36,6 +38,8 @@ export function followFinger(surface: HTMLElement, drag: Drag): () => void {
     start = undefined
     if (!(target instanceof Element) || drag.mayBegin?.({ clientX: x, clientY: y }) === false) return
     start = { x, y, time, target }
+    trace = [start]
+    drag.onStart?.()
   }
 
   /** Answers whether this movement is ours. */
@@ -53,7 +57,6 @@ export function followFinger(surface: HTMLElement, drag: Drag): () => void {
       drags = true
       // From here on, so that a surface does not jump to the finger. A wheel has a way of a few pixels to make up for.
       if (!drag.isWheel) start = { ...start, ...point }
-      trace = [start]
     }
     trace = [...trace.filter(({ time }) => point.time - time <= flickTime), point]
     drag.onMove(point[drag.axis] - start[drag.axis])
@@ -61,7 +64,7 @@ export function followFinger(surface: HTMLElement, drag: Drag): () => void {
   }
 
   const end = (time: number) => {
-    const begun = drags && start
+    const begun = (drags || drag.isWheel) && start
     drags = false
     start = undefined
     const [first, last] = [trace[0], trace.at(-1)]
@@ -71,24 +74,34 @@ export function followFinger(surface: HTMLElement, drag: Drag): () => void {
     drag.onEnd(last[drag.axis] - begun[drag.axis], speed)
   }
 
-  const onTouch = (event: TouchEvent) => {
-    const [touch, second] = event.touches
-    if (touch && !second) begin(event.target, touch.clientX, touch.clientY, event.timeStamp)
-    else end(event.timeStamp)
-  }
-  surface.addEventListener('touchstart', onTouch, { signal, passive: true })
   surface.addEventListener(
-    'touchmove',
-    (event) => {
-      const touch = event.touches[0]
-      if (!touch) return
-      const isOurs = move({ x: touch.clientX, y: touch.clientY, time: event.timeStamp })
-      if (isOurs && event.cancelable) event.preventDefault()
+    'touchstart',
+    ({ target, touches: [touch, second], timeStamp }) => {
+      if (!touch || second) return end(timeStamp)
+      begin(target, touch.clientX, touch.clientY, timeStamp)
+      if (!start) return
+      const lifted = new AbortController()
+      const during = { signal: AbortSignal.any([signal, lifted.signal]), passive: false }
+      const onMove = (event: TouchEvent) => {
+        const touch = event.touches[0]
+        if (!touch) return
+        const isOurs = move({ x: touch.clientX, y: touch.clientY, time: event.timeStamp })
+        if (isOurs && event.cancelable) event.preventDefault()
+      }
+      const onUp = ({ timeStamp }: TouchEvent) => {
+        lifted.abort()
+        end(timeStamp)
+      }
+      // All that a finger does is told to what it came down on, even if that has left the page since.
+      const touched = target as HTMLElement
+      touched.addEventListener('touchmove', onMove, during)
+      touched.addEventListener('touchend', onUp, during)
+      touched.addEventListener('touchcancel', onUp, during)
     },
-    { signal, passive: false },
+    { signal, passive: true },
   )
-  surface.addEventListener('touchend', (event) => end(event.timeStamp), { signal })
-  surface.addEventListener('touchcancel', (event) => end(event.timeStamp), { signal })
+  // Browsers want to know beforehand where a movement may be taken from them.
+  surface.addEventListener('touchmove', () => {}, { signal, passive: false })
 
   surface.addEventListener(
     'pointerdown',

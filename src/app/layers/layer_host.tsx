@@ -32,6 +32,12 @@ export function LayerHost({ errorView }: { readonly errorView: ErrorView }) {
     event.preventDefault()
   }
 
+  /** A finger that rests on a photo means the diary, and not what the browser can do with pictures. */
+  const refuseMenu = ({ nativeEvent, target }: MouseEvent) => {
+    const isFinger = nativeEvent instanceof PointerEvent && nativeEvent.pointerType === 'touch'
+    if (isFinger && target instanceof Element && target.closest('img, video, a')) nativeEvent.preventDefault()
+  }
+
   const stateOf = (layer: DrawnLayer) => ({
     layer,
     onGone,
@@ -41,7 +47,7 @@ export function LayerHost({ errorView }: { readonly errorView: ErrorView }) {
     isLeaving: !open.includes(layer),
   })
   return (
-    <div className={styles.host} onClickCapture={ignoreSecondTap}>
+    <div className={styles.host} onClickCapture={ignoreSecondTap} onContextMenuCapture={refuseMenu}>
       {scenes(next).map(([page, overlays]) => (
         <PageLayer key={page.id} {...stateOf(page)}>
           {overlays.map((overlay) => (

@@ -5,7 +5,7 @@ import type { ErrorView } from './error_boundary.tsx'
 import { LayerContent } from './layer_content.tsx'
 import styles from './layer_host.module.css'
 import type { LayerView, SheetView } from './layers.ts'
-import type { MovingPart } from './slide.ts'
+import { type MovingPart, movedAway } from './slide.ts'
 import { useFocus } from './use_focus.ts'
 import { useRise } from './use_rise.ts'
 import { type LayerState, useDragAway, useSlide } from './use_slide.ts'
@@ -17,8 +17,8 @@ const disappears = { time: '--m-touch', ease: '--ease-in' } as const
 
 const poses = {
   dialog: (p: number) => ({ transform: `scale(${0.94 + p * 0.06})`, opacity: String(p) }),
-  sheet: (p: number) => ({ transform: `translateY(${(1 - p) * 100}%)` }),
-  top: (p: number) => ({ transform: `translateY(${(p - 1) * 100}%)` }),
+  sheet: (p: number) => ({ transform: movedAway('Y', 1 - p) }),
+  top: (p: number) => ({ transform: movedAway('Y', p - 1) }),
 }
 
 /** A dialog, a sheet or a panel from above: it dims the page, and a tap beside it closes it. */
@@ -61,6 +61,8 @@ export function OverlayLayer({ errorView, ...state }: LayerState & { readonly er
         style={{ background: barrierOf(view) }}
         aria-label={S.close}
         tabIndex={-1}
+        // Else a tap beside the sheet takes the focus out of it, and the phone's keyboard away.
+        onMouseDown={(event) => event.preventDefault()}
         onClick={() => isDismissible && !isLeaving && void goBack()}
       />
       <div

@@ -2,7 +2,7 @@ import { type ReactNode, useId, useRef } from 'react'
 import type { ErrorView } from './error_boundary.tsx'
 import { LayerContent } from './layer_content.tsx'
 import styles from './layer_host.module.css'
-import type { MovingPart } from './slide.ts'
+import { type MovingPart, movedAway } from './slide.ts'
 import { useFocus } from './use_focus.ts'
 import { type LayerState, useDragAway, useSlide } from './use_slide.ts'
 
@@ -12,7 +12,7 @@ const leaves = { time: '--m-move', ease: '--ease-out' } as const
 /** How far from the left edge a finger takes hold of the page. */
 const edge = 28
 /** The page below follows at a quarter of the way. */
-const depth = 25
+const depth = 0.25
 
 interface Props extends LayerState {
   readonly errorView: ErrorView
@@ -63,14 +63,14 @@ function slidingParts(
   below: Element | null | undefined,
 ): MovingPart[] {
   const parts: MovingPart[] = []
-  if (paper) parts.push({ element: paper, pose: (p) => ({ transform: shift((1 - p) * 100) }) })
+  if (paper) parts.push({ element: paper, pose: (p) => ({ transform: movedAway('X', 1 - p) }) })
   if (shade) parts.push({ element: shade, pose: (p) => ({ opacity: String(p) }) })
   if (below instanceof HTMLElement) {
     // A page that is covered costs nothing, and keeps its place in every list.
     const visibility = (p: number) => (p === 1 ? 'hidden' : 'visible')
     parts.push({
       element: below,
-      pose: (p) => ({ transform: shift(-p * depth), visibility: visibility(p) }),
+      pose: (p) => ({ transform: movedAway('X', -p * depth), visibility: visibility(p) }),
     })
   }
   return parts
@@ -79,6 +79,3 @@ function slidingParts(
 function fadingParts(paper: HTMLElement | null): MovingPart[] {
   return paper ? [{ element: paper, pose: (p) => ({ opacity: String(p) }) }] : []
 }
-
-/** A page at rest has no transform: its letters are sharper, and what is fixed in it stays where it belongs. */
-const shift = (percent: number) => (percent === 0 ? 'none' : `translateX(${percent}%)`)

@@ -14,6 +14,15 @@ export interface Pace {
 /** Some browsers slide the pages themselves when a finger goes back from the edge; ours then only change places. */
 export const motion = { isDoneByBrowser: false }
 
+/** What slides away takes its shadow along. */
+export const shadow = 48
+
+/** Moved by a share of its own way out of the screen, to the right or down; a negative one to the left or up. */
+export function movedAway(axis: 'X' | 'Y', share: number): string {
+  // What is at rest has no transform: its letters are sharper, and what is fixed in it stays where it belongs.
+  return share === 0 ? 'none' : `translate${axis}(calc(${share} * (100% + ${shadow}px)))`
+}
+
 /** How much faster than on average `--ease-out` begins. */
 const firstRush = 4
 

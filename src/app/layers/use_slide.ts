@@ -1,7 +1,7 @@
 import { type RefObject, useEffect, useLayoutEffect, useState } from 'react'
 import { followFinger } from './finger.ts'
 import { type DrawnLayer, layers } from './layers.ts'
-import { type MovingPart, type Pace, Slide } from './slide.ts'
+import { type MovingPart, type Pace, Slide, shadow } from './slide.ts'
 
 interface Movement {
   /** Made once; the elements are looked up whenever a movement begins. */
@@ -55,7 +55,7 @@ export function useDragAway({ layer, surface, slide, axis, isEnabled, edge, retu
   useEffect(() => {
     const element = surface.current
     if (!element || !isEnabled) return
-    const size = () => (axis === 'x' ? element.offsetWidth : element.offsetHeight)
+    const size = () => (axis === 'x' ? element.offsetWidth : element.offsetHeight) + shadow
     return followFinger(element, {
       axis,
       // A layer that first asks somebody must not hang half-way meanwhile.

@@ -3,6 +3,7 @@ import type { ProviderContainer } from '../providers/provider_container.ts'
 import { customThemeProvider } from './custom_theme.ts'
 import { fontConfigProvider } from './font_config.ts'
 import { FontHelper } from './font_helper.ts'
+import { fetchOwnLetters } from './own_letters.ts'
 import { themeInForceProvider } from './theme_in_force.ts'
 import { fontProperties, themeAttributes, themeProperties } from './theme_properties.ts'
 
@@ -31,5 +32,6 @@ export function followTheme(container: ProviderContainer): void {
     },
     { immediate: true },
   )
+  void fetchOwnLetters()
   void container.notifier(customThemeProvider).refreshRandomTheme()
 }

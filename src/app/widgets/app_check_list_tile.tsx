@@ -21,6 +21,7 @@ export function AppCheckListTile({ selected, checkColor, trailingExtra, onChange
         <>
           <CheckIcon
             size={22}
+            weight="bold"
             color={checkColor ?? 'var(--accent)'}
             visibility={selected ? 'visible' : 'hidden'}
           />

@@ -2,6 +2,7 @@ import { CheckIcon } from '@phosphor-icons/react/Check'
 import { PaperPlaneRightIcon } from '@phosphor-icons/react/PaperPlaneRight'
 import { type KeyboardEvent, useRef } from 'react'
 import { S } from '../../common/texts/s.ts'
+import { useLayer } from '../layers/layer_context.ts'
 import { layers } from '../layers/layers.ts'
 import styles from './edit_dialog.module.css'
 import { IconButton } from './icon_button.tsx'
@@ -16,6 +17,7 @@ export interface EditDialogProps {
 
 /** One field above the keyboard. It answers the text without the blanks around it. */
 export function EditDialog({ text, hint, multiline = false, look = 'note' }: EditDialogProps) {
+  const { titleId } = useLayer()
   const field = useRef<HTMLTextAreaElement>(null)
   const Icon = look === 'note' ? PaperPlaneRightIcon : CheckIcon
   const submit = () => layers.pop(field.current?.value.trim())
@@ -30,6 +32,7 @@ export function EditDialog({ text, hint, multiline = false, look = 'note' }: Edi
     <div className={styles.row}>
       <textarea
         ref={field}
+        id={titleId}
         className={multiline ? styles.tall : styles.field}
         rows={1}
         defaultValue={text}

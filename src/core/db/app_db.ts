@@ -15,7 +15,7 @@ import { createDiaryTagDao } from './diary_tag_dao.ts'
 import { createDiaryTagRelDao } from './diary_tag_rel_dao.ts'
 import { createDiaryTemplateDao } from './diary_template_dao.ts'
 import { createDiaryThemeDao } from './diary_theme_dao.ts'
-import { markDiaryDeleted } from './mark_diary_deleted.ts'
+import { bringHome, moveDiary } from './move_diary.ts'
 import { bringUpToDate, schemaVersion, storedVersion } from './schema.ts'
 import { TableStore } from './table_store.ts'
 
@@ -82,7 +82,10 @@ export class AppDb extends TableStore {
   /** Writes all rows over whatever is stored, or none of them. */
   add({ diaries, rels, tags, templates, themes, comments, medias }: AllRows): void {
     this.transaction(() => {
-      for (const row of diaries) this.upsert(diaryPiece, row)
+      for (const row of diaries) {
+        bringHome(this, row)
+        this.upsert(diaryPiece, row)
+      }
       for (const row of rels) this.upsert(diaryPieceTagRel, row)
       for (const row of tags) this.insertOrReplace(diaryTag, row)
       for (const row of templates) this.insertOrReplace(diaryTemplate, row)
@@ -94,13 +97,16 @@ export class AppDb extends TableStore {
 
   /** Answers whether there was an entry to replace. */
   updateDiaryPiece(row: DiaryPieceData): boolean {
-    return this.replace(diaryPiece, row)
+    return this.transaction(() => {
+      bringHome(this, row)
+      return this.replace(diaryPiece, row)
+    })
   }
 
   /** Puts entries with all that belongs to them into the recycle bin, or takes them out as they went in. */
   markDiariesDeleted(ids: readonly string[], deleted: boolean, time: Millis): void {
     this.transaction(() => {
-      for (const id of ids) markDiaryDeleted(this, id, deleted, time)
+      for (const id of ids) moveDiary(this, id, deleted ? 'bin' : 'home', time)
     })
   }
 }

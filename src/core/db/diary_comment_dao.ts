@@ -1,6 +1,7 @@
 import { CommentMapper } from '../../common/records/comment_mapper.ts'
 import { diaryComment } from '../../common/tables/diary_comment.ts'
 import { diaryPiece } from '../../common/tables/diary_piece.ts'
+import { now } from '../../common/time/clock.ts'
 import type { DiaryCommentDao } from './diary_comment_dao_api.ts'
 import { isOneOf } from './entry_conditions.ts'
 import { laterThan } from './later_than.ts'
@@ -14,15 +15,12 @@ interface CommentPlace {
 }
 
 export function createDiaryCommentDao(db: TableStore): DiaryCommentDao {
-  /** The entry has changed too, for other devices as well. */
+  /** The entry has changed too, for other devices as well. One in the recycle bin keeps the time of its deletion. */
   function countComments(diaryId: string): void {
-    const entry = db.row(diaryPiece, 'WHERE id = ?', diaryId)
-    const counted = db.get<{ thoughtCount: number }>(
-      'SELECT count(*) AS thoughtCount FROM vomo_diary_comment WHERE diary = ? AND deleted = 0',
-      diaryId,
-    )
-    if (!entry || !counted || counted.thoughtCount === entry.thoughtCount) return
-    db.update(diaryPiece, { ...counted, updateTime: laterThan(entry) }, 'id = ?', diaryId)
+    const comments = db.all('SELECT id FROM vomo_diary_comment WHERE diary = ? AND deleted = 0', diaryId)
+    const changes = { thoughtCount: comments.length, updateTime: now() }
+    const isWrong = 'id = ? AND deleted = 0 AND thought_count <> ?'
+    db.update(diaryPiece, changes, isWrong, diaryId, comments.length)
   }
 
   return {
@@ -51,7 +49,7 @@ export function createDiaryCommentDao(db: TableStore): DiaryCommentDao {
       db.transaction(() => {
         const comment = db.row(diaryComment, 'WHERE id = ? AND deleted = 0', id)
         if (!comment) return
-        db.update(diaryComment, { deleted: true, updateTime: laterThan(comment) }, 'id = ?', id)
+        db.update(diaryComment, { deleted: true, updateTime: now() }, 'id = ?', id)
         countComments(comment.diary)
       }),
 
@@ -66,7 +64,7 @@ export function createDiaryCommentDao(db: TableStore): DiaryCommentDao {
   }
 }
 
-/** Reads no more than the search needs: it looks through all comments at every letter that is typed. */
+/** Reads no more than the search needs, since it looks through all comments. */
 export function commentsWithWords(db: TableStore, words: readonly string[]): CommentPlace[] {
   return db
     .all<CommentPlace & { comment: string }>(

@@ -20,19 +20,19 @@ test('the album begins with the newest entry and keeps each one’s photos toget
       diary('late', { time: at('21:00') }),
       diary('today', { date: today, time: at('01:00') }),
       diary('tomorrow', { date: DayMs.addDays(today, 1) }),
+      diary('childhood', { date: DayMs.of(1958, 3, 6) }),
       diary('deleted', { deleted: true }),
     ],
     medias: [2, 1].flatMap((position) =>
-      ['noon', 'late', 'twin', 'today', 'tomorrow', 'deleted'].map((id) =>
+      ['noon', 'late', 'twin', 'today', 'tomorrow', 'deleted', 'childhood'].map((id) =>
         media(`${id} ${position}`, { diary: id, position }),
       ),
     ),
   })
-  const album = db.diaryMediaDao.getDiaryMedias()
+  const album = db.diaryMediaDao.getDiaryMedias({})
   const shown = AlbumMedias.toAppMedias(album).map(({ media, diary }) => [media.path, diary?.id])
-  expect(shown).toEqual([
-    ...['today', 'late', 'noon', 'twin'].flatMap((id) => [1, 2].map((position) => [`${id} ${position}`, id])),
-  ])
+  const order = ['today', 'late', 'noon', 'twin', 'childhood']
+  expect(shown).toEqual(order.flatMap((id) => [1, 2].map((position) => [`${id} ${position}`, id])))
   expect(db.diaryMediaDao.getDiaryMedias({ startDate: today }).medias).toHaveLength(2)
 })
 

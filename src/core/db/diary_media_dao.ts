@@ -1,4 +1,5 @@
 import { DiaryMediaTableData, diaryMediaTable } from '../../common/tables/diary_media_table.ts'
+import { now } from '../../common/time/clock.ts'
 import type { DayMs } from '../../common/time/day_ms.ts'
 import { commentAlbum, diaryAlbum } from './album.ts'
 import type { DiaryMediaDao } from './diary_media_dao_api.ts'
@@ -27,10 +28,20 @@ export function createDiaryMediaDao(db: TableStore): DiaryMediaDao {
 
     updateMedias: (medias) =>
       db.transaction(() => {
-        for (const media of medias) db.upsert(diaryMediaTable, DiaryMediaTableData.toCompanion(media))
+        for (const media of medias.map(DiaryMediaTableData.toCompanion)) {
+          const { path = '' } = media
+          if (db.update(diaryMediaTable, media, 'path = ?', path) === 0) db.insert(diaryMediaTable, media)
+        }
       }),
 
     markDateAsZero: (day) =>
-      db.update(diaryMediaTable, { calendarDate: 0 as DayMs }, 'calendar_date = ?', day),
+      db.transaction(() => {
+        const changes = { calendarDate: 0 as DayMs }
+        // What is deleted keeps the time of its deletion, by which it may come back with its entry.
+        const deleted = db.update(diaryMediaTable, changes, 'calendar_date = ? AND deleted = 1', day)
+        return (
+          deleted + db.update(diaryMediaTable, { ...changes, updateTime: now() }, 'calendar_date = ?', day)
+        )
+      }),
   }
 }

@@ -13,8 +13,11 @@ export interface DiaryMediaDao {
   getVideosWithThumbnailPath(): DiaryMediaTableData[]
   getNoThumbnailVideos(): DiaryMediaTableData[]
 
-  /** The album: what entries have, those of the newest first, up to today unless other days are asked for. */
-  getDiaryMedias(days?: DayRange): AlbumMedias
+  /**
+   * The album: what entries have, those of the newest first, up to today unless other days are asked for. Ask for one
+   * year after another: fifty thousand photos at once would keep everybody else waiting for a second.
+   */
+  getDiaryMedias(days: DayRange): AlbumMedias
   /** What comments have, those of the newest first. */
   getCommentMedias(): AlbumMedias
 

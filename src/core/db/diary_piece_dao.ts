@@ -8,6 +8,7 @@ import type { DiaryPieceDao } from './diary_piece_dao_api.ts'
 import { isOneOf } from './entry_conditions.ts'
 import { firstDiaryDay } from './first_diary_day.ts'
 import { fixWordCountAndImageCount } from './fix_counts.ts'
+import { moveDiary } from './move_diary.ts'
 import { queryDiaries } from './query_diaries.ts'
 import { queryStatisticalBasic } from './query_statistical_basic.ts'
 import { createSameDayLists } from './same_day_lists.ts'
@@ -20,8 +21,9 @@ export function createDiaryPieceDao(db: AppDb): DiaryPieceDao {
   const liveDiaries = (condition: string, ...values: SqlValue[]) =>
     queryDiaries(db, `WHERE deleted = 0 AND ${condition}`, ...values)
 
+  /** Whatever lies in the recycle bin stays as it went in, or it could not come out as a whole. */
   const updateDiaries = (ids: readonly string[], changes: DiaryPieceCompanion) =>
-    db.update(diaryPiece, changes, `id ${isOneOf}`, JSON.stringify(ids))
+    db.update(diaryPiece, changes, `deleted = 0 AND id ${isOneOf}`, JSON.stringify(ids))
 
   return {
     queryDiaryById: (id) => liveDiaries('id = ?', id)[0] ?? null,
@@ -67,13 +69,7 @@ export function createDiaryPieceDao(db: AppDb): DiaryPieceDao {
     updateDiaryPieceMood: (ids, mood, updateTime) => updateDiaries(ids, { mood, updateTime }),
     markDiariesDeleted: (ids, deleted, time) => db.markDiariesDeleted(ids, deleted, time),
     deleteDiariesForGood: (ids, time) =>
-      db.run(
-        `UPDATE vomo_diary_piece SET deleted_time = ?, update_time = max(?, update_time + 1)
-        WHERE deleted = 1 AND deleted_time = 0 AND id ${isOneOf}`,
-        time,
-        time,
-        JSON.stringify(ids),
-      ),
+      db.transaction(() => ids.filter((id) => moveDiary(db, id, 'gone', time)).length),
     fixWordCountAndImageCount: () => fixWordCountAndImageCount(db),
   }
 }

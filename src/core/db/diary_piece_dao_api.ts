@@ -12,7 +12,10 @@ import type { Millis } from '../../common/time/millis.ts'
 export interface DiaryPieceDao {
   queryDiaryById(id: string): Diary | null
   queryDiariesByIds(ids: readonly string[]): Diary[]
-  /** From the earliest day on. */
+  /**
+   * From the earliest day on. Ten thousand entries keep everybody else waiting for two seconds: a number of entries or
+   * words comes from `queryStatisticalBasic`, a list from `getDiaryByTimePage`.
+   */
   getDiaries(): Diary[]
   queryDiariesByDate(day: DayMs): Diary[]
   /** Both days belong to it. */
@@ -74,11 +77,12 @@ export interface DiaryPieceDao {
   addAll(rows: readonly DiaryPieceCompanion[]): void
   /** Puts the row in the place of the one with its id. Answers whether there was one. */
   updateDiaryPiece(row: DiaryPieceData): boolean
+  /** This and the next leave alone what lies in the recycle bin, and answer how many entries they have changed. */
   updateDiaryPieceLocation(ids: readonly string[], location: string, time: Millis): number
   updateDiaryPieceMood(ids: readonly string[], mood: string, time: Millis): number
   /** Puts entries with all that belongs to them into the recycle bin, or takes them out as they went in. */
   markDiariesDeleted(ids: readonly string[], deleted: boolean, time: Millis): void
-  /** Takes entries out of the recycle bin for ever. Answers how many were there. */
+  /** Takes entries out of the recycle bin for ever. Answers how many of them were there. */
   deleteDiariesForGood(ids: readonly string[], time: Millis): number
   /** Writes the true numbers of words, media and comments where an entry or a comment has others. */
   fixWordCountAndImageCount(): void

@@ -45,18 +45,14 @@ export function createDiaryTagRelDao(db: TableStore): DiaryTagRelDao {
         // An entry that has both would show the target twice, and count twice for it.
         deleteRels(
           db,
-          `tag_id = ? AND diary_deleted = 0 AND tag_deleted = 0 AND piece_id IN (
-            SELECT piece_id FROM vomo_diary_piece_tag_rel
-            WHERE tag_id = ? AND diary_deleted = 0 AND tag_deleted = 0)`,
+          `tag_id = ? AND tag_deleted = 0 AND piece_id IN (
+            SELECT piece_id FROM vomo_diary_piece_tag_rel WHERE tag_id = ? AND tag_deleted = 0)`,
           sourceTagId,
           targetTagId,
         )
-        return db.update(
-          diaryPieceTagRel,
-          { tagId: targetTagId, createTime: now() },
-          'tag_id = ?',
-          sourceTagId,
-        )
+        // By the time of its tag side other devices see that the link has changed.
+        const moved = { tagId: targetTagId, createTime: now(), tagDeletedTime: now() }
+        return db.update(diaryPieceTagRel, moved, 'tag_id = ?', sourceTagId)
       })
     },
   }

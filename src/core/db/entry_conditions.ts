@@ -23,5 +23,6 @@ export function hasTag(tagIds: readonly string[]): Condition {
 
 export function isWithin({ startDate = 0, endDate = 0 }: DayRange): Condition {
   if (startDate === 0 && endDate === 0) return ['true']
-  return ['date BETWEEN ? AND ?', startDate, endDate || TimeHelper.getUtcDate()]
+  // People also write down what happened before 1970, where days are below 0.
+  return ['date BETWEEN ? AND ?', startDate || Number.MIN_SAFE_INTEGER, endDate || TimeHelper.getUtcDate()]
 }

@@ -3,12 +3,11 @@ import { Logger } from '../../common/logging/logger.ts'
 import { diaryComment } from '../../common/tables/diary_comment.ts'
 import { type DiaryPieceData, diaryPiece } from '../../common/tables/diary_piece.ts'
 import { now } from '../../common/time/clock.ts'
-import type { Millis } from '../../common/time/millis.ts'
 import type { TableStore } from './table_store.ts'
 
 type Counts = Pick<DiaryPieceData, 'wordCount' | 'imageCount' | 'thoughtCount'>
 
-interface Counted extends Counts, Pick<DiaryPieceData, 'id' | 'event' | 'updateTime'> {
+interface Counted extends Counts, Pick<DiaryPieceData, 'id' | 'event'> {
   readonly medias: number
   readonly comments: number
 }
@@ -16,25 +15,21 @@ interface Counted extends Counts, Pick<DiaryPieceData, 'id' | 'event' | 'updateT
 interface CountedComment {
   readonly id: string
   readonly medias: number
-  readonly updateTime: Millis
 }
 
 const logger = new Logger('AppDb')
 
 /** Writes the true numbers of words, media and comments where an entry or a comment has others. */
 export function fixWordCountAndImageCount(db: TableStore): void {
-  const time = now()
-  /** Later than the stored one, or other devices would not take the change. */
-  const after = (updateTime: Millis) => Math.max(time, updateTime + 1) as Millis
-
+  const updateTime = now()
   db.transaction(() => {
     const entries = db.all<Counted>(`
-      SELECT id, event, update_time AS updateTime,
-        word_count AS wordCount, image_count AS imageCount, thought_count AS thoughtCount,
+      SELECT id, event, word_count AS wordCount,
+        image_count AS imageCount, thought_count AS thoughtCount,
         (SELECT count(*) FROM diary_media WHERE diary = entry.id AND deleted = 0) AS medias,
         (SELECT count(*) FROM vomo_diary_comment WHERE diary = entry.id AND deleted = 0) AS comments
       FROM vomo_diary_piece AS entry WHERE deleted = 0`)
-    for (const { id, event, updateTime, medias, comments, ...stored } of entries) {
+    for (const { id, event, medias, comments, ...stored } of entries) {
       const counts: Counts = {
         wordCount: EntryBody.wordCount(event),
         imageCount: medias,
@@ -43,18 +38,18 @@ export function fixWordCountAndImageCount(db: TableStore): void {
       const isRight = Object.entries(counts).every(([key, count]) => stored[key as keyof Counts] === count)
       if (isRight) continue
       logger.fine(`fixWordCountAndImageCount imageCount: ${medias}`)
-      db.update(diaryPiece, { ...counts, updateTime: after(updateTime) }, 'id = ?', id)
+      db.update(diaryPiece, { ...counts, updateTime }, 'id = ?', id)
     }
 
     const comments = db.all<CountedComment>(`
       SELECT * FROM (
-        SELECT id, update_time AS updateTime, media_count,
+        SELECT id, media_count,
           (SELECT count(*) FROM diary_media WHERE comment = remark.id AND deleted = 0) AS medias
         FROM vomo_diary_comment AS remark
         WHERE deleted = 0 AND diary IN (SELECT id FROM vomo_diary_piece WHERE deleted = 0))
       WHERE medias <> media_count`)
-    for (const { id, medias, updateTime } of comments) {
-      db.update(diaryComment, { mediaCount: medias, updateTime: after(updateTime) }, 'id = ?', id)
+    for (const { id, medias } of comments) {
+      db.update(diaryComment, { mediaCount: medias, updateTime }, 'id = ?', id)
     }
   })
 }

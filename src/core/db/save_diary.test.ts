@@ -53,6 +53,17 @@ test('saving an entry writes its photos and tags with it, and takes off what it 
   })
 })
 
+test('writing on in an entry that was deleted meanwhile brings back all that it had', async () => {
+  const db = await testDiary()
+  const { saveDiary, queryDiaryById } = db.diaryPieceDao
+  const opened = saveDiary(entry('a', { medias: [photo('a')], rels: [link('a', 'b')] }), null)
+  db.diaryCommentDao.addComment(rowOf.comment('c', 'a'))
+  db.markDiariesDeleted(['a'], true, now())
+  saveDiary({ ...opened, event: 'x' }, opened)
+  const kept = { medias: [{ path: 'a' }], rels: [{ tagId: 'b' }], comments: [{ id: 'c' }] }
+  expect(queryDiaryById('a')).toMatchObject({ event: 'x', ...kept })
+})
+
 test('a save that fails halfway has written nothing', async () => {
   const db = await testDiary()
   const broken = entry('a', { medias: [photo('a')], rels: [link('a', 'b')], mood: null as unknown as string })

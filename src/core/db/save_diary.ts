@@ -4,7 +4,9 @@ import type { DiaryTagRel } from '../../common/records/diary_tag_rel.ts'
 import { diaryPiece } from '../../common/tables/diary_piece.ts'
 import { diaryPieceTagRel } from '../../common/tables/diary_piece_tag_rel.ts'
 import { deleteRels } from './diary_tag_rel_dao.ts'
+import { isOneOf } from './entry_conditions.ts'
 import { laterThan } from './later_than.ts'
+import { bringHome } from './move_diary.ts'
 import { saveMedias } from './save_medias.ts'
 import type { TableStore } from './table_store.ts'
 
@@ -16,7 +18,9 @@ export function saveDiary(db: TableStore, diary: Diary, opened: Diary | null): D
     const medias = saveMedias(db, owner, diary.medias, opened?.medias ?? [], updateTime)
     saveRels(db, diary.rels, opened?.rels ?? [])
     const saved = { ...diary, medias, updateTime }
-    db.upsert(diaryPiece, DiaryMapper.toData(saved))
+    const row = DiaryMapper.toData(saved)
+    bringHome(db, row)
+    db.upsert(diaryPiece, row)
     return saved
   })
 }
@@ -29,5 +33,5 @@ function saveRels(db: TableStore, rels: readonly DiaryTagRel[], opened: readonly
   }
   const kept = new Set(rels.map(({ id }) => id))
   const takenOff = opened.map(({ id }) => id).filter((id) => !kept.has(id))
-  deleteRels(db, 'id IN (SELECT value FROM json_each(?))', JSON.stringify(takenOff))
+  deleteRels(db, `id ${isOneOf}`, JSON.stringify(takenOff))
 }

@@ -51,18 +51,46 @@ test.each(versions)('a diary of version %i opens with everything that was in it'
   db.close()
 })
 
-test('an old entry comes out of the recycle bin with its photos, but takes none from a living one', async () => {
+// Versions from 22 on had moved the photos of most entries, and forgotten those in the bin and in the oldest diaries.
+test.each([13, 22, 28])(
+  'an entry of version %i comes out of the recycle bin with its photos, but takes none from a living one',
+  async (version) => {
+    const path = join(await testFolder(), 'db.sqlite')
+    writeOlderFile(path, version)
+    const db = AppDb.open(path)
+    db.markDiariesDeleted(['binned'], false, 9000 as Millis)
+    const photos = db.rows(diaryMediaTable, 'WHERE deleted = 0 AND diary IS NOT NULL ORDER BY path')
+    expect(photos.map(({ path, diary }) => [path, diary])).toEqual([
+      ['/image/b.jpg', 'old'],
+      ['image/a.jpg', 'old'],
+      ['image/b.jpg', 'binned'],
+      ['image/c.jpg', 'binned'],
+    ])
+    db.close()
+  },
+)
+
+test('a file that was less strict can be read like any other, with all its pictures from the web', async () => {
   const path = join(await testFolder(), 'db.sqlite')
-  writeOlderFile(path, 13)
+  writeOlderFile(path, 7)
+  const older = new AppDb(path)
+  for (const statement of [
+    'CREATE TABLE lax AS SELECT * FROM vomo_diary_piece',
+    'DROP TABLE vomo_diary_piece',
+    'ALTER TABLE lax RENAME TO vomo_diary_piece',
+    "UPDATE vomo_diary_piece SET deleted = 0, image = 'https://a.example/sea.jpg,https://a.example/sea.jpg,'",
+    "UPDATE vomo_diary_piece SET event = CAST(event AS BLOB), mood = NULL, star = NULL WHERE id = 'old'",
+  ]) {
+    older.run(statement)
+  }
+  older.close()
+
   const db = AppDb.open(path)
-  db.markDiariesDeleted(['binned'], false, 9000 as Millis)
-  const photos = db.rows(diaryMediaTable, 'WHERE deleted = 0 ORDER BY path')
-  expect(photos.map(({ path, diary }) => [path, diary])).toEqual([
-    ['/image/b.jpg', 'old'],
-    ['image/a.jpg', 'old'],
-    ['image/b.jpg', 'binned'],
-    ['image/c.jpg', 'binned'],
-  ])
+  const diaries = db.diaryPieceDao.queryDiariesByKeyword({ keyword: 'snowing' })
+  expect(diaries).toMatchObject([{ id: 'old', mood: '', star: 0 }])
+  const pictures = db.diaryPieceDao.getDiaries().flatMap(({ medias }) => medias.map(({ path }) => path))
+  expect(pictures).toHaveLength(6)
+  expect(pictures.every((picture) => picture.startsWith('https://a.example/sea.jpg'))).toBe(true)
   db.close()
 })
 

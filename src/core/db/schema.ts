@@ -30,11 +30,16 @@ export function storedVersion(db: TableStore): number {
 export function bringUpToDate(db: TableStore): void {
   db.transaction(() => {
     const version = storedVersion(db)
+    // Only this diary has made indexes: a file without them comes from an older one, also where the version is the same.
+    const isOlder = !db.get("SELECT 1 FROM sqlite_master WHERE type = 'index' AND name = 'date_of_piece'")
     for (const table of allSchemaEntities) complete(db, table)
     for (const index of indexes) db.run(`CREATE INDEX IF NOT EXISTS ${index}`)
     if (version === 0) addWelcomeEntries(db)
     if (version < 14) addDefaultThemes(db)
-    if (version < 22) migratImagesToMedias(db)
+    if (isOlder) {
+      for (const table of allSchemaEntities) fillGaps(db, table)
+      migratImagesToMedias(db, version)
+    }
     // A newer file gets this version too, and what only it knows stays in it.
     if (version !== schemaVersion) db.run(`PRAGMA user_version = ${schemaVersion}`)
   })
@@ -48,5 +53,16 @@ function complete(db: TableStore, table: Table): void {
   for (const { sqlName, column } of table.columns) {
     if (names.has(sqlName)) continue
     db.run(`ALTER TABLE "${table.sqlName}" ADD COLUMN ${column.definition(sqlName)}`)
+  }
+}
+
+/** Older files were less strict: they may hold nothing where every reader counts on a value, or a text as bytes. */
+function fillGaps(db: TableStore, { sqlName: table, columns }: Table): void {
+  for (const { sqlName: name, column } of columns) {
+    const gap = column.isNullable ? "'blob'" : "'blob', 'null'"
+    db.run(
+      `UPDATE OR IGNORE "${table}" SET "${name}" = coalesce(CAST("${name}" AS TEXT), ?) WHERE typeof("${name}") IN (${gap})`,
+      column.type === 'text' ? '' : 0,
+    )
   }
 }

@@ -22,8 +22,8 @@ test.each<[string, Parameters<typeof diary>[1], found: string[], missed?: string
   ],
   [
     'any letter case of any script',
-    { event: bodyOf('Москва, Straße, ΟΔΟΣ') },
-    ['москва', 'МОСК', 'STRASSE', 'οδοσ'],
+    { event: bodyOf('Москва, Straße, ΟΔΟΣ, İstanbul') },
+    ['москва', 'МОСК', 'STRASSE', 'οδοσ', 'istanbul'],
   ],
   ['an accent that was typed as a letter of its own', { event: bodyOf('Cafe\u0301') }, ['café']],
   [

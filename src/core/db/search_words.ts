@@ -1,9 +1,9 @@
 /**
  * A text in the form in which searches compare it: one letter case, and one way to write an accent. These are capitals,
- * since some letters have two small forms: the Σ at the end of a word is a ς.
+ * since some letters have two small forms: the Σ at the end of a word is a ς. Only the Turkish i has two capitals.
  */
 export function comparable(text: string): string {
-  return text.normalize().toUpperCase()
+  return text.normalize().toUpperCase().replaceAll('İ', 'I')
 }
 
 /** The words that a keyword asks for; blanks stand between them. */

@@ -48,11 +48,16 @@ export class TableStore extends Connection {
     return this.update(table, row, `"${table.key}" = ?`, valueIn(row, table.key)) > 0
   }
 
-  /** Changes what the companion holds in all rows that fit. Answers how many they were. */
+  /**
+   * Changes what the companion holds in all rows that fit. Answers how many they were. Other devices take the later
+   * row, so the times by which they compare move on with every change, also where this device's clock runs behind.
+   */
   update<T extends Table>(table: T, companion: Companion<T>, where: string, ...values: SqlValue[]): number {
     validateIntegrity(table, companion)
     const columns = given(table, companion)
-    const changes = columns.map(({ sqlName }) => `"${sqlName}" = ?`)
+    const changes = columns.map(({ field, sqlName }) =>
+      comparedTimes.has(field) ? `"${sqlName}" = max(?, "${sqlName}" + 1)` : `"${sqlName}" = ?`,
+    )
     return this.run(
       `UPDATE "${table.sqlName}" SET ${changes.join(', ')} WHERE ${where}`,
       ...columns.map(({ field }) => valueIn(companion, field)),
@@ -79,6 +84,8 @@ export class TableStore extends Connection {
     return this.run(sql, ...columns.map(({ field }) => valueIn(companion, field)))
   }
 }
+
+const comparedTimes = new Set(['updateTime', 'diaryDeletedTime', 'tagDeletedTime'])
 
 type Stored = Record<string, unknown>
 

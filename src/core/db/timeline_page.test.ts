@@ -10,7 +10,7 @@ afterEach(() => setClockOffset(0))
 test('scrolling meets every entry once, also on a day with hundreds and while others are written', async () => {
   startClockAt('2026-10-24T07:00:00+08:00')
   const crowded = Array.from({ length: 130 }, (_, index) => rowOf.diary(`crowded ${index}`))
-  const others = [1, 2, 3, 4].map((day) => rowOf.diary(`day ${day}`, { date: DayMs.of(2024, 3, day) }))
+  const others = [1, 2, 3, 4].map((day) => rowOf.diary(`day ${day}`, { date: DayMs.of(1958, 3, day) }))
   const today = rowOf.diary('today', { date: DayMs.of(2026, 10, 24) })
   const tomorrow = rowOf.diary('tomorrow', { date: DayMs.of(2026, 10, 25) })
   const db = await testDiary({ diaries: [...crowded, ...others, today, tomorrow] })

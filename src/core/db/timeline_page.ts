@@ -20,6 +20,6 @@ export function timelinePage(db: TableStore, from: DayMs | 0 | TimelinePlace, to
     const isBeyond = `date ${beyond}= ? AND (date, time, id) ${beyond} (?, ?, ?)`
     return queryDiaries(db, `WHERE deleted = 0 AND ${isBeyond} ${rest}`, date, date, time, id)
   }
-  const day = from === 0 && toPast ? TimeHelper.getUtcDate() : from
+  const day = from || (toPast ? TimeHelper.getUtcDate() : Number.MIN_SAFE_INTEGER)
   return queryDiaries(db, `WHERE deleted = 0 AND date ${beyond}= ? ${rest}`, day)
 }

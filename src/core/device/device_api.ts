@@ -1,7 +1,7 @@
 export interface DeviceApi {
   /** What is known now: nothing until the person has agreed to the privacy notice. */
   facts(): DeviceFacts
-  /** Starts what may run only after that, and answers the facts that it has read. */
+  /** Starts what may run only after that, and answers the facts that it has read. Later starts do it by themselves. */
   initPrivacy(): DeviceFacts
 }
 

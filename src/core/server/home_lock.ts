@@ -1,6 +1,9 @@
-import { mkdirSync } from 'node:fs'
+import { existsSync, mkdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
 import { join } from 'node:path'
 import Database from 'better-sqlite3'
+
+/** Node.js closes a database that nobody refers to, and with it would go the lock. */
+const held = new Set<Database.Database>()
 
 /**
  * Keeps a second core off the same diary. SQLite's exclusive lock belongs to the process, so the system itself
@@ -18,5 +21,34 @@ export function lockHome(home: string): { release(): void } | undefined {
     if (error instanceof Database.SqliteError && error.code.startsWith('SQLITE_BUSY')) return undefined
     throw error
   }
-  return { release: () => lock.close() }
+  held.add(lock)
+  rmSync(addressFile(home), { force: true })
+  return {
+    release() {
+      held.delete(lock)
+      lock.close()
+    },
+  }
+}
+
+/** Where the diary can be reached, and by which build of it. */
+interface OpenDiary {
+  readonly address: string
+  readonly build: string
+}
+
+/** Tells those who find the diary locked. */
+export function tellAddress(home: string, { address, build }: OpenDiary): void {
+  writeFileSync(addressFile(home), `${address} ${build}`, { mode: 0o600 })
+}
+
+/** Nothing while whoever has the lock is still on the way, or serves no pages. */
+export function openDiary(home: string): OpenDiary | undefined {
+  if (!existsSync(addressFile(home))) return undefined
+  const [address, build = ''] = readFileSync(addressFile(home), 'utf8').split(' ')
+  return address ? { address, build } : undefined
+}
+
+function addressFile(home: string): string {
+  return join(home, 'support', 'address')
 }

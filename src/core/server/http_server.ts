@@ -48,7 +48,7 @@ export class HttpServer {
     const sockets = new WebSocketServer({ noServer: true })
     this.#server.on('upgrade', (request, socket, head) => {
       socket.on('error', () => socket.destroy())
-      if (!this.#gate?.isOwnSocket(request) || !this.#gate.hasCookie(request)) {
+      if (!this.#gate?.isOwnSocket(request) || !this.#gate.hasCookie(request) || !this.#isMeant(request)) {
         socket.end('HTTP/1.1 403 Forbidden\r\nConnection: close\r\n\r\n')
         return
       }
@@ -64,6 +64,13 @@ export class HttpServer {
     })
     this.#gate = new Gate(this.#parts.secret, (this.#server.address() as AddressInfo).port)
     return this.#gate.address
+  }
+
+  /** A page that was left open may show another diary, which had this port before. */
+  #isMeant(request: IncomingMessage): boolean {
+    const { dataRoot } = this.#parts.appHelper
+    const { searchParams } = new URL(request.url ?? '/', 'http://127.0.0.1')
+    return (searchParams.get('diary') ?? dataRoot) === dataRoot
   }
 
   close(): void {

@@ -1,6 +1,7 @@
 import { DiaryConfig } from '../../common/records/diary_config.ts'
 import { languageOf } from '../../common/texts/language.ts'
 import { clockOffset } from '../../common/time/clock.ts'
+import { AppHelper } from '../device/app_helper.ts'
 import type { Locator } from '../locator.ts'
 import { KVHelper } from '../settings/key_value_store.ts'
 import type { SessionApi } from './session_api.ts'
@@ -11,7 +12,8 @@ export function createSessionApi(locator: Locator, build: string): SessionApi {
       const settings = locator.get(KVHelper)
       adoptTimeZone(timeZone)
       if (!settings.record('diary_preference')) chooseLanguage(settings, language)
-      return { settings: settings.snapshot(), clockOffset: clockOffset(), build }
+      const { dataRoot: diary } = locator.get(AppHelper)
+      return { diary, settings: settings.snapshot(), clockOffset: clockOffset(), build }
     },
   }
 }
@@ -24,6 +26,9 @@ function chooseLanguage(settings: KVHelper, deviceLanguage: string): void {
 
 /** The person's time zone is the page's: the core may run with another one, as services often do. */
 function adoptTimeZone(timeZone: string): void {
-  new Intl.DateTimeFormat('en', { timeZone })
-  process.env.TZ = timeZone
+  try {
+    process.env.TZ = new Intl.DateTimeFormat('en', { timeZone }).resolvedOptions().timeZone
+  } catch {
+    // Some browsers name one that Node.js does not know, as Etc/Unknown.
+  }
 }

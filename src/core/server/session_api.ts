@@ -12,6 +12,8 @@ export interface PageDevice {
 }
 
 export interface SessionStart {
+  /** The folder of this diary. The page names it when it connects again. */
+  readonly diary: string
   readonly settings: Readonly<Record<string, SettingValue>>
   /** How far the diary's clock runs ahead of the machine's. */
   readonly clockOffset: number

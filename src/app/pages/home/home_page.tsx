@@ -3,7 +3,7 @@ import { S } from '../../../common/texts/s.ts'
 import { TimeHelper } from '../../../common/time/time_helper.ts'
 import { NavigationHelper } from '../../navigation/navigation_helper.tsx'
 import { AppTopBgView } from '../../widgets/app_top_bg_view.tsx'
-import { CalvorinView } from '../../widgets/calvorin_view.tsx'
+import { AppUserAvatar } from '../../widgets/app_user_avatar.tsx'
 import { IconButton } from '../../widgets/icon_button.tsx'
 import { VomoAppBar } from '../../widgets/vomo_app_bar.tsx'
 import styles from './home_page.module.css'
@@ -16,9 +16,9 @@ export function HomePage() {
       <AppTopBgView />
       <VomoAppBar
         leading={
-          <span className={styles.avatar}>
-            <CalvorinView size={19} color="var(--mark)" />
-          </span>
+          <div className={styles.avatar}>
+            <AppUserAvatar size={32} />
+          </div>
         }
         title={`${TimeHelper.formatMD(today)} ${TimeHelper.formatWeekday(today)}`}
         actions={

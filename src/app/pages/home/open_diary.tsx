@@ -7,7 +7,7 @@ export function OpenDiary() {
       <ellipse cx="96.5" cy="131" rx="88" ry="7" fill="currentColor" opacity=".06" />
       <path
         fill="var(--primary-container)"
-        d="M0 18 40 12h113l40 6v100C150 109 122 108 96.5 125 71 108 43 109 0 118Z"
+        d="M0 18 40 12 96.5 24 153 12l40 6v100C150 109 122 108 96.5 125 71 108 43 109 0 118Z"
       />
       <g stroke="currentColor" strokeWidth="1.7" strokeLinejoin="round" fill="var(--surface)">
         <path d="M8 6.3C46 0 69.5-1 96.5 16v101.3C69.5 100.3 46 102 8 108.3Z" />

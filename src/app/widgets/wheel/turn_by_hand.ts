@@ -9,34 +9,21 @@ export function turnByHand(wheel: HTMLElement, spin: Spin): () => void {
   const done = new AbortController()
   const { signal } = done
   const rowHeight = () => wheel.firstElementChild?.clientHeight ?? 1
-  let dragsFrom: number | undefined
+  let dragsFrom = 0
   let isCaught = false
 
   const stopFollowing = followFinger(wheel, {
     axis: 'y',
     isWheel: true,
-    onMove(distance) {
-      dragsFrom ??= spin.position
-      spin.hold(dragsFrom - distance / rowHeight())
-    },
-    onEnd(_, speed) {
-      dragsFrom = undefined
-      spin.release(-speed / rowHeight())
-    },
-  })
-
-  wheel.addEventListener(
-    'pointerdown',
-    () => {
+    onStart() {
       isCaught = spin.isTurning
       spin.stop()
+      dragsFrom = spin.position
     },
-    { signal },
-  )
-  // A finger that only stops the wheel may leave it between two rows.
-  const letGo = () => isCaught && dragsFrom === undefined && spin.release()
-  window.addEventListener('pointerup', letGo, { signal })
-  window.addEventListener('pointercancel', letGo, { signal })
+    onMove: (distance) => spin.hold(dragsFrom - distance / rowHeight()),
+    onEnd: (_, speed) => spin.release(-speed / rowHeight()),
+  })
+
   wheel.addEventListener(
     'click',
     ({ target }) => {

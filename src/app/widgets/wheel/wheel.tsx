@@ -21,8 +21,8 @@ interface Props {
   readonly onTurning?: (isTurning: boolean) => void
 }
 
-/** So many rows are drawn on either side of the middle; the last of them still lies behind the edge. */
-const reach = 5
+/** So many rows are drawn on either side of the middle; the last of them has faded away. */
+const reach = 3
 /** Of the cylinder on which the rows lie, counted in rows. */
 const radius = 3.5
 
@@ -123,6 +123,6 @@ function place(wheel: HTMLElement, position: number): void {
     const angle = Math.max(-Math.PI / 2, Math.min(Math.PI / 2, distance / radius))
     const flatness = Math.cos(angle)
     row.style.transform = `translateY(${Math.sin(angle) * radius * 100}%) scale(${0.75 + 0.25 * flatness})`
-    row.style.opacity = String(0.65 ** Math.abs(distance) * flatness ** 2 - 0.05)
+    row.style.opacity = String(1 - 0.36 * Math.abs(distance))
   }
 }

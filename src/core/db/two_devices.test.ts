@@ -1,0 +1,233 @@
+import fc from 'fast-check'
+import { afterEach, expect, test } from 'vitest'
+import { Comment } from '../../common/records/comment.ts'
+import { DiaryPieceDataMapper } from '../../common/records/diary_mapper.ts'
+import { DiaryMedia } from '../../common/records/diary_media.ts'
+import { DiaryTagRel } from '../../common/records/diary_tag_rel.ts'
+import { diaryMediaTable } from '../../common/tables/diary_media_table.ts'
+import { now, setClockOffset } from '../../common/time/clock.ts'
+import { DayMs } from '../../common/time/day_ms.ts'
+import type { AppDb } from './app_db.ts'
+import { rowOf, testDiary } from './test_diary.ts'
+
+afterEach(() => setClockOffset(0))
+
+/** Where an entry is, and what it has: its mood, photos and tags, its comments and their photos. */
+interface Entry {
+  readonly place: 'home' | 'bin' | 'gone'
+  readonly things: readonly string[]
+}
+type Life = Map<string, Entry>
+
+/** Something that a person does on a device, there and in the model. */
+type Act = (db: AppDb, life: Life) => void
+
+/** A failure tells what the person did. */
+function acts<Values>(
+  values: fc.Arbitrary<Values>,
+  name: string,
+  act: (values: Values) => Act,
+): fc.Arbitrary<Act> {
+  return values.map((given) =>
+    Object.assign(act(given), { [fc.toStringMethod]: () => `${name} ${JSON.stringify(given)}` }),
+  )
+}
+
+let last = 0
+const unique = () => `${++last}`
+const entry = fc.constantFrom('a', 'b')
+const photoNames = fc.subarray(['1', '2', '3'])
+const tags = ['#x', '#y', '#z']
+const tag = fc.constantFrom(...tags)
+
+const photosOf = (owner: string, names: readonly string[]) =>
+  names.map((name) => DiaryMedia.of({ name, path: `${owner} ${name}`, mediaType: 'image' }))
+const pathsOf = (medias: readonly DiaryMedia[]) => medias.map(({ path }) => path)
+
+function change(life: Life, id: string, changed: (things: readonly string[]) => readonly string[]): void {
+  const known = life.get(id)
+  if (known) life.set(id, { ...known, things: changed(known.things) })
+}
+
+const writes = acts(fc.tuple(entry, photoNames, fc.subarray(tags)), 'writes', ([id, names, tagIds]) => {
+  return (db, life) => {
+    const opened = db.diaryPieceDao.queryDiaryById(id)
+    if (life.has(id) && !opened) return
+    const rels = tagIds.map((tagId) => {
+      const known = opened?.rels.find((rel) => rel.tagId === tagId)
+      return known ?? DiaryTagRel.of({ id: unique(), diaryId: id, tagId, createTime: now() })
+    })
+    const written = opened ?? DiaryPieceDataMapper.toModel(rowOf.diary(id))
+    const medias = photosOf(id, names)
+    const { mood } = db.diaryPieceDao.saveDiary({ ...written, mood: unique(), medias, rels }, opened)
+    const comments = life.get(id)?.things.filter((thing) => thing.startsWith('@')) ?? []
+    life.set(id, { place: 'home', things: [mood, ...pathsOf(medias), ...tagIds, ...comments] })
+  }
+})
+
+const comments = acts(fc.tuple(entry, fc.option(photoNames)), 'comments', ([diary, names]) => {
+  return (db, life) => {
+    const opened = db.diaryPieceDao.queryDiaryById(diary)
+    if (!opened) return
+    const [known = null] = opened.comments
+    const times = { createTime: now(), updateTime: now() }
+    const written = known ?? Comment.of({ id: `@${unique()}`, diary, comment: '', image: '', ...times })
+    const medias = photosOf(written.id, names ?? [])
+    if (names) db.diaryCommentDao.saveComment({ ...written, medias }, known)
+    else db.diaryCommentDao.deleteComment(written.id)
+    const said = names ? [written.id, ...pathsOf(medias)] : []
+    change(life, diary, (things) => [...things.filter((thing) => !thing.startsWith('@')), ...said])
+  }
+})
+
+const places = fc.constantFrom('home', 'bin', 'gone')
+const deletes = acts(fc.tuple(entry, places), 'deletes', ([id, place]) => {
+  return (db, life) => {
+    const known = life.get(id)
+    if (!known || known.place === 'gone' || (known.place === 'home' && place === 'gone')) return
+    if (place === 'gone') db.diaryPieceDao.deleteDiariesForGood([id], now())
+    else db.markDiariesDeleted([id], place === 'bin', now())
+    life.set(id, { ...known, place })
+  }
+})
+
+const sortsTags = acts(fc.tuple(tag, tag, entry, fc.boolean()), 'sorts tags', ([from, to, id, isMove]) => {
+  return (db, life) => {
+    if (isMove) db.diaryTagRelDao.moveRel(from, to)
+    else db.diaryTagRelDao.removeDiaryFromTag([id], from)
+    for (const moved of isMove ? life.keys() : [id]) {
+      change(life, moved, (things) =>
+        isMove && things.includes(from)
+          ? [...new Set(things.map((thing) => (thing === from ? to : thing)))]
+          : things.filter((thing) => isMove || thing !== from),
+      )
+    }
+  }
+})
+
+const chosen = (path: string) => `chosen:${path.replace(' ', '')}`
+
+/** For the calendar's cell. It changes photos alone, and not the entries that have them. */
+const choosesCover = acts(entry, 'chooses a cover', (id) => {
+  return (db, life) => {
+    const photo = db.row(diaryMediaTable, 'WHERE diary = ? AND deleted = 0', id)
+    // What lies in the bin learns of it on this device only.
+    if (!photo || [...life.values()].some(({ place }) => place === 'bin')) return
+    const calendarDate = DayMs.of(2024, 3, 5)
+    db.diaryMediaDao.markDateAsZero(calendarDate)
+    db.diaryMediaDao.updateMedias([{ ...photo, calendarDate, updateTime: now() }])
+    for (const known of life.keys()) {
+      change(life, known, (things) => things.filter((thing) => !thing.startsWith('chosen:')))
+    }
+    change(life, id, (things) => [...things, chosen(photo.path)])
+  }
+})
+
+const anyAct = fc.oneof(writes, writes, deletes, deletes, comments, sortsTags, choosesCover)
+
+/** What the device shows. What lies in the bin shows nothing but itself. */
+function shownBy(db: AppDb): Life {
+  const inBin = new Set(db.diaryPieceDao.queryAllDeletedDiary().map(({ id }) => id))
+  return new Map(
+    db.getAllDiary().map(({ id }): [string, Entry] => {
+      const diary = db.diaryPieceDao.queryDiaryById(id)
+      if (!diary) return [id, { place: inBin.has(id) ? 'bin' : 'gone', things: [] }]
+      const said = diary.comments.flatMap((comment) => [comment.id, ...pathsOf(comment.medias)])
+      const tagIds = diary.rels.map(({ tagId }) => tagId)
+      const covers = diary.medias.flatMap(({ path, calendarDate }) => (calendarDate ? chosen(path) : []))
+      const own = [diary.mood, ...pathsOf(diary.medias), ...covers, ...tagIds]
+      return [id, { place: 'home', things: [...own, ...said] }]
+    }),
+  )
+}
+
+const inOrder = (life: Life) =>
+  [...life]
+    .map(([id, { place, things }]) => [id, place, ...(place === 'home' ? things.toSorted() : [])])
+    .toSorted()
+
+/** Takes over from another device whatever is newer there, row by row, as a sync does. */
+function merge(from: AppDb, to: AppDb): void {
+  function newer<Row>(read: (db: AppDb) => readonly Row[], key: keyof Row, ...times: (keyof Row)[]): Row[] {
+    const own = new Map(read(to).map((row) => [row[key], row]))
+    return read(from).filter((row) => {
+      const known = own.get(row[key])
+      return !known || times.some((time) => known[time] < row[time])
+    })
+  }
+  to.add({
+    diaries: newer((db) => db.getAllDiary(), 'id', 'updateTime'),
+    rels: newer((db) => db.getAllRel(), 'id', 'tagDeletedTime', 'diaryDeletedTime'),
+    comments: newer((db) => db.diaryCommentDao.queryAllComment(), 'id', 'updateTime'),
+    medias: newer((db) => db.diaryMediaDao.getAllMedias(), 'path', 'updateTime'),
+    ...{ tags: [], templates: [], themes: [] },
+  })
+}
+
+/** Does it on one of two new diaries, the clock of the second one an hour off. */
+function lives(
+  [first, second]: readonly [AppDb, AppDb],
+  steps: readonly (readonly [isSecond: boolean, act: Act | null])[],
+  skew: number,
+  step: (here: AppDb, there: AppDb, act: Act | null) => void,
+): void {
+  const tables = ['vomo_diary_piece', 'vomo_diary_piece_tag_rel', 'vomo_diary_comment', 'diary_media']
+  for (const db of [first, second]) for (const table of tables) db.run(`DELETE FROM ${table}`)
+  for (const [index, [isSecond, act]] of steps.entries()) {
+    setClockOffset(index * 10 + (isSecond ? skew : 0))
+    if (isSecond) step(second, first, act)
+    else step(first, second, act)
+  }
+}
+
+const skews = fc.constantFrom(-3_600_000, 3_600_000)
+
+test('what a person did last holds on both devices, whatever their clocks say', async () => {
+  const devices = [await testDiary(), await testDiary()] as const
+  const steps = fc.array(fc.tuple(fc.boolean(), anyAct), { maxLength: 15 })
+  fc.assert(
+    fc.property(steps, skews, (steps, skew) => {
+      const life: Life = new Map()
+      lives(devices, steps, skew, (here, there, act) => {
+        act?.(here, life)
+        merge(here, there)
+        merge(there, here)
+        for (const db of devices) expect(inOrder(shownBy(db))).toEqual(inOrder(life))
+      })
+    }),
+    { numRuns: 200 },
+  )
+})
+
+test('devices that were apart agree in the end, and no photo is missing that nobody has removed', async () => {
+  const devices = [await testDiary(), await testDiary()] as const
+  const steps = fc.array(fc.tuple(fc.boolean(), fc.option(anyAct, { freq: 5 })), { maxLength: 15 })
+  fc.assert(
+    fc.property(steps, skews, (steps, skew) => {
+      const photos = new Map<string, string>()
+      const removed = new Set<string>()
+      lives(devices, steps, skew, (here, there, act) => {
+        if (!act) return merge(there, here)
+        const before = shownBy(here)
+        act(here, new Map(before))
+        for (const [id, { place, things }] of shownBy(here)) {
+          for (const thing of things) if (thing.includes(' ')) photos.set(thing, id)
+          if (place !== 'home') continue
+          for (const thing of before.get(id)?.things ?? []) if (!things.includes(thing)) removed.add(thing)
+        }
+      })
+      for (let round = 0; round < 3; round++) {
+        merge(devices[0], devices[1])
+        merge(devices[1], devices[0])
+      }
+      const life = shownBy(devices[0])
+      expect(inOrder(life)).toEqual(inOrder(shownBy(devices[1])))
+      const missing = [...photos].filter(([photo, id]) => {
+        const entry = life.get(id)
+        return entry?.place === 'home' && !entry.things.includes(photo) && !removed.has(photo)
+      })
+      expect(missing).toEqual([])
+    }),
+    { numRuns: 300 },
+  )
+})

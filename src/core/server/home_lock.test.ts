@@ -1,0 +1,25 @@
+import { setFlagsFromString } from 'node:v8'
+import { runInNewContext } from 'node:vm'
+import { expect, test } from 'vitest'
+import { testFolder } from '../files/test_folder.ts'
+import { lockHome, openDiary, tellAddress } from './home_lock.ts'
+
+test('nobody else gets the diary of a core that runs, however long it runs', async () => {
+  const home = await testFolder()
+  lockHome(home)
+  setFlagsFromString('--expose-gc')
+  runInNewContext('gc')()
+  expect(lockHome(home)).toBeUndefined()
+})
+
+test('who finds the diary locked learns where it is open, and never where it was', async () => {
+  const home = await testFolder()
+  const diary = { address: 'http://127.0.0.1:7310/?key=a', build: 'b' }
+  const lock = lockHome(home)
+  expect(openDiary(home)).toBeUndefined()
+  tellAddress(home, diary)
+  expect(openDiary(home)).toEqual(diary)
+  lock?.release()
+  lockHome(home)?.release()
+  expect(openDiary(home)).toBeUndefined()
+})

@@ -1,0 +1,25 @@
+import { EventEmitter } from 'node:events'
+import { expect, test, vi } from 'vitest'
+import { decodeMessage } from '../../common/calls/message.ts'
+import { PageLine } from './page_line.ts'
+
+const api = {
+  get closed(): never {
+    throw new Error('This service could not start')
+  },
+  odd: {
+    text: () => Promise.reject('a text'),
+    nothing: () => Promise.reject(),
+  },
+}
+
+test.each(['closed.read', 'odd.text', 'odd.nothing', 'odd.missing', 'odd.toString', 'missing.read'])(
+  'whoever calls %s hears that it has failed',
+  async (name) => {
+    const socket = Object.assign(new EventEmitter(), { send: vi.fn() })
+    new PageLine(api as never, () => {}).accept(socket as never)
+    socket.emit('message', JSON.stringify({ t: 'q', i: '1', m: name, a: [] }))
+    await vi.waitFor(() => expect(socket.send).toHaveBeenCalled())
+    expect(decodeMessage(socket.send.mock.lastCall?.[0])).toMatchObject({ i: '1', e: expect.any(Error) })
+  },
+)
