@@ -81,6 +81,12 @@ journey('the focus stays in what opens, and goes back to where it was', async ({
   }
   await person.presses('Escape')
   await expect.poll(() => row.evaluate((element) => element === document.activeElement)).toBe(true)
+  const pageRow = page.getByRole('button', { name: 'navPage', exact: true })
+  await pageRow.focus()
+  await person.presses('Enter')
+  await pageRow.waitFor({ state: 'hidden' })
+  await person.goesBack()
+  await expect.poll(() => pageRow.evaluate((element) => element === document.activeElement)).toBe(true)
   // The second tap comes down beside what the first one has opened.
   await row.dblclick()
   await dialog.waitFor()

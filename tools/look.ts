@@ -8,7 +8,7 @@ const folder = join(import.meta.dirname, '../build/look')
 
 /**
  * Writes pictures of every page, in both languages, light, dark and for somebody who has set the device to letters
- * twice as large: build/look/<page>-<language>-<look>.png
+ * twice as large, on a narrow phone: build/look/<page>-<language>-<look>.png
  */
 export async function run(wanted: readonly string[]): Promise<void> {
   await rm(folder, { recursive: true, force: true })
@@ -22,7 +22,8 @@ export async function run(wanted: readonly string[]): Promise<void> {
     kinds.map(async ({ language, look }) => {
       const diary = await RunningDiary.start({ now: '2026-10-24T21:36:00+08:00' })
       const colorScheme = look === 'dark' ? 'dark' : 'light'
-      const context = await browser.newContext({ ...phone, locale: language, colorScheme })
+      const viewport = { width: look === 'large' ? 360 : 390, height: 844 }
+      const context = await browser.newContext({ ...phone, viewport, locale: language, colorScheme })
       context.setDefaultTimeout(10_000)
       for (const [name, open] of shown) {
         const person = new Person(await context.newPage())

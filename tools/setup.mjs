@@ -2,11 +2,13 @@
 // Node.js alone, and does nothing when nothing changed.
 import { spawnSync } from 'node:child_process'
 import { createHash } from 'node:crypto'
-import { existsSync, mkdirSync, readdirSync, readFileSync, rmSync, statSync, writeFileSync } from 'node:fs'
-import { createRequire } from 'node:module'
+import { existsSync, readdirSync, readFileSync, rmSync, statSync, writeFileSync } from 'node:fs'
 import { join } from 'node:path'
+import { oneAtATime } from './one_at_a_time.mjs'
 
 const root = join(import.meta.dirname, '..')
+
+const lock = join(root, 'build/.setup')
 
 export function install() {
   const [major = 0, minor = 0] = process.versions.node.split('.').map(Number)
@@ -14,21 +16,28 @@ export function install() {
     console.error(`The diary needs Node.js 20.19 or later; this is ${process.version}.`)
     process.exit(1)
   }
-  // A compiled package belongs to the Node.js version that it was compiled for.
-  const compiledFor = join(root, 'node_modules/.compiled-for')
-  if (
-    hasPackages() &&
-    existsSync(compiledFor) &&
-    readFileSync(compiledFor, 'utf8') === process.versions.modules
-  ) {
-    return
-  }
+  if (isInstalled()) return
   console.log('Installing what the diary needs. The first time this takes a few minutes.')
+  if (oneAtATime(lock, () => isInstalled() || installAnew())) return
+  console.error('Not everything could be installed. Is this computer online?')
+  process.exit(1)
+}
+
+// A compiled package belongs to the Node.js version that it was compiled for.
+const compiledFor = join(root, 'node_modules/.compiled-for')
+
+function isInstalled() {
+  return (
+    hasPackages() && existsSync(compiledFor) && readFileSync(compiledFor, 'utf8') === process.versions.modules
+  )
+}
+
+function installAnew() {
   // By the shell, because Windows starts npm in no other way.
   const npm = 'npm ci --include=dev --no-audit --no-fund --loglevel=error'
   const { status } = spawnSync(npm, { cwd: root, stdio: 'inherit', shell: true })
-  if (status !== 0) process.exit(1)
-  writeFileSync(compiledFor, process.versions.modules)
+  if (status === 0) writeFileSync(compiledFor, process.versions.modules)
+  return status === 0
 }
 
 /** npm writes down what it has installed, last of all; what belongs to other systems is missing there. */
@@ -49,17 +58,7 @@ const stamp = join(root, 'build/.built')
 
 /** Answers whether the diary is built as its sources stand. */
 export function build() {
-  if (isBuilt()) return true
-  mkdirSync(join(root, 'build'), { recursive: true })
-  // Somebody who starts the diary twice must not build it twice, one over the other.
-  const Database = createRequire(import.meta.url)('better-sqlite3')
-  const lock = new Database(join(root, 'build/lock.sqlite'), { timeout: 60_000 })
-  lock.exec('BEGIN EXCLUSIVE')
-  try {
-    return isBuilt() || buildAnew()
-  } finally {
-    lock.close()
-  }
+  return isBuilt() || oneAtATime(lock, () => isBuilt() || buildAnew())
 }
 
 function buildAnew() {

@@ -12,6 +12,7 @@ import { BugHelper } from './errors/bug_helper.ts'
 import { AllowedPaths } from './files/allowed_paths.ts'
 import { FileOpenHelper } from './files/file_open_helper.ts'
 import type { Locator } from './locator.ts'
+import type { Gate } from './server/gate.ts'
 import { lockHome, openDiary, tellAddress } from './server/home_lock.ts'
 import { HttpServer } from './server/http_server.ts'
 import { PageLine } from './server/page_line.ts'
@@ -36,7 +37,7 @@ async function main(): Promise<void> {
     if (!open) continue
     // Its page would be the new one already, and ask for what the old core has not.
     if (open.build !== build) throw new Error('Another version of it is running. End that one first.')
-    return announce(open.address, environment)
+    return announce(open.address, new URL('/', open.address).href, environment)
   }
 
   const locator = await setupLocator(environment)
@@ -49,9 +50,9 @@ async function main(): Promise<void> {
   if (settings.record('diary_preference')?.agreePrivacy) locator.get(PrivacyHelper).init()
 
   const server = await createServer(locator, environment, build)
-  const address = await listen(server, environment.port)
-  tellAddress(environment.home, { address, build })
-  announce(address, environment)
+  const gate = await listen(server, environment.port)
+  tellAddress(environment.home, { address: gate.address, build })
+  announce(gate.address, gate.invite(), environment)
 
   const end = async () => {
     server.close()
@@ -83,10 +84,10 @@ async function createServer(locator: Locator, { home }: Environment, build: stri
   })
 }
 
-function announce(address: string, { openBrowser }: Environment): void {
+function announce(address: string, invitation: string, { openBrowser }: Environment): void {
   process.stdout.write(`ready ${address}\n`)
   // Without a browser of its own a machine still has the printed address.
-  if (openBrowser) FileOpenHelper.openFile(address).catch(() => {})
+  if (openBrowser) FileOpenHelper.openFile(invitation).catch(() => {})
 }
 
 /** Made once and kept, so that a bookmark and the browser's cookie go on working. */
@@ -98,7 +99,7 @@ async function startSecret(secrets: SecretStore): Promise<string> {
   return secret
 }
 
-async function listen(server: HttpServer, chosen: number | undefined): Promise<string> {
+async function listen(server: HttpServer, chosen: number | undefined): Promise<Gate> {
   for (const port of chosen === undefined ? usualPorts : [chosen]) {
     try {
       return await server.listen(port)

@@ -58,7 +58,8 @@ export class Slide {
 
   /** Answers false when something else has taken over on the way. */
   async glide(target: number, pace: Pace): Promise<boolean> {
-    const from = this.progress
+    // What leaves has left its place at once, so that what it covered can take the focus already.
+    const from = target < 1 ? Math.min(this.progress, 0.9999) : this.progress
     const timing = timingOf(Math.abs(target - from), this.speed, pace)
     this.speed = 0
     this.stand(from)

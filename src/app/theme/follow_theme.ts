@@ -1,3 +1,4 @@
+import { ColorExt } from '../../common/colour/color_ext.ts'
 import { Font } from '../../common/records/font_preference.ts'
 import type { ProviderContainer } from '../providers/provider_container.ts'
 import { customThemeProvider } from './custom_theme.ts'
@@ -6,6 +7,11 @@ import { FontHelper } from './font_helper.ts'
 import { fetchOwnLetters } from './own_letters.ts'
 import { themeInForceProvider } from './theme_in_force.ts'
 import { fontProperties, themeAttributes, themeProperties } from './theme_properties.ts'
+
+const paper = 'paper'
+
+/** Until the core tells the theme the page lies on the paper that it had last: nobody in the dark wants a white light. */
+document.body.style.background = localStorage.getItem(paper) ?? ''
 
 /**
  * Dresses the page in the theme and the font in force. Whatever is drawn takes its colours from the root, so a change
@@ -21,6 +27,8 @@ export function followTheme(container: ProviderContainer): void {
     (theme) => {
       for (const [name, value] of Object.entries(themeAttributes(theme))) root.setAttribute(name, value)
       dress(themeProperties(theme))
+      document.body.style.background = ''
+      localStorage.setItem(paper, ColorExt.toCss(theme.background))
     },
     { immediate: true },
   )

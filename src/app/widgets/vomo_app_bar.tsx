@@ -38,7 +38,7 @@ function BackButton() {
     void layers.maybePop()
   }
   return (
-    <IconButton label={S.close} onTap={goBack}>
+    <IconButton label={S.back} onTap={goBack}>
       <CaretLeftIcon size={22} weight="bold" />
     </IconButton>
   )

@@ -11,9 +11,11 @@ interface Props {
 export function VomoTabBar({ tabs, selected, onSelect }: Props) {
   const bar = useRef<HTMLDivElement>(null)
   const tabAt = (index: number) => bar.current?.children[index] as HTMLElement | undefined
+  const isShown = useRef(false)
   useEffect(() => {
-    const chosen = bar.current?.children[selected]
-    chosen?.scrollIntoView({ behavior: 'smooth', block: 'nearest', inline: 'center' })
+    const behavior = isShown.current ? 'smooth' : 'instant'
+    bar.current?.children[selected]?.scrollIntoView({ behavior, block: 'nearest', inline: 'center' })
+    isShown.current = true
   }, [selected])
 
   const onKeyDown = ({ key }: KeyboardEvent) => {

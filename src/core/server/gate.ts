@@ -1,4 +1,4 @@
-import { timingSafeEqual } from 'node:crypto'
+import { randomBytes, timingSafeEqual } from 'node:crypto'
 import type { IncomingMessage } from 'node:http'
 
 const yearInSeconds = 31_536_000
@@ -10,6 +10,7 @@ const yearInSeconds = 31_536_000
 export class Gate {
   readonly #secret: string
   readonly #port: number
+  readonly #invitations = new Set<string>()
 
   constructor(secret: string, port: number) {
     this.#secret = secret
@@ -18,7 +19,25 @@ export class Gate {
 
   /** The address that lets a browser in; it goes on working across restarts. */
   get address(): string {
-    return `http://127.0.0.1:${this.#port}/?key=${this.#secret}`
+    return this.#addressWith(this.#secret)
+  }
+
+  /**
+   * An address that works once. Everybody on this computer can see what a program was started with, a browser too.
+   */
+  invite(): string {
+    const key = randomBytes(24).toString('base64url')
+    this.#invitations.add(key)
+    return this.#addressWith(key)
+  }
+
+  #addressWith(key: string): string {
+    return `http://127.0.0.1:${this.#port}/?key=${key}`
+  }
+
+  /** A key that stands in an address. */
+  opens(key: string): boolean {
+    return this.#isSecret(key) || this.#invitations.delete(key)
   }
 
   /** Cookies are shared by all ports of a host, so the port is part of the name. */
@@ -42,10 +61,10 @@ export class Gate {
   hasCookie(request: IncomingMessage): boolean {
     const name = `diary_${this.#port}=`
     const cookies = (request.headers.cookie ?? '').split(';').map((cookie) => cookie.trim())
-    return cookies.some((cookie) => cookie.startsWith(name) && this.isSecret(cookie.slice(name.length)))
+    return cookies.some((cookie) => cookie.startsWith(name) && this.#isSecret(cookie.slice(name.length)))
   }
 
-  isSecret(candidate: string): boolean {
+  #isSecret(candidate: string): boolean {
     const given = Buffer.from(candidate)
     const wanted = Buffer.from(this.#secret)
     return given.length === wanted.length && timingSafeEqual(given, wanted)

@@ -56,14 +56,13 @@ export class HttpServer {
     })
   }
 
-  /** Answers the address that lets a browser in. */
-  async listen(port: number): Promise<string> {
+  async listen(port: number): Promise<Gate> {
     await new Promise<void>((resolve, reject) => {
       this.#server.once('error', reject)
       this.#server.listen(port, '127.0.0.1', resolve)
     })
     this.#gate = new Gate(this.#parts.secret, (this.#server.address() as AddressInfo).port)
-    return this.#gate.address
+    return this.#gate
   }
 
   /** A page that was left open may show another diary, which had this port before. */
@@ -88,7 +87,7 @@ export class HttpServer {
     response.setHeader('Cross-Origin-Resource-Policy', 'same-origin')
 
     const opensPage = url.pathname === '/'
-    const hasKey = opensPage && gate.isSecret(url.searchParams.get('key') ?? '')
+    const hasKey = opensPage && gate.opens(url.searchParams.get('key') ?? '')
     if (!hasKey && !gate.hasCookie(request)) {
       response.writeHead(401, { 'Content-Type': 'text/html; charset=utf-8' })
       response.end(opensPage ? strangerPage : '')

@@ -1,5 +1,4 @@
 import { S } from '../../../common/texts/s.ts'
-import { useLanguage } from '../../layers/language.ts'
 import { useNotifier, useWatch } from '../../providers/provider_scope.tsx'
 import { vomoThemeColorProvider } from '../../theme/vomo_theme_color.ts'
 import { vomoThemeModeProvider } from '../../theme/vomo_theme_mode.ts'
@@ -12,7 +11,6 @@ import { SeedColorGrid } from './seed_color_grid.tsx'
 
 /** How bright the diary is, and from which colour it grows. */
 export function SettingsThemePage() {
-  useLanguage()
   const mode = useWatch(vomoThemeModeProvider)
   const themeMode = useNotifier(vomoThemeModeProvider)
   const seed = useWatch(vomoThemeColorProvider)

@@ -18,6 +18,7 @@ export const sharedTexts = {
   view: { en: 'View', zh: '查看' },
   viewDetail: { en: 'View details', zh: '查看详情' },
   goSee: { en: 'Take a look', zh: '去看看' },
+  back: { en: 'Back', zh: '返回' },
   close: { en: 'Close', zh: '关闭' },
   gotIt: { en: 'GotIt', zh: '知道了' },
   later: { en: 'Later', zh: '稍后' },
