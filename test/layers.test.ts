@@ -111,7 +111,7 @@ journey(
   async ({ person }) => {
     await opensLayers(person)
     await person.taps(sheet)
-    await person.page.reload()
+    await person.reloads()
     await person.sees('Life is made up of little things')
     await person.taps('Settings')
     await person.sees('Language')

@@ -47,7 +47,13 @@ export class Person {
   }
 
   async goesBack(): Promise<void> {
+    await this.#takesAMoment()
     await this.page.goBack({ waitUntil: 'commit' }).catch(() => null)
+  }
+
+  async reloads(): Promise<void> {
+    await this.#takesAMoment()
+    await this.page.reload()
   }
 
   /** A finger that goes down at one place and up at another, in a number of small moves. */
@@ -63,6 +69,11 @@ export class Person {
     }
     await touch.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
     await touch.detach()
+  }
+
+  /** No hand is as fast as a program, and the browser's history arrives a little after the tap. */
+  async #takesAMoment(): Promise<void> {
+    await this.page.evaluate(() => new Promise((resolve) => setTimeout(resolve, 100)))
   }
 
   #named(name: string) {

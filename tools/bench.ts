@@ -22,7 +22,7 @@ async function benchCalls(diary: RunningDiary): Promise<void> {
   const cookie = (await fetch(diary.address)).headers.get('set-cookie')?.split(';')[0] ?? ''
   const socket = new WebSocket(`ws://${host}/`, { headers: { cookie, origin } })
   await new Promise((resolve) => socket.once('open', resolve))
-  const line = createBirpc<{ 'device.facts'(): unknown }, object, false>(
+  const line = createBirpc<{ 'settings.reveal'(key: string): unknown }, object, false>(
     {},
     {
       proxify: false,
@@ -39,7 +39,7 @@ async function benchCalls(diary: RunningDiary): Promise<void> {
   }
   report(
     'a call of the core',
-    await median(() => line.$call('device.facts')),
+    await median(() => line.$call('settings.reveal', 'user')),
     await median(ping),
     'a bare ping',
   )

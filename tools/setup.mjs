@@ -74,7 +74,13 @@ function isBuilt() {
 }
 
 function stateOfSources() {
-  const configuration = ['package-lock.json', 'package.json', 'vite.config.ts', 'vite.core.config.ts']
+  const configuration = [
+    'package-lock.json',
+    'package.json',
+    'services.json',
+    'vite.config.ts',
+    'vite.core.config.ts',
+  ]
   const state = [...configuration, ...filesBelow('src')].map((file) => {
     const { size, mtimeMs } = statSync(join(root, file))
     return `${file} ${size} ${mtimeMs}`

@@ -1,5 +1,7 @@
 import { homedir } from 'node:os'
 import { join, resolve } from 'node:path'
+import type { ServiceKeys } from '../common/records/to_sync_config.ts'
+import { readServiceKeys } from './settings/service_keys.ts'
 
 /** What the person who starts the diary can set; the README lists it. */
 export interface Environment {
@@ -12,6 +14,8 @@ export interface Environment {
   readonly openBrowser: boolean
   /** The ISO instant at which the clock starts. */
   readonly clockStart: string | undefined
+  /** How this build is registered with the cloud drives. */
+  readonly services: ServiceKeys
 }
 
 export function readEnvironment(variables: NodeJS.ProcessEnv): Environment {
@@ -28,5 +32,6 @@ export function readEnvironment(variables: NodeJS.ProcessEnv): Environment {
     port,
     openBrowser: variables.DIARY_OPEN !== '0',
     clockStart: variables.DIARY_NOW || undefined,
+    services: readServiceKeys(variables),
   }
 }

@@ -105,14 +105,13 @@ function open(ready: () => void = nobody, refused: (error: unknown) => void = no
 export async function greet(call: Carrier): Promise<void> {
   const timeZone = timeZoneHere()
   const { language } = navigator
-  const { session, device } = remote<Api>(call)
-  const start = await session.start({ timeZone, language })
+  const start = await remote<Api>(call).session.start({ timeZone, language })
   toldTimeZone = timeZone
   diary = start.diary
   build ??= start.build
   if (build !== start.build) outdated.value = true
   setClockOffset(start.clockOffset)
-  AppHelper.adoptFacts(await device.facts())
+  AppHelper.adoptFacts(start.facts)
   adoptSettings(start.settings)
 }
 

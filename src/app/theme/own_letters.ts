@@ -11,10 +11,10 @@ export async function fetchOwnLetters(): Promise<void> {
   // The first page knows what it needs when it is laid out, and comes first.
   await new Promise((isLaidOut) => requestAnimationFrame(() => setTimeout(isLaidOut)))
   await document.fonts.ready
-  const words = Object.values(texts)
-    .map((text) => text[currentLanguage()])
-    .join('')
+  const letters = new Set(Object.values(texts).flatMap((text) => [...text[currentLanguage()]]))
   const family = getComputedStyle(document.documentElement).getPropertyValue('--own-font')
   // What can't be fetched now is asked for again where it is needed.
-  for (const weight of [450, 650]) document.fonts.load(`${weight} 1em ${family}`, words).catch(() => {})
+  for (const weight of [450, 650]) {
+    document.fonts.load(`${weight} 1em ${family}`, [...letters].join('')).catch(() => {})
+  }
 }

@@ -33,11 +33,11 @@ test('a web link stays what it is', async () => {
 
 test('the device says nothing of itself before the person has agreed', async () => {
   const { locator } = await openCore()
-  const device = createDeviceApi(locator)
-  expect(new Set(Object.values(device.facts()))).toEqual(new Set(['', 0]))
+  const appHelper = locator.get(AppHelper)
+  expect(new Set(Object.values(appHelper.facts))).toEqual(new Set(['', 0]))
 
-  const facts = device.initPrivacy()
-  expect(facts).toEqual(device.facts())
+  const facts = createDeviceApi(locator).initPrivacy()
+  expect(facts).toEqual(appHelper.facts)
   for (const [name, fact] of Object.entries(facts)) expect(fact, name).toBeTruthy()
   // It becomes a part of file names and of snapshot names that are split at their points.
   expect(facts.deviceModel).not.toMatch(/[./\\]/)

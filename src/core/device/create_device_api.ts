@@ -7,7 +7,6 @@ export function createDeviceApi(locator: Locator): DeviceApi {
   const appHelper = locator.get(AppHelper)
   const privacy = locator.get(PrivacyHelper)
   return {
-    facts: () => appHelper.facts,
     initPrivacy() {
       privacy.init()
       return appHelper.facts

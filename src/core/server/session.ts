@@ -12,8 +12,8 @@ export function createSessionApi(locator: Locator, build: string): SessionApi {
       const settings = locator.get(KVHelper)
       adoptTimeZone(timeZone)
       if (!settings.record('diary_preference')) chooseLanguage(settings, language)
-      const { dataRoot: diary } = locator.get(AppHelper)
-      return { diary, settings: settings.snapshot(), clockOffset: clockOffset(), build }
+      const { dataRoot: diary, facts } = locator.get(AppHelper)
+      return { diary, facts, settings: settings.snapshot(), clockOffset: clockOffset(), build }
     },
   }
 }

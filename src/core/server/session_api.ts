@@ -1,4 +1,5 @@
 import type { SettingValue } from '../../common/settings/setting_value.ts'
+import type { DeviceFacts } from '../device/device_api.ts'
 
 export interface SessionApi {
   /** The page's first call on every connection: it tells of its device and gets what it must know before it draws. */
@@ -14,6 +15,7 @@ export interface PageDevice {
 export interface SessionStart {
   /** The folder of this diary. The page names it when it connects again. */
   readonly diary: string
+  readonly facts: DeviceFacts
   readonly settings: Readonly<Record<string, SettingValue>>
   /** How far the diary's clock runs ahead of the machine's. */
   readonly clockOffset: number

@@ -1,0 +1,10 @@
+import { expect, test } from 'vitest'
+import { readServiceKeys } from './service_keys.ts'
+
+test('a variable replaces the standard value of its key, and no other', () => {
+  const standard = readServiceKeys({})
+  expect(readServiceKeys({ DIARY_BAIDU_APP_KEY: 'own', DIARY_ALI_YUN_CLIENT_ID: '' })).toEqual({
+    ...standard,
+    baiduAppKey: 'own',
+  })
+})
