@@ -1,5 +1,5 @@
 import { PinDiaries } from '../src/common/records/pin_diary.ts'
-import type { Language } from '../src/common/texts/language.ts'
+import { type Language, setCurrentLanguage } from '../src/common/texts/language.ts'
 import { now, startClockAt } from '../src/common/time/clock.ts'
 import { AppDb } from '../src/core/db/app_db.ts'
 import { AppHelper } from '../src/core/device/app_helper.ts'
@@ -31,6 +31,8 @@ export async function makeSample(home: string, { count, language }: SampleSettin
   const lock = lockHome(home)
   if (!lock) throw new Error(`The diary in ${home} is open. End it first.`)
   const locator = await setupLocator({ home, album: '' })
+  // The welcome entries speak it too.
+  if (language) setCurrentLanguage(language)
   const db = locator.get(AppDb)
   try {
     if (db.diaryPieceDao.getUserDiariesCountForOnboarding() > 0) {

@@ -19,6 +19,7 @@ import { ProviderContainer } from '../providers/provider_container.ts'
 import { ProviderScope } from '../providers/provider_scope.tsx'
 import { VomoStateObserver } from '../providers/vomo_state_observer.ts'
 import { followDiaryConfig } from '../state/follow_diary_config.ts'
+import { tagListProvider } from '../state/tag_list.ts'
 import { followTheme } from '../theme/follow_theme.ts'
 import { CustomError } from '../widgets/custom_error.tsx'
 import { LostNotice, TakenCover } from './connection_notice.tsx'
@@ -32,6 +33,8 @@ export function DiaryRoot() {
   const [container] = useState(prepare)
   useEffect(listenForBack, [])
   useEffect(reportNavigation, [])
+  // After the first page is drawn, which waits for no database. A new diary is created here, in the person's language.
+  useEffect(() => void container.notifier(tagListProvider).refresh(), [container])
   useLanguage()
   const isCovered = useSignal(loadingText) !== undefined
   const isTaken = useSignal(connectionState) === 'taken'

@@ -31,9 +31,14 @@ function fill(template: string, args: readonly Argument[]): string {
   return template.replace(/\{(\d)\}/g, (_, index) => String(args[Number(index)]))
 }
 
-const catalogues: Record<Language, Messages> = { en: messagesIn('en'), zh: messagesIn('zh') }
+/** Most people only ever read one of them. */
+const catalogues: Partial<Record<Language, Messages>> = {}
 
 /** Every text that a person reads, in the language in force: `S.cancel`, `S.savedToPath(path)`. */
 export const S: Messages = new Proxy({} as Messages, {
-  get: (_, key) => catalogues[currentLanguage()][key as Key],
+  get(_, key) {
+    const language = currentLanguage()
+    catalogues[language] ??= messagesIn(language)
+    return catalogues[language][key as Key]
+  },
 })
