@@ -1,15 +1,15 @@
 /** The whole diary, and in the window what its pages will call, until they do. */
-import '../src/app/main.tsx'
-import { DiaryHelper } from '../src/app/device/diary_helper.ts'
-import { FileHelper } from '../src/app/device/file_helper.ts'
-import { NavigationHelper } from '../src/app/navigation/navigation_helper.tsx'
-import { loadFontFromFile } from '../src/app/pages/theme/load_font_from_file.ts'
-import { ThemeMagicView } from '../src/app/pages/theme/theme_magic_view.tsx'
-import { AppGlobalRef } from '../src/app/providers/app_global_ref.ts'
-import { audioPlayerProvider } from '../src/app/state/audio_player_helper.ts'
-import { audioStateProvider } from '../src/app/state/audio_state.ts'
-import { DiaryMedia } from '../src/common/records/diary_media.ts'
-import type { ThemeColor } from '../src/common/records/theme_color.ts'
+import '#app/main.tsx'
+import { DiaryHelper } from '#app/device/diary_helper.ts'
+import { FileHelper } from '#app/device/file_helper.ts'
+import { NavigationHelper } from '#app/navigation/navigation_helper.tsx'
+import { loadFontFromFile } from '#app/pages/theme/load_font_from_file.ts'
+import { ThemeMagicView } from '#app/pages/theme/theme_magic_view.tsx'
+import { AppGlobalRef } from '#app/providers/app_global_ref.ts'
+import { audioPlayerProvider } from '#app/state/media/audio_player_helper.ts'
+import { audioStateProvider } from '#app/state/media/audio_state.ts'
+import { DiaryMedia } from '#common/records/media/diary_media.ts'
+import type { ThemeColor } from '#common/records/themes/theme_color.ts'
 
 const photo = `data:image/svg+xml,${encodeURIComponent(
   '<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 4 2"><path fill="#27a" d="M0 0h4v2H0"/><circle r="1" fill="#fc3"/></svg>',

@@ -1,5 +1,5 @@
 import { expect, onTestFinished, test } from 'vitest'
-import { DayMs } from '../src/common/time/day_ms.ts'
+import { DayMs } from '#common/time/day_ms.ts'
 import { journey } from './journey.ts'
 import { openBrowser, Person, phone } from './person.ts'
 import { RunningDiary } from './running_diary.ts'

@@ -1,6 +1,6 @@
 import { createBirpc } from 'birpc'
 import { WebSocket } from 'ws'
-import { decodeMessage, encodeMessage } from '../src/common/calls/message.ts'
+import { decodeMessage, encodeMessage } from '#common/calls/message.ts'
 import { RunningDiary } from '../test/running_diary.ts'
 import { benchDatabase } from './bench/database.ts'
 import { median, report } from './bench/measure.ts'

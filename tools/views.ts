@@ -1,5 +1,5 @@
-import type { Language } from '../src/common/texts/language.ts'
-import { texts } from '../src/common/texts/texts.ts'
+import type { Language } from '#common/texts/language.ts'
+import { texts } from '#common/texts/texts.ts'
 import type { Person } from '../test/person.ts'
 
 type Open = (person: Person, language: Language) => Promise<void>

@@ -1,13 +1,13 @@
 import { effect } from '@preact/signals-core'
 import { createRoot } from 'react-dom/client'
-import { type ConsoleLevel, LogHelper } from '../common/logging/logger.ts'
-import { StartupPerformanceTracker } from '../common/logging/startup_performance_tracker.ts'
+import { type ConsoleLevel, LogHelper } from '#common/logging/logger.ts'
+import { StartupPerformanceTracker } from '#common/logging/startup_performance_tracker.ts'
 import { BugHelper, reportUncaughtErrors } from './bridge/bug_helper.ts'
 import { connect, connectionState, outdated } from './bridge/connection.ts'
 import { ErrorBoundary } from './layers/error_boundary.tsx'
 import { layers } from './layers/layers.ts'
 import { DiaryRoot } from './root/diary_root.tsx'
-import { CustomError } from './widgets/custom_error.tsx'
+import { CustomError } from './widgets/signs/custom_error.tsx'
 
 const consoleOf = {
   trace: console.debug,

@@ -1,7 +1,7 @@
 import { existsSync } from 'node:fs'
 import { join } from 'node:path'
 import { expect, test } from 'vitest'
-import { answerCall } from '../common/calls/remote.ts'
+import { answerCall } from '#common/calls/remote.ts'
 import { createApi } from './create_api.ts'
 import { testFolder } from './files/test_folder.ts'
 import { setupLocator } from './setup_locator.ts'

@@ -1,6 +1,6 @@
 import { homedir } from 'node:os'
 import { join, resolve } from 'node:path'
-import type { ServiceKeys } from '../common/records/to_sync_config.ts'
+import type { ServiceKeys } from '#common/records/sync/to_sync_config.ts'
 import { readServiceKeys } from './settings/service_keys.ts'
 
 /** What the person who starts the diary can set; the README lists it. */

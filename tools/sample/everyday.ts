@@ -1,4 +1,4 @@
-import type { Weather } from '../../src/common/records/weather.ts'
+import type { Weather } from '#common/records/entries/weather.ts'
 import type { Words } from './life.ts'
 
 /** How the day looked, with the weather that goes with it. */

@@ -1,10 +1,10 @@
 import { existsSync } from 'node:fs'
 import { join } from 'node:path'
 import { afterEach, expect, test } from 'vitest'
-import { setClockOffset, startClockAt } from '../../src/common/time/clock.ts'
-import { DayMs } from '../../src/common/time/day_ms.ts'
-import { AppDb } from '../../src/core/db/app_db.ts'
-import { testFolder } from '../../src/core/files/test_folder.ts'
+import { setClockOffset, startClockAt } from '#common/time/clock.ts'
+import { DayMs } from '#common/time/day_ms.ts'
+import { AppDb } from '#core/db/app_db.ts'
+import { testFolder } from '#core/files/test_folder.ts'
 import { fillDiary } from './fill_diary.ts'
 
 afterEach(() => setClockOffset(0))

@@ -1,5 +1,5 @@
-import type { Weather } from '../../src/common/records/weather.ts'
-import { DayMs } from '../../src/common/time/day_ms.ts'
+import type { Weather } from '#common/records/entries/weather.ts'
+import { DayMs } from '#common/time/day_ms.ts'
 
 /** The same words in English and in Chinese. */
 export type Words = readonly [en: string, zh: string]

@@ -1,4 +1,4 @@
-import { DayMs } from '../../src/common/time/day_ms.ts'
+import { DayMs } from '#common/time/day_ms.ts'
 import { everyday, skies } from './everyday.ts'
 import {
   lastDay,

@@ -1,7 +1,7 @@
-import { now } from '../../src/common/time/clock.ts'
-import { DayMs } from '../../src/common/time/day_ms.ts'
-import type { Millis } from '../../src/common/time/millis.ts'
-import { TimeHelper } from '../../src/common/time/time_helper.ts'
+import { now } from '#common/time/clock.ts'
+import { DayMs } from '#common/time/day_ms.ts'
+import type { Millis } from '#common/time/millis.ts'
+import { TimeHelper } from '#common/time/time_helper.ts'
 import { lastDay } from './life.ts'
 
 /** The last thing that happens on the last day, in minutes since midnight. */

@@ -1,4 +1,4 @@
-import type { DeviceFacts } from '../../core/api.ts'
+import type { DeviceFacts } from '#core/api.ts'
 
 let facts: DeviceFacts | undefined
 

@@ -1,5 +1,5 @@
-import { type Carrier, type Remote, remote } from '../../common/calls/remote.ts'
-import type { Api, CoreEvents } from '../../core/api.ts'
+import { type Carrier, type Remote, remote } from '#common/calls/remote.ts'
+import type { Api, CoreEvents } from '#core/api.ts'
 
 let carrier: Carrier = () => Promise.reject(new Error('The page has no core yet'))
 

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import type { SettingValue } from '../../common/settings/setting_value.ts'
+import type { SettingValue } from '#common/settings/setting_value.ts'
 import { carryCallsBy } from './core.ts'
 import { KVHelper } from './kv_helper.ts'
 

@@ -1,6 +1,6 @@
-import { RemoteError } from '../../common/calls/message.ts'
-import { isSame } from '../../common/records/same.ts'
-import { isSettingValue, type SettingValue } from '../../common/settings/setting_value.ts'
+import { RemoteError } from '#common/calls/message.ts'
+import { isSame } from '#common/records/same.ts'
+import { isSettingValue, type SettingValue } from '#common/settings/setting_value.ts'
 import { core, hearCore, onCore } from './core.ts'
 
 type Settings = Readonly<Record<string, SettingValue>>

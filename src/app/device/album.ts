@@ -1,4 +1,4 @@
-import { core } from '../bridge/core.ts'
+import { core } from '#app/bridge/core.ts'
 import { uploadFiles } from './upload.ts'
 
 /** Puts a file that the page has made into the album, and answers where it lies there. */

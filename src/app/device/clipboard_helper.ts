@@ -1,5 +1,5 @@
-import { S } from '../../common/texts/s.ts'
-import { ToastHelper } from '../layers/toast_helper.ts'
+import { ToastHelper } from '#app/layers/toast_helper.ts'
+import { S } from '#common/texts/s.ts'
 
 export const ClipboardHelper = {
   /** The clipboard's text, or nothing: also when the person doesn't let the diary read it. */

@@ -1,8 +1,8 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { setCurrentLanguage } from '../../common/texts/language.ts'
-import { carryCallsBy } from '../bridge/core.ts'
-import { toast } from '../layers/toast_helper.ts'
-import { NavigationHelper } from '../navigation/navigation_helper.tsx'
+import { carryCallsBy } from '#app/bridge/core.ts'
+import { toast } from '#app/layers/toast_helper.ts'
+import { NavigationHelper } from '#app/navigation/navigation_helper.tsx'
+import { setCurrentLanguage } from '#common/texts/language.ts'
 import { FileHelper, type MediaType } from './file_helper.ts'
 import { FilePickerHelper } from './file_picker_helper.ts'
 

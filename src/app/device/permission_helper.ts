@@ -1,5 +1,5 @@
-import { S } from '../../common/texts/s.ts'
-import { NavigationHelper } from '../navigation/navigation_helper.tsx'
+import { NavigationHelper } from '#app/navigation/navigation_helper.tsx'
+import { S } from '#common/texts/s.ts'
 import { type Permission, PermissionService } from './permission_service.ts'
 
 export type MediaPermission = 'photo' | 'video' | 'audio' | 'storage'

@@ -1,6 +1,6 @@
-import { StringExt } from '../../common/text/string_ext.ts'
-import { S } from '../../common/texts/s.ts'
-import { ToastHelper } from '../layers/toast_helper.ts'
+import { ToastHelper } from '#app/layers/toast_helper.ts'
+import { StringExt } from '#common/text/string_ext.ts'
+import { S } from '#common/texts/s.ts'
 import { saveToAlbum } from './album.ts'
 
 /** Opens the share sheet. Where the browser has none, the file goes into the album and a toast says so. */

@@ -1,5 +1,5 @@
-import { S } from '../../common/texts/s.ts'
-import { connectionState } from '../bridge/connection.ts'
+import { connectionState } from '#app/bridge/connection.ts'
+import { S } from '#common/texts/s.ts'
 import type { PickedFile } from './picked_file.ts'
 
 interface Options {

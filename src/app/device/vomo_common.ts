@@ -1,4 +1,4 @@
-import mainActivity from '../theme/icon.svg'
+import mainActivity from '#app/theme/icon.svg'
 
 /** The icons by the names under which a choice is stored. */
 const icons = new Map([['MainActivity', mainActivity]])

@@ -1,5 +1,5 @@
 import { effect, type ReadonlySignal } from '@preact/signals-core'
-import { now } from '../../common/time/clock.ts'
+import { now } from '#common/time/clock.ts'
 
 /** A journey that Forward or another tap crossed may end where it began, and then nothing tells of its end. */
 const longestJourney = 1000

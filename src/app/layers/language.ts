@@ -1,5 +1,5 @@
 import { signal } from '@preact/signals-core'
-import { currentLanguage, type Language, setCurrentLanguage } from '../../common/texts/language.ts'
+import { currentLanguage, type Language, setCurrentLanguage } from '#common/texts/language.ts'
 import { useSignal } from './use_signal.ts'
 
 const shownLanguage = signal(currentLanguage())

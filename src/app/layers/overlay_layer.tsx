@@ -1,5 +1,5 @@
 import { type CSSProperties, useId, useRef } from 'react'
-import { S } from '../../common/texts/s.ts'
+import { S } from '#common/texts/s.ts'
 import { goBack } from './back.ts'
 import type { ErrorView } from './error_boundary.tsx'
 import { LayerContent } from './layer_content.tsx'

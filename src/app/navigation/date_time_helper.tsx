@@ -1,8 +1,8 @@
-import type { DayMs } from '../../common/time/day_ms.ts'
-import type { Millis } from '../../common/time/millis.ts'
-import { TimeHelper } from '../../common/time/time_helper.ts'
-import type { TimeOfDay } from '../widgets/wheel/cupertino_time_picker.tsx'
-import { EditTimePicker } from '../widgets/wheel/edit_time_picker.tsx'
+import type { TimeOfDay } from '#app/widgets/wheel/cupertino_time_picker.tsx'
+import { EditTimePicker } from '#app/widgets/wheel/edit_time_picker.tsx'
+import type { DayMs } from '#common/time/day_ms.ts'
+import type { Millis } from '#common/time/millis.ts'
+import { TimeHelper } from '#common/time/time_helper.ts'
 import { NavigationHelper } from './navigation_helper.tsx'
 
 interface Days {

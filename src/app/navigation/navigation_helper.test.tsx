@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { haptics } from '../layers/haptics.ts'
-import { layers } from '../layers/layers.ts'
+import { haptics } from '#app/layers/haptics.ts'
+import { layers } from '#app/layers/layers.ts'
 import { NavigationHelper } from './navigation_helper.tsx'
 
 const vibrate = vi.fn()

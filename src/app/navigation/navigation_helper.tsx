@@ -1,19 +1,19 @@
 import type { ReactElement } from 'react'
-import { S } from '../../common/texts/s.ts'
-import type { DayMs } from '../../common/time/day_ms.ts'
-import { TimeHelper } from '../../common/time/time_helper.ts'
-import { haptics } from '../layers/haptics.ts'
-import { layers, type SheetView } from '../layers/layers.ts'
-import { AppDialog, type AppDialogProps } from '../widgets/app_dialog.tsx'
-import { AppGotDialog, type AppGotDialogProps } from '../widgets/app_got_dialog.tsx'
+import { haptics } from '#app/layers/haptics.ts'
+import { layers, type SheetView } from '#app/layers/layers.ts'
+import { AppDialog, type AppDialogProps } from '#app/widgets/dialogs/app_dialog.tsx'
+import { AppGotDialog, type AppGotDialogProps } from '#app/widgets/dialogs/app_got_dialog.tsx'
 import {
   type AppDialogClickAction,
   AppThreeButtonsDialog,
   type AppThreeButtonsDialogProps,
-} from '../widgets/app_three_buttons_dialog.tsx'
-import { EditDialog, type EditDialogProps } from '../widgets/edit_dialog.tsx'
-import { AppDatePicker, type AppDatePickerProps } from '../widgets/wheel/app_date_picker.tsx'
-import { AppRangePicker } from '../widgets/wheel/app_range_picker.tsx'
+} from '#app/widgets/dialogs/app_three_buttons_dialog.tsx'
+import { EditDialog, type EditDialogProps } from '#app/widgets/dialogs/edit_dialog.tsx'
+import { AppDatePicker, type AppDatePickerProps } from '#app/widgets/wheel/app_date_picker.tsx'
+import { AppRangePicker } from '#app/widgets/wheel/app_range_picker.tsx'
+import { S } from '#common/texts/s.ts'
+import type { DayMs } from '#common/time/day_ms.ts'
+import { TimeHelper } from '#common/time/time_helper.ts'
 
 /** Names are written out: a bundler shortens those of the components. */
 interface PageOptions {
@@ -143,29 +143,29 @@ export const NavigationHelper = {
   },
 
   async pickColor(color: number): Promise<number | null> {
-    const { AppColorDialog } = await import('../pages/colour/app_color_dialog.tsx')
+    const { AppColorDialog } = await import('#app/pages/colour/app_color_dialog.tsx')
     return NavigationHelper.showTopDialog(<AppColorDialog look="ring" color={color} />, {
       tag: '/colorSelector',
     })
   },
 
   async goSettings(): Promise<void> {
-    const { SettingsPage } = await import('../pages/settings/settings_page.tsx')
+    const { SettingsPage } = await import('#app/pages/settings/settings_page.tsx')
     await NavigationHelper.navPage(<SettingsPage />, { pageName: '/settings' })
   },
 
   async goLocale(): Promise<void> {
-    const { SettingsLocalePage } = await import('../pages/settings/settings_locale_page.tsx')
+    const { SettingsLocalePage } = await import('#app/pages/settings/settings_locale_page.tsx')
     await NavigationHelper.showBottomDialog(<SettingsLocalePage />, { pageName: '/localeSettings' })
   },
 
   async goThemeSettings(): Promise<void> {
-    const { SettingsThemePage } = await import('../pages/theme/settings_theme_page.tsx')
+    const { SettingsThemePage } = await import('#app/pages/theme/settings_theme_page.tsx')
     await NavigationHelper.navPage(<SettingsThemePage />, { pageName: '/SettingsThemePage' })
   },
 
   async goGallery(): Promise<void> {
-    const { GalleryPage } = await import('../pages/gallery/gallery_page.tsx')
+    const { GalleryPage } = await import('#app/pages/gallery/gallery_page.tsx')
     await NavigationHelper.navPage(<GalleryPage />, { pageName: '/GalleryPage' })
   },
 }

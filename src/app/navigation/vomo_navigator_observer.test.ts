@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { LayerStack } from '../layers/layer_stack.ts'
+import { LayerStack } from '#app/layers/layer_stack.ts'
 import { VomoNavigatorObserver } from './vomo_navigator_observer.ts'
 
 test('each layer that comes or goes is reported with its neighbour, and counted by name', () => {

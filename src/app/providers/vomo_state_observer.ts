@@ -1,4 +1,4 @@
-import { Logger } from '../../common/logging/logger.ts'
+import { Logger } from '#common/logging/logger.ts'
 import type { ProviderObserver } from './provider_container.ts'
 
 const logger = new Logger('VomoStateObserver')

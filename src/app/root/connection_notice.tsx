@@ -1,10 +1,10 @@
 import { useEffect, useState } from 'react'
-import { S } from '../../common/texts/s.ts'
-import { connectionState, takeBack } from '../bridge/connection.ts'
-import { useLanguage } from '../layers/language.ts'
-import { useSignal } from '../layers/use_signal.ts'
-import { AppButton } from '../widgets/app_button.tsx'
-import { CalvorinView } from '../widgets/calvorin_view.tsx'
+import { connectionState, takeBack } from '#app/bridge/connection.ts'
+import { useLanguage } from '#app/layers/language.ts'
+import { useSignal } from '#app/layers/use_signal.ts'
+import { AppButton } from '#app/widgets/buttons/app_button.tsx'
+import { CalvorinView } from '#app/widgets/signs/calvorin_view.tsx'
+import { S } from '#common/texts/s.ts'
 import styles from './connection_notice.module.css'
 
 /** A core that only starts again is back before anybody needs to know. */

@@ -1,8 +1,8 @@
 import { useRef } from 'react'
-import { loadingText } from '../layers/loading.ts'
-import { useFocus } from '../layers/use_focus.ts'
-import { useSignal } from '../layers/use_signal.ts'
-import { AppLoading } from '../widgets/app_loading.tsx'
+import { loadingText } from '#app/layers/loading.ts'
+import { useFocus } from '#app/layers/use_focus.ts'
+import { useSignal } from '#app/layers/use_signal.ts'
+import { AppLoading } from '#app/widgets/signs/app_loading.tsx'
 import styles from './loading_cover.module.css'
 
 /** Lies over everything while something must not be disturbed. */

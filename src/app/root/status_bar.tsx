@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react'
-import { now } from '../../common/time/clock.ts'
-import { TimeHelper } from '../../common/time/time_helper.ts'
+import { now } from '#common/time/clock.ts'
+import { TimeHelper } from '#common/time/time_helper.ts'
 import styles from './status_bar.module.css'
 
 const minute = 60_000

@@ -1,6 +1,6 @@
-import { toast } from '../layers/toast_helper.ts'
-import { useSignal } from '../layers/use_signal.ts'
-import { AppToast } from '../widgets/app_toast.tsx'
+import { toast } from '#app/layers/toast_helper.ts'
+import { useSignal } from '#app/layers/use_signal.ts'
+import { AppToast } from '#app/widgets/signs/app_toast.tsx'
 import styles from './toast_place.module.css'
 
 /** Always there, so that a screen reader hears the text that comes into it. */

@@ -1,8 +1,8 @@
-import type { RemoteError } from '../../common/calls/message.ts'
-import { type RecordKey, recordAt, type SettingRecord } from '../../common/settings/setting_records.ts'
-import { onCore } from '../bridge/core.ts'
-import { KVHelper } from '../bridge/kv_helper.ts'
-import { Notifier } from '../providers/notifier.ts'
+import { onCore } from '#app/bridge/core.ts'
+import { KVHelper } from '#app/bridge/kv_helper.ts'
+import { Notifier } from '#app/providers/notifier.ts'
+import type { RemoteError } from '#common/calls/message.ts'
+import { type RecordKey, recordAt, type SettingRecord } from '#common/settings/setting_records.ts'
 
 /**
  * A record of the key-value store as pages watch it, field by field. A change shows at once and is written at once:

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react'
-import type { ThemeColor } from '../../common/records/theme_color.ts'
+import type { ThemeColor } from '#common/records/themes/theme_color.ts'
 import styles from './app_theme.module.css'
 import { ThemeHelper } from './theme_helper.ts'
 import { themeAttributes, themeProperties } from './theme_properties.ts'

@@ -1,6 +1,6 @@
 import { Hct, SchemeTonalSpot, TonalPalette } from '@material/material-color-utilities'
-import { ColorExt } from '../../common/colour/color_ext.ts'
-import { StringColorExtension } from '../../common/colour/string_color_extension.ts'
+import { ColorExt } from '#common/colour/color_ext.ts'
+import { StringColorExtension } from '#common/colour/string_color_extension.ts'
 import { contrastOf, over } from './contrast.ts'
 import type { ThemeData } from './theme_data.ts'
 

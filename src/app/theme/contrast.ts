@@ -1,5 +1,5 @@
 import { Contrast, Hct, lstarFromArgb } from '@material/material-color-utilities'
-import { ColorExt } from '../../common/colour/color_ext.ts'
+import { ColorExt } from '#common/colour/color_ext.ts'
 
 /** What words need on their paper. Marks get by with 3. */
 const readableFrom = 4.5

@@ -1,10 +1,10 @@
-import { Logger } from '../../common/logging/logger.ts'
-import { CustomThemeConfig } from '../../common/records/custom_theme_config.ts'
-import { ThemeColor } from '../../common/records/theme_color.ts'
-import { core } from '../bridge/core.ts'
-import { KVHelper } from '../bridge/kv_helper.ts'
-import { notifierProvider } from '../providers/provider.ts'
-import { RecordNotifier } from '../state/record_notifier.ts'
+import { core } from '#app/bridge/core.ts'
+import { KVHelper } from '#app/bridge/kv_helper.ts'
+import { notifierProvider } from '#app/providers/provider.ts'
+import { RecordNotifier } from '#app/state/record_notifier.ts'
+import { Logger } from '#common/logging/logger.ts'
+import { CustomThemeConfig } from '#common/records/themes/custom_theme_config.ts'
+import { ThemeColor } from '#common/records/themes/theme_color.ts'
 
 const logger = new Logger('CustomThemeConfig')
 

@@ -1,6 +1,6 @@
-import { ThemeColor } from '../../common/records/theme_color.ts'
-import { BugHelper } from '../bridge/bug_helper.ts'
-import { provider } from '../providers/provider.ts'
+import { BugHelper } from '#app/bridge/bug_helper.ts'
+import { provider } from '#app/providers/provider.ts'
+import { ThemeColor } from '#common/records/themes/theme_color.ts'
 import { customThemeProvider } from './custom_theme.ts'
 import { darkDeviceProvider } from './dark_device.ts'
 

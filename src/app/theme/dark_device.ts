@@ -1,5 +1,5 @@
-import { Notifier } from '../providers/notifier.ts'
-import { notifierProvider } from '../providers/provider.ts'
+import { Notifier } from '#app/providers/notifier.ts'
+import { notifierProvider } from '#app/providers/provider.ts'
 
 /** Whether the device itself is set to dark. */
 class DarkDevice extends Notifier<boolean> {

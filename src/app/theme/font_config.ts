@@ -1,7 +1,7 @@
-import { Font, type FontPreference, ThemeFont } from '../../common/records/font_preference.ts'
-import { core } from '../bridge/core.ts'
-import { AsyncNotifier } from '../providers/notifier.ts'
-import { asyncNotifierProvider, provider } from '../providers/provider.ts'
+import { core } from '#app/bridge/core.ts'
+import { AsyncNotifier } from '#app/providers/notifier.ts'
+import { asyncNotifierProvider, provider } from '#app/providers/provider.ts'
+import { Font, type FontPreference, ThemeFont } from '#common/records/themes/font_preference.ts'
 import { customThemeColorProvider } from './custom_theme_color.ts'
 import { vomoFontConfigProvider } from './vomo_font_config.ts'
 

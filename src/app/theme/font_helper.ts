@@ -1,7 +1,7 @@
-import { AppException } from '../../common/errors/app_exception.ts'
-import { BugHelper } from '../bridge/bug_helper.ts'
-import { core } from '../bridge/core.ts'
-import { media } from '../bridge/media.ts'
+import { BugHelper } from '#app/bridge/bug_helper.ts'
+import { core } from '#app/bridge/core.ts'
+import { media } from '#app/bridge/media.ts'
+import { AppException } from '#common/errors/app_exception.ts'
 
 /** The families that texts can be drawn with. */
 const loaded = new Set<string>()

@@ -1,8 +1,8 @@
-import type { HomeBackgroundConfig } from '../../common/records/home_background_config.ts'
-import { isSame } from '../../common/records/same.ts'
-import { media } from '../bridge/media.ts'
-import { notifierProvider, provider } from '../providers/provider.ts'
-import { RecordNotifier } from '../state/record_notifier.ts'
+import { media } from '#app/bridge/media.ts'
+import { notifierProvider, provider } from '#app/providers/provider.ts'
+import { RecordNotifier } from '#app/state/record_notifier.ts'
+import { isSame } from '#common/records/same.ts'
+import type { HomeBackgroundConfig } from '#common/records/themes/home_background_config.ts'
 import { customThemeColorProvider } from './custom_theme_color.ts'
 
 /** The picture that the person has put behind the home page. */

@@ -1,6 +1,6 @@
-import { onCore } from '../bridge/core.ts'
-import { KVHelper } from '../bridge/kv_helper.ts'
-import { Notifier } from '../providers/notifier.ts'
+import { onCore } from '#app/bridge/core.ts'
+import { KVHelper } from '#app/bridge/kv_helper.ts'
+import { Notifier } from '#app/providers/notifier.ts'
 
 /** A choice that the key-value store keeps as a whole number. */
 export abstract class NumberNotifier<Choice> extends Notifier<Choice> {

@@ -1,5 +1,5 @@
-import { currentLanguage } from '../../common/texts/language.ts'
-import { texts } from '../../common/texts/texts.ts'
+import { currentLanguage } from '#common/texts/language.ts'
+import { texts } from '#common/texts/texts.ts'
 
 /**
  * The diary's letters come in many small files, each fetched when a page first shows one of its letters. A word may

@@ -1,7 +1,7 @@
 import { expect, onTestFinished, test, vi } from 'vitest'
+import { ThemeColor } from '#common/records/themes/theme_color.ts'
+import { VomoThemes } from '#core/db/seed/vomo_themes.ts'
 import { startRealCore } from '../../../test/real_core.ts'
-import { ThemeColor } from '../../common/records/theme_color.ts'
-import { VomoThemes } from '../../core/db/seed/vomo_themes.ts'
 import { customThemeProvider } from './custom_theme.ts'
 import { themeColorsProvider } from './theme_colors.ts'
 

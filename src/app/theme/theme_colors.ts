@@ -1,10 +1,10 @@
-import { IdHelper } from '../../common/ids/id_helper.ts'
-import { type ThemeColor, ThemeColorExt } from '../../common/records/theme_color.ts'
-import { now } from '../../common/time/clock.ts'
-import { AppHelper } from '../bridge/app_helper.ts'
-import { core } from '../bridge/core.ts'
-import { Notifier } from '../providers/notifier.ts'
-import { notifierProvider } from '../providers/provider.ts'
+import { AppHelper } from '#app/bridge/app_helper.ts'
+import { core } from '#app/bridge/core.ts'
+import { Notifier } from '#app/providers/notifier.ts'
+import { notifierProvider } from '#app/providers/provider.ts'
+import { IdHelper } from '#common/ids/id_helper.ts'
+import { type ThemeColor, ThemeColorExt } from '#common/records/themes/theme_color.ts'
+import { now } from '#common/time/clock.ts'
 import { customThemeProvider } from './custom_theme.ts'
 
 /** The themes that there are to choose from, in their order. Empty until somebody asks for a refresh. */

@@ -1,4 +1,4 @@
-import type { ThemeColor } from '../../common/records/theme_color.ts'
+import type { ThemeColor } from '#common/records/themes/theme_color.ts'
 
 /** The places whose colour a theme chooses itself. `tokens.css` says how all the others follow. */
 export const slots = [

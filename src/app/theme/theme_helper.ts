@@ -1,4 +1,4 @@
-import type { ThemeColor } from '../../common/records/theme_color.ts'
+import type { ThemeColor } from '#common/records/themes/theme_color.ts'
 import { ColorHelper } from './color_helper.ts'
 import { over, readable, toneOf } from './contrast.ts'
 import type { ThemeData } from './theme_data.ts'

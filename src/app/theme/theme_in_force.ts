@@ -1,4 +1,4 @@
-import { provider } from '../providers/provider.ts'
+import { provider } from '#app/providers/provider.ts'
 import { customThemeColorProvider } from './custom_theme_color.ts'
 import { darkDeviceProvider } from './dark_device.ts'
 import type { ThemeData } from './theme_data.ts'

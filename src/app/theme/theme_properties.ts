@@ -1,5 +1,5 @@
-import { ColorExt } from '../../common/colour/color_ext.ts'
-import type { FontPreference } from '../../common/records/font_preference.ts'
+import { ColorExt } from '#common/colour/color_ext.ts'
+import type { FontPreference } from '#common/records/themes/font_preference.ts'
 import { ColorHelper } from './color_helper.ts'
 import { leastInk, over, readable } from './contrast.ts'
 import { slots, type ThemeData } from './theme_data.ts'

@@ -1,7 +1,7 @@
-import { type FontInfo, FontPreference } from '../../common/records/font_preference.ts'
-import { isSame } from '../../common/records/same.ts'
-import { notifierProvider } from '../providers/provider.ts'
-import { RecordNotifier } from '../state/record_notifier.ts'
+import { notifierProvider } from '#app/providers/provider.ts'
+import { RecordNotifier } from '#app/state/record_notifier.ts'
+import { isSame } from '#common/records/same.ts'
+import { type FontInfo, FontPreference } from '#common/records/themes/font_preference.ts'
 
 /** The font that the person has chosen, and those that they can choose from. */
 export class VomoFontConfig extends RecordNotifier<'font_preference'> {

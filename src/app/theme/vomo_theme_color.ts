@@ -1,4 +1,4 @@
-import { notifierProvider } from '../providers/provider.ts'
+import { notifierProvider } from '#app/providers/provider.ts'
 import { NumberNotifier } from './number_notifier.ts'
 import { VomoColor } from './vomo_color.ts'
 

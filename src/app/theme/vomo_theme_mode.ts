@@ -1,5 +1,5 @@
-import { valueAt } from '../../common/records/value_at.ts'
-import { notifierProvider } from '../providers/provider.ts'
+import { notifierProvider } from '#app/providers/provider.ts'
+import { valueAt } from '#common/records/value_at.ts'
 import { NumberNotifier } from './number_notifier.ts'
 
 const themeModes = ['system', 'light', 'dark'] as const

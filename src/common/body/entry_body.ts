@@ -1,4 +1,4 @@
-import { isJsonObject, parsed } from '../records/json_members.ts'
+import { isJsonObject, parsed } from '#common/records/json_members.ts'
 
 /** What a link card shows of the page, song or book behind it. */
 const shownOfLink = ['title', 'description', 'album', 'lyrics', 'url']

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { AppException } from '../errors/app_exception.ts'
+import { AppException } from '#common/errors/app_exception.ts'
 import { Logger, LogHelper } from './logger.ts'
 
 test('warnings and worse are printed, with the error that came along', () => {

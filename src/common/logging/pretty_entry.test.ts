@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import type { Millis } from '../time/millis.ts'
+import type { Millis } from '#common/time/millis.ts'
 import { prettyEntry } from './pretty_entry.ts'
 
 test('an entry is a closed box with its local time above the text', () => {

@@ -1,4 +1,4 @@
-import type { Millis } from '../time/millis.ts'
+import type { Millis } from '#common/time/millis.ts'
 
 const width = 119
 

@@ -1,11 +1,11 @@
 import { expect, test } from 'vitest'
-import { Diary } from './diary.ts'
-import { DiaryConfig } from './diary_config.ts'
-import { DiaryMedia } from './diary_media.ts'
-import { DiaryUser } from './diary_user.ts'
-import { PinDiaries } from './pin_diary.ts'
-import { ProConfig } from './pro_config.ts'
-import { SyncPreference } from './sync_preference.ts'
+import { DiaryUser } from './account/diary_user.ts'
+import { Diary } from './entries/diary.ts'
+import { PinDiaries } from './entries/pin_diary.ts'
+import { DiaryMedia } from './media/diary_media.ts'
+import { DiaryConfig } from './preferences/diary_config.ts'
+import { ProConfig } from './preferences/pro_config.ts'
+import { SyncPreference } from './sync/sync_preference.ts'
 
 const defaults = DiaryConfig.of({})
 

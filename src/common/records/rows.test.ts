@@ -1,12 +1,12 @@
 import fc from 'fast-check'
 import { expect, test } from 'vitest'
-import { diaryComment } from '../tables/diary_comment.ts'
-import { diaryMediaTable } from '../tables/diary_media_table.ts'
-import { diaryPiece } from '../tables/diary_piece.ts'
-import type { Row, Table } from '../tables/table.ts'
-import { CommentMapper, CommentPieceDataMapper } from './comment_mapper.ts'
-import { DiaryMapper, DiaryPieceDataMapper } from './diary_mapper.ts'
-import { DiaryMediaExt, DiaryMediaTableDataExt } from './diary_media_mapper.ts'
+import { diaryComment } from '#common/tables/diary_comment.ts'
+import { diaryMediaTable } from '#common/tables/diary_media_table.ts'
+import { diaryPiece } from '#common/tables/diary_piece.ts'
+import type { Row, Table } from '#common/tables/table.ts'
+import { CommentMapper, CommentPieceDataMapper } from './comments/comment_mapper.ts'
+import { DiaryMapper, DiaryPieceDataMapper } from './entries/diary_mapper.ts'
+import { DiaryMediaExt, DiaryMediaTableDataExt } from './media/diary_media_mapper.ts'
 
 const text = fc.string({ unit: 'binary' })
 

@@ -1,4 +1,4 @@
-import { ThemeColor } from '../records/theme_color.ts'
+import { ThemeColor } from '#common/records/themes/theme_color.ts'
 import { EncryptHelper } from './encrypt_helper.ts'
 import { TemplateInfo } from './template_info.ts'
 

@@ -1,5 +1,5 @@
-import { text } from '../records/field.ts'
-import { record } from '../records/record.ts'
+import { text } from '#common/records/field.ts'
+import { record } from '#common/records/record.ts'
 
 /** A template as people pass it on. */
 export const TemplateInfo = record('TemplateInfo', {

@@ -1,4 +1,4 @@
-import * as fields from '../records/field.ts'
+import * as fields from '#common/records/field.ts'
 
 const realKind = fields.real().kind
 

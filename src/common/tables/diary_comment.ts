@@ -1,4 +1,4 @@
-import type { Millis } from '../time/millis.ts'
+import type { Millis } from '#common/time/millis.ts'
 import { boolean, integer, text } from './column.ts'
 import { companionFunctions, rowFunctions } from './row_functions.ts'
 import { type Companion, type Row, table } from './table.ts'

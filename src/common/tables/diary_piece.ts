@@ -1,5 +1,5 @@
-import type { DayMs } from '../time/day_ms.ts'
-import type { Millis } from '../time/millis.ts'
+import type { DayMs } from '#common/time/day_ms.ts'
+import type { Millis } from '#common/time/millis.ts'
 import { boolean, integer, real, text } from './column.ts'
 import { companionFunctions, rowFunctions } from './row_functions.ts'
 import { type Companion, type Row, table } from './table.ts'

@@ -1,4 +1,4 @@
-import { type RecordFunctions, record } from '../records/record.ts'
+import { type RecordFunctions, record } from '#common/records/record.ts'
 import { companionText } from './companion_text.ts'
 import type { Companion, Insert, Row, Table } from './table.ts'
 

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import type { Millis } from '../time/millis.ts'
+import type { Millis } from '#common/time/millis.ts'
 import { allSchemaEntities } from './all_schema_entities.ts'
 import { diaryMediaTable } from './diary_media_table.ts'
 import { DiaryPieceCompanion, DiaryPieceData, diaryPiece } from './diary_piece.ts'

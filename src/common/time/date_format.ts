@@ -1,4 +1,4 @@
-import { currentLanguage } from '../texts/language.ts'
+import { currentLanguage } from '#common/texts/language.ts'
 import type { DayMs } from './day_ms.ts'
 
 const formats = {

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, describe, expect, test } from 'vitest'
-import { type Language, setCurrentLanguage } from '../texts/language.ts'
+import { type Language, setCurrentLanguage } from '#common/texts/language.ts'
 import { setClockOffset, startClockAt } from './clock.ts'
 import { DayMs } from './day_ms.ts'
 import type { Millis } from './millis.ts'

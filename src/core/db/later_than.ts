@@ -1,5 +1,5 @@
-import { now } from '../../common/time/clock.ts'
-import type { Millis } from '../../common/time/millis.ts'
+import { now } from '#common/time/clock.ts'
+import type { Millis } from '#common/time/millis.ts'
 
 /**
  * The update time of a change to a stored row: now, and later than the row's own. After a sync that one may come from a

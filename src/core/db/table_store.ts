@@ -1,5 +1,5 @@
-import type { Companion, Row, Table } from '../../common/tables/table.ts'
-import { validateIntegrity } from '../../common/tables/validate_integrity.ts'
+import type { Companion, Row, Table } from '#common/tables/table.ts'
+import { validateIntegrity } from '#common/tables/validate_integrity.ts'
 import { Connection, type SqlValue } from './connection.ts'
 
 /**

@@ -1,8 +1,8 @@
 import { join } from 'node:path'
 import { expect, test } from 'vitest'
-import { testFolder } from '../files/test_folder.ts'
-import { KVHelper } from '../settings/key_value_store.ts'
-import { setupLocator } from '../setup_locator.ts'
+import { testFolder } from '#core/files/test_folder.ts'
+import { KVHelper } from '#core/settings/key_value_store.ts'
+import { setupLocator } from '#core/setup_locator.ts'
 import { AppHelper } from './app_helper.ts'
 import { createDeviceApi } from './create_device_api.ts'
 

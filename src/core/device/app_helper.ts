@@ -1,9 +1,9 @@
 import { hostname, release, type, version } from 'node:os'
 import { isAbsolute, join } from 'node:path'
+import { S } from '#common/texts/s.ts'
+import type { PathHelper } from '#core/files/path_helper.ts'
+import type { KeyStorageServiceImpl } from '#core/settings/key_storage_service.ts'
 import packageFacts from '../../../package.json'
-import { S } from '../../common/texts/s.ts'
-import type { PathHelper } from '../files/path_helper.ts'
-import type { KeyStorageServiceImpl } from '../settings/key_storage_service.ts'
 import type { DeviceFacts } from './device_api.ts'
 
 /** What the diary knows of itself and of the device it runs on, and where its media lie. */

@@ -1,4 +1,4 @@
-import type { Locator } from '../locator.ts'
+import type { Locator } from '#core/locator.ts'
 import { AppHelper } from './app_helper.ts'
 import type { DeviceApi } from './device_api.ts'
 import { PrivacyHelper } from './privacy_helper.ts'

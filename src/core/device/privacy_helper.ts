@@ -1,5 +1,5 @@
-import type { FirebaseHelper } from '../errors/firebase_helper.ts'
-import type { KVHelper } from '../settings/key_value_store.ts'
+import type { FirebaseHelper } from '#core/errors/firebase_helper.ts'
+import type { KVHelper } from '#core/settings/key_value_store.ts'
 import type { AppHelper } from './app_helper.ts'
 
 /** What may begin only after the person has agreed to the privacy notice. */

@@ -1,8 +1,8 @@
 import { mkdir, readdir, readFile, stat, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { setCurrentLanguage } from '../../common/texts/language.ts'
-import { testFolder } from '../files/test_folder.ts'
+import { setCurrentLanguage } from '#common/texts/language.ts'
+import { testFolder } from '#core/files/test_folder.ts'
 import { BugHelper } from './bug_helper.ts'
 import { FirebaseHelper } from './firebase_helper.ts'
 

@@ -1,9 +1,9 @@
 import { appendFileSync, mkdirSync } from 'node:fs'
 import { dirname, join } from 'node:path'
-import { AppException } from '../../common/errors/app_exception.ts'
-import { prettyEntry } from '../../common/logging/pretty_entry.ts'
-import { now } from '../../common/time/clock.ts'
-import { TimeHelper } from '../../common/time/time_helper.ts'
+import { AppException } from '#common/errors/app_exception.ts'
+import { prettyEntry } from '#common/logging/pretty_entry.ts'
+import { now } from '#common/time/clock.ts'
+import { TimeHelper } from '#common/time/time_helper.ts'
 import type { ReportedError } from './errors_api.ts'
 import type { FirebaseHelper } from './firebase_helper.ts'
 

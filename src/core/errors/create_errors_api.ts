@@ -1,4 +1,4 @@
-import type { Locator } from '../locator.ts'
+import type { Locator } from '#core/locator.ts'
 import { BugHelper } from './bug_helper.ts'
 import type { ErrorsApi } from './errors_api.ts'
 import { FirebaseHelper } from './firebase_helper.ts'

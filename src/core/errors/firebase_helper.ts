@@ -1,7 +1,7 @@
 import { appendFileSync, renameSync, statSync } from 'node:fs'
-import { Logger } from '../../common/logging/logger.ts'
-import { now } from '../../common/time/clock.ts'
-import { wallClock } from '../../common/time/wall_clock.ts'
+import { Logger } from '#common/logging/logger.ts'
+import { now } from '#common/time/clock.ts'
+import { wallClock } from '#common/time/wall_clock.ts'
 import type { ReportedError } from './errors_api.ts'
 
 const largestFile = 256 * 1024

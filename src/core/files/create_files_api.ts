@@ -1,6 +1,6 @@
 import { homedir } from 'node:os'
-import { AppHelper } from '../device/app_helper.ts'
-import type { Locator } from '../locator.ts'
+import { AppHelper } from '#core/device/app_helper.ts'
+import type { Locator } from '#core/locator.ts'
 import { AllowedPaths } from './allowed_paths.ts'
 import { FileOpenHelper } from './file_open_helper.ts'
 import type { FilesApi } from './files_api.ts'

@@ -1,8 +1,8 @@
 import { writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { afterEach, expect, test, vi } from 'vitest'
-import { AppHelper } from '../device/app_helper.ts'
-import { setupLocator } from '../setup_locator.ts'
+import { AppHelper } from '#core/device/app_helper.ts'
+import { setupLocator } from '#core/setup_locator.ts'
 import { DiaryHelper } from './diary_helper.ts'
 import { testFolder } from './test_folder.ts'
 

@@ -1,8 +1,8 @@
 import { existsSync } from 'node:fs'
 import { join } from 'node:path'
-import { now } from '../../common/time/clock.ts'
-import { wallClock } from '../../common/time/wall_clock.ts'
-import type { AppHelper } from '../device/app_helper.ts'
+import { now } from '#common/time/clock.ts'
+import { wallClock } from '#common/time/wall_clock.ts'
+import type { AppHelper } from '#core/device/app_helper.ts'
 
 /** Names new media files. */
 export class DiaryHelper {

@@ -2,7 +2,7 @@ import { existsSync } from 'node:fs'
 import { mkdir, readdir, readFile, rm } from 'node:fs/promises'
 import { join } from 'node:path'
 import exifr from 'exifr'
-import type { Millis } from '../../common/time/millis.ts'
+import type { Millis } from '#common/time/millis.ts'
 import { archive } from './archive.ts'
 import { copyWhole } from './write_whole.ts'
 

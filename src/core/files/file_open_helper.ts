@@ -2,7 +2,7 @@ import { spawn } from 'node:child_process'
 import { once } from 'node:events'
 import { basename } from 'node:path'
 import { setTimeout } from 'node:timers/promises'
-import { AppException } from '../../common/errors/app_exception.ts'
+import { AppException } from '#common/errors/app_exception.ts'
 
 export const FileOpenHelper = {
   /** Opens a file or a web address with the program that the system has for it. */

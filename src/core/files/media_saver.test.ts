@@ -1,7 +1,7 @@
 import { mkdir, readdir, readFile, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { expect, test } from 'vitest'
-import { setupLocator } from '../setup_locator.ts'
+import { setupLocator } from '#core/setup_locator.ts'
 import { PathRefused } from './allowed_paths.ts'
 import { createFilesApi } from './create_files_api.ts'
 import { testFolder } from './test_folder.ts'

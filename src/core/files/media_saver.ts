@@ -1,6 +1,6 @@
 import { mkdir, open, rm } from 'node:fs/promises'
 import { basename, join, parse } from 'node:path'
-import type { AppHelper } from '../device/app_helper.ts'
+import type { AppHelper } from '#core/device/app_helper.ts'
 import type { AllowedPaths } from './allowed_paths.ts'
 import type { SavedMedia, SaveResult } from './files_api.ts'
 import { safeFileName } from './safe_file_name.ts'

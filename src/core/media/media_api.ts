@@ -1,6 +1,6 @@
-import type { DiaryMedia } from '../../common/records/diary_media.ts'
-import type { DayMs } from '../../common/time/day_ms.ts'
-import type { Millis } from '../../common/time/millis.ts'
+import type { DiaryMedia } from '#common/records/media/diary_media.ts'
+import type { DayMs } from '#common/time/day_ms.ts'
+import type { Millis } from '#common/time/millis.ts'
 
 export interface MediaApi {
   /**

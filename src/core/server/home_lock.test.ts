@@ -1,7 +1,7 @@
 import { setFlagsFromString } from 'node:v8'
 import { runInNewContext } from 'node:vm'
 import { expect, test } from 'vitest'
-import { testFolder } from '../files/test_folder.ts'
+import { testFolder } from '#core/files/test_folder.ts'
 import { lockHome, openDiary, tellAddress } from './home_lock.ts'
 
 test('nobody else gets the diary of a core that runs, however long it runs', async () => {

@@ -1,6 +1,6 @@
 import { EventEmitter } from 'node:events'
 import { expect, test, vi } from 'vitest'
-import { decodeMessage } from '../../common/calls/message.ts'
+import { decodeMessage } from '#common/calls/message.ts'
 import { PageLine } from './page_line.ts'
 
 const api = {

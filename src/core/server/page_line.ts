@@ -1,8 +1,8 @@
 import { createBirpc } from 'birpc'
 import type { WebSocket } from 'ws'
-import { decodeMessage, encodeMessage } from '../../common/calls/message.ts'
-import { answerCall } from '../../common/calls/remote.ts'
-import type { Api, CoreEvents } from '../api.ts'
+import { decodeMessage, encodeMessage } from '#common/calls/message.ts'
+import { answerCall } from '#common/calls/remote.ts'
+import type { Api, CoreEvents } from '#core/api.ts'
 
 /** The close code that tells a page that another one has taken over. */
 const takenOver = 4001

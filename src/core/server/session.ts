@@ -1,9 +1,9 @@
-import { DiaryConfig } from '../../common/records/diary_config.ts'
-import { languageOf } from '../../common/texts/language.ts'
-import { clockOffset } from '../../common/time/clock.ts'
-import { AppHelper } from '../device/app_helper.ts'
-import type { Locator } from '../locator.ts'
-import { KVHelper } from '../settings/key_value_store.ts'
+import { DiaryConfig } from '#common/records/preferences/diary_config.ts'
+import { languageOf } from '#common/texts/language.ts'
+import { clockOffset } from '#common/time/clock.ts'
+import { AppHelper } from '#core/device/app_helper.ts'
+import type { Locator } from '#core/locator.ts'
+import { KVHelper } from '#core/settings/key_value_store.ts'
 import type { SessionApi } from './session_api.ts'
 
 export function createSessionApi(locator: Locator, build: string): SessionApi {

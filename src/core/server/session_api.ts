@@ -1,5 +1,5 @@
-import type { SettingValue } from '../../common/settings/setting_value.ts'
-import type { DeviceFacts } from '../device/device_api.ts'
+import type { SettingValue } from '#common/settings/setting_value.ts'
+import type { DeviceFacts } from '#core/device/device_api.ts'
 
 export interface SessionApi {
   /** The page's first call on every connection: it tells of its device and gets what it must know before it draws. */

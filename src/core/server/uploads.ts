@@ -4,7 +4,7 @@ import { mkdir, readdir, rename, rm, stat } from 'node:fs/promises'
 import type { IncomingMessage, ServerResponse } from 'node:http'
 import { join } from 'node:path'
 import { pipeline } from 'node:stream/promises'
-import { safeFileName } from '../files/safe_file_name.ts'
+import { safeFileName } from '#core/files/safe_file_name.ts'
 
 const day = 86_400_000
 

@@ -1,10 +1,5 @@
-import { isJsonObject, parsed } from '../../common/records/json_members.ts'
-import {
-  keptSecret,
-  type RecordKey,
-  recordAt,
-  type SettingRecord,
-} from '../../common/settings/setting_records.ts'
+import { isJsonObject, parsed } from '#common/records/json_members.ts'
+import { keptSecret, type RecordKey, recordAt, type SettingRecord } from '#common/settings/setting_records.ts'
 import type { SecretStore } from './secret_store.ts'
 
 type Secrets = Readonly<Record<string, string>>

@@ -1,4 +1,4 @@
-import type { Locator } from '../locator.ts'
+import type { Locator } from '#core/locator.ts'
 import { KVHelper } from './key_value_store.ts'
 import type { SettingsApi } from './settings_api.ts'
 

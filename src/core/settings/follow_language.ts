@@ -1,4 +1,4 @@
-import { languageOf, setCurrentLanguage } from '../../common/texts/language.ts'
+import { languageOf, setCurrentLanguage } from '#common/texts/language.ts'
 import type { KVHelper } from './key_value_store.ts'
 
 /** The core has texts of its own, such as the welcome entries: in the language that the person reads. */

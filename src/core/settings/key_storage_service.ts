@@ -1,5 +1,5 @@
-import { ColorExt } from '../../common/colour/color_ext.ts'
-import { StringColorExtension } from '../../common/colour/string_color_extension.ts'
+import { ColorExt } from '#common/colour/color_ext.ts'
+import { StringColorExtension } from '#common/colour/string_color_extension.ts'
 import type { KVHelper } from './key_value_store.ts'
 
 /** Settings that several features share, each under its own name and type. */

@@ -1,7 +1,7 @@
 import { mkdir, readdir, readFile, rename, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { expect, test } from 'vitest'
-import { testFolder } from '../files/test_folder.ts'
+import { testFolder } from '#core/files/test_folder.ts'
 import { KeyStorageServiceImpl } from './key_storage_service.ts'
 import { KVHelper } from './key_value_store.ts'
 import { SecretStore } from './secret_store.ts'

@@ -1,4 +1,4 @@
-import { Logger } from '../../common/logging/logger.ts'
+import { Logger } from '#common/logging/logger.ts'
 import {
   isRecordKey,
   keptSecret,
@@ -7,8 +7,8 @@ import {
   recordAt,
   recordKeys,
   type SettingRecord,
-} from '../../common/settings/setting_records.ts'
-import { isSettingValue, type SettingValue } from '../../common/settings/setting_value.ts'
+} from '#common/settings/setting_records.ts'
+import { isSettingValue, type SettingValue } from '#common/settings/setting_value.ts'
 import { AccountSecrets } from './account_secrets.ts'
 import { RecordFile } from './record_file.ts'
 import type { SecretStore } from './secret_store.ts'

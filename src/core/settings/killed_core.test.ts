@@ -3,8 +3,8 @@ import { mkdir, readdir, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { build } from 'vite'
 import { expect, test } from 'vitest'
-import { isSettingValue } from '../../common/settings/setting_value.ts'
-import { testFolder } from '../files/test_folder.ts'
+import { isSettingValue } from '#common/settings/setting_value.ts'
+import { testFolder } from '#core/files/test_folder.ts'
 import { RecordFile } from './record_file.ts'
 
 /** Goes on counting from where the record stands, and says which numbers are safe. */

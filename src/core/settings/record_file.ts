@@ -1,7 +1,7 @@
 import { chmod, readdir, readFile, rename, rm } from 'node:fs/promises'
 import { basename, dirname, join } from 'node:path'
-import { isJsonObject, jsonMembers, parsed } from '../../common/records/json_members.ts'
-import { writeWhole } from '../files/write_whole.ts'
+import { isJsonObject, jsonMembers, parsed } from '#common/records/json_members.ts'
+import { writeWhole } from '#core/files/write_whole.ts'
 
 const ownerOnly = 0o600
 

@@ -1,7 +1,7 @@
 import { chmod, readdir, readFile, stat, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { expect, test } from 'vitest'
-import { testFolder } from '../files/test_folder.ts'
+import { testFolder } from '#core/files/test_folder.ts'
 import { SecretStore } from './secret_store.ts'
 
 test('secrets are for their owner only, also in a file that was open to all', async () => {

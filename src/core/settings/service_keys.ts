@@ -1,5 +1,5 @@
+import type { ServiceKeys } from '#common/records/sync/to_sync_config.ts'
 import standard from '../../../services.json'
-import type { ServiceKeys } from '../../common/records/to_sync_config.ts'
 
 /** The standard values of `services.json`, each replaced by a variable of its name: `DIARY_BAIDU_APP_KEY`. */
 export function readServiceKeys(variables: NodeJS.ProcessEnv): ServiceKeys {

@@ -1,4 +1,4 @@
-import type { SettingValue } from '../../common/settings/setting_value.ts'
+import type { SettingValue } from '#common/settings/setting_value.ts'
 
 export interface SettingsApi {
   /** These two answer once it is on the disk, with what stands there now: the core may have changed it meanwhile. */

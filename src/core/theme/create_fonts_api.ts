@@ -1,9 +1,9 @@
 import { existsSync } from 'node:fs'
-import { AllowedPaths } from '../files/allowed_paths.ts'
-import { PathHelper } from '../files/path_helper.ts'
-import { safeFileName } from '../files/safe_file_name.ts'
-import { copyWhole } from '../files/write_whole.ts'
-import type { Locator } from '../locator.ts'
+import { AllowedPaths } from '#core/files/allowed_paths.ts'
+import { PathHelper } from '#core/files/path_helper.ts'
+import { safeFileName } from '#core/files/safe_file_name.ts'
+import { copyWhole } from '#core/files/write_whole.ts'
+import type { Locator } from '#core/locator.ts'
 import type { FontsApi } from './fonts_api.ts'
 
 export function createFontsApi(locator: Locator): FontsApi {

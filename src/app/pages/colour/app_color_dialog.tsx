@@ -1,15 +1,19 @@
 import { ArrowCounterClockwiseIcon } from '@phosphor-icons/react/ArrowCounterClockwise'
 import { ClipboardTextIcon } from '@phosphor-icons/react/ClipboardText'
 import { useState } from 'react'
-import { S } from '../../../common/texts/s.ts'
-import { ClipboardHelper } from '../../device/clipboard_helper.ts'
-import { useLayer } from '../../layers/layer_context.ts'
-import { layers } from '../../layers/layers.ts'
-import { ColorHelper } from '../../theme/color_helper.ts'
-import { AppCircleSecondaryView, AppClearView, AppConfirmView } from '../../widgets/app_circle_button.tsx'
-import { AppSwatchLibrary } from '../../widgets/colour/app_swatch_library.tsx'
-import { HueRingPicker } from '../../widgets/colour/hue_ring_picker.tsx'
-import { VomoAppColorPicker } from '../../widgets/colour/vomo_app_color_picker.tsx'
+import { ClipboardHelper } from '#app/device/clipboard_helper.ts'
+import { useLayer } from '#app/layers/layer_context.ts'
+import { layers } from '#app/layers/layers.ts'
+import { ColorHelper } from '#app/theme/color_helper.ts'
+import {
+  AppCircleSecondaryView,
+  AppClearView,
+  AppConfirmView,
+} from '#app/widgets/buttons/app_circle_button.tsx'
+import { AppSwatchLibrary } from '#app/widgets/colour/app_swatch_library.tsx'
+import { HueRingPicker } from '#app/widgets/colour/hue_ring_picker.tsx'
+import { VomoAppColorPicker } from '#app/widgets/colour/vomo_app_color_picker.tsx'
+import { S } from '#common/texts/s.ts'
 import styles from './app_color_dialog.module.css'
 import { cacheColors } from './cache_colors.ts'
 

@@ -1,6 +1,6 @@
-import { ColorExt } from '../../../common/colour/color_ext.ts'
-import { KVHelper } from '../../bridge/kv_helper.ts'
-import { ColorHelper } from '../../theme/color_helper.ts'
+import { KVHelper } from '#app/bridge/kv_helper.ts'
+import { ColorHelper } from '#app/theme/color_helper.ts'
+import { ColorExt } from '#common/colour/color_ext.ts'
 
 const key = 'cacheColors'
 

@@ -4,19 +4,19 @@ import { MapPinIcon } from '@phosphor-icons/react/MapPin'
 import { MoonIcon } from '@phosphor-icons/react/Moon'
 import { StarIcon } from '@phosphor-icons/react/Star'
 import { useState } from 'react'
-import { S } from '../../../common/texts/s.ts'
-import { ToastHelper } from '../../layers/toast_helper.ts'
-import { AppButton } from '../../widgets/app_button.tsx'
+import { ToastHelper } from '#app/layers/toast_helper.ts'
+import { AppButton } from '#app/widgets/buttons/app_button.tsx'
 import {
   AppCirclePrimaryButton,
   AppCircleSecondaryView,
   AppClearView,
   AppConfirmView,
-} from '../../widgets/app_circle_button.tsx'
-import { AppSection } from '../../widgets/app_section.tsx'
-import { AppSwitch } from '../../widgets/app_switch.tsx'
-import { IconButton } from '../../widgets/icon_button.tsx'
-import { ToolbarSvgItem } from '../../widgets/toolbar_svg_item.tsx'
+} from '#app/widgets/buttons/app_circle_button.tsx'
+import { AppSwitch } from '#app/widgets/buttons/app_switch.tsx'
+import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
+import { ToolbarSvgItem } from '#app/widgets/buttons/toolbar_svg_item.tsx'
+import { AppSection } from '#app/widgets/rows/app_section.tsx'
+import { S } from '#common/texts/s.ts'
 import styles from './gallery_page.module.css'
 
 export function ButtonsTab() {

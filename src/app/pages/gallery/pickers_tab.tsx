@@ -1,11 +1,11 @@
 import { useState } from 'react'
-import { S } from '../../../common/texts/s.ts'
-import { DayMs } from '../../../common/time/day_ms.ts'
-import { TimeHelper } from '../../../common/time/time_helper.ts'
-import { AppSafeBottomSpace } from '../../widgets/app_safe_bottom_space.tsx'
-import { AppSection } from '../../widgets/app_section.tsx'
-import { CupertinoDatePicker } from '../../widgets/wheel/cupertino_date_picker.tsx'
-import { CupertinoTimePicker } from '../../widgets/wheel/cupertino_time_picker.tsx'
+import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
+import { AppSection } from '#app/widgets/rows/app_section.tsx'
+import { CupertinoDatePicker } from '#app/widgets/wheel/cupertino_date_picker.tsx'
+import { CupertinoTimePicker } from '#app/widgets/wheel/cupertino_time_picker.tsx'
+import { S } from '#common/texts/s.ts'
+import { DayMs } from '#common/time/day_ms.ts'
+import { TimeHelper } from '#common/time/time_helper.ts'
 import styles from './gallery_page.module.css'
 
 export function PickersTab() {

@@ -1,13 +1,13 @@
 import { PaletteIcon } from '@phosphor-icons/react/Palette'
 import { TrashIcon } from '@phosphor-icons/react/Trash'
 import { useState } from 'react'
-import { S } from '../../../common/texts/s.ts'
-import { AppButton } from '../../widgets/app_button.tsx'
-import { AppCheckListTile } from '../../widgets/app_check_list_tile.tsx'
-import { AppListTile } from '../../widgets/app_list_tile.tsx'
-import { AppSafeBottomSpace } from '../../widgets/app_safe_bottom_space.tsx'
-import { AppSection } from '../../widgets/app_section.tsx'
-import { AppSwitchListTile } from '../../widgets/app_switch_list_tile.tsx'
+import { AppButton } from '#app/widgets/buttons/app_button.tsx'
+import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
+import { AppCheckListTile } from '#app/widgets/rows/app_check_list_tile.tsx'
+import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
+import { AppSection } from '#app/widgets/rows/app_section.tsx'
+import { AppSwitchListTile } from '#app/widgets/rows/app_switch_list_tile.tsx'
+import { S } from '#common/texts/s.ts'
 
 const nothing = () => {}
 

@@ -1,4 +1,4 @@
-import { CalvorinView } from '../../widgets/calvorin_view.tsx'
+import { CalvorinView } from '#app/widgets/signs/calvorin_view.tsx'
 
 /** An open diary that pauses at a comma; its next page is free. */
 export function OpenDiary() {

@@ -1,10 +1,10 @@
-import { S } from '../../../common/texts/s.ts'
-import { useLanguage } from '../../layers/language.ts'
-import { useNotifier } from '../../providers/provider_scope.tsx'
-import { diaryConfigStateProvider } from '../../state/diary_config_state.ts'
-import { AppCheckListTile } from '../../widgets/app_check_list_tile.tsx'
-import { AppSafeBottomSpace } from '../../widgets/app_safe_bottom_space.tsx'
-import { AppSection } from '../../widgets/app_section.tsx'
+import { useLanguage } from '#app/layers/language.ts'
+import { useNotifier } from '#app/providers/provider_scope.tsx'
+import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
+import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
+import { AppCheckListTile } from '#app/widgets/rows/app_check_list_tile.tsx'
+import { AppSection } from '#app/widgets/rows/app_section.tsx'
+import { S } from '#common/texts/s.ts'
 import styles from './settings_locale_page.module.css'
 
 /** The sheet stays open after a choice, and shows it at once. */

@@ -1,11 +1,11 @@
-import { S } from '../../../common/texts/s.ts'
-import { useLanguage } from '../../layers/language.ts'
-import { NavigationHelper } from '../../navigation/navigation_helper.tsx'
-import { AppListTile } from '../../widgets/app_list_tile.tsx'
-import { AppSafeBottomSpace } from '../../widgets/app_safe_bottom_space.tsx'
-import { AppSection } from '../../widgets/app_section.tsx'
-import { PageScaffold } from '../../widgets/page_scaffold.tsx'
-import { VomoAppBar } from '../../widgets/vomo_app_bar.tsx'
+import { useLanguage } from '#app/layers/language.ts'
+import { NavigationHelper } from '#app/navigation/navigation_helper.tsx'
+import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
+import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
+import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
+import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
+import { AppSection } from '#app/widgets/rows/app_section.tsx'
+import { S } from '#common/texts/s.ts'
 
 export function SettingsPage() {
   const language = useLanguage()

@@ -1,5 +1,5 @@
-import { NavigationHelper } from '../../navigation/navigation_helper.tsx'
-import { AppListTile } from '../../widgets/app_list_tile.tsx'
+import { NavigationHelper } from '#app/navigation/navigation_helper.tsx'
+import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
 import { ThemeColorView } from './theme_color_view.tsx'
 
 interface Props {

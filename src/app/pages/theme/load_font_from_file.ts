@@ -1,7 +1,7 @@
-import { S } from '../../../common/texts/s.ts'
-import { FilePickerHelper } from '../../device/file_picker_helper.ts'
-import { withLoading } from '../../layers/loading.ts'
-import { FontHelper } from '../../theme/font_helper.ts'
+import { FilePickerHelper } from '#app/device/file_picker_helper.ts'
+import { withLoading } from '#app/layers/loading.ts'
+import { FontHelper } from '#app/theme/font_helper.ts'
+import { S } from '#common/texts/s.ts'
 
 /** Lets the person add fonts to the diary. Answers the names of the files that can be used. */
 export async function loadFontFromFile(): Promise<string[]> {

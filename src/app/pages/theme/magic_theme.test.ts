@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
-import type { ThemeColor } from '../../../common/records/theme_color.ts'
-import { VomoThemes } from '../../../core/db/seed/vomo_themes.ts'
+import type { ThemeColor } from '#common/records/themes/theme_color.ts'
+import { VomoThemes } from '#core/db/seed/vomo_themes.ts'
 import { magicTheme } from './magic_theme.ts'
 
 const edited: ThemeColor = {

@@ -1,5 +1,5 @@
-import { ColorExt } from '../../../common/colour/color_ext.ts'
-import { ThemeColor } from '../../../common/records/theme_color.ts'
+import { ColorExt } from '#common/colour/color_ext.ts'
+import { ThemeColor } from '#common/records/themes/theme_color.ts'
 
 /** How far a colour reaches: 1 into the words, 2 into the papers too. */
 export type MagicLevel = 1 | 2

@@ -1,8 +1,8 @@
 import { PaletteIcon } from '@phosphor-icons/react/Palette'
-import { ColorExt } from '../../../common/colour/color_ext.ts'
-import { S } from '../../../common/texts/s.ts'
-import { NavigationHelper } from '../../navigation/navigation_helper.tsx'
-import { VomoColor } from '../../theme/vomo_color.ts'
+import { NavigationHelper } from '#app/navigation/navigation_helper.tsx'
+import { VomoColor } from '#app/theme/vomo_color.ts'
+import { ColorExt } from '#common/colour/color_ext.ts'
+import { S } from '#common/texts/s.ts'
 import styles from './seed_color_grid.module.css'
 
 interface Props {

@@ -1,4 +1,4 @@
-import { ColorExt } from '../../../common/colour/color_ext.ts'
+import { ColorExt } from '#common/colour/color_ext.ts'
 import styles from './theme_color_view.module.css'
 
 /** A small round sample of a colour. */

@@ -1,8 +1,8 @@
 import { PlusIcon } from '@phosphor-icons/react/Plus'
 import { useEffect, useRef, useState } from 'react'
-import { ColorExt } from '../../../common/colour/color_ext.ts'
-import { S } from '../../../common/texts/s.ts'
-import { useTaps } from '../use_taps.ts'
+import { useTaps } from '#app/widgets/use_taps.ts'
+import { ColorExt } from '#common/colour/color_ext.ts'
+import { S } from '#common/texts/s.ts'
 import styles from './app_swatch_library.module.css'
 
 interface Props {

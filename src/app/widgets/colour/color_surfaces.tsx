@@ -1,5 +1,5 @@
-import { ColorExt } from '../../../common/colour/color_ext.ts'
-import { S } from '../../../common/texts/s.ts'
+import { ColorExt } from '#common/colour/color_ext.ts'
+import { S } from '#common/texts/s.ts'
 import { ColorSurface } from './color_surface.tsx'
 import styles from './color_surfaces.module.css'
 import { HsvColor } from './hsv_color.ts'

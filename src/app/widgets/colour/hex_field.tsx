@@ -1,7 +1,7 @@
 import { type ChangeEvent, useState } from 'react'
-import { ColorExt } from '../../../common/colour/color_ext.ts'
-import { StringColorExtension } from '../../../common/colour/string_color_extension.ts'
-import { S } from '../../../common/texts/s.ts'
+import { ColorExt } from '#common/colour/color_ext.ts'
+import { StringColorExtension } from '#common/colour/string_color_extension.ts'
+import { S } from '#common/texts/s.ts'
 import styles from './hex_field.module.css'
 
 interface Props {

@@ -1,4 +1,4 @@
-import { toHsl, withHsl } from '../../../common/colour/color_ext.ts'
+import { toHsl, withHsl } from '#common/colour/color_ext.ts'
 
 /** A colour as one looks for it: which one, how strong, how bright, how dense. */
 export interface HsvColor {

@@ -1,4 +1,4 @@
-import { ColorExt } from '../../../common/colour/color_ext.ts'
+import { ColorExt } from '#common/colour/color_ext.ts'
 import { AlphaSlider, HueSlider } from './color_surfaces.tsx'
 import { VomoColorPickerInput } from './hex_field.tsx'
 import { type ColorPickerProps, useHsv } from './use_hsv.ts'

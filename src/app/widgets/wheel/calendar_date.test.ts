@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { DayMs } from '../../../common/time/day_ms.ts'
+import { DayMs } from '#common/time/day_ms.ts'
 import { CalendarDate } from './calendar_date.ts'
 
 const bounds = { minimumDate: DayMs.of(2000, 1, 1), maximumDate: DayMs.of(2024, 3, 10) }

@@ -1,4 +1,4 @@
-import { DayMs } from '../../../common/time/day_ms.ts'
+import { DayMs } from '#common/time/day_ms.ts'
 
 /** What the three wheels of a date show. It need not exist: there is no 31 April. */
 export interface CalendarDate {

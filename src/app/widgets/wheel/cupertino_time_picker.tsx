@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent, useState } from 'react'
-import { currentLanguage } from '../../../common/texts/language.ts'
-import { S } from '../../../common/texts/s.ts'
+import { currentLanguage } from '#common/texts/language.ts'
+import { S } from '#common/texts/s.ts'
 import styles from './wheel.module.css'
 import { Wheel } from './wheel.tsx'
 

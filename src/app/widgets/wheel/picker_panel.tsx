@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react'
-import { useLayer } from '../../layers/layer_context.ts'
+import { useLayer } from '#app/layers/layer_context.ts'
 import styles from './picker_panel.module.css'
 
 interface Props {

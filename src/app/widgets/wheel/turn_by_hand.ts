@@ -1,4 +1,4 @@
-import { followFinger } from '../../layers/finger.ts'
+import { followFinger } from '#app/layers/finger.ts'
 import type { Spin } from './spin.ts'
 
 /** A touchpad that has said nothing for so long has been left. */

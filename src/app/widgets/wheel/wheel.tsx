@@ -1,5 +1,5 @@
 import { useEffect, useEffectEvent, useId, useLayoutEffect, useRef, useState } from 'react'
-import { haptics } from '../../layers/haptics.ts'
+import { haptics } from '#app/layers/haptics.ts'
 import { Spin } from './spin.ts'
 import { turnByHand } from './turn_by_hand.ts'
 import styles from './wheel.module.css'

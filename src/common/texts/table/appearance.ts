@@ -1,4 +1,4 @@
-import type { TextTable } from '../text_table.ts'
+import type { TextTable } from '#common/texts/text_table.ts'
 
 /** How the diary looks and behaves: the tabs of the appearance settings. */
 export const appearanceTexts = {

@@ -1,4 +1,4 @@
-import type { TextTable } from '../text_table.ts'
+import type { TextTable } from '#common/texts/text_table.ts'
 
 /** The card of an entry and what one can do with it: comments, time capsules, several at once. */
 export const cardTexts = {

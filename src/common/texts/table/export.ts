@@ -1,4 +1,4 @@
-import type { TextTable } from '../text_table.ts'
+import type { TextTable } from '#common/texts/text_table.ts'
 
 /** Export. */
 export const exportTexts = {

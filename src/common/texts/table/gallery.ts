@@ -1,4 +1,4 @@
-import type { TextTable } from '../text_table.ts'
+import type { TextTable } from '#common/texts/text_table.ts'
 
 /** Looking at an image or a file, and saving it outside the diary. */
 export const galleryTexts = {

@@ -1,5 +1,5 @@
-import { buildSettings } from '../build_settings.ts'
-import type { TextTable } from '../text_table.ts'
+import { buildSettings } from '#common/texts/build_settings.ts'
+import type { TextTable } from '#common/texts/text_table.ts'
 
 /** Images, links, sound and video in an entry. */
 export const mediaTexts = {

@@ -1,4 +1,4 @@
-import type { TextTable } from '../text_table.ts'
+import type { TextTable } from '#common/texts/text_table.ts'
 
 /** Choosing a day, a time, a colour, an image or a folder. */
 export const pickerTexts = {

@@ -1,5 +1,5 @@
-import type { TextTable } from '../text_table.ts'
-import { welcomeStory } from '../welcome_story.ts'
+import type { TextTable } from '#common/texts/text_table.ts'
+import { welcomeStory } from '#common/texts/welcome_story.ts'
 
 /** The first start, what comes by itself, and what reaches the diary from outside. */
 export const startTexts = {

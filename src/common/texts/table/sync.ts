@@ -1,4 +1,4 @@
-import type { TextTable } from '../text_table.ts'
+import type { TextTable } from '#common/texts/text_table.ts'
 
 /** Sync as it runs: its state, its answers and its errors. */
 export const syncTexts = {

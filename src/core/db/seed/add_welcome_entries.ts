@@ -1,9 +1,9 @@
-import { diaryPiece } from '../../../common/tables/diary_piece.ts'
-import { S } from '../../../common/texts/s.ts'
-import { now } from '../../../common/time/clock.ts'
-import type { DayMs } from '../../../common/time/day_ms.ts'
-import type { Millis } from '../../../common/time/millis.ts'
-import type { TableStore } from '../table_store.ts'
+import { diaryPiece } from '#common/tables/diary_piece.ts'
+import { S } from '#common/texts/s.ts'
+import { now } from '#common/time/clock.ts'
+import type { DayMs } from '#common/time/day_ms.ts'
+import type { Millis } from '#common/time/millis.ts'
+import type { TableStore } from '#core/db/table_store.ts'
 import { oldTime } from './old_time.ts'
 
 /** The first entries of a new diary, which show how it works. */

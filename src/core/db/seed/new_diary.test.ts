@@ -1,13 +1,13 @@
 import { join } from 'node:path'
 import { afterEach, expect, test } from 'vitest'
-import { diaryPiece } from '../../../common/tables/diary_piece.ts'
-import { diaryTemplate } from '../../../common/tables/diary_template.ts'
-import { diaryTheme } from '../../../common/tables/diary_theme.ts'
-import { type Language, setCurrentLanguage } from '../../../common/texts/language.ts'
-import { setClockOffset, startClockAt } from '../../../common/time/clock.ts'
-import { DayMs } from '../../../common/time/day_ms.ts'
-import { testFolder } from '../../files/test_folder.ts'
-import { AppDb } from '../app_db.ts'
+import { diaryPiece } from '#common/tables/diary_piece.ts'
+import { diaryTemplate } from '#common/tables/diary_template.ts'
+import { diaryTheme } from '#common/tables/diary_theme.ts'
+import { type Language, setCurrentLanguage } from '#common/texts/language.ts'
+import { setClockOffset, startClockAt } from '#common/time/clock.ts'
+import { DayMs } from '#common/time/day_ms.ts'
+import { AppDb } from '#core/db/app_db.ts'
+import { testFolder } from '#core/files/test_folder.ts'
 
 afterEach(() => {
   setCurrentLanguage('zh')

@@ -1,4 +1,4 @@
-import { currentLanguage } from '../../../common/texts/language.ts'
+import { currentLanguage } from '#common/texts/language.ts'
 import { bodyOf, line } from './body_lines.ts'
 
 const centred = { align: 'center' }

@@ -1,0 +1,58 @@
+import { core } from '#app/bridge/core.ts'
+import { notifierProvider } from '#app/providers/provider.ts'
+import { RecordNotifier } from '#app/state/record_notifier.ts'
+import { DiaryUser } from '#common/records/account/diary_user.ts'
+import type { DayMs } from '#common/time/day_ms.ts'
+
+interface Account {
+  readonly email: string
+}
+
+/** The person as the diary shows them, and whether they are signed in. Their token itself stays with the core. */
+export class DiaryUserState extends RecordNotifier<'user'> {
+  constructor() {
+    super('user')
+  }
+
+  saveLoginInfo({ accessToken, user }: { readonly accessToken: string; readonly user: Account }): void {
+    void this.replace({ ...this.state, email: user.email, token: accessToken })
+  }
+
+  saveLoginUser({ email }: Account): DiaryUser {
+    this.change('email', email)
+    return this.state
+  }
+
+  clearLoginInfo(): void {
+    void this.replace({ ...this.state, email: '', token: '' })
+  }
+
+  changeNickname(nickname: string): void {
+    this.change('nickname', nickname)
+  }
+
+  changeSign(sign: string): void {
+    this.change('sign', sign)
+  }
+
+  changeUserBirthday(birthday: DayMs): void {
+    // 0 stands for none, and somebody is born on the first day of 1970.
+    this.change('birthday', birthday === 0 ? (1 as DayMs) : birthday)
+  }
+
+  /** Takes the name of a file in the avatar folder, a web link, or the empty text for none. */
+  async setLocalAvatar(name: string): Promise<void> {
+    const before = this.state.avatar
+    const avatar = name === '' || name.startsWith('http') ? name : `image/avatar/${name}`
+    const refused = await this.replace({ ...this.state, avatar })
+    if (!refused && before !== avatar) await core.media.deleteAvatar(before)
+  }
+
+  protected override empty(): DiaryUser {
+    return DiaryUser.empty()
+  }
+}
+
+export const diaryUserStateProvider = notifierProvider('diaryUserStateProvider', () => new DiaryUserState(), {
+  autoDispose: true,
+})

@@ -1,0 +1,96 @@
+import { expect, test } from 'vitest'
+import { AppGlobalRef } from '#app/providers/app_global_ref.ts'
+import { thatYearThisDayDiaries } from '#app/state/entries/that_year_this_day_diaries.ts'
+import { thisDayThatYearProvider } from '#app/state/entries/this_day_that_year.ts'
+import { Diary } from '#common/records/entries/diary.ts'
+import { DiaryMapper } from '#common/records/entries/diary_mapper.ts'
+import { DiaryMediaTableDataExt } from '#common/records/media/diary_media_mapper.ts'
+import { diaryMediaTable } from '#common/tables/diary_media_table.ts'
+import { diaryPiece } from '#common/tables/diary_piece.ts'
+import { DayMs } from '#common/time/day_ms.ts'
+import type { Millis } from '#common/time/millis.ts'
+import { TimeHelper } from '#common/time/time_helper.ts'
+import { AppDb } from '#core/db/app_db.ts'
+import { startRealCore } from '../../../../test/real_core.ts'
+import { CalendarImageCoverHelper } from './calendar_image_cover_helper.ts'
+import { heatMapInfoProvider } from './calendar_provider.ts'
+
+const entry = (values: Partial<Diary>): Diary =>
+  Diary.of({
+    id: 'a',
+    event: '',
+    image: '',
+    date: 0 as DayMs,
+    time: 0 as Millis,
+    mood: '',
+    weather: '',
+    location: '',
+    blur: false,
+    star: 0,
+    createTime: 0 as Millis,
+    updateTime: 0 as Millis,
+    wordCount: 0,
+    imageCount: 0,
+    ...values,
+  })
+
+async function openCalendar(...diaries: Diary[]) {
+  const { container, locator } = await startRealCore()
+  AppGlobalRef.init(container)
+  const db = locator.get(AppDb)
+  for (const diary of diaries) db.insert(diaryPiece, DiaryMapper.toData(diary))
+  return { container, db }
+}
+
+test('a day has one cover, and other devices learn which one it is no more', async () => {
+  const day = DayMs.of(2024, 5, 6)
+  const { container, db } = await openCalendar(entry({ date: day }))
+  const before = 5 as Millis
+  for (const path of ['old.jpg', 'new.jpg']) {
+    db.insert(diaryMediaTable, {
+      name: path,
+      path,
+      mediaType: 0,
+      diary: 'a',
+      size: 1,
+      position: 0,
+      extra: '',
+      calendarDate: path === 'old.jpg' ? day : (0 as DayMs),
+      createTime: before,
+      updateTime: before,
+    })
+  }
+  const rows = () => db.rows(diaryMediaTable, 'ORDER BY path')
+  const [media] = rows()
+  if (!media) throw new Error('No media')
+  await CalendarImageCoverHelper.setCover(DiaryMediaTableDataExt.toModel(media), day)
+  expect(rows()).toMatchObject([{ calendarDate: day }, { calendarDate: 0, updateTime: expect.any(Number) }])
+  for (const { updateTime } of rows()) expect(updateTime).toBeGreaterThan(before)
+  expect(container.read(heatMapInfoProvider).get(day)?.image).toBe('new.jpg')
+})
+
+test('this day in earlier years is counted without today', async () => {
+  const today = new Date(TimeHelper.getUtcDate())
+  const ago = (years: number) => new Date(today).setUTCFullYear(today.getUTCFullYear() - years) as DayMs
+  const { container } = await openCalendar(
+    entry({ id: 'a', date: ago(0), imageCount: 5 }),
+    entry({ id: 'b', date: ago(4), imageCount: 1 }),
+    entry({ id: 'c', date: ago(8), imageCount: 2 }),
+  )
+  await container.notifier(thisDayThatYearProvider).refresh()
+  expect(container.read(thisDayThatYearProvider)).toMatchObject({ imgCount: 3, diaryCount: 2, show: true })
+})
+
+test('the same day of several years goes one way through time', () => {
+  const diaries = [
+    entry({ id: 'a', date: DayMs.of(2022, 5, 6), time: 3 as Millis }),
+    entry({ id: 'b', date: DayMs.of(2024, 5, 6), time: 1 as Millis }),
+    entry({ id: 'c', date: DayMs.of(2022, 5, 6), time: 2 as Millis }),
+  ]
+  const ids = (newestFirst: boolean) =>
+    thatYearThisDayDiaries(diaries, newestFirst).map((day) => day.diaries.map(({ id }) => id))
+  expect([ids(true), ids(false)]).toEqual([
+    [['b'], ['a', 'c']],
+    [['c', 'a'], ['b']],
+  ])
+})

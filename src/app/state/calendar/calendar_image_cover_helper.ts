@@ -1,0 +1,16 @@
+import { core } from '#app/bridge/core.ts'
+import { ToastHelper } from '#app/layers/toast_helper.ts'
+import { AppGlobalRef } from '#app/providers/app_global_ref.ts'
+import type { DiaryMedia } from '#common/records/media/diary_media.ts'
+import { S } from '#common/texts/s.ts'
+import type { DayMs } from '#common/time/day_ms.ts'
+import { heatMapInfoProvider } from './calendar_provider.ts'
+
+export const CalendarImageCoverHelper = {
+  /** Makes a picture the one that the calendar shows for a day. */
+  async setCover(media: DiaryMedia, day: DayMs): Promise<void> {
+    await core.media.setCover(media, day)
+    await AppGlobalRef.ref.notifier(heatMapInfoProvider).replaceDayImage(day, media.path)
+    ToastHelper.showToast(S.setSuccess)
+  },
+}

@@ -1,0 +1,70 @@
+import { rename } from 'node:fs/promises'
+import { join } from 'node:path'
+import { expect, test, vi } from 'vitest'
+import { core } from '#app/bridge/core.ts'
+import { toast } from '#app/layers/toast_helper.ts'
+import type { Millis } from '#common/time/millis.ts'
+import { AppDb } from '#core/db/app_db.ts'
+import { startRealCore } from '../../../../test/real_core.ts'
+import { pinDiaryListViewModelProvider } from './pin_diary_list_view_model.ts'
+import { pinDiaryViewModelProvider } from './pin_diary_view_model.ts'
+
+async function openPins() {
+  const { container, ...rest } = await startRealCore()
+  return {
+    ...rest,
+    pins: container.notifier(pinDiaryViewModelProvider),
+    pinned: () => container.read(pinDiaryViewModelProvider).diaries.map(({ diaryId }) => diaryId),
+    list: async () => (await container.ready(pinDiaryListViewModelProvider)).map(({ id }) => id),
+  }
+}
+
+test('pins show at once, also several in one go, and five are the most', async () => {
+  const { pins, pinned, settings } = await openPins()
+  const both = Promise.all([pins.addDiary('a'), pins.addDiary('b')])
+  expect(pinned()).toEqual(['a', 'b'])
+  await both
+  expect(toast.value.text).toBe('Pinned successfully')
+
+  for (const id of ['c', 'd', 'e', 'f']) await pins.addDiary(id)
+  expect(pinned()).toEqual(['a', 'b', 'c', 'd', 'e'])
+  expect(toast.value.text).toBe('You can pin up to 5 diaries')
+  expect([pins.isPinned('e'), pins.isPinned('f')]).toEqual([true, false])
+  await pins.removeDiary('a')
+  expect(toast.value.text).toBe('Unpinned successfully')
+  expect(settings.record('pin_diary')?.diaries.map(({ diaryId }) => diaryId)).toEqual(['b', 'c', 'd', 'e'])
+})
+
+test('the last pinned entry comes first, and what lies in the bin loses its pin with the next change', async () => {
+  const { pins, pinned, list, locator } = await openPins()
+  const [a = '', b = '', c = ''] = (await core.diaryPieceDao.getDiaries()).map(({ id }) => id)
+  vi.useFakeTimers({ toFake: ['Date'] })
+  try {
+    for (const id of [b, c, a]) {
+      vi.advanceTimersByTime(1)
+      await pins.addDiary(id)
+    }
+  } finally {
+    vi.useRealTimers()
+  }
+  expect(await list()).toEqual([a, c, b])
+
+  locator.get(AppDb).markDiariesDeleted([c], true, 1 as Millis)
+  expect(pinned()).toEqual([b, c, a])
+  await pins.removeDiary(b)
+  expect(pinned()).toEqual([a])
+  expect(await list()).toEqual([a])
+})
+
+test('pins that cannot be written are taken back, with a message', async () => {
+  const { pins, pinned, home } = await openPins()
+  await pins.addDiary('a')
+  // A disk that was pulled out.
+  await rename(join(home, 'support'), join(home, 'away'))
+  const adding = Promise.all([pins.addDiary('b'), pins.addDiary('c')])
+  expect(pinned()).toEqual(['a', 'b', 'c'])
+  await adding
+  expect(pinned()).toEqual(['a'])
+  expect(toast.value.text).toMatch(/^Save failed: ENOENT/)
+  await rename(join(home, 'away'), join(home, 'support'))
+})

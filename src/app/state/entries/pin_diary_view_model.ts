@@ -1,0 +1,77 @@
+import { core } from '#app/bridge/core.ts'
+import { ToastHelper } from '#app/layers/toast_helper.ts'
+import { notifierProvider } from '#app/providers/provider.ts'
+import { RecordNotifier } from '#app/state/record_notifier.ts'
+import { PinDiaries, PinDiary } from '#common/records/entries/pin_diary.ts'
+import { S } from '#common/texts/s.ts'
+import { now } from '#common/time/clock.ts'
+
+const mostPins = 5
+
+/** Which entries stay on top of the home list. */
+export class PinDiaryViewModel extends RecordNotifier<'pin_diary'> {
+  #written = PinDiaries.of({})
+
+  constructor() {
+    super('pin_diary')
+  }
+
+  isPinned(id: string): boolean {
+    return this.state.diaries.some(({ diaryId }) => diaryId === id)
+  }
+
+  async addDiary(id: string): Promise<void> {
+    const pins = this.state.diaries
+    if (pins.length >= mostPins) {
+      ToastHelper.showToast(S.pinDiaryLimitReached)
+      return
+    }
+    const pin = PinDiary.of({ diaryId: id, position: pins.length + 1, pinTime: now() })
+    await this.#show([...pins, pin], S.pinDiarySuccess)
+  }
+
+  async removeDiary(id: string): Promise<void> {
+    await this.#show(this.#without([id]), S.unpinDiarySuccess)
+  }
+
+  /** For entries that were deleted together. */
+  async removeDeletedDiary(ids: readonly string[]): Promise<void> {
+    if (ids.length > 0) await this.#show(this.#without(ids))
+  }
+
+  protected override load(): PinDiaries {
+    this.#written = super.load()
+    return this.#written
+  }
+
+  /** The pins show before they are written. What can't be written is taken back. */
+  async #show(diaries: readonly PinDiary[], message = ''): Promise<void> {
+    const shown = { diaries }
+    const refused = await this.replace(shown)
+    if (refused) {
+      // A later change has an end of its own.
+      if (this.state === shown) void this.replace(this.#written)
+      ToastHelper.showToast(S.saveFailed(refused.message))
+    } else {
+      this.#written = shown
+      ToastHelper.showToast(message)
+      await this.#prune()
+    }
+  }
+
+  /** Entries that were deleted one at a time still have their pins. */
+  async #prune(): Promise<void> {
+    const ids = this.state.diaries.map(({ diaryId }) => diaryId)
+    const deleted = await core.diaryPieceDao.queryDeletedDiariesByIds(ids)
+    if (deleted.length > 0) await this.#show(this.#without(deleted.map(({ id }) => id)))
+  }
+
+  #without(ids: readonly string[]): readonly PinDiary[] {
+    return this.state.diaries.filter(({ diaryId }) => !ids.includes(diaryId))
+  }
+}
+
+export const pinDiaryViewModelProvider = notifierProvider(
+  'pinDiaryViewModelProvider',
+  () => new PinDiaryViewModel(),
+)

@@ -1,0 +1,44 @@
+import { Notifier } from '#app/providers/notifier.ts'
+import { notifierProvider } from '#app/providers/provider.ts'
+
+export type AudioPlayState = 'stopped' | 'playing' | 'paused' | 'completed' | 'disposed'
+
+/** What sounds, or could. Times are in milliseconds. */
+export interface AudioStateEntity {
+  readonly name: string
+  /** A stored media path or a web link; empty while nothing is loaded. */
+  readonly url: string
+  readonly state: AudioPlayState
+  readonly position: number
+  readonly totalDuration: number
+}
+
+const silence: AudioStateEntity = { name: '', url: '', state: 'stopped', position: 0, totalDuration: 0 }
+
+export class AudioState extends Notifier<AudioStateEntity> {
+  build(): AudioStateEntity {
+    return silence
+  }
+
+  updateUrl(url: string, name: string): void {
+    this.state = { ...silence, url, name }
+  }
+
+  updatePosition(position: number): void {
+    this.state = { ...this.state, position }
+  }
+
+  updateState(state: AudioPlayState): void {
+    this.state = { ...this.state, state, position: state === 'completed' ? 0 : this.state.position }
+  }
+
+  updateTotalDuration(totalDuration: number): void {
+    this.state = { ...this.state, totalDuration }
+  }
+
+  reset(): void {
+    this.state = silence
+  }
+}
+
+export const audioStateProvider = notifierProvider('audioStateProvider', () => new AudioState())

@@ -1,0 +1,108 @@
+import { ToastHelper } from '#app/layers/toast_helper.ts'
+import { notifierProvider, provider } from '#app/providers/provider.ts'
+import { RecordNotifier } from '#app/state/record_notifier.ts'
+import { type DiaryCardType, diaryCardTypes } from '#common/records/entries/diary_card_type.ts'
+import type { BallDisplayMode } from '#common/records/preferences/ball_config.ts'
+import {
+  commentButtonTypes,
+  type DiaryConfig,
+  imagePickerStyles,
+  richEditorStyles,
+} from '#common/records/preferences/diary_config.ts'
+import { DiaryConfigMapper } from '#common/records/preferences/diary_config_mapper.ts'
+import { valueAt } from '#common/records/value_at.ts'
+import type { Language } from '#common/texts/language.ts'
+import { S } from '#common/texts/s.ts'
+
+/** The fields that store a position in a list of names. */
+const choices = {
+  cardType: diaryCardTypes,
+  commentButtonType: commentButtonTypes,
+  editStyle: richEditorStyles,
+  imagePickerStyle: imagePickerStyles,
+} as const
+
+type Choices = typeof choices
+
+/**
+ * How the person likes the diary. Most fields change by `change('showTime', false)`, those that store a choice by
+ * `choose('cardType', 'insCard')`, and the others by a method of their own.
+ */
+export class DiaryConfigState extends RecordNotifier<'diary_preference'> {
+  constructor() {
+    super('diary_preference')
+  }
+
+  override change<Field extends keyof DiaryConfig>(field: Field, value: DiaryConfig[Field]): void {
+    const { normalWeather, emojiWeather } = this.state
+    const isLastWeather =
+      (field === 'normalWeather' && !emojiWeather) || (field === 'emojiWeather' && !normalWeather)
+    if (isLastWeather && !value) ToastHelper.showToast(S.atLeastTurnOnOneWeatherType)
+    else super.change(field, value)
+  }
+
+  choose<Field extends keyof Choices>(field: Field, name: Choices[Field][number]): void {
+    const names: readonly string[] = choices[field]
+    this.change(field, names.indexOf(name))
+  }
+
+  /** Chinese, chosen while nothing was chosen yet, changes nothing. */
+  setLocale(language: Language): void {
+    if (language !== DiaryConfigMapper.applyLocale(this.state)) this.change('locale', language)
+  }
+
+  addOrRemoveEmojiWeather(emoji: string, isAdded: boolean): void {
+    const emojis = this.state.emojiWeathers.split(',')
+    if (isAdded) emojis.push(emoji)
+    else if (emojis.includes(emoji)) emojis.splice(emojis.indexOf(emoji), 1)
+    this.change('emojiWeathers', emojis.join(','))
+  }
+
+  setBallDisplayMode(displayMode: BallDisplayMode): void {
+    this.change('ballConfig', { ...this.state.ballConfig, displayMode })
+  }
+
+  setShowBall(showBall: boolean): void {
+    this.change('ballConfig', { ...this.state.ballConfig, showBall })
+  }
+
+  setUseLivePhotoInAndroid(value: boolean): void {
+    if (value !== this.state.useLivePhotoInAndroid) this.change('useLivePhotoInAndroid', value)
+  }
+
+  setUseNewest10Images(value: boolean): void {
+    if (value !== this.state.useNewest10Images) this.change('useNewest10Images', value)
+  }
+
+  /** Always true: whoever let the person choose may close. */
+  setDiaryPlaceholder(path: string): boolean {
+    if (path !== this.state.diaryPlaceholder) this.change('diaryPlaceholder', path)
+    return true
+  }
+
+  setAgreePrivacy(): void {
+    this.change('agreePrivacy', true)
+  }
+
+  markAnnualReportDialogShown(year: number): void {
+    this.change('annualReportShownYear', year)
+  }
+
+  toggleShowArchivedInOthers(): void {
+    this.change('showArchivedInOthers', !this.state.showArchivedInOthers)
+  }
+
+  toggleShowFirstLevelTag(): void {
+    this.change('showFirstLevelTag', !this.state.showFirstLevelTag)
+  }
+}
+
+export const diaryConfigStateProvider = notifierProvider(
+  'diaryConfigStateProvider',
+  () => new DiaryConfigState(),
+)
+
+/** How entries look in a list, for everybody outside of one. */
+export const diaryCardProvider = provider<DiaryCardType>('diaryCardProvider', (ref) =>
+  valueAt(diaryCardTypes, ref.watch(diaryConfigStateProvider).cardType),
+)

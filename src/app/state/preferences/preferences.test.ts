@@ -1,0 +1,164 @@
+import { readFile } from 'node:fs/promises'
+import { join } from 'node:path'
+import { expect, test, vi } from 'vitest'
+import { haptics } from '#app/layers/haptics.ts'
+import { toast } from '#app/layers/toast_helper.ts'
+import { diaryUserStateProvider } from '#app/state/account/diary_user_state.ts'
+import { DiaryUserEx } from '#common/records/account/diary_user.ts'
+import { DiaryConfig } from '#common/records/preferences/diary_config.ts'
+import { defaultEmojis, ProConfigMapper } from '#common/records/preferences/pro_config.ts'
+import { ScreenLockHelper } from '#common/records/preferences/screen_lock_helper.ts'
+import { currentLanguage } from '#common/texts/language.ts'
+import { AppDb } from '#core/db/app_db.ts'
+import { startRealCore } from '../../../../test/real_core.ts'
+import { diaryCardProvider, diaryConfigStateProvider } from './diary_config_state.ts'
+import { followDiaryConfig } from './follow_diary_config.ts'
+import { proConfigStateProvider } from './pro_config_state.ts'
+
+const preferencesIn = async (home: string) =>
+  JSON.parse(await readFile(join(home, 'support/preferences.json'), 'utf8'))
+
+test('preferences load without writing, and every change is written whole', async () => {
+  const stored = { diary_preference: '{"twentyFour":false}' }
+  const { container, home, settings } = await startRealCore({ settings: stored })
+  const changes: boolean[] = []
+  container.listen(diaryConfigStateProvider, ({ showTime }) => changes.push(showTime), {
+    select: ({ showTime }) => showTime,
+  })
+  const diaryConfig = container.notifier(diaryConfigStateProvider)
+  expect(container.read(diaryConfigStateProvider)).toEqual(DiaryConfig.of({ twentyFour: false }))
+  expect(await preferencesIn(home)).toEqual(stored)
+
+  diaryConfig.choose('cardType', 'insCard')
+  diaryConfig.change('showTime', false)
+  expect(changes).toEqual([false])
+  expect(container.read(diaryCardProvider)).toBe('insCard')
+  await settings.flushed()
+  expect(JSON.parse((await preferencesIn(home)).diary_preference)).toEqual(
+    DiaryConfig.toJson(DiaryConfig.of({ twentyFour: false, showTime: false, cardType: 4 })),
+  )
+})
+
+test('what the core changes shows by itself, and so does what changed while the page was away', async () => {
+  const { container, settings, reconnect } = await startRealCore()
+  const names: string[] = []
+  container.listen(diaryUserStateProvider, ({ nickname }) => names.push(nickname), { immediate: true })
+
+  settings.put('user', '{"nickname":"Ann"}')
+  settings.put('user', '{"nickname":"Bob"}', 'page')
+  expect(container.read(diaryUserStateProvider).nickname).toBe('Ann')
+  await reconnect()
+  expect(names).toEqual(['CalvorinDiary', 'Ann', 'Bob'])
+})
+
+test('the page is signed in without knowing the token, and keeps it when it changes something else', async () => {
+  const { container, settings } = await startRealCore()
+  const user = container.notifier(diaryUserStateProvider)
+  settings.put('user', '{"nickname":"Ann","email":"ann@example.org","token":"secret"}')
+
+  const { token } = container.read(diaryUserStateProvider)
+  expect(DiaryUserEx.hasLogin(container.read(diaryUserStateProvider))).toBe(true)
+  expect(token).not.toContain('secret')
+  user.changeNickname('Anna')
+  await vi.waitFor(() => expect(settings.record('user')).toMatchObject({ nickname: 'Anna', token: 'secret' }))
+  user.clearLoginInfo()
+  await vi.waitFor(() => expect(settings.record('user')).toMatchObject({ nickname: 'Anna', token: '' }))
+})
+
+test('on the very first start the device decides on the language, and what it decided stays', async () => {
+  for (const [device, language] of [
+    ['en-GB', 'en'],
+    ['zh-TW', 'zh'],
+    ['fr', 'zh'],
+  ] as const) {
+    const { reconnect, settings, locator } = await startRealCore({ language: device })
+    // The database is made at its first use, and its welcome entries stay as they are.
+    const entries = JSON.stringify(locator.get(AppDb).getAllDiary())
+    expect(entries).toContain({ en: 'There is an ancient Chinese poem', zh: '有诗云' }[language])
+    vi.stubGlobal('navigator', { language: language === 'en' ? 'zh' : 'en' })
+    await reconnect()
+    expect(settings.record('diary_preference')?.locale).toBe(language)
+  }
+})
+
+test('language and ticks follow the preferences, here and in the core', async () => {
+  const { container, settings } = await startRealCore({ settings: { diary_preference: '{"vibrate":false}' } })
+  followDiaryConfig(container)
+  const diaryConfig = container.notifier(diaryConfigStateProvider)
+  expect([currentLanguage(), haptics.enabled]).toEqual(['zh', false])
+
+  diaryConfig.setLocale('zh')
+  expect(container.read(diaryConfigStateProvider).locale).toBe('')
+  diaryConfig.setLocale('en')
+  diaryConfig.change('vibrate', true)
+  expect([currentLanguage(), haptics.enabled]).toEqual(['en', true])
+  await vi.waitFor(() => expect(settings.record('diary_preference')).toMatchObject({ vibrate: true }))
+
+  // The page's own change is still on its way to the disk.
+  settings.put('diary_preference', '{"locale":"zh"}')
+  await vi.waitFor(() => expect(container.read(diaryConfigStateProvider).locale).toBe('zh'))
+  expect(currentLanguage()).toBe('zh')
+})
+
+test('one kind of weather stays on, and one that is off can always be turned on', async () => {
+  const { container } = await startRealCore()
+  const diaryConfig = container.notifier(diaryConfigStateProvider)
+  const isOn = () => {
+    const { normalWeather, emojiWeather } = container.read(diaryConfigStateProvider)
+    return [normalWeather, emojiWeather]
+  }
+  diaryConfig.change('normalWeather', false)
+  expect([isOn(), toast.value.text]).toEqual([[true, false], 'At least turn on one weather type'])
+  diaryConfig.change('emojiWeather', true)
+  diaryConfig.change('normalWeather', false)
+  diaryConfig.change('emojiWeather', false)
+  expect(isOn()).toEqual([false, true])
+
+  diaryConfig.addOrRemoveEmojiWeather('🌈', true)
+  diaryConfig.addOrRemoveEmojiWeather('🌪', true)
+  diaryConfig.addOrRemoveEmojiWeather('🌈', false)
+  diaryConfig.addOrRemoveEmojiWeather('🌈', false)
+  expect(container.read(diaryConfigStateProvider).emojiWeathers).toBe(',🌪')
+})
+
+test('a passcode that an earlier version stored as it is becomes a record, and still opens', async () => {
+  const stored = { pro_preference: '{"screenLock":"0427","appLockType":1,"emojis":5}' }
+  const { container, home, settings } = await startRealCore({ settings: stored })
+  const lock = () => container.read(proConfigStateProvider)
+  expect(ProConfigMapper.hasAppLock(lock())).toBe(true)
+  await vi.waitFor(() => expect(ScreenLockHelper.isPlain(lock().screenLock)).toBe(false), 10_000)
+  expect(await ProConfigMapper.verifyLock(lock(), '0427')).toBe(true)
+  expect(await ProConfigMapper.verifyLock(lock(), '0428')).toBe(false)
+
+  await settings.flushed()
+  const preferences = await preferencesIn(home)
+  expect(JSON.stringify(preferences)).not.toContain('0427')
+  expect(JSON.parse(preferences.pro_preference)).toMatchObject({
+    appLockType: 1,
+    screenLock: lock().screenLock,
+    emojis: defaultEmojis,
+  })
+})
+
+test('moods and places are lists of whole items, without doubles', async () => {
+  const { container } = await startRealCore()
+  const proConfig = container.notifier(proConfigStateProvider)
+  const places = () => container.read(proConfigStateProvider).locations
+
+  expect([proConfig.addLocation('Oslo'), proConfig.addLocation('Paris, France')]).toEqual([true, true])
+  expect(places()).toBe('Paris， France,Oslo')
+  expect([proConfig.addLocation(''), proConfig.addLocation(' Paris, France')]).toEqual([false, false])
+  expect(toast.value.text).toBe('Location  Paris, France existed')
+  proConfig.addLocation('Rome')
+  proConfig.reorderLocation(0, 2)
+  expect(places()).toBe('Paris， France,Oslo,Rome')
+  expect([proConfig.removeLocation('Oslo'), proConfig.removeLocation('oslo')]).toEqual([1, -1])
+  expect(places()).toBe('Paris， France,Rome')
+  for (const place of places().split(',')) proConfig.removeLocation(place)
+  expect([places(), proConfig.removeLocation('')]).toEqual(['', -1])
+
+  expect(proConfig.addEmoji('😃')).toBe(false)
+  proConfig.addEmoji('🦊')
+  proConfig.resetEmojis()
+  expect(container.read(proConfigStateProvider).emojis).toBe(defaultEmojis)
+})

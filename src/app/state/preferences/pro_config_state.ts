@@ -1,0 +1,80 @@
+import { ToastHelper } from '#app/layers/toast_helper.ts'
+import { notifierProvider } from '#app/providers/provider.ts'
+import { RecordNotifier } from '#app/state/record_notifier.ts'
+import { defaultEmojis, type ProConfig } from '#common/records/preferences/pro_config.ts'
+import { ScreenLockHelper } from '#common/records/preferences/screen_lock_helper.ts'
+import { S } from '#common/texts/s.ts'
+
+type List = 'emojis' | 'locations'
+
+/** The lock, and the person's own lists of moods and places. The plain switches change by `change('autoUnlock', true)`. */
+export class ProConfigState extends RecordNotifier<'pro_preference'> {
+  constructor() {
+    super('pro_preference')
+  }
+
+  setLockType({ type }: { readonly type: number }): void {
+    this.change('appLockType', type)
+  }
+
+  /** Takes the record that `ScreenLockHelper.encode` has made of a passcode, or the empty text for none. */
+  updateLock(record: string): void {
+    this.change('screenLock', record)
+  }
+
+  addEmoji = (emoji: string): boolean => this.#add('emojis', emoji, S.emojiExistHint)
+  removeEmoji = (emoji: string): number => this.#remove('emojis', emoji)
+  reorderEmoji = (from: number, to: number): void => this.#reorder('emojis', from, to)
+  resetEmojis = (): void => this.change('emojis', defaultEmojis)
+
+  addLocation = (location: string): boolean => this.#add('locations', location, S.locationExistHint)
+  removeLocation = (location: string): number => this.#remove('locations', location)
+  reorderLocation = (from: number, to: number): void => this.#reorder('locations', from, to)
+
+  protected override load(): ProConfig {
+    const config = super.load()
+    if (ScreenLockHelper.isPlain(config.screenLock)) void this.#hideDigits(config.screenLock)
+    return config
+  }
+
+  /** Earlier versions stored the passcode itself. */
+  async #hideDigits(digits: string): Promise<void> {
+    const record = await ScreenLockHelper.encode(digits)
+    if (this.state.screenLock === digits) this.updateLock(record)
+  }
+
+  #itemsOf(list: List): string[] {
+    return this.state[list] === '' ? [] : this.state[list].split(',')
+  }
+
+  /** The newest stands first. False when it is there already. */
+  #add(list: List, typed: string, existHint: (item: string) => string): boolean {
+    if (typed === '') return false
+    // A comma would make two items of it.
+    const item = typed.replaceAll(',', '，')
+    const items = this.#itemsOf(list)
+    if (items.includes(item.trim())) {
+      ToastHelper.showToast(existHint(typed))
+      return false
+    }
+    this.change(list, [item, ...items].join(','))
+    return true
+  }
+
+  /** Answers where it stood, or -1. */
+  #remove(list: List, item: string): number {
+    const items = this.#itemsOf(list)
+    const index = items.indexOf(item)
+    if (index >= 0) this.change(list, items.toSpliced(index, 1).join(','))
+    return index
+  }
+
+  #reorder(list: List, from: number, to: number): void {
+    const items = this.#itemsOf(list)
+    const moved = items.splice(from, 1)
+    items.splice(to, 0, ...moved)
+    this.change(list, items.join(','))
+  }
+}
+
+export const proConfigStateProvider = notifierProvider('proConfigStateProvider', () => new ProConfigState())

@@ -1,8 +1,0 @@
-import { notifierProvider } from '../providers/provider.ts'
-import { RecordNotifier } from './record_notifier.ts'
-
-/** How the person keeps the diary in step with other places. */
-export const syncConfigProvider = notifierProvider(
-  'syncConfigProvider',
-  () => new RecordNotifier('sync_preference'),
-)

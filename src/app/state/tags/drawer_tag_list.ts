@@ -1,0 +1,57 @@
+import { Notifier } from '#app/providers/notifier.ts'
+import { notifierProvider, provider } from '#app/providers/provider.ts'
+import type { Tag } from '#common/records/tags/tag.ts'
+import { TagListExt, TagsExt } from '#common/records/tags/tag_list.ts'
+import { TagMapper } from '#common/records/tags/tag_mapper.ts'
+import { level1TagListProvider } from './level1_tag_list.ts'
+
+/** All tags in the order in which pages list them: each parent is followed by its children. */
+export class DrawerTagList extends Notifier<readonly Tag[]> {
+  build(): readonly Tag[] {
+    return TagListExt.level1ToAllTag(this.ref.watch(level1TagListProvider))
+  }
+
+  findTagsByIds(ids: readonly string[]): readonly Tag[] {
+    return TagsExt.findTagsByIds(this.state, ids)
+  }
+
+  findTagById(id: string): Tag | undefined {
+    return this.state.find((tag) => tag.id === id)
+  }
+
+  /** Takes "Daily" as well as "Work/Daily". */
+  findTagByName(name: string): Tag | undefined {
+    return this.state.find((tag) => TagMapper.fullTag(tag) === name || tag.tag === name)
+  }
+
+  searchTagByName(keyword: string): readonly Tag[] {
+    if (keyword === '') return []
+    const word = keyword.toLowerCase()
+    return this.state.filter((tag) => TagMapper.fullTag(tag).toLowerCase().includes(word))
+  }
+}
+
+export const drawerTagListProvider = notifierProvider('drawerTagListProvider', () => new DrawerTagList())
+
+export const pinnedTagListProvider = provider<readonly Tag[]>('pinnedTagListProvider', (ref) =>
+  ref
+    .watch(drawerTagListProvider)
+    .filter(TagMapper.isPinned)
+    .toSorted((a, b) => a.pinPosition - b.pinPosition),
+)
+
+/** What the person has typed into the search field of the tags drawer. */
+export class DrawerSearchTagKeyword extends Notifier<string> {
+  build(): string {
+    return ''
+  }
+
+  change(keyword: string): void {
+    this.state = keyword
+  }
+}
+
+export const drawerSearchTagKeywordProvider = notifierProvider(
+  'drawerSearchTagKeywordProvider',
+  () => new DrawerSearchTagKeyword(),
+)

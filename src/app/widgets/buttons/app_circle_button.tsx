@@ -1,0 +1,48 @@
+import type { Icon } from '@phosphor-icons/react'
+import { CheckIcon } from '@phosphor-icons/react/Check'
+import { XIcon } from '@phosphor-icons/react/X'
+import { haptics } from '#app/layers/haptics.ts'
+import { S } from '#common/texts/s.ts'
+import styles from './app_circle_button.module.css'
+
+interface Props {
+  readonly icon: Icon
+  /** What a screen reader says in place of the icon. */
+  readonly label: string
+  readonly onTap: () => void
+}
+
+function CircleButton({
+  icon: Icon,
+  label,
+  onTap,
+  look,
+}: Props & { readonly look: 'primary' | 'secondary' }) {
+  const tap = () => {
+    haptics.selectionClick()
+    onTap()
+  }
+  return (
+    <button type="button" aria-label={label} className={`${styles.circle} ${styles[look]}`} onClick={tap}>
+      <Icon size={18} weight="bold" />
+    </button>
+  )
+}
+
+export function AppCirclePrimaryButton(props: Props) {
+  return <CircleButton {...props} look="primary" />
+}
+
+export function AppCircleSecondaryView(props: Props) {
+  return <CircleButton {...props} look="secondary" />
+}
+
+/** Ends a sheet or an input with what stands there. */
+export function AppConfirmView({ onTap }: Pick<Props, 'onTap'>) {
+  return <AppCirclePrimaryButton icon={CheckIcon} label={S.done} onTap={onTap} />
+}
+
+/** Ends it without. */
+export function AppClearView({ onTap }: Pick<Props, 'onTap'>) {
+  return <AppCircleSecondaryView icon={XIcon} label={S.close} onTap={onTap} />
+}

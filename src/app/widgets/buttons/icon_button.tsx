@@ -1,0 +1,21 @@
+import type { ReactNode } from 'react'
+import { useTaps } from '#app/widgets/use_taps.ts'
+import styles from './icon_button.module.css'
+
+interface Props {
+  /** What a screen reader says in place of the icon. */
+  readonly label: string
+  readonly onTap: () => void
+  readonly onLongPress?: () => void
+  readonly children: ReactNode
+}
+
+/** An icon with room for a finger around it. */
+export function IconButton({ label, onTap, onLongPress, children }: Props) {
+  const taps = useTaps({ onTap, onLongPress })
+  return (
+    <button type="button" className={styles.button} aria-label={label} {...taps}>
+      {children}
+    </button>
+  )
+}

@@ -1,0 +1,32 @@
+import type { Icon } from '@phosphor-icons/react'
+import { useWatch } from '#app/providers/provider_scope.tsx'
+import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
+import { useTaps } from '#app/widgets/use_taps.ts'
+import styles from './toolbar_svg_item.module.css'
+
+interface Props {
+  readonly icon: Icon
+  readonly label: string
+  /** The entry has one: a mood, a place. */
+  readonly selected: boolean
+  readonly onTap?: () => void
+  readonly onLongPress?: () => void
+  readonly onDoubleTap?: () => void
+}
+
+/** One icon of the editor's toolbar, as large as the person likes it. */
+export function ToolbarSvgItem({ icon: Icon, label, selected, ...actions }: Props) {
+  const size = useWatch(diaryConfigStateProvider, ({ toolbarIconSize }) => toolbarIconSize)
+  return (
+    <button
+      type="button"
+      aria-label={label}
+      aria-pressed={selected}
+      className={`${styles.item} ${selected ? styles.selected : ''}`}
+      style={{ height: size * 1.77 }}
+      {...useTaps(actions)}
+    >
+      <Icon size={size} weight={selected ? 'fill' : 'regular'} />
+    </button>
+  )
+}

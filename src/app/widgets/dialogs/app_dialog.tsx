@@ -1,0 +1,35 @@
+import { haptics } from '#app/layers/haptics.ts'
+import { layers } from '#app/layers/layers.ts'
+import { AppButton } from '#app/widgets/buttons/app_button.tsx'
+import { S } from '#common/texts/s.ts'
+import { DialogButtons, DialogFrame } from './dialog_frame.tsx'
+
+export interface AppDialogProps {
+  readonly title?: string
+  readonly content?: string
+  readonly confirm?: string
+  readonly cancel?: string
+  readonly onConfirm?: () => void
+  readonly onCancel?: () => void
+}
+
+/** Asks for a yes or a no. It closes first and calls back then, so that an answer may open the next dialog. */
+export function AppDialog({ title, content, confirm, cancel, onConfirm, onCancel }: AppDialogProps) {
+  const agree = () => {
+    layers.pop(true)
+    onConfirm?.()
+  }
+  const refuse = async () => {
+    haptics.selectionClick()
+    await layers.maybePop(false)
+    onCancel?.()
+  }
+  return (
+    <DialogFrame title={title} content={content}>
+      <DialogButtons>
+        <AppButton look="secondary" text={cancel ?? S.cancel} onTap={refuse} />
+        <AppButton text={confirm ?? S.confirm} onTap={agree} />
+      </DialogButtons>
+    </DialogFrame>
+  )
+}

@@ -1,0 +1,26 @@
+import { layers } from '#app/layers/layers.ts'
+import { AppButton } from '#app/widgets/buttons/app_button.tsx'
+import { S } from '#common/texts/s.ts'
+import { DialogButtons, DialogFrame } from './dialog_frame.tsx'
+
+export interface AppGotDialogProps {
+  readonly title?: string
+  readonly content?: string
+  readonly confirm?: string
+  readonly onConfirm?: () => void
+}
+
+/** Tells something. There is nothing to choose, so its one button answers false. */
+export function AppGotDialog({ title, content, confirm, onConfirm }: AppGotDialogProps) {
+  const close = () => {
+    layers.pop(false)
+    onConfirm?.()
+  }
+  return (
+    <DialogFrame title={title} content={content}>
+      <DialogButtons>
+        <AppButton text={confirm ?? S.gotIt} onTap={close} />
+      </DialogButtons>
+    </DialogFrame>
+  )
+}

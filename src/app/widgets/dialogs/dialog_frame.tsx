@@ -1,0 +1,35 @@
+import type { ReactNode } from 'react'
+import { useLayer } from '#app/layers/layer_context.ts'
+import styles from './dialog_frame.module.css'
+
+interface Props {
+  readonly title?: string | undefined
+  readonly content?: string | undefined
+  /** The buttons. */
+  readonly children: ReactNode
+}
+
+/** What all dialogs share: a title, a text and their buttons. */
+export function DialogFrame({ title, content, children }: Props) {
+  const { titleId } = useLayer()
+  return (
+    <div className={styles.frame}>
+      {title !== undefined && (
+        <h2 id={titleId} className={styles.title}>
+          {title}
+        </h2>
+      )}
+      {content !== undefined && (
+        <p id={title === undefined ? titleId : undefined} className={styles.content}>
+          {content}
+        </p>
+      )}
+      {children}
+    </div>
+  )
+}
+
+/** Cancel stands first, and both are equally wide. */
+export function DialogButtons({ children }: { readonly children: ReactNode }) {
+  return <div className={styles.buttons}>{children}</div>
+}

@@ -1,0 +1,51 @@
+import { CheckIcon } from '@phosphor-icons/react/Check'
+import { PaperPlaneRightIcon } from '@phosphor-icons/react/PaperPlaneRight'
+import { type KeyboardEvent, useRef } from 'react'
+import { useLayer } from '#app/layers/layer_context.ts'
+import { layers } from '#app/layers/layers.ts'
+import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
+import { S } from '#common/texts/s.ts'
+import styles from './edit_dialog.module.css'
+
+export interface EditDialogProps {
+  readonly text: string
+  readonly hint: string
+  readonly multiline?: boolean
+  /** A note is sent, a name is only confirmed. */
+  readonly look?: 'note' | 'name'
+}
+
+/** One field above the keyboard. It answers the text without the blanks around it. */
+export function EditDialog({ text, hint, multiline = false, look = 'note' }: EditDialogProps) {
+  const { titleId } = useLayer()
+  const field = useRef<HTMLTextAreaElement>(null)
+  const Icon = look === 'note' ? PaperPlaneRightIcon : CheckIcon
+  const submit = () => layers.pop(field.current?.value.trim())
+
+  const onKeyDown = (event: KeyboardEvent) => {
+    // Enter also ends the choice of a Chinese word.
+    if (multiline || event.key !== 'Enter' || event.nativeEvent.isComposing) return
+    event.preventDefault()
+    submit()
+  }
+  return (
+    <div className={styles.row}>
+      <textarea
+        ref={field}
+        id={titleId}
+        className={multiline ? styles.tall : styles.field}
+        rows={1}
+        defaultValue={text}
+        placeholder={hint}
+        aria-label={hint}
+        enterKeyHint={multiline ? 'enter' : 'done'}
+        // biome-ignore lint/a11y/noAutofocus: the sheet consists of this field
+        autoFocus
+        onKeyDown={onKeyDown}
+      />
+      <IconButton label={S.done} onTap={submit}>
+        <Icon size={22} />
+      </IconButton>
+    </div>
+  )
+}

@@ -1,0 +1,40 @@
+import { type KeyboardEvent, useRef } from 'react'
+import { AppConfirmView } from '#app/widgets/buttons/app_circle_button.tsx'
+import styles from './input_view.module.css'
+import { holdToLimit } from './limit_text.ts'
+
+interface Props {
+  readonly hint: string
+  /** In characters as people count them. */
+  readonly maxLength: number
+  /** Takes the text without the blanks around it. True empties the field, false leaves the text to be mended. */
+  readonly onSubmit: (text: string) => boolean
+}
+
+/** A bar at the lower edge in which one thing after the other is typed. */
+export function InputView({ hint, maxLength, onSubmit }: Props) {
+  const field = useRef<HTMLInputElement>(null)
+  const submit = () => {
+    if (field.current && onSubmit(field.current.value.trim())) field.current.value = ''
+  }
+  const onKeyDown = ({ key, nativeEvent }: KeyboardEvent) => {
+    if (key === 'Enter' && !nativeEvent.isComposing) submit()
+  }
+  return (
+    <div className={styles.bar}>
+      <input
+        ref={field}
+        className={styles.field}
+        placeholder={hint}
+        aria-label={hint}
+        enterKeyHint="send"
+        // biome-ignore lint/a11y/noAutofocus: the bar consists of this field
+        autoFocus
+        onInput={(event) => holdToLimit(event, maxLength)}
+        onCompositionEnd={(event) => holdToLimit(event, maxLength)}
+        onKeyDown={onKeyDown}
+      />
+      <AppConfirmView onTap={submit} />
+    </div>
+  )
+}

@@ -1,0 +1,45 @@
+import { CaretLeftIcon } from '@phosphor-icons/react/CaretLeft'
+import type { ReactNode } from 'react'
+import { haptics } from '#app/layers/haptics.ts'
+import { useLayer } from '#app/layers/layer_context.ts'
+import { layers } from '#app/layers/layers.ts'
+import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
+import { S } from '#common/texts/s.ts'
+import styles from './vomo_app_bar.module.css'
+
+interface Props {
+  /** Takes the place of the way back. */
+  readonly leading?: ReactNode
+  readonly title?: ReactNode
+  readonly actions?: ReactNode
+  readonly backgroundColor?: string
+  /** Whether the signs in the phone's own bar above are dark; left out, they are as dark as the words of the page. */
+  readonly darkStatusBar?: boolean | undefined
+}
+
+/** The bar at the top of a page. */
+export function VomoAppBar({ leading, title, actions, backgroundColor, darkStatusBar }: Props) {
+  const { titleId } = useLayer()
+  const signs = darkStatusBar === undefined ? '' : darkStatusBar ? styles.darkSigns : styles.lightSigns
+  return (
+    <header className={`${styles.bar} ${signs}`} style={{ background: backgroundColor }}>
+      <div>{leading ?? <BackButton />}</div>
+      <h1 id={titleId} className={styles.title}>
+        {title}
+      </h1>
+      <div className={styles.actions}>{actions}</div>
+    </header>
+  )
+}
+
+function BackButton() {
+  const goBack = () => {
+    haptics.selectionClick()
+    void layers.maybePop()
+  }
+  return (
+    <IconButton label={S.back} onTap={goBack}>
+      <CaretLeftIcon size={22} weight="bold" />
+    </IconButton>
+  )
+}

@@ -1,0 +1,40 @@
+import { StarIcon } from '@phosphor-icons/react/Star'
+import { S } from '#common/texts/s.ts'
+import styles from './app_read_rating.module.css'
+
+interface Props {
+  /** From 0 to 5, in halves. */
+  readonly rating: number
+  /** The room of one star; the star itself is a little smaller. */
+  readonly size: number
+  /** Where the stars that are missing take their colour from. */
+  readonly color?: string
+}
+
+/** Five stars that only tell. */
+export function AppReadRating({ rating, size, color }: Props) {
+  const icon = { size: size * 0.78, weight: 'fill' } as const
+  return (
+    <span className={styles.stars} style={{ color }} role="img" aria-label={`${S.rating} ${rating}`}>
+      {[1, 2, 3, 4, 5].map((star) => (
+        <span key={star} className={styles.star} style={{ width: size, height: size }}>
+          <StarIcon {...icon} />
+          {rating > star - 1 && (
+            <StarIcon {...icon} className={`${styles.filled} ${rating < star ? styles.half : ''}`} />
+          )}
+        </span>
+      ))}
+    </span>
+  )
+}
+
+/** In the editor; an entry without stars has none. */
+export function EditReadRating({ rating }: { readonly rating: number }) {
+  return (
+    rating > 0 && (
+      <span className={styles.box}>
+        <AppReadRating rating={rating} size={18} />
+      </span>
+    )
+  )
+}

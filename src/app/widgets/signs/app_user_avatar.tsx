@@ -1,0 +1,39 @@
+import { ImageIcon } from '@phosphor-icons/react/Image'
+import { media } from '#app/bridge/media.ts'
+import { useWatch } from '#app/providers/provider_scope.tsx'
+import { diaryUserStateProvider } from '#app/state/account/diary_user_state.ts'
+import { S } from '#common/texts/s.ts'
+import styles from './app_user_avatar.module.css'
+import { CalvorinView } from './calvorin_view.tsx'
+
+interface Props {
+  readonly size: number
+  /** Shows that the picture can be changed, and asks for another one. */
+  readonly onChange?: () => void
+}
+
+/** The person's picture, and the brand mark until they have one. */
+export function AppUserAvatar({ size, onChange }: Props) {
+  const avatar = useWatch(diaryUserStateProvider, (user) => user.avatar)
+  return (
+    <span className={styles.avatar} style={{ width: size, height: size }}>
+      {avatar === '' ? (
+        <span className={styles.picture}>
+          <CalvorinView size={size * 0.6} color="var(--mark)" />
+        </span>
+      ) : (
+        <img className={styles.picture} src={media.url(avatar)} alt="" draggable={false} />
+      )}
+      {onChange && (
+        <button
+          type="button"
+          className={styles.change}
+          aria-label={S.pickFromAlbum}
+          onClick={() => onChange()}
+        >
+          <ImageIcon size={20} />
+        </button>
+      )}
+    </span>
+  )
+}

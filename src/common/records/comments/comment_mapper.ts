@@ -1,0 +1,21 @@
+import type { DiaryMedia } from '#common/records/media/diary_media.ts'
+import type { DiaryCommentData } from '#common/tables/diary_comment.ts'
+import { Comment } from './comment.ts'
+import { CommentExtra } from './comment_extra.ts'
+
+export const CommentPieceDataMapper = {
+  toModel: (row: DiaryCommentData): Comment => CommentPieceDataMapper.toMediaModel(row),
+
+  toMediaModel: (row: DiaryCommentData, medias: readonly DiaryMedia[] = []): Comment =>
+    Comment.of({ ...row, image: row.image ?? '', extra: CommentExtra.fromDbJson(row.extra), medias }),
+}
+
+export const CommentMapper = {
+  toData: ({ extra, medias, ...columns }: Comment): DiaryCommentData => ({
+    ...columns,
+    extra: CommentExtra.toDbJson(extra),
+  }),
+
+  /** Goes by the media that are here, not by the count that was written down. */
+  hasImage: ({ medias }: Comment): boolean => medias.length > 0,
+}

@@ -1,0 +1,14 @@
+import { listOf, nested } from '#common/records/field.ts'
+import { DiaryMedia } from '#common/records/media/diary_media.ts'
+import { record } from '#common/records/record.ts'
+import { Tag } from '#common/records/tags/tag.ts'
+import { Diary } from './diary.ts'
+
+/** An entry that the editor keeps until it is saved. */
+export const DiaryDraft = record('DiaryDraft', {
+  diary: nested(Diary),
+  tags: listOf(Tag),
+  medias: listOf(DiaryMedia),
+})
+
+export type DiaryDraft = ReturnType<typeof DiaryDraft.of>

@@ -1,0 +1,33 @@
+import { expect, test } from 'vitest'
+import { DayMs } from '#common/time/day_ms.ts'
+import type { Millis } from '#common/time/millis.ts'
+import { Diary } from './diary.ts'
+import { DiaryMapper } from './diary_mapper.ts'
+import { TimeCapsule } from './time_capsule.ts'
+
+const at = (local: string) => new Date(local).getTime() as Millis
+
+function capsule(date: DayMs, time: Millis): Diary {
+  const rest = { event: '', image: '', mood: '', weather: '', location: '', blur: false, star: 0 }
+  const counts = { createTime: time, updateTime: time, wordCount: 0, imageCount: 0 }
+  return Diary.of({ id: '', date, time, isCapsule: true, ...rest, ...counts })
+}
+
+test('an entry is shown on its day, at its time of day, wherever its instant lies', () => {
+  const day = DayMs.of(2024, 3, 10)
+  for (const time of ['2024-03-09T23:30:00.250', '2024-03-10T23:30:00.250', '1999-01-01T23:30:00.250']) {
+    expect(DiaryMapper.datetime(capsule(day, at(time)))).toBe(at('2024-03-10T23:30:00.250'))
+  }
+})
+
+test('a time capsule opens in lists with its day and on the home screen at its moment', () => {
+  const diary = capsule(DayMs.of(2024, 3, 10), at('2024-03-10T21:00'))
+  const sealed = (now: string) => [
+    TimeCapsule.isSealedUntilItsDay(diary, at(now)),
+    TimeCapsule.isSealedUntilItsMoment(diary, at(now)),
+  ]
+  expect(sealed('2024-03-09T23:59:59')).toEqual([true, true])
+  expect(sealed('2024-03-10T00:00')).toEqual([false, true])
+  expect(sealed('2024-03-10T21:00')).toEqual([false, false])
+  expect(TimeCapsule.isSealedUntilItsMoment({ ...diary, isCapsule: false }, at('2020-01-01'))).toBe(false)
+})

@@ -1,0 +1,43 @@
+import { DiaryTagRel } from '#common/records/tags/diary_tag_rel.ts'
+import type { DiaryPieceData } from '#common/tables/diary_piece.ts'
+import type { DiaryPieceTagRelData } from '#common/tables/diary_piece_tag_rel.ts'
+import type { Millis } from '#common/time/millis.ts'
+import { Diary } from './diary.ts'
+import { DiaryExtra } from './diary_extra.ts'
+
+export const DiaryPieceDataMapper = {
+  /** Media, comments and tag links are read from their own tables. */
+  toModel: (row: DiaryPieceData): Diary => Diary.of({ ...row, extra: DiaryExtra.fromDbJson(row.extra) }),
+}
+
+export const DiaryMapper = {
+  toData: ({
+    extra,
+    showComment,
+    selected,
+    medias,
+    comments,
+    rels,
+    initEditTagId,
+    ...columns
+  }: Diary): DiaryPieceData => ({ ...columns, extra: DiaryExtra.toDbJson(extra), thought: '' }),
+
+  /** The instant at which an entry is shown: its day, and the time of day of its `time`, wherever that lies. */
+  datetime({ date, time }: Diary): Millis {
+    const day = new Date(date)
+    const clock = new Date(time)
+    return new Date(
+      day.getUTCFullYear(),
+      day.getUTCMonth(),
+      day.getUTCDate(),
+      clock.getHours(),
+      clock.getMinutes(),
+      clock.getSeconds(),
+      clock.getMilliseconds(),
+    ).getTime() as Millis
+  },
+}
+
+export const DiaryPieceTagRelDataMapper = {
+  toModel: (row: DiaryPieceTagRelData): DiaryTagRel => DiaryTagRel.of({ ...row, diaryId: row.pieceId }),
+}

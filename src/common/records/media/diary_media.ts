@@ -1,0 +1,38 @@
+import { boolean, integer, nested, oneOf, text, unwritten } from '#common/records/field.ts'
+import { record } from '#common/records/record.ts'
+import type { DayMs } from '#common/time/day_ms.ts'
+import type { Millis } from '#common/time/millis.ts'
+import { DiaryMediaExtra } from './diary_media_extra.ts'
+import { mediaTypes } from './media_type.ts'
+
+/** A picture, video, recording or file of an entry or a comment. */
+export const DiaryMedia = record('DiaryMedia', {
+  name: text(),
+  /** Its name in the image folder. Until it is saved, the whole path of the picked file; or a web link. */
+  path: text(),
+  mediaType: oneOf(mediaTypes),
+  /** A video's still picture, a live photo's motion. */
+  thumbnailPath: text().nullable(),
+  /** The id of the entry that has it, or null when a comment has it. */
+  diary: text().nullable(),
+  comment: text().nullable(),
+  size: integer().default(0),
+  /** Whole seconds. */
+  duration: integer().default(0),
+  position: integer().default(0),
+  fileCreateTime: integer<Millis>().default(0 as Millis),
+  /** What a picker knows of the place, as `DiaryLocationExtra` writes it; once stored, the text of `extraInfo`. */
+  extra: text().default(''),
+  /** The day whose calendar cell shows this picture, or 0. */
+  calendarDate: integer<DayMs>().default(0 as DayMs),
+  deleted: boolean().default(false),
+  createTime: integer<Millis>().default(0 as Millis),
+  updateTime: integer<Millis>().default(0 as Millis),
+  /** Degrees by which a picked file is turned. */
+  orientation: integer().default(0),
+  /** A preview that came with a picked file. It stays on the side where it was picked: calls carry no bytes. */
+  thumbnailData: unwritten<Uint8Array | null>(null, (bytes) => (bytes ? `${bytes.length} bytes` : 'null')),
+  extraInfo: nested(DiaryMediaExtra).nullable(),
+})
+
+export type DiaryMedia = ReturnType<typeof DiaryMedia.of>

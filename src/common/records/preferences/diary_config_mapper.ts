@@ -1,0 +1,22 @@
+import { type Language, languageOf } from '#common/texts/language.ts'
+import { TimeHelper } from '#common/time/time_helper.ts'
+import type { DiaryConfig } from './diary_config.ts'
+
+export const DiaryConfigMapper = {
+  applyLocale: ({ locale }: DiaryConfig): Language => languageOf(locale),
+
+  isCN: (config: DiaryConfig): boolean => DiaryConfigMapper.applyLocale(config) === 'zh',
+
+  /** The year whose report is offered now: from 20 December until the end of January. */
+  getAnnualReportYear(): number | null {
+    const today = new Date(TimeHelper.getUtcDate())
+    const year = today.getUTCFullYear()
+    if (today.getUTCMonth() === 0) return year - 1
+    return today.getUTCMonth() === 11 && today.getUTCDate() >= 20 ? year : null
+  },
+
+  shouldShowAnnualReportDialog({ annualReportShownYear }: DiaryConfig): boolean {
+    const year = DiaryConfigMapper.getAnnualReportYear()
+    return year !== null && year !== annualReportShownYear
+  },
+}

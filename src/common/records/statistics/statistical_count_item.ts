@@ -1,0 +1,12 @@
+import { integer, text } from '#common/records/field.ts'
+import { record } from '#common/records/record.ts'
+
+/** One line of a ranking in the statistics. */
+export const StatisticalCountItem = record('StatisticalCountItem', {
+  /** The mood or place; empty for a tag, which has its id. */
+  title: text(),
+  count: integer(),
+  id: text().nullable(),
+})
+
+export type StatisticalCountItem = ReturnType<typeof StatisticalCountItem.of>

@@ -1,0 +1,27 @@
+import { integer, secret, text } from '#common/records/field.ts'
+import { record } from '#common/records/record.ts'
+import type { Millis } from '#common/time/millis.ts'
+
+/** What Baidu Netdisk gave the diary to come in with. */
+export const SarnicBaiduAuth = record('SarnicBaiduAuth', {
+  /** The instant at which the access token ends. */
+  expiresIn: integer<Millis>(),
+  accessToken: secret(),
+  refreshToken: secret(),
+  sessionSecret: secret(),
+  sessionKey: secret(),
+  scope: text(),
+})
+
+export type SarnicBaiduAuth = ReturnType<typeof SarnicBaiduAuth.of>
+
+/** The person's account at Baidu Netdisk. */
+export const SarnicBaiduUserInfo = record('SarnicBaiduUserInfo', {
+  baiduName: text(),
+  netdiskName: text(),
+  avatarUrl: text(),
+  vipType: integer(),
+  uk: integer(),
+})
+
+export type SarnicBaiduUserInfo = ReturnType<typeof SarnicBaiduUserInfo.of>

@@ -1,0 +1,82 @@
+import { expect, test } from 'vitest'
+import type { Millis } from '#common/time/millis.ts'
+import { PinYin } from './pin_yin.ts'
+import { Tag } from './tag.ts'
+import { TagListExt } from './tag_list.ts'
+import { DiaryTagDataMapper, TagMapper } from './tag_mapper.ts'
+
+const time = 0 as Millis
+
+/** "a*" is pinned, "a~" is archived. */
+function tagged(name: string, ...children: string[]): Tag {
+  return Tag.of({
+    id: name,
+    tag: name,
+    level: 1,
+    position: 0,
+    pinPosition: name.includes('*') ? 1 : 0,
+    archived: name.includes('~'),
+    deleted: false,
+    createTime: time,
+    updateTime: time,
+    children: children.map((child) => tagged(child)),
+  })
+}
+
+const outline = (tags: readonly Tag[]): string =>
+  tags.map(({ tag, children }) => (children.length ? `${tag}(${outline(children)})` : tag)).join(' ')
+
+const tree = [
+  tagged('a*', 'a1', 'a2~', 'a3*'),
+  tagged('b', 'b1', 'b2~', 'b3*'),
+  tagged('c~', 'c1', 'c2~', 'c3*'),
+  tagged('d', 'd1~', 'd2~'),
+  tagged('e'),
+]
+
+test.each([
+  ['pinned', TagListExt.level1ToPinTag, 'a*(a1 a3*) b3* c3*'],
+  ['other', TagListExt.level1ToNormalTag, 'b(b1) d e'],
+  ['archived', TagListExt.level1ToArchivedTag, 'a2~ b2~ c~(c1 c2~) d(d1~ d2~)'],
+  [
+    'all',
+    TagListExt.level1ToAllTag,
+    'a*(a1 a2~ a3*) a1 a2~ a3* b(b1 b2~ b3*) b1 b2~ b3* c~(c1 c2~ c3*) c1 c2~ c3* d(d1~ d2~) d1~ d2~ e',
+  ],
+  ['found', (tags: readonly Tag[]) => TagListExt.levelToSearchTag(tags, 'B2'), 'b(b2~)'],
+  [
+    'found with all children',
+    (tags: readonly Tag[]) => TagListExt.levelToSearchTag(tags, 'C'),
+    'c~(c1 c2~ c3*)',
+  ],
+  ['found by nothing', (tags: readonly Tag[]) => TagListExt.levelToSearchTag(tags, ''), outline(tree)],
+])('the %s tags', (_, section, expected) => {
+  expect(outline(section(tree))).toBe(expected)
+})
+
+test('tags are sorted by how they sound, and an emoji before the name does not count', async () => {
+  const tags = ['银行', '🐱猫', 'dog', '重庆', '🌙', 'Zoo', '乐器'].map((name) => tagged(name))
+  await PinYin.load(tags.map(({ tag }) => tag))
+  expect(outline(TagListExt.sortedByPinYin(tags))).toBe('🌙 Zoo 重庆 dog 🐱猫 银行 乐器')
+})
+
+test.each([
+  ['🐱 cats', '🐱'],
+  ['cats 🐱', ''],
+  ['2024', ''],
+  ['#1', ''],
+  ['1️⃣ first', '1️⃣'],
+  ['👩‍👩‍👧 family', '👩‍👩‍👧'],
+  ['🚶🏻‍♀️‍➡️ walks', '🚶🏻‍♀️‍➡️'],
+  ['\u{1FABE} trees', '\u{1FABE}'],
+])('%s begins with the emoji %j', (name, emoji) => {
+  expect(TagMapper.firstEmoji(tagged(name))).toBe(emoji)
+  expect(TagMapper.orderTag(tagged(name))).toBe(name.slice(emoji.length))
+})
+
+test('a tag whose parent is the empty text stands on the first level', () => {
+  const row = { ...TagMapper.toData(tagged('a')), parentTagId: '' }
+  const tag = DiaryTagDataMapper.toModel(row)
+  expect(tag.level).toBe(1)
+  expect(TagMapper.toData(tag)).toEqual(row)
+})

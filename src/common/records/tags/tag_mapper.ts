@@ -1,0 +1,68 @@
+import type { DiaryTagData } from '#common/tables/diary_tag.ts'
+import { EmojiHelper } from '#common/text/emoji_helper.ts'
+import type { Millis } from '#common/time/millis.ts'
+import { Tag } from './tag.ts'
+
+/** Emojis that are longer than the general pattern takes them for, or newer. */
+const longerEmojis = ['\u{1F6B6}\u{1F3FB}\u200D\u2640\uFE0F\u200D\u27A1\uFE0F', '\u{1FABE}']
+
+export const DiaryTagDataMapper = {
+  toModel: ({ id, tag, parentTagId, pinPosition, deleted, archived, createTime, updateTime }: DiaryTagData) =>
+    Tag.of({
+      id,
+      tag,
+      parentId: parentTagId,
+      level: parentTagId ? 2 : 1,
+      pinPosition,
+      position: createTime,
+      archived,
+      deleted,
+      createTime,
+      updateTime,
+    }),
+}
+
+export const TagMapper = {
+  toData: ({
+    id,
+    tag,
+    parentId,
+    pinPosition,
+    deleted,
+    archived,
+    createTime,
+    updateTime,
+  }: Tag): DiaryTagData => ({
+    id,
+    tag,
+    parentTagId: parentId,
+    pinPosition,
+    deleted,
+    archived,
+    createTime,
+    updateTime,
+    color: 0,
+    deletedTime: 0 as Millis,
+    latestUsedTime: 0 as Millis,
+  }),
+
+  /** Parent/child */
+  fullTag: ({ tag, parent }: Tag): string => (parent === null ? tag : `${parent}/${tag}`),
+
+  hasParent: ({ id, parentId }: Tag): boolean => parentId !== null && parentId !== id,
+
+  hasChildren: ({ children }: Tag): boolean => children.length > 0,
+
+  isPinned: ({ pinPosition }: Tag): boolean => pinPosition >= 1,
+
+  /** The emoji with which the name begins, or the empty text. */
+  firstEmoji({ tag }: Tag): string {
+    const longer = longerEmojis.find((emoji) => tag.startsWith(emoji))
+    if (longer) return longer
+    const found = EmojiHelper.emojiRegex.exec(tag)
+    return found?.index === 0 ? found[0] : ''
+  },
+
+  /** The name by which tags are sorted: an emoji before it doesn't count. */
+  orderTag: (tag: Tag): string => tag.tag.slice(TagMapper.firstEmoji(tag).length),
+}

@@ -1,0 +1,62 @@
+import { boolean, integer, nested, text } from '#common/records/field.ts'
+import { record } from '#common/records/record.ts'
+import type { DiaryThemeData } from '#common/tables/diary_theme.ts'
+import { now } from '#common/time/clock.ts'
+import { HomeBackgroundConfig } from './home_background_config.ts'
+import { ThemeFontInfo } from './theme_font_info.ts'
+
+/** A theme: 32-bit ARGB colours, most of them in pairs of a ground and what stands on it. */
+export const ThemeColor = record('ThemeColor', {
+  name: text(),
+  darkMode: boolean().default(false),
+  primary: integer(),
+  onPrimary: integer(),
+  primaryContainer: integer(),
+  onPrimaryContainer: integer(),
+  background: integer(),
+  onBackground: integer(),
+  surface: integer(),
+  onSurface: integer(),
+  caption: integer(),
+  card: integer(),
+  onCard: integer(),
+  tag: integer(),
+  onTag: integer(),
+  location: integer(),
+  onLocation: integer(),
+  weather: integer(),
+  onWeather: integer(),
+  calvorinContainer: integer(),
+  calvorin: integer(),
+  float: integer(),
+  onFloat: integer(),
+  firstButton: integer(),
+  onFirstButton: integer(),
+  secondButton: integer(),
+  onSecondButton: integer(),
+  chip: integer(),
+  onChip: integer(),
+  editText: integer(),
+  onEditText: integer(),
+  themeId: text().default(''),
+  position: integer().default(0),
+  homeBg: nested(HomeBackgroundConfig).nullable(),
+  fontConfig: nested(ThemeFontInfo).nullable(),
+})
+
+export type ThemeColor = ReturnType<typeof ThemeColor.of>
+
+export const ThemeColorExt = {
+  toData(theme: ThemeColor): DiaryThemeData {
+    const time = now()
+    return {
+      id: theme.themeId,
+      theme: ThemeColor.toJsonText(theme),
+      position: theme.position,
+      dark: theme.darkMode,
+      deleted: false,
+      createTime: time,
+      updateTime: time,
+    }
+  },
+}

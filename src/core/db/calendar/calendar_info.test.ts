@@ -1,0 +1,52 @@
+import { expect, test } from 'vitest'
+import type { DiaryMediaTableCompanion } from '#common/tables/diary_media_table.ts'
+import { DayMs } from '#common/time/day_ms.ts'
+import type { Millis } from '#common/time/millis.ts'
+import { rowOf, testDiary } from '#core/db/test_diary.ts'
+
+const { diary, media } = rowOf
+const day = DayMs.of(2024, 3, 5)
+const video = (thumbnailPath: string | null) => ({ mediaType: 1, thumbnailPath })
+
+test.each<[string, image: string, ...medias: DiaryMediaTableCompanion[][]]>([
+  ['no picture', '', []],
+  ['the first entry that has one', 'b0', [], [{}, {}], [{}]],
+  ['the first by position', 'a1', [{ position: 2 }, { position: 1 }]],
+  ['the still of a video that comes first', 'still', [video('still')], [{}]],
+  ['no video without a still, no sound', 'a2', [video(null), { mediaType: 2 }, { mediaType: 4 }]],
+  ['the chosen one', 'b1', [{}], [{}, { calendarDate: day }]],
+  ['not one that was chosen for another day', 'a0', [{}], [{ calendarDate: DayMs.addDays(day, 1) }]],
+  ['no deleted one, though it was chosen', 'a1', [{ calendarDate: day, deleted: true }, {}]],
+])('a day shows %s', async (_, image, ...entries) => {
+  const letters = ['a', 'b', 'c']
+  const db = await testDiary({
+    diaries: entries.map((_, index) => diary(`${letters[index]}`, { time: index as Millis })),
+    medias: entries.flatMap((medias, index) =>
+      medias.map((values, position) =>
+        media(`${letters[index]}${position}`, { diary: letters[index], position, ...values }),
+      ),
+    ),
+  })
+  expect(db.diaryPieceDao.getCalendarInfo()).toMatchObject([{ date: day, count: entries.length, image }])
+})
+
+test('a day adds up its entries and takes the first mood; the diary in numbers leaves out what is deleted', async () => {
+  const db = await testDiary({
+    diaries: [
+      diary('a', { wordCount: 3, imageCount: 2, thoughtCount: 1, star: 0.5, time: 1 as Millis }),
+      diary('b', { wordCount: 4, mood: '🌱', location: 'here', time: 2 as Millis }),
+      diary('c', { mood: '🌧', date: DayMs.of(2024, 3, 6) }),
+      diary('d', { wordCount: 99, mood: '🙂', deleted: true, time: 0 as Millis }),
+    ],
+    comments: [rowOf.comment('1', 'a', { comment: 'ok😀' }), rowOf.comment('2', 'a', { deleted: true })],
+    tags: [rowOf.tag('t'), rowOf.tag('u', { deleted: true })],
+  })
+  expect(db.diaryPieceDao.getCalendarInfo()).toEqual([
+    { date: day, count: 2, image: '', emoji: '🌱', wordCount: 7 },
+    { date: DayMs.of(2024, 3, 6), count: 1, image: '', emoji: '🌧', wordCount: 0 },
+  ])
+  expect(db.diaryPieceDao.queryStatisticalBasic()).toEqual({
+    ...{ dayCount: 2, diaryCount: 3, wordCount: 11, tagCount: 1, imageCount: 2 },
+    ...{ moodCount: 2, locationCount: 1, commentCount: 1, starredCount: 1 },
+  })
+})

@@ -1,0 +1,132 @@
+import { afterEach, expect, test } from 'vitest'
+import { diaryComment } from '#common/tables/diary_comment.ts'
+import { diaryPiece } from '#common/tables/diary_piece.ts'
+import { setClockOffset, startClockAt } from '#common/time/clock.ts'
+import { DayMs } from '#common/time/day_ms.ts'
+import type { Millis } from '#common/time/millis.ts'
+import { TimeHelper } from '#common/time/time_helper.ts'
+import { bodyOf, rowOf, testDiary } from '#core/db/test_diary.ts'
+
+const { diary, media, tag, rel } = rowOf
+
+afterEach(() => setClockOffset(0))
+
+const idsOf = (diaries: readonly { id: string }[]) => diaries.map(({ id }) => id).toSorted()
+
+/** Entries named by their days. */
+const onDays = (...days: string[]) =>
+  days.map((day) =>
+    diary(day, { date: Date.parse(day) as DayMs, time: new Date(`${day}T09:30`).getTime() as Millis }),
+  )
+
+test('a day finds itself in other years, and 29 February only in leap years', async () => {
+  const days = [
+    '2020-02-29',
+    '2021-03-01',
+    '2023-03-01',
+    '2024-02-29',
+    '2024-03-01',
+    '2028-02-29',
+    '2033-03-01',
+  ]
+  const db = await testDiary({ diaries: onDays(...days) })
+  const { getThisDayThatYear, getThatYearThisDay, getDiariesByMonthDay } = db.diaryPieceDao
+
+  expect(idsOf(getThisDayThatYear(DayMs.of(2028, 2, 29)))).toEqual(['2020-02-29', '2024-02-29'])
+  expect(idsOf(getThisDayThatYear(DayMs.of(2023, 3, 1)))).toEqual(['2021-03-01'])
+
+  startClockAt('2024-03-01T00:30:00+08:00')
+  expect(idsOf(getThatYearThisDay())).toEqual(['2021-03-01', '2023-03-01'])
+  expect(idsOf(getThatYearThisDay(true))).toEqual(['2021-03-01', '2023-03-01', '2024-03-01'])
+  expect(idsOf(getDiariesByMonthDay(2, 29))).toEqual(['2020-02-29', '2024-02-29', '2028-02-29'])
+  startClockAt('2023-06-01T12:00:00+08:00')
+  // This year has no such day, and its calendar shows the next.
+  expect(idsOf(getDiariesByMonthDay(2, 29))).toEqual(['2021-03-01', '2023-03-01', '2024-03-01'])
+})
+
+test('a diary of this year has nothing to look back on, and an empty one no first day', async () => {
+  startClockAt('2024-03-05T12:00:00+08:00')
+  const db = await testDiary({ diaries: onDays('2024-03-05') })
+  expect(db.diaryPieceDao.getThatYearThisDay(true)).toEqual([])
+  expect(db.diaryPieceDao.getFirstDiaryDay()).toBe(DayMs.of(2024, 3, 5))
+  db.markDiariesDeleted(['2024-03-05'], true, 9 as Millis)
+  expect(db.diaryPieceDao.getFirstDiaryDay()).toBe(TimeHelper.defaultMinDate)
+})
+
+test('the home screen shows no sealed capsule, and minds the tags where there are any', async () => {
+  startClockAt('2024-03-05T09:00:00+08:00')
+  const many = Array.from({ length: 20 }, (_, index) => diary(`many ${index}`))
+  const db = await testDiary({
+    diaries: [...many, diary('sealed', { isCapsule: true }), diary('tagged')],
+    tags: [tag('up'), tag('down', { parentTagId: 'up' }), tag('unused')],
+    rels: [rel('tagged#down'), rel('sealed#down')],
+  })
+  const pick = (tags: string[], wanted: boolean) => idsOf(db.diaryPieceDao.queryWidgetDiary(tags, wanted))
+
+  expect(pick(['up'], true)).toEqual(['tagged'])
+  expect(pick([], true)).toHaveLength(7)
+  expect(pick(['unused'], true)).toHaveLength(7)
+  for (let time = 0; time < 20; time++) expect(pick(['up'], false)).not.toContain('tagged')
+  startClockAt('2024-03-05T10:00:00+08:00')
+  expect(pick(['up'], true)).toEqual(['sealed', 'tagged'])
+})
+
+test('the home screen gets the first picture of an entry, from today too and never from a later day', async () => {
+  startClockAt('2024-03-05T07:00:00+08:00')
+  const imageCount = 1
+  const db = await testDiary({
+    diaries: [
+      diary('today', { imageCount }),
+      diary('later', { imageCount, date: DayMs.of(2024, 3, 6) }),
+      diary('none'),
+    ],
+    medias: [
+      media('sound', { diary: 'today', mediaType: 2, position: 0 }),
+      media('second', { diary: 'today', position: 2 }),
+      media('first', { diary: 'today', position: 1 }),
+      media('of later', { diary: 'later' }),
+    ],
+  })
+  const shown = { id: 'today', datetime: DayMs.of(2024, 3, 5), image: 'first' }
+  expect(db.diaryPieceDao.queryWidgetImage()).toEqual([shown])
+  db.markDiariesDeleted(['today'], true, 9 as Millis)
+  expect(db.diaryPieceDao.queryWidgetImage()).toEqual([])
+})
+
+test('an entry leaves the recycle bin by being restored or for good', async () => {
+  const db = await testDiary({ diaries: [diary('a'), diary('b'), diary('c')] })
+  const { markDiariesDeleted, deleteDiariesForGood, queryAllDeletedDiary, getDiaries } = db.diaryPieceDao
+  markDiariesDeleted(['a'], true, 1e13 as Millis)
+  markDiariesDeleted(['b'], true, 2e13 as Millis)
+  expect(queryAllDeletedDiary().map(({ id }) => id)).toEqual(['b', 'a'])
+
+  expect(deleteDiariesForGood(['a', 'c'], 1 as Millis)).toBe(1)
+  markDiariesDeleted(['b'], false, 3e13 as Millis)
+  expect(queryAllDeletedDiary()).toEqual([])
+  expect(idsOf(getDiaries())).toEqual(['b', 'c'])
+  expect(db.row(diaryPiece, "WHERE id = 'a'")).toMatchObject({ deletedTime: 1, updateTime: 1e13 + 1 })
+})
+
+test('the repair writes only where a number is wrong', async () => {
+  const db = await testDiary({
+    diaries: [
+      diary('right', { event: bodyOf('abc'), wordCount: 3 }),
+      diary('wrong', { event: bodyOf('abc'), imageCount: 5 }),
+    ],
+    medias: [
+      media('m', { diary: 'wrong' }),
+      media('n', { comment: 'c' }),
+      media('o', { comment: 'c', deleted: true }),
+    ],
+    comments: [rowOf.comment('c', 'wrong')],
+  })
+  const before = db.row(diaryPiece, "WHERE id = 'right'")
+  db.diaryPieceDao.fixWordCountAndImageCount()
+  expect(db.row(diaryPiece, "WHERE id = 'right'")).toEqual(before)
+  expect(db.row(diaryPiece, "WHERE id = 'wrong'")).toMatchObject({
+    wordCount: 3,
+    imageCount: 1,
+    thoughtCount: 1,
+  })
+  expect(db.row(diaryComment, "WHERE id = 'c'")?.mediaCount).toBe(1)
+})

@@ -1,0 +1,75 @@
+import { DiaryPieceDataMapper } from '#common/records/entries/diary_mapper.ts'
+import { type DiaryPieceCompanion, diaryPiece } from '#common/tables/diary_piece.ts'
+import { TimeHelper } from '#common/time/time_helper.ts'
+import type { AppDb } from '#core/db/app_db.ts'
+import { calendarInfo } from '#core/db/calendar/calendar_info.ts'
+import type { SqlValue } from '#core/db/connection.ts'
+import { createSearch } from '#core/db/search/search_diaries.ts'
+import { queryStatisticalBasic } from '#core/db/statistics/query_statistical_basic.ts'
+import type { DiaryPieceDao } from './diary_piece_dao_api.ts'
+import { isOneOf } from './entry_conditions.ts'
+import { firstDiaryDay } from './first_diary_day.ts'
+import { fixWordCountAndImageCount } from './fix_counts.ts'
+import { moveDiary } from './move_diary.ts'
+import { queryDiaries } from './query_diaries.ts'
+import { createSameDayLists } from './same_day_lists.ts'
+import { saveDiary } from './save_diary.ts'
+import { timelinePage } from './timeline_page.ts'
+import { createWidgetPicks } from './widget_picks.ts'
+
+export function createDiaryPieceDao(db: AppDb): DiaryPieceDao {
+  const liveDiaries = (condition: string, ...values: SqlValue[]) =>
+    queryDiaries(db, `WHERE deleted = 0 AND ${condition}`, ...values)
+
+  /** Whatever lies in the recycle bin stays as it went in, or it could not come out as a whole. */
+  const updateDiaries = (ids: readonly string[], changes: DiaryPieceCompanion) =>
+    db.update(diaryPiece, changes, `deleted = 0 AND id ${isOneOf}`, JSON.stringify(ids))
+
+  return {
+    queryDiaryById: (id) => liveDiaries('id = ?', id)[0] ?? null,
+    queryDiariesByIds: (ids) => liveDiaries(`id ${isOneOf}`, JSON.stringify(ids)),
+    getDiaries: () => liveDiaries('true ORDER BY date'),
+    queryDiariesByDate: (day) => liveDiaries('date = ? ORDER BY time', day),
+    getDiaryByTimeRange: (first, last) => liveDiaries('date BETWEEN ? AND ? ORDER BY date', first, last),
+    getDiaryByTimePage: (from, toPast) => timelinePage(db, from, toPast),
+
+    ...createSearch(db),
+    queryNoTagDiary: () =>
+      liveDiaries(`id NOT IN (
+        SELECT piece_id FROM vomo_diary_piece_tag_rel AS rel JOIN vomo_diary_tag AS tag ON tag.id = tag_id
+        WHERE diary_deleted = 0 AND tag_deleted = 0 AND tag.deleted = 0)`),
+    queryDiaryByComment: () => liveDiaries('id IN (SELECT diary FROM vomo_diary_comment WHERE deleted = 0)'),
+    getStarDiaries: () => liveDiaries('star > 0'),
+    queryTimeCapsuleDiary: () => liveDiaries('is_capsule = 1'),
+    ...createSameDayLists(db),
+
+    queryAllDeletedDiary: () =>
+      db
+        .rows(diaryPiece, 'WHERE deleted = 1 AND deleted_time = 0 ORDER BY update_time DESC')
+        .map(DiaryPieceDataMapper.toModel),
+    queryDeletedDiariesByIds: (ids) =>
+      queryDiaries(db, `WHERE deleted = 1 AND id ${isOneOf}`, JSON.stringify(ids)),
+
+    getFirstDiaryDay: () => firstDiaryDay(db) ?? TimeHelper.defaultMinDate,
+    getCalendarInfo: () => calendarInfo(db),
+    queryStatisticalBasic: () => queryStatisticalBasic(db),
+    getUserDiariesCountForOnboarding: () =>
+      db.all("SELECT id FROM vomo_diary_piece WHERE deleted = 0 AND id NOT GLOB 'calvorin_diary_[123]'")
+        .length,
+    ...createWidgetPicks(db),
+
+    saveDiary: (diary, opened) => saveDiary(db, diary, opened),
+    addDiary: (row) => db.upsert(diaryPiece, row, 'vomo_diary_piece.update_time < excluded.update_time'),
+    addAll: (rows) =>
+      db.transaction(() => {
+        for (const row of rows) db.upsert(diaryPiece, row)
+      }),
+    updateDiaryPiece: (row) => db.updateDiaryPiece(row),
+    updateDiaryPieceLocation: (ids, location, updateTime) => updateDiaries(ids, { location, updateTime }),
+    updateDiaryPieceMood: (ids, mood, updateTime) => updateDiaries(ids, { mood, updateTime }),
+    markDiariesDeleted: (ids, deleted, time) => db.markDiariesDeleted(ids, deleted, time),
+    deleteDiariesForGood: (ids, time) =>
+      db.transaction(() => ids.filter((id) => moveDiary(db, id, 'gone', time)).length),
+    fixWordCountAndImageCount: () => fixWordCountAndImageCount(db),
+  }
+}

@@ -1,0 +1,113 @@
+import type { Diary } from '#common/records/entries/diary.ts'
+import type { DiaryCount } from '#common/records/entries/diary_count.ts'
+import type { StatisticalBasic } from '#common/records/statistics/statistical_basic.ts'
+import type { DiaryPieceCompanion, DiaryPieceData } from '#common/tables/diary_piece.ts'
+import type { DayMs } from '#common/time/day_ms.ts'
+import type { Millis } from '#common/time/millis.ts'
+
+/**
+ * The diary's entries. Unless a call says otherwise, it answers those that are not deleted, each with its media, its
+ * comments with theirs, and its tag links, without what is deleted of these.
+ */
+export interface DiaryPieceDao {
+  queryDiaryById(id: string): Diary | null
+  queryDiariesByIds(ids: readonly string[]): Diary[]
+  /**
+   * From the earliest day on. Ten thousand entries keep everybody else waiting for two seconds: a number of entries or
+   * words comes from `queryStatisticalBasic`, a list from `getDiaryByTimePage`.
+   */
+  getDiaries(): Diary[]
+  queryDiariesByDate(day: DayMs): Diary[]
+  /** Both days belong to it. */
+  getDiaryByTimeRange(first: DayMs, last: DayMs): Diary[]
+  /**
+   * The next 50 entries of the timeline: from a day on, which belongs to it, or behind the last entry of the page
+   * before. The day 0 is today on the way to the past, and the first day of all on the way to the future.
+   */
+  getDiaryByTimePage(from: DayMs | 0 | TimelinePlace, toPast: boolean): Diary[]
+
+  /**
+   * Entries that hold every word, in their own text, place and mood or together in one comment, and pass all other
+   * conditions. Words stand between blanks; letter case doesn't matter.
+   */
+  queryDiariesByKeyword(wanted: WantedDiaries): Diary[]
+  /** Reads ahead what the first search after a start has to read. There is time for it until the first word is typed. */
+  prepareSearch(): void
+  /** Entries with one of the tags or of the tags below them, the newest first. */
+  queryDiaryByTags(tagIds: readonly string[], days?: DayRange): Diary[]
+  /** A deleted tag counts for nothing. */
+  queryNoTagDiary(): Diary[]
+  queryDiaryByComment(): Diary[]
+  getStarDiaries(): Diary[]
+  /** Sealed and opened ones. */
+  queryTimeCapsuleDiary(): Diary[]
+
+  /** What lies in the recycle bin, the last deleted first: the entries alone, without what belongs to them. */
+  queryAllDeletedDiary(): Diary[]
+  /** Those of the entries that are deleted. */
+  queryDeletedDiariesByIds(ids: readonly string[]): Diary[]
+  /** How many entries there are beside the three that every diary begins with. */
+  getUserDiariesCountForOnboarding(): number
+
+  /** The entries of this month and day in all years before the date's own. */
+  getThisDayThatYear(date: DayMs): Diary[]
+  /** The entries of today's month and day in earlier years, and with them those of today if wanted. */
+  getThatYearThisDay(withThisYear?: boolean): Diary[]
+  /** The entries of a month and day in all years until nine years from now. */
+  getDiariesByMonthDay(month: number, day: number): Diary[]
+  /** What the calendar shows, for every day that has entries. */
+  getCalendarInfo(): DiaryCount[]
+  /** `TimeHelper.defaultMinDate` while there is no entry. */
+  getFirstDiaryDay(): DayMs
+  queryStatisticalBasic(): StatisticalBasic
+
+  /** Up to seven entries by chance, only those with the tags or only those without. Sealed capsules stay out. */
+  queryWidgetDiary(tagIds: readonly string[], showSelectedTag: boolean): Diary[]
+  /** The first picture of an entry by chance; nothing while there is none. */
+  queryWidgetImage(): ImageDiary[]
+
+  /**
+   * Saves an entry together with its media and tag links, all or nothing, and answers it as it is now stored. What it
+   * had when it was opened and has no more is deleted; what came from elsewhere meanwhile stays.
+   */
+  saveDiary(diary: Diary, opened: Diary | null): Diary
+  /** Writes the row unless a newer one is stored. Answers whether it was written. */
+  addDiary(row: DiaryPieceData): boolean
+  /** Writes the rows over whatever is stored; columns that they leave out stay. */
+  addAll(rows: readonly DiaryPieceCompanion[]): void
+  /** Puts the row in the place of the one with its id. Answers whether there was one. */
+  updateDiaryPiece(row: DiaryPieceData): boolean
+  /** This and the next leave alone what lies in the recycle bin, and answer how many entries they have changed. */
+  updateDiaryPieceLocation(ids: readonly string[], location: string, time: Millis): number
+  updateDiaryPieceMood(ids: readonly string[], mood: string, time: Millis): number
+  /** Puts entries with all that belongs to them into the recycle bin, or takes them out as they went in. */
+  markDiariesDeleted(ids: readonly string[], deleted: boolean, time: Millis): void
+  /** Takes entries out of the recycle bin for ever. Answers how many of them were there. */
+  deleteDiariesForGood(ids: readonly string[], time: Millis): number
+  /** Writes the true numbers of words, media and comments where an entry or a comment has others. */
+  fixWordCountAndImageCount(): void
+}
+
+/** An entry of the timeline, as far as its place there goes. */
+export type TimelinePlace = Pick<Diary, 'date' | 'time' | 'id'>
+
+/** Both days belong to it. 0 leaves an end open, and the open end is today. */
+export interface DayRange {
+  readonly startDate?: DayMs | 0
+  readonly endDate?: DayMs | 0
+}
+
+export interface WantedDiaries extends DayRange {
+  readonly keyword?: string
+  /** One of these; none sets no condition. */
+  readonly moods?: readonly string[]
+  /** One of these or of the tags below them. */
+  readonly tagIds?: readonly string[]
+}
+
+/** A picture for the home screen. */
+export interface ImageDiary {
+  readonly id: string
+  readonly datetime: DayMs
+  readonly image: string
+}

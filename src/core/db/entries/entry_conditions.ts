@@ -1,0 +1,28 @@
+import { TimeHelper } from '#common/time/time_helper.ts'
+import type { SqlValue } from '#core/db/connection.ts'
+import type { DayRange } from './diary_piece_dao_api.ts'
+
+/** What an entry must fulfil, with the values for its question marks. */
+export type Condition = readonly [sql: string, ...values: SqlValue[]]
+
+/** Takes any number of values as one: SQLite refuses more than some thousands of question marks. */
+export const isOneOf = 'IN (SELECT value FROM json_each(?))'
+
+/** The entry has one of the tags or of the living tags below them. */
+export function hasTag(tagIds: readonly string[]): Condition {
+  const ids = JSON.stringify(tagIds)
+  return [
+    `id IN (
+      SELECT piece_id FROM vomo_diary_piece_tag_rel WHERE diary_deleted = 0 AND tag_deleted = 0 AND tag_id IN (
+        SELECT value FROM json_each(?)
+        UNION SELECT id FROM vomo_diary_tag WHERE deleted = 0 AND parent_tag_id ${isOneOf}))`,
+    ids,
+    ids,
+  ]
+}
+
+export function isWithin({ startDate = 0, endDate = 0 }: DayRange): Condition {
+  if (startDate === 0 && endDate === 0) return ['true']
+  // People also write down what happened before 1970, where days are below 0.
+  return ['date BETWEEN ? AND ?', startDate || Number.MIN_SAFE_INTEGER, endDate || TimeHelper.getUtcDate()]
+}

@@ -1,0 +1,44 @@
+import { group } from '#common/collections/group.ts'
+import { CommentPieceDataMapper } from '#common/records/comments/comment_mapper.ts'
+import type { Diary } from '#common/records/entries/diary.ts'
+import { DiaryPieceDataMapper, DiaryPieceTagRelDataMapper } from '#common/records/entries/diary_mapper.ts'
+import { diaryComment } from '#common/tables/diary_comment.ts'
+import { diaryPiece } from '#common/tables/diary_piece.ts'
+import { diaryPieceTagRel } from '#common/tables/diary_piece_tag_rel.ts'
+import type { SqlValue } from '#core/db/connection.ts'
+import { readMedias } from '#core/db/media/read_medias.ts'
+import type { TableStore } from '#core/db/table_store.ts'
+import { isOneOf } from './entry_conditions.ts'
+
+/**
+ * Reads the entries that `rest` selects, with their media, comments and tag links. Each kind is one flat read: a join
+ * would repeat an entry's text for every combination of what belongs to it.
+ */
+export function queryDiaries(db: TableStore, rest: string, ...values: SqlValue[]): Diary[] {
+  const rows = db.rows(diaryPiece, rest, ...values)
+  const ids = JSON.stringify(rows.map(({ id }) => id))
+  const mediasOf = group(readMedias(db, 'diary', rows), ({ diary }) => diary)
+  const comments = db.rows(diaryComment, `WHERE deleted = 0 AND diary ${isOneOf} ORDER BY create_time`, ids)
+  const mediasOfComment = group(readMedias(db, 'comment', comments), ({ comment }) => comment)
+  const commentsOf = group(
+    comments.map((row) => CommentPieceDataMapper.toMediaModel(row, mediasOfComment.get(row.id))),
+    ({ diary }) => diary,
+  )
+  const relsOf = group(
+    db
+      .rows(
+        diaryPieceTagRel,
+        `WHERE diary_deleted = 0 AND tag_deleted = 0 AND piece_id ${isOneOf}
+         ORDER BY create_time`,
+        ids,
+      )
+      .map(DiaryPieceTagRelDataMapper.toModel),
+    ({ diaryId }) => diaryId,
+  )
+  return rows.map((row) => ({
+    ...DiaryPieceDataMapper.toModel(row),
+    medias: mediasOf.get(row.id) ?? [],
+    comments: commentsOf.get(row.id) ?? [],
+    rels: relsOf.get(row.id) ?? [],
+  }))
+}

@@ -1,0 +1,117 @@
+import { afterEach, expect, test } from 'vitest'
+import { Comment } from '#common/records/comments/comment.ts'
+import type { Diary } from '#common/records/entries/diary.ts'
+import { DiaryPieceDataMapper } from '#common/records/entries/diary_mapper.ts'
+import { DiaryMedia } from '#common/records/media/diary_media.ts'
+import { DiaryTagRel } from '#common/records/tags/diary_tag_rel.ts'
+import { diaryMediaTable } from '#common/tables/diary_media_table.ts'
+import { diaryPieceTagRel } from '#common/tables/diary_piece_tag_rel.ts'
+import { now, setClockOffset } from '#common/time/clock.ts'
+import type { Millis } from '#common/time/millis.ts'
+import { rowOf, testDiary } from '#core/db/test_diary.ts'
+
+afterEach(() => setClockOffset(0))
+
+const entry = (id: string, values: Partial<Diary> = {}): Diary => ({
+  ...DiaryPieceDataMapper.toModel(rowOf.diary(id)),
+  ...values,
+})
+const photo = (path: string) => DiaryMedia.of({ name: path, path, mediaType: 'image' })
+const link = (diaryId: string, tagId: string) =>
+  DiaryTagRel.of({ id: `${diaryId}#${tagId}`, diaryId, tagId, createTime: now() })
+
+test('saving an entry writes its photos and tags with it, and takes off what it has lost', async () => {
+  const db = await testDiary()
+  const { saveDiary, queryDiaryById } = db.diaryPieceDao
+  const opened = saveDiary(
+    entry('a', { medias: [photo('lost'), photo('kept')], rels: [link('a', 'off'), link('a', 'on')] }),
+    null,
+  )
+  expect(queryDiaryById('a')).toEqual(opened)
+
+  // While the entry is open, a sync brings a photo and deletes a tag.
+  db.diaryMediaDao.addAll([rowOf.media('synced', { diary: 'a', position: 9 })])
+  db.diaryTagRelDao.markRelDeletedByTag('on')
+  const medias = [photo('new'), ...opened.medias.filter(({ path }) => path === 'kept')]
+  const saved = saveDiary({ ...opened, medias, rels: opened.rels.slice(1), event: 'x' }, opened)
+  expect(saved.medias).toMatchObject([
+    { path: 'new', position: 0, diary: 'a' },
+    { path: 'kept', position: 1 },
+  ])
+  expect(queryDiaryById('a')).toMatchObject({
+    event: 'x',
+    medias: [{ path: 'new' }, { path: 'kept' }, { path: 'synced' }],
+    rels: [],
+  })
+  expect(db.row(diaryMediaTable, "WHERE path = 'lost'")).toMatchObject({
+    deleted: true,
+    updateTime: saved.updateTime,
+  })
+  expect(db.row(diaryPieceTagRel, "WHERE id = 'a#off'")).toMatchObject({
+    diaryDeleted: true,
+    tagDeleted: true,
+  })
+})
+
+test('writing on in an entry that was deleted meanwhile brings back all that it had', async () => {
+  const db = await testDiary()
+  const { saveDiary, queryDiaryById } = db.diaryPieceDao
+  const opened = saveDiary(entry('a', { medias: [photo('a')], rels: [link('a', 'b')] }), null)
+  db.diaryCommentDao.addComment(rowOf.comment('c', 'a'))
+  db.markDiariesDeleted(['a'], true, now())
+  saveDiary({ ...opened, event: 'x' }, opened)
+  const kept = { medias: [{ path: 'a' }], rels: [{ tagId: 'b' }], comments: [{ id: 'c' }] }
+  expect(queryDiaryById('a')).toMatchObject({ event: 'x', ...kept })
+})
+
+test('a save that fails halfway has written nothing', async () => {
+  const db = await testDiary()
+  const broken = entry('a', { medias: [photo('a')], rels: [link('a', 'b')], mood: null as unknown as string })
+  expect(() => db.diaryPieceDao.saveDiary(broken, null)).toThrow('mood')
+  expect([db.rows(diaryMediaTable), db.rows(diaryPieceTagRel)]).toEqual([[], []])
+})
+
+test('a clock that runs behind swallows no edit; a row from elsewhere has to be newer', async () => {
+  const ahead = (now() + 3_600_000) as Millis
+  const db = await testDiary({ diaries: [rowOf.diary('a', { updateTime: ahead })] })
+  const { saveDiary, addDiary, queryDiaryById } = db.diaryPieceDao
+
+  expect(addDiary(rowOf.diary('a', { updateTime: ahead, event: 'as old' }))).toBe(false)
+  expect(saveDiary(entry('a', { event: 'mine' }), null).updateTime).toBe(ahead + 1)
+  expect(queryDiaryById('a')?.event).toBe('mine')
+  expect(addDiary(rowOf.diary('a', { updateTime: (ahead + 2) as Millis, event: 'newer' }))).toBe(true)
+  expect(queryDiaryById('a')?.event).toBe('newer')
+})
+
+test('the same picture of the web can stand in two entries, and twice in one', async () => {
+  const db = await testDiary()
+  const { saveDiary, getDiaries } = db.diaryPieceDao
+  const url = 'https://a.example/sea.jpg'
+  const first = saveDiary(entry('first entry', { medias: [photo(url)] }), null)
+  saveDiary(entry('other entry', { medias: [photo(url), photo(url)] }), null)
+  saveDiary(first, first)
+
+  const paths = getDiaries().flatMap(({ medias }) => medias.map(({ path }) => path))
+  expect(paths.toSorted()).toEqual([url, `${url}#other en-1`, `${url}#other en-2`])
+})
+
+test('a comment is counted in its entry, from its first save until it is deleted', async () => {
+  const db = await testDiary({ diaries: [rowOf.diary('a')] })
+  const { saveComment, deleteComment } = db.diaryCommentDao
+  const shown = () => db.diaryPieceDao.queryDiaryById('a')
+  const written = { id: 'c', diary: 'a', image: '', createTime: now(), updateTime: now() }
+
+  const saved = saveComment(Comment.of({ ...written, comment: 'ah', medias: [photo('a'), photo('b')] }), null)
+  const counted = shown()
+  expect(counted).toMatchObject({
+    thoughtCount: 1,
+    comments: [{ mediaCount: 2, medias: [{ path: 'a' }, { path: 'b' }] }],
+  })
+
+  saveComment({ ...saved, comment: 'oh', medias: saved.medias.slice(1) }, saved)
+  expect(shown()).toMatchObject({ comments: [{ comment: 'oh', medias: [{ path: 'b' }] }] })
+  expect(shown()?.updateTime).toBe(counted?.updateTime)
+
+  deleteComment('c')
+  expect(shown()).toMatchObject({ thoughtCount: 0, comments: [] })
+})

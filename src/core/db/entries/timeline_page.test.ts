@@ -1,0 +1,34 @@
+import { afterEach, expect, test } from 'vitest'
+import type { Diary } from '#common/records/entries/diary.ts'
+import { setClockOffset, startClockAt } from '#common/time/clock.ts'
+import { DayMs } from '#common/time/day_ms.ts'
+import type { Millis } from '#common/time/millis.ts'
+import { rowOf, testDiary } from '#core/db/test_diary.ts'
+
+afterEach(() => setClockOffset(0))
+
+test('scrolling meets every entry once, also on a day with hundreds and while others are written', async () => {
+  startClockAt('2026-10-24T07:00:00+08:00')
+  const crowded = Array.from({ length: 130 }, (_, index) => rowOf.diary(`crowded ${index}`))
+  const others = [1, 2, 3, 4].map((day) => rowOf.diary(`day ${day}`, { date: DayMs.of(1958, 3, day) }))
+  const today = rowOf.diary('today', { date: DayMs.of(2026, 10, 24) })
+  const tomorrow = rowOf.diary('tomorrow', { date: DayMs.of(2026, 10, 25) })
+  const db = await testDiary({ diaries: [...crowded, ...others, today, tomorrow] })
+
+  for (const toPast of [true, false]) {
+    const met: string[] = []
+    let last: Diary | undefined
+    for (let page = 0; page < 9; page++) {
+      const diaries = db.diaryPieceDao.getDiaryByTimePage(last ?? 0, toPast)
+      met.push(...diaries.map(({ id }) => id))
+      last = diaries.at(-1) ?? last
+      // Somebody writes on the crowded day, which makes room for nobody.
+      db.diaryPieceDao.addDiary(rowOf.diary(`late ${page}`, { time: (toPast ? 9e12 : 0) as Millis }))
+    }
+    const expected = [...crowded, ...others, today, ...(toPast ? [] : [tomorrow])].map(({ id }) => id)
+    const seen = met.filter((id) => !id.startsWith('late'))
+    expect(seen.toSorted()).toEqual(expected.toSorted())
+    expect(seen[0]).toBe(toPast ? 'today' : 'day 1')
+    expect(new Set(met).size).toBe(met.length)
+  }
+})

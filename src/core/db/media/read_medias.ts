@@ -1,0 +1,31 @@
+import { Logger } from '#common/logging/logger.ts'
+import type { DiaryMedia } from '#common/records/media/diary_media.ts'
+import { DiaryMediaTableDataExt } from '#common/records/media/diary_media_mapper.ts'
+import { diaryMediaTable } from '#common/tables/diary_media_table.ts'
+import { isOneOf } from '#core/db/entries/entry_conditions.ts'
+import type { TableStore } from '#core/db/table_store.ts'
+
+const logger = new Logger('AppDb')
+
+/** What entries or comments have, each one's in its order. */
+export function readMedias(
+  db: TableStore,
+  owner: 'diary' | 'comment',
+  owners: readonly { readonly id: string }[],
+): DiaryMedia[] {
+  const rows = db.rows(
+    diaryMediaTable,
+    // Two devices may have given one place to two media; each shows them alike.
+    `WHERE deleted = 0 AND ${owner} ${isOneOf} ORDER BY position, path`,
+    JSON.stringify(owners.map(({ id }) => id)),
+  )
+  return rows.flatMap((row) => {
+    try {
+      return DiaryMediaTableDataExt.toModel(row)
+    } catch (error) {
+      // A kind of media that only a newer version knows costs its own row and no other.
+      logger.severe('A media row is left out', error)
+      return []
+    }
+  })
+}

@@ -1,0 +1,31 @@
+import type { DiaryMedia } from '#common/records/media/diary_media.ts'
+import { DiaryMediaExt } from '#common/records/media/diary_media_mapper.ts'
+import { diaryMediaTable } from '#common/tables/diary_media_table.ts'
+import type { Millis } from '#common/time/millis.ts'
+import type { TableStore } from '#core/db/table_store.ts'
+import { belongsTo, type MediaOwner, ownPath } from './own_path.ts'
+
+/** Stores the media of an entry or a comment in their order, and deletes what it had when it was opened and lost. */
+export function saveMedias(
+  db: TableStore,
+  owner: MediaOwner,
+  medias: readonly DiaryMedia[],
+  opened: readonly DiaryMedia[],
+  updateTime: Millis,
+): DiaryMedia[] {
+  const paths = new Set<string>()
+  const saved = medias.map((media, position) => {
+    const path = ownPath(db, media.path, owner, paths)
+    paths.add(path)
+    return { ...media, ...owner, path, position, deleted: false, updateTime }
+  })
+  for (const { path } of opened) {
+    if (paths.has(path)) continue
+    const isLost = `path = ? AND ${belongsTo}`
+    db.update(diaryMediaTable, { deleted: true, updateTime }, isLost, path, owner.diary, owner.comment)
+  }
+  for (const row of saved.map(DiaryMediaExt.toData)) {
+    if (!db.replace(diaryMediaTable, row)) db.insert(diaryMediaTable, row)
+  }
+  return saved
+}

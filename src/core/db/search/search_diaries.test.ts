@@ -1,0 +1,111 @@
+import { afterEach, expect, test } from 'vitest'
+import { setClockOffset, startClockAt } from '#common/time/clock.ts'
+import { DayMs } from '#common/time/day_ms.ts'
+import { AppDb } from '#core/db/app_db.ts'
+import { bodyOf, rowOf, testDiary } from '#core/db/test_diary.ts'
+
+const { diary, comment, tag, rel } = rowOf
+
+afterEach(() => setClockOffset(0))
+
+const split = JSON.stringify([
+  { insert: 'Fer' },
+  { insert: 'ry', attributes: { bold: true } },
+  { insert: '\n' },
+])
+
+test.each<[string, Parameters<typeof diary>[1], found: string[], missed?: string[]]>([
+  [
+    'a word in the middle of a Chinese sentence',
+    { event: bodyOf('今天写日记写到十一点') },
+    ['日记', '日记 十一'],
+  ],
+  [
+    'any letter case of any script',
+    { event: bodyOf('Москва, Straße, ΟΔΟΣ, İstanbul') },
+    ['москва', 'МОСК', 'STRASSE', 'οδοσ', 'istanbul'],
+  ],
+  ['an accent that was typed as a letter of its own', { event: bodyOf('Cafe\u0301') }, ['café']],
+  [
+    'signs that mean something in SQL',
+    { event: bodyOf('100% a_b \'q\' "d" c\\d') },
+    ['100%', 'a_b', "'q'", '"d"', 'c\\d'],
+    ['1%', 'a%b', 'aab'],
+  ],
+  [
+    'words, not their markup',
+    { event: split, mood: 'assets/images/g_smile.png' },
+    ['ferry'],
+    ['insert', 'bold', 'true', 'assets', 'n"'],
+  ],
+  ['the markup’s words where somebody wrote them', { event: bodyOf('insert coin') }, ['insert']],
+  [
+    'place and mood',
+    { event: bodyOf('a walk'), location: 'Aldersea Pier', mood: '🍲' },
+    ['pier walk', '🍲'],
+    ['pier swim'],
+  ],
+  ['a body that is damaged', { event: '[{"insert":"lost an' }, ['lost']],
+  ['blanks alone ask for nothing', {}, ['', '   ']],
+])('a search finds %s', async (_, values, found, missed = []) => {
+  const db = await testDiary({ diaries: [diary('a', values)] })
+  const finds = (keyword: string) => db.diaryPieceDao.queryDiariesByKeyword({ keyword }).length === 1
+  expect(found.filter((keyword) => !finds(keyword))).toEqual([])
+  expect(missed.filter(finds)).toEqual([])
+})
+
+test('a comment has to hold all the words itself', async () => {
+  const db = await testDiary({
+    diaries: [diary('a', { event: bodyOf('first') }), diary('b')],
+    comments: [comment('1', 'a', { comment: 'second' }), comment('2', 'b', { comment: 'FIRST and Second' })],
+  })
+  const search = (keyword: string) => db.diaryPieceDao.queryDiariesByKeyword({ keyword }).map(({ id }) => id)
+  expect(search('first second')).toEqual(['b'])
+  expect(search('second').toSorted()).toEqual(['a', 'b'])
+  const { queryCommentsByKeyword } = db.diaryCommentDao
+  expect(['', ' ', 'and first'].map((keyword) => queryCommentsByKeyword(keyword).length)).toEqual([0, 2, 1])
+})
+
+test('a search knows what was written a moment ago, whoever wrote it', async () => {
+  const db = await testDiary({ diaries: [diary('a', { event: bodyOf('old') })] })
+  const finds = (keyword: string) => db.diaryPieceDao.queryDiariesByKeyword({ keyword }).map(({ id }) => id)
+  expect(finds('old')).toEqual(['a'])
+
+  db.updateDiaryPiece(diary('a', { event: bodyOf('edited') }))
+  expect([finds('old'), finds('edited')]).toEqual([[], ['a']])
+
+  db.diaryPieceDao.addAll([diary('a', { event: bodyOf('merged') }), diary('b', { event: bodyOf('merged') })])
+  expect(finds('merged')).toHaveLength(2)
+
+  const [file] = db.all<{ file: string }>('PRAGMA database_list')
+  const stranger = AppDb.open(file?.file ?? '')
+  stranger.updateDiaryPiece(diary('a', { event: bodyOf('strange') }))
+  stranger.close()
+  expect(finds('strange')).toEqual(['a'])
+})
+
+test('moods, tags with those below them, and days narrow a search', async () => {
+  startClockAt('2026-10-24T07:00:00+08:00')
+  const day = (number: number) => DayMs.of(2026, 10, number)
+  const db = await testDiary({
+    diaries: [
+      diary('a', { date: day(22), mood: '🙂' }),
+      diary('b', { date: day(24) }),
+      diary('c', { date: day(25) }),
+    ],
+    tags: [tag('up'), tag('down', { parentTagId: 'up' }), tag('gone', { parentTagId: 'up', deleted: true })],
+    rels: [rel('a#down'), rel('b#up'), rel('c#gone'), rel('c#up', { tagDeleted: true })],
+  })
+  const { queryDiariesByKeyword, queryDiaryByTags, queryNoTagDiary } = db.diaryPieceDao
+  const ids = (diaries: readonly { id: string }[]) => diaries.map(({ id }) => id).join('')
+
+  expect(ids(queryDiariesByKeyword({ moods: ['🙂', '🙃'] }))).toBe('a')
+  expect(ids(queryDiariesByKeyword({ tagIds: ['up'] }))).toBe('ab')
+  expect(ids(queryDiariesByKeyword({ tagIds: ['down'] }))).toBe('a')
+  // Today is a day, also in the early morning; an open end doesn't reach beyond it.
+  expect(ids(queryDiariesByKeyword({ startDate: day(24) }))).toBe('b')
+  expect(ids(queryDiariesByKeyword({ endDate: day(24) }))).toBe('ab')
+  expect(ids(queryDiaryByTags(['up'], { endDate: day(22) }))).toBe('a')
+  expect(ids(queryDiaryByTags([]))).toBe('')
+  expect(ids(queryNoTagDiary())).toBe('c')
+})

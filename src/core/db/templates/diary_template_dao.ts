@@ -1,0 +1,17 @@
+import { diaryTemplate } from '#common/tables/diary_template.ts'
+import type { TableStore } from '#core/db/table_store.ts'
+import type { DiaryTemplateDao } from './diary_template_dao_api.ts'
+
+export function createDiaryTemplateDao(db: TableStore): DiaryTemplateDao {
+  return {
+    queryTemplate: () => db.rows(diaryTemplate, 'WHERE deleted = 0 ORDER BY position, create_time DESC'),
+    addTemplate: (template) => db.insert(diaryTemplate, template),
+    updateTemplate: (template) => db.replace(diaryTemplate, template),
+    updateTemplatePositions: (templates) =>
+      db.transaction(() => {
+        for (const { id, position, updateTime } of templates) {
+          db.update(diaryTemplate, { position, updateTime }, 'id = ?', id)
+        }
+      }),
+  }
+}

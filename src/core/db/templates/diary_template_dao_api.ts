@@ -1,0 +1,13 @@
+import type { DiaryTemplateCompanion, DiaryTemplateData } from '#common/tables/diary_template.ts'
+
+/** Bodies with which an entry can begin. */
+export interface DiaryTemplateDao {
+  /** In their order; of two in one place the newer comes first. */
+  queryTemplate(): DiaryTemplateData[]
+  /** Fails when there is a template with this id. */
+  addTemplate(template: DiaryTemplateCompanion): void
+  /** Answers whether there was a template to replace. */
+  updateTemplate(template: DiaryTemplateData): boolean
+  /** Writes the places of the templates, with their update times, and nothing else. */
+  updateTemplatePositions(templates: readonly DiaryTemplateData[]): void
+}

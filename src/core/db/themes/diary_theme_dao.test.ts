@@ -1,0 +1,50 @@
+import { expect, test } from 'vitest'
+import type { Millis } from '#common/time/millis.ts'
+import { testDiary } from '#core/db/test_diary.ts'
+
+test('a theme that cannot be read costs itself and no other', async () => {
+  const db = await testDiary()
+  const { getThemes, getThemeIds, addTheme, deleteThemeByName, randomTheme } = db.diaryThemeDao
+  const known = getThemes()
+  const [first] = db.getAllTheme()
+  if (!first) throw new Error('A new diary has themes')
+
+  for (const [id, theme] of [
+    ['broken', '{"name":'],
+    ['foreign', '[]'],
+    ['night', first.theme],
+  ] as const) {
+    addTheme({ ...first, id, theme, position: -1, dark: true })
+  }
+  expect(getThemes().map(({ themeId }) => themeId)).toEqual(['night', ...known.map(({ themeId }) => themeId)])
+  expect(getThemeIds()).toHaveLength(known.length + 3)
+  expect(randomTheme(true)?.themeId).toBe('night')
+
+  expect(deleteThemeByName('night')).toBe(1)
+  expect(randomTheme(true)).toBeNull()
+  addTheme({ ...first, id: 'night', dark: true })
+  expect(randomTheme(true)?.themeId).toBe('night')
+})
+
+test('templates stand by their places, and of two in one place the newer comes first', async () => {
+  const db = await testDiary()
+  db.run('DELETE FROM vomo_diary_template')
+  const { addTemplate, queryTemplate, updateTemplatePositions } = db.diaryTemplateDao
+  for (const [index, id] of ['a', 'b', 'c'].entries()) {
+    const time = index as Millis
+    addTemplate({
+      id,
+      title: id,
+      template: '',
+      position: id === 'c' ? -1 : 0,
+      createTime: time,
+      updateTime: time,
+    })
+  }
+  expect(queryTemplate().map(({ id }) => id)).toEqual(['c', 'b', 'a'])
+  expect(() => addTemplate({ ...queryTemplate()[0], title: 'again' })).toThrow('UNIQUE')
+
+  const moved = queryTemplate().toReversed()
+  updateTemplatePositions(moved.map((row, position) => ({ ...row, position, title: 'not written' })))
+  expect(queryTemplate().map(({ id, title }) => id + title)).toEqual(['aa', 'bb', 'cc'])
+})

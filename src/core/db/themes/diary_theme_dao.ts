@@ -1,0 +1,31 @@
+import { Logger } from '#common/logging/logger.ts'
+import { ThemeColor } from '#common/records/themes/theme_color.ts'
+import { diaryTheme } from '#common/tables/diary_theme.ts'
+import { now } from '#common/time/clock.ts'
+import type { TableStore } from '#core/db/table_store.ts'
+import type { DiaryThemeDao } from './diary_theme_dao_api.ts'
+
+const logger = new Logger('AppDb')
+
+export function createDiaryThemeDao(db: TableStore): DiaryThemeDao {
+  /** Another device can send a theme that this version doesn't understand; the others are still there to choose. */
+  const readThemes = (rest: string, ...values: boolean[]): ThemeColor[] =>
+    db.rows(diaryTheme, `WHERE deleted = 0 ${rest}`, ...values).flatMap(({ id, theme }) => {
+      try {
+        return { ...ThemeColor.fromString(theme), themeId: id }
+      } catch (error) {
+        logger.severe('A theme is left out', error)
+        return []
+      }
+    })
+
+  return {
+    getThemes: () => readThemes('ORDER BY position'),
+    getThemeIds: () =>
+      db.all<{ id: string }>('SELECT id FROM vomo_diary_theme WHERE deleted = 0').map(({ id }) => id),
+    addTheme: (theme) => db.insertOrReplace(diaryTheme, theme),
+    updateTheme: ({ position: _, ...theme }) => db.update(diaryTheme, theme, 'id = ?', theme.id) > 0,
+    deleteThemeByName: (id) => db.update(diaryTheme, { deleted: true, updateTime: now() }, 'id = ?', id),
+    randomTheme: (dark) => readThemes('AND dark = ? ORDER BY random()', dark)[0] ?? null,
+  }
+}
