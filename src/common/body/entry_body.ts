@@ -1,4 +1,5 @@
 import { isJsonObject, parsed } from '#common/records/json_members.ts'
+import { insertsOf } from './insert.ts'
 
 /** What a link card shows of the page, song or book behind it. */
 const shownOfLink = ['title', 'description', 'album', 'lyrics', 'url']
@@ -7,34 +8,22 @@ const shownOfLink = ['title', 'description', 'album', 'lyrics', 'url']
 export const EntryBody = {
   /** As the editor counts: every letter and line break, an embed as one, without the break that ends the last line. */
   wordCount(body: string): number {
-    const pieces = piecesOf(body)
+    const pieces = insertsOf(body)
     if (!pieces || pieces.length === 0) return 0
-    return pieces.reduce<number>((sum, piece) => sum + (typeof piece === 'string' ? piece.length : 1), -1)
+    return pieces.reduce((sum, { insert }) => sum + (typeof insert === 'string' ? insert.length : 1), -1)
   },
 
   /** The words that a person wrote or sees in it, for a search. A body that is damaged is searched as it is. */
   writtenText(body: string): string {
-    const pieces = piecesOf(body)
+    const pieces = insertsOf(body)
     return pieces
-      ? pieces.map((piece) => (typeof piece === 'string' ? piece : linkText(piece))).join('')
+      ? pieces.map(({ insert }) => (typeof insert === 'string' ? insert : linkText(insert))).join('')
       : body
   },
 }
 
-/** The texts and embeds in their order, or nothing when it is no readable body. */
-function piecesOf(body: string): unknown[] | undefined {
-  if (body.trim() === '') return []
-  const operations = parsed(body)
-  if (!Array.isArray(operations) || !operations.every(isInsert)) return undefined
-  return operations.map(({ insert }) => insert)
-}
-
-function isInsert(operation: unknown): operation is { readonly insert: unknown } {
-  return isJsonObject(operation) && 'insert' in operation
-}
-
-function linkText(embed: unknown): string {
-  const data = isJsonObject(embed) ? embed['super-link'] : undefined
+function linkText(embed: Readonly<Record<string, unknown>>): string {
+  const data = embed['super-link']
   const link = typeof data === 'string' ? parsed(data) : undefined
   return isJsonObject(link) ? shownOfLink.map((key) => link[key] ?? '').join('\n') : '\n'
 }

@@ -1,3 +1,5 @@
+import { isJsonObject } from './json_members.ts'
+
 /** One kind of value: how it is read from JSON, written as JSON, and shown to a developer. */
 export interface Kind<Value> {
   /**
@@ -107,6 +109,20 @@ export const real = () => new Field<number, false>(realKind, false)
 /** A fraction is cut off. */
 export const integer = <Value extends number = number>() =>
   new Field<Value, false>(integerKind as unknown as Kind<Value>, false)
+
+/** Texts under names of any kind. */
+export const textMap = () =>
+  new Field<Readonly<Record<string, string>>, false>(
+    {
+      ...plain((json) => {
+        const isMap = isJsonObject(json) && Object.values(json).every((value) => typeof value === 'string')
+        if (!isMap) throw new TypeError('not a map of texts')
+        return json as Readonly<Record<string, string>>
+      }),
+      toString: (value) => JSON.stringify(value),
+    },
+    false,
+  )
 
 /** Whatever JSON can say. */
 export const json = () =>

@@ -1,0 +1,46 @@
+import fc from 'fast-check'
+import Delta, { type Op } from 'quill-delta'
+import { expect, test } from 'vitest'
+import { EditorBody } from './editor_body.ts'
+import { EntryBody } from './entry_body.ts'
+import { storedOperations } from './stored_bodies.fixture.ts'
+
+/** Two neighbours with the same look are one piece. */
+const joined = (operations: readonly Op[]) =>
+  operations.reduce((delta, op) => delta.push(op), new Delta()).ops
+
+test('opening and saving gives the same document, unknown formats and embeds included', () => {
+  fc.assert(
+    fc.property(storedOperations, (operations) => {
+      const stored = JSON.stringify(operations)
+      const document = EditorBody.open(stored)
+      expect(JSON.parse(EditorBody.store(document))).toEqual(joined(JSON.parse(stored)))
+      expect(document.length()).toBe(EntryBody.wordCount(stored) + 1)
+    }),
+    { numRuns: 500 },
+  )
+})
+
+test('numbers come back as they were written', () => {
+  const body =
+    '[{"insert":"a","attributes":{"size":18.0}},{"insert":{"x":1152921504606846977}},{"insert":"1.0\\n","attributes":{"id":[1e3,-0]}}]'
+  expect(EditorBody.store(EditorBody.open(body))).toBe(body)
+})
+
+test('what is no document shows as its own text, and nothing as an empty line', () => {
+  for (const body of ['Dear diary', '[{"retain":3}]', '[{"insert":"cut o', '{"insert":"a"}']) {
+    expect(EditorBody.open(body).ops).toEqual([{ insert: `${body}\n` }])
+  }
+  for (const body of ['', ' \n', '[]', '[{"insert":"\\n","attributes":{"list":"bullet"}}]']) {
+    expect(EditorBody.isEmpty(EditorBody.open(body))).toBe(true)
+  }
+  expect(EditorBody.isEmpty(EditorBody.open('[{"insert":{"divider":"-"}}]'))).toBe(false)
+})
+
+test('a tick changes one to-do line and nothing else', () => {
+  const line = (list: string) =>
+    `[{"insert":{"x":1.0}},{"insert":"\\nmilk"},{"insert":"\\n","attributes":{"list":"${list}","to":2.0}}]`
+  expect(EditorBody.tick(line('unchecked'), 6)).toBe(line('checked'))
+  expect(EditorBody.tick(line('checked'), 6)).toBe(line('unchecked'))
+  expect(EditorBody.tick(line('checked'), 1)).toBe(line('checked'))
+})

@@ -1,0 +1,90 @@
+import Delta, { type Op } from 'quill-delta'
+import { ExactJson, numberOf } from './exact_json.ts'
+
+type Values = Readonly<Record<string, unknown>>
+type Known = Readonly<Record<string, (value: unknown) => boolean>>
+
+const yes = (value: unknown) => value === true
+const word = (value: unknown) => typeof value === 'string' && value !== ''
+const count = (value: unknown) => Number.isInteger(value) && Number(value) > 0
+const size = (value: unknown) => numberOf(value) > 0
+
+/** The formats that the editor gives back as it got them. All others travel folded up in "keep" or "keepLine". */
+const inText: Known = {
+  bold: yes,
+  italic: yes,
+  underline: yes,
+  strike: yes,
+  color: word,
+  background: word,
+  link: word,
+  size,
+}
+const onLine: Known = { blockquote: yes, align: word, list: word, header: count, indent: count }
+
+/**
+ * Stored bodies as the editor wants them, and back. Opening and saving gives the same document, also where another
+ * version of the diary wrote it. Every place in the text keeps its number: an embed, whatever it is, becomes one "card".
+ */
+export const EditorBody = {
+  /** What can't be read as a document is shown as the text that it is: nobody writes over words that they don't see. */
+  open(body: string): Delta {
+    if (body.trim() === '') return new Delta().insert('\n')
+    try {
+      const document = (ExactJson.parse(body) as Op[]).reduce(openOperation, new Delta())
+      return document.length() > 0 ? document : document.insert('\n')
+    } catch {
+      return openText(new Delta(), `${body}\n`)
+    }
+  },
+
+  store(document: Delta): string {
+    const stored = document.reduce((delta, { insert, attributes }) => {
+      if (typeof insert !== 'string') return delta.push(JSON.parse(String(insert?.card)) as Op)
+      const { keep, keepLine, ...shown } = attributes ?? {}
+      return delta.insert(insert, { ...shown, ...(JSON.parse(String(keep ?? keepLine ?? '{}')) as Values) })
+    }, new Delta())
+    return ExactJson.stringify(stored.ops)
+  },
+
+  /** Ticks or opens the to-do line whose break stands at this place of the text. Any other line stays as it is. */
+  tick(body: string, at: number): string {
+    const document = EditorBody.open(body)
+    const list = document.slice(at, at + 1).ops[0]?.attributes?.list
+    if (list !== 'checked' && list !== 'unchecked') return body
+    const ticked = { list: list === 'checked' ? 'unchecked' : 'checked' }
+    return EditorBody.store(document.compose(new Delta().retain(at).retain(1, ticked)))
+  },
+
+  /** One line without a letter, whatever it is formatted as. */
+  isEmpty: (document: Delta): boolean =>
+    document.length() <= 1 && typeof document.ops[0]?.insert !== 'object',
+}
+
+function openOperation(delta: Delta, operation: Op): Delta {
+  const { insert, attributes } = operation
+  if (typeof insert === 'string') return openText(delta, insert, attributes)
+  if (typeof insert !== 'object' || insert === null) throw new TypeError('not a document')
+  return delta.insert({ card: JSON.stringify(operation) })
+}
+
+function openText(delta: Delta, text: string, attributes?: Values): Delta {
+  for (const part of text.split(/([\n\r])/)) {
+    // The editor would make a line break of "\r".
+    if (part === '\r') delta.insert({ card: JSON.stringify({ insert: part, attributes }) })
+    else
+      delta.insert(
+        part,
+        part === '\n' ? fold(attributes, onLine, 'keepLine') : fold(attributes, inText, 'keep'),
+      )
+  }
+  return delta
+}
+
+function fold(attributes: Values | null | undefined, known: Known, name: string): Record<string, unknown> {
+  const isShown = ([key, value]: [string, unknown]) => Object.hasOwn(known, key) && known[key]?.(value)
+  const entries = Object.entries(attributes ?? {})
+  const rest = entries.filter((entry) => !isShown(entry))
+  const shown = Object.fromEntries(entries.filter(isShown))
+  return rest.length > 0 ? { ...shown, [name]: JSON.stringify(Object.fromEntries(rest)) } : shown
+}

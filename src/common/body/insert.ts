@@ -1,0 +1,18 @@
+import { isJsonObject, parsed } from '#common/records/json_members.ts'
+
+/** A piece of a stored body: text, or an embed under the name of its kind, with the formats that it bears. */
+export interface Insert {
+  readonly insert: string | Readonly<Record<string, unknown>>
+  readonly attributes?: Readonly<Record<string, unknown>>
+}
+
+/** The pieces of a stored body in their order, or nothing when it is no readable body. */
+export function insertsOf(body: string): readonly Insert[] | undefined {
+  if (body.trim() === '') return []
+  const operations = parsed(body)
+  return Array.isArray(operations) && operations.every(isInsert) ? operations : undefined
+}
+
+function isInsert(operation: unknown): operation is Insert {
+  return isJsonObject(operation) && (typeof operation.insert === 'string' || isJsonObject(operation.insert))
+}
