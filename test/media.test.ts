@@ -12,6 +12,7 @@ beforeAll(async () => {
   await mkdir(images, { recursive: true })
   await writeFile(join(images, 'a b#1.jpg'), '0123456789')
   await writeFile(join(images, 'evil.html'), '<script>alert(1)</script>')
+  await writeFile(join(images, '../db.sqlite'), 'all that was ever written')
   await symlink('/etc', join(images, 'out'))
   const answer = await fetch(diary.address)
   cookie = answer.headers.get('set-cookie')?.split(';')[0] ?? ''
@@ -40,6 +41,7 @@ test.each([
   'image/a%00.jpg',
   'image',
   '',
+  'image/../db.sqlite',
 ])('%s reaches nothing', async (path) => {
   expect((await get(path)).status).toBe(404)
 })

@@ -60,8 +60,8 @@ async function main(): Promise<void> {
     await settings.flushed()
   }
   const quit = () => end().then(() => process.exit(0), fail('The last settings could not be saved'))
-  process.once('SIGINT', quit)
-  process.once('SIGTERM', quit)
+  // The last one comes when the window is closed in which the diary was started.
+  for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP']) process.once(signal, quit)
 }
 
 async function createServer(locator: Locator, { home }: Environment, build: string): Promise<HttpServer> {

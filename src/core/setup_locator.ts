@@ -27,9 +27,10 @@ export async function setupLocator({ home, album }: Pick<Environment, 'home' | '
   const storage = new KeyStorageServiceImpl(settings)
   const appHelper = new AppHelper(paths, storage)
   await appHelper.init()
-  const allowed = new AllowedPaths([appHelper.dataRoot, appHelper.cacheRoot, await paths.appTmpPath()])
-  const usage = new FirebaseHelper(join(support, 'usage.txt'))
   const database = await paths.localDbPath()
+  const roots = [appHelper.dataRoot, appHelper.cacheRoot, await paths.appTmpPath()]
+  const allowed = new AllowedPaths(roots, database)
+  const usage = new FirebaseHelper(join(support, 'usage.txt'))
 
   locator.registerLazySingleton(PathHelper, () => paths)
   locator.registerLazySingleton(KVHelper, () => settings)

@@ -1,4 +1,5 @@
 import Database from 'better-sqlite3'
+import { writeWhole } from '#core/files/write_whole.ts'
 
 /** What a statement takes; yes and no are stored as 1 and 0. */
 export type SqlValue = string | number | bigint | boolean | null
@@ -8,6 +9,7 @@ export class Connection {
   readonly #file: Database.Database
   readonly #statements = new Map<string, Database.Statement<unknown[]>>()
   readonly #inTransaction: Database.Transaction<(work: () => unknown) => unknown>
+  readonly #rest = setTimeout(() => this.#writeBack(), 2000).unref()
 
   constructor(path: string) {
     this.#file = new Database(path, { timeout: 5000 })
@@ -22,7 +24,7 @@ export class Connection {
         typeof text === 'string' ? text.length : null,
       )
     } catch (error) {
-      this.#file.close()
+      this.close()
       throw error
     }
   }
@@ -38,6 +40,7 @@ export class Connection {
 
   /** Answers how many rows have changed. */
   run(sql: string, ...values: SqlValue[]): number {
+    this.#rest.refresh()
     return this.#prepared(sql).run(...values.map(bound)).changes
   }
 
@@ -47,8 +50,26 @@ export class Connection {
     return this.#inTransaction.immediate(work) as R
   }
 
+  /**
+   * Writes a copy of everything that is saved by now, and of what is saved meanwhile: one file, whole by itself. It is
+   * the only way to have the open file's content, see `AllowedPaths`.
+   */
+  backupTo(path: string): Promise<void> {
+    return writeWhole(path, (_, draft) => this.#file.backup(draft), { mode: 0o600 })
+  }
+
   close(): void {
+    clearTimeout(this.#rest)
     this.#file.close()
+  }
+
+  /** When nobody writes for a while, the log goes back into the file, which is then a good copy by itself. */
+  #writeBack(): void {
+    try {
+      this.#file.pragma('wal_checkpoint(PASSIVE)')
+    } catch {
+      // A full disk, for one: everything stands in the log, and the next save comes by here again.
+    }
   }
 
   #prepared(sql: string): Database.Statement<unknown[]> {

@@ -1,8 +1,12 @@
 import { spawnSync } from 'node:child_process'
-import { rm, statfs, writeFile } from 'node:fs/promises'
+import { copyFile, readdir, rm, statfs, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
+import { setImmediate, setTimeout } from 'node:timers/promises'
+import Database from 'better-sqlite3'
 import { expect, onTestFinished, test } from 'vitest'
+import { diaryComment } from '#common/tables/diary_comment.ts'
 import { diaryPiece } from '#common/tables/diary_piece.ts'
+import type { Millis } from '#common/time/millis.ts'
 import { testFolder } from '#core/files/test_folder.ts'
 import { AppDb } from './app_db.ts'
 import { writeOlderFile } from './write_older_file.ts'
@@ -27,6 +31,41 @@ test('two connections see what the other one has finished', async () => {
   expect(one.row(diaryPiece, '')?.mood).toBe('🌈')
   one.close()
   other.close()
+})
+
+test('a copy that is made while somebody writes is whole, and so is the file itself after a rest', async () => {
+  const folder = await testFolder()
+  const path = join(folder, 'db.sqlite')
+  const db = AppDb.open(path)
+  const times = { createTime: 0 as Millis, updateTime: 0 as Millis }
+  db.insert(diaryComment, { id: 'a', diary: 'a', comment: 'long '.repeat(1_000_000), ...times })
+  const moodsIn = (file: string) => {
+    const copy = new Database(file)
+    expect(copy.pragma('integrity_check', { simple: true })).toBe('ok')
+    const moods = copy.prepare('SELECT DISTINCT mood FROM vomo_diary_piece').pluck().all()
+    copy.close()
+    return moods
+  }
+
+  let isCopied = false
+  let saves = 0
+  const copying = db.backupTo(join(folder, 'copy.sqlite')).finally(() => {
+    isCopied = true
+  })
+  for (; !isCopied; saves++) {
+    db.update(diaryPiece, { mood: String(saves), thought: 'more '.repeat(saves * 10) }, 'true')
+    await setImmediate()
+  }
+  await copying
+  expect(saves).toBeGreaterThan(10)
+  expect(moodsIn(join(folder, 'copy.sqlite'))).toHaveLength(1)
+  expect((await readdir(folder)).filter((name) => name.startsWith('copy'))).toEqual(['copy.sqlite'])
+
+  // Whoever saves the folder with a program of their own may leave the log behind.
+  await setTimeout(2500)
+  await copyFile(path, join(folder, 'plain copy.sqlite'))
+  expect(moodsIn(join(folder, 'plain copy.sqlite'))).toEqual([String(saves - 1)])
+  db.close()
 })
 
 /** A disk of two megabytes. */

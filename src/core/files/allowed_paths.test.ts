@@ -1,4 +1,4 @@
-import { mkdir, symlink, writeFile } from 'node:fs/promises'
+import { link, mkdir, symlink, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { expect, test } from 'vitest'
 import { AllowedPaths, PathRefused } from './allowed_paths.ts'
@@ -7,7 +7,14 @@ import { testFolder } from './test_folder.ts'
 async function makeDisk() {
   const disk = await testFolder()
   for (const folder of ['real/image', 'real-old', 'tmp']) await mkdir(join(disk, folder), { recursive: true })
-  for (const file of ['secret', 'real/image/a.jpg', 'real-old/a.jpg', 'tmp/b.jpg', 'tmp.txt']) {
+  for (const file of [
+    'secret',
+    'real/db.sqlite',
+    'real/image/a.jpg',
+    'real-old/a.jpg',
+    'tmp/b.jpg',
+    'tmp.txt',
+  ]) {
     await writeFile(join(disk, file), '')
   }
   // The data root is itself a link, as /tmp and whole home folders often are.
@@ -16,7 +23,12 @@ async function makeDisk() {
   await symlink(join(disk, 'secret'), join(disk, 'real/image/stolen.jpg'))
   await symlink(join(disk, 'not there'), join(disk, 'real/image/dangling.jpg'))
   await symlink(join(disk, 'real/image/a.jpg'), join(disk, 'real/image/same.jpg'))
-  return { disk, allowed: new AllowedPaths([join(disk, 'root'), join(disk, 'tmp')]) }
+  await symlink(join(disk, 'real/db.sqlite'), join(disk, 'real/image/linked.jpg'))
+  await link(join(disk, 'real/db.sqlite'), join(disk, 'tmp/second name.jpg'))
+  return {
+    disk,
+    allowed: new AllowedPaths([join(disk, 'root'), join(disk, 'tmp')], join(disk, 'root/db.sqlite')),
+  }
 }
 
 test.each([
@@ -46,6 +58,11 @@ test.each([
   '/real-old/a.jpg',
   '/tmp.txt',
   '/',
+  // The open database belongs to SQLite.
+  '/root/db.sqlite',
+  '/root/db.sqlite-wal',
+  '/root/image/linked.jpg',
+  '/tmp/second name.jpg',
 ])('%j is refused', async (path) => {
   const { disk, allowed } = await makeDisk()
   await expect(allowed.resolve(disk + path)).rejects.toThrow(PathRefused)

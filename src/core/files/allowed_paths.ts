@@ -1,4 +1,4 @@
-import { lstat, realpath } from 'node:fs/promises'
+import { lstat, realpath, stat } from 'node:fs/promises'
 import { basename, dirname, isAbsolute, join, normalize, relative, sep } from 'node:path'
 
 export class PathRefused extends Error {
@@ -14,12 +14,17 @@ export class PathRefused extends Error {
  * Stands between the disk and every path that came from a database row, an archive, a peer or the page:
  * it lets through what lies in the diary's own folders. What the person has picked lies there too, among the
  * temporary files.
+ *
+ * The open database is for SQLite alone: whoever wants it takes a copy by `AppDb.backupTo`. As soon as this process
+ * closes any other handle on it, the system drops SQLite's locks, and another program may throw away its log.
  */
 export class AllowedPaths {
   readonly #roots: readonly string[]
+  readonly #database: string
 
-  constructor(roots: readonly string[]) {
+  constructor(roots: readonly string[], database: string) {
     this.#roots = roots
+    this.#database = database
   }
 
   /** The real path, all links followed; the file itself need not exist yet. */
@@ -27,9 +32,18 @@ export class AllowedPaths {
     if (!isAbsolute(path) || path.includes('\0')) throw new PathRefused()
     const real = await realPath(normalize(path))
     for (const root of this.#roots) {
-      if (isWithin(await realPath(root), real)) return real
+      if (isWithin(await realPath(root), real) && !(await this.#isDatabase(real))) return real
     }
     throw new PathRefused()
+  }
+
+  /** Also where a second name of the same file is given. */
+  async #isDatabase(real: string): Promise<boolean> {
+    const database = await realPath(this.#database)
+    const files = ['', '-wal', '-shm', '-journal'].map((ending) => database + ending)
+    if (files.includes(real)) return true
+    const [given, ...live] = await Promise.all([real, ...files].map(identityOf))
+    return given !== undefined && live.includes(given)
   }
 }
 
@@ -49,6 +63,13 @@ async function isLink(path: string): Promise<boolean> {
   return lstat(path).then(
     (found) => found.isSymbolicLink(),
     () => false,
+  )
+}
+
+async function identityOf(path: string): Promise<string | undefined> {
+  return stat(path, { bigint: true }).then(
+    ({ dev, ino }) => `${dev}:${ino}`,
+    () => undefined,
   )
 }
 

@@ -1,7 +1,8 @@
-import { chmod, mkdir, readdir, readFile, symlink, utimes, writeFile } from 'node:fs/promises'
+import { chmod, link, mkdir, readdir, readFile, utimes, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { Uint8ArrayReader, Uint8ArrayWriter, ZipReader } from '@zip.js/zip.js'
 import { expect, test } from 'vitest'
+import { AllowedPaths, PathRefused } from './allowed_paths.ts'
 import { archive } from './archive.ts'
 import { testFolder } from './test_folder.ts'
 
@@ -13,7 +14,8 @@ async function makeTrip() {
   await writeFile(join(trip, '照片/a b.jpg'), new Uint8Array([1, 2, 3]))
   await chmod(join(trip, 'notes.md'), 0o640)
   await utimes(join(trip, 'notes.md'), 0, new Date('2020-02-03T04:05:07Z'))
-  return { disk, trip, path: join(disk, 'trip.zip') }
+  const allowed = new AllowedPaths([trip], join(disk, 'db.sqlite'))
+  return { disk, trip, path: join(disk, 'trip.zip'), allowed }
 }
 
 async function read(path: string, password?: string) {
@@ -29,8 +31,8 @@ async function read(path: string, password?: string) {
 test.each([undefined, 'pass wörd'])(
   'an archive with the password %j gives back all that was in the folder',
   async (password) => {
-    const { disk, trip, path } = await makeTrip()
-    await archive(trip, path, { password })
+    const { disk, trip, path, allowed } = await makeTrip()
+    await archive(trip, path, { allowed, password })
 
     const { contents, notes } = await read(path, password)
     expect(Object.fromEntries(contents)).toEqual({
@@ -46,8 +48,8 @@ test.each([undefined, 'pass wörd'])(
 )
 
 test('a password seals every file in the form that older installations read', async () => {
-  const { trip, path } = await makeTrip()
-  await archive(trip, path, { password: 'right' })
+  const { trip, path, allowed } = await makeTrip()
+  await archive(trip, path, { allowed, password: 'right' })
 
   await expect(read(path, 'wrong')).rejects.toThrow()
   const { notes } = await read(path, 'right')
@@ -59,13 +61,15 @@ test('a password seals every file in the form that older installations read', as
 test.each([undefined, 'secret'])(
   'a failure is told and leaves the earlier archive (password %j)',
   async (password) => {
-    const { disk, trip, path } = await makeTrip()
+    const { disk, trip, path, allowed } = await makeTrip()
     await writeFile(path, 'earlier')
-    await symlink(join(disk, 'gone'), join(trip, '照片/z.jpg'))
-
-    await expect(archive(trip, path, { password })).rejects.toThrow('ENOENT')
-    await expect(archive(join(disk, 'no folder'), path, { password })).rejects.toThrow('ENOENT')
+    const options = { allowed, password }
+    await expect(archive(join(disk, 'no folder'), path, options)).rejects.toThrow('ENOENT')
+    // Of the open database, here under a second name, only a copy may go into an archive.
+    await writeFile(join(disk, 'db.sqlite'), '')
+    await link(join(disk, 'db.sqlite'), join(trip, '照片/z.jpg'))
+    await expect(archive(trip, path, options)).rejects.toThrow(PathRefused)
     expect(await readFile(path, 'utf8')).toBe('earlier')
-    expect(await readdir(disk)).toEqual(['trip', 'trip.zip'])
+    expect(await readdir(disk)).toEqual(['db.sqlite', 'trip', 'trip.zip'])
   },
 )

@@ -4,6 +4,7 @@ import { join } from 'node:path'
 import { Duplex, Readable } from 'node:stream'
 import { crc32, createDeflateRaw } from 'node:zlib'
 import { configure, Reader, ZipReader, ZipWriter } from '@zip.js/zip.js'
+import type { AllowedPaths } from './allowed_paths.ts'
 import { writeWhole } from './write_whole.ts'
 
 /** Node compresses on threads of its own, so an archive of gigabytes keeps nobody waiting. */
@@ -15,20 +16,21 @@ class Deflate {
 }
 configure({ CompressionStreamFallback: Deflate as never })
 
+interface Options {
+  readonly allowed: AllowedPaths
+  readonly password?: string
+}
+
 /**
  * Writes a ZIP archive of a folder's contents, encrypted with AES-256 when there is a password. The archive appears
  * when it is whole; whatever goes wrong on the way is the caller's to hear.
  */
-export async function archive(
-  folder: string,
-  path: string,
-  { password }: { password?: string } = {},
-): Promise<void> {
-  if (!password) return writeWhole(path, (file) => zipFolder(folder, file))
+export async function archive(folder: string, path: string, { allowed, password }: Options): Promise<void> {
+  if (!password) return writeWhole(path, (file) => zipFolder(folder, file, allowed))
   const sealed = `${path}.sealed`
   try {
     const checksums = new Map<string, number>()
-    await writeWhole(sealed, (file) => zipFolder(folder, file, password, checksums))
+    await writeWhole(sealed, (file) => zipFolder(folder, file, allowed, password, checksums))
     await writeWhole(path, (file) => addChecksums(sealed, checksums, file))
   } finally {
     await rm(sealed, { force: true })
@@ -38,11 +40,12 @@ export async function archive(
 async function zipFolder(
   folder: string,
   file: FileHandle,
+  allowed: AllowedPaths,
   password?: string,
   checksums?: Map<string, number>,
 ): Promise<void> {
   const zip = new ZipWriter(into(file), { level: 1, password, encryptionStrength: 3 })
-  for await (const { name, path, stats } of contents(folder)) {
+  for await (const { name, path, stats } of contents(folder, allowed)) {
     const facts = { lastModDate: stats.mtime, unixMode: stats.mode }
     if (stats.isDirectory()) {
       await zip.add(`${name}/`, undefined, { ...facts, directory: true })
@@ -61,14 +64,16 @@ async function zipFolder(
 /** Everything below a folder, links followed, each named by its way from there. */
 async function* contents(
   folder: string,
+  allowed: AllowedPaths,
   prefix = '',
 ): AsyncIterable<{ name: string; path: string; stats: Stats }> {
   for (const child of (await readdir(folder)).sort()) {
     const path = join(folder, child)
     const name = prefix + child
-    const stats = await stat(path)
-    if (stats.isFile() || stats.isDirectory()) yield { name, path, stats }
-    if (stats.isDirectory()) yield* contents(path, `${name}/`)
+    const real = await allowed.resolve(path)
+    const stats = await stat(real)
+    if (stats.isFile() || stats.isDirectory()) yield { name, path: real, stats }
+    if (stats.isDirectory()) yield* contents(path, allowed, `${name}/`)
   }
 }
 

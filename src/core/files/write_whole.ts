@@ -3,8 +3,8 @@ import { createReadStream } from 'node:fs'
 import { type FileHandle, open, rename, rm, writeFile } from 'node:fs/promises'
 import { basename, dirname, join } from 'node:path'
 
-/** What is too large for the memory is written piece by piece. */
-type Content = string | Uint8Array | ((file: FileHandle) => Promise<unknown>)
+/** What is too large for the memory is written piece by piece, by others under the name that the draft has. */
+type Content = string | Uint8Array | ((file: FileHandle, draft: string) => Promise<unknown>)
 
 /** Replaces a file as a whole: whoever reads it, even after a power cut, finds the old content or the new one. */
 export async function writeWhole(path: string, data: Content, { mode }: { mode?: number } = {}) {
@@ -13,7 +13,7 @@ export async function writeWhole(path: string, data: Content, { mode }: { mode?:
   const file = await open(draft, 'wx', mode)
   try {
     try {
-      await (typeof data === 'function' ? data(file) : file.writeFile(data))
+      await (typeof data === 'function' ? data(file, draft) : file.writeFile(data))
       await file.sync()
     } finally {
       await file.close()
