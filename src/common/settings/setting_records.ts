@@ -1,5 +1,6 @@
 import { DiaryUser } from '#common/records/account/diary_user.ts'
 import { PinDiaries } from '#common/records/entries/pin_diary.ts'
+import { HomePageConfig } from '#common/records/home/home_page_config.ts'
 import { DiaryConfig } from '#common/records/preferences/diary_config.ts'
 import { ProConfig } from '#common/records/preferences/pro_config.ts'
 import { SecondaryConfig } from '#common/records/preferences/secondary_config.ts'
@@ -16,6 +17,7 @@ const records = {
   pro_preference: ProConfig,
   secondary_config: SecondaryConfig,
   pin_diary: PinDiaries,
+  home_page_config: HomePageConfig,
   sync_preference: SyncPreference,
   user: DiaryUser,
   web_dav: WebDAVInfo,

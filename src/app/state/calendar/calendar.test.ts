@@ -13,7 +13,7 @@ import { TimeHelper } from '#common/time/time_helper.ts'
 import { AppDb } from '#core/db/app_db.ts'
 import { startRealCore } from '../../../../test/real_core.ts'
 import { CalendarImageCoverHelper } from './calendar_image_cover_helper.ts'
-import { heatMapInfoProvider } from './calendar_provider.ts'
+import { heatMapInfoProvider } from './heat_map_info.ts'
 
 const entry = (values: Partial<Diary>): Diary =>
   Diary.of({

@@ -4,7 +4,7 @@ import { AppGlobalRef } from '#app/providers/app_global_ref.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { S } from '#common/texts/s.ts'
 import type { DayMs } from '#common/time/day_ms.ts'
-import { heatMapInfoProvider } from './calendar_provider.ts'
+import { heatMapInfoProvider } from './heat_map_info.ts'
 
 export const CalendarImageCoverHelper = {
   /** Makes a picture the one that the calendar shows for a day. */

@@ -1,7 +1,7 @@
 import { core } from '#app/bridge/core.ts'
 import { Notifier } from '#app/providers/notifier.ts'
 import { notifierProvider } from '#app/providers/provider.ts'
-import { calendarDateProvider } from '#app/state/calendar/calendar_provider.ts'
+import { calendarDateProvider } from '#app/state/calendar/calendar_date.ts'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
 import type { ThatDayInfo } from '#common/records/entries/that_day_info.ts'
 

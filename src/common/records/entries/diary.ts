@@ -50,3 +50,6 @@ export const Diary = record('Diary', {
 })
 
 export type Diary = ReturnType<typeof Diary.of>
+
+/** What changes about an entry without an editor: on its card, or as a time capsule that is buried again. */
+export type DiaryChanges = Partial<Pick<Diary, 'blur' | 'event' | 'date' | 'time'>>

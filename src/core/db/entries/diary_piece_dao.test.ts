@@ -39,9 +39,9 @@ test('a day finds itself in other years, and 29 February only in leap years', as
   expect(idsOf(getThatYearThisDay())).toEqual(['2021-03-01', '2023-03-01'])
   expect(idsOf(getThatYearThisDay(true))).toEqual(['2021-03-01', '2023-03-01', '2024-03-01'])
   expect(idsOf(getDiariesByMonthDay(2, 29))).toEqual(['2020-02-29', '2024-02-29', '2028-02-29'])
+  // Also in a year that has no such day.
   startClockAt('2023-06-01T12:00:00+08:00')
-  // This year has no such day, and its calendar shows the next.
-  expect(idsOf(getDiariesByMonthDay(2, 29))).toEqual(['2021-03-01', '2023-03-01', '2024-03-01'])
+  expect(idsOf(getDiariesByMonthDay(2, 29))).toEqual(['2020-02-29', '2024-02-29', '2028-02-29'])
 })
 
 test('a diary of this year has nothing to look back on, and an empty one no first day', async () => {

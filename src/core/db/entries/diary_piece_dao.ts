@@ -6,15 +6,17 @@ import { calendarInfo } from '#core/db/calendar/calendar_info.ts'
 import type { SqlValue } from '#core/db/connection.ts'
 import { createSearch } from '#core/db/search/search_diaries.ts'
 import { queryStatisticalBasic } from '#core/db/statistics/query_statistical_basic.ts'
+import { changeDiary } from './change_diary.ts'
 import type { DiaryPieceDao } from './diary_piece_dao_api.ts'
-import { isOneOf } from './entry_conditions.ts'
-import { firstDiaryDay } from './first_diary_day.ts'
+import { hasComment, hasNoTag, isOneOf } from './entry_conditions.ts'
+import { firstDiaryDay, latestDayOfTag } from './first_diary_day.ts'
 import { fixWordCountAndImageCount } from './fix_counts.ts'
 import { moveDiary } from './move_diary.ts'
+import { getChangedOutlines, getOutlines } from './outlines.ts'
 import { queryDiaries } from './query_diaries.ts'
 import { createSameDayLists } from './same_day_lists.ts'
 import { saveDiary } from './save_diary.ts'
-import { timelinePage } from './timeline_page.ts'
+import { isOnPage } from './timeline_page.ts'
 import { createWidgetPicks } from './widget_picks.ts'
 
 export function createDiaryPieceDao(db: AppDb): DiaryPieceDao {
@@ -31,14 +33,16 @@ export function createDiaryPieceDao(db: AppDb): DiaryPieceDao {
     getDiaries: () => liveDiaries('true ORDER BY date'),
     queryDiariesByDate: (day) => liveDiaries('date = ? ORDER BY time', day),
     getDiaryByTimeRange: (first, last) => liveDiaries('date BETWEEN ? AND ? ORDER BY date', first, last),
-    getDiaryByTimePage: (from, toPast) => timelinePage(db, from, toPast),
+    getDiaryByTimePage(from, toPast) {
+      const [sql, ...values] = isOnPage(from, toPast)
+      return liveDiaries(sql, ...values)
+    },
+    getOutlines: (wanted) => getOutlines(db, wanted),
+    getChangedOutlines: (ids, wanted) => getChangedOutlines(db, ids, wanted),
 
     ...createSearch(db),
-    queryNoTagDiary: () =>
-      liveDiaries(`id NOT IN (
-        SELECT piece_id FROM vomo_diary_piece_tag_rel AS rel JOIN vomo_diary_tag AS tag ON tag.id = tag_id
-        WHERE diary_deleted = 0 AND tag_deleted = 0 AND tag.deleted = 0)`),
-    queryDiaryByComment: () => liveDiaries('id IN (SELECT diary FROM vomo_diary_comment WHERE deleted = 0)'),
+    queryNoTagDiary: () => liveDiaries(hasNoTag),
+    queryDiaryByComment: () => liveDiaries(hasComment),
     getStarDiaries: () => liveDiaries('star > 0'),
     queryTimeCapsuleDiary: () => liveDiaries('is_capsule = 1'),
     ...createSameDayLists(db),
@@ -51,6 +55,7 @@ export function createDiaryPieceDao(db: AppDb): DiaryPieceDao {
       queryDiaries(db, `WHERE deleted = 1 AND id ${isOneOf}`, JSON.stringify(ids)),
 
     getFirstDiaryDay: () => firstDiaryDay(db) ?? TimeHelper.defaultMinDate,
+    getLatestDayOfTag: (tagId) => latestDayOfTag(db, tagId),
     getCalendarInfo: () => calendarInfo(db),
     queryStatisticalBasic: () => queryStatisticalBasic(db),
     getUserDiariesCountForOnboarding: () =>
@@ -59,6 +64,7 @@ export function createDiaryPieceDao(db: AppDb): DiaryPieceDao {
     ...createWidgetPicks(db),
 
     saveDiary: (diary, opened) => saveDiary(db, diary, opened),
+    changeDiary: (id, changes, readText = null) => changeDiary(db, id, changes, readText),
     addDiary: (row) => db.upsert(diaryPiece, row, 'vomo_diary_piece.update_time < excluded.update_time'),
     addAll: (rows) =>
       db.transaction(() => {

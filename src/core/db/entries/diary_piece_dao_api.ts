@@ -1,5 +1,7 @@
-import type { Diary } from '#common/records/entries/diary.ts'
+import type { Diary, DiaryChanges } from '#common/records/entries/diary.ts'
 import type { DiaryCount } from '#common/records/entries/diary_count.ts'
+import type { DiaryOutline } from '#common/records/entries/diary_outline.ts'
+import type { TimelinePlace, WantedOutlines } from '#common/records/entries/wanted_outlines.ts'
 import type { StatisticalBasic } from '#common/records/statistics/statistical_basic.ts'
 import type { DiaryPieceCompanion, DiaryPieceData } from '#common/tables/diary_piece.ts'
 import type { DayMs } from '#common/time/day_ms.ts'
@@ -25,6 +27,14 @@ export interface DiaryPieceDao {
    * before. The day 0 is today on the way to the past, and the first day of all on the way to the future.
    */
   getDiaryByTimePage(from: DayMs | 0 | TimelinePlace, toPast: boolean): Diary[]
+
+  /** The entries of a list in short, in any order but for the timeline's. */
+  getOutlines(wanted: WantedOutlines): DiaryOutline[]
+  /** Of changed entries those that still live, and which of them belong into a list, on whatever page. */
+  getChangedOutlines(
+    ids: readonly string[],
+    wanted: WantedOutlines,
+  ): { readonly living: DiaryOutline[]; readonly wanted: string[] }
 
   /**
    * Entries that hold every word, in their own text, place and mood or together in one comment, and pass all other
@@ -59,6 +69,8 @@ export interface DiaryPieceDao {
   getCalendarInfo(): DiaryCount[]
   /** `TimeHelper.defaultMinDate` while there is no entry. */
   getFirstDiaryDay(): DayMs
+  /** The latest day that has an entry with the tag or with one below it. */
+  getLatestDayOfTag(tagId: string): DayMs | null
   queryStatisticalBasic(): StatisticalBasic
 
   /** Up to seven entries by chance, only those with the tags or only those without. Sealed capsules stay out. */
@@ -71,6 +83,11 @@ export interface DiaryPieceDao {
    * had when it was opened and has no more is deleted; what came from elsewhere meanwhile stays.
    */
   saveDiary(diary: Diary, opened: Diary | null): Diary
+  /**
+   * Writes only these columns, over whatever the others hold by now, and answers the entry as it is then stored. Null
+   * when it lies in the recycle bin, or when its text is no longer the one that the change was made from.
+   */
+  changeDiary(id: string, changes: DiaryChanges, readText?: string | null): Diary | null
   /** Writes the row unless a newer one is stored. Answers whether it was written. */
   addDiary(row: DiaryPieceData): boolean
   /** Writes the rows over whatever is stored; columns that they leave out stay. */
@@ -87,9 +104,6 @@ export interface DiaryPieceDao {
   /** Writes the true numbers of words, media and comments where an entry or a comment has others. */
   fixWordCountAndImageCount(): void
 }
-
-/** An entry of the timeline, as far as its place there goes. */
-export type TimelinePlace = Pick<Diary, 'date' | 'time' | 'id'>
 
 /** Both days belong to it. 0 leaves an end open, and the open end is today. */
 export interface DayRange {

@@ -1,3 +1,4 @@
+import { DayMs } from '#common/time/day_ms.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import type { SqlValue } from '#core/db/connection.ts'
 import type { DayRange } from './diary_piece_dao_api.ts'
@@ -18,6 +19,23 @@ export function hasTag(tagIds: readonly string[]): Condition {
         UNION SELECT id FROM vomo_diary_tag WHERE deleted = 0 AND parent_tag_id ${isOneOf}))`,
     ids,
     ids,
+  ]
+}
+
+/** A deleted tag counts for nothing. */
+export const hasNoTag = `id NOT IN (
+  SELECT piece_id FROM vomo_diary_piece_tag_rel AS rel JOIN vomo_diary_tag AS tag ON tag.id = tag_id
+  WHERE diary_deleted = 0 AND tag_deleted = 0 AND tag.deleted = 0)`
+
+export const hasComment = 'id IN (SELECT diary FROM vomo_diary_comment WHERE deleted = 0)'
+
+/** The entry is of this month and day in a year before that one. 29 February finds itself only. */
+export function isOnDayLike(day: DayMs, beforeYear: number): Condition {
+  return [
+    `date < ? AND date IN (
+      SELECT DISTINCT date FROM vomo_diary_piece WHERE strftime('%m-%d', date / 1000, 'unixepoch') = ?)`,
+    DayMs.of(beforeYear, 1, 1),
+    new Date(day).toISOString().slice(5, 10),
   ]
 }
 

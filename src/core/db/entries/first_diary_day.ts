@@ -1,10 +1,14 @@
 import type { DayMs } from '#common/time/day_ms.ts'
 import type { TableStore } from '#core/db/table_store.ts'
+import { type Condition, hasTag } from './entry_conditions.ts'
 
 /** The earliest day with an entry, or null while there is none. */
-export function firstDiaryDay(db: TableStore): DayMs | null {
-  return (
-    db.get<{ day: DayMs | null }>('SELECT min(date) AS day FROM vomo_diary_piece WHERE deleted = 0')?.day ??
-    null
-  )
+export const firstDiaryDay = (db: TableStore): DayMs | null => dayOf(db, 'min', ['true'])
+
+export const latestDayOfTag = (db: TableStore, tagId: string): DayMs | null =>
+  dayOf(db, 'max', hasTag([tagId]))
+
+function dayOf(db: TableStore, which: 'min' | 'max', [condition, ...values]: Condition): DayMs | null {
+  const sql = `SELECT ${which}(date) AS day FROM vomo_diary_piece WHERE deleted = 0 AND ${condition}`
+  return db.get<{ day: DayMs | null }>(sql, ...values)?.day ?? null
 }

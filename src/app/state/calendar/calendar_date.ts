@@ -1,0 +1,45 @@
+import { Notifier } from '#app/providers/notifier.ts'
+import { notifierProvider } from '#app/providers/provider.ts'
+import { homePageStateProvider } from '#app/state/home/home_page_state.ts'
+import { HomeDiaryTypeExt } from '#common/records/home/home_diary_type.ts'
+import { DayMs } from '#common/time/day_ms.ts'
+import { TimeHelper } from '#common/time/time_helper.ts'
+
+/** The day that is chosen in the calendar. The list of the home page follows it where it shows one day. */
+export class CalendarDate extends Notifier<DayMs> {
+  build(): DayMs {
+    this.ref.listen(homePageStateProvider, ({ homeDiaryType: { calendarDate } }) => {
+      if (calendarDate !== null) this.state = calendarDate
+    })
+    return this.ref.read(homePageStateProvider).homeDiaryType.calendarDate ?? TimeHelper.getUtcDate()
+  }
+
+  /** The person chose it, and wants to see it, whatever the page lists now. */
+  changeSelectedDay(day: DayMs): void {
+    this.state = day
+    const home = this.ref.notifier(homePageStateProvider)
+    const mode = this.ref.read(homePageStateProvider).homeDiaryType
+    if (HomeDiaryTypeExt.isTag(mode)) home.setTagDate(day)
+    else if (!HomeDiaryTypeExt.isCalendar(mode) && !HomeDiaryTypeExt.isCalendarFive(mode))
+      home.setAsCalendar()
+  }
+
+  /** The program chose it. The day that is chosen already changes nothing. */
+  updateDate(day: DayMs): void {
+    if (day !== this.state) this.changeSelectedDay(day)
+  }
+
+  /** The calendar turned to another month: there it shows the same day as today's, or the month's last. */
+  changeRangeDay(inMonth: DayMs): void {
+    if (TimeHelper.isSameYearMonth(inMonth, this.state)) return
+    const first = TimeHelper.getMonthFirstDay(inMonth)
+    const today = new Date(TimeHelper.getUtcDate()).getUTCDate()
+    const day = Math.min(DayMs.addDays(first, today - 1), TimeHelper.getMonthLastDate(inMonth)) as DayMs
+    const { filterCalendar } = this.ref.read(homePageStateProvider).homeDiaryType
+    // Where a tag's list shows this day only, both stay together.
+    if (filterCalendar) this.ref.notifier(homePageStateProvider).setTagDate(day)
+    else this.state = day
+  }
+}
+
+export const calendarDateProvider = notifierProvider('calendarDateProvider', () => new CalendarDate())

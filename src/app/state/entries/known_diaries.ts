@@ -1,0 +1,91 @@
+import { BugHelper } from '#app/bridge/bug_helper.ts'
+import { core } from '#app/bridge/core.ts'
+import { ToastHelper } from '#app/layers/toast_helper.ts'
+import { Notifier } from '#app/providers/notifier.ts'
+import { notifierProvider } from '#app/providers/provider.ts'
+import { syncStateProvider } from '#app/state/sync/sync_state.ts'
+import type { Diary, DiaryChanges } from '#common/records/entries/diary.ts'
+import { S } from '#common/texts/s.ts'
+
+type Diaries = ReadonlyMap<string, Diary>
+
+/** Several screens around every list that is open. */
+const mostKept = 500
+
+/**
+ * The whole entries that the page has at hand, each once. Lists hold outlines; whatever draws an entry takes it from
+ * here by `useDiary`, so that a change shows on every card of it, in whichever list.
+ */
+export class KnownDiaries extends Notifier<Diaries> {
+  /** The latest question for each entry: an answer to an earlier one, or from before a change, is out of date. */
+  readonly #questions = new Map<string, number>()
+  #count = 0
+  #wanted = new Set<string>()
+
+  build(): Diaries {
+    return new Map()
+  }
+
+  /** Loads what is not here yet: all that is wanted in one go by one call. */
+  want(ids: readonly string[]): void {
+    const missing = ids.filter((id) => !this.state.has(id) && !this.#questions.has(id))
+    if (missing.length === 0) return
+    if (this.#wanted.size === 0) queueMicrotask(() => void this.#loadWanted())
+    for (const id of missing) this.#wanted.add(id)
+  }
+
+  /** Shows an entry as it is now, everywhere. */
+  put(diary: Diary): void {
+    this.#questions.delete(diary.id)
+    this.#show([diary])
+  }
+
+  /**
+   * Changes an entry where it stands: it shows at once, and only these columns are written. What can't be written is
+   * taken back, with a message. A tick in the text names the text that it was made in: written meanwhile, that stays.
+   */
+  async change(diary: Diary, changes: DiaryChanges, readText?: string): Promise<void> {
+    this.put({ ...diary, ...changes })
+    try {
+      const changed = await core.diaryPieceDao.changeDiary(diary.id, changes, readText)
+      if (changed) this.put(changed)
+      else await this.#load([diary.id])
+      this.ref.notifier(syncStateProvider).setNeedSync()
+    } catch (error) {
+      this.put(diary)
+      ToastHelper.showToast(S.saveFailed((error as Error).message))
+    }
+  }
+
+  async #loadWanted(): Promise<void> {
+    const ids = [...this.#wanted]
+    this.#wanted = new Set()
+    await this.#load(ids).catch((error) => BugHelper.report(error))
+  }
+
+  async #load(ids: readonly string[]): Promise<void> {
+    const question = ++this.#count
+    for (const id of ids) this.#questions.set(id, question)
+    try {
+      const diaries = await core.diaryPieceDao.queryDiariesByIds(ids)
+      this.#show(diaries.filter(({ id }) => this.#questions.get(id) === question))
+    } finally {
+      for (const id of ids) if (this.#questions.get(id) === question) this.#questions.delete(id)
+    }
+  }
+
+  #show(diaries: readonly Diary[]): void {
+    const next = new Map(this.state)
+    for (const diary of diaries) {
+      next.delete(diary.id)
+      next.set(diary.id, diary)
+    }
+    for (const id of next.keys()) {
+      if (next.size <= mostKept) break
+      next.delete(id)
+    }
+    this.state = next
+  }
+}
+
+export const knownDiariesProvider = notifierProvider('knownDiariesProvider', () => new KnownDiaries())

@@ -1,0 +1,91 @@
+import { core } from '#app/bridge/core.ts'
+import { layers } from '#app/layers/layers.ts'
+import { notifierProvider } from '#app/providers/provider.ts'
+import { RecordNotifier } from '#app/state/record_notifier.ts'
+import type { AppCommentDiaryOrder } from '#common/records/comments/app_comment_diary_order.ts'
+import type { AppDiaryOrder } from '#common/records/entries/app_diary_order.ts'
+import { HomeDiaryType, HomeDiaryTypeExt } from '#common/records/home/home_diary_type.ts'
+import type { HomePageConfig, StarDiaryConfig } from '#common/records/home/home_page_config.ts'
+import type { DayMs } from '#common/time/day_ms.ts'
+import { TimeHelper } from '#common/time/time_helper.ts'
+
+/** A frame or two, so that the drawer leaves when the page behind it has changed. */
+const pauseBeforeClosing = 32
+
+/**
+ * What the home page lists. The list, its title and the calendar follow it by themselves: whoever chooses a mode has
+ * nothing to reload.
+ */
+export class HomePageState extends RecordNotifier<'home_page_config'> {
+  constructor() {
+    super('home_page_config')
+  }
+
+  /** Closes what the person has chosen it from, such as a drawer, unless told otherwise. */
+  update(mode: HomeDiaryType, closePage = true): void {
+    this.change('homeDiaryType', mode)
+    if (!closePage) return
+    const chosenFrom = layers.layers.value.at(-1)
+    setTimeout(() => {
+      if (layers.layers.value.at(-1) === chosenFrom) void layers.maybePop()
+    }, pauseBeforeClosing)
+  }
+
+  setAsCalendar = (): void => this.update(HomeDiaryType.valueOf(1), false)
+  setAsCalendarFive = (): void => this.update(HomeDiaryType.valueOf(8), false)
+  setAsThisDayThatYear = (): void => this.update(HomeDiaryType.valueOf(3), false)
+
+  setAsTag(tagId: string, closePage = true): void {
+    this.update(HomeDiaryType.valueOfTag(tagId), closePage)
+  }
+
+  /** The day by which a tag's list is filtered; the calendar moves there too. */
+  setTagDate(day: DayMs): void {
+    const mode = this.state.homeDiaryType
+    if (HomeDiaryTypeExt.isTag(mode)) this.update({ ...mode, calendarDate: day }, false)
+  }
+
+  /** Shows one day of a tag, at first its latest, or all of them again. */
+  async toggleTagFilter(): Promise<void> {
+    const mode = this.state.homeDiaryType
+    if (!HomeDiaryTypeExt.isTag(mode)) return
+    const filterCalendar = !mode.filterCalendar
+    const latest = filterCalendar ? await core.diaryPieceDao.getLatestDayOfTag(mode.id) : null
+    // The person may have chosen something else meanwhile.
+    if (this.state.homeDiaryType !== mode) return
+    const calendarDate = filterCalendar ? (latest ?? TimeHelper.getUtcDate()) : null
+    this.update({ ...mode, filterCalendar, calendarDate }, false)
+  }
+
+  /** These three take what a sheet answers: nothing when it was closed without a choice. */
+  changeOrder(mode: HomeDiaryType, order: AppDiaryOrder | null): void {
+    const field = orderOf(mode)
+    if (order && field) this.change(field, order)
+  }
+
+  changeStarConfig(config: StarDiaryConfig | null): void {
+    if (config) this.change('starDiaryConfig', config)
+  }
+
+  changeCommentOrder(order: AppCommentDiaryOrder | null): void {
+    if (order) this.change('commentOrder', order)
+  }
+}
+
+export const homePageStateProvider = notifierProvider('homePageStateProvider', () => new HomePageState())
+
+type OrderField = {
+  [Field in keyof HomePageConfig]: HomePageConfig[Field] extends AppDiaryOrder ? Field : never
+}[keyof HomePageConfig]
+
+/** Which field holds the order of a mode that knows two ways through time. */
+export function orderOf(mode: HomeDiaryType): OrderField | null {
+  if (HomeDiaryTypeExt.isTag(mode)) return 'tagDiaryOrder'
+  const fields: Partial<Record<number, OrderField>> = {
+    2: 'allDiaryOrder',
+    3: 'thisDayThatYearOrder',
+    4: 'timeCapsuleOrder',
+    7: 'noTagDiaryOrder',
+  }
+  return fields[mode.type] ?? null
+}

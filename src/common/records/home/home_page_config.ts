@@ -1,0 +1,43 @@
+import { appCommentDiaryOrders } from '#common/records/comments/app_comment_diary_order.ts'
+import { appDiaryOrders } from '#common/records/entries/app_diary_order.ts'
+import { integer, nested, oneOf, real } from '#common/records/field.ts'
+import { record } from '#common/records/record.ts'
+import { HomeDiaryType } from './home_diary_type.ts'
+
+/** The last two go by the number of stars, from the fewest and from the most. */
+export const appStarDiaryOrders = [
+  'byDiaryTimeToPast',
+  'byDiaryTimeToNow',
+  'byStarCount',
+  'byStarCountDesc',
+] as const
+export type AppStarDiaryOrder = (typeof appStarDiaryOrders)[number]
+
+export const appStarFilterTypes = ['all', 'starCount'] as const
+export type AppStarFilterType = (typeof appStarFilterTypes)[number]
+
+export const StarDiaryConfig = record('StarDiaryConfig', {
+  order: oneOf(appStarDiaryOrders).default('byStarCount'),
+  starFilter: oneOf(appStarFilterTypes).default('all'),
+  star: real().default(0),
+  /** With the filter on: -1 keeps what has fewer stars, 0 just as many, 1 more. */
+  starOp: integer().default(0),
+})
+
+export type StarDiaryConfig = ReturnType<typeof StarDiaryConfig.of>
+
+const order = () => oneOf(appDiaryOrders).default('byTimeToPast')
+
+/** What the home page lists, and each list's order. */
+export const HomePageConfig = record('HomePageConfig', {
+  homeDiaryType: nested(HomeDiaryType).default(HomeDiaryType.valueOf(1)),
+  starDiaryConfig: nested(StarDiaryConfig).default(StarDiaryConfig.of({})),
+  commentOrder: oneOf(appCommentDiaryOrders).default('byDiaryTimeToPast'),
+  thisDayThatYearOrder: order(),
+  timeCapsuleOrder: order(),
+  allDiaryOrder: order(),
+  noTagDiaryOrder: order(),
+  tagDiaryOrder: order(),
+})
+
+export type HomePageConfig = ReturnType<typeof HomePageConfig.of>

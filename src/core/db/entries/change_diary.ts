@@ -1,0 +1,24 @@
+import type { Diary, DiaryChanges } from '#common/records/entries/diary.ts'
+import { diaryPiece } from '#common/tables/diary_piece.ts'
+import { now } from '#common/time/clock.ts'
+import type { TableStore } from '#core/db/table_store.ts'
+import { queryDiaries } from './query_diaries.ts'
+
+/** `DiaryPieceDao.changeDiary` says when there is nothing to change. */
+export function changeDiary(
+  db: TableStore,
+  id: string,
+  changes: DiaryChanges,
+  readText: string | null,
+): Diary | null {
+  return db.transaction(() => {
+    const isChanged = db.update(
+      diaryPiece,
+      { ...changes, updateTime: now() },
+      'id = ? AND deleted = 0 AND event = ifnull(?, event)',
+      id,
+      readText,
+    )
+    return isChanged ? (queryDiaries(db, 'WHERE id = ?', id)[0] ?? null) : null
+  })
+}

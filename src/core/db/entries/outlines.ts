@@ -1,0 +1,57 @@
+import type { DiaryOutline } from '#common/records/entries/diary_outline.ts'
+import type { WantedOutlines } from '#common/records/entries/wanted_outlines.ts'
+import type { TableStore } from '#core/db/table_store.ts'
+import { type Condition, hasComment, hasNoTag, hasTag, isOneOf } from './entry_conditions.ts'
+import { isOfMonthDay, isOfThisDay } from './same_day_lists.ts'
+import { isOnPage, isOnTimeline } from './timeline_page.ts'
+
+const columns = `
+  id, date, time, star, word_count AS wordCount, image_count AS imageCount, is_capsule AS isCapsule,
+  ifnull((SELECT max(create_time) FROM vomo_diary_comment AS comment
+    WHERE comment.diary = piece.id AND comment.deleted = 0), 0) AS commentTime`
+
+/** What a list has to know of its entries; their texts follow for those on the screen. */
+export function getOutlines(db: TableStore, wanted: WantedOutlines): DiaryOutline[] {
+  return select(db, wanted.of === 'timeline' ? isOnPage(wanted.behind ?? 0, wanted.toPast) : isIn(db, wanted))
+}
+
+export function getChangedOutlines(db: TableStore, ids: readonly string[], wanted: WantedOutlines) {
+  const [isWanted, ...values] = isIn(db, wanted)
+  const among = JSON.stringify(ids)
+  return {
+    living: select(db, [`id ${isOneOf}`, among]),
+    wanted: select(db, [`id ${isOneOf} AND ${isWanted}`, among, ...values]).map(({ id }) => id),
+  }
+}
+
+function select(db: TableStore, [condition, ...values]: Condition): DiaryOutline[] {
+  return db
+    .all<DiaryOutline>(
+      `SELECT ${columns} FROM vomo_diary_piece AS piece WHERE deleted = 0 AND ${condition}`,
+      ...values,
+    )
+    .map((row) => ({ ...row, isCapsule: Boolean(row.isCapsule) }))
+}
+
+function isIn(db: TableStore, wanted: WantedOutlines): Condition {
+  switch (wanted.of) {
+    case 'day':
+      return ['date = ?', wanted.day]
+    case 'timeline':
+      return isOnTimeline(wanted.toPast)
+    case 'this day':
+      return isOfThisDay(db, wanted.withThisYear)
+    case 'month and day':
+      return isOfMonthDay(wanted.day)
+    case 'capsules':
+      return ['is_capsule = 1']
+    case 'commented':
+      return [hasComment]
+    case 'starred':
+      return ['star > 0']
+    case 'untagged':
+      return [hasNoTag]
+    case 'tag':
+      return hasTag([wanted.id])
+  }
+}
