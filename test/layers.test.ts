@@ -132,6 +132,36 @@ journey('the keyboard never covers the field, and the text comes back without bl
   await seesAnswer(person, '"milk, bread"')
 })
 
+journey('no flick, no drag and no Back throws away what somebody has typed', async ({ person }) => {
+  const { page } = person
+  await opensLayers(person)
+  await person.taps('showEditDialog · multiline')
+  const field = page.getByRole('textbox', { name: 'Life is made up of little things' }).last()
+  await person.types('bread\n'.repeat(30))
+  const { x = 0, y = 0 } = (await field.boundingBox()) ?? {}
+  for (const _ of ['scrolled', 'at its beginning']) await person.drags([x + 90, y + 30], [x + 90, 830], 6)
+  expect(await page.getByText('Discard').count()).toBe(0)
+  // Beside the field a finger has the sheet.
+  await person.drags([370, y + 30], [370, 830])
+  await person.taps('Keep writing')
+  await page.getByText('Discard').first().waitFor({ state: 'detached' })
+  await person.goesBack()
+  await person.taps('Keep writing')
+  expect(await field.inputValue()).toBe('bread\n'.repeat(30))
+  await person.goesBack()
+  await person.taps('Discard')
+  await seesAnswer(person, 'null')
+})
+
+journey('who changes a name goes on behind it, on the same line', async ({ person }) => {
+  await opensLayers(person)
+  await person.taps('goEditOrCreatePage')
+  await person.page.locator(':focus').pressSequentially('s')
+  await person.page.keyboard.insertText(' of\r\n  Ada')
+  await person.presses('Enter')
+  await seesAnswer(person, '"CalvorinDiarys of Ada"')
+})
+
 journey(
   'a change of language shows everywhere at once, and leaves open what is open',
   async ({ person, diary }) => {

@@ -1,7 +1,11 @@
+import { isField } from './text_field.ts'
+
 interface Drag {
   readonly axis: 'x' | 'y'
   /** The surface is made to be turned: it follows both ways, and no other movement is meant for it. */
   readonly isWheel?: boolean
+  /** The mouse selects text here, and drags nothing. */
+  readonly isForFingersOnly?: boolean
   /** Whether a finger that comes down here may begin to drag. */
   readonly mayBegin?: (event: { readonly clientX: number; readonly clientY: number }) => boolean
   /** The finger has come down. */
@@ -22,9 +26,9 @@ const flickTime = 100
 const unsteadiness = 3
 
 /**
- * Lets a finger or the mouse drag a surface to the right or down, or turn a wheel. Whatever inside a surface can still
- * be scrolled that way is scrolled instead, and whoever draws with the finger says so to us as to the browser: by
- * `touch-action`.
+ * Lets a finger or the mouse drag a surface to the right or down, or turn a wheel. What begins in a field belongs to the
+ * field. Whatever inside a surface can still be scrolled that way is scrolled instead, and whoever draws with the finger
+ * says so to us as to the browser: by `touch-action`.
  */
 export function followFinger(surface: HTMLElement, drag: Drag): () => void {
   const done = new AbortController()
@@ -36,7 +40,8 @@ export function followFinger(surface: HTMLElement, drag: Drag): () => void {
   const begin = (target: EventTarget | null, x: number, y: number, time: number) => {
     drags = false
     start = undefined
-    if (!(target instanceof Element) || drag.mayBegin?.({ clientX: x, clientY: y }) === false) return
+    if (!(target instanceof Element) || isField(target)) return
+    if (drag.mayBegin?.({ clientX: x, clientY: y }) === false) return
     start = { x, y, time, target }
     trace = [start]
     drag.onStart?.()
@@ -106,8 +111,9 @@ export function followFinger(surface: HTMLElement, drag: Drag): () => void {
   surface.addEventListener(
     'pointerdown',
     (event) => {
-      if (event.pointerType === 'touch' || event.button !== 0 || isField(event.target)) return
+      if (event.pointerType === 'touch' || event.button !== 0 || drag.isForFingersOnly) return
       begin(event.target, event.clientX, event.clientY, event.timeStamp)
+      if (!start) return
       const released = new AbortController()
       const during = { signal: AbortSignal.any([signal, released.signal]) }
       const onMove = ({ clientX: x, clientY: y, timeStamp: time }: PointerEvent) => {
@@ -139,9 +145,6 @@ function swallowClick(): void {
   })
   setTimeout(() => clicked.abort())
 }
-
-const isField = (target: EventTarget | null) =>
-  target instanceof Element && target.closest('input, textarea, [contenteditable="true"]') !== null
 
 /** Whether nothing between the finger and the surface wants this movement for itself. */
 function isFree(target: Element, surface: Element, axis: 'x' | 'y'): boolean {

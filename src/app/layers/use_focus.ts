@@ -6,10 +6,19 @@ export function useFocus(surface: RefObject<HTMLElement | null>, isOpen: boolean
   useEffect(() => {
     if (!isOpen) return
     const opened = surface.current
-    // A field inside may have taken it already.
-    if (opened && !opened.contains(document.activeElement)) opened.focus({ preventScroll: true })
+    const inside = document.activeElement
+    if (opened && !opened.contains(inside)) opened.focus({ preventScroll: true })
+    // A field inside has taken it already.
+    else goBehindText(inside)
     return () => {
       if (previous instanceof HTMLElement) previous.focus({ preventScroll: true })
     }
   }, [surface, isOpen, previous])
+}
+
+/** Who opens a field with a text in it goes on behind it; browsers begin before it. */
+function goBehindText(field: Element | null): void {
+  if (!(field instanceof HTMLTextAreaElement || field instanceof HTMLInputElement)) return
+  // Not every field has a caret.
+  if (field.selectionEnd !== null) field.setSelectionRange(field.value.length, field.value.length)
 }

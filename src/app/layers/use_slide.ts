@@ -49,6 +49,8 @@ interface DragAway {
 /** In pixels per millisecond; a faster finger decides, wherever the layer is. */
 const flick = 0.35
 const farEnough = 0.4
+/** A layer that asks somebody before it closes goes back to its place meanwhile. */
+const patience = 40
 
 /** Lets a finger draw the uppermost layer away, to the right or down. */
 export function useDragAway({ layer, surface, slide, axis, isEnabled, edge, returns }: DragAway): void {
@@ -58,17 +60,20 @@ export function useDragAway({ layer, surface, slide, axis, isEnabled, edge, retu
     const size = () => (axis === 'x' ? element.offsetWidth : element.offsetHeight) + shadow
     return followFinger(element, {
       axis,
-      // A layer that first asks somebody must not hang half-way meanwhile.
-      mayBegin: ({ clientX }) =>
-        layer.guards.size === 0 &&
-        (edge === undefined || clientX - element.getBoundingClientRect().left <= edge),
+      isForFingersOnly: edge !== undefined,
+      mayBegin: ({ clientX }) => edge === undefined || clientX - element.getBoundingClientRect().left <= edge,
       onMove: (distance) => slide.stand(1 - Math.min(1, Math.max(0, distance / size()))),
       onEnd: async (distance, speed) => {
         // Something else may have closed it under the finger.
         if (!layers.layers.value.includes(layer)) return
         const isAway = speed > flick || (speed > -flick && distance > size() * farEnough)
         slide.speed = Math.abs(speed) / size()
-        if (!isAway || !(await layers.maybePop())) void slide.glide(1, returns)
+        const goBack = () => void slide.glide(1, returns)
+        if (!isAway) return goBack()
+        const asking = setTimeout(goBack, patience)
+        const isGone = await layers.maybePop()
+        clearTimeout(asking)
+        if (!isGone) goBack()
       },
     })
   }, [layer, surface, slide, axis, isEnabled, edge, returns])

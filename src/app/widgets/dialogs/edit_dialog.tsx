@@ -4,7 +4,9 @@ import { type KeyboardEvent, useRef } from 'react'
 import { useLayer } from '#app/layers/layer_context.ts'
 import { layers } from '#app/layers/layers.ts'
 import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
+import { holdToLine } from '#app/widgets/fields/limit_text.ts'
 import { S } from '#common/texts/s.ts'
+import { useAskBeforeLoss } from './ask_before_loss.tsx'
 import styles from './edit_dialog.module.css'
 
 export interface EditDialogProps {
@@ -21,6 +23,7 @@ export function EditDialog({ text, hint, multiline = false, look = 'note' }: Edi
   const field = useRef<HTMLTextAreaElement>(null)
   const Icon = look === 'note' ? PaperPlaneRightIcon : CheckIcon
   const submit = () => layers.pop(field.current?.value.trim())
+  useAskBeforeLoss(() => field.current?.value !== text)
 
   const onKeyDown = (event: KeyboardEvent) => {
     // Enter also ends the choice of a Chinese word.
@@ -41,6 +44,8 @@ export function EditDialog({ text, hint, multiline = false, look = 'note' }: Edi
         enterKeyHint={multiline ? 'enter' : 'done'}
         // biome-ignore lint/a11y/noAutofocus: the sheet consists of this field
         autoFocus
+        onInput={multiline ? undefined : holdToLine}
+        onCompositionEnd={multiline ? undefined : holdToLine}
         onKeyDown={onKeyDown}
       />
       <IconButton label={S.done} onTap={submit}>

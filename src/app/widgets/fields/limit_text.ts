@@ -20,17 +20,29 @@ export function limitText({ value, caret }: Typed, limit: number): Typed {
   return { value: kept + value.slice(caret), caret: kept.length }
 }
 
-/** Holds a field to its limit. While an input method still looks for the word, nothing in it is final. */
-export function holdToLimit(
-  event: { readonly currentTarget: HTMLInputElement; readonly nativeEvent: Event },
-  limit: number,
-) {
-  const field = event.currentTarget
-  if (event.nativeEvent instanceof InputEvent && event.nativeEvent.isComposing) return
-  const { value, caret } = limitText(
-    { value: field.value, caret: field.selectionEnd ?? field.value.length },
-    limit,
-  )
+/** Holds a field to its limit. */
+export function holdToLimit(event: Typing, limit: number): void {
+  correct(event, (typed) => limitText(typed, limit))
+}
+
+/** Keeps a name on one line: a line break that was pasted becomes a blank. */
+export function holdToLine(event: Typing): void {
+  const onOneLine = (text: string) => text.replace(/\s*[\r\n]+\s*/g, ' ')
+  correct(event, ({ value, caret }) => ({
+    value: onOneLine(value),
+    caret: onOneLine(value.slice(0, caret)).length,
+  }))
+}
+
+interface Typing {
+  readonly currentTarget: HTMLInputElement | HTMLTextAreaElement
+  readonly nativeEvent: Event
+}
+
+/** While an input method still looks for the word, nothing in the field is final. */
+function correct({ currentTarget: field, nativeEvent }: Typing, mend: (typed: Typed) => Typed): void {
+  if (nativeEvent instanceof InputEvent && nativeEvent.isComposing) return
+  const { value, caret } = mend({ value: field.value, caret: field.selectionEnd ?? field.value.length })
   if (value === field.value) return
   field.value = value
   field.setSelectionRange(caret, caret)

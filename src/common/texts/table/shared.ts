@@ -20,6 +20,8 @@ export const sharedTexts = {
   goSee: { en: 'Take a look', zh: '去看看' },
   back: { en: 'Back', zh: '返回' },
   close: { en: 'Close', zh: '关闭' },
+  discard: { en: 'Discard', zh: '丢弃' },
+  keepWriting: { en: 'Keep writing', zh: '继续写' },
   gotIt: { en: 'GotIt', zh: '知道了' },
   later: { en: 'Later', zh: '稍后' },
   retryAction: { en: 'Retry', zh: '重试' },
@@ -49,6 +51,7 @@ export const sharedTexts = {
     en: 'This cannot be undone. Please proceed carefully.',
     zh: '删除后无法恢复，请谨慎操作',
   },
+  discardTyped: { en: 'Discard what you have written?', zh: '确定丢弃写下的内容吗？' },
   nothingHere: { en: 'Nothing here', zh: '这里空空如也' },
 
   // What an entry holds
