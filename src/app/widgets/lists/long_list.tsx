@@ -1,0 +1,83 @@
+import { useVirtualizer } from '@tanstack/react-virtual'
+import { type ReactNode, type Ref, useCallback, useEffect, useImperativeHandle, useRef } from 'react'
+import styles from './long_list.module.css'
+
+/** What can be done with a list from outside. */
+export interface LongListHandle {
+  readonly scroller: HTMLDivElement
+  toIndex(index: number): void
+}
+
+interface Props<Item> {
+  readonly items: readonly Item[]
+  /** How high an item will be, from little knowledge. The better it guesses, the calmer the list scrolls. */
+  readonly estimate: (item: Item) => number
+  readonly children: (item: Item, index: number) => ReactNode
+  /** Space above the first item. */
+  readonly top?: number
+  readonly footer?: ReactNode
+  readonly className?: string | undefined
+  /** The items that are drawn or may be in a moment. */
+  readonly onNear?: ((items: readonly Item[]) => void) | undefined
+  readonly ref?: Ref<LongListHandle>
+}
+
+/** Items beyond the screen that are drawn all the same, to either side. */
+const beyond = 3
+
+/** Items beyond those whose contents are worth asking for. */
+const ahead = 12
+
+/**
+ * A list of items of any height, however many: only those on the screen are drawn. What somebody reads stays where it
+ * is, whatever comes, goes or grows around it; at the very top, new items show.
+ *
+ * `estimate` must keep its identity: a new one measures all items again.
+ */
+export function LongList<Item extends { readonly id: string }>({
+  items,
+  estimate,
+  children,
+  top = 0,
+  footer,
+  className,
+  onNear,
+  ref,
+}: Props<Item>) {
+  const scroller = useRef<HTMLDivElement>(null)
+  const list = useVirtualizer({
+    count: items.length,
+    getScrollElement: () => scroller.current,
+    getItemKey: useCallback((index: number) => items[index]?.id ?? index, [items]),
+    estimateSize: useCallback((index: number) => estimate(items[index] as Item), [items, estimate]),
+    overscan: beyond,
+    paddingStart: top,
+    anchorTo: (scroller.current?.scrollTop ?? 0) > 0 ? 'end' : 'start',
+  })
+  useImperativeHandle(ref, () => ({
+    scroller: scroller.current as HTMLDivElement,
+    toIndex: (index) => list.scrollToIndex(index, { align: 'start' }),
+  }))
+
+  const drawn = list.getVirtualItems()
+  const first = drawn[0]?.index ?? 0
+  const last = drawn.at(-1)?.index ?? -1
+  useEffect(() => {
+    if (last >= 0) onNear?.(items.slice(Math.max(0, first - ahead), last + 1 + ahead))
+  }, [items, onNear, first, last])
+
+  return (
+    <div ref={scroller} className={`${styles.scroller} ${className ?? ''}`}>
+      <div className={styles.whole} style={{ height: list.getTotalSize() }}>
+        <div className={styles.drawn} style={{ top: drawn[0]?.start ?? 0 }}>
+          {drawn.map(({ index, key }) => (
+            <div key={key} ref={list.measureElement} data-index={index}>
+              {children(items[index] as Item, index)}
+            </div>
+          ))}
+        </div>
+      </div>
+      {footer}
+    </div>
+  )
+}
