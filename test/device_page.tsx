@@ -2,7 +2,7 @@
 import '#app/main.tsx'
 import { DiaryHelper } from '#app/device/diary_helper.ts'
 import { FileHelper } from '#app/device/file_helper.ts'
-import { NavigationHelper } from '#app/navigation/navigation_helper.tsx'
+import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { loadFontFromFile } from '#app/pages/theme/load_font_from_file.ts'
 import { ThemeMagicView } from '#app/pages/theme/theme_magic_view.tsx'
 import { AppGlobalRef } from '#app/providers/app_global_ref.ts'

@@ -38,5 +38,5 @@ export const views: Readonly<Record<string, Open>> = {
   'gallery-date': gallery('NavigationHelper', 'showAppDatePicker'),
   'gallery-month': gallery('NavigationHelper', 'selectMonth'),
   'gallery-color': gallery('NavigationHelper', 'pickColor'),
-  'gallery-tag-color': gallery('NavigationHelper', 'AppColorDialog'),
+  'gallery-tag-color': gallery('NavigationHelper', 'pickTagColor'),
 }

@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { carryCallsBy } from '#app/bridge/core.ts'
 import { toast } from '#app/layers/toast_helper.ts'
-import { NavigationHelper } from '#app/navigation/navigation_helper.tsx'
+import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { setCurrentLanguage } from '#common/texts/language.ts'
 import { FileHelper, type MediaType } from './file_helper.ts'
 import { FilePickerHelper } from './file_picker_helper.ts'

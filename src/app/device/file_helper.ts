@@ -1,7 +1,7 @@
 import { core } from '#app/bridge/core.ts'
 import { withLoading } from '#app/layers/loading.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
-import { NavigationHelper } from '#app/navigation/navigation_helper.tsx'
+import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { StringExt } from '#common/text/string_ext.ts'
 import { S } from '#common/texts/s.ts'
 import { chooseFiles } from './file_chooser.ts'

@@ -1,4 +1,4 @@
-import { NavigationHelper } from '#app/navigation/navigation_helper.tsx'
+import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { S } from '#common/texts/s.ts'
 import { type Permission, PermissionService } from './permission_service.ts'
 

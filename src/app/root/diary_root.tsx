@@ -11,6 +11,7 @@ import { LayerHost } from '#app/layers/layer_host.tsx'
 import { layers } from '#app/layers/layers.ts'
 import { loadingText } from '#app/layers/loading.ts'
 import { useSignal } from '#app/layers/use_signal.ts'
+import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { VomoNavigatorObserver } from '#app/navigation/vomo_navigator_observer.ts'
 import { HomePage } from '#app/pages/home/home_page.tsx'
 import { AppGlobalRef } from '#app/providers/app_global_ref.ts'
@@ -23,8 +24,10 @@ import { followTheme } from '#app/theme/follow_theme.ts'
 import { CustomError } from '#app/widgets/signs/custom_error.tsx'
 import { S } from '#common/texts/s.ts'
 import { LostNotice, TakenCover } from './connection_notice.tsx'
+import { dialogs } from './dialogs.tsx'
 import styles from './diary_root.module.css'
 import { LoadingCover } from './loading_cover.tsx'
+import { pages } from './pages.tsx'
 import { Phone } from './phone.tsx'
 import { ToastPlace } from './toast_place.tsx'
 
@@ -54,8 +57,9 @@ export function DiaryRoot() {
   )
 }
 
-/** Before anything is drawn: the state holders, the language, the theme, and the page that lies under all others. */
+/** Before anything is drawn: the ways to the pages, the state holders, the language, the theme, and the page that lies under all others. */
 function prepare(): ProviderContainer {
+  Object.assign(NavigationHelper, dialogs, pages)
   const container = new ProviderContainer({ observer: new VomoStateObserver() })
   AppGlobalRef.init(container)
   followDiaryConfig(container)

@@ -2,6 +2,7 @@ import { now } from './clock.ts'
 import { formatDate } from './date_format.ts'
 import { DayMs } from './day_ms.ts'
 import type { Millis } from './millis.ts'
+import type { TimeOfDay } from './time_of_day.ts'
 import { wallClock } from './wall_clock.ts'
 
 type Missing = null | undefined
@@ -22,7 +23,7 @@ export const TimeHelper = {
   /** Today, as the person's calendar has it. */
   getUtcDate: (): DayMs => DayMs.ofInstant(now()),
 
-  getLocalTime(): { hour: number; minute: number } {
+  getLocalTime(): TimeOfDay {
     const clock = wallClock(now())
     return { hour: clock.getUTCHours(), minute: clock.getUTCMinutes() }
   },

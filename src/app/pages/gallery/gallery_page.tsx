@@ -1,7 +1,7 @@
 import { PaletteIcon } from '@phosphor-icons/react/Palette'
 import { useState } from 'react'
-import { magicTheme } from '#app/pages/theme/magic_theme.ts'
 import { AppTheme } from '#app/theme/app_theme.tsx'
+import { magicTheme } from '#app/theme/magic_theme.ts'
 import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
 import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
 import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'

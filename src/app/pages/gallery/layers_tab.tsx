@@ -2,9 +2,8 @@ import { useState } from 'react'
 import { usePopGuard } from '#app/layers/layer_context.ts'
 import { withLoading } from '#app/layers/loading.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
-import { DateTimeHelper } from '#app/navigation/date_time_helper.tsx'
-import { NavigationHelper } from '#app/navigation/navigation_helper.tsx'
-import { AppColorDialog } from '#app/pages/colour/app_color_dialog.tsx'
+import { DateTimeHelper } from '#app/navigation/date_time_helper.ts'
+import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
 import { KeepAliveWrapperView } from '#app/widgets/page/keep_alive_wrapper_view.tsx'
 import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
@@ -74,12 +73,7 @@ export function LayersTab() {
         <AppListTile title="selectMonth" onTap={() => show(NavigationHelper.selectMonth(10))} />
         <AppListTile title="selectYear" onTap={() => show(NavigationHelper.selectYear(2020))} />
         <AppListTile title="pickColor" onTap={() => show(NavigationHelper.pickColor(0xff2196f3))} />
-        <AppListTile
-          title="AppColorDialog"
-          onTap={() =>
-            show(NavigationHelper.showCenterDialog(<AppColorDialog look="sliders" color={0xff4caf50} />))
-          }
-        />
+        <AppListTile title="pickTagColor" onTap={() => show(NavigationHelper.pickTagColor(0xff4caf50))} />
       </AppSection>
       <AppSection>
         <AppListTile title="showToast" onTap={() => ToastHelper.showToast(S.saveSuccess)} />

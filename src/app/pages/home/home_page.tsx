@@ -1,5 +1,5 @@
 import { GearSixIcon } from '@phosphor-icons/react/GearSix'
-import { NavigationHelper } from '#app/navigation/navigation_helper.tsx'
+import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
 import { AppTopBgView } from '#app/widgets/page/app_top_bg_view.tsx'
 import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'

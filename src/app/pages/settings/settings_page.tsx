@@ -1,5 +1,5 @@
 import { useLanguage } from '#app/layers/language.ts'
-import { NavigationHelper } from '#app/navigation/navigation_helper.tsx'
+import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
 import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
 import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'

@@ -1,4 +1,4 @@
-import { NavigationHelper } from '#app/navigation/navigation_helper.tsx'
+import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
 import { ThemeColorView } from './theme_color_view.tsx'
 

@@ -1,5 +1,5 @@
 import { PaletteIcon } from '@phosphor-icons/react/Palette'
-import { NavigationHelper } from '#app/navigation/navigation_helper.tsx'
+import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { VomoColor } from '#app/theme/vomo_color.ts'
 import { ColorExt } from '#common/colour/color_ext.ts'
 import { S } from '#common/texts/s.ts'

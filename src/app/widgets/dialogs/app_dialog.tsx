@@ -1,17 +1,9 @@
 import { haptics } from '#app/layers/haptics.ts'
 import { layers } from '#app/layers/layers.ts'
+import type { AppDialogProps } from '#app/navigation/dialogs.ts'
 import { AppButton } from '#app/widgets/buttons/app_button.tsx'
 import { S } from '#common/texts/s.ts'
 import { DialogButtons, DialogFrame } from './dialog_frame.tsx'
-
-export interface AppDialogProps {
-  readonly title?: string
-  readonly content?: string
-  readonly confirm?: string
-  readonly cancel?: string
-  readonly onConfirm?: () => void
-  readonly onCancel?: () => void
-}
 
 /** Asks for a yes or a no. It closes first and calls back then, so that an answer may open the next dialog. */
 export function AppDialog({ title, content, confirm, cancel, onConfirm, onCancel }: AppDialogProps) {

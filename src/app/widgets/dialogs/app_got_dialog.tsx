@@ -1,14 +1,8 @@
 import { layers } from '#app/layers/layers.ts'
+import type { AppGotDialogProps } from '#app/navigation/dialogs.ts'
 import { AppButton } from '#app/widgets/buttons/app_button.tsx'
 import { S } from '#common/texts/s.ts'
 import { DialogButtons, DialogFrame } from './dialog_frame.tsx'
-
-export interface AppGotDialogProps {
-  readonly title?: string
-  readonly content?: string
-  readonly confirm?: string
-  readonly onConfirm?: () => void
-}
 
 /** Tells something. There is nothing to choose, so its one button answers false. */
 export function AppGotDialog({ title, content, confirm, onConfirm }: AppGotDialogProps) {

@@ -1,21 +1,8 @@
 import { layers } from '#app/layers/layers.ts'
+import type { AppDialogClickAction, AppThreeButtonsDialogProps } from '#app/navigation/dialogs.ts'
 import { AppButton } from '#app/widgets/buttons/app_button.tsx'
 import { S } from '#common/texts/s.ts'
 import { DialogButtons, DialogFrame } from './dialog_frame.tsx'
-
-/** The button with which a dialog of three was closed. */
-export type AppDialogClickAction = 'cancel' | 'confirm' | 'warn'
-
-export interface AppThreeButtonsDialogProps {
-  readonly title: string
-  readonly content: string
-  readonly confirm: string
-  readonly warn: string
-  readonly cancel?: string
-  readonly onConfirm: () => void
-  readonly onWarn: () => void
-  readonly onCancel?: () => void
-}
 
 /** Two buttons, and a third way as a quiet link below them. */
 export function AppThreeButtonsDialog(dialog: AppThreeButtonsDialogProps) {

@@ -3,19 +3,12 @@ import { PaperPlaneRightIcon } from '@phosphor-icons/react/PaperPlaneRight'
 import { type KeyboardEvent, useRef } from 'react'
 import { useLayer } from '#app/layers/layer_context.ts'
 import { layers } from '#app/layers/layers.ts'
+import type { EditDialogProps } from '#app/navigation/dialogs.ts'
 import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
 import { holdToLine } from '#app/widgets/fields/limit_text.ts'
 import { S } from '#common/texts/s.ts'
 import { useAskBeforeLoss } from './ask_before_loss.tsx'
 import styles from './edit_dialog.module.css'
-
-export interface EditDialogProps {
-  readonly text: string
-  readonly hint: string
-  readonly multiline?: boolean
-  /** A note is sent, a name is only confirmed. */
-  readonly look?: 'note' | 'name'
-}
 
 /** One field above the keyboard. It answers the text without the blanks around it. */
 export function EditDialog({ text, hint, multiline = false, look = 'note' }: EditDialogProps) {

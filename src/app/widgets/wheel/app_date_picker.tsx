@@ -1,5 +1,6 @@
 import { useState } from 'react'
 import { layers } from '#app/layers/layers.ts'
+import type { AppDatePickerProps } from '#app/navigation/dialogs.ts'
 import { AppButton } from '#app/widgets/buttons/app_button.tsx'
 import { S } from '#common/texts/s.ts'
 import { DayMs } from '#common/time/day_ms.ts'
@@ -7,13 +8,6 @@ import { TimeHelper } from '#common/time/time_helper.ts'
 import { CupertinoDatePicker } from './cupertino_date_picker.tsx'
 import styles from './picker_panel.module.css'
 import { PickerPanel } from './picker_panel.tsx'
-
-export interface AppDatePickerProps {
-  readonly initialDate: DayMs
-  /** The last day that can be chosen. */
-  readonly upperDate: DayMs
-  readonly lowerDate?: DayMs
-}
 
 /** Asks for a day, and closes its layer with it. */
 export function AppDatePicker({

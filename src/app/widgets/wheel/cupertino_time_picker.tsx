@@ -1,13 +1,9 @@
 import { useEffect, useEffectEvent, useState } from 'react'
 import { currentLanguage } from '#common/texts/language.ts'
 import { S } from '#common/texts/s.ts'
+import type { TimeOfDay } from '#common/time/time_of_day.ts'
 import styles from './wheel.module.css'
 import { Wheel } from './wheel.tsx'
-
-export interface TimeOfDay {
-  readonly hour: number
-  readonly minute: number
-}
 
 interface Props {
   readonly initialTime: TimeOfDay

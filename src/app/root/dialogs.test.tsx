@@ -1,7 +1,8 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { haptics } from '#app/layers/haptics.ts'
 import { layers } from '#app/layers/layers.ts'
-import { NavigationHelper } from './navigation_helper.tsx'
+import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
+import { dialogs } from './dialogs.tsx'
 
 const vibrate = vi.fn()
 
@@ -22,13 +23,13 @@ test('a tick answers what the person opens or leaves, unless they want none', as
     [1, () => NavigationHelper.navPage(page, { pageName })],
     [1, () => NavigationHelper.navTransparentPage(page, { pageName })],
     [0, () => NavigationHelper.navNoAnimPage(page)],
-    [1, () => NavigationHelper.showWarn({})],
-    [1, () => NavigationHelper.showGotWarn({})],
+    [1, () => dialogs.showWarn({})],
+    [1, () => dialogs.showGotWarn({})],
     [1, () => NavigationHelper.showBottomDialog(page)],
     [
       0,
       () =>
-        NavigationHelper.showThreeButtonsWarn({
+        dialogs.showThreeButtonsWarn({
           title: '',
           content: '',
           confirm: '',

@@ -1,9 +1,8 @@
-import type { TimeOfDay } from '#app/widgets/wheel/cupertino_time_picker.tsx'
-import { EditTimePicker } from '#app/widgets/wheel/edit_time_picker.tsx'
 import type { DayMs } from '#common/time/day_ms.ts'
 import type { Millis } from '#common/time/millis.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
-import { NavigationHelper } from './navigation_helper.tsx'
+import type { TimeOfDay } from '#common/time/time_of_day.ts'
+import { NavigationHelper } from './navigation_helper.ts'
 
 interface Days {
   readonly firstDate: DayMs
@@ -22,10 +21,7 @@ export const DateTimeHelper = {
       upperDate: lastDate,
     })
     if (day === null) return null
-    const time = await NavigationHelper.showBottomDialog<TimeOfDay>(
-      <EditTimePicker initialTime={{ hour: 0, minute: 0 }} />,
-      { surfaceColor: true },
-    )
+    const time = await NavigationHelper.selectTime({ hour: 0, minute: 0 })
     const { hour, minute } = time ?? morning
     return TimeHelper.millisToLocalDate(day).setHours(hour, minute) as Millis
   },

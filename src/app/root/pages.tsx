@@ -1,0 +1,20 @@
+import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
+import type { Pages } from '#app/navigation/pages.ts'
+import { AppColorDialog } from '#app/pages/colour/app_color_dialog.tsx'
+import { GalleryPage } from '#app/pages/gallery/gallery_page.tsx'
+import { SettingsLocalePage } from '#app/pages/settings/settings_locale_page.tsx'
+import { SettingsPage } from '#app/pages/settings/settings_page.tsx'
+import { SettingsThemePage } from '#app/pages/theme/settings_theme_page.tsx'
+
+const { navPage, showBottomDialog, showCenterDialog, showTopDialog } = NavigationHelper
+
+/** What opens for each name, and in which way. */
+export const pages: Pages = {
+  goGallery: () => navPage(<GalleryPage />, { pageName: '/GalleryPage' }),
+  goLocale: () => showBottomDialog(<SettingsLocalePage />, { pageName: '/localeSettings' }),
+  goSettings: () => navPage(<SettingsPage />, { pageName: '/settings' }),
+  goThemeSettings: () => navPage(<SettingsThemePage />, { pageName: '/SettingsThemePage' }),
+  pickColor: (color) =>
+    showTopDialog(<AppColorDialog look="ring" color={color} />, { tag: '/colorSelector' }),
+  pickTagColor: (color) => showCenterDialog(<AppColorDialog look="sliders" color={color} />),
+}
