@@ -32,6 +32,7 @@ export const views: Readonly<Record<string, Open>> = {
   'gallery-small-views': gallery('DeleteChip'),
   'gallery-placeholders': gallery('CommonPlaceholder'),
   'gallery-wheels': gallery('CupertinoDatePicker'),
+  'gallery-pictures': gallery('DiaryImage'),
   'gallery-layers': gallery('NavigationHelper'),
   'gallery-dialog': gallery('NavigationHelper', 'showThreeButtonsWarn'),
   'gallery-edit': gallery('NavigationHelper', 'showEditDialog'),

@@ -12,6 +12,7 @@ import { BugHelper } from './errors/bug_helper.ts'
 import { AllowedPaths } from './files/allowed_paths.ts'
 import { FileOpenHelper } from './files/file_open_helper.ts'
 import type { Locator } from './locator.ts'
+import { Stills } from './pictures/stills.ts'
 import type { Gate } from './server/gate.ts'
 import { lockHome, openDiary, tellAddress } from './server/home_lock.ts'
 import { HttpServer } from './server/http_server.ts'
@@ -74,6 +75,8 @@ async function createServer(locator: Locator, { home }: Environment, build: stri
   })
   const uploads = new Uploads(join(home, 'tmp', 'picked'))
   await uploads.clear()
+  const stills = locator.get(Stills)
+  void stills.clear()
   return new HttpServer({
     secret: await startSecret(locator.get(SecretStore)),
     pageFolder: builtPage,
@@ -81,6 +84,7 @@ async function createServer(locator: Locator, { home }: Environment, build: stri
     uploads,
     paths: locator.get(AllowedPaths),
     appHelper: locator.get(AppHelper),
+    stills,
   })
 }
 

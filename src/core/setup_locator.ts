@@ -10,6 +10,7 @@ import { DiaryHelper } from './files/diary_helper.ts'
 import { MediaSaver } from './files/media_saver.ts'
 import { PathHelper } from './files/path_helper.ts'
 import { Locator } from './locator.ts'
+import { Stills } from './pictures/stills.ts'
 import { followLanguage } from './settings/follow_language.ts'
 import { KeyStorageServiceImpl } from './settings/key_storage_service.ts'
 import { KVHelper } from './settings/key_value_store.ts'
@@ -43,6 +44,7 @@ export async function setupLocator({ home, album }: Pick<Environment, 'home' | '
   locator.registerLazySingleton(PrivacyHelper, () => new PrivacyHelper(appHelper, usage, settings))
   locator.registerLazySingleton(DiaryHelper, () => new DiaryHelper(appHelper))
   locator.registerLazySingleton(MediaSaver, () => new MediaSaver(album, appHelper, allowed))
+  locator.registerLazySingleton(Stills, () => new Stills(appHelper.formatCompressCacheImage('Stills')))
   locator.registerLazySingleton(AppDb, () => AppDb.open(database, () => appHelper.setNeedUpdateDb()))
   return locator
 }

@@ -5,6 +5,7 @@ import send from 'send'
 import { WebSocketServer } from 'ws'
 import type { AppHelper } from '#core/device/app_helper.ts'
 import type { AllowedPaths } from '#core/files/allowed_paths.ts'
+import type { Stills } from '#core/pictures/stills.ts'
 import { Gate } from './gate.ts'
 import type { PageLine } from './page_line.ts'
 import { strangerPage } from './stranger_page.ts'
@@ -17,6 +18,7 @@ interface Parts {
   readonly uploads: Uploads
   readonly paths: AllowedPaths
   readonly appHelper: AppHelper
+  readonly stills: Stills
 }
 
 /** The page may show pictures from the web that an entry links to; scripts and connections are its own only. */
@@ -125,6 +127,8 @@ export class HttpServer {
     let file: string
     try {
       file = await this.#parts.paths.resolve(this.#parts.appHelper.formatImagePath(query.get('path') ?? ''))
+      const box = { width: Number(query.get('width')), height: Number(query.get('height')) }
+      if (box.width || box.height) file = await this.#parts.stills.fileFor(file, box)
     } catch {
       return fail(response, 404)
     }

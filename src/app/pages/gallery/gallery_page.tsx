@@ -10,6 +10,7 @@ import { ButtonsTab } from './buttons_tab.tsx'
 import styles from './gallery_page.module.css'
 import { LayersTab } from './layers_tab.tsx'
 import { PickersTab } from './pickers_tab.tsx'
+import { PicturesTab } from './pictures_tab.tsx'
 import { PlaceholdersTab } from './placeholders_tab.tsx'
 import { RowsTab } from './rows_tab.tsx'
 import { SmallViewsTab } from './small_views_tab.tsx'
@@ -20,6 +21,7 @@ const tabs = {
   DeleteChip: SmallViewsTab,
   CommonPlaceholder: PlaceholdersTab,
   CupertinoDatePicker: PickersTab,
+  DiaryImage: PicturesTab,
   NavigationHelper: LayersTab,
 }
 

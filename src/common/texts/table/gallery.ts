@@ -35,6 +35,7 @@ export const galleryTexts = {
     en: 'File not found\nPlease make sure it has been synced',
     zh: '文件不存在\n请确认是否已同步',
   },
+  heicNotShown: { en: 'This HEIC or HEIF picture can’t be shown', zh: '不支持加载HEIC或HEIF格式的图片' },
   imageVideoSavedToAlbum: {
     en: '{0} image(s) or video(s) saved to album',
     zh: '{0}张图片或视频已保存到相册',

@@ -1,0 +1,45 @@
+import { useEffect, useState } from 'react'
+import { core } from '#app/bridge/core.ts'
+import { DiaryImage } from '#app/widgets/pictures/diary_image.tsx'
+import { DiarySquareImage } from '#app/widgets/pictures/diary_square_image.tsx'
+import { AppSection } from '#app/widgets/rows/app_section.tsx'
+import styles from './gallery_page.module.css'
+
+const fits = ['cover', 'contain', 'fill', 'none', 'scale-down', 'fit-width', 'fit-height'] as const
+
+/** Shows pictures of the open diary, and one that isn't there. */
+export function PicturesTab() {
+  const [paths, setPaths] = useState<readonly string[]>([])
+  useEffect(() => {
+    const load = async () => {
+      const medias = await core.diaryMediaDao.getAllExistMedias()
+      setPaths(medias.filter(({ mediaType }) => mediaType === 0).map(({ path }) => path))
+    }
+    void load()
+  }, [])
+  const [first = 'missing.jpg', second = first] = paths
+  return (
+    <>
+      <AppSection header="DiarySquareImage">
+        <div className={styles.group}>
+          {['missing.jpg', ...paths.slice(0, 29)].map((path) => (
+            <DiarySquareImage key={path} path={path} size={60} />
+          ))}
+        </div>
+      </AppSection>
+      <AppSection header="DiaryImage fit">
+        <div className={styles.group}>
+          {fits.map((fit) => (
+            <DiaryImage key={fit} path={second} width={150} height={90} fit={fit} />
+          ))}
+          <DiaryImage path="missing.jpg" width={150} height={90} />
+        </div>
+      </AppSection>
+      <AppSection header="DiaryImage height auto">
+        <div className={styles.group}>
+          <DiaryImage path={first} height="auto" radius={10} />
+        </div>
+      </AppSection>
+    </>
+  )
+}

@@ -1,0 +1,79 @@
+import { type ReactEventHandler, useState } from 'react'
+import { media } from '#app/bridge/media.ts'
+import styles from './diary_image.module.css'
+import { ImageErrorPlaceholderView } from './image_error_placeholder_view.tsx'
+import { useDrawnSize } from './use_drawn_size.ts'
+import { usePictureFailure } from './use_picture_failure.ts'
+
+/** As in CSS, and two more: the picture is as wide, or as high, as its room, whatever the other side needs. */
+export type BoxFit = 'cover' | 'contain' | 'fill' | 'none' | 'scale-down' | 'fit-width' | 'fit-height'
+
+export interface DiaryImageProps {
+  /** As the diary stores it, or as it was picked; a web link; one of the diary's own pictures ("assets/…"). */
+  readonly path: string
+  /** The room, in points. Left out, it is the one that the surroundings give. `auto` is as high as the picture. */
+  readonly width?: number
+  readonly height?: number | 'auto'
+  readonly fit?: BoxFit
+  /** Which part of the picture is seen when it is cut, as CSS has it: "50% 0%". */
+  readonly position?: string
+  readonly radius?: number
+  /** What a screen reader says, where no words beside the picture say it. */
+  readonly alt?: string
+}
+
+/**
+ * A picture of the diary, sent by the core no larger than it is drawn: a page may be full of them. When the path
+ * changes, as that of a picked photo does once it is saved, the old picture stays until the new one is there.
+ */
+export function DiaryImage({
+  path,
+  width,
+  height,
+  fit = 'cover',
+  position,
+  radius = 6,
+  alt = '',
+}: DiaryImageProps) {
+  const [room, measure] = useDrawnSize()
+  const [ratio, setRatio] = useState<number>()
+  const isHighAsPicture = height === 'auto'
+  const source = room && media.stillUrl(path, room.width, isHighAsPicture ? 0 : room.height)
+  const { failure, onError } = usePictureFailure(source)
+
+  const onLoad: ReactEventHandler<HTMLImageElement> = ({ currentTarget }) =>
+    setRatio(currentTarget.naturalWidth / currentTarget.naturalHeight)
+  const objectFit = room && ratio ? cssFit(fit, ratio > room.width / room.height) : undefined
+  return (
+    <span
+      ref={measure}
+      className={styles.room}
+      data-high={isHighAsPicture}
+      data-waiting={ratio === undefined}
+      style={{ width, height, borderRadius: radius }}
+    >
+      {failure !== undefined ? (
+        <ImageErrorPlaceholderView text={failure} />
+      ) : (
+        source && (
+          <img
+            className={styles.picture}
+            style={{ objectFit, objectPosition: position }}
+            src={source}
+            alt={alt}
+            draggable={false}
+            decoding="sync"
+            onLoad={onLoad}
+            onError={onError}
+          />
+        )
+      )}
+    </span>
+  )
+}
+
+function cssFit(fit: BoxFit, isWiderThanRoom: boolean) {
+  if (fit === 'fit-width') return isWiderThanRoom ? 'contain' : 'cover'
+  if (fit === 'fit-height') return isWiderThanRoom ? 'cover' : 'contain'
+  return fit
+}

@@ -1,0 +1,37 @@
+import { useEffect, useState } from 'react'
+import { connectionState } from '#app/bridge/connection.ts'
+import { S } from '#common/texts/s.ts'
+
+type Failure = 'missing' | 'unreadable' | 'unreachable'
+
+/** Finds out why a picture can't be seen, and tries again when the core is back. */
+export function usePictureFailure(source = '') {
+  const [failed, setFailed] = useState<{ readonly source: string; readonly why: Failure }>()
+  const why = failed?.source === source ? failed.why : undefined
+
+  useEffect(() => {
+    if (why !== 'unreachable') return
+    return connectionState.subscribe((state) => {
+      if (state === 'open') setFailed(undefined)
+    })
+  }, [why])
+
+  return {
+    failure: why && texts[why](),
+    onError: async () => setFailed({ source, why: await reasonOf(source) }),
+  }
+}
+
+const texts: Record<Failure, () => string> = {
+  missing: () => S.fileNotFoundCheckSync,
+  unreadable: () => S.heicNotShown,
+  unreachable: () => S.loadFailed,
+}
+
+/** An image element doesn't say what was wrong. */
+async function reasonOf(source: string): Promise<Failure> {
+  if (source.startsWith('http')) return 'unreachable'
+  const answer = await fetch(source, { method: 'HEAD' }).catch(() => undefined)
+  if (!answer) return 'unreachable'
+  return answer.status === 415 ? 'unreadable' : 'missing'
+}

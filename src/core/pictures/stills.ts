@@ -1,0 +1,101 @@
+import { createHash, randomUUID } from 'node:crypto'
+import { mkdir, readdir, rename, rm, stat } from 'node:fs/promises'
+import { join } from 'node:path'
+import pLimit from 'p-limit'
+import sharp from 'sharp'
+import { stillSize } from '#common/pictures/still_size.ts'
+import { now } from '#common/time/clock.ts'
+import { wallClock } from '#common/time/wall_clock.ts'
+
+/** What a picture has to cover, in device pixels; 0 leaves one side to the other. */
+export interface Box {
+  readonly width: number
+  readonly height: number
+}
+
+/**
+ * Makes small pictures of large ones, so that nothing on the page is decoded much larger than it is drawn. Each is made
+ * once for every version of its file and kept for as long as somebody looks at it.
+ */
+export class Stills {
+  readonly #folder: string
+  readonly #making = new Map<string, Promise<string>>()
+  /** The pictures' work and all reading of files share four threads: one stays free. */
+  readonly #limit = pLimit(3)
+
+  constructor(folder: string) {
+    this.#folder = folder
+  }
+
+  /** The file to show in that box: a still, or the picture itself where nothing is won by one. */
+  async fileFor(picture: string, { width, height }: Box): Promise<string> {
+    const { size, mtimeMs } = await stat(picture)
+    const version = createHash('md5').update(`${picture}|${size}|${mtimeMs}`).digest('hex')
+    const box = { width: width && stillSize(width), height: height && stillSize(height) }
+    const name = `${version}-${box.width}x${box.height}.webp`
+    const known = this.#making.get(name)
+    if (known) return known
+    const made = this.#find(name).then((still) => still ?? this.#limit(() => this.#make(picture, box, name)))
+    this.#making.set(name, made)
+    return made.finally(() => this.#making.delete(name))
+  }
+
+  /** Removes what nobody has looked at since the month before this one. */
+  async clear(): Promise<void> {
+    const kept = months()
+    const folders = await readdir(this.#folder).catch(() => [])
+    const old = folders.filter((name) => !kept.includes(name))
+    await Promise.all(old.map((name) => rm(join(this.#folder, name), { recursive: true, force: true })))
+  }
+
+  /** A still that was last seen a month ago moves on into this month. */
+  async #find(name: string): Promise<string | undefined> {
+    const [path, before] = months().map((month) => join(this.#folder, month, name))
+    if (path === undefined || before === undefined) return undefined
+    if (await hasContent(path)) return path
+    if (!(await hasContent(before))) return undefined
+    await mkdir(join(path, '..'), { recursive: true })
+    await rename(before, path)
+    return path
+  }
+
+  async #make(picture: string, { width, height }: Box, name: string): Promise<string> {
+    const folder = join(this.#folder, months()[0])
+    const draft = join(folder, `${randomUUID()}.part`)
+    try {
+      const image = sharp(picture, { failOn: 'none' })
+      const { format, pages = 1, autoOrient } = await image.metadata()
+      // A drawing is sharp at any size, and what moves goes on moving.
+      if (format === 'svg' || pages > 1) return picture
+      if (Math.max(width / autoOrient.width, height / autoOrient.height) >= 1) return picture
+      await mkdir(folder, { recursive: true })
+      await image
+        .autoOrient()
+        .resize(width || null, height || null, { fit: 'outside' })
+        .webp({ quality: 80, effort: 0 })
+        .toFile(draft)
+      await rename(draft, join(folder, name))
+      return join(folder, name)
+    } catch {
+      // The browser may know a kind that can't be read here, and a full disk is no reason to show nothing.
+      await rm(draft, { force: true })
+      return picture
+    }
+  }
+}
+
+/** This month and the one before. */
+function months(): [string, string] {
+  const day = wallClock(now())
+  const month = day.toISOString().slice(0, 7)
+  day.setUTCDate(0)
+  return [month, day.toISOString().slice(0, 7)]
+}
+
+/** After a power cut a file may have its name and nothing in it. */
+function hasContent(path: string): Promise<boolean> {
+  return stat(path).then(
+    ({ size }) => size > 0,
+    () => false,
+  )
+}
