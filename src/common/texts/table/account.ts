@@ -32,7 +32,7 @@ export const accountTexts = {
   newPassword: { en: 'New password', zh: '新密码' },
   reset: { en: 'Reset', zh: '重置' },
   resetSuccess: { en: 'Reset successful', zh: '重置成功' },
-  goLoginNow: { en: 'Go to login', zh: '现在去登录吧' },
+  goLoginNow: { en: 'Go to login', zh: '现在去登录吗？' },
 
   // The account page
   nickname: { en: 'Nickname', zh: '昵称' },
@@ -57,7 +57,7 @@ export const accountTexts = {
   actionIrreversible: { en: 'This action cannot be undone', zh: '注销操作不可撤销' },
   cancelAccountIrreversibleDesc: {
     en: 'Deleting your account is irreversible. Once deleted, all data will be permanently cleared. Proceed with caution.',
-    zh: '账号一旦注销便无法恢复，所有数据都会被永久清除，请谨慎操作',
+    zh: '账号一旦注销便无法恢复，账号资料会被永久清除，请谨慎操作',
   },
   permanentlyCanceledCannotLogin: { en: 'Permanent deletion, no login', zh: '永久注销，无法登录' },
   permanentlyCanceledCannotLoginDesc: {

@@ -19,7 +19,7 @@ export const albumTexts = {
     zh: '清除已选标签与“无标签”条件',
   },
   selectedItemsCount: { en: '{0} selected', zh: '已选 {0} 项' },
-  includeNoTag: { en: 'Include untagged', zh: '包含无标签' },
+  includeNoTag: { en: 'Include untagged', zh: '包含无标签的内容' },
   notSelected: { en: 'Not selected', zh: '未选择' },
   checkOriginDiary: { en: 'View detail', zh: '查看日记' },
   searchAlbumTags: { en: 'Search album tags', zh: '搜索相册标签' },

@@ -26,7 +26,7 @@ export const calendarTexts = {
     en: 'Whether to show date numbers when images or moods are displayed',
     zh: '有图片或心情时，是否显示日期数字',
   },
-  calendarImage: { en: 'Image calendar', zh: '日历图片' },
+  calendarImage: { en: 'Image calendar', zh: '图片日历' },
 
   // The name of the style in force
   calendarCellStyleImage: { en: 'Image calendar', zh: '图片日历' },

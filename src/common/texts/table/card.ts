@@ -30,7 +30,7 @@ export const cardTexts = {
 
   // Actions after a long press
   copyAsTemplate: { en: '复制为模板', zh: '复制为模板' },
-  reburyTimeCapsule: { en: 'Rebury time capsule', zh: '重埋时间胶囊' },
+  reburyTimeCapsule: { en: 'Rebury time capsule', zh: '重新埋下时间胶囊' },
   blur: { en: 'Blur', zh: '模糊' },
   cancelBlur: { en: 'Cancel blur', zh: '取消模糊' },
   multiSelect: { en: 'Multi-select', zh: '多选' },
@@ -45,7 +45,7 @@ export const cardTexts = {
   deleteDiaryConfirm: { en: 'Delete this diary?', zh: '确定删除这篇日记吗？' },
   draftDetectedContent: {
     en: 'A draft was detected. Editing this diary will discard the draft.',
-    zh: '有一份未完成的草稿，编辑这篇日记时草稿会被丢弃',
+    zh: '上次的草稿还在，编辑这篇日记会把它丢弃',
   },
   discardDraft: { en: 'Discard draft', zh: '丢弃草稿' },
   viewDraft: { en: 'View draft', zh: '查看草稿' },

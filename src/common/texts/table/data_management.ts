@@ -10,7 +10,7 @@ export const dataManagementTexts = {
     en: 'Before you start:\n\n1. Understand each sync option and its limits; tap the help icon for details.\n\n2. For multi-device use, keep the first two parts of the app version (x.x.x) the same on all devices.\n\n3. The most reliable first cross-device sync is a full backup.\n\n4. Exported Markdown is for editing elsewhere; it cannot be re-imported as-is (use full backup if needed).\n\n5. Export is NOT backup. Export is NOT backup. Export is NOT backup.\n',
     zh: '用前必看:\n\n1. 在你选择同步方式前，请务必明确自己的需求，并正确理解了你所选择的同步方式的功能与限制，详细比对点击右上角问号查看说明。\n\n2. 如果你有多设备同步的需求，请务必保证所有设备的Calvorin日记版本(x.x.x)中的前两个x是一致的。\n\n3. 首次跨设备同步的最快捷可靠的方式是完整备份。\n\n4. Calvorin日记导出的Markdown格式是为了方便在其他APP内编辑整理的功能，无法通过Calvorin日记导入功能原样导入（此时你可能需要完整备份功能）。\n\n5. 导出不是备份！！！导出不是备份！！！导出不是备份！！！\n',
   },
-  moreInfoTapQuestionMark: { en: 'More info: tap the help icon', zh: '更多相关信息点击右上角问号查看' },
+  moreInfoTapQuestionMark: { en: 'More info: tap the help icon', zh: '点击右上角问号，查看更多说明' },
   crossDeviceSync: { en: 'Cross-device sync', zh: '跨设备同步' },
   aliYunDriveSyncTitle: { en: 'Aliyun Drive sync', zh: '阿里云盘同步' },
   baiduNetdiskSyncTitle: { en: 'Baidu Netdisk sync', zh: '百度网盘同步' },
@@ -31,12 +31,12 @@ export const dataManagementTexts = {
 
   // The page of one service
   obtainAuthorization: { en: 'Get authorization', zh: '获取授权' },
-  clearOAuthConfirmTitle: { en: 'Clear authorization?', zh: '确定清除授权吗？' },
+  clearOAuthConfirmTitle: { en: 'Clear authorization?', zh: '确定解除授权吗？' },
   clearOAuthConfirmBody: { en: 'You can authorize again later', zh: '之后可以重新授权' },
   webDAVUrl: { en: 'Url', zh: 'WebDAV地址' },
   hintInputWebDAVUrl: { en: 'WebDAV url', zh: '请输入WebDAV地址' },
   webDAVUser: { en: 'User', zh: 'WebDAV用户' },
-  hintInputWebDAVUser: { en: 'WebDAV user', zh: '请输入WebDAV用户' },
+  hintInputWebDAVUser: { en: 'WebDAV user', zh: '请输入WebDAV用户名' },
   webDAVPassword: { en: 'Password', zh: 'WebDAV密码' },
   hintInputWebDAVPassword: { en: 'WebDAV password', zh: '请输入WebDAV密码' },
   checkSyncConfigItem: { en: 'Check configuration', zh: '检查配置' },
@@ -114,7 +114,7 @@ export const dataManagementTexts = {
   restoreDatabaseConfirmTitle: { en: 'Restore this database file?', zh: '确定还原这个数据库文件吗？' },
   restoreDatabaseConfirmBody: {
     en: 'Make sure you understand what you are doing. Restore will not overwrite the current database; it follows the existing sync flow only.',
-    zh: '请先确认你了解这一操作。还原不会覆盖当前数据库，只会按现有的同步流程进行。',
+    zh: '还原不会覆盖当前数据库，只会按同步流程并入这个文件的内容。请确认你了解这一操作。',
   },
 
   // Logs

@@ -16,7 +16,7 @@ export const exportTexts = {
   genericFormat: { en: 'General format', zh: '通用格式' },
   obsidianOptimizedFormat: { en: 'Optimized for Obsidian', zh: '为Obsidian优化' },
   fileSplit: { en: 'Split files', zh: '文件拆分' },
-  oneFile: { en: 'One file', zh: '全部日记一个文件' },
+  oneFile: { en: 'One file', zh: '全部合为一个文件' },
   oneYearOneFile: { en: 'One file per year', zh: '每年一个文件' },
   oneMonthOneFile: { en: 'One file per month', zh: '每月一个文件' },
   oneDayOneFile: { en: 'One file per day', zh: '每天一个文件' },

@@ -10,7 +10,7 @@ export const galleryTexts = {
   repairHiddenImage: { en: 'Fix missing image', zh: '修复无法显示的图片' },
   repairHiddenImageDesc: {
     en: 'Use this when synced images are not displayed correctly. Make sure auto sync is enabled for the selected sync method.',
-    zh: '同步后的图片无法正常显示时使用。请确保开启了同步方式的自动同步选项。',
+    zh: '同步后图片无法显示时使用。请先为所用的同步方式开启自动同步。',
   },
   fileInfo: { en: 'File info', zh: '文件信息' },
   networkLinkPath: { en: 'Network link: {0}', zh: '网络链接: {0}' },

@@ -14,7 +14,7 @@ export const homeTexts = {
 
   // The lists
   diaryCount: { en: 'Diary(s)', zh: '篇日记' },
-  imageCount: { en: 'Media(s)', zh: '个媒体' },
+  imageCount: { en: 'Media(s)', zh: '张图片' },
   tapYearTitleToAddDiary: { en: 'Tap the year title above to add a diary', zh: '点击上方年份标题，添加日记' },
   pullDownToQuery: { en: 'Pull down to check before diary', zh: '下拉查看之前的日记' },
   loosePullDownToQuery: { en: 'Loose to check before diary', zh: '松开查看之前的日记' },
@@ -51,9 +51,9 @@ export const homeTexts = {
   homePageBackground: { en: 'Background image', zh: '背景图片' },
   addBackgroundImage: { en: 'Add background image', zh: '添加背景图片' },
   blurBackground: { en: '毛玻璃背景', zh: '毛玻璃背景' },
-  statusBarIconAndTextColor: { en: 'Dark status bar icon', zh: '深色状态栏图标' },
-  toolbarIconAndTextColor: { en: 'Dark toolbar icon and color', zh: '深色工具栏图标与文字' },
-  diaryBackgroundAlpha: { en: 'Diary background alpha', zh: '日记背景透明度' },
+  statusBarIconAndTextColor: { en: 'Dark status bar icon', zh: '状态栏图标用深色' },
+  toolbarIconAndTextColor: { en: 'Dark toolbar icon and color', zh: '工具栏图标与文字用深色' },
+  diaryBackgroundAlpha: { en: 'Diary background alpha', zh: '日记背景不透明度' },
   customThemeBackgroundOverridesHomeBackground: {
     en: 'The current custom theme already defines a home background. That theme background takes priority; this global background applies when the theme has no background.',
     zh: '当前自定义主题已经设置了首页背景，会优先显示。主题没有背景时，才会使用这里的背景。',

@@ -61,7 +61,7 @@ export const lanSyncTexts = {
   selectSyncMethodTitle: { en: 'Choose sync mode', zh: '选择同步方向' },
   selectSyncMethodWithPairedHint: {
     en: 'How should data sync with the paired device?',
-    zh: '想怎样与已配对的设备同步数据？',
+    zh: '数据要怎样在两台设备之间同步？',
   },
   pullDataTitle: { en: 'Pull', zh: '接收数据' },
   pullDataSubtitle: { en: 'Download latest data from the remote device', zh: '从对方设备下载最新数据' },

@@ -24,7 +24,7 @@ export const mediaTexts = {
     en: 'Keep the app in the foreground or floating-window mode while using this feature',
     zh: '开启此功能时，请保持APP运行在前台或小窗模式',
   },
-  fileDisplayName: { en: 'Displayed file name', zh: '文件显示名称' },
+  fileDisplayName: { en: 'Displayed file name', zh: '显示的文件名' },
 
   // A group of media in the text
   editMediaGroup: { en: 'Edit Media Group', zh: '编辑媒体组' },

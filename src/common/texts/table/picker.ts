@@ -19,7 +19,7 @@ export const pickerTexts = {
   colorValue: { en: 'Brightness', zh: '明度' },
   pasteColor: { en: 'Paste color', zh: '粘贴颜色' },
   rgbLabel: { en: 'RGB', zh: 'RGB' },
-  alphaLabel: { en: 'Alpha', zh: '透明度' },
+  alphaLabel: { en: 'Alpha', zh: '不透明度' },
   tapToSelectDoubleTapToRemove: { en: 'Tap to select\nDouble tap to remove', zh: '点击选择\n双击移除' },
 
   // Where an image comes from
@@ -34,5 +34,5 @@ export const pickerTexts = {
   chooseThisFolder: { en: 'Choose this folder', zh: '选择此文件夹' },
   folderAbove: { en: 'Up one folder', zh: '上一级文件夹' },
   folderClosed: { en: 'The system does not allow access to this folder', zh: '系统不允许打开此文件夹' },
-  noFoldersHere: { en: 'No folders in here', zh: '这里没有文件夹' },
+  noFoldersHere: { en: 'No folders here', zh: '这里没有文件夹' },
 } as const satisfies TextTable

@@ -7,7 +7,7 @@ export const searchTexts = {
   searchQuickOptions: { en: 'Search for specified content', zh: '按条件搜索' },
   searchHistoryLongPressTip: {
     en: 'Tip: Long-press a search history item to delete it',
-    zh: '长按搜索历史可删除',
+    zh: '长按一条历史可将其删除',
   },
   clearSearchHistoryConfirm: { en: 'Clear search history?', zh: '确定清空搜索历史吗？' },
   searchEmptyResult: { en: 'Nothing found', zh: '什么也没有找到' },
@@ -32,7 +32,7 @@ export const searchTexts = {
   timeFilterRange: { en: 'Time:{0}-{1}', zh: '时间:{0}-{1}' },
   tagConditionFilter: { en: 'Tags: {0}', zh: '标签: {0}' },
   tagWithName: { en: 'Tag：{0}', zh: '标签：{0}' },
-  secondaryFilterAnd: { en: 'Secondary filter (AND)', zh: '二次筛选(且)' },
+  secondaryFilterAnd: { en: 'Secondary filter (AND)', zh: '在结果中筛选' },
   discover: { en: 'Discover', zh: '发现' },
 
   // Order

@@ -4,7 +4,7 @@ import type { TextTable } from '#common/texts/text_table.ts'
 export const shareTexts = {
   // The card
   viaLabel: { en: 'via', zh: 'via' },
-  shareConfig: { en: 'Config', zh: '分享配置' },
+  shareConfig: { en: 'Config', zh: '分享设置' },
   showAvatar: { en: 'Show avatar', zh: '显示头像' },
   showNickname: { en: 'Show nickname', zh: '显示昵称' },
   showSign: { en: 'Show sign', zh: '显示签名' },

@@ -32,11 +32,11 @@ export const startTexts = {
   homeTipAppStory: {
     en: welcomeStory(
       'en',
-      'This diary keeps every little thing and every mood of yours, until you want to talk about it again...',
+      'This diary keeps every little thing and every mood of yours, until you want to talk about them again...',
     ),
     zh: welcomeStory(
       'zh',
-      '你写下的每一篇日记，都是一件小小的纪念。日后重读，那天的点滴与心情便会重新浮现……',
+      '你写下的每一篇日记，都是一份小小的纪念。日后重读，那天的点滴与心情便会重新浮现……',
     ),
   },
   homeTipAppStorySimple: { en: welcomeStory('en'), zh: welcomeStory('zh') },
@@ -85,8 +85,8 @@ export const startTexts = {
     zh: '检测到错误，可以截图反馈给开发者解决：\n{0}\n {1}',
   },
   connectionLost: {
-    en: 'The diary has stopped. Start it again, and it goes on here by itself.',
-    zh: '日记已停止运行，重新启动日记后会自动恢复',
+    en: 'The diary has stopped. Start it again and this page reconnects by itself.',
+    zh: 'Calvorin日记已停止运行，重新启动后这里会自动恢复',
   },
   connectionTakeBack: { en: 'Use it here', zh: '在这里继续使用' },
   connectionTaken: { en: 'The diary is open in another tab', zh: '日记已在另一个标签页中打开' },

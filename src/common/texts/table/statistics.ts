@@ -10,9 +10,9 @@ export const statisticsTexts = {
   // Under the figures; diaryCount and imageCount stand between them
   dayUnit: { en: 'Days', zh: '天' },
   wordCounts: { en: 'Word(s)', zh: '字' },
-  comments: { en: 'Comment(s)', zh: '评论' },
-  moodCount: { en: 'Mood(s)', zh: '心情' },
-  locationCount: { en: 'Location(s)', zh: '位置' },
+  comments: { en: 'Comment(s)', zh: '条评论' },
+  moodCount: { en: 'Mood(s)', zh: '个心情' },
+  locationCount: { en: 'Location(s)', zh: '个位置' },
 
   // The cards
   wordCountChart: { en: 'Word count', zh: '字数' },

@@ -7,7 +7,7 @@ export const syncTexts = {
   syncServiceWebDav: { en: 'WebDAV', zh: 'WebDAV' },
   syncServiceAliYun: { en: 'Aliyun Drive', zh: '阿里云盘' },
   syncServiceBaidu: { en: 'Baidu Netdisk', zh: '百度网盘' },
-  syncServiceLocal: { en: 'Local sync', zh: '本地同步' },
+  syncServiceLocal: { en: 'Local sync', zh: '本地备份' },
   syncServiceLan: { en: 'LAN sync', zh: '局域网同步' },
   syncServiceDefault: { en: 'Sync', zh: '同步' },
 
@@ -54,7 +54,7 @@ export const syncTexts = {
   },
   otherSyncAlreadyEnabled: {
     en: 'Another sync method is already enabled',
-    zh: '已开启其他同步方式，请先关闭',
+    zh: '请先关闭已开启的其他同步方式',
   },
   checkNetwork: { en: 'Plz check network', zh: '请检查网络' },
   syncingInProgressEllipsis: { en: 'Syncing…', zh: '正在同步...' },
@@ -128,27 +128,27 @@ export const syncTexts = {
   // Where to mend it; these end the sentences above
   pathHintICloud: {
     en: 'Go to Settings - Data - iCloud to check configuration',
-    zh: '请前往设置-数据管理检查iCloud配置',
+    zh: '请在设置-数据管理-iCloud同步中检查配置',
   },
   pathHintWebDav: {
     en: 'Go to Settings - Data - WebDAV to check configuration',
-    zh: '请前往设置-数据管理-WebDAV同步检查配置',
+    zh: '请在设置-数据管理-WebDAV同步中检查配置',
   },
   pathHintAliYun: {
     en: 'Go to Settings - Data - Aliyun Drive to re-authorize',
-    zh: '请前往设置-数据管理-阿里云盘同步重新授权',
+    zh: '请在设置-数据管理-阿里云盘同步中重新授权',
   },
   pathHintBaidu: {
     en: 'Go to Settings - Data - Baidu Netdisk to re-authorize',
-    zh: '请前往设置-数据管理-百度网盘同步重新授权',
+    zh: '请在设置-数据管理-百度网盘同步中重新授权',
   },
   pathHintLocal: {
     en: 'Go to Settings - Data - Local sync to check configuration',
-    zh: '请前往设置-数据管理-本地备份检查配置',
+    zh: '请在设置-数据管理-本地备份中检查配置',
   },
   pathHintLan: { en: 'Check your LAN connection', zh: '请检查局域网连接' },
   pathHintDataManagement: {
     en: 'Go to Settings - Data management to check configuration',
-    zh: '请前往设置-数据管理检查配置',
+    zh: '请在设置-数据管理中检查配置',
   },
 } as const satisfies TextTable

@@ -7,7 +7,7 @@ export const widgetTexts = {
 
   // The tabs
   widgetDiary: { en: 'Diary', zh: '日记' },
-  barSummaryStatistics: { en: 'Bar stats', zh: '柱状统计' },
+  barSummaryStatistics: { en: 'Bar stats', zh: '柱形统计' },
   calendarHeatmap: { en: 'Calendar heatmap', zh: '日历热力图' },
   calendarMood: { en: 'Mood calendar', zh: '心情日历' },
   signAdd: { en: 'Signature add', zh: '签名' },
