@@ -12,6 +12,7 @@ import { createApi } from '#core/create_api.ts'
 import { AppDb } from '#core/db/app_db.ts'
 import { testFolder } from '#core/files/test_folder.ts'
 import type { Locator } from '#core/locator.ts'
+import { News } from '#core/news.ts'
 import { KVHelper } from '#core/settings/key_value_store.ts'
 import { setupLocator } from '#core/setup_locator.ts'
 
@@ -63,9 +64,7 @@ export async function startRealCore({
       throw (decodeMessage(encodeMessage({ e: error })) as { e: unknown }).e
     }
   }
-  settings.onChanged((key, value, by) => {
-    if (by === 'core') hearCore('settingChanged', crossing({ key, value }))
-  })
+  locator.get(News).onSaid((event, value) => hearCore(event, crossing(value)))
   vi.stubGlobal('navigator', { language })
   vi.stubGlobal('document', { documentElement: {} })
   carryCallsBy(call)

@@ -1,4 +1,6 @@
+import type { Job } from '#common/jobs/job.ts'
 import type { SettingValue } from '#common/settings/setting_value.ts'
+import type { DataChange } from '#common/tables/data_change.ts'
 import type { DiaryCommentDao } from './db/comments/diary_comment_dao_api.ts'
 import type { DiaryPieceDao } from './db/entries/diary_piece_dao_api.ts'
 import type { DiaryMediaDao } from './db/media/diary_media_dao_api.ts'
@@ -9,6 +11,7 @@ import type { DiaryThemeDao } from './db/themes/diary_theme_dao_api.ts'
 import type { DeviceApi } from './device/device_api.ts'
 import type { ErrorsApi } from './errors/errors_api.ts'
 import type { FilesApi } from './files/files_api.ts'
+import type { JobsApi } from './jobs/jobs_api.ts'
 import type { MediaApi } from './media/media_api.ts'
 import type { SessionApi } from './server/session_api.ts'
 import type { SettingsApi } from './settings/settings_api.ts'
@@ -27,6 +30,7 @@ export interface Api {
   readonly errors: ErrorsApi
   readonly files: FilesApi
   readonly device: DeviceApi
+  readonly jobs: JobsApi
   readonly media: MediaApi
   readonly fonts: FontsApi
   readonly diaryPieceDao: DiaryPieceDao
@@ -42,4 +46,7 @@ export interface Api {
 export interface CoreEvents {
   /** The core itself changed a stored value; null stands for a removed key. */
   settingChanged: { readonly key: string; readonly value: SettingValue | null }
+  /** Rows of the database were written, whoever did it. */
+  dataChanged: DataChange
+  jobChanged: Job
 }

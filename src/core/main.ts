@@ -11,7 +11,9 @@ import { type Environment, readEnvironment } from './environment.ts'
 import { BugHelper } from './errors/bug_helper.ts'
 import { AllowedPaths } from './files/allowed_paths.ts'
 import { FileOpenHelper } from './files/file_open_helper.ts'
+import { Jobs } from './jobs/jobs.ts'
 import type { Locator } from './locator.ts'
+import { News } from './news.ts'
 import { Stills } from './pictures/stills.ts'
 import type { Gate } from './server/gate.ts'
 import { lockHome, openDiary, tellAddress } from './server/home_lock.ts'
@@ -57,6 +59,7 @@ async function main(): Promise<void> {
 
   const end = async () => {
     server.close()
+    await locator.made(Jobs)?.end()
     locator.made(AppDb)?.close()
     await settings.flushed()
   }
@@ -69,10 +72,7 @@ async function createServer(locator: Locator, { home }: Environment, build: stri
   const line = new PageLine(createApi(locator, build), (error, call) => {
     locator.get(BugHelper).report(`${call}: ${error}`, error.stack)
   })
-  locator.get(KVHelper).onChanged((key, value, by) => {
-    // The page knows what it has told, and an echo could overtake what it has written since.
-    if (by === 'core') line.say('settingChanged', { key, value })
-  })
+  locator.get(News).onSaid((event, value) => line.say(event, value))
   const uploads = new Uploads(join(home, 'tmp', 'picked'))
   await uploads.clear()
   const stills = locator.get(Stills)

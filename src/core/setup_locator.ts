@@ -1,5 +1,6 @@
 import { join } from 'node:path'
 import { AppDb } from './db/app_db.ts'
+import { reportChanges } from './db/report_changes.ts'
 import { AppHelper } from './device/app_helper.ts'
 import { PrivacyHelper } from './device/privacy_helper.ts'
 import type { Environment } from './environment.ts'
@@ -9,7 +10,9 @@ import { AllowedPaths } from './files/allowed_paths.ts'
 import { DiaryHelper } from './files/diary_helper.ts'
 import { MediaSaver } from './files/media_saver.ts'
 import { PathHelper } from './files/path_helper.ts'
+import { Jobs } from './jobs/jobs.ts'
 import { Locator } from './locator.ts'
+import { News } from './news.ts'
 import { Stills } from './pictures/stills.ts'
 import { followLanguage } from './settings/follow_language.ts'
 import { KeyStorageServiceImpl } from './settings/key_storage_service.ts'
@@ -25,6 +28,11 @@ export async function setupLocator({ home, album }: Pick<Environment, 'home' | '
   const secrets = await SecretStore.open(join(support, 'secrets.json'))
   const settings = await KVHelper.open(join(support, 'preferences.json'), secrets)
   followLanguage(settings)
+  const news = new News()
+  settings.onChanged((key, value, by) => {
+    // The page knows what it has told, and an echo could overtake what it has written since.
+    if (by === 'core') news.say('settingChanged', { key, value })
+  })
   const storage = new KeyStorageServiceImpl(settings)
   const appHelper = new AppHelper(paths, storage)
   await appHelper.init()
@@ -33,6 +41,7 @@ export async function setupLocator({ home, album }: Pick<Environment, 'home' | '
   const allowed = new AllowedPaths(roots, database)
   const usage = new FirebaseHelper(join(support, 'usage.txt'))
 
+  locator.registerLazySingleton(News, () => news)
   locator.registerLazySingleton(PathHelper, () => paths)
   locator.registerLazySingleton(KVHelper, () => settings)
   locator.registerLazySingleton(SecretStore, () => secrets)
@@ -41,10 +50,18 @@ export async function setupLocator({ home, album }: Pick<Environment, 'home' | '
   locator.registerLazySingleton(AllowedPaths, () => allowed)
   locator.registerLazySingleton(FirebaseHelper, () => usage)
   locator.registerLazySingleton(BugHelper, () => new BugHelper(appHelper.dataRoot, usage))
+  locator.registerLazySingleton(Jobs, () => {
+    const bugs = locator.get(BugHelper)
+    return new Jobs(news, (error) => bugs.report(error, (error as Error)?.stack))
+  })
   locator.registerLazySingleton(PrivacyHelper, () => new PrivacyHelper(appHelper, usage, settings))
   locator.registerLazySingleton(DiaryHelper, () => new DiaryHelper(appHelper))
   locator.registerLazySingleton(MediaSaver, () => new MediaSaver(album, appHelper, allowed))
   locator.registerLazySingleton(Stills, () => new Stills(appHelper.formatCompressCacheImage('Stills')))
-  locator.registerLazySingleton(AppDb, () => AppDb.open(database, () => appHelper.setNeedUpdateDb()))
+  locator.registerLazySingleton(AppDb, () => {
+    const db = AppDb.open(database, () => appHelper.setNeedUpdateDb())
+    reportChanges(db, (change) => news.say('dataChanged', change))
+    return db
+  })
   return locator
 }

@@ -2,10 +2,12 @@ import { signal } from '@preact/signals-core'
 import { createBirpc } from 'birpc'
 import { decodeMessage, encodeMessage } from '#common/calls/message.ts'
 import { type Carrier, remote } from '#common/calls/remote.ts'
+import { allSchemaEntities } from '#common/tables/all_schema_entities.ts'
 import { setClockOffset } from '#common/time/clock.ts'
 import type { Api } from '#core/api.ts'
 import { AppHelper } from './app_helper.ts'
 import { carryCallsBy, hearCore } from './core.ts'
+import { adoptJobs } from './jobs.ts'
 import { adoptSettings, hasUnsavedSettings } from './kv_helper.ts'
 
 /** lost: the core has ended, the page tries again by itself. taken: another tab shows the diary now. */
@@ -113,6 +115,9 @@ export async function greet(call: Carrier): Promise<void> {
   setClockOffset(start.clockOffset)
   AppHelper.adoptFacts(start.facts)
   adoptSettings(start.settings)
+  adoptJobs(start.jobs)
+  // While the page was away, another tab or a sync may have written anything.
+  hearCore('dataChanged', { tables: allSchemaEntities.map(({ sqlName }) => sqlName), diaries: null })
 }
 
 function timeZoneHere(): string {
@@ -128,6 +133,7 @@ export function takeBack(): void {
 /** The core ended while a call was under way: whether it was carried out is not known. */
 export class ConnectionLost extends Error {
   override readonly name = 'ConnectionLost'
+  readonly reason = 'errorStopped'
   constructor() {
     super('The diary has stopped')
   }

@@ -1,5 +1,6 @@
 import { withLoading } from '#app/layers/loading.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
+import { errorWords } from '#common/errors/error_words.ts'
 import { Logger } from '#common/logging/logger.ts'
 import { S } from '#common/texts/s.ts'
 import { now } from '#common/time/clock.ts'
@@ -35,5 +36,5 @@ export const DiaryHelper = {
 
 function failed(error: unknown): void {
   logger.warning('shareImage error - ', error)
-  ToastHelper.showToast(S.shareImageFailed((error as Error).message))
+  ToastHelper.showToast(S.shareImageFailed(errorWords(error)))
 }

@@ -68,8 +68,8 @@ test('pictures alone need no folder', async () => {
 })
 
 test('a save that fails is no success', async () => {
-  carryCallsBy(() => Promise.reject(new Error('No space left')))
+  carryCallsBy(() => Promise.reject(Object.assign(new Error('write'), { code: 'ENOSPC' })))
   await FileHelper.saveMediasToLocal([media('a.jpg', 'image')])
   expect(NavigationHelper.showGotWarn).not.toHaveBeenCalled()
-  expect(toast.value.text).toBe('Save failed: No space left')
+  expect(toast.value.text).toBe('Save failed: no space is left on this device')
 })

@@ -2,6 +2,7 @@ import { core } from '#app/bridge/core.ts'
 import { withLoading } from '#app/layers/loading.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
+import { errorWords } from '#common/errors/error_words.ts'
 import { StringExt } from '#common/text/string_ext.ts'
 import { S } from '#common/texts/s.ts'
 import { chooseFiles } from './file_chooser.ts'
@@ -89,6 +90,6 @@ async function telling(save: () => Promise<void>): Promise<void> {
   try {
     await save()
   } catch (error) {
-    ToastHelper.showToast(S.saveFailed((error as Error).message))
+    ToastHelper.showToast(S.saveFailed(errorWords(error)))
   }
 }

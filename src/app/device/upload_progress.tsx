@@ -4,6 +4,7 @@ import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { useSignal } from '#app/layers/use_signal.ts'
 import { AppButton } from '#app/widgets/buttons/app_button.tsx'
 import { DialogButtons, DialogFrame } from '#app/widgets/dialogs/dialog_frame.tsx'
+import { errorWords } from '#common/errors/error_words.ts'
 import { S } from '#common/texts/s.ts'
 import type { PickedFile } from './picked_file.ts'
 import { uploadFiles } from './upload.ts'
@@ -31,7 +32,7 @@ export async function uploadWithProgress(files: readonly File[]): Promise<Picked
       },
     })
   } catch (error) {
-    if (!stop.signal.aborted) ToastHelper.showToast(S.loadFailedWithError((error as Error).message))
+    if (!stop.signal.aborted) ToastHelper.showToast(S.loadFailedWithError(errorWords(error)))
     return []
   } finally {
     clearTimeout(opening)

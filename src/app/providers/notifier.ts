@@ -1,3 +1,6 @@
+import { ToastHelper } from '#app/layers/toast_helper.ts'
+import { errorWords } from '#common/errors/error_words.ts'
+import { S } from '#common/texts/s.ts'
 import { AsyncValue } from './async_value.ts'
 import type { Build, Builder, Ref } from './build.ts'
 
@@ -16,6 +19,32 @@ abstract class StateNotifier<S> implements Builder<S> {
 
   protected set state(next: S) {
     this.latestBuild.holder.write(next)
+  }
+
+  /** What is known to stand on the disk while writes are under way. */
+  #written!: S
+  #underWay = 0
+
+  /**
+   * Shows the next state at once and writes it. What can't be written is taken back, and the person is told why.
+   * Answers whether it was written.
+   */
+  protected async showAndWrite(next: S, write: () => Promise<unknown>): Promise<boolean> {
+    if (this.#underWay === 0) this.#written = this.state
+    this.#underWay++
+    this.state = next
+    try {
+      await write()
+      this.#written = next
+      return true
+    } catch (error) {
+      // What was shown since has an end of its own.
+      if (Object.is(this.state, next)) this.state = this.#written
+      ToastHelper.showToast(S.saveFailed(errorWords(error)))
+      return false
+    } finally {
+      this.#underWay--
+    }
   }
 }
 

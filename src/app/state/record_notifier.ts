@@ -1,7 +1,6 @@
 import { onCore } from '#app/bridge/core.ts'
 import { KVHelper } from '#app/bridge/kv_helper.ts'
 import { Notifier } from '#app/providers/notifier.ts'
-import type { RemoteError } from '#common/calls/message.ts'
 import { type RecordKey, recordAt, type SettingRecord } from '#common/settings/setting_records.ts'
 
 /**
@@ -33,10 +32,17 @@ export class RecordNotifier<Key extends RecordKey> extends Notifier<SettingRecor
     void this.replace({ ...this.state, [field]: value })
   }
 
-  /** Answers what the core had against it; the new record stands all the same. */
-  protected replace(record: SettingRecord<Key>): Promise<RemoteError | undefined> {
-    this.state = record
-    return KVHelper.put(this.#key, recordAt(this.#key).toJsonText(record))
+  /** Answers whether it was written, or will be as soon as the core is back. */
+  protected async replace(record: SettingRecord<Key>): Promise<boolean> {
+    const isWritten = await this.showAndWrite(record, () => this.#put(record))
+    // The core tries what it refused again with the next setting.
+    if (!isWritten) await this.#put(this.state).catch(() => {})
+    return isWritten
+  }
+
+  async #put(record: SettingRecord<Key>): Promise<void> {
+    const refused = await KVHelper.put(this.#key, recordAt(this.#key).toJsonText(record))
+    if (refused) throw refused
   }
 
   protected load(): SettingRecord<Key> {

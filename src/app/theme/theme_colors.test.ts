@@ -1,17 +1,19 @@
 import { expect, onTestFinished, test, vi } from 'vitest'
+import { toast } from '#app/layers/toast_helper.ts'
 import { ThemeColor } from '#common/records/themes/theme_color.ts'
+import { AppDb } from '#core/db/app_db.ts'
 import { VomoThemes } from '#core/db/seed/vomo_themes.ts'
 import { startRealCore } from '../../../test/real_core.ts'
 import { customThemeProvider } from './custom_theme.ts'
 import { themeColorsProvider } from './theme_colors.ts'
 
 async function openThemes() {
-  const { container } = await startRealCore()
+  const { container, locator } = await startRealCore()
   container.listen(themeColorsProvider, () => {})
   const themes = container.notifier(themeColorsProvider)
   await themes.refresh()
   const names = () => container.read(themeColorsProvider).map(({ name }) => name)
-  return { container, themes, names }
+  return { container, locator, themes, names }
 }
 
 const themeNames = VomoThemes.themes.map(({ name }) => name)
@@ -31,6 +33,16 @@ test('themes are added at the end, edited where they stand, and deleted for good
   expect(names()).toEqual(expected)
   await themes.refresh()
   expect(names()).toEqual(expected)
+})
+
+test('a theme that cannot be written is taken back, with a message', async () => {
+  const { container, locator, themes, names } = await openThemes()
+  const [first] = container.read(themeColorsProvider) as [ThemeColor]
+  locator.get(AppDb).run('PRAGMA query_only = ON')
+  themes.addTheme({ ...first, name: 'Mine' })
+  expect(names()).toContain('Mine')
+  await vi.waitFor(() => expect(names()).toEqual(themeNames))
+  expect(toast.value.text).toMatch(/^Save failed/)
 })
 
 test('a theme in use follows its edits, and is in use no more when it is deleted', async () => {

@@ -2,14 +2,17 @@ import { AppHelper } from '#app/bridge/app_helper.ts'
 import { core } from '#app/bridge/core.ts'
 import { Notifier } from '#app/providers/notifier.ts'
 import { notifierProvider } from '#app/providers/provider.ts'
+import { restOn } from '#app/state/rest_on.ts'
 import { IdHelper } from '#common/ids/id_helper.ts'
 import { type ThemeColor, ThemeColorExt } from '#common/records/themes/theme_color.ts'
+import { diaryTheme } from '#common/tables/diary_theme.ts'
 import { now } from '#common/time/clock.ts'
 import { customThemeProvider } from './custom_theme.ts'
 
 /** The themes that there are to choose from, in their order. Empty until somebody asks for a refresh. */
 export class ThemeColors extends Notifier<readonly ThemeColor[]> {
   build(): readonly ThemeColor[] {
+    restOn(this.ref, [diaryTheme], () => this.refresh())
     return []
   }
 
@@ -25,20 +28,20 @@ export class ThemeColors extends Notifier<readonly ThemeColor[]> {
   /** Adds a theme that has its id already. */
   addMarketTheme(theme: ThemeColor): void {
     const added = { ...theme, position: this.state.length }
-    this.state = [...this.state, added]
-    void core.diaryThemeDao.addTheme(ThemeColorExt.toData(added))
+    const themes = [...this.state, added]
+    void this.showAndWrite(themes, () => core.diaryThemeDao.addTheme(ThemeColorExt.toData(added)))
   }
 
   updateTheme(theme: ThemeColor): void {
-    this.state = this.state.map((each) => (each.themeId === theme.themeId ? theme : each))
-    void core.diaryThemeDao.updateTheme(ThemeColorExt.toData(theme))
+    const themes = this.state.map((each) => (each.themeId === theme.themeId ? theme : each))
+    void this.showAndWrite(themes, () => core.diaryThemeDao.updateTheme(ThemeColorExt.toData(theme)))
     this.ref.notifier(customThemeProvider).updateTheme(theme)
   }
 
   delete(theme: ThemeColor): void {
-    this.state = this.state.filter(({ themeId }) => themeId !== theme.themeId)
+    const themes = this.state.filter(({ themeId }) => themeId !== theme.themeId)
+    void this.showAndWrite(themes, () => core.diaryThemeDao.deleteThemeByName(theme.themeId))
     this.ref.notifier(customThemeProvider).deleteTheme(theme)
-    void core.diaryThemeDao.deleteThemeByName(theme.themeId)
   }
 }
 

@@ -6,6 +6,7 @@ import { calendarTexts } from './table/calendar.ts'
 import { cardTexts } from './table/card.ts'
 import { dataManagementTexts } from './table/data_management.ts'
 import { editorTexts } from './table/editor.ts'
+import { errorTexts } from './table/errors.ts'
 import { exportTexts } from './table/export.ts'
 import { galleryTexts } from './table/gallery.ts'
 import { homeTexts } from './table/home.ts'
@@ -39,6 +40,7 @@ export const texts = {
   ...cardTexts,
   ...dataManagementTexts,
   ...editorTexts,
+  ...errorTexts,
   ...exportTexts,
   ...galleryTexts,
   ...homeTexts,

@@ -58,6 +58,11 @@ export class Connection {
     return writeWhole(path, (_, draft) => this.#file.backup(draft), { mode: 0o600 })
   }
 
+  /** Gives the statements of this connection a function of ours. */
+  define(name: string, work: (...values: unknown[]) => unknown): void {
+    this.#file.function(name, { varargs: true }, work)
+  }
+
   close(): void {
     clearTimeout(this.#rest)
     this.#file.close()

@@ -2,6 +2,7 @@ import { DiaryConfig } from '#common/records/preferences/diary_config.ts'
 import { languageOf } from '#common/texts/language.ts'
 import { clockOffset } from '#common/time/clock.ts'
 import { AppHelper } from '#core/device/app_helper.ts'
+import { Jobs } from '#core/jobs/jobs.ts'
 import type { Locator } from '#core/locator.ts'
 import { KVHelper } from '#core/settings/key_value_store.ts'
 import type { SessionApi } from './session_api.ts'
@@ -13,7 +14,8 @@ export function createSessionApi(locator: Locator, build: string): SessionApi {
       adoptTimeZone(timeZone)
       if (!settings.record('diary_preference')) chooseLanguage(settings, language)
       const { dataRoot: diary, facts } = locator.get(AppHelper)
-      return { diary, facts, settings: settings.snapshot(), clockOffset: clockOffset(), build }
+      const jobs = locator.get(Jobs).list()
+      return { diary, facts, settings: settings.snapshot(), jobs, clockOffset: clockOffset(), build }
     },
   }
 }

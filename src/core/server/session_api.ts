@@ -1,3 +1,4 @@
+import type { Job } from '#common/jobs/job.ts'
 import type { SettingValue } from '#common/settings/setting_value.ts'
 import type { DeviceFacts } from '#core/device/device_api.ts'
 
@@ -17,6 +18,7 @@ export interface SessionStart {
   readonly diary: string
   readonly facts: DeviceFacts
   readonly settings: Readonly<Record<string, SettingValue>>
+  readonly jobs: readonly Job[]
   /** How far the diary's clock runs ahead of the machine's. */
   readonly clockOffset: number
   /** Changes with every build, so that a page of an older build can renew itself. */

@@ -44,8 +44,8 @@ export class DiaryUserState extends RecordNotifier<'user'> {
   async setLocalAvatar(name: string): Promise<void> {
     const before = this.state.avatar
     const avatar = name === '' || name.startsWith('http') ? name : `image/avatar/${name}`
-    const refused = await this.replace({ ...this.state, avatar })
-    if (!refused && before !== avatar) await core.media.deleteAvatar(before)
+    const isWritten = await this.replace({ ...this.state, avatar })
+    if (isWritten && before !== avatar) await core.media.deleteAvatar(before)
   }
 
   protected override empty(): DiaryUser {

@@ -65,6 +65,6 @@ test('pins that cannot be written are taken back, with a message', async () => {
   expect(pinned()).toEqual(['a', 'b', 'c'])
   await adding
   expect(pinned()).toEqual(['a'])
-  expect(toast.value.text).toMatch(/^Save failed: ENOENT/)
+  expect(toast.value.text).toMatch(/^Save failed: the file is/)
   await rename(join(home, 'away'), join(home, 'support'))
 })

@@ -2,7 +2,7 @@ import { core } from '#app/bridge/core.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { notifierProvider } from '#app/providers/provider.ts'
 import { RecordNotifier } from '#app/state/record_notifier.ts'
-import { PinDiaries, PinDiary } from '#common/records/entries/pin_diary.ts'
+import { PinDiary } from '#common/records/entries/pin_diary.ts'
 import { S } from '#common/texts/s.ts'
 import { now } from '#common/time/clock.ts'
 
@@ -10,8 +10,6 @@ const mostPins = 5
 
 /** Which entries stay on top of the home list. */
 export class PinDiaryViewModel extends RecordNotifier<'pin_diary'> {
-  #written = PinDiaries.of({})
-
   constructor() {
     super('pin_diary')
   }
@@ -39,24 +37,10 @@ export class PinDiaryViewModel extends RecordNotifier<'pin_diary'> {
     if (ids.length > 0) await this.#show(this.#without(ids))
   }
 
-  protected override load(): PinDiaries {
-    this.#written = super.load()
-    return this.#written
-  }
-
-  /** The pins show before they are written. What can't be written is taken back. */
   async #show(diaries: readonly PinDiary[], message = ''): Promise<void> {
-    const shown = { diaries }
-    const refused = await this.replace(shown)
-    if (refused) {
-      // A later change has an end of its own.
-      if (this.state === shown) void this.replace(this.#written)
-      ToastHelper.showToast(S.saveFailed(refused.message))
-    } else {
-      this.#written = shown
-      ToastHelper.showToast(message)
-      await this.#prune()
-    }
+    if (!(await this.replace({ diaries }))) return
+    ToastHelper.showToast(message)
+    await this.#prune()
   }
 
   /** Entries that were deleted one at a time still have their pins. */

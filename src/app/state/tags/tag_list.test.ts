@@ -72,12 +72,18 @@ test('what cannot be written is taken back, with a message', async () => {
   tagList.addTag('Travel')
   expect(shown()).toContain('/Travel')
   await vi.waitFor(() => expect(shown()).toEqual(before))
-  expect(toast.value.text).toMatch(/^Save failed: .*readonly/)
+  expect(toast.value.text).toMatch(/^Save failed: the diary may not/)
 
   tagList.updateTag({ ...find('Home'), deleted: true })
   tagList.addTag('Travel')
   expect(shown()).toEqual(['/Travel', '/Work'])
   await vi.waitFor(() => expect(shown()).toEqual(before))
+})
+
+test('tags that a sync brings show by themselves', async () => {
+  const { db, shown } = await openTags('Work')
+  db().run("UPDATE vomo_diary_tag SET tag = 'Job'")
+  await vi.waitFor(() => expect(shown()).toEqual(['/Job']))
 })
 
 test('a tag that is made while the others load is not lost from sight', async () => {

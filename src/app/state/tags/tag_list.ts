@@ -3,16 +3,19 @@ import { core } from '#app/bridge/core.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { Notifier } from '#app/providers/notifier.ts'
 import { notifierProvider } from '#app/providers/provider.ts'
+import { restOn } from '#app/state/rest_on.ts'
 import { syncStateProvider } from '#app/state/sync/sync_state.ts'
 import { IdHelper } from '#common/ids/id_helper.ts'
 import { Tag } from '#common/records/tags/tag.ts'
 import { DiaryTagDataMapper, TagMapper } from '#common/records/tags/tag_mapper.ts'
+import { diaryTag } from '#common/tables/diary_tag.ts'
 import { S } from '#common/texts/s.ts'
 import { now } from '#common/time/clock.ts'
 
 /** All living tags, of both levels, in the order of the database. What was made since the last refresh comes first. */
 export class TagList extends Notifier<readonly Tag[]> {
   build(): readonly Tag[] {
+    restOn(this.ref, [diaryTag], () => this.refresh())
     return []
   }
 
@@ -81,19 +84,8 @@ export class TagList extends Notifier<readonly Tag[]> {
     await this.#show(tags, () => core.diaryTagDao.updateAll([row]))
   }
 
-  /** The tags show before they are written. What can't be written is taken back. */
   async #show(tags: readonly Tag[], write: () => Promise<unknown>): Promise<void> {
-    const before = this.state
-    this.state = tags
-    try {
-      await write()
-      this.ref.notifier(syncStateProvider).setNeedSync()
-    } catch (error) {
-      if (this.state === tags) this.state = before
-      ToastHelper.showToast(S.saveFailed((error as Error).message))
-      // The core may have ended just after it had written.
-      await this.refresh()
-    }
+    if (await this.showAndWrite(tags, write)) this.ref.notifier(syncStateProvider).setNeedSync()
   }
 }
 

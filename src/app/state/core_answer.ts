@@ -1,0 +1,35 @@
+import { AsyncValue } from '#app/providers/async_value.ts'
+import { AsyncNotifier } from '#app/providers/notifier.ts'
+import { asyncNotifierProvider } from '#app/providers/provider.ts'
+import type { Table } from '#common/tables/table.ts'
+import { restOn } from './rest_on.ts'
+
+/** What the core answers to one question, asked again whenever a table that the answer rests on has changed. */
+export class CoreAnswer<T> extends AsyncNotifier<T> {
+  readonly #tables: readonly Table[]
+  readonly #ask: () => Promise<T>
+
+  constructor(tables: readonly Table[], ask: () => Promise<T>) {
+    super()
+    this.#tables = tables
+    this.#ask = ask
+  }
+
+  build(): Promise<T> {
+    restOn(this.ref, this.#tables, () => this.refresh())
+    return this.#ask()
+  }
+
+  async refresh(): Promise<void> {
+    try {
+      this.state = AsyncValue.value(await this.#ask())
+    } catch (error) {
+      this.state = AsyncValue.error(error, this.state.value)
+    }
+  }
+}
+
+/** `const trashProvider = coreAnswer('trashProvider', [diaryPiece], () => core.diaryPieceDao.getTrash())` */
+export function coreAnswer<T>(name: string, tables: readonly Table[], ask: () => Promise<T>) {
+  return asyncNotifierProvider(name, () => new CoreAnswer(tables, ask), { autoDispose: true })
+}

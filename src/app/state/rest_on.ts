@@ -1,0 +1,41 @@
+import { BugHelper } from '#app/bridge/bug_helper.ts'
+import { onCore } from '#app/bridge/core.ts'
+import type { Ref } from '#app/providers/build.ts'
+import type { Table } from '#common/tables/table.ts'
+
+/** An import writes again and again; the page need not draw each step of it. */
+const pause = 30
+
+/**
+ * Says in a holder's build which tables its value rests on. When one of them has changed, whoever wrote, the holder
+ * asks again: once for many changes in one go, and never while an answer is still on its way.
+ */
+export function restOn(
+  ref: Pick<Ref, 'onDispose'>,
+  tables: readonly Table[],
+  ask: () => Promise<unknown>,
+): void {
+  const names = new Set(tables.map(({ sqlName }) => sqlName))
+  let state: 'fresh' | 'stale' | 'over' = 'fresh'
+  let isAsking = false
+
+  const askAgain = async () => {
+    isAsking = true
+    while (state === 'stale') {
+      await new Promise((resolve) => setTimeout(resolve, pause))
+      if (state !== 'stale') break
+      state = 'fresh'
+      await ask().catch((error) => BugHelper.report(error))
+    }
+    isAsking = false
+  }
+  const stop = onCore('dataChanged', (change) => {
+    if (!change.tables.some((name) => names.has(name))) return
+    state = 'stale'
+    if (!isAsking) void askAgain()
+  })
+  ref.onDispose(() => {
+    stop()
+    state = 'over'
+  })
+}

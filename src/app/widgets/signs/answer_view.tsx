@@ -1,0 +1,36 @@
+import type { ReactNode } from 'react'
+import type { AsyncValue } from '#app/providers/async_value.ts'
+import { AppButton } from '#app/widgets/buttons/app_button.tsx'
+import { errorWords } from '#common/errors/error_words.ts'
+import { S } from '#common/texts/s.ts'
+import styles from './answer_view.module.css'
+import { AppLoading } from './app_loading.tsx'
+
+interface Props<T> {
+  readonly answer: AsyncValue<T>
+  /** What to draw when the answer is there and holds nothing. */
+  readonly nothing: ReactNode
+  readonly isNothing?: (value: T) => boolean
+  readonly onRetry: () => void
+  readonly children: (value: T) => ReactNode
+}
+
+/** Draws what the core has answered. Loading, failed and nothing there look different; what was there before stays. */
+export function AnswerView<T>({ answer, nothing, isNothing = isEmptyList, onRetry, children }: Props<T>) {
+  if (answer.value !== undefined) return isNothing(answer.value) ? nothing : children(answer.value)
+  if (answer.status !== 'error') {
+    return (
+      <div className={`${styles.space} ${styles.late}`}>
+        <AppLoading msg="" />
+      </div>
+    )
+  }
+  return (
+    <div className={styles.space} role="alert">
+      <p>{S.loadFailedWithError(errorWords(answer.error))}</p>
+      <AppButton look="secondary" text={S.retryAction} onTap={onRetry} />
+    </div>
+  )
+}
+
+const isEmptyList = (value: unknown) => Array.isArray(value) && value.length === 0

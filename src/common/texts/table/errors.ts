@@ -1,0 +1,12 @@
+/** Why something failed, in words that also follow a colon: "Save failed: no space is left". */
+export const errorTexts = {
+  errorNoSpace: { en: 'no space is left on this device', zh: '设备存储空间不足' },
+  errorNoAccess: { en: 'the diary may not open this file or folder', zh: '没有访问该文件或文件夹的权限' },
+  errorFileMissing: { en: 'the file is no longer there', zh: '文件已不存在' },
+  errorFileDamaged: { en: 'the file is damaged', zh: '文件已损坏' },
+  errorBusy: { en: 'another program is using the file', zh: '文件正被其他程序占用' },
+  errorNoNetwork: { en: 'there is no connection', zh: '网络无法连接' },
+  errorTooSlow: { en: 'no answer came in time', zh: '等待超时' },
+  errorStopped: { en: 'the diary has stopped', zh: '日记已停止运行' },
+  errorUnexpected: { en: 'something unexpected happened', zh: '发生了意外情况' },
+} as const

@@ -1,0 +1,52 @@
+import { expect, test, vi } from 'vitest'
+import type { Job, JobKind } from '#common/jobs/job.ts'
+import { News } from '#core/news.ts'
+import { Jobs } from './jobs.ts'
+
+const counting: JobKind<number> = { name: 'counting' }
+
+function startJobs() {
+  const news = new News()
+  const told: Job[] = []
+  news.onSaid((_, value) => told.push(value as Job))
+  const report = vi.fn()
+  return { jobs: new Jobs(news, report), told, report }
+}
+
+test('a work is told from its start to its result, one of a kind at a time, without a flood of news', async () => {
+  const { jobs, told } = startJobs()
+  let finish = () => {}
+  const job = jobs.start(counting, async ({ tell }) => {
+    for (let done = 1; done <= 1000; done++) tell({ done, total: 1000 })
+    await new Promise<void>((resolve) => {
+      finish = resolve
+    })
+    return 42
+  })
+  expect(jobs.start(counting, async () => 0).id).toBe(job.id)
+  expect(jobs.list()).toMatchObject([{ status: 'running', progress: { done: 1 } }])
+  finish()
+  await vi.waitFor(() =>
+    expect(jobs.list()).toMatchObject([{ status: 'done', result: 42, progress: { done: 1000 } }]),
+  )
+  expect(told).toHaveLength(3)
+  expect(jobs.start(counting, async () => 0).id).not.toBe(job.id)
+})
+
+test('a work that is cancelled says so, and one that fails says why', async () => {
+  const { jobs, report } = startJobs()
+  const waiting = ({ signal }: { signal: AbortSignal }) =>
+    new Promise<number>((_, reject) => signal.addEventListener('abort', () => reject(signal.reason)))
+  jobs.cancel(jobs.start(counting, waiting).id)
+  await vi.waitFor(() => expect(jobs.list()).toMatchObject([{ status: 'cancelled' }]))
+  expect(report).not.toHaveBeenCalled()
+
+  jobs.start(counting, async () => {
+    throw Object.assign(new Error('write'), { code: 'ENOSPC' })
+  })
+  await vi.waitFor(() => expect(jobs.list()).toMatchObject([{ status: 'failed', reason: 'errorNoSpace' }]))
+
+  jobs.start(counting, waiting)
+  await jobs.end()
+  expect(jobs.list()).toMatchObject([{ status: 'cancelled' }])
+})
