@@ -1,4 +1,5 @@
 import { Logger } from '#common/logging/logger.ts'
+import { isJsonObject, parsed } from '#common/records/json_members.ts'
 import {
   isRecordKey,
   keptSecret,
@@ -9,7 +10,6 @@ import {
   type SettingRecord,
 } from '#common/settings/setting_records.ts'
 import { isSettingValue, type SettingValue } from '#common/settings/setting_value.ts'
-import { AccountSecrets } from './account_secrets.ts'
 import { RecordFile } from './record_file.ts'
 import type { SecretStore } from './secret_store.ts'
 
@@ -20,19 +20,17 @@ type Listener = (key: string, value: SettingValue | null, by: Side) => void
 const logger = new Logger('KVHelper')
 
 /**
- * All settings: read from memory at once, written behind. The core reads and writes records whole, although their
- * tokens and passwords lie in the secret store; the page learns only that there are some.
+ * All settings: read from memory at once, written behind. A record in which a token or a password can stand lies whole
+ * in the secret store, so that an address and its password change together; the page learns only that there is one.
  */
 export class KVHelper {
   readonly #file: RecordFile<SettingValue>
   readonly #secrets: SecretStore
-  readonly #accounts: AccountSecrets
   readonly #listeners = new Set<Listener>()
 
   private constructor(file: RecordFile<SettingValue>, secrets: SecretStore) {
     this.#file = file
     this.#secrets = secrets
-    this.#accounts = new AccountSecrets(secrets)
   }
 
   static async open(path: string, secrets: SecretStore): Promise<KVHelper> {
@@ -54,8 +52,7 @@ export class KVHelper {
 
   /** All that can be read of the record under a key; null when there is none. */
   record<Key extends RecordKey>(key: Key): SettingRecord<Key> | null {
-    const stored = this.#salvaged(key)
-    return stored && this.#accounts.putBack(key, stored.record)
+    return this.#salvaged(key)?.record ?? null
   }
 
   /** Ignores every kind of value that the store does not hold. */
@@ -68,7 +65,7 @@ export class KVHelper {
 
   remove(key: string, by: Side = 'core'): void {
     this.#file.remove(key)
-    if (isRecordKey(key)) this.#accounts.forget(key)
+    if (isPrivate(key)) void this.#secrets.remove(key).catch(() => {})
     this.#tell(key, by)
   }
 
@@ -83,13 +80,14 @@ export class KVHelper {
 
   /** All settings as the page may see them. */
   snapshot(): Readonly<Record<string, SettingValue>> {
-    const shown = Object.keys(this.#file.snapshot()).map((key) => [key, this.shown(key)])
+    const keys = [...Object.keys(this.#file.snapshot()), ...privateKeys]
+    const shown = keys.map((key) => [key, this.shown(key)])
     return Object.fromEntries(shown.filter(([, value]) => value !== null))
   }
 
   /** Resolves when all that was put so far is on the disk; rejects when it could not be written. */
-  flushed(): Promise<void> {
-    return this.#file.flushed()
+  async flushed(): Promise<void> {
+    await Promise.all([this.#secrets.flushed(), this.#file.flushed()])
   }
 
   /** Answers how to stop listening. */
@@ -110,43 +108,70 @@ export class KVHelper {
   }
 
   #salvaged<Key extends RecordKey>(key: Key) {
-    const text = this.#file.get(key)
-    return typeof text === 'string' && text !== '' ? recordAt(key).salvage(text) : null
+    const text = isPrivate(key) ? this.#secrets.get(key) : this.#file.get(key)
+    return typeof text === 'string' && text !== '' ? { text, ...recordAt(key).salvage(text) } : null
   }
 
   #putRecord(key: RecordKey, text: string): void {
-    const record = recordAt(key).fromString(text)
+    const { fromString, toJsonText, mapSecrets } = recordAt(key)
+    const known = this.#secretsAt(key)
+    const record = mapSecrets(fromString(text), (place, given) =>
+      given === keptSecret ? (known.get(place) ?? '') : given,
+    )
     this.#keepUnreadable(key)
-    this.#file.set(key, recordAt(key).toJsonText(this.#accounts.takeOut(key, record)))
+    this.#store(key, toJsonText(record))
   }
 
   /** A person may still save something by hand from a text that is about to go. */
   #keepUnreadable(key: RecordKey): void {
-    if (!this.#salvaged(key)?.lost.length) return
-    const text = String(this.#file.get(key))
-    // Nobody knows whether there is a secret in what can't be read.
-    if (privateKeys.includes(key)) void this.#secrets.put(`${key}.unreadable`, text).catch(() => {})
-    else this.#file.set(`${key}.unreadable`, text)
+    const stored = this.#salvaged(key)
+    if (stored?.lost.length) this.#store(key, stored.text, `${key}.unreadable`)
+  }
+
+  #store(key: RecordKey, text: string, name: string = key): void {
+    // Whoever needs to know whether it is on the disk waits for all settings.
+    if (isPrivate(key)) void this.#secrets.put(name, text).catch(() => {})
+    else this.#file.set(name, text)
   }
 
   #check(): void {
     for (const key of recordKeys) {
-      const stored = this.#salvaged(key)
-      if (!stored) continue
-      const isDamaged = stored.lost.length > 0
-      if (isDamaged) logger.severe(`${key} can't be read whole: ${stored.lost.join(', ')}`)
-      // Earlier versions left the secrets in the records, and they may stand in what can't be read too.
-      const mayBeOpen = isDamaged || holdsSecrets(key, stored.record)
-      if (mayBeOpen && privateKeys.includes(key)) this.put(key, String(this.get(key)))
+      const lost = (isPrivate(key) && this.#takeOver(key)) || this.#salvaged(key)?.lost || []
+      if (lost.length) logger.severe(`${key} can't be read whole: ${lost.join(', ')}`)
     }
+  }
+
+  /**
+   * Earlier versions had private records among the settings, and their secrets in there or apart, by their places.
+   * Answers what could not be read.
+   */
+  #takeOver(key: RecordKey): readonly string[] | undefined {
+    const text = this.#file.get(key)
+    if (typeof text !== 'string' || text === '') return undefined
+    const { salvage, mapSecrets, toJsonText } = recordAt(key)
+    const { record, lost } = salvage(text)
+    if (lost.length) this.#store(key, text, `${key}.unreadable`)
+    const apart = parsed(this.#secrets.get(key) ?? '')
+    const known = this.#secretsAt(key)
+    const whole = mapSecrets(record, (place, left) =>
+      String(left || (isJsonObject(apart) && apart[place]) || known.get(place) || ''),
+    )
+    this.#store(key, toJsonText(whole))
+    this.#file.remove(key)
+    return lost
+  }
+
+  /** The secrets that are stored under a key, by their places in the record. */
+  #secretsAt(key: RecordKey): ReadonlyMap<string, string> {
+    const secrets = new Map<string, string>()
+    const record = this.record(key)
+    const note = (place: string, secret: string) => {
+      secrets.set(place, secret)
+      return secret
+    }
+    if (record) recordAt(key).mapSecrets(record, note)
+    return secrets
   }
 }
 
-function holdsSecrets<Key extends RecordKey>(key: Key, record: SettingRecord<Key>): boolean {
-  let found = false
-  recordAt(key).mapSecrets(record, (_, secret) => {
-    found ||= secret !== ''
-    return secret
-  })
-  return found
-}
+const isPrivate = (key: string) => privateKeys.some((known) => known === key)

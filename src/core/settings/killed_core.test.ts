@@ -3,17 +3,20 @@ import { mkdir, readdir, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { build } from 'vite'
 import { expect, test } from 'vitest'
-import { isSettingValue } from '#common/settings/setting_value.ts'
 import { testFolder } from '#core/files/test_folder.ts'
-import { RecordFile } from './record_file.ts'
+import { KVHelper } from './key_value_store.ts'
+import { SecretStore } from './secret_store.ts'
 
 /** Goes on counting from where the record stands, and says which numbers are safe. */
 const counter = `
-import { RecordFile } from ${JSON.stringify(join(import.meta.dirname, 'record_file.ts'))}
-const settings = await RecordFile.open(process.argv[2], () => true)
+import { KVHelper } from ${JSON.stringify(join(import.meta.dirname, 'key_value_store.ts'))}
+import { SecretStore } from ${JSON.stringify(join(import.meta.dirname, 'secret_store.ts'))}
+const home = process.argv[2]
+const settings = await KVHelper.open(home + '/preferences.json', await SecretStore.open(home + '/secrets.json'))
 for (let n = settings.get('count') ?? 0; ; n++) {
-  settings.set('count', n)
-  settings.set('pages', Array(500).fill(String(n)))
+  settings.put('count', n)
+  settings.put('pages', Array(500).fill(String(n)))
+  settings.put('web_dav', JSON.stringify({ url: 'https://' + n, user: '', password: String(n) }))
   await settings.flushed()
   process.stdout.write(n + '\\n')
 }
@@ -38,10 +41,9 @@ test('a core that is killed a hundred times always leaves a whole record with al
 
 async function killAgainAndAgain(home: string, program: string): Promise<void> {
   await mkdir(home)
-  const file = join(home, 'preferences.json')
   let counted = -1
   for (let round = 0; round < 20; round++) {
-    const core = spawn(process.execPath, [program, file], { stdio: ['ignore', 'pipe', 'inherit'] })
+    const core = spawn(process.execPath, [program, home], { stdio: ['ignore', 'pipe', 'inherit'] })
     let said = ''
     core.stdout.on('data', (data) => {
       // From its first safe number on, the end may come at any moment.
@@ -50,11 +52,15 @@ async function killAgainAndAgain(home: string, program: string): Promise<void> {
     })
     await new Promise((resolve) => core.once('close', resolve))
 
-    const settings = await RecordFile.open(file, isSettingValue)
+    const secrets = await SecretStore.open(join(home, 'secrets.json'))
+    const settings = await KVHelper.open(join(home, 'preferences.json'), secrets)
     const count = settings.get('count') as number
     expect(count).toBeGreaterThanOrEqual(Math.max(counted, Number(said.trim().split('\n').at(-1))))
     expect(settings.get('pages')).toEqual(Array(500).fill(String(count)))
+    // No server may ever get the password of another one.
+    const { url, password } = settings.record('web_dav') ?? {}
+    expect(url).toBe(`https://${password}`)
     counted = count
   }
-  expect(await readdir(home)).toEqual(['preferences.json'])
+  expect(await readdir(home)).toEqual(['preferences.json', 'secrets.json'])
 }

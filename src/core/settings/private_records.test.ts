@@ -30,6 +30,7 @@ test('the core has its tokens, the settings file and the page have none', async 
   const folder = await testFolder()
   const settings = await open(folder)
   settings.put('sync_preference', SyncPreference.toJsonText(preference))
+  settings.put('theme_mode', 1)
   await settings.flushed()
 
   expect((await open(folder)).record('sync_preference')).toEqual(preference)
@@ -101,9 +102,14 @@ test('the lock outlives a record that cannot be read whole, and the broken text 
   expect(await readFile(join(folder, 'preferences.json'), 'utf8')).not.toMatch(/left-behind|opensesa/)
 })
 
-test('secrets that cannot be read are missing, and stop nothing', async () => {
+test('secrets that lay apart come to their records; what cannot be read is missing and stops nothing', async () => {
   const folder = await testFolder()
-  await writeFile(join(folder, 'preferences.json'), '{"user":"{\\"email\\":\\"ann@example.org\\"}"}')
-  await writeFile(join(folder, 'secrets.json'), '{"user":"{\\"token\\":\\"hal"}')
-  expect((await open(folder)).record('user')).toMatchObject({ email: 'ann@example.org', token: '' })
+  const user = '{"email":"ann@example.org"}'
+  const web_dav = '{"url":"https://a"}'
+  await writeFile(join(folder, 'preferences.json'), JSON.stringify({ user, web_dav }))
+  const apart = { user: '{"token":"hal', web_dav: '{"password":"opensesame"}' }
+  await writeFile(join(folder, 'secrets.json'), JSON.stringify(apart))
+  const settings = await open(folder)
+  expect(settings.record('user')).toMatchObject({ email: 'ann@example.org', token: '' })
+  expect(settings.record('web_dav')).toMatchObject({ url: 'https://a', password: 'opensesame' })
 })
