@@ -1,9 +1,11 @@
 import { mkdir, readdir, readFile, rename, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { expect, test } from 'vitest'
+import { isSettingValue } from '#common/settings/setting_value.ts'
 import { testFolder } from '#core/files/test_folder.ts'
 import { KeyStorageServiceImpl } from './key_storage_service.ts'
 import { KVHelper } from './key_value_store.ts'
+import { RecordFile } from './record_file.ts'
 import { SecretStore } from './secret_store.ts'
 
 const openSettings = async (folder: string) =>
@@ -66,6 +68,9 @@ test('of a file that breaks off, what stands before is read, the lock too', asyn
   const lock = { pro_preference: '{"screenLock":"1234"}', theme_mode: 2 }
   const whole = JSON.stringify({ ...lock, search_history: ['sea'] })
   await writeFile(file, whole.slice(0, -6))
+  // On a full disk the new record does not come about, and the old one must still be there.
+  const full = () => Promise.reject(new Error('full'))
+  await expect((await RecordFile.open(file, isSettingValue, full)).flushed()).rejects.toThrow('full')
   await (await openSettings(folder)).flushed()
   const settings = await openSettings(folder)
   expect([settings.record('pro_preference')?.screenLock, settings.get('theme_mode')]).toEqual(['1234', 2])

@@ -1,4 +1,4 @@
-import { chmod, readdir, readFile, rename, rm } from 'node:fs/promises'
+import { chmod, readdir, readFile, rm } from 'node:fs/promises'
 import { basename, dirname, join } from 'node:path'
 import { isJsonObject, jsonMembers, parsed } from '#common/records/json_members.ts'
 import { writeWhole } from '#core/files/write_whole.ts'
@@ -14,6 +14,8 @@ export class RecordFile<Value> {
   #changes = 0
   #written = 0
   #writing: Promise<void> | undefined
+  /** What stands on the disk can't be read, and nobody has a copy of it yet. */
+  #isUnreadable = false
 
   private constructor(path: string, values: Map<string, Value>, first: () => Promise<void>) {
     this.#path = path
@@ -37,7 +39,7 @@ export class RecordFile<Value> {
     const accepted = values.filter((entry): entry is [string, Value] => accepts(entry[1]))
     const record = new RecordFile(path, new Map(accepted), first)
     if (text !== '' && !isJsonObject(whole)) {
-      await keepUnreadable(path)
+      record.#isUnreadable = true
       record.#changed()
     }
     return record
@@ -83,6 +85,8 @@ export class RecordFile<Value> {
     const changes = this.#changes
     const text = JSON.stringify(this.snapshot(), null, 1)
     await this.#first()
+    if (this.#isUnreadable) await keepUnreadable(this.#path)
+    this.#isUnreadable = false
     await writeWhole(this.#path, text, { mode: ownerOnly })
     this.#written = changes
   }
@@ -99,13 +103,16 @@ async function read(path: string): Promise<string> {
   }
 }
 
-/** A person may still save something from it by hand, so an earlier one is not replaced either. */
+/**
+ * A person may still save something from it by hand, so an earlier one is not replaced either. The file itself stays
+ * until the new one takes its place: without it the next start would know no lock.
+ */
 async function keepUnreadable(path: string): Promise<void> {
   const taken = new Set(await readdir(dirname(path)))
   const name = `${basename(path)}.unreadable`
   let free = name
   for (let n = 2; taken.has(free); n++) free = `${name}.${n}`
-  await rename(path, join(dirname(path), free))
+  await writeWhole(join(dirname(path), free), await readFile(path), { mode: ownerOnly })
 }
 
 /** A core that was killed while it wrote leaves its draft beside the record. */
