@@ -37,7 +37,7 @@ journey('a finger throws a wheel, the mouse drags it, and each notch is a row', 
   // So far that the row under the finger is drawn no more.
   await person.drags([x, y], [x, y - 200], 30)
   const released = await shown()
-  expect(released).toBeGreaterThan(1)
+  expect(released).toBeGreaterThan(5)
   await expect.poll(shown).toBeGreaterThan(released)
   await page.waitForTimeout(1100)
   const thrown = await shown()
@@ -55,36 +55,42 @@ journey('a finger throws a wheel, the mouse drags it, and each notch is a row', 
   await page.mouse.wheel(0, 100)
   await expect.poll(shown).toBe(thrown - rows + 1)
   await person.taps('Ok')
-  await seesAnswer(person, DayMs.of(2000, 1, thrown - rows + 1))
+  await seesAnswer(person, DayMs.of(1995, 5, thrown - rows + 1))
 })
 
-journey(
-  'keys turn the wheels without end, each row ticks, and no day comes out that does not exist',
-  async ({ person }) => {
-    const { page } = person
-    await opens(person, 'showAppDatePicker · 5/5/1995')
-    await page.evaluate(() => {
-      const ticks: unknown[] = []
-      Object.assign(window, { ticks })
-      navigator.vibrate = (time) => ticks.push(time) > 0
-    })
-    await wheel(person, 'day').focus()
-    await person.presses('ArrowUp')
-    await sees(person, 'January', '31', '2000')
-    await wheel(person, 'Month').focus()
-    for (let month = 2; month <= 4; month++) await person.presses('ArrowDown')
-    await sees(person, 'April', '30', '2000')
-    expect(await page.evaluate('ticks.length')).toBe(4)
-    await person.taps('Ok')
-    await seesAnswer(person, DayMs.of(2000, 4, 30))
-  },
-)
-
-journey('an entry from before the first day keeps its own until a wheel turns', async ({ person }) => {
-  await opens(person, 'showAppDatePicker · 5/5/1995')
-  await person.taps('Ok')
-  await seesAnswer(person, DayMs.of(1995, 5, 5))
-})
+for (const reducedMotion of ['no-preference', 'reduce'] as const) {
+  journey(
+    `what stands under the line is what Ok gives, and its rows tick (motion: ${reducedMotion})`,
+    async ({ person }) => {
+      const { page } = person
+      await page.emulateMedia({ reducedMotion })
+      await opens(person, 'showAppDatePicker · 5/5/1995')
+      // An entry may be older than any day that is on offer otherwise.
+      await sees(person, 'May', '5', '1995')
+      await page.evaluate(() => {
+        const ticks: unknown[] = []
+        Object.assign(window, { ticks })
+        navigator.vibrate = (time) => ticks.push(time) > 0
+      })
+      const turns = async (name: string, key: string, rows = 1) => {
+        await wheel(person, name).focus()
+        for (let row = 0; row < rows; row++) await person.presses(key)
+      }
+      await turns('Year', 'ArrowDown')
+      await sees(person, 'May', '5', '1996')
+      await turns('day', 'ArrowUp', 5)
+      await sees(person, 'May', '31', '1996')
+      await turns('Month', 'ArrowUp')
+      // A finger that touches the wheel on its way back from 31 April does not keep it there.
+      const [x, y] = await middleOf(person, 'day')
+      for (let touch = 0; touch < 4; touch++) await page.touchscreen.tap(x, y)
+      await sees(person, 'April', '30', '1996')
+      expect(await page.evaluate('ticks.length')).toBeGreaterThan(2)
+      await person.taps('Ok')
+      await seesAnswer(person, DayMs.of(1996, 4, 30))
+    },
+  )
+}
 
 test('a day is a day, also when it has 25 hours', async () => {
   // In New York the clocks went back on 3 November.

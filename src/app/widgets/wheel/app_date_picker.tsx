@@ -15,20 +15,17 @@ export function AppDatePicker({
   upperDate,
   lowerDate = TimeHelper.defaultMinDate,
 }: AppDatePickerProps) {
-  // An entry may be older than any day on the wheels. It keeps its own day until somebody turns them.
   const [day, setDay] = useState(initialDate)
+  // An entry may be older than any day that is on offer, and what the wheels show is what one gets.
+  const earliest = Math.min(lowerDate, initialDate) as DayMs
+  const latest = Math.max(upperDate, initialDate) as DayMs
   const step = (days: 1 | -1, end: DayMs) => day !== end && layers.pop(DayMs.addDays(day, days))
   return (
     <PickerPanel label={S.editorDate}>
       <div className={styles.header}>
         <span className={styles.weekday}>{TimeHelper.formatWeekday(day)}</span>
-        <AppButton
-          size="small"
-          look="secondary"
-          text={S.previousDayShort}
-          onTap={() => step(-1, lowerDate)}
-        />
-        <AppButton size="small" look="secondary" text={S.nextDayShort} onTap={() => step(1, upperDate)} />
+        <AppButton size="small" look="secondary" text={S.previousDayShort} onTap={() => step(-1, earliest)} />
+        <AppButton size="small" look="secondary" text={S.nextDayShort} onTap={() => step(1, latest)} />
         <AppButton
           size="small"
           look="secondary"
@@ -38,8 +35,8 @@ export function AppDatePicker({
       </div>
       <CupertinoDatePicker
         initialDate={initialDate}
-        minimumDate={lowerDate}
-        maximumDate={upperDate}
+        minimumDate={earliest}
+        maximumDate={latest}
         onDateChanged={setDay}
       />
       <AppButton text={S.complete} onTap={() => layers.pop(day)} />

@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useState } from 'react'
+import { useEffectEvent, useLayoutEffect, useRef, useState } from 'react'
 import { currentLanguage } from '#common/texts/language.ts'
 import { S } from '#common/texts/s.ts'
 import { formatDate } from '#common/time/date_format.ts'
@@ -11,36 +11,36 @@ interface Props {
   readonly initialDate: DayMs
   readonly minimumDate: DayMs
   readonly maximumDate: DayMs
-  /** Tells each day that a hand turns to, also while the wheels still turn, and never the initial one. */
+  /**
+   * Tells each day that a hand turns to, also while the wheels still turn, and never the initial one. For 31 April it is
+   * the day to which the wheels will turn back.
+   */
   readonly onDateChanged: (day: DayMs) => void
 }
 
 /** A day on three wheels. */
 export function CupertinoDatePicker({ initialDate, minimumDate, maximumDate, onDateChanged }: Props) {
   const bounds = { minimumDate, maximumDate }
-  const [initial] = useState(() =>
-    CalendarDate.of(CalendarDate.nearestDay(CalendarDate.of(initialDate), bounds)),
-  )
+  const nearest = (date: CalendarDate) => CalendarDate.nearestDay(date, bounds)
+  const [initial] = useState(() => CalendarDate.of(nearest(CalendarDate.of(initialDate))))
   const [shown, setShown] = useState(initial)
   const turn = (part: Partial<CalendarDate>) => setShown((date) => ({ ...date, ...part }))
-  const [turning, setTurning] = useState(0)
-  const onTurning = (isTurning: boolean) => setTurning((wheels) => wheels + (isTurning ? 1 : -1))
 
-  const tell = useEffectEvent((date: CalendarDate) => {
-    const day = CalendarDate.dayOf(date, bounds)
-    if (day !== undefined) onDateChanged(day)
-  })
-  useEffect(() => {
+  const tell = useEffectEvent((date: CalendarDate) => onDateChanged(nearest(date)))
+  // Before the next tap: it may be the one that takes the day.
+  useLayoutEffect(() => {
     if (shown !== initial) tell(shown)
   }, [shown, initial])
 
-  const nearest = (date: CalendarDate) => CalendarDate.of(CalendarDate.nearestDay(date, bounds))
-  const turnBack = useEffectEvent(() => {
-    if (CalendarDate.dayOf(shown, bounds) === undefined) turn(nearest(shown))
-  })
-  useEffect(() => {
-    if (turning === 0) turnBack()
-  }, [turning])
+  const turning = useRef(0)
+  /** Once no hand turns a wheel, a date that does not exist gives way to the nearest one. */
+  const onTurning = (isTurning: boolean) => {
+    turning.current += isTurning ? 1 : -1
+    if (turning.current > 0) return
+    setShown((date) =>
+      CalendarDate.dayOf(date, bounds) === undefined ? CalendarDate.of(nearest(date)) : date,
+    )
+  }
 
   const firstYear = CalendarDate.of(minimumDate).year
   const year = (
@@ -62,7 +62,7 @@ export function CupertinoDatePicker({ initialDate, minimumDate, maximumDate, onD
       count={12}
       value={shown.month - 1}
       textOf={(item) => monthName(item + 1)}
-      isValid={(item) => nearest({ ...shown, month: item + 1 }).month === item + 1}
+      isValid={(item) => CalendarDate.of(nearest({ ...shown, month: item + 1 })).month === item + 1}
       onChanged={(item) => turn({ month: item + 1 })}
       onTurning={onTurning}
     />

@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useState } from 'react'
+import { useEffectEvent, useLayoutEffect, useState } from 'react'
 import { currentLanguage } from '#common/texts/language.ts'
 import { S } from '#common/texts/s.ts'
 import type { TimeOfDay } from '#common/time/time_of_day.ts'
@@ -13,22 +13,40 @@ interface Props {
   readonly onTimeChanged: (time: TimeOfDay) => void
 }
 
-const inOtherHalf = (hour: number) => (hour + 12) % 24
+/** Where the wheels stand. The hours' wheel has all 24, and `half` says which twelve of them are meant. */
+interface Shown {
+  readonly place: number
+  readonly minute: number
+  readonly half: number
+}
+
+const halfOf = (hour: number) => (hour < 12 ? 0 : 1)
 const twoDigits = (number: number) => String(number).padStart(2, '0')
 
 /** A time of day on its wheels. */
 export function CupertinoTimePicker({ initialTime, use24hFormat = false, onTimeChanged }: Props) {
-  const [initial] = useState(initialTime)
-  const [time, setTime] = useState(initial)
-  const turn = (change: (old: TimeOfDay) => Partial<TimeOfDay>) =>
-    setTime((old) => ({ ...old, ...change(old) }))
-  /** Who turns from morning to evening leaves the hours where they stand: they only mean the others then. */
-  const [isOtherHalf, setIsOtherHalf] = useState(false)
+  const [initial] = useState<Shown>(() => ({
+    place: initialTime.hour,
+    minute: initialTime.minute,
+    half: halfOf(initialTime.hour),
+  }))
+  const [shown, setShown] = useState(initial)
 
-  const tell = useEffectEvent(onTimeChanged)
-  useEffect(() => {
-    if (time !== initial) tell(time)
-  }, [time, initial])
+  const tell = useEffectEvent(({ place, minute, half }: Shown) =>
+    onTimeChanged({ hour: (place % 12) + 12 * half, minute }),
+  )
+  // Before the next tap: it may be the one that takes the time.
+  useLayoutEffect(() => {
+    if (shown !== initial) tell(shown)
+  }, [shown, initial])
+
+  /** From 11 on to 12 the half changes too. */
+  const turnHour = (place: number) =>
+    setShown((old) => ({
+      ...old,
+      place,
+      half: halfOf(place) === halfOf(old.place) ? old.half : 1 - old.half,
+    }))
 
   const hour = (
     <Wheel
@@ -36,9 +54,9 @@ export function CupertinoTimePicker({ initialTime, use24hFormat = false, onTimeC
       label={S.hour}
       loops
       count={24}
-      value={isOtherHalf ? inOtherHalf(time.hour) : time.hour}
+      value={shown.place}
       textOf={(item) => (use24hFormat ? twoDigits(item) : String(((item + 11) % 12) + 1))}
-      onChanged={(item) => turn(() => ({ hour: isOtherHalf ? inOtherHalf(item) : item }))}
+      onChanged={turnHour}
     />
   )
   const minute = (
@@ -47,9 +65,9 @@ export function CupertinoTimePicker({ initialTime, use24hFormat = false, onTimeC
       label={S.minute}
       loops
       count={60}
-      value={time.minute}
+      value={shown.minute}
       textOf={twoDigits}
-      onChanged={(item) => turn(() => ({ minute: item }))}
+      onChanged={(minute) => setShown((old) => ({ ...old, minute }))}
     />
   )
   const half = (
@@ -57,12 +75,9 @@ export function CupertinoTimePicker({ initialTime, use24hFormat = false, onTimeC
       key="half"
       label={S.halfOfDay}
       count={2}
-      value={time.hour < 12 ? 0 : 1}
+      value={shown.half}
       textOf={(item) => (item === 0 ? S.beforeNoon : S.afterNoon)}
-      onChanged={() => {
-        turn((old) => ({ hour: inOtherHalf(old.hour) }))
-        setIsOtherHalf((old) => !old)
-      }}
+      onChanged={(half) => setShown((old) => ({ ...old, half }))}
     />
   )
   const order = currentLanguage() === 'en' ? [hour, minute, half] : [half, hour, minute]

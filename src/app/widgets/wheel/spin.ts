@@ -6,16 +6,15 @@ const give = 0.3
 /** Where a wheel stands, in rows, and how it gets to the next one. Its ends are infinite when it loops. */
 export class Spin {
   onMove: () => void = () => {}
-  /** A hand has turned it, and it has come to rest. */
-  onRest: () => void = () => {}
-  /** From the first touch until it rests. */
-  isByHand = false
+  /** A hand has taken it, or what a hand has begun has come to rest. */
+  onTurning: (isByHand: boolean) => void = () => {}
   readonly #first: number
   readonly #last: number
   #position: number
   #glide: Glide | undefined
   #begin = 0
   #frame = 0
+  #isByHand = false
 
   constructor({ position, first, last }: Record<'position' | 'first' | 'last', number>) {
     this.#first = first
@@ -31,6 +30,11 @@ export class Spin {
     return this.#glide !== undefined
   }
 
+  /** From the first touch until it rests. */
+  get isByHand(): boolean {
+    return this.#isByHand
+  }
+
   /** The row on which it stands, or will. */
   get heading(): number {
     return this.#glide?.to ?? this.nearest(this.#position)
@@ -40,10 +44,15 @@ export class Spin {
     return Math.min(Math.max(Math.round(position), this.#first), this.#last)
   }
 
+  /** A hand takes it where it is. */
+  catch(): void {
+    this.stop()
+    this.#setByHand(true)
+  }
+
   /** A hand has it at this place. */
   hold(position: number): void {
-    this.stop()
-    this.isByHand = true
+    this.catch()
     const end = this.nearest(position)
     const isBeyond = position < this.#first || position > this.#last
     this.#position = isBeyond ? end + (position - end) * give : position
@@ -52,13 +61,13 @@ export class Spin {
 
   /** A hand lets it go, at a speed in rows per millisecond. */
   release(speed = 0): void {
-    this.isByHand = true
+    this.#setByHand(true)
     this.turn(restOf(this.#position, speed), speed)
   }
 
   /** A hand sends it on from the row on which it will rest. */
   step(rows: number): void {
-    this.isByHand = true
+    this.#setByHand(true)
     this.turn((this.#glide?.to ?? this.#position) + rows)
   }
 
@@ -90,9 +99,13 @@ export class Spin {
     if (isDone) this.#glide = undefined
     else this.#frame = requestAnimationFrame(() => this.#goOn(way))
     this.onMove()
-    if (!isDone || !this.isByHand) return
-    this.isByHand = false
-    this.onRest()
+    if (isDone) this.#setByHand(false)
+  }
+
+  #setByHand(isByHand: boolean): void {
+    if (isByHand === this.#isByHand) return
+    this.#isByHand = isByHand
+    this.onTurning(isByHand)
   }
 }
 

@@ -17,7 +17,7 @@ export function turnByHand(wheel: HTMLElement, spin: Spin): () => void {
     isWheel: true,
     onStart() {
       isCaught = spin.isTurning
-      spin.stop()
+      spin.catch()
       dragsFrom = spin.position
     },
     onMove: (distance) => spin.hold(dragsFrom - distance / rowHeight()),

@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useId, useLayoutEffect, useRef, useState } from 'react'
+import { useEffect, useEffectEvent, useId, useLayoutEffect, useReducer, useRef, useState } from 'react'
 import { haptics } from '#app/layers/haptics.ts'
 import { Spin } from './spin.ts'
 import { turnByHand } from './turn_by_hand.ts'
@@ -36,48 +36,45 @@ export function Wheel({ label, count, loops = false, value, textOf, isValid, onC
   const [first, last] = loops ? [-Infinity, Infinity] : [0, count - 1]
   const [spin] = useState(() => new Spin({ position: value, first, last }))
   const [middle, setMiddle] = useState(spin.position)
-  const [isTurned, setIsTurned] = useState(false)
+  const [, redraw] = useReducer((count: number) => count + 1, 0)
   const itemIn = (row: number) => ((row % count) + count) % count
+  /** The item that the owner takes for the one in the middle. */
+  const known = useRef(value)
 
   const tell = useEffectEvent((row: number) => {
+    const item = itemIn(row)
+    if (item === known.current) return
+    known.current = item
     haptics.selectionClick()
-    onChanged(itemIn(row))
+    onChanged(item)
   })
   const tellTurning = useEffectEvent((isTurning: boolean) => {
-    setIsTurned(isTurning)
+    if (!isTurning) redraw()
     onTurning?.(isTurning)
   })
   useEffect(() => {
     const element = wheel.current
     if (!element) return
-    let shown = spin.nearest(spin.position)
-    let wasTurning = false
-    const turning = (isTurning: boolean) => {
-      if (isTurning !== wasTurning) tellTurning(isTurning)
-      wasTurning = isTurning
-    }
     spin.onMove = () => {
       place(element, spin.position)
       const row = spin.nearest(spin.position)
-      if (row === shown) return
-      shown = row
       setMiddle(row)
-      if (!spin.isByHand) return
-      turning(true)
-      tell(row)
+      if (spin.isByHand) tell(row)
     }
-    spin.onRest = () => turning(false)
+    spin.onTurning = tellTurning
     return turnByHand(element, spin)
   }, [spin])
 
   const turnTo = useEffectEvent((item: number) => {
+    known.current = item
     const ahead = itemIn(item - spin.heading)
     const isBehind = loops ? ahead > count / 2 : item < spin.heading
     if (ahead !== 0) spin.turn(spin.heading + ahead - (isBehind ? count : 0))
   })
+  // After each drawing, as after each rest: the owner may want what it wanted before the hand turned.
   useEffect(() => {
-    if (!isTurned) turnTo(value)
-  }, [value, isTurned])
+    if (!spin.isByHand) turnTo(value)
+  })
 
   // The rows that have come into sight have no place yet.
   useLayoutEffect(() => {
