@@ -43,6 +43,8 @@ export const bodyOf = (text: string) => JSON.stringify([{ insert: `${text}\n` }]
 export async function testDiary(rows: Partial<AllRows> = {}): Promise<AppDb> {
   const db = AppDb.open(join(await testFolder(), 'db.sqlite'))
   onTestFinished(() => db.close())
+  // Nothing here outlives a power cut.
+  db.run('PRAGMA synchronous = OFF')
   db.run('DELETE FROM vomo_diary_piece')
   const none = { diaries: [], rels: [], tags: [], templates: [], themes: [], comments: [], medias: [] }
   db.add({ ...none, ...rows })

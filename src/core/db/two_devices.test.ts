@@ -4,7 +4,6 @@ import { Comment } from '#common/records/comments/comment.ts'
 import { DiaryPieceDataMapper } from '#common/records/entries/diary_mapper.ts'
 import { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { DiaryTagRel } from '#common/records/tags/diary_tag_rel.ts'
-import { diaryMediaTable } from '#common/tables/diary_media_table.ts'
 import { now, setClockOffset } from '#common/time/clock.ts'
 import { DayMs } from '#common/time/day_ms.ts'
 import type { AppDb } from './app_db.ts'
@@ -42,6 +41,9 @@ const tag = fc.constantFrom(...tags)
 
 const photosOf = (owner: string, names: readonly string[]) =>
   names.map((name) => DiaryMedia.of({ name, path: `${owner} ${name}`, mediaType: 'image' }))
+const chosen = (path: string) => `chosen:${path.replace(' ', '')}`
+const isCover = (thing: string) => thing.startsWith('chosen:')
+const withoutCover = (things: readonly string[]) => things.filter((thing) => !isCover(thing))
 const pathsOf = (medias: readonly DiaryMedia[]) => medias.map(({ path }) => path)
 
 function change(life: Life, id: string, changed: (things: readonly string[]) => readonly string[]): void {
@@ -60,8 +62,10 @@ const writes = acts(fc.tuple(entry, photoNames, fc.subarray(tags)), 'writes', ([
     const written = opened ?? DiaryPieceDataMapper.toModel(rowOf.diary(id))
     const medias = photosOf(id, names)
     const { mood } = db.diaryPieceDao.saveDiary({ ...written, mood: unique(), medias, rels }, opened)
-    const comments = life.get(id)?.things.filter((thing) => thing.startsWith('@')) ?? []
-    life.set(id, { place: 'home', things: [mood, ...pathsOf(medias), ...tagIds, ...comments] })
+    const paths = pathsOf(medias)
+    const stays = (thing: string) => thing.startsWith('@') || paths.map(chosen).includes(thing)
+    const others = life.get(id)?.things.filter(stays) ?? []
+    life.set(id, { place: 'home', things: [mood, ...paths, ...tagIds, ...others] })
   }
 })
 
@@ -87,7 +91,12 @@ const deletes = acts(fc.tuple(entry, places), 'deletes', ([id, place]) => {
     if (!known || known.place === 'gone' || (known.place === 'home' && place === 'gone')) return
     if (place === 'gone') db.diaryPieceDao.deleteDiariesForGood([id], now())
     else db.markDiariesDeleted([id], place === 'bin', now())
-    life.set(id, { ...known, place })
+    // The day may show another picture by now.
+    const isCovered = [...life].some(([other, { place, things }]) => {
+      return other !== id && place === 'home' && things.some(isCover)
+    })
+    const things = place === 'home' && isCovered ? withoutCover(known.things) : known.things
+    life.set(id, { place, things })
   }
 })
 
@@ -105,20 +114,13 @@ const sortsTags = acts(fc.tuple(tag, tag, entry, fc.boolean()), 'sorts tags', ([
   }
 })
 
-const chosen = (path: string) => `chosen:${path.replace(' ', '')}`
-
 /** For the calendar's cell. It changes photos alone, and not the entries that have them. */
 const choosesCover = acts(entry, 'chooses a cover', (id) => {
   return (db, life) => {
-    const photo = db.row(diaryMediaTable, 'WHERE diary = ? AND deleted = 0', id)
-    // What lies in the bin learns of it on this device only.
-    if (!photo || [...life.values()].some(({ place }) => place === 'bin')) return
-    const calendarDate = DayMs.of(2024, 3, 5)
-    db.diaryMediaDao.markDateAsZero(calendarDate)
-    db.diaryMediaDao.updateMedias([{ ...photo, calendarDate, updateTime: now() }])
-    for (const known of life.keys()) {
-      change(life, known, (things) => things.filter((thing) => !thing.startsWith('chosen:')))
-    }
+    const [photo] = db.diaryPieceDao.queryDiaryById(id)?.medias ?? []
+    if (!photo) return
+    db.diaryMediaDao.setCover(photo.path, DayMs.of(2024, 3, 5))
+    for (const [known, { place }] of life) if (place === 'home') change(life, known, withoutCover)
     change(life, id, (things) => [...things, chosen(photo.path)])
   }
 })
@@ -184,7 +186,7 @@ const skews = fc.constantFrom(-3_600_000, 3_600_000)
 
 test('what a person did last holds on both devices, whatever their clocks say', async () => {
   const devices = [await testDiary(), await testDiary()] as const
-  const steps = fc.array(fc.tuple(fc.boolean(), anyAct), { maxLength: 15 })
+  const steps = fc.array(fc.tuple(fc.boolean(), anyAct), { maxLength: 25, size: 'max' })
   fc.assert(
     fc.property(steps, skews, (steps, skew) => {
       const life: Life = new Map()
@@ -224,7 +226,9 @@ test('devices that were apart agree in the end, and no photo is missing that nob
       expect(inOrder(life)).toEqual(inOrder(shownBy(devices[1])))
       const missing = [...photos].filter(([photo, id]) => {
         const entry = life.get(id)
-        return entry?.place === 'home' && !entry.things.includes(photo) && !removed.has(photo)
+        const [owner = ''] = photo.split(' ')
+        const isRemoved = removed.has(photo) || removed.has(owner)
+        return entry?.place === 'home' && !entry.things.includes(photo) && !isRemoved
       })
       expect(missing).toEqual([])
     }),

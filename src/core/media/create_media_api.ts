@@ -7,7 +7,6 @@ import { DiaryHelper } from '#core/files/diary_helper.ts'
 import type { Locator } from '#core/locator.ts'
 import { DiaryMediaSave } from './diary_media_save.ts'
 import type { MediaApi } from './media_api.ts'
-import { setCover } from './set_cover.ts'
 
 export function createMediaApi(locator: Locator): MediaApi {
   const appHelper = locator.get(AppHelper)
@@ -15,7 +14,6 @@ export function createMediaApi(locator: Locator): MediaApi {
   const save = new DiaryMediaSave(appHelper, locator.get(AllowedPaths), locator.get(DiaryHelper), db)
   return {
     saveToLocal: (media, time) => save.saveToLocal(media, time),
-    setCover: (media, day) => setCover(db(), media, day),
     async deleteAvatar(path) {
       if (!/^image\/avatar\/[^/\\]+$/.test(path)) return
       // One that can't be deleted is in nobody's way.

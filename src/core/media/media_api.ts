@@ -1,5 +1,4 @@
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
-import type { DayMs } from '#common/time/day_ms.ts'
 import type { Millis } from '#common/time/millis.ts'
 
 export interface MediaApi {
@@ -9,8 +8,6 @@ export interface MediaApi {
    * with the same owner it makes one copy.
    */
   saveToLocal(media: DiaryMedia, time: Millis): Promise<DiaryMedia>
-  /** Makes a picture the one that the calendar shows for a day. */
-  setCover(media: DiaryMedia, day: DayMs): void
   /** Other pictures than those of the avatar folder stay. */
   deleteAvatar(path: string): Promise<void>
 }

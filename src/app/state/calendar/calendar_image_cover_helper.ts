@@ -9,7 +9,7 @@ import { heatMapInfoProvider } from './heat_map_info.ts'
 export const CalendarImageCoverHelper = {
   /** Makes a picture the one that the calendar shows for a day. */
   async setCover(media: DiaryMedia, day: DayMs): Promise<void> {
-    await core.media.setCover(media, day)
+    await core.diaryMediaDao.setCover(media.path, day)
     await AppGlobalRef.ref.notifier(heatMapInfoProvider).replaceDayImage(day, media.path)
     ToastHelper.showToast(S.setSuccess)
   },

@@ -3,6 +3,7 @@ import { diaryMediaTable } from '#common/tables/diary_media_table.ts'
 import { type DiaryPieceCompanion, diaryPiece } from '#common/tables/diary_piece.ts'
 import { diaryPieceTagRel } from '#common/tables/diary_piece_tag_rel.ts'
 import type { Millis } from '#common/time/millis.ts'
+import { yieldCovers } from '#core/db/media/set_cover.ts'
 import type { TableStore } from '#core/db/table_store.ts'
 
 const isOfComment = 'comment IN (SELECT id FROM vomo_diary_comment WHERE diary = ?)'
@@ -35,6 +36,7 @@ export function moveDiary(db: TableStore, id: string, to: 'home' | 'bin' | 'gone
   const isConcerned = 'deleted = ? AND (? OR update_time = ?)'
   const values = [!goesIn, goesIn, entry.wentIn]
 
+  if (to === 'home') yieldCovers(db, id)
   db.update(diaryMediaTable, changes, `diary = ? AND ${isConcerned}`, id, ...values)
   db.update(diaryMediaTable, changes, `${isOfComment} AND ${isConcerned}`, id, ...values)
   db.update(diaryComment, changes, `diary = ? AND ${isConcerned}`, id, ...values)

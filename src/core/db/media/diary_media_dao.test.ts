@@ -57,13 +57,11 @@ test('an update leaves out what it does not know, a replacement does not', async
   const db = await testDiary({
     medias: [media('a', { mediaType: 1, thumbnailPath: 'still', calendarDate: DayMs.of(2024, 3, 5) })],
   })
-  const { getVideosWithThumbnailPath, getNoThumbnailVideos, updateMedias, addAll, markDateAsZero } =
-    db.diaryMediaDao
+  const { getVideosWithThumbnailPath, getNoThumbnailVideos, updateMedias, addAll } = db.diaryMediaDao
   const video = media('a', { mediaType: 1, thumbnailPath: null })
 
   updateMedias([{ ...video, size: 7 }])
   expect(getVideosWithThumbnailPath()).toMatchObject([{ size: 7, thumbnailPath: 'still' }])
-  expect([markDateAsZero(DayMs.of(2024, 3, 6)), markDateAsZero(DayMs.of(2024, 3, 5))]).toEqual([0, 1])
   addAll([video])
   expect(getNoThumbnailVideos()).toMatchObject([{ size: 0, thumbnailPath: null }])
 })

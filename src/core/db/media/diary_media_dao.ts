@@ -1,10 +1,9 @@
 import { DiaryMediaTableData, diaryMediaTable } from '#common/tables/diary_media_table.ts'
-import { now } from '#common/time/clock.ts'
-import type { DayMs } from '#common/time/day_ms.ts'
 import { isOneOf } from '#core/db/entries/entry_conditions.ts'
 import type { TableStore } from '#core/db/table_store.ts'
 import { commentAlbum, diaryAlbum } from './album.ts'
 import type { DiaryMediaDao } from './diary_media_dao_api.ts'
+import { setCover } from './set_cover.ts'
 
 export function createDiaryMediaDao(db: TableStore): DiaryMediaDao {
   const liveRows = (condition = 'true', ...ids: string[]) =>
@@ -34,14 +33,6 @@ export function createDiaryMediaDao(db: TableStore): DiaryMediaDao {
         }
       }),
 
-    markDateAsZero: (day) =>
-      db.transaction(() => {
-        const changes = { calendarDate: 0 as DayMs }
-        // What is deleted keeps the time of its deletion, by which it may come back with its entry.
-        const deleted = db.update(diaryMediaTable, changes, 'calendar_date = ? AND deleted = 1', day)
-        return (
-          deleted + db.update(diaryMediaTable, { ...changes, updateTime: now() }, 'calendar_date = ?', day)
-        )
-      }),
+    setCover: (path, day) => setCover(db, path, day),
   }
 }

@@ -25,6 +25,6 @@ export interface DiaryMediaDao {
   addAll(medias: readonly DiaryMediaTableCompanion[]): void
   /** Writes the rows over whatever is stored; columns that they leave out, and those with null, stay. */
   updateMedias(medias: readonly DiaryMediaTableCompanion[]): void
-  /** No picture is chosen for the calendar's day any more. Answers how many were. */
-  markDateAsZero(day: DayMs): number
+  /** Makes a picture the one that the calendar shows for a day. */
+  setCover(path: string, day: DayMs): void
 }

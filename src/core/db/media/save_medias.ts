@@ -1,6 +1,7 @@
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { DiaryMediaExt } from '#common/records/media/diary_media_mapper.ts'
 import { diaryMediaTable } from '#common/tables/diary_media_table.ts'
+import type { DayMs } from '#common/time/day_ms.ts'
 import type { Millis } from '#common/time/millis.ts'
 import type { TableStore } from '#core/db/table_store.ts'
 import { belongsTo, type MediaOwner, ownPath } from './own_path.ts'
@@ -22,10 +23,11 @@ export function saveMedias(
   for (const { path } of opened) {
     if (paths.has(path)) continue
     const isLost = `path = ? AND ${belongsTo}`
-    db.update(diaryMediaTable, { deleted: true, updateTime }, isLost, path, owner.diary, owner.comment)
+    db.update(diaryMediaTable, { deleted: true, calendarDate: 0 as DayMs, updateTime }, isLost, path, owner.diary, owner.comment)
   }
-  for (const row of saved.map(DiaryMediaExt.toData)) {
-    if (!db.replace(diaryMediaTable, row)) db.insert(diaryMediaTable, row)
+  for (const { calendarDate: _, ...row } of saved.map(DiaryMediaExt.toData)) {
+    // The calendar may have got another picture for the day while the entry was open.
+    if (db.update(diaryMediaTable, row, 'path = ?', row.path) === 0) db.insert(diaryMediaTable, row)
   }
   return saved
 }
