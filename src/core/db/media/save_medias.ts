@@ -23,7 +23,14 @@ export function saveMedias(
   for (const { path } of opened) {
     if (paths.has(path)) continue
     const isLost = `path = ? AND ${belongsTo}`
-    db.update(diaryMediaTable, { deleted: true, calendarDate: 0 as DayMs, updateTime }, isLost, path, owner.diary, owner.comment)
+    db.update(
+      diaryMediaTable,
+      { deleted: true, calendarDate: 0 as DayMs, updateTime },
+      isLost,
+      path,
+      owner.diary,
+      owner.comment,
+    )
   }
   for (const { calendarDate: _, ...row } of saved.map(DiaryMediaExt.toData)) {
     // The calendar may have got another picture for the day while the entry was open.
