@@ -8,6 +8,6 @@ export default defineConfig({
     emptyOutDir: true,
     target: 'node20',
     sourcemap: true,
-    rolldownOptions: { input: { main: 'src/core/main.ts' } },
+    rolldownOptions: { input: { main: 'src/core/main.ts', heic_worker: 'src/core/pictures/heic_worker.js' } },
   },
 })

@@ -14,6 +14,7 @@ import { FileOpenHelper } from './files/file_open_helper.ts'
 import { Jobs } from './jobs/jobs.ts'
 import type { Locator } from './locator.ts'
 import { News } from './news.ts'
+import { DisplayImages } from './pictures/display_images.ts'
 import { Stills } from './pictures/stills.ts'
 import type { Gate } from './server/gate.ts'
 import { lockHome, openDiary, tellAddress } from './server/home_lock.ts'
@@ -75,8 +76,7 @@ async function createServer(locator: Locator, { home }: Environment, build: stri
   locator.get(News).onSaid((event, value) => line.say(event, value))
   const uploads = new Uploads(join(home, 'tmp', 'picked'))
   await uploads.clear()
-  const stills = locator.get(Stills)
-  void stills.clear()
+  void locator.get(Stills).clear()
   return new HttpServer({
     secret: await startSecret(locator.get(SecretStore)),
     pageFolder: builtPage,
@@ -84,7 +84,7 @@ async function createServer(locator: Locator, { home }: Environment, build: stri
     uploads,
     paths: locator.get(AllowedPaths),
     appHelper: locator.get(AppHelper),
-    stills,
+    displayImages: locator.get(DisplayImages),
   })
 }
 

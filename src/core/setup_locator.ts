@@ -13,6 +13,9 @@ import { PathHelper } from './files/path_helper.ts'
 import { Jobs } from './jobs/jobs.ts'
 import { Locator } from './locator.ts'
 import { News } from './news.ts'
+import { DisplayImages } from './pictures/display_images.ts'
+import { HeicJpgDisplayCache } from './pictures/heic_jpg_display_cache.ts'
+import { ImageCompressHelper } from './pictures/image_compress_helper.ts'
 import { Stills } from './pictures/stills.ts'
 import { followLanguage } from './settings/follow_language.ts'
 import { KeyStorageServiceImpl } from './settings/key_storage_service.ts'
@@ -63,5 +66,23 @@ export async function setupLocator({ home, album }: Pick<Environment, 'home' | '
     reportChanges(db, (change) => news.say('dataChanged', change))
     return db
   })
+  registerPictures(locator)
+  locator.registerLazySingleton(AppDb, () => AppDb.open(database, () => appHelper.setNeedUpdateDb()))
   return locator
+}
+
+function registerPictures(locator: Locator): void {
+  const appHelper = locator.get(AppHelper)
+  const cache = (name: string) => appHelper.formatCompressCacheImage(name)
+  locator.registerLazySingleton(Stills, () => new Stills(cache('Stills')))
+  locator.registerLazySingleton(HeicJpgDisplayCache, () => {
+    return new HeicJpgDisplayCache(cache('HeicJpg'), locator.get(BugHelper))
+  })
+  locator.registerLazySingleton(ImageCompressHelper, () => {
+    return new ImageCompressHelper(appHelper, locator.get(AllowedPaths), locator.get(BugHelper))
+  })
+  locator.registerLazySingleton(DisplayImages, () => {
+    const [copies, heic] = [locator.get(ImageCompressHelper), locator.get(HeicJpgDisplayCache)]
+    return new DisplayImages(locator.get(KVHelper), copies, heic, locator.get(Stills))
+  })
 }

@@ -30,8 +30,8 @@ const sizeOf = async (path: string) => {
 
 test('a still covers its box and is hardly larger, whichever way the camera was held', async () => {
   const { stills, draw } = await openStills()
-  const wide = await draw('wide.jpg', 4000, 3000)
-  const turned = await draw('turned.jpg', 4000, 3000, 6)
+  const wide = await draw('wide.jpg', 2000, 1500)
+  const turned = await draw('turned.jpg', 2000, 1500, 6)
   const panorama = await draw('panorama.png', 3000, 300)
   for (const [picture, width, height, wanted] of [
     [wide, 300, 300, [427, 320]],

@@ -5,7 +5,7 @@ import send from 'send'
 import { WebSocketServer } from 'ws'
 import type { AppHelper } from '#core/device/app_helper.ts'
 import type { AllowedPaths } from '#core/files/allowed_paths.ts'
-import type { Stills } from '#core/pictures/stills.ts'
+import { type DisplayImages, NotShowable } from '#core/pictures/display_images.ts'
 import { Gate } from './gate.ts'
 import type { PageLine } from './page_line.ts'
 import { strangerPage } from './stranger_page.ts'
@@ -18,7 +18,7 @@ interface Parts {
   readonly uploads: Uploads
   readonly paths: AllowedPaths
   readonly appHelper: AppHelper
-  readonly stills: Stills
+  readonly displayImages: DisplayImages
 }
 
 /** The page may show pictures from the web that an entry links to; scripts and connections are its own only. */
@@ -128,9 +128,11 @@ export class HttpServer {
     try {
       file = await this.#parts.paths.resolve(this.#parts.appHelper.formatImagePath(query.get('path') ?? ''))
       const box = { width: Number(query.get('width')), height: Number(query.get('height')) }
-      if (box.width || box.height) file = await this.#parts.stills.fileFor(file, box)
-    } catch {
-      return fail(response, 404)
+      if (box.width || box.height) {
+        file = await this.#parts.displayImages.fileFor(file, box, query.has('best'))
+      }
+    } catch (error) {
+      return fail(response, error instanceof NotShowable ? 415 : 404)
     }
     // A media file may be an HTML or SVG page from anywhere: shown by itself, it must not act as the diary.
     response.setHeader('Content-Security-Policy', "sandbox; default-src 'none'; style-src 'unsafe-inline'")

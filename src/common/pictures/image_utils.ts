@@ -1,0 +1,11 @@
+/** What the path of a picture or another file says of it. */
+export const ImageUtils = {
+  isNetworkImage: (path: string): boolean => path.startsWith('http'),
+
+  /** One of the diary's own pictures. */
+  isAssetImage: (path: string): boolean => path.startsWith('assets/'),
+
+  isHeicOrHeif: (path: string): boolean => /\.hei[cf]$/i.test(path),
+
+  isGifPath: (path: string): boolean => /\.gif$/i.test(path),
+}

@@ -1,0 +1,35 @@
+import { stat } from 'node:fs/promises'
+import { extname } from 'node:path'
+import pLimit from 'p-limit'
+import sharp from 'sharp'
+import { writeWhole } from '#core/files/write_whole.ts'
+
+const smallEnough = 153_600
+const patience = 30
+
+/** A large photo takes a hundred megabytes while it is worked on. */
+const limit = pLimit(2)
+
+/**
+ * Writes a smaller version of a picture, still large enough for any phone's screen. Answers false, and writes nothing,
+ * where there is little to win.
+ */
+export function compressPicture(source: string, target: string, format: 'webp' | 'jpeg'): Promise<boolean> {
+  return limit(async () => {
+    const { size } = await stat(source)
+    if (size <= smallEnough || /webp/i.test(extname(source))) return false
+    if (format === 'jpeg' && !(await sharp(source).stats()).isOpaque) return false
+    const picture = sharp(source)
+      .autoOrient()
+      .resize(1920, 1080, { fit: 'outside', withoutEnlargement: true })
+      .timeout({ seconds: patience })
+    // What the diary stores keeps the time and the place of a photo.
+    const smaller = await (format === 'webp'
+      ? picture.webp({ quality: 75, effort: 2 })
+      : picture.keepExif().jpeg({ quality: 75 })
+    ).toBuffer()
+    if (smaller.length > size) return false
+    await writeWhole(target, smaller)
+    return true
+  })
+}

@@ -1,0 +1,39 @@
+import { ImageUtils } from '#common/pictures/image_utils.ts'
+import type { KVHelper } from '#core/settings/key_value_store.ts'
+import type { HeicJpgDisplayCache } from './heic_jpg_display_cache.ts'
+import type { ImageCompressHelper } from './image_compress_helper.ts'
+import type { Box, Stills } from './stills.ts'
+
+/** A photo that neither a browser nor this machine can read. */
+export class NotShowable extends Error {
+  override readonly name = 'NotShowable'
+}
+
+/** Chooses the file that the page gets for a picture: one that it can read, and hardly larger than it is drawn. */
+export class DisplayImages {
+  readonly #settings: KVHelper
+  readonly #copies: ImageCompressHelper
+  readonly #heic: HeicJpgDisplayCache
+  readonly #stills: Stills
+
+  constructor(settings: KVHelper, copies: ImageCompressHelper, heic: HeicJpgDisplayCache, stills: Stills) {
+    this.#settings = settings
+    this.#copies = copies
+    this.#heic = heic
+    this.#stills = stills
+  }
+
+  /** `isBest` never goes through a compressed copy. */
+  async fileFor(picture: string, box: Box, isBest: boolean): Promise<string> {
+    if (ImageUtils.isHeicOrHeif(picture)) {
+      const jpeg = await this.#heic.resolve(picture)
+      if (jpeg === picture) throw new NotShowable()
+      return this.#stills.fileFor(jpeg, box)
+    }
+    const usesCopies = !isBest && (this.#settings.record('diary_preference')?.useCompressImage ?? true)
+    const copy = usesCopies && this.#copies.copyOf(picture)
+    const still = copy && (await this.#stills.fileFor(copy, box))
+    // The copy itself comes back where it is smaller than the room.
+    return still && still !== copy ? still : this.#stills.fileFor(picture, box)
+  }
+}

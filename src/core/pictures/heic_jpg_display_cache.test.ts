@@ -1,0 +1,47 @@
+import { copyFile, readdir, stat, writeFile } from 'node:fs/promises'
+import { join } from 'node:path'
+import sharp from 'sharp'
+import { expect, test } from 'vitest'
+import { BugHelper } from '#core/errors/bug_helper.ts'
+import { FileHelper } from '#core/files/file_helper.ts'
+import { HeicJpgDisplayCache } from './heic_jpg_display_cache.ts'
+import { heicPhoto, openPictures } from './test_pictures.ts'
+
+test('a HEIC photo is shown through one JPEG, which keeps its time and is upright', async () => {
+  const { locator, images, cache } = await openPictures()
+  const heic = locator.get(HeicJpgDisplayCache)
+  const photo = join(images, 'photo.HEIC')
+  await copyFile(heicPhoto, photo)
+  const [jpeg = '', ...others] = await Promise.all([1, 2, 3].map(() => heic.resolve(photo)))
+  expect(new Set(others)).toEqual(new Set([jpeg]))
+  expect(await readdir(join(cache, 'HeicJpg'))).toHaveLength(1)
+
+  expect(await sharp(jpeg).metadata()).toMatchObject({
+    format: 'jpeg',
+    width: 64,
+    height: 48,
+    orientation: 1,
+  })
+  const { createTime } = (await FileHelper.getFileTimeInfo(jpeg)) ?? {}
+  expect(createTime).toBe(new Date(2024, 4, 6, 7, 8, 9).getTime())
+
+  const { mtimeMs } = await stat(jpeg)
+  expect((await stat(await heic.resolve(photo))).mtimeMs).toBe(mtimeMs)
+  await writeFile(jpeg, 'half')
+  expect((await sharp(await heic.resolve(photo)).metadata()).width).toBe(64)
+})
+
+test('a file that is no photo is not tried again until it changes', async () => {
+  const { home, locator, images, cache } = await openPictures()
+  const photo = join(images, 'photo.heic')
+  await writeFile(photo, 'no photo')
+  expect(await locator.get(HeicJpgDisplayCache).resolve(photo)).toBe(photo)
+
+  const restarted = new HeicJpgDisplayCache(join(cache, 'HeicJpg'), locator.get(BugHelper))
+  const target = join(home, 'tmp/photo.jpg')
+  expect([await restarted.resolve(photo), await restarted.convertToJpg(photo, target)]).toEqual([photo, ''])
+
+  await copyFile(heicPhoto, photo)
+  expect(await restarted.convertToJpg(photo, target)).toBe(target)
+  expect(await restarted.convertToJpg(target, photo)).toBe(target)
+})

@@ -1,0 +1,111 @@
+import { createHash } from 'node:crypto'
+import { existsSync } from 'node:fs'
+import { mkdir, open, rm, stat, writeFile } from 'node:fs/promises'
+import { dirname, join } from 'node:path'
+import { Worker } from 'node:worker_threads'
+import pLimit from 'p-limit'
+import { ImageUtils } from '#common/pictures/image_utils.ts'
+import { now } from '#common/time/clock.ts'
+import { wallClock } from '#common/time/wall_clock.ts'
+import type { BugHelper } from '#core/errors/bug_helper.ts'
+import { writeWhole } from '#core/files/write_whole.ts'
+
+const patience = 30_000
+
+/** Shows the photos of phones that no browser can draw: each version of a HEIC file has its JPEG in the cache. */
+export class HeicJpgDisplayCache {
+  readonly #folder: string
+  readonly #bugs: BugHelper
+  readonly #failedKeys = new Set<string>()
+  readonly #running = new Map<string, Promise<string>>()
+  /** One large photo is enough for the memory of a phone. */
+  readonly #chain = pLimit(1)
+
+  constructor(folder: string, bugs: BugHelper) {
+    this.#folder = folder
+    this.#bugs = bugs
+  }
+
+  /** The JPEG of a HEIC file; the file itself where it can't be read. */
+  async resolve(source: string): Promise<string> {
+    const key = await keyOf(source)
+    const target = join(this.#folder, `${key}.jpg`)
+    if (await isValidJpeg(target)) return target
+    if (this.#hasFailed(key)) return source
+    const running = this.#running.get(key) ?? this.#convert(source, target, key)
+    this.#running.set(key, running)
+    return running.finally(() => this.#running.delete(key))
+  }
+
+  /** Writes the JPEG where the caller wants it. Answers the source where that isn't needed or fails. */
+  async convertToJpg(source: string, target: string): Promise<string> {
+    if (!ImageUtils.isHeicOrHeif(source)) return source
+    if (await isValidJpeg(target)) return target
+    const key = await keyOf(source)
+    return this.#hasFailed(key) ? '' : this.#convert(source, target, key)
+  }
+
+  #convert(source: string, target: string, key: string): Promise<string> {
+    return this.#chain(async () => {
+      try {
+        const jpeg = await jpegOf(source)
+        await mkdir(dirname(target), { recursive: true })
+        await writeWhole(target, jpeg)
+        this.#failedKeys.delete(key)
+        await rm(this.#failureMarker(key), { force: true })
+        return target
+      } catch (error) {
+        this.#bugs.log(`${(error as Error).stack}`)
+        this.#failedKeys.add(key)
+        if (error instanceof NotReadable) await this.#markFailed(key).catch(() => {})
+        return source
+      }
+    })
+  }
+
+  #hasFailed(key: string): boolean {
+    return this.#failedKeys.has(key) || existsSync(this.#failureMarker(key))
+  }
+
+  async #markFailed(key: string): Promise<void> {
+    const marker = this.#failureMarker(key)
+    await mkdir(dirname(marker), { recursive: true })
+    await writeFile(marker, wallClock(now()).toISOString().slice(0, -1))
+  }
+
+  #failureMarker(key: string): string {
+    return join(this.#folder, '.failed', `v2-${key}.failed`)
+  }
+}
+
+/** The file is no picture. A full disk or a slow moment may be over at the next start. */
+class NotReadable extends Error {
+  override readonly name = 'NotReadable'
+}
+
+async function keyOf(source: string): Promise<string> {
+  const { size, mtimeMs } = await stat(source)
+  return createHash('md5')
+    .update(`${source}|${size}|${Math.floor(mtimeMs)}`)
+    .digest('hex')
+}
+
+function jpegOf(source: string): Promise<Uint8Array> {
+  const worker = new Worker(new URL('./heic_worker.js', import.meta.url), { workerData: source })
+  return new Promise<Uint8Array>((resolve, reject) => {
+    worker.once('message', resolve)
+    worker.once('error', (error) => reject('code' in error ? error : new NotReadable(error.message)))
+    setTimeout(() => reject(new Error('HEIC conversion timed out after 30s')), patience).unref()
+  }).finally(() => worker.terminate())
+}
+
+async function isValidJpeg(path: string): Promise<boolean> {
+  const file = await open(path).catch(() => undefined)
+  if (!file) return false
+  try {
+    const { buffer, bytesRead } = await file.read(Buffer.alloc(4), 0, 4, 0)
+    return bytesRead === 4 && buffer.readUIntBE(0, 3) === 0xffd8ff
+  } finally {
+    await file.close()
+  }
+}

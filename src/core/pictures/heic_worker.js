@@ -1,0 +1,56 @@
+// Turns one HEIC picture into a JPEG, in a thread of its own: a large one takes seconds. Written in plain JavaScript,
+// because a thread starts from the file as it lies here.
+import { readFile } from 'node:fs/promises'
+import { parentPort, workerData } from 'node:worker_threads'
+import decode from 'heic-decode'
+import sharp from 'sharp'
+
+const orientation = 0x0112
+
+const buffer = await readFile(workerData)
+const { exif, icc } = await sharp(buffer).metadata()
+const { width, height, data } = await decode({ buffer })
+const jpeg = await sharp(data, { raw: { width, height, channels: 4 } })
+  .removeAlpha()
+  .jpeg({ quality: 92 })
+  .toBuffer()
+
+// The photo's time, place and colours stand in segments before the picture.
+const segments = [
+  exif && segment(0xe1, Buffer.concat([Buffer.from('Exif\0\0', 'latin1'), upright(exif)])),
+  icc && segment(0xe2, Buffer.concat([Buffer.from('ICC_PROFILE\0\x01\x01', 'latin1'), icc])),
+].filter((found) => found !== undefined)
+parentPort?.postMessage(Buffer.concat([jpeg.subarray(0, 2), ...segments, jpeg.subarray(2)]))
+
+/**
+ * @param {number} marker
+ * @param {Buffer} content
+ */
+function segment(marker, content) {
+  const length = content.length + 2
+  // What is longer has no room in one segment: a preview in the Exif data, or the profile of a printer.
+  if (length > 0xffff) return Buffer.alloc(0)
+  return Buffer.concat([Buffer.from([0xff, marker, length >> 8, length & 0xff]), content])
+}
+
+/**
+ * Exif data that say of the picture what is true of the upright one.
+ * @param {Buffer} exif
+ */
+function upright(exif) {
+  const tiff = exif.toString('latin1', 0, 4) === 'Exif' ? exif.subarray(6) : exif
+  const isLittle = tiff.toString('latin1', 0, 2) === 'II'
+  const read16 = (/** @type {number} */ at) => (isLittle ? tiff.readUInt16LE(at) : tiff.readUInt16BE(at))
+  try {
+    const start = isLittle ? tiff.readUInt32LE(4) : tiff.readUInt32BE(4)
+    for (let entry = start + 2; entry < start + 2 + read16(start) * 12; entry += 12) {
+      if (read16(entry) !== orientation) continue
+      if (isLittle) tiff.writeUInt16LE(1, entry + 8)
+      else tiff.writeUInt16BE(1, entry + 8)
+    }
+    return tiff
+  } catch {
+    // They break off, and are no loss.
+    return Buffer.alloc(0)
+  }
+}

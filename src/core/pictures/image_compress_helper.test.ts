@@ -1,0 +1,64 @@
+import { readdir, rm, stat, writeFile } from 'node:fs/promises'
+import { join } from 'node:path'
+import sharp from 'sharp'
+import { expect, test } from 'vitest'
+import { DisplayImages } from './display_images.ts'
+import { ImageCompressHelper } from './image_compress_helper.ts'
+import { drawPhoto, drawPlain, openPictures } from './test_pictures.ts'
+
+test('a large photo gets one smaller copy under its own name, and stills are made from that', async () => {
+  const { locator, images, cache } = await openPictures()
+  const copies = locator.get(ImageCompressHelper)
+  const lake = await drawPhoto(join(images, 'lake.jpg'), 2400, 1800)
+  const copy = join(cache, 'lake.jpg')
+  expect(copies.isCompressImageExists('lake.jpg')).toBe(false)
+  const both = Promise.all([copies.compressImage('lake.jpg'), copies.compressImage('image/lake.jpg')])
+  expect(await both).toEqual([copy, copy])
+  expect(copies.isCompressImageExists('lake.jpg')).toBe(true)
+  expect((await sharp(copy).metadata()).width).toBe(1920)
+  expect((await stat(copy)).size).toBeLessThan((await stat(lake)).size)
+
+  await drawPlain(copy, 1920, 1440, 'red')
+  const display = locator.get(DisplayImages)
+  const isRed = async (width: number, isBest: boolean) => {
+    const still = await display.fileFor(lake, { width, height: 0 }, isBest)
+    return (await sharp(still).stats()).dominant.r > 200
+  }
+  expect([await isRed(300, false), await isRed(300, true), await isRed(2048, false)]).toEqual([
+    true,
+    false,
+    false,
+  ])
+
+  await writeFile(copy, '')
+  expect(await copies.compressImage('lake.jpg')).toBe(copy)
+  expect((await stat(copy)).size).toBeGreaterThan(0)
+})
+
+test('where there is nothing to win, the picture itself is shown from then on', async () => {
+  const { home, locator, images, cache } = await openPictures()
+  const copies = locator.get(ImageCompressHelper)
+  const small = await drawPlain(join(images, 'small.png'), 900, 900)
+  const broken = join(images, 'broken.jpg')
+  await writeFile(broken, 'x'.repeat(200_000))
+  expect(await copies.compressImage('small.png')).toBe(small)
+  expect(await copies.compressImage('broken.jpg')).toBe(broken)
+  expect(await readdir(join(cache, 'CompressFailed'))).toEqual(['broken.jpg.failed', 'small.png.failed'])
+  expect(copies.isCompressImageExists('small.png')).toBe(false)
+
+  await drawPhoto(small, 900, 900)
+  expect(await copies.compressImage('small.png')).toBe(small)
+  await rm(join(cache, 'CompressFailed/small.png.failed'))
+  expect(await copies.compressImage('small.png')).toBe(join(cache, 'small.png'))
+
+  for (const path of ['', 'https://a.org/b.jpg', 'dance.Gif']) {
+    expect(await copies.compressImage(path)).toBe(path)
+  }
+  for (const path of ['missing.jpg', '/etc/hostname', '../../support/secrets.json']) {
+    expect(await copies.compressImage(path)).toBe('')
+  }
+  // The face of the person may have the name of a photo.
+  await locator.get(ImageCompressHelper).compressImage('small.png')
+  const avatar = await drawPhoto(join(home, 'tmp/small.png'), 900, 900)
+  expect(copies.copyOf(avatar)).toBeUndefined()
+})
