@@ -11,6 +11,7 @@ import { type Environment, readEnvironment } from './environment.ts'
 import { BugHelper } from './errors/bug_helper.ts'
 import { AllowedPaths } from './files/allowed_paths.ts'
 import { FileOpenHelper } from './files/file_open_helper.ts'
+import { removeDrafts } from './files/write_whole.ts'
 import { Jobs } from './jobs/jobs.ts'
 import type { Locator } from './locator.ts'
 import { News } from './news.ts'
@@ -57,6 +58,8 @@ async function main(): Promise<void> {
   const gate = await listen(server, environment.port)
   tellAddress(environment.home, { address: gate.address, build })
   announce(gate.address, gate.invite(), environment)
+
+  removeDrafts(environment.home, { recursive: true }).catch((error) => bugs.report(error, error.stack))
 
   const end = async () => {
     server.close()

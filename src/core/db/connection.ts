@@ -54,8 +54,8 @@ export class Connection {
    * Writes a copy of everything that is saved by now, and of what is saved meanwhile: one file, whole by itself. It is
    * the only way to have the open file's content, see `AllowedPaths`.
    */
-  backupTo(path: string): Promise<void> {
-    return writeWhole(path, (_, draft) => this.#file.backup(draft), { mode: 0o600 })
+  async backupTo(path: string): Promise<void> {
+    await writeWhole(path, (_, draft) => this.#file.backup(draft), { mode: 0o600 })
   }
 
   /** Gives the statements of this connection a function of ours. */

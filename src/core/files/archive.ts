@@ -26,7 +26,10 @@ interface Options {
  * when it is whole; whatever goes wrong on the way is the caller's to hear.
  */
 export async function archive(folder: string, path: string, { allowed, password }: Options): Promise<void> {
-  if (!password) return writeWhole(path, (file) => zipFolder(folder, file, allowed))
+  if (!password) {
+    await writeWhole(path, (file) => zipFolder(folder, file, allowed))
+    return
+  }
   const sealed = `${path}.sealed`
   try {
     const checksums = new Map<string, number>()

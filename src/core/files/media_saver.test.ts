@@ -1,6 +1,7 @@
-import { mkdir, readdir, readFile, writeFile } from 'node:fs/promises'
+import { spawnSync } from 'node:child_process'
+import { mkdir, open, readdir, readFile, utimes, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { setupLocator } from '#core/setup_locator.ts'
 import { PathRefused } from './allowed_paths.ts'
 import { createFilesApi } from './create_files_api.ts'
@@ -43,6 +44,28 @@ test('what is missing or does not belong to the diary fails, and leaves no empty
     PathRefused,
   )
   expect(await readdir(chosen)).toEqual([])
+})
+
+test('a copy has its name only when it is whole, and a broken one does not stay', async () => {
+  const { disk, files, chosen } = await openFiles()
+  const draft = join(chosen, 'old.mp4.8c1d.diary-part')
+  await writeFile(draft, 'half of a vid')
+  await utimes(draft, 0, 0)
+  // A film that arrives as slowly as it is poured in.
+  const film = join(disk, 'home/documents/image/film.mp4')
+  spawnSync('mkfifo', [film])
+
+  const saving = files.saveMedia(chosen, [{ path: 'film.mp4', name: 'film.mp4' }])
+  const pouring = await open(film, 'w')
+  await pouring.writeFile('first half, ')
+  await vi.waitFor(async () =>
+    expect(await readdir(chosen)).toEqual([expect.stringContaining('.diary-part')]),
+  )
+  await pouring.writeFile('second half')
+  await pouring.close()
+  await saving
+  expect(await readdir(chosen)).toEqual(['film.mp4'])
+  expect(await readFile(join(chosen, 'film.mp4'), 'utf8')).toBe('first half, second half')
 })
 
 test('the album is there when it is needed', async () => {

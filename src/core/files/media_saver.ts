@@ -1,10 +1,10 @@
-import { mkdir, open, rm } from 'node:fs/promises'
+import { mkdir, open } from 'node:fs/promises'
 import { basename, join, parse } from 'node:path'
 import type { AppHelper } from '#core/device/app_helper.ts'
 import type { AllowedPaths } from './allowed_paths.ts'
 import type { SavedMedia, SaveResult } from './files_api.ts'
 import { safeFileName } from './safe_file_name.ts'
-import { copyWhole } from './write_whole.ts'
+import { copyWhole, removeDrafts } from './write_whole.ts'
 
 /** Hands media of the diary to the person: into the album, or into a folder of their choice. */
 export class MediaSaver {
@@ -27,6 +27,7 @@ export class MediaSaver {
   }
 
   async saveMedia(folder: string, media: readonly SavedMedia[]): Promise<SaveResult> {
+    await removeDrafts(folder)
     const saved: string[] = []
     const webLinks: string[] = []
     for (const { path, name } of media) {
@@ -41,18 +42,13 @@ export class MediaSaver {
   }
 }
 
-export async function copyInto(folder: string, name: string, source: string): Promise<string> {
-  const target = await takeFreeName(folder, safeFileName(name))
-  try {
-    await copyWhole(source, target)
-    return target
-  } catch (error) {
-    await rm(target, { force: true })
-    throw error
-  }
+/** Answers where the copy lies: under the name, or under one like it where that is taken. */
+export function copyInto(folder: string, name: string, source: string): Promise<string> {
+  const own = safeFileName(name)
+  return copyWhole(source, join(folder, own), { takeName: () => takeFreeName(folder, own) })
 }
 
-/** An empty file holds the name until its content is there, so that nothing of the person's is ever replaced. */
+/** An empty file holds the name for the moment, so that nothing of the person's is ever replaced. */
 async function takeFreeName(folder: string, name: string): Promise<string> {
   const { name: stem, ext } = parse(name)
   for (let n = 1; ; n++) {

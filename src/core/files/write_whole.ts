@@ -1,16 +1,32 @@
 import { randomUUID } from 'node:crypto'
 import { createReadStream } from 'node:fs'
-import { type FileHandle, open, rename, rm, writeFile } from 'node:fs/promises'
+import { type FileHandle, open, readdir, rename, rm, stat, writeFile } from 'node:fs/promises'
 import { basename, dirname, join } from 'node:path'
 
 /** What is too large for the memory is written piece by piece, by others under the name that the draft has. */
 type Content = string | Uint8Array | ((file: FileHandle, draft: string) => Promise<unknown>)
 
-/** Replaces a file as a whole: whoever reads it, even after a power cut, finds the old content or the new one. */
-export async function writeWhole(path: string, data: Content, { mode }: { mode?: number } = {}) {
+interface Options {
+  readonly mode?: number
+  /** Takes a name in the same folder when the draft is finished; left out, it replaces what stands under `path`. */
+  readonly takeName?: () => Promise<string>
+}
+
+const draftMark = '.diary-part'
+
+/**
+ * Replaces a file as a whole: whoever reads it, even after a power cut, finds the old content or the new one.
+ * Answers the file's path.
+ */
+export async function writeWhole(
+  path: string,
+  data: Content,
+  { mode, takeName = async () => path }: Options = {},
+): Promise<string> {
   // Cut short, because the longest name that a disk allows has no room for more.
-  const draft = join(dirname(path), `${basename(path).slice(0, 50)}.${randomUUID()}.part`)
+  const draft = join(dirname(path), `${basename(path).slice(0, 50)}.${randomUUID()}${draftMark}`)
   const file = await open(draft, 'wx', mode)
+  let target: string
   try {
     try {
       await (typeof data === 'function' ? data(file, draft) : file.writeFile(data))
@@ -18,16 +34,30 @@ export async function writeWhole(path: string, data: Content, { mode }: { mode?:
     } finally {
       await file.close()
     }
-    await rename(draft, path)
+    target = await takeName()
+    await rename(draft, target)
   } catch (error) {
     await rm(draft, { force: true })
     throw error
   }
   await syncFolder(dirname(path))
+  return target
 }
 
-export function copyWhole(source: string, target: string): Promise<void> {
-  return writeWhole(target, (file) => writeFile(file, createReadStream(source, { highWaterMark: 1 << 20 })))
+export function copyWhole(source: string, target: string, options?: Options): Promise<string> {
+  const copy = (file: FileHandle) => writeFile(file, createReadStream(source, { highWaterMark: 1 << 20 }))
+  return writeWhole(target, copy, options)
+}
+
+/** Takes away the drafts of a core that was killed while it wrote: those that were there before this one. */
+export async function removeDrafts(folder: string, { recursive = false } = {}): Promise<void> {
+  for (const name of await readdir(folder, { recursive })) {
+    if (!name.includes(draftMark)) continue
+    const draft = join(folder, name)
+    const found = await stat(draft).catch(() => undefined)
+    // The files have the machine's own time, whatever the diary's clock says.
+    if (found && found.mtimeMs < performance.timeOrigin) await rm(draft, { force: true })
+  }
 }
 
 /** The new name is on the disk only when the folder is. */

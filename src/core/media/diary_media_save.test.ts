@@ -83,6 +83,10 @@ test('a save that is repeated makes no second copy, and takes none from another 
   await rm(join(home, 'tmp/picked'), { recursive: true })
   expect((await save(media)).path).toBe('2024_lake.jpg')
   expect((await readdir(images)).sort()).toEqual(['2024_lake (2).jpg', '2024_lake.jpg'])
+
+  // The core has ended just as it began with the copy.
+  await writeFile(join(images, '2024_lake.jpg'), '')
+  await expect(save(media)).rejects.toThrow('ENOENT')
 })
 
 test('the still picture of a video and the motion of a live photo come along', async () => {

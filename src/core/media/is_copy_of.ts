@@ -3,10 +3,10 @@ import { createReadStream } from 'node:fs'
 import { stat } from 'node:fs/promises'
 import { pipeline } from 'node:stream/promises'
 
-/** Whether the second file is a copy of the first, which may be gone by now. */
+/** Whether the second file is a copy of the first, which may be gone by now. An empty one is a copy that broke off. */
 export async function isCopyOf(source: string, copy: string): Promise<boolean> {
   const [sourceSize, copySize] = await Promise.all([source, copy].map(sizeOf))
-  if (copySize === undefined || sourceSize === undefined) return copySize !== undefined
+  if (!copySize || sourceSize === undefined) return !!copySize
   if (sourceSize !== copySize) return false
   const [sourceDigest, copyDigest] = await Promise.all([source, copy].map(digestOf))
   return sourceDigest === copyDigest

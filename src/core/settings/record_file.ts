@@ -1,7 +1,7 @@
-import { chmod, readdir, readFile, rm } from 'node:fs/promises'
+import { chmod, readdir, readFile } from 'node:fs/promises'
 import { basename, dirname, join } from 'node:path'
 import { isJsonObject, jsonMembers, parsed } from '#common/records/json_members.ts'
-import { writeWhole } from '#core/files/write_whole.ts'
+import { removeDrafts, writeWhole } from '#core/files/write_whole.ts'
 
 const ownerOnly = 0o600
 
@@ -29,7 +29,7 @@ export class RecordFile<Value> {
     accepts: (value: unknown) => value is Value,
     first = async () => {},
   ): Promise<RecordFile<Value>> {
-    await removeDrafts(path)
+    await removeDrafts(dirname(path))
     // It may have come from a backup that opened it to everybody. Disks that know no rights refuse.
     await chmod(path, ownerOnly).catch(() => {})
     const text = await read(path)
@@ -113,12 +113,4 @@ async function keepUnreadable(path: string): Promise<void> {
   let free = name
   for (let n = 2; taken.has(free); n++) free = `${name}.${n}`
   await writeWhole(join(dirname(path), free), await readFile(path), { mode: ownerOnly })
-}
-
-/** A core that was killed while it wrote leaves its draft beside the record. */
-async function removeDrafts(path: string): Promise<void> {
-  const folder = dirname(path)
-  for (const name of await readdir(folder)) {
-    if (name.startsWith(`${basename(path)}.`) && name.endsWith('.part')) await rm(join(folder, name))
-  }
 }
