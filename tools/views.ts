@@ -33,6 +33,7 @@ export const views: Readonly<Record<string, Open>> = {
   'gallery-placeholders': gallery('CommonPlaceholder'),
   'gallery-wheels': gallery('CupertinoDatePicker'),
   'gallery-pictures': gallery('DiaryImage'),
+  'gallery-cards': gallery('DiariesView'),
   'gallery-layers': gallery('NavigationHelper'),
   'gallery-dialog': gallery('NavigationHelper', 'showThreeButtonsWarn'),
   'gallery-edit': gallery('NavigationHelper', 'showEditDialog'),

@@ -7,6 +7,7 @@ import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
 import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
 import { VomoTabBar } from '#app/widgets/page/vomo_tab_bar.tsx'
 import { ButtonsTab } from './buttons_tab.tsx'
+import { CardsTab } from './cards_tab.tsx'
 import styles from './gallery_page.module.css'
 import { LayersTab } from './layers_tab.tsx'
 import { PickersTab } from './pickers_tab.tsx'
@@ -23,6 +24,7 @@ const tabs = {
   CupertinoDatePicker: PickersTab,
   DiaryImage: PicturesTab,
   NavigationHelper: LayersTab,
+  DiariesView: CardsTab,
 }
 
 const sample = { name: '', darkMode: false, themeId: '' }

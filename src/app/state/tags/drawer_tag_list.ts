@@ -33,6 +33,12 @@ export class DrawerTagList extends Notifier<readonly Tag[]> {
 
 export const drawerTagListProvider = notifierProvider('drawerTagListProvider', () => new DrawerTagList())
 
+/** For lists of entries: there may be hundreds of tags, and each card asks for its own. */
+export const tagByIdProvider = provider<ReadonlyMap<string, Tag>>(
+  'tagByIdProvider',
+  (ref) => new Map(ref.watch(drawerTagListProvider).map((tag) => [tag.id, tag])),
+)
+
 export const pinnedTagListProvider = provider<readonly Tag[]>('pinnedTagListProvider', (ref) =>
   ref
     .watch(drawerTagListProvider)

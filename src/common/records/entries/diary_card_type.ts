@@ -16,3 +16,8 @@ export const diaryCardTypes = [
 ] as const
 
 export type DiaryCardType = (typeof diaryCardTypes)[number]
+
+export const DiaryCardTypeExt = {
+  /** Whether a line parts the cards, which then lie on the page itself. */
+  showSeparator: (type: DiaryCardType): boolean => type === 'newsCard' || type === 'expandedCard',
+}

@@ -29,6 +29,7 @@ export const cardTexts = {
   totalComment: { en: 'Comment(s): {0}', zh: '共 {0} 楼' },
 
   // Actions after a long press
+  moreActions: { en: 'More', zh: '更多' },
   copyAsTemplate: { en: '复制为模板', zh: '复制为模板' },
   reburyTimeCapsule: { en: 'Rebury time capsule', zh: '重新埋下时间胶囊' },
   blur: { en: 'Blur', zh: '模糊' },

@@ -1,0 +1,47 @@
+import text from '#app/editor/entry_text.module.css'
+import type { DiaryMedia } from '#common/records/media/diary_media.ts'
+import { type BodyLine, bodyLines } from './body_lines.ts'
+import styles from './card_body.module.css'
+import { EmbedView } from './embed_view.tsx'
+import { markFound } from './found_words.ts'
+import { TickBox } from './tick_box.tsx'
+import { WordsView } from './words_view.tsx'
+
+interface Props {
+  readonly body: string
+  readonly medias: readonly DiaryMedia[]
+  /** What somebody looks for. It is marked here and nowhere else. */
+  readonly foundWords: string
+  /** Without it the boxes of things to do only tell. */
+  readonly onTick?: ((line: BodyLine) => void) | undefined
+}
+
+/** An entry's body with all its formats, to be read. */
+export function CardBody({ body, medias, foundWords, onTick }: Props) {
+  return (
+    <div className={`${text.text} ${styles.body}`}>
+      {bodyLines(body).map((line) => (
+        <p key={line.end} {...dataOf(line)}>
+          {isToDo(line) && onTick && <TickBox line={line} onTick={onTick} />}
+          {markFound(line.inserts, foundWords).map(({ insert, attributes, isFound }, index) => {
+            // The pieces of a line never change their places: another body is drawn anew.
+            const key = index
+            if (typeof insert !== 'string') return <EmbedView key={key} embed={insert} medias={medias} />
+            return <WordsView key={key} text={insert} look={attributes} isFound={isFound} />
+          })}
+          {line.inserts.length === 0 && <br />}
+        </p>
+      ))}
+    </div>
+  )
+}
+
+/** What the looks of a line go by. */
+const shown = ['header', 'list', 'blockquote', 'align', 'indent']
+
+function dataOf({ format }: BodyLine): Readonly<Record<string, string>> {
+  const known = shown.filter((name) => format[name])
+  return Object.fromEntries(known.map((name) => [`data-${name}`, String(format[name])]))
+}
+
+const isToDo = ({ format: { list } }: BodyLine) => list === 'checked' || list === 'unchecked'

@@ -1,0 +1,40 @@
+import type { Insert } from '#common/body/insert.ts'
+
+/** A piece of a line as it is drawn. */
+export interface Piece extends Insert {
+  readonly isFound?: boolean
+}
+
+/** An embed takes the place of one letter. */
+const lettersOf = ({ insert }: Insert) => (typeof insert === 'string' ? insert : '\ufffc')
+
+/**
+ * Cuts a line so that the words that somebody looks for, with blanks between them, stand in pieces of their own. A word
+ * is found in any letter case, within others, and where only a part of it is bold.
+ */
+export function markFound(line: readonly Insert[], words: string): readonly Piece[] {
+  const wanted = words.split(/\s+/).filter((word) => word !== '')
+  if (wanted.length === 0) return line
+  const pattern = wanted.map((word) => word.replace(/[\\^$.*+?()[\]{}|]/g, '\\$&')).join('|')
+  const found = [...line.map(lettersOf).join('').matchAll(new RegExp(pattern, 'gi'))]
+  const cuts = found.flatMap(({ index, 0: word }) => [index, index + word.length])
+
+  let start = 0
+  return line.flatMap((piece): Piece[] => {
+    const end = start + lettersOf(piece).length
+    const edges = [...new Set([start, ...cuts.filter((cut) => cut > start && cut < end), end])]
+    const from = start
+    start = end
+    if (typeof piece.insert !== 'string') return [piece]
+    const text = piece.insert
+    return edges.slice(1).map((edge, index) => {
+      const begin = edges[index] ?? 0
+      return {
+        ...piece,
+        insert: text.slice(begin - from, edge - from),
+        // An even number of edges lies before what stands between two finds.
+        isFound: cuts.filter((cut) => cut <= begin).length % 2 === 1,
+      }
+    })
+  })
+}

@@ -1,0 +1,54 @@
+import type { CSSProperties } from 'react'
+import { outsideLink } from '#app/device/outside_link.ts'
+import { TextColour } from '#common/body/text_colour.ts'
+import { ColorExt } from '#common/colour/color_ext.ts'
+import styles from './words_view.module.css'
+
+type Look = Readonly<Record<string, unknown>>
+
+interface Props {
+  readonly text: string
+  readonly look?: Look | undefined
+  readonly isFound?: boolean | undefined
+}
+
+/** Words of a line that look the same. */
+export function WordsView({ text, look, isFound }: Props) {
+  const style = look && styleOf(look)
+  const words = isFound ? <mark className={styles.found}>{text}</mark> : text
+  const address = typeof look?.link === 'string' ? addressOf(look.link) : undefined
+  if (address)
+    return (
+      <a href={address} target="_blank" rel="noopener noreferrer" style={style}>
+        {words}
+      </a>
+    )
+  return style ? <span style={style}>{words}</span> : words
+}
+
+function styleOf({ bold, italic, underline, strike, color, background, size, code }: Look): CSSProperties {
+  const lines = [underline && 'underline', strike && 'line-through'].filter(Boolean)
+  return {
+    fontWeight: bold ? 'var(--w-strong)' : undefined,
+    fontStyle: italic ? 'italic' : undefined,
+    textDecorationLine: lines.join(' ') || undefined,
+    color: colorOf(color),
+    backgroundColor: colorOf(background),
+    fontSize: Number(size) > 0 ? `calc(${Number(size)} * var(--px))` : undefined,
+    fontFamily: code ? 'ui-monospace, monospace' : undefined,
+  }
+}
+
+function colorOf(value: unknown): string | undefined {
+  const argb = TextColour.read(value)
+  return argb === undefined ? undefined : ColorExt.toCss(argb)
+}
+
+/** Many write a link without its beginning. What the browser should not open is no link. */
+function addressOf(link: string): string | undefined {
+  try {
+    return outsideLink(URL.canParse(link) ? link : `https://${link}`)
+  } catch {
+    return undefined
+  }
+}

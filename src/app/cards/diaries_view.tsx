@@ -1,0 +1,102 @@
+import { type ReactNode, useCallback, useMemo } from 'react'
+import { ProviderScope, useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
+import { knownDiariesProvider } from '#app/state/entries/known_diaries.ts'
+import { diaryCardTypeProvider } from '#app/state/entries/list_providers.ts'
+import { useDiary } from '#app/state/entries/use_diary.ts'
+import { LongList } from '#app/widgets/lists/long_list.tsx'
+import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
+import type { DiariesType } from '#common/records/entries/diaries_type.ts'
+import type { Diary } from '#common/records/entries/diary.ts'
+import { type DiaryCardType, DiaryCardTypeExt } from '#common/records/entries/diary_card_type.ts'
+import type { DiaryOutline } from '#common/records/entries/diary_outline.ts'
+import { cardHeight } from './card_height.ts'
+import { diaryShowDateProvider } from './cell_scope.ts'
+import styles from './diaries_view.module.css'
+import { DiaryCardCell } from './diary_card_cell.tsx'
+
+interface Props {
+  /** In short, and then each card fetches the rest; or whole, as the samples of a preview are. */
+  readonly diaries: readonly (DiaryOutline | Diary)[]
+  readonly diariesType: DiariesType
+  /** Whether the cards say their day, because the list around them doesn't. */
+  readonly showDate: boolean
+  readonly footer?: ReactNode
+  /** Stands there while there is no entry. */
+  readonly placeholder?: ReactNode
+  readonly padding?: { readonly top: number; readonly sides: number }
+  /** For previews: nothing reacts. */
+  readonly ignorePointer?: boolean
+}
+
+const usual = { top: 20, sides: 20 }
+
+/** A list of cards, however many entries it has. */
+export function DiariesView(props: Props) {
+  const { diaries, diariesType, showDate, footer, placeholder, padding = usual, ignorePointer } = props
+  const cardType = useWatch(diaryCardTypeProvider)
+  const known = useNotifier(knownDiariesProvider)
+  const fetch = useCallback(
+    (near: readonly (DiaryOutline | Diary)[]) => known.want(near.filter(isOutline).map(({ id }) => id)),
+    [known],
+  )
+  const estimate = useMemo(() => cardHeight(cardType), [cardType])
+  if (diaries.length === 0) return placeholder
+  const hasLines = DiaryCardTypeExt.showSeparator(cardType)
+  return (
+    <ProviderScope overrides={[diaryShowDateProvider.overrideWith(showDate)]}>
+      <div
+        className={styles.view}
+        inert={ignorePointer}
+        style={{ '--sides': hasLines ? 0 : `${padding.sides}px` }}
+      >
+        <LongList
+          items={diaries}
+          estimate={estimate}
+          top={hasLines ? 0 : padding.top}
+          onNear={fetch}
+          footer={
+            <>
+              {footer}
+              <AppSafeBottomSpace height={66} />
+            </>
+          }
+        >
+          {(item, index) => {
+            const place = {
+              cardType,
+              diariesType,
+              isFirst: index === 0,
+              isLast: index === diaries.length - 1,
+            }
+            return (
+              <div className={styles.row}>
+                {isOutline(item) ? (
+                  <FetchedCell outline={item} height={estimate(item)} {...place} />
+                ) : (
+                  <DiaryCardCell diary={item} {...place} />
+                )}
+              </div>
+            )
+          }}
+        </LongList>
+      </div>
+    </ProviderScope>
+  )
+}
+
+const isOutline = (item: DiaryOutline | Diary): item is DiaryOutline => !('event' in item)
+
+interface CellProps {
+  readonly outline: DiaryOutline
+  /** Of the room that is kept until the entry is there. */
+  readonly height: number
+  readonly cardType: DiaryCardType
+  readonly diariesType: DiariesType
+  readonly isFirst: boolean
+  readonly isLast: boolean
+}
+
+function FetchedCell({ outline, height, ...place }: CellProps) {
+  const diary = useDiary(outline)
+  return diary ? <DiaryCardCell diary={diary} {...place} /> : <div style={{ height }} />
+}

@@ -1,0 +1,56 @@
+import type { ComponentType } from 'react'
+import { useWatch } from '#app/providers/provider_scope.tsx'
+import { diaryCardTypeProvider, diaryCellProvider } from '#app/state/entries/list_providers.ts'
+import type { Diary } from '#common/records/entries/diary.ts'
+import { type DiaryCardType, DiaryCardTypeExt } from '#common/records/entries/diary_card_type.ts'
+import { TimeCapsule } from '#common/records/entries/time_capsule.ts'
+import { now } from '#common/time/clock.ts'
+import { diaryIsLastProvider } from './cell_scope.ts'
+import styles from './diary_cell.module.css'
+import { leavingDiariesProvider } from './leaving_diaries.ts'
+import { DiaryDetailCard } from './styles/diary_detail_card.tsx'
+import { DiaryExpandedCard } from './styles/diary_expanded_card.tsx'
+import { DiaryInsCard } from './styles/diary_ins_card.tsx'
+import { DiaryMagazineCard } from './styles/diary_magazine_card.tsx'
+import { DiaryNewsCard } from './styles/diary_news_card.tsx'
+import { DiaryNormalCard } from './styles/diary_normal_card.tsx'
+import { DiaryRandomReviewCard } from './styles/diary_random_review_card.tsx'
+import { DiaryTimeCapsuleCard } from './styles/diary_time_capsule_card.tsx'
+import { DiaryTimelineCard } from './styles/diary_timeline_card.tsx'
+
+const cards: Readonly<Record<DiaryCardType, ComponentType>> = {
+  card: DiaryNormalCard,
+  timeline: DiaryNormalCard,
+  horCard: DiaryNormalCard,
+  oldCard: DiaryNormalCard,
+  insCard: DiaryInsCard,
+  mixCard: DiaryNormalCard,
+  timelineTop: DiaryTimelineCard,
+  detailCard: DiaryDetailCard,
+  timeCapsuleCard: DiaryNormalCard,
+  magazineCard: DiaryMagazineCard,
+  randomReview: DiaryRandomReviewCard,
+  expandedCard: DiaryExpandedCard,
+  newsCard: DiaryNewsCard,
+}
+
+/** An entry in its list's style, with its distance to the next one. */
+export function DiaryCell() {
+  const type = useWatch(diaryCardTypeProvider)
+  const diary = useWatch(diaryCellProvider)
+  const Card = cardFor(diary, type)
+  const isLeaving = useWatch(leavingDiariesProvider, (ids) => ids.has(diary.id))
+  const isLast = useWatch(diaryIsLastProvider)
+  const end = isLast || type === 'timelineTop' ? '' : DiaryCardTypeExt.showSeparator(type) ? 'line' : 'gap'
+  return (
+    <div className={styles.cell} data-end={end} data-leaving={isLeaving}>
+      <Card />
+    </div>
+  )
+}
+
+function cardFor(diary: Diary, type: DiaryCardType): ComponentType {
+  // Who opens a sealed capsule wants to read it.
+  if (type !== 'detailCard' && TimeCapsule.isSealedUntilItsDay(diary, now())) return DiaryTimeCapsuleCard
+  return type === 'mixCard' && diary.medias.length === 1 ? DiaryInsCard : cards[type]
+}

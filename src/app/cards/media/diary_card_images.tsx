@@ -1,0 +1,44 @@
+import { useWatch } from '#app/providers/provider_scope.tsx'
+import {
+  diariesTypeProvider,
+  diaryCardTypeProvider,
+  diaryCellProvider,
+} from '#app/state/entries/list_providers.ts'
+import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
+import { MediaGridView } from '#app/widgets/media/media_grid_view.tsx'
+import { MediaSingleView } from '#app/widgets/media/media_single_view.tsx'
+import { DiaryListPageExt } from '#common/records/entries/diaries_type.ts'
+import { cardMedias } from './card_medias.ts'
+import styles from './diary_card_images.module.css'
+
+/** An entry's pictures, films, sounds and files below its words. */
+export function DiaryCardImages() {
+  const diary = useWatch(diaryCellProvider)
+  const type = useWatch(diariesTypeProvider)
+  const isNews = useWatch(diaryCardTypeProvider) === 'newsCard'
+  const isGrid = useWatch(diaryConfigStateProvider, ({ imageStyle }) => imageStyle === 'grid') || isNews
+  const medias = cardMedias(diary)
+  const isHidden = diary.blur && type !== 'detail'
+
+  const [only] = medias
+  if (only && medias.length === 1 && !isGrid) return <MediaSingleView media={only} isHidden={isHidden} />
+
+  const most = isNews ? 3 : 9
+  const shown = DiaryListPageExt.showAllImage(type) ? medias : medias.slice(0, most)
+  const more = medias.length - shown.length
+  return (
+    <div className={styles.grid} style={{ '--columns': isGrid ? 3 : columnsFor(medias.length) }}>
+      {shown.map((media, index) => (
+        <span key={media.path} className={styles.cell}>
+          <MediaGridView media={media} isHidden={isHidden} />
+          {more > 0 && index === most - 1 && <span className={styles.more}>+{more}</span>}
+        </span>
+      ))}
+    </div>
+  )
+}
+
+function columnsFor(count: number): number {
+  if (count === 2 || count === 4) return 2
+  return count === 8 ? 4 : 3
+}

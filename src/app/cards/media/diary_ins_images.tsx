@@ -1,0 +1,48 @@
+import { type UIEvent, useState } from 'react'
+import { useWatch } from '#app/providers/provider_scope.tsx'
+import { diaryCellProvider } from '#app/state/entries/list_providers.ts'
+import { MediaGridView } from '#app/widgets/media/media_grid_view.tsx'
+import { MediaSingleView } from '#app/widgets/media/media_single_view.tsx'
+import type { DiaryMedia } from '#common/records/media/diary_media.ts'
+import { MediaTypeExt } from '#common/records/media/media_type.ts'
+import { cardMedias } from './card_medias.ts'
+import styles from './diary_ins_images.module.css'
+
+/** An entry's pictures as wide as the card; several turn like pages. */
+export function DiaryInsImages() {
+  const diary = useWatch(diaryCellProvider)
+  const medias = cardMedias(diary)
+  const [only] = medias
+  if (!only) return null
+  if (medias.length > 1) return <Pages medias={medias} isHidden={diary.blur} />
+  if (MediaTypeExt.isFileOrAudio(only.mediaType)) {
+    return (
+      <div className={styles.file}>
+        <MediaSingleView media={only} isHidden={diary.blur} />
+      </div>
+    )
+  }
+  return <MediaGridView media={only} radius={0} isHidden={diary.blur} />
+}
+
+function Pages({ medias, isHidden }: { readonly medias: readonly DiaryMedia[]; readonly isHidden: boolean }) {
+  const [current, setCurrent] = useState(0)
+  const follow = ({ currentTarget }: UIEvent<HTMLElement>) =>
+    setCurrent(Math.round(currentTarget.scrollLeft / currentTarget.clientWidth))
+  return (
+    <div className={styles.pages}>
+      <div className={styles.row} onScroll={follow}>
+        {medias.map((media, index) => (
+          <span key={media.path} className={styles.page}>
+            {Math.abs(index - current) < 2 && <MediaGridView media={media} radius={0} isHidden={isHidden} />}
+          </span>
+        ))}
+      </div>
+      <div className={styles.dots}>
+        {medias.map((media, index) => (
+          <span key={media.path} className={styles.dot} data-current={index === current} />
+        ))}
+      </div>
+    </div>
+  )
+}

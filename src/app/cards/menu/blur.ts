@@ -1,0 +1,11 @@
+import { EyeSlashIcon } from '@phosphor-icons/react/EyeSlash'
+import { knownDiariesProvider } from '#app/state/entries/known_diaries.ts'
+import { S } from '#common/texts/s.ts'
+import type { CardAction } from './card_action.ts'
+
+export const blur: CardAction = {
+  icon: EyeSlashIcon,
+  title: ({ diary }) => (diary.blur ? S.cancelBlur : S.blur),
+  may: ({ type }) => type !== 'review',
+  run: ({ diary, ref }) => ref.notifier(knownDiariesProvider).change(diary, { blur: !diary.blur }),
+}

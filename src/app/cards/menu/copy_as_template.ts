@@ -1,0 +1,12 @@
+import { FileTextIcon } from '@phosphor-icons/react/FileText'
+import { ClipboardHelper } from '#app/device/clipboard_helper.ts'
+import { SchemaHelper } from '#common/share_links/schema_helper.ts'
+import { S } from '#common/texts/s.ts'
+import type { CardAction } from './card_action.ts'
+
+/** As a link that somebody else's diary takes for a template. */
+export const copyAsTemplate: CardAction = {
+  icon: FileTextIcon,
+  title: () => S.copyAsTemplate,
+  run: ({ diary }) => ClipboardHelper.copy(SchemaHelper.toTemplateSchema({ name: '', content: diary.event })),
+}

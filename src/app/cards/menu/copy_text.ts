@@ -1,0 +1,11 @@
+import { CopyIcon } from '@phosphor-icons/react/Copy'
+import { plainText } from '#app/cards/body/long_body.ts'
+import { ClipboardHelper } from '#app/device/clipboard_helper.ts'
+import { S } from '#common/texts/s.ts'
+import type { CardAction } from './card_action.ts'
+
+export const copyText: CardAction = {
+  icon: CopyIcon,
+  title: () => S.copyToClipboard,
+  run: ({ diary }) => ClipboardHelper.copy(plainText(diary.event)),
+}

@@ -1,0 +1,12 @@
+import { DownloadSimpleIcon } from '@phosphor-icons/react/DownloadSimple'
+import { FileHelper } from '#app/device/file_helper.ts'
+import { S } from '#common/texts/s.ts'
+import type { CardAction } from './card_action.ts'
+
+export const saveFiles: CardAction = {
+  icon: DownloadSimpleIcon,
+  title: () => S.saveFile,
+  subtitle: () => S.saveFileDesc,
+  may: ({ diary }) => diary.medias.length > 0,
+  run: ({ diary }) => FileHelper.saveMediasToLocal(diary.medias),
+}

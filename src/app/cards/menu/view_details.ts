@@ -1,0 +1,12 @@
+import { BookOpenIcon } from '@phosphor-icons/react/BookOpen'
+import { diaryDetailProvider } from '#app/state/detail/diary_detail.ts'
+import { S } from '#common/texts/s.ts'
+import type { CardAction } from './card_action.ts'
+
+/** Where a tap opens it already, nobody needs it. */
+export const viewDetails: CardAction = {
+  icon: BookOpenIcon,
+  title: () => S.viewDetail,
+  may: ({ type }) => type === 'review',
+  run: ({ diary, type, ref }) => ref.notifier(diaryDetailProvider).initDiary(diary, type),
+}

@@ -1,0 +1,21 @@
+import { hasContent } from '#app/cards/body/body_lines.ts'
+import { DiaryCardText } from '#app/cards/body/diary_card_text.tsx'
+import { cardMedias } from '#app/cards/media/card_medias.ts'
+import { DiaryCardImages } from '#app/cards/media/diary_card_images.tsx'
+import { useWatch } from '#app/providers/provider_scope.tsx'
+import { diaryCellProvider } from '#app/state/entries/list_providers.ts'
+import { DiaryCardOtherInfoView } from './diary_card_other_info_view.tsx'
+import { DiaryMoodLocationAndTag } from './diary_mood_location_and_tag.tsx'
+
+/** All that a card shows of its entry below the time. */
+export function CardContent() {
+  const diary = useWatch(diaryCellProvider)
+  return (
+    <>
+      {hasContent(diary.event) && <DiaryCardText />}
+      {cardMedias(diary).length > 0 && <DiaryCardImages />}
+      <DiaryMoodLocationAndTag />
+      <DiaryCardOtherInfoView />
+    </>
+  )
+}

@@ -1,0 +1,18 @@
+import { useWatch } from '#app/providers/provider_scope.tsx'
+import { diaryCellProvider } from '#app/state/entries/list_providers.ts'
+import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
+import { CalvorinView } from '#app/widgets/signs/calvorin_view.tsx'
+import styles from './diary_card_timeline.module.css'
+
+/** A node of the axis: the day's festival, or the comma. */
+export function DiaryCardTimeline({ hasLineAbove }: { readonly hasLineAbove: boolean }) {
+  const festival = useWatch(diaryCellProvider, (diary) => diary.festival)
+  const isWanted = useWatch(diaryConfigStateProvider, ({ showFestival }) => showFestival)
+  return (
+    <span className={styles.axis} data-begins={!hasLineAbove}>
+      <span className={styles.node}>
+        {isWanted && festival !== '' ? festival : <CalvorinView size={14} color="var(--primary)" />}
+      </span>
+    </span>
+  )
+}

@@ -1,0 +1,93 @@
+import { MapPinIcon } from '@phosphor-icons/react/MapPin'
+import { PillIcon } from '@phosphor-icons/react/Pill'
+import { PushPinIcon } from '@phosphor-icons/react/PushPin'
+import type { ReactNode } from 'react'
+import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
+import { diariesTypeProvider, diaryCellProvider } from '#app/state/entries/list_providers.ts'
+import { homePageStateProvider } from '#app/state/home/home_page_state.ts'
+import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
+import { tagByIdProvider } from '#app/state/tags/drawer_tag_list.ts'
+import chip from '#app/widgets/signs/chip.module.css'
+import { DiaryCardTag } from '#app/widgets/signs/diary_card_tag.tsx'
+import { WeatherIcon } from '#app/widgets/signs/weather_icon.tsx'
+import { Weather } from '#common/records/entries/weather.ts'
+import styles from './diary_mood_location_and_tag.module.css'
+import { useIsPinned } from './use_is_pinned.ts'
+
+/** The row of chips below an entry's words, and the place on a line of its own. */
+export function DiaryMoodLocationAndTag() {
+  const { isCapsule, weather, location } = useWatch(diaryCellProvider)
+  const isPinned = useIsPinned()
+  const showTag = useWatch(diaryConfigStateProvider, (config) => config.showTag)
+  const place = location.trim()
+  return (
+    <>
+      <div className={styles.chips}>
+        {isCapsule && (
+          <Badge>
+            <PillIcon size="1em" weight="fill" />
+          </Badge>
+        )}
+        {isPinned && (
+          <Badge>
+            <PushPinIcon size="1em" weight="fill" />
+          </Badge>
+        )}
+        {weather !== '' && <DiaryCardWeather weather={weather} />}
+        {showTag && <Tags />}
+      </div>
+      {place !== '' && (
+        <div className={styles.chips}>
+          <DiaryCardLocation place={place} />
+        </div>
+      )}
+    </>
+  )
+}
+
+const Badge = ({ children }: { readonly children: ReactNode }) => (
+  <span className={`${chip.chip} ${chip.sign} ${chip.tag}`}>{children}</span>
+)
+
+function DiaryCardWeather({ weather }: { readonly weather: string }) {
+  const named = Weather.fromName(weather)
+  return (
+    <span className={`${chip.chip} ${chip.sign} ${chip.weather}`}>
+      {named ? <WeatherIcon weather={named} size="1em" /> : weather}
+    </span>
+  )
+}
+
+function DiaryCardLocation({ place }: { readonly place: string }) {
+  return (
+    <span className={`${chip.chip} ${chip.location}`}>
+      <MapPinIcon className={chip.icon} size={13} weight="fill" />
+      {place}
+    </span>
+  )
+}
+
+/** In the order in which the person has chosen them. */
+function Tags() {
+  const rels = useWatch(diaryCellProvider, (diary) => diary.rels)
+  const tagById = useWatch(tagByIdProvider)
+  const type = useWatch(diariesTypeProvider)
+  const homePage = useNotifier(homePageStateProvider)
+  const tags = rels
+    .toSorted((a, b) => a.createTime - b.createTime)
+    .flatMap(({ tagId }) => tagById.get(tagId) ?? [])
+  return tags.map((tag) =>
+    type === 'home' ? (
+      <button
+        key={tag.id}
+        type="button"
+        className={styles.button}
+        onClick={() => homePage.setAsTag(tag.id, false)}
+      >
+        <DiaryCardTag tag={tag} />
+      </button>
+    ) : (
+      <DiaryCardTag key={tag.id} tag={tag} />
+    ),
+  )
+}

@@ -1,0 +1,52 @@
+import { diaryShowDateProvider } from '#app/cards/cell_scope.ts'
+import { useWatch } from '#app/providers/provider_scope.tsx'
+import { diaryCardTypeProvider, diaryCellProvider } from '#app/state/entries/list_providers.ts'
+import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
+import { DiaryImage } from '#app/widgets/pictures/diary_image.tsx'
+import { CalvorinView } from '#app/widgets/signs/calvorin_view.tsx'
+import { DiaryMood } from '#common/records/entries/diary_mood.ts'
+import { TimeHelper } from '#common/time/time_helper.ts'
+import styles from './diary_time_view.module.css'
+import { useIsPinned } from './use_is_pinned.ts'
+
+/** The time of an entry behind its mood, the day's festival or the comma with which each card opens. */
+export function DiaryTimeView({ showsMoodPicture = false }: { readonly showsMoodPicture?: boolean }) {
+  const showTime = useWatch(diaryConfigStateProvider, (config) => config.showTime)
+  return (
+    <span className={styles.when}>
+      <Sign showsMoodPicture={showsMoodPicture} />
+      {showTime && <TimeLabel />}
+    </span>
+  )
+}
+
+function Sign({ showsMoodPicture }: { readonly showsMoodPicture: boolean }) {
+  const { mood, festival } = useWatch(diaryCellProvider)
+  const type = useWatch(diaryCardTypeProvider)
+  const { showTime, showFestival } = useWatch(diaryConfigStateProvider)
+  if (DiaryMood.isEmoji(mood)) return <span className={styles.emoji}>{mood}</span>
+  if (showsMoodPicture && DiaryMood.isAssetsEmoji(mood)) {
+    return (
+      <span className={styles.mood}>
+        <DiaryImage path={mood} width={24} height={24} fit="contain" radius={0} />
+      </span>
+    )
+  }
+  // There the time stands behind a node of the axis, which has them.
+  if (!showTime || type === 'timeline' || type === 'timelineTop') return null
+  if (showFestival && festival !== '') return <span className={styles.emoji}>{festival}</span>
+  return (
+    <span className={styles.mark}>
+      <CalvorinView size={17} />
+    </span>
+  )
+}
+
+function TimeLabel() {
+  const { date, time } = useWatch(diaryCellProvider)
+  const twentyFour = useWatch(diaryConfigStateProvider, (config) => config.twentyFour)
+  const isPinned = useIsPinned()
+  // What is pinned stands among the entries of other days.
+  const day = useWatch(diaryShowDateProvider) || isPinned ? `${TimeHelper.formatYMD(date)} ` : ''
+  return <time className={styles.time}>{day + TimeHelper.formatTime(time, twentyFour)}</time>
+}

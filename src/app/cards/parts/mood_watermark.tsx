@@ -1,0 +1,16 @@
+import { useWatch } from '#app/providers/provider_scope.tsx'
+import { diaryCellProvider } from '#app/state/entries/list_providers.ts'
+import { DiaryImage } from '#app/widgets/pictures/diary_image.tsx'
+import { DiaryMood } from '#common/records/entries/diary_mood.ts'
+import styles from './mood_watermark.module.css'
+
+/** One of the diary's own moods looks in from the lower corner of its card. */
+export function MoodWatermark() {
+  const mood = useWatch(diaryCellProvider, (diary) => diary.mood)
+  if (!DiaryMood.isAssetsEmoji(mood)) return null
+  return (
+    <span className={styles.mood}>
+      <DiaryImage path={mood} fit="contain" radius={0} />
+    </span>
+  )
+}

@@ -1,0 +1,28 @@
+import { useWatch } from '#app/providers/provider_scope.tsx'
+import { diaryCellProvider } from '#app/state/entries/list_providers.ts'
+import { AppReadRating } from '#app/widgets/signs/app_read_rating.tsx'
+import { DiaryMoreButton } from './diary_more_button.tsx'
+import { DiaryTimeView } from './diary_time_view.tsx'
+import styles from './top_view.module.css'
+
+interface Props {
+  readonly showsMoodPicture?: boolean
+  readonly hasMoreButton?: boolean
+}
+
+/** The line of a card with its time, its stars and the way to all that can be done with it. */
+export function TopView({ showsMoodPicture, hasMoreButton = true }: Props) {
+  return (
+    <div className={styles.top}>
+      <DiaryTimeView showsMoodPicture={showsMoodPicture} />
+      <span className={styles.room} />
+      <Stars />
+      {hasMoreButton && <DiaryMoreButton />}
+    </div>
+  )
+}
+
+export function Stars() {
+  const star = useWatch(diaryCellProvider, (diary) => diary.star)
+  return star > 0 && <AppReadRating rating={star} size={20} />
+}

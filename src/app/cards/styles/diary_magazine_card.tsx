@@ -1,0 +1,52 @@
+import { plainText } from '#app/cards/body/long_body.ts'
+import { PlainBody } from '#app/cards/body/plain_body.tsx'
+import { CardFrame } from '#app/cards/card_frame.tsx'
+import { diaryShowDateProvider, foundWordsProvider } from '#app/cards/cell_scope.ts'
+import { pictures } from '#app/cards/media/card_medias.ts'
+import { useWatch } from '#app/providers/provider_scope.tsx'
+import { diaryCellProvider } from '#app/state/entries/list_providers.ts'
+import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
+import { DiaryImage } from '#app/widgets/pictures/diary_image.tsx'
+import type { Diary } from '#common/records/entries/diary.ts'
+import type { DiaryMedia } from '#common/records/media/diary_media.ts'
+import { TimeHelper } from '#common/time/time_helper.ts'
+import styles from './diary_magazine_card.module.css'
+
+/** A strip with the time, and the first words over the day's cover. */
+export function DiaryMagazineCard() {
+  const diary = useWatch(diaryCellProvider)
+  const foundWords = useWatch(foundWordsProvider)
+  const cover = coverOf(diary)
+  const text = plainText(diary.event)
+  return (
+    <CardFrame className={styles.card}>
+      <DiaryMagazineTimeView />
+      <div className={cover ? styles.cover : styles.text}>
+        {cover && <DiaryImage path={cover.path} radius={0} />}
+        {text !== '' && (
+          <div className={styles.words}>
+            <PlainBody text={text} foundWords={foundWords} />
+          </div>
+        )}
+      </div>
+    </CardFrame>
+  )
+}
+
+function DiaryMagazineTimeView() {
+  const { date, time } = useWatch(diaryCellProvider)
+  const showsDate = useWatch(diaryShowDateProvider)
+  const twentyFour = useWatch(diaryConfigStateProvider, (config) => config.twentyFour)
+  return (
+    <time className={styles.time}>
+      {TimeHelper.formatTime(time, twentyFour)}
+      {showsDate && <span className={styles.date}>{TimeHelper.formatYMD(date)}</span>}
+    </time>
+  )
+}
+
+/** The picture that the calendar shows for the day, or else the entry's first. */
+function coverOf(diary: Diary): DiaryMedia | undefined {
+  const inOrder = pictures(diary).toSorted((a, b) => a.position - b.position)
+  return inOrder.find(({ calendarDate }) => calendarDate === diary.date) ?? inOrder[0]
+}

@@ -1,0 +1,15 @@
+import { CardFrame } from '#app/cards/card_frame.tsx'
+import { CardContent } from '#app/cards/parts/card_content.tsx'
+import { MoodWatermark } from '#app/cards/parts/mood_watermark.tsx'
+import { TopView } from '#app/cards/parts/top_view.tsx'
+
+/** Time, words, photographs, chips, place and counts; the mood looks in from the corner. */
+export function DiaryNormalCard() {
+  return (
+    <CardFrame>
+      <MoodWatermark />
+      <TopView />
+      <CardContent />
+    </CardFrame>
+  )
+}

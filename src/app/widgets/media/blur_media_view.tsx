@@ -1,0 +1,11 @@
+import { CalvorinView } from '#app/widgets/signs/calvorin_view.tsx'
+import styles from './blur_media_view.module.css'
+
+/** Stands in the place of a picture that belongs to a blurred entry. */
+export function BlurMediaView({ radius }: { readonly radius: number }) {
+  return (
+    <span className={styles.cover} style={{ borderRadius: radius }}>
+      <CalvorinView size={48} />
+    </span>
+  )
+}

@@ -1,0 +1,49 @@
+import { FileIcon } from '@phosphor-icons/react/File'
+import { MusicNoteIcon } from '@phosphor-icons/react/MusicNote'
+import { DiaryImage } from '#app/widgets/pictures/diary_image.tsx'
+import type { DiaryMedia } from '#common/records/media/diary_media.ts'
+import { DiaryMediaExt } from '#common/records/media/diary_media_mapper.ts'
+import { BlurMediaView } from './blur_media_view.tsx'
+import styles from './media_grid_view.module.css'
+import { LivePhotoView, PlaySign } from './media_signs.tsx'
+import { stillOf } from './still_of.ts'
+
+interface Props {
+  readonly media: DiaryMedia
+  readonly radius?: number
+  /** Of a blurred entry nothing is shown, and nothing opens. */
+  readonly isHidden?: boolean
+  /** Without it a tap goes to what is around. */
+  readonly onTap?: (() => void) | undefined
+}
+
+/** A square with one picture, film, sound or file. */
+export function MediaGridView({ media, radius = 6, isHidden = false, onTap }: Props) {
+  if (isHidden) return <BlurMediaView radius={radius} />
+  const content = <Content media={media} radius={radius} />
+  if (!onTap) return <span className={styles.tile}>{content}</span>
+  return (
+    <button type="button" className={styles.tile} aria-label={DiaryMediaExt.title(media)} onClick={onTap}>
+      {content}
+    </button>
+  )
+}
+
+function Content({ media, radius }: { readonly media: DiaryMedia; readonly radius: number }) {
+  const { mediaType } = media
+  if (mediaType === 'audio' || mediaType === 'file') {
+    const Icon = mediaType === 'audio' ? MusicNoteIcon : FileIcon
+    return (
+      <span className={styles.file} style={{ borderRadius: radius }}>
+        <Icon className={styles.icon} size="25%" />
+      </span>
+    )
+  }
+  return (
+    <>
+      <DiaryImage path={stillOf(media)} radius={radius} />
+      {mediaType === 'video' && <PlaySign size={32} />}
+      {mediaType === 'livePhoto' && <LivePhotoView />}
+    </>
+  )
+}

@@ -1,0 +1,63 @@
+import { FileIcon } from '@phosphor-icons/react/File'
+import { MusicNoteIcon } from '@phosphor-icons/react/MusicNote'
+import type { CSSProperties, ReactNode } from 'react'
+import { DiaryImage } from '#app/widgets/pictures/diary_image.tsx'
+import type { DiaryMedia } from '#common/records/media/diary_media.ts'
+import { DiaryMediaExt } from '#common/records/media/diary_media_mapper.ts'
+import { BlurMediaView } from './blur_media_view.tsx'
+import { LivePhotoView, PlaySign } from './media_signs.tsx'
+import styles from './media_single_view.module.css'
+import { stillOf } from './still_of.ts'
+
+interface Props {
+  readonly media: DiaryMedia
+  /** Of a blurred entry nothing is shown, and nothing opens. */
+  readonly isHidden?: boolean
+  /** Without it a tap goes to what is around. */
+  readonly onTap?: (() => void) | undefined
+}
+
+/** The only picture, film, sound or file of an entry: large, and never cut. */
+export function MediaSingleView({ media, isHidden = false, onTap }: Props) {
+  if (isHidden) return <BlurMediaView radius={10} />
+  const isFile = media.mediaType === 'audio' || media.mediaType === 'file'
+  const look = isFile ? { className: styles.file } : { className: styles.picture, style: sizeOf(media) }
+  const content = isFile ? <File media={media} /> : <Picture media={media} />
+  if (!onTap) return <span {...look}>{content}</span>
+  return (
+    <button type="button" aria-label={DiaryMediaExt.title(media)} onClick={onTap} {...look}>
+      {content}
+    </button>
+  )
+}
+
+function Picture({ media }: { readonly media: DiaryMedia }): ReactNode {
+  return (
+    <>
+      <DiaryImage path={stillOf(media)} fit="contain" position="0% 50%" />
+      {media.mediaType === 'video' && <PlaySign size={40} />}
+      {media.mediaType === 'livePhoto' && <LivePhotoView />}
+    </>
+  )
+}
+
+function File({ media }: { readonly media: DiaryMedia }): ReactNode {
+  const Icon = media.mediaType === 'audio' ? MusicNoteIcon : FileIcon
+  return (
+    <>
+      <span className={styles.disc}>
+        <Icon size={24} />
+      </span>
+      <span className={styles.name}>{DiaryMediaExt.title(media)}</span>
+    </>
+  )
+}
+
+/** As wide as the card, unless it is so high that it would take three quarters of that in height. */
+const highest = 3 / 4
+
+function sizeOf({ extraInfo }: DiaryMedia): CSSProperties {
+  const { width = 0, height = 0 } = extraInfo ?? {}
+  const ratio = width > 0 && height > 0 ? width / height : 1 / highest
+  return { aspectRatio: ratio, width: `${Math.min(1, highest * ratio) * 100}%` }
+}

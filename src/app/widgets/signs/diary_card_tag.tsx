@@ -1,0 +1,15 @@
+import { useWatch } from '#app/providers/provider_scope.tsx'
+import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
+import type { Tag } from '#common/records/tags/tag.ts'
+import { TagMapper } from '#common/records/tags/tag_mapper.ts'
+import styles from './chip.module.css'
+
+/** A tag of an entry, with its parent's name if the person likes that. */
+export function DiaryCardTag({ tag }: { readonly tag: Tag }) {
+  const isWhole = useWatch(diaryConfigStateProvider, ({ showFirstLevelTag }) => showFirstLevelTag)
+  return (
+    <span className={`${styles.chip} ${styles.tag}`}>
+      <span className={styles.words}>#{isWhole ? TagMapper.fullTag(tag) : tag.tag}</span>
+    </span>
+  )
+}

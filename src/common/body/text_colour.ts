@@ -1,0 +1,17 @@
+import { ColorExt } from '#common/colour/color_ext.ts'
+
+/** Colours as a body's formats name them: "#" and the ARGB digits, an opaque one without its alpha. */
+export const TextColour = {
+  of(argb: number): string {
+    const digits = ColorExt.toHexString(argb).slice(1)
+    return `#${digits.startsWith('ff') ? digits.slice(2) : digits}`
+  },
+
+  /** Nothing for whatever is no colour. Other versions leave out zeros at the front. */
+  read(text: unknown): number | undefined {
+    const digits = typeof text === 'string' ? /^#?([0-9a-f]{1,8})$/i.exec(text)?.[1] : undefined
+    if (digits === undefined) return undefined
+    const argb = Number.parseInt(digits, 16)
+    return digits.length === 6 ? (argb | 0xff000000) >>> 0 : argb
+  },
+}
