@@ -30,7 +30,7 @@ journey('whatever closes a layer closes just that one', async ({ person }) => {
     await person.taps('2')
     await seesAnswer(person, '2')
     await person.taps(sheet)
-    await person.page.getByRole('dialog').waitFor()
+    await person.page.getByRole('dialog').last().waitFor()
     await leave()
     await seesAnswer(person, 'null')
     expect(await person.page.getByRole('heading', { name: 'GalleryPage' }).isVisible(), way).toBe(true)
@@ -120,16 +120,32 @@ journey(
   },
 )
 
-journey('the keyboard never covers the field, and the text comes back without blanks', async ({ person }) => {
+journey('the keyboard leaves the field in sight, and only a person sends it away', async ({ person }) => {
   const { page } = person
+  const device = await page.context().newCDPSession(page)
+  await device.send('Emulation.setSafeAreaInsetsOverride', { insets: { bottom: 34 } })
   await opensLayers(person)
   await person.taps('showEditDialog')
   await person.types('  milk, bread ')
   await page.setViewportSize({ width: 390, height: 420 })
   const field = page.getByRole('dialog').getByRole('textbox')
-  await expect.poll(async () => (await field.boundingBox())?.y).toBeLessThan(400)
+  const bottom = async () => {
+    const { y = 0, height = 0 } = (await field.boundingBox()) ?? {}
+    return y + height
+  }
+  // Between the field and the keyboard there is no room for the phone's own lower edge.
+  await expect.poll(bottom).toBeGreaterThan(400)
+  expect(await bottom()).toBeLessThanOrEqual(420)
   await person.presses('Enter')
+  await page.touchscreen.tap(195, 200)
   await seesAnswer(person, '"milk, bread"')
+  // The tap that followed at once has found its row.
+  await person.taps('Cancel')
+
+  const note = page.getByRole('textbox')
+  await note.tap()
+  await person.taps('showToast')
+  expect(await note.evaluate((element) => element === document.activeElement)).toBe(true)
 })
 
 journey('no flick, no drag and no Back throws away what somebody has typed', async ({ person }) => {

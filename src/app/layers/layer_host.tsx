@@ -5,6 +5,7 @@ import styles from './layer_host.module.css'
 import { type DrawnLayer, layers } from './layers.ts'
 import { OverlayLayer } from './overlay_layer.tsx'
 import { PageLayer } from './page_layer.tsx'
+import { leaveFocusInField } from './text_field.ts'
 import { useSignal } from './use_signal.ts'
 
 const doubleTap = 500
@@ -47,7 +48,12 @@ export function LayerHost({ errorView }: { readonly errorView: ErrorView }) {
     isLeaving: !open.includes(layer),
   })
   return (
-    <div className={styles.host} onClickCapture={ignoreSecondTap} onContextMenuCapture={refuseMenu}>
+    <div
+      className={styles.host}
+      onMouseDownCapture={({ nativeEvent }) => leaveFocusInField(nativeEvent)}
+      onClickCapture={ignoreSecondTap}
+      onContextMenuCapture={refuseMenu}
+    >
       {scenes(next).map(([page, overlays]) => (
         <PageLayer key={page.id} {...stateOf(page)}>
           {overlays.map((overlay) => (

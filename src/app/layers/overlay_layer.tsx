@@ -53,7 +53,7 @@ export function OverlayLayer({ errorView, ...state }: LayerState & { readonly er
 
   const isDismissible = view.kind !== 'sheet' || view.isDismissible
   return (
-    <div className={styles.overlay} inert={!isTop && !isLeaving}>
+    <div className={styles.overlay} inert={!isTop}>
       <button
         ref={scrim}
         type="button"
@@ -63,7 +63,7 @@ export function OverlayLayer({ errorView, ...state }: LayerState & { readonly er
         tabIndex={-1}
         // Else a tap beside the sheet takes the focus out of it, and the phone's keyboard away.
         onMouseDown={(event) => event.preventDefault()}
-        onClick={() => isDismissible && !isLeaving && void goBack()}
+        onClick={() => isDismissible && void goBack()}
       />
       <div
         ref={panel}
@@ -73,7 +73,6 @@ export function OverlayLayer({ errorView, ...state }: LayerState & { readonly er
         aria-modal
         aria-labelledby={titleId}
         tabIndex={-1}
-        inert={!isTop}
       >
         <div className={styles.body}>
           <LayerContent layer={layer} titleId={titleId} errorView={errorView} />

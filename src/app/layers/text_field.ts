@@ -4,3 +4,16 @@ const fields = 'input, textarea, [contenteditable]:not([contenteditable="false"]
 export function isField(target: EventTarget | null): target is HTMLElement {
   return target instanceof Element && target.closest(fields) !== null
 }
+
+/** What is pressed, and has nothing to do with a caret. */
+const buttons = 'button, a, summary, [role="button"]'
+
+/**
+ * A button beside a field acts for what is written there, and leaves it the focus: else the phone's keyboard goes away
+ * with each tap. Call it when the mouse goes down; browsers tell of a finger so, too.
+ */
+export function leaveFocusInField(event: Event): void {
+  const { target } = event
+  if (!isField(document.activeElement) || isField(target)) return
+  if (target instanceof Element && target.closest(buttons)) event.preventDefault()
+}

@@ -6,6 +6,7 @@ import { useEffect, useState } from 'react'
 import { connectionState } from '#app/bridge/connection.ts'
 import { core } from '#app/bridge/core.ts'
 import { listenForBack } from '#app/layers/back.ts'
+import { markFocusForKeys } from '#app/layers/focus_mark.ts'
 import { useLanguage } from '#app/layers/language.ts'
 import { LayerHost } from '#app/layers/layer_host.tsx'
 import { layers } from '#app/layers/layers.ts'
@@ -35,6 +36,7 @@ import { ToastPlace } from './toast_place.tsx'
 export function DiaryRoot() {
   const [container] = useState(prepare)
   useEffect(listenForBack, [])
+  useEffect(markFocusForKeys, [])
   useEffect(reportNavigation, [])
   // After the first page is drawn, which waits for no database. A new diary is created here, in the person's language.
   useEffect(() => void container.notifier(tagListProvider).refresh(), [container])
