@@ -55,6 +55,10 @@ export class RunningDiary {
       stdio: ['ignore', 'pipe', 'pipe'],
     })
     this.#core = core
+    // A run that fails leaves no diary behind.
+    const end = () => core.kill()
+    process.once('exit', end)
+    core.once('exit', () => process.off('exit', end))
     this.#address = await new Promise((resolve, reject) => {
       let said = ''
       const listen = (data: Buffer) => {
