@@ -1,3 +1,4 @@
+import { QuillDocumentHelper } from '#common/body/quill_document_helper.ts'
 import { Comment } from '#common/records/comments/comment.ts'
 import { Diary } from '#common/records/entries/diary.ts'
 import { integer, listOf, nested } from '#common/records/field.ts'
@@ -20,6 +21,13 @@ export const DateMedia = record('DateMedia', { date: integer<DayMs>(), medias: l
 export type DateMedia = ReturnType<typeof DateMedia.of>
 
 export const AppMediaExt = {
+  /** What its owner says, in one line. */
+  content({ diary, comment }: AppMedia): string {
+    if (comment) return comment.comment
+    if (!diary) throw new Error('This media belongs to nothing')
+    return diary.event && QuillDocumentHelper.diaryToPlainText(diary.event).replaceAll('\n', ' ').trim()
+  },
+
   /** A comment counts for the day that it was in UTC. */
   date({ diary, comment }: AppMedia): DayMs {
     if (diary) return diary.date
