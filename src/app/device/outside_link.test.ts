@@ -5,6 +5,7 @@ test.each([
   ['https://example.com/a?b=c#d', 'https://example.com/a?b=c#d'],
   ['  HTTP://EXAMPLE.com', 'http://example.com/'],
   ['mailto:anna@example.com?subject=Calvorin', 'mailto:anna@example.com?subject=Calvorin'],
+  ['geo:30.25,120.16', 'geo:30.25,120.16'],
 ])('%s goes out', (link, opened) => {
   expect(outsideLink(link)).toBe(opened)
 })

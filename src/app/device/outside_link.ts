@@ -1,5 +1,5 @@
 /** What other programs of the device take over. Links come from entries, archives and peers: the rest stays shut. */
-const openable = new Set(['http:', 'https:', 'mailto:', 'tel:', 'sms:'])
+const openable = new Set(['http:', 'https:', 'mailto:', 'tel:', 'sms:', 'geo:', 'market:'])
 
 /** Opens a link outside the diary; an empty one opens nothing. */
 export function openInBrowser(link: string): void {

@@ -34,8 +34,8 @@ export interface AppThreeButtonsDialogProps {
   readonly confirm: string
   readonly warn: string
   readonly cancel?: string
-  readonly onConfirm: () => void
-  readonly onWarn: () => void
+  readonly onConfirm?: () => void
+  readonly onWarn?: () => void
   readonly onCancel?: () => void
 }
 

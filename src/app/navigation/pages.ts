@@ -7,6 +7,8 @@ import type { Answer } from './answer.ts'
 export interface Pages {
   goGallery(): Answer
   goLocale(): Answer
+  /** To where the app is rated, outside of the diary. */
+  goReview(): void
   goSettings(): Answer
   goThemeSettings(): Answer
   pickColor(color: number): Answer<number>

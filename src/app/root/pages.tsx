@@ -1,3 +1,4 @@
+import { openReviewPage } from '#app/device/review_page.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import type { Pages } from '#app/navigation/pages.ts'
 import { AppColorDialog } from '#app/pages/colour/app_color_dialog.tsx'
@@ -12,6 +13,7 @@ const { navPage, showBottomDialog, showCenterDialog, showTopDialog } = Navigatio
 export const pages: Pages = {
   goGallery: () => navPage(<GalleryPage />, { pageName: '/GalleryPage' }),
   goLocale: () => showBottomDialog(<SettingsLocalePage />, { pageName: '/localeSettings' }),
+  goReview: openReviewPage,
   goSettings: () => navPage(<SettingsPage />, { pageName: '/settings' }),
   goThemeSettings: () => navPage(<SettingsThemePage />, { pageName: '/SettingsThemePage' }),
   pickColor: (color) =>

@@ -7,4 +7,7 @@ export const buildSettings = {
   exampleLink: 'https://www.example.com',
   /** Explains how a theme grows from one colour. */
   magicThemeHelp: 'https://www.example.com/magic-theme',
+  /** Where people rate it. */
+  reviewPage: 'https://www.example.com/review',
+  reviewPageOnAndroid: 'market://details?id=com.example.calvorin',
 } as const

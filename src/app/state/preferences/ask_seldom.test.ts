@@ -1,0 +1,78 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { core } from '#app/bridge/core.ts'
+import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
+import type { Diary } from '#common/records/entries/diary.ts'
+import { DiaryMedia } from '#common/records/media/diary_media.ts'
+import { now, setClockOffset } from '#common/time/clock.ts'
+import { startRealCore } from '../../../../test/real_core.ts'
+import { diaryConfigStateProvider } from './diary_config_state.ts'
+
+const day = 86_400_000
+const showThreeButtonsWarn = vi.fn<typeof NavigationHelper.showThreeButtonsWarn>()
+const goReview = vi.fn<typeof NavigationHelper.goReview>()
+
+beforeEach(() => {
+  Object.assign(NavigationHelper, { showThreeButtonsWarn, goReview })
+})
+afterEach(() => {
+  vi.resetAllMocks()
+  setClockOffset(0)
+})
+
+/** A diary with so many entries; the first one has a picture for each. */
+async function openDiary(count: number) {
+  const { container } = await startRealCore()
+  const medias = Array.from({ length: count }, (_, index) =>
+    DiaryMedia.of({ name: `${index}`, path: `${index}`, mediaType: 'image' }),
+  )
+  const written = await core.diaryPieceDao.getDiaries()
+  const { saveDiary } = core.diaryPieceDao
+  for (let index = written.length; index < count; index++) {
+    const isFirst = index === written.length
+    await saveDiary({ ...(written[0] as Diary), id: `${index}`, medias: isFirst ? medias : [] }, null)
+  }
+  return {
+    config: container.notifier(diaryConfigStateProvider),
+    stored: () => container.read(diaryConfigStateProvider),
+  }
+}
+
+test('a review is asked for from twenty entries on, then every ten days, until somebody wants no more of it', async () => {
+  const few = await openDiary(19)
+  expect(await few.config.checkReview()).toBe(false)
+
+  const { config } = await openDiary(20)
+  const asked: boolean[] = []
+  for (const [days, answer] of [
+    [0, 'confirm'],
+    [9.9, null],
+    [10, null],
+    [19.9, null],
+    [20, 'warn'],
+    [1000, null],
+  ] as const) {
+    setClockOffset(days * day)
+    showThreeButtonsWarn.mockResolvedValue(answer)
+    asked.push(await config.checkReview())
+  }
+  expect(asked).toEqual([true, false, true, false, true, false])
+  expect(goReview).toHaveBeenCalledOnce()
+})
+
+test('small copies are offered only while they are off, and one yes turns them on', async () => {
+  const { config, stored } = await openDiary(20)
+  await config.checkUseCompressImage()
+  expect(showThreeButtonsWarn).not.toHaveBeenCalled()
+
+  config.change('useCompressImage', false)
+  showThreeButtonsWarn.mockImplementationOnce(async () => {
+    // The question lies open, and the editor closes once more; another page changes something else.
+    expect(await config.checkReview()).toBe(false)
+    config.change('showTime', false)
+    return 'confirm'
+  })
+  const before = now()
+  await config.checkUseCompressImage()
+  expect(stored()).toMatchObject({ useCompressImage: true, showTime: false, lastRequestReviewTime: 0 })
+  expect(stored().lastRequestUseCompressImageTime).toBeGreaterThanOrEqual(before)
+})
