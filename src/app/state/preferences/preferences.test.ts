@@ -131,9 +131,8 @@ test('a passcode that an earlier version stored as it is becomes a record, and s
   expect(await ProConfigMapper.verifyLock(lock(), '0428')).toBe(false)
 
   await settings.flushed()
-  const preferences = await preferencesIn(home)
-  expect(JSON.stringify(preferences)).not.toContain('0427')
-  expect(JSON.parse(preferences.pro_preference)).toMatchObject({
+  expect(JSON.stringify(await preferencesIn(home))).not.toContain('0427')
+  expect(settings.record('pro_preference')).toMatchObject({
     appLockType: 1,
     screenLock: lock().screenLock,
     emojis: defaultEmojis,
