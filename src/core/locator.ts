@@ -11,7 +11,9 @@ export class Locator {
   readonly #typeIds = new Map<unknown, number>()
 
   registerLazySingleton<T>(type: ServiceType<T>, make: () => T, name = ''): void {
-    this.#factories.set(this.#key(type, name), make)
+    const key = this.#key(type, name)
+    if (this.#factories.has(key)) throw new Error(`${type.name} is registered already`)
+    this.#factories.set(key, make)
   }
 
   get<T>(type: ServiceType<T>, name = ''): T {

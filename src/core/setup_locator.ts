@@ -60,14 +60,12 @@ export async function setupLocator({ home, album }: Pick<Environment, 'home' | '
   locator.registerLazySingleton(PrivacyHelper, () => new PrivacyHelper(appHelper, usage, settings))
   locator.registerLazySingleton(DiaryHelper, () => new DiaryHelper(appHelper))
   locator.registerLazySingleton(MediaSaver, () => new MediaSaver(album, appHelper, allowed))
-  locator.registerLazySingleton(Stills, () => new Stills(appHelper.formatCompressCacheImage('Stills')))
   locator.registerLazySingleton(AppDb, () => {
     const db = AppDb.open(database, () => appHelper.setNeedUpdateDb())
     reportChanges(db, (change) => news.say('dataChanged', change))
     return db
   })
   registerPictures(locator)
-  locator.registerLazySingleton(AppDb, () => AppDb.open(database, () => appHelper.setNeedUpdateDb()))
   return locator
 }
 
