@@ -28,6 +28,8 @@ interface RealCore {
   readonly locator: Locator
   readonly settings: KVHelper
   readonly container: ProviderContainer
+  /** Carries calls to this core, for tests that put something between. */
+  readonly call: Carrier
   /** Greets the core again, as the page does when it has been away. */
   reconnect(): Promise<void>
 }
@@ -69,7 +71,7 @@ export async function startRealCore({
   vi.stubGlobal('document', { documentElement: {} })
   carryCallsBy(call)
   await greet(call)
-  return { home, locator, settings, container, reconnect: () => greet(call) }
+  return { home, locator, settings, container, call, reconnect: () => greet(call) }
 }
 
 function crossing(value: unknown): unknown {

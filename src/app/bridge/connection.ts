@@ -117,7 +117,11 @@ export async function greet(call: Carrier): Promise<void> {
   adoptSettings(start.settings)
   adoptJobs(start.jobs)
   // While the page was away, another tab or a sync may have written anything.
-  hearCore('dataChanged', { tables: allSchemaEntities.map(({ sqlName }) => sqlName), diaries: null })
+  hearCore('dataChanged', {
+    tables: allSchemaEntities.map(({ sqlName }) => sqlName),
+    diaries: null,
+    leftDays: [],
+  })
 }
 
 function timeZoneHere(): string {

@@ -1,6 +1,7 @@
 import { BugHelper } from '#app/bridge/bug_helper.ts'
 import { onCore } from '#app/bridge/core.ts'
 import type { Ref } from '#app/providers/build.ts'
+import { type DataChange, joined } from '#common/tables/data_change.ts'
 import type { Table } from '#common/tables/table.ts'
 
 /** An import writes again and again; the page need not draw each step of it. */
@@ -13,29 +14,30 @@ const pause = 30
 export function restOn(
   ref: Pick<Ref, 'onDispose'>,
   tables: readonly Table[],
-  ask: () => Promise<unknown>,
+  ask: (change: DataChange) => Promise<unknown>,
 ): void {
   const names = new Set(tables.map(({ sqlName }) => sqlName))
-  let state: 'fresh' | 'stale' | 'over' = 'fresh'
+  /** What has changed since the last question. */
+  let news: DataChange | undefined
   let isAsking = false
 
   const askAgain = async () => {
     isAsking = true
-    while (state === 'stale') {
+    while (news) {
       await new Promise((resolve) => setTimeout(resolve, pause))
-      if (state !== 'stale') break
-      state = 'fresh'
-      await ask().catch((error) => BugHelper.report(error))
+      const change = news
+      news = undefined
+      if (change) await ask(change).catch((error) => BugHelper.report(error))
     }
     isAsking = false
   }
   const stop = onCore('dataChanged', (change) => {
     if (!change.tables.some((name) => names.has(name))) return
-    state = 'stale'
+    news = news ? joined(news, change) : change
     if (!isAsking) void askAgain()
   })
   ref.onDispose(() => {
     stop()
-    state = 'over'
+    news = undefined
   })
 }

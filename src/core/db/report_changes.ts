@@ -6,6 +6,7 @@ import { diaryPieceTagRel } from '#common/tables/diary_piece_tag_rel.ts'
 import { diaryTag } from '#common/tables/diary_tag.ts'
 import { diaryTemplate } from '#common/tables/diary_template.ts'
 import { diaryTheme } from '#common/tables/diary_theme.ts'
+import type { DayMs } from '#common/time/day_ms.ts'
 import type { Connection } from './connection.ts'
 
 /** Each table with its column that names an entry. */
@@ -29,16 +30,25 @@ const mostDiaries = 200
 export function reportChanges(db: Connection, tell: (change: DataChange) => void): void {
   let tables = new Set<string>()
   let diaries = new Set<string>()
+  let leftDays = new Set<DayMs>()
   const speak = () => {
-    const change = { tables: [...tables], diaries: diaries.size > mostDiaries ? null : [...diaries] }
+    const isMany = diaries.size > mostDiaries
+    const change = {
+      tables: [...tables],
+      diaries: isMany ? null : [...diaries],
+      leftDays: isMany ? [] : [...leftDays],
+    }
     tables = new Set()
     diaries = new Set()
+    leftDays = new Set()
     tell(change)
   }
-  db.define('note_change', (table, diary) => {
+  db.define('note_change', (table, diary, leftDay) => {
     if (tables.size === 0) setImmediate(speak)
     tables.add(String(table))
-    if (typeof diary === 'string' && diaries.size <= mostDiaries) diaries.add(diary)
+    if (diaries.size > mostDiaries) return null
+    if (typeof diary === 'string') diaries.add(diary)
+    if (typeof leftDay === 'number') leftDays.add(leftDay as DayMs)
     return null
   })
   for (const [{ sqlName }, column] of reported) {
@@ -49,8 +59,12 @@ export function reportChanges(db: Connection, tell: (change: DataChange) => void
     ]) {
       db.run(
         `CREATE TEMP TRIGGER note_${deed}_${sqlName} AFTER ${deed} ON main.${sqlName}
-         BEGIN SELECT note_change('${sqlName}', ${column ? `${row}.${column}` : 'NULL'}); END`,
+         BEGIN SELECT note_change('${sqlName}', ${column ? `${row}.${column}` : 'NULL'}, NULL); END`,
       )
     }
   }
+  db.run(
+    `CREATE TEMP TRIGGER note_left_day AFTER UPDATE OF date ON main.vomo_diary_piece WHEN OLD.date <> NEW.date
+     BEGIN SELECT note_change('vomo_diary_piece', NEW.id, OLD.date); END`,
+  )
 }

@@ -1,6 +1,5 @@
 import { expect, test } from 'vitest'
 import { AppGlobalRef } from '#app/providers/app_global_ref.ts'
-import { thatYearThisDayDiaries } from '#app/state/entries/that_year_this_day_diaries.ts'
 import { thisDayThatYearProvider } from '#app/state/entries/this_day_that_year.ts'
 import { Diary } from '#common/records/entries/diary.ts'
 import { DiaryMapper } from '#common/records/entries/diary_mapper.ts'
@@ -79,18 +78,4 @@ test('this day in earlier years is counted without today', async () => {
   )
   await container.notifier(thisDayThatYearProvider).refresh()
   expect(container.read(thisDayThatYearProvider)).toMatchObject({ imgCount: 3, diaryCount: 2, show: true })
-})
-
-test('the same day of several years goes one way through time', () => {
-  const diaries = [
-    entry({ id: 'a', date: DayMs.of(2022, 5, 6), time: 3 as Millis }),
-    entry({ id: 'b', date: DayMs.of(2024, 5, 6), time: 1 as Millis }),
-    entry({ id: 'c', date: DayMs.of(2022, 5, 6), time: 2 as Millis }),
-  ]
-  const ids = (newestFirst: boolean) =>
-    thatYearThisDayDiaries(diaries, newestFirst).map((day) => day.diaries.map(({ id }) => id))
-  expect([ids(true), ids(false)]).toEqual([
-    [['b'], ['a', 'c']],
-    [['c', 'a'], ['b']],
-  ])
 })

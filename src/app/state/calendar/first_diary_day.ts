@@ -1,17 +1,26 @@
+import { BugHelper } from '#app/bridge/bug_helper.ts'
 import { core } from '#app/bridge/core.ts'
 import { Notifier } from '#app/providers/notifier.ts'
 import { notifierProvider } from '#app/providers/provider.ts'
+import { restOn } from '#app/state/rest_on.ts'
+import { diaryPiece } from '#common/tables/diary_piece.ts'
 import type { DayMs } from '#common/time/day_ms.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 
 /** The day of the earliest entry. */
 export class FirstDiaryDay extends Notifier<DayMs> {
   build(): DayMs {
+    restOn(this.ref, [diaryPiece], () => this.refresh())
     return TimeHelper.getUtcDate()
   }
 
+  /** Never fails: the last known day is good enough. */
   async refresh(): Promise<void> {
-    this.state = await core.diaryPieceDao.getFirstDiaryDay()
+    try {
+      this.state = await core.diaryPieceDao.getFirstDiaryDay()
+    } catch (error) {
+      BugHelper.report(error)
+    }
   }
 }
 

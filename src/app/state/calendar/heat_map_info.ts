@@ -1,26 +1,70 @@
+import { BugHelper } from '#app/bridge/bug_helper.ts'
 import { core } from '#app/bridge/core.ts'
 import { Notifier } from '#app/providers/notifier.ts'
-import { notifierProvider } from '#app/providers/provider.ts'
+import { notifierProvider, provider } from '#app/providers/provider.ts'
+import { homePageStateProvider } from '#app/state/home/home_page_state.ts'
+import { secondaryConfigStateProvider } from '#app/state/preferences/secondary_config_state.ts'
+import { restOn } from '#app/state/rest_on.ts'
 import type { DiaryCount } from '#common/records/entries/diary_count.ts'
+import type { DataChange } from '#common/tables/data_change.ts'
+import { diaryMediaTable } from '#common/tables/diary_media_table.ts'
+import { diaryPiece } from '#common/tables/diary_piece.ts'
+import { diaryPieceTagRel } from '#common/tables/diary_piece_tag_rel.ts'
 import type { DayMs } from '#common/time/day_ms.ts'
 
 type HeatMap = ReadonlyMap<DayMs, DiaryCount>
 
-/** What the calendar shows of each day that has entries. */
+/** The tag whose entries alone the calendar counts; empty for all entries. */
+const calendarTagProvider = provider<string>('calendarTagProvider', (ref) => {
+  const { id } = ref.watch(homePageStateProvider).homeDiaryType
+  return ref.watch(secondaryConfigStateProvider).tagCalendar ? id : ''
+})
+
+/** What the calendar shows of each day that has entries. It follows every change in the database. */
 export class HeatMapInfo extends Notifier<HeatMap> {
+  /** An answer to an earlier question says nothing any more. */
+  #question = 0
+  #counting: Promise<void> = Promise.resolve()
+
   build(): HeatMap {
+    this.ref.listen(calendarTagProvider, () => void this.refresh())
+    restOn(this.ref, [diaryPiece, diaryMediaTable, diaryPieceTagRel], (change) => this.#follow(change))
     return new Map()
   }
 
-  async refresh(): Promise<void> {
-    const days = await core.diaryPieceDao.getCalendarInfo()
-    this.state = new Map(days.map((day) => [day.date, day]))
+  /** Counts all days anew. */
+  refresh(): Promise<void> {
+    this.#counting = this.#countAll().catch((error) => BugHelper.report(error))
+    return this.#counting
   }
 
+  async #countAll(): Promise<void> {
+    const question = ++this.#question
+    const tagId = this.ref.read(calendarTagProvider)
+    const days = await core.diaryPieceDao.getCalendarInfo({ tagId })
+    if (question === this.#question) this.state = new Map(days.map((day) => [day.date, day]))
+  }
+
+  /** Shows the day's new picture before the database has counted. */
   async replaceDayImage(day: DayMs, image: string): Promise<void> {
     const known = this.state.get(day)
     if (known) this.state = new Map(this.state).set(day, { ...known, image })
     else await this.refresh()
+  }
+
+  async #follow({ diaries, leftDays }: DataChange): Promise<void> {
+    if (!diaries) return this.refresh()
+    await this.#counting
+    const question = this.#question
+    const tagId = this.ref.read(calendarTagProvider)
+    const days = await core.diaryPieceDao.getCalendarInfo({ tagId, changed: { diaries, leftDays } })
+    if (question !== this.#question) return
+    const next = new Map(this.state)
+    for (const day of days) {
+      if (day.count > 0) next.set(day.date, day)
+      else next.delete(day.date)
+    }
+    this.state = next
   }
 }
 

@@ -3,8 +3,14 @@ import { core } from '#app/bridge/core.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { Notifier } from '#app/providers/notifier.ts'
 import { notifierProvider } from '#app/providers/provider.ts'
+import { restOn } from '#app/state/rest_on.ts'
 import { syncStateProvider } from '#app/state/sync/sync_state.ts'
+import { errorWords } from '#common/errors/error_words.ts'
 import type { Diary, DiaryChanges } from '#common/records/entries/diary.ts'
+import { diaryComment } from '#common/tables/diary_comment.ts'
+import { diaryMediaTable } from '#common/tables/diary_media_table.ts'
+import { diaryPiece } from '#common/tables/diary_piece.ts'
+import { diaryPieceTagRel } from '#common/tables/diary_piece_tag_rel.ts'
 import { S } from '#common/texts/s.ts'
 
 type Diaries = ReadonlyMap<string, Diary>
@@ -23,6 +29,11 @@ export class KnownDiaries extends Notifier<Diaries> {
   #wanted = new Set<string>()
 
   build(): Diaries {
+    const tables = [diaryPiece, diaryMediaTable, diaryComment, diaryPieceTagRel]
+    restOn(this.ref, tables, ({ diaries }) => {
+      const concerned = diaries?.filter((id) => this.state.has(id)) ?? [...this.state.keys()]
+      return concerned.length > 0 ? this.#load(concerned) : Promise.resolve()
+    })
     return new Map()
   }
 
@@ -45,15 +56,17 @@ export class KnownDiaries extends Notifier<Diaries> {
    * taken back, with a message. A tick in the text names the text that it was made in: written meanwhile, that stays.
    */
   async change(diary: Diary, changes: DiaryChanges, readText?: string): Promise<void> {
-    this.put({ ...diary, ...changes })
+    const before = this.state.get(diary.id) ?? diary
+    const shown = { ...before, ...changes }
+    this.put(shown)
     try {
       const changed = await core.diaryPieceDao.changeDiary(diary.id, changes, readText)
       if (changed) this.put(changed)
       else await this.#load([diary.id])
       this.ref.notifier(syncStateProvider).setNeedSync()
     } catch (error) {
-      this.put(diary)
-      ToastHelper.showToast(S.saveFailed((error as Error).message))
+      if (this.state.get(diary.id) === shown) this.put(before)
+      ToastHelper.showToast(S.saveFailed(errorWords(error)))
     }
   }
 
@@ -68,14 +81,19 @@ export class KnownDiaries extends Notifier<Diaries> {
     for (const id of ids) this.#questions.set(id, question)
     try {
       const diaries = await core.diaryPieceDao.queryDiariesByIds(ids)
-      this.#show(diaries.filter(({ id }) => this.#questions.get(id) === question))
+      const answered = new Set(ids.filter((id) => this.#questions.get(id) === question))
+      this.#show(
+        diaries.filter(({ id }) => answered.has(id)),
+        answered,
+      )
     } finally {
       for (const id of ids) if (this.#questions.get(id) === question) this.#questions.delete(id)
     }
   }
 
-  #show(diaries: readonly Diary[]): void {
-    const next = new Map(this.state)
+  /** What was asked for and has no answer is deleted. */
+  #show(diaries: readonly Diary[], asked: ReadonlySet<string> = new Set()): void {
+    const next = new Map([...this.state].filter(([id]) => !asked.has(id)))
     for (const diary of diaries) {
       next.delete(diary.id)
       next.set(diary.id, diary)

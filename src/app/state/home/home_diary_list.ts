@@ -6,59 +6,98 @@ import { notifierProvider } from '#app/providers/provider.ts'
 import { calendarDateProvider } from '#app/state/calendar/calendar_date.ts'
 import { knownDiariesProvider } from '#app/state/entries/known_diaries.ts'
 import { pinDiaryViewModelProvider } from '#app/state/entries/pin_diary_view_model.ts'
+import { restOn } from '#app/state/rest_on.ts'
 import { syncStateProvider } from '#app/state/sync/sync_state.ts'
+import { errorWords } from '#common/errors/error_words.ts'
 import type { Diary } from '#common/records/entries/diary.ts'
 import { DiaryOutline } from '#common/records/entries/diary_outline.ts'
-import type { WantedOutlines } from '#common/records/entries/wanted_outlines.ts'
+import type { TimelinePlace, WantedOutlines } from '#common/records/entries/wanted_outlines.ts'
+import type { HomeDiaryType } from '#common/records/home/home_diary_type.ts'
+import type { DataChange } from '#common/tables/data_change.ts'
+import { diaryComment } from '#common/tables/diary_comment.ts'
+import { diaryPiece } from '#common/tables/diary_piece.ts'
+import { diaryPieceTagRel } from '#common/tables/diary_piece_tag_rel.ts'
+import { diaryTag } from '#common/tables/diary_tag.ts'
 import { S } from '#common/texts/s.ts'
 import { now } from '#common/time/clock.ts'
+import { TimeHelper } from '#common/time/time_helper.ts'
+import { homePageStateProvider } from './home_page_state.ts'
 import { homeWantedProvider } from './home_wanted.ts'
 
 export interface HomeList {
-  /** What it answers. While the next list loads, the page asks for something else already. */
+  /** What these entries are. While the next list loads, the page may ask for something else already. */
+  readonly mode: HomeDiaryType
   readonly wanted: WantedOutlines | null
   /** In no order that anybody may count on: `homeDiaryListViewModelProvider` has them as the page shows them. */
   readonly diaries: readonly DiaryOutline[]
 }
 
 /**
- * The entries of the home page's list. It loads by itself when the page lists something else. What writes an entry
- * reports it here, so that it shows at once and the next sync carries it.
+ * The entries of the home page's list. It loads by itself when the page is to list something else, and follows every
+ * change in the database. What changes an entry reports it here all the same: then it shows at once, and the next sync
+ * carries it.
  */
 export class HomeDiaryList extends Notifier<HomeList> {
+  /** The number of the latest load. Whatever was asked before it, and answered after, says nothing any more. */
+  #load = 0
+  #loading: Promise<void> = Promise.resolve()
+  #turn: Promise<void> = Promise.resolve()
+  /** Behind it lie the pages that are not loaded yet; null when there are none. */
+  #end: TimelinePlace | null = null
+  /** What the person has changed here stays in sight until the next load, also when it belongs elsewhere now. */
+  #staying = new Set<string>()
+  /** On their way into the recycle bin. */
+  readonly #leaving = new Set<string>()
+
   build(): HomeList {
     this.ref.listen(homeWantedProvider, () => void this.refresh(), { select: JSON.stringify })
-    return { wanted: null, diaries: [] }
+    restOn(this.ref, [diaryPiece, diaryPieceTagRel, diaryTag, diaryComment], (change) => this.#follow(change))
+    return { mode: this.ref.read(homePageStateProvider).homeDiaryType, wanted: null, diaries: [] }
   }
 
   /** Loads the list from its beginning. */
-  async refresh(): Promise<void> {
-    const wanted = this.ref.read(homeWantedProvider)
-    const diaries = wanted ? await core.diaryPieceDao.getOutlines(wanted) : []
-    this.state = { wanted, diaries }
+  refresh(): Promise<void> {
+    return this.#reload()
   }
 
   /** Loads the next page, where the list has pages. */
-  async loadMore(): Promise<void> {}
+  loadMore(): Promise<void> {
+    return this.#inTurn(async (isCurrent) => {
+      const { wanted } = this.state
+      if (wanted?.of !== 'timeline' || !this.#end) return
+      const page = await core.diaryPieceDao.getOutlines({ ...wanted, behind: this.#end })
+      if (!isCurrent()) return
+      this.#end = endOf(wanted, page)
+      const held = this.#heldIds()
+      this.#show([...this.state.diaries, ...page.filter(({ id }) => !held.has(id))])
+    })
+  }
 
   /** A new entry, or one that came back from the recycle bin. Where the page shows one day, it goes to the entry's. */
   addDiary(diary: Diary): void {
-    this.updateDiary(diary)
     const { wanted } = this.state
-    const showsOneDay = wanted?.of === 'day' || wanted?.of === 'month and day'
-    if (showsOneDay && !diary.isCapsule) this.ref.notifier(calendarDateProvider).updateDate(diary.date)
+    if (wanted?.of === 'timeline') {
+      // Somebody has just written it and looks for it, also where its own page is not loaded yet.
+      this.#staying.add(diary.id)
+      if (!this.#heldIds().has(diary.id)) this.#show([...this.state.diaries, DiaryOutline.of(diary)])
+    }
+    this.#report([diary])
+    const isElsewhere =
+      (wanted?.of === 'day' && wanted.day !== diary.date) ||
+      (wanted?.of === 'month and day' && !TimeHelper.isSameMD(wanted.day, diary.date))
+    if (isElsewhere && !diary.isCapsule) this.ref.notifier(calendarDateProvider).updateDate(diary.date)
   }
 
-  /** An entry that has changed. It stays in sight until the next load, also when it belongs elsewhere now. */
+  /** An entry that has changed. */
   updateDiary(diary: Diary): void {
-    this.updateDiaries([diary])
+    this.#staying.add(diary.id)
+    this.#report([diary])
   }
 
+  /** Entries that were changed together. Those that have lost the tag whose list this is leave it. */
   updateDiaries(diaries: readonly Diary[]): void {
-    const changed = new Map(diaries.map((diary) => [diary.id, DiaryOutline.of(diary)]))
-    for (const diary of diaries) this.ref.notifier(knownDiariesProvider).put(diary)
-    this.#show(this.state.diaries.map((diary) => changed.get(diary.id) ?? diary))
-    this.ref.notifier(syncStateProvider).setNeedSync()
+    if (this.state.wanted?.of !== 'tag') for (const { id } of diaries) this.#staying.add(id)
+    this.#report(diaries)
   }
 
   /** An entry that has left the list without being deleted, such as a time capsule that was buried again. */
@@ -66,35 +105,130 @@ export class HomeDiaryList extends Notifier<HomeList> {
     this.removeDiaries([id])
   }
 
-  /** Entries that somebody else has deleted. */
   removeDiaries(ids: readonly string[]): void {
+    for (const id of ids) this.#staying.delete(id)
     this.#show(this.state.diaries.filter(({ id }) => !ids.includes(id)))
     this.ref.notifier(syncStateProvider).setNeedSync()
   }
 
   /**
-   * Puts an entry into the recycle bin, and its pin away. It leaves the list at once and comes back when it could not
-   * be deleted, with a message. Answers whether it was.
+   * Puts an entry into the recycle bin, and its pin away. It leaves the list at once, and comes back, with a message,
+   * when it can't be deleted. Answers whether it was.
    */
   async deleteDiary({ id }: Pick<Diary, 'id'>): Promise<boolean> {
+    this.#leaving.add(id)
     this.removeDiaries([id])
     try {
       await core.diaryPieceDao.markDiariesDeleted([id], true, now())
     } catch (error) {
       BugHelper.report(error)
-      ToastHelper.showToast(S.saveFailed((error as Error).message))
-      await this.refresh()
+      ToastHelper.showToast(S.saveFailed(errorWords(error)))
       return false
+    } finally {
+      this.#leaving.delete(id)
+      void this.#take([id])
     }
-    if (this.ref.notifier(pinDiaryViewModelProvider).isPinned(id)) {
-      await this.ref.notifier(pinDiaryViewModelProvider).removeDeletedDiary([id])
-    }
+    const pins = this.ref.notifier(pinDiaryViewModelProvider)
+    if (pins.isPinned(id)) await pins.removeDeletedDiary([id])
     return true
   }
 
+  /** `atLeast` keeps the pages that the person has scrolled through. */
+  #reload(atLeast = 0): Promise<void> {
+    const load = ++this.#load
+    this.#loading = this.#answer(load, atLeast).catch((error) => {
+      if (load !== this.#load) return
+      BugHelper.report(error)
+      ToastHelper.showToast(errorWords(error))
+    })
+    return this.#loading
+  }
+
+  async #answer(load: number, atLeast: number): Promise<void> {
+    const mode = this.ref.read(homePageStateProvider).homeDiaryType
+    const wanted = this.ref.read(homeWantedProvider)
+    const asked = wanted?.of === 'timeline' ? { ...wanted, count: Math.max(wanted.count, atLeast) } : wanted
+    const diaries = asked ? await core.diaryPieceDao.getOutlines(asked) : []
+    if (load !== this.#load) return
+    this.#staying.clear()
+    this.#end = asked && endOf(asked, diaries)
+    this.state = { mode, wanted, diaries: diaries.filter(({ id }) => !this.#leaving.has(id)) }
+  }
+
+  /** Follows what was written in the database, whoever did it. */
+  #follow({ tables, diaries }: DataChange): Promise<void> {
+    const { of } = this.state.wanted ?? {}
+    const areTagsConcerned = (of === 'tag' || of === 'untagged') && tables.includes(diaryTag.sqlName)
+    return diaries === null || areTagsConcerned
+      ? this.#reload(this.state.diaries.length)
+      : this.#take(diaries)
+  }
+
+  /** Shows these entries at once as they are now. */
+  #report(diaries: readonly Diary[]): void {
+    const changed = new Map(diaries.map((diary) => [diary.id, DiaryOutline.of(diary)]))
+    for (const diary of diaries) this.ref.notifier(knownDiariesProvider).put(diary)
+    this.#show(this.state.diaries.map((diary) => changed.get(diary.id) ?? diary))
+    this.ref.notifier(syncStateProvider).setNeedSync()
+    void this.#take([...changed.keys()])
+  }
+
+  /** Asks which of the changed entries belong here: some come, some go, and some have another place. */
+  #take(ids: readonly string[]): Promise<void> {
+    return this.#inTurn(async (isCurrent) => {
+      const { wanted } = this.state
+      if (!wanted || ids.length === 0) return
+      const changed = await core.diaryPieceDao.getChangedOutlines(ids, wanted)
+      if (!isCurrent()) return
+      const held = this.#heldIds()
+      const belonging = new Set(changed.wanted)
+      const now = changed.living.filter((diary) =>
+        held.has(diary.id)
+          ? belonging.has(diary.id) || this.#staying.has(diary.id)
+          : belonging.has(diary.id) && this.#isOnLoadedPage(diary),
+      )
+      const concerned = new Set(ids)
+      this.#show([...this.state.diaries.filter(({ id }) => !concerned.has(id)), ...now])
+    })
+  }
+
+  #isOnLoadedPage({ date, time, id }: DiaryOutline): boolean {
+    const { wanted } = this.state
+    if (wanted?.of !== 'timeline' || !this.#end) return true
+    const { date: endDate, time: endTime, id: endId } = this.#end
+    const distance = date - endDate || time - endTime || (id < endId ? -1 : 1)
+    return wanted.toPast ? distance > 0 : distance < 0
+  }
+
+  /**
+   * Pages and changes come one after another, and after a load that is under way. `isCurrent` tells, after an answer,
+   * whether the list has begun to load anew since: that load knows more.
+   */
+  #inTurn(task: (isCurrent: () => boolean) => Promise<void>): Promise<void> {
+    const run = async () => {
+      for (let loading: unknown; loading !== this.#loading; ) {
+        loading = this.#loading
+        await loading
+      }
+      const load = this.#load
+      await task(() => load === this.#load)
+    }
+    this.#turn = this.#turn.then(run).catch((error) => BugHelper.report(error))
+    return this.#turn
+  }
+
+  #heldIds(): ReadonlySet<string> {
+    return new Set(this.state.diaries.map(({ id }) => id))
+  }
+
   #show(diaries: readonly DiaryOutline[]): void {
-    this.state = { ...this.state, diaries }
+    this.state = { ...this.state, diaries: diaries.filter(({ id }) => !this.#leaving.has(id)) }
   }
 }
 
 export const homeDiaryListProvider = notifierProvider('homeDiaryListProvider', () => new HomeDiaryList())
+
+/** The place behind which the next page begins. A page that is not full is the last one. */
+function endOf(wanted: WantedOutlines, page: readonly DiaryOutline[]): TimelinePlace | null {
+  return wanted.of === 'timeline' && page.length === wanted.count ? (page.at(-1) ?? null) : null
+}

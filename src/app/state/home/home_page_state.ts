@@ -5,7 +5,8 @@ import { RecordNotifier } from '#app/state/record_notifier.ts'
 import type { AppCommentDiaryOrder } from '#common/records/comments/app_comment_diary_order.ts'
 import type { AppDiaryOrder } from '#common/records/entries/app_diary_order.ts'
 import { HomeDiaryType, HomeDiaryTypeExt } from '#common/records/home/home_diary_type.ts'
-import type { HomePageConfig, StarDiaryConfig } from '#common/records/home/home_page_config.ts'
+import { orderFieldOf } from '#common/records/home/home_order.ts'
+import type { StarDiaryConfig } from '#common/records/home/home_page_config.ts'
 import type { DayMs } from '#common/time/day_ms.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 
@@ -59,7 +60,7 @@ export class HomePageState extends RecordNotifier<'home_page_config'> {
 
   /** These three take what a sheet answers: nothing when it was closed without a choice. */
   changeOrder(mode: HomeDiaryType, order: AppDiaryOrder | null): void {
-    const field = orderOf(mode)
+    const field = orderFieldOf(mode)
     if (order && field) this.change(field, order)
   }
 
@@ -73,19 +74,3 @@ export class HomePageState extends RecordNotifier<'home_page_config'> {
 }
 
 export const homePageStateProvider = notifierProvider('homePageStateProvider', () => new HomePageState())
-
-type OrderField = {
-  [Field in keyof HomePageConfig]: HomePageConfig[Field] extends AppDiaryOrder ? Field : never
-}[keyof HomePageConfig]
-
-/** Which field holds the order of a mode that knows two ways through time. */
-export function orderOf(mode: HomeDiaryType): OrderField | null {
-  if (HomeDiaryTypeExt.isTag(mode)) return 'tagDiaryOrder'
-  const fields: Partial<Record<number, OrderField>> = {
-    2: 'allDiaryOrder',
-    3: 'thisDayThatYearOrder',
-    4: 'timeCapsuleOrder',
-    7: 'noTagDiaryOrder',
-  }
-  return fields[mode.type] ?? null
-}

@@ -1,7 +1,7 @@
 import { provider } from '#app/providers/provider.ts'
 import { calendarDateProvider } from '#app/state/calendar/calendar_date.ts'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
-import type { WantedOutlines } from '#common/records/entries/wanted_outlines.ts'
+import { timelinePageSize, type WantedOutlines } from '#common/records/entries/wanted_outlines.ts'
 import { HomeDiaryTypeExt } from '#common/records/home/home_diary_type.ts'
 import { homePageStateProvider } from './home_page_state.ts'
 
@@ -15,7 +15,12 @@ export const homeWantedProvider = provider<WantedOutlines | null>('homeWantedPro
     case 1:
       return { of: 'day', day }
     case 2:
-      return { of: 'timeline', toPast: allDiaryOrder === 'byTimeToPast', behind: null }
+      return {
+        of: 'timeline',
+        toPast: allDiaryOrder === 'byTimeToPast',
+        behind: null,
+        count: timelinePageSize,
+      }
     case 3:
       return { of: 'this day', withThisYear: showCurrentYearInThisDayThatYear }
     case 4:

@@ -23,7 +23,7 @@ export const DiaryMapper = {
   }: Diary): DiaryPieceData => ({ ...columns, extra: DiaryExtra.toDbJson(extra), thought: '' }),
 
   /** The instant at which an entry is shown: its day, and the time of day of its `time`, wherever that lies. */
-  datetime({ date, time }: Diary): Millis {
+  datetime({ date, time }: Pick<Diary, 'date' | 'time'>): Millis {
     const day = new Date(date)
     const clock = new Date(time)
     return new Date(

@@ -4,11 +4,19 @@ import type { Diary } from './diary.ts'
 /** An entry of the timeline, as far as its place there goes. */
 export type TimelinePlace = Pick<Diary, 'date' | 'time' | 'id'>
 
+/** How many entries a page of the timeline has. */
+export const timelinePageSize = 50
+
 /** What the lists of the home page are made of. */
 export type WantedOutlines =
   | { readonly of: 'day' | 'month and day'; readonly day: DayMs }
-  /** Comes in pages of 50, the next one from behind the last entry of the one before. */
-  | { readonly of: 'timeline'; readonly toPast: boolean; readonly behind: TimelinePlace | null }
+  /** Comes in pages, the next one from behind the last entry of the one before. */
+  | {
+      readonly of: 'timeline'
+      readonly toPast: boolean
+      readonly behind: TimelinePlace | null
+      readonly count: number
+    }
   | { readonly of: 'this day'; readonly withThisYear: boolean }
   | { readonly of: 'capsules' | 'commented' | 'starred' | 'untagged' }
   | { readonly of: 'tag'; readonly id: string }

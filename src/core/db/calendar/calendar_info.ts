@@ -1,5 +1,7 @@
 import type { DiaryCount } from '#common/records/entries/diary_count.ts'
 import type { DayMs } from '#common/time/day_ms.ts'
+import type { WantedDays } from '#core/db/entries/diary_piece_dao_api.ts'
+import { type Condition, hasTag, isOneOf } from '#core/db/entries/entry_conditions.ts'
 import type { TableStore } from '#core/db/table_store.ts'
 
 interface Entry {
@@ -12,37 +14,64 @@ interface Entry {
 /** The pictures that the person chose for their days. */
 const chosenImages = `
   SELECT date, path FROM diary_media JOIN vomo_diary_piece ON id = diary AND date = calendar_date
-  WHERE diary_media.deleted = 0 AND vomo_diary_piece.deleted = 0 AND calendar_date <> 0 AND media_type IN (0, 4)
-  ORDER BY time, position`
+  WHERE diary_media.deleted = 0 AND vomo_diary_piece.deleted = 0 AND calendar_date <> 0 AND media_type IN (0, 4)`
 
 /** Each entry's first picture. SQLite takes the other columns of a group from the row that has the minimum. */
 const firstImages = `
   SELECT diary, iif(media_type = 1, thumbnail_path, path) AS path, min(position) FROM diary_media
   WHERE deleted = 0 AND diary IS NOT NULL
-    AND (media_type IN (0, 4) OR media_type = 1 AND thumbnail_path IS NOT NULL)
-  GROUP BY diary`
+    AND (media_type IN (0, 4) OR media_type = 1 AND thumbnail_path IS NOT NULL)`
 
-/** What the calendar shows of each day: read in three narrow statements, since it is asked for after every change. */
-export function calendarInfo(db: TableStore): DiaryCount[] {
+/**
+ * What the calendar shows of each day, read in three narrow statements. It is asked for after every change, and then
+ * only for the days that this concerns: all days of a long diary keep everybody else waiting for a tenth of a second.
+ */
+export function calendarInfo(db: TableStore, { tagId = '', changed }: WantedDays): DiaryCount[] {
+  const concerned = changed && concernedDays(db, changed)
+  const [isOfDays, ...dayValues]: Condition = concerned
+    ? [`date ${isOneOf}`, JSON.stringify(concerned)]
+    : ['true']
+  const [isOfTag, ...tagValues]: Condition = tagId ? hasTag([tagId]) : ['true']
+  const entries = db.all<Entry>(
+    `SELECT id, date, mood, word_count AS wordCount FROM vomo_diary_piece
+     WHERE deleted = 0 AND ${isOfDays} AND ${isOfTag} ORDER BY date, time`,
+    ...dayValues,
+    ...tagValues,
+  )
+  const isWhole = !concerned && tagId === ''
+  const [isOfThese, ...ids]: Condition = isWhole
+    ? ['true']
+    : [`diary ${isOneOf}`, JSON.stringify(entries.map(({ id }) => id))]
   const chosen = new Map(
-    db.all<{ date: DayMs; path: string }>(chosenImages).map(({ date, path }) => [date, path]),
+    db
+      .all<{ date: DayMs; path: string }>(`${chosenImages} AND ${isOfThese} ORDER BY time, position`, ...ids)
+      .map(({ date, path }) => [date, path]),
   )
   const first = new Map(
-    db.all<{ diary: string; path: string }>(firstImages).map(({ diary, path }) => [diary, path]),
+    db
+      .all<{ diary: string; path: string }>(`${firstImages} AND ${isOfThese} GROUP BY diary`, ...ids)
+      .map(({ diary, path }) => [diary, path]),
   )
-  const entries = db.all<Entry>(
-    'SELECT id, date, mood, word_count AS wordCount FROM vomo_diary_piece WHERE deleted = 0 ORDER BY date, time',
-  )
-  const days = new Map<DayMs, DiaryCount>()
+  const empty = { count: 0, image: '', emoji: '', wordCount: 0 }
+  const days = new Map<DayMs, DiaryCount>(concerned?.map((date) => [date, { date, ...empty }]))
   for (const { id, date, mood, wordCount } of entries) {
-    const day = days.get(date)
+    const day = days.get(date) ?? { date, ...empty }
     days.set(date, {
       date,
-      count: (day?.count ?? 0) + 1,
-      image: day?.image || chosen.get(date) || first.get(id) || '',
-      emoji: day?.emoji || mood,
-      wordCount: (day?.wordCount ?? 0) + wordCount,
+      count: day.count + 1,
+      image: day.image || chosen.get(date) || first.get(id) || '',
+      emoji: day.emoji || mood,
+      wordCount: day.wordCount + wordCount,
     })
   }
   return [...days.values()]
+}
+
+/** Where the changed entries are now, also in the recycle bin, and where they were. */
+function concernedDays(db: TableStore, { diaries, leftDays }: NonNullable<WantedDays['changed']>): DayMs[] {
+  const rows = db.all<{ date: DayMs }>(
+    `SELECT date FROM vomo_diary_piece WHERE id ${isOneOf}`,
+    JSON.stringify(diaries),
+  )
+  return [...new Set([...rows.map(({ date }) => date), ...leftDays])]
 }

@@ -56,7 +56,7 @@ export function createDiaryPieceDao(db: AppDb): DiaryPieceDao {
 
     getFirstDiaryDay: () => firstDiaryDay(db) ?? TimeHelper.defaultMinDate,
     getLatestDayOfTag: (tagId) => latestDayOfTag(db, tagId),
-    getCalendarInfo: () => calendarInfo(db),
+    getCalendarInfo: (wanted = {}) => calendarInfo(db, wanted),
     queryStatisticalBasic: () => queryStatisticalBasic(db),
     getUserDiariesCountForOnboarding: () =>
       db.all("SELECT id FROM vomo_diary_piece WHERE deleted = 0 AND id NOT GLOB 'calvorin_diary_[123]'")

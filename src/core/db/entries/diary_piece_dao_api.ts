@@ -65,8 +65,8 @@ export interface DiaryPieceDao {
   getThatYearThisDay(withThisYear?: boolean): Diary[]
   /** The entries of a month and day in all years until nine years from now. */
   getDiariesByMonthDay(month: number, day: number): Diary[]
-  /** What the calendar shows, for every day that has entries. */
-  getCalendarInfo(): DiaryCount[]
+  /** What the calendar shows, for every day that has entries; among changed days also for those that have none now. */
+  getCalendarInfo(wanted?: WantedDays): DiaryCount[]
   /** `TimeHelper.defaultMinDate` while there is no entry. */
   getFirstDiaryDay(): DayMs
   /** The latest day that has an entry with the tag or with one below it. */
@@ -103,6 +103,12 @@ export interface DiaryPieceDao {
   deleteDiariesForGood(ids: readonly string[], time: Millis): number
   /** Writes the true numbers of words, media and comments where an entry or a comment has others. */
   fixWordCountAndImageCount(): void
+}
+
+/** All days, or else those that a change concerns, with all their entries or only those of a tag. */
+export interface WantedDays {
+  readonly tagId?: string
+  readonly changed?: { readonly diaries: readonly string[]; readonly leftDays: readonly DayMs[] }
 }
 
 /** Both days belong to it. 0 leaves an end open, and the open end is today. */

@@ -12,7 +12,8 @@ const columns = `
 
 /** What a list has to know of its entries; their texts follow for those on the screen. */
 export function getOutlines(db: TableStore, wanted: WantedOutlines): DiaryOutline[] {
-  return select(db, wanted.of === 'timeline' ? isOnPage(wanted.behind ?? 0, wanted.toPast) : isIn(db, wanted))
+  if (wanted.of !== 'timeline') return select(db, isIn(db, wanted))
+  return select(db, isOnPage(wanted.behind ?? 0, wanted.toPast, wanted.count))
 }
 
 export function getChangedOutlines(db: TableStore, ids: readonly string[], wanted: WantedOutlines) {

@@ -1,9 +1,7 @@
-import type { TimelinePlace } from '#common/records/entries/wanted_outlines.ts'
+import { type TimelinePlace, timelinePageSize } from '#common/records/entries/wanted_outlines.ts'
 import type { DayMs } from '#common/time/day_ms.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import type { Condition } from './entry_conditions.ts'
-
-const pageSize = 50
 
 /** On the way to the past it begins today: what is dated ahead comes on the way to the future only. */
 export const isOnTimeline = (toPast: boolean): Condition =>
@@ -13,9 +11,13 @@ export const isOnTimeline = (toPast: boolean): Condition =>
  * A page goes on behind the last entry of the one before, not at its day: a day can have hundreds of entries, and new
  * ones come while somebody scrolls.
  */
-export function isOnPage(from: DayMs | 0 | TimelinePlace, toPast: boolean): Condition {
+export function isOnPage(
+  from: DayMs | 0 | TimelinePlace,
+  toPast: boolean,
+  count = timelinePageSize,
+): Condition {
   const [order, beyond] = toPast ? (['DESC', '<'] as const) : (['ASC', '>'] as const)
-  const rest = `ORDER BY date ${order}, time ${order}, id ${order} LIMIT ${pageSize}`
+  const rest = `ORDER BY date ${order}, time ${order}, id ${order} LIMIT ${count}`
   if (typeof from === 'object') {
     const { date, time, id } = from
     // The first half is there for the index of the days.

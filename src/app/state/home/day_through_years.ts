@@ -1,0 +1,34 @@
+import { provider } from '#app/providers/provider.ts'
+import { calendarDateProvider } from '#app/state/calendar/calendar_date.ts'
+import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
+import { byDay, type DayOfYears, throughTheYears } from '#common/records/entries/day_through_years.ts'
+import { TimeHelper } from '#common/time/time_helper.ts'
+import { homeDiaryListProvider } from './home_diary_list.ts'
+import { homeDiaryListViewModelProvider } from './home_diary_list_view_model.ts'
+import { homePageStateProvider } from './home_page_state.ts'
+
+/** The list's entries by their days, while the home page shows this day of other years. */
+export const thatYearThisDayDiariesViewModelProvider = provider<readonly DayOfYears[]>(
+  'thatYearThisDayDiariesViewModelProvider',
+  (ref) => {
+    const { thisDayThatYearOrder } = ref.watch(homePageStateProvider)
+    return byDay(ref.watch(homeDiaryListProvider).diaries, thisDayThatYearOrder === 'byTimeToPast')
+  },
+  { autoDispose: true },
+)
+
+/** The chosen day of the calendar in each of the years that the person has chosen. */
+export const fiveYearDiaryViewModelProvider = provider<readonly DayOfYears[]>(
+  'fiveYearDiaryViewModelProvider',
+  (ref) => {
+    const { fiveYearStartYear, fiveYearEndYear, showTimeLineDesc } = ref.watch(diaryConfigStateProvider)
+    const thisYear = new Date(TimeHelper.getUtcDate()).getUTCFullYear()
+    const years = { first: fiveYearStartYear || thisYear, last: Math.max(thisYear, fiveYearEndYear) }
+    const { wanted } = ref.watch(homeDiaryListProvider)
+    const chosen = ref.watch(calendarDateProvider)
+    // Until the entries of the next day are there, these stand under their own.
+    const day = wanted?.of === 'month and day' ? wanted.day : chosen
+    return throughTheYears(day, years, ref.watch(homeDiaryListViewModelProvider), showTimeLineDesc)
+  },
+  { autoDispose: true },
+)

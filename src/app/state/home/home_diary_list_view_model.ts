@@ -1,0 +1,31 @@
+import { provider } from '#app/providers/provider.ts'
+import { pinDiaryListViewModelProvider } from '#app/state/entries/pin_diary_list_view_model.ts'
+import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
+import { DiaryOutline } from '#common/records/entries/diary_outline.ts'
+import { HomeDiaryTypeExt } from '#common/records/home/home_diary_type.ts'
+import { inHomeOrder } from '#common/records/home/home_order.ts'
+import { homeDiaryListProvider } from './home_diary_list.ts'
+import { homePageStateProvider } from './home_page_state.ts'
+
+/** The entries as the home page shows them: the pinned ones first, then the others in the chosen order. */
+export const homeDiaryListViewModelProvider = provider<readonly DiaryOutline[]>(
+  'homeDiaryListViewModelProvider',
+  (ref) => {
+    const config = ref.watch(homePageStateProvider)
+    const { mode, diaries } = ref.watch(homeDiaryListProvider)
+    const { showTimeLineDesc } = ref.watch(diaryConfigStateProvider)
+    const pins = ref.watch(pinDiaryListViewModelProvider).value ?? []
+
+    // Until the next list is there, this one stays as it was.
+    const shown = mode.type === config.homeDiaryType.type && mode.id === config.homeDiaryType.id
+    const listed = new Set(diaries.map(({ id }) => id))
+    const isTag = HomeDiaryTypeExt.isTag(mode)
+    const pinned = HomeDiaryTypeExt.notShowPinDiaries(mode)
+      ? []
+      : pins.filter(({ id }) => !isTag || listed.has(id)).map(DiaryOutline.of)
+    const onTop = new Set(pinned.map(({ id }) => id))
+    const others = diaries.filter(({ id }) => !onTop.has(id))
+    const order = shown ? config : { ...config, homeDiaryType: mode }
+    return [...pinned, ...inHomeOrder(others, order, showTimeLineDesc)]
+  },
+)

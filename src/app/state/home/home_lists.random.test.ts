@@ -1,0 +1,91 @@
+import { expect, test, vi } from 'vitest'
+import { carryCallsBy } from '#app/bridge/core.ts'
+import { calendarDateProvider } from '#app/state/calendar/calendar_date.ts'
+import { heatMapInfoProvider } from '#app/state/calendar/heat_map_info.ts'
+import { HomeDiaryType, type HomeMode } from '#common/records/home/home_diary_type.ts'
+import { DayMs } from '#common/time/day_ms.ts'
+import type { Millis } from '#common/time/millis.ts'
+import { TimeHelper } from '#common/time/time_helper.ts'
+import { AppDb } from '#core/db/app_db.ts'
+import { rowOf } from '#core/db/test_diary.ts'
+import { startRealCore } from '../../../../test/real_core.ts'
+import { homeDiaryListProvider } from './home_diary_list.ts'
+import { homePageStateProvider } from './home_page_state.ts'
+import { homeWantedProvider } from './home_wanted.ts'
+
+/** The same numbers for the same seed. */
+function randomOf(seed: number) {
+  let state = seed
+  return (below: number) => {
+    state = (Math.imul(state, 1664525) + 1013904223) >>> 0
+    return Math.floor((state / 2 ** 32) * below)
+  }
+}
+
+const seeds = Array.from({ length: 12 }, (_, index) => index + 1)
+
+test.each(seeds)(
+  'whatever overtakes what, the page ends with what the database holds: seed %i',
+  async (seed) => {
+    const random = randomOf(seed)
+    const { container, locator, call } = await startRealCore()
+    const db = locator.get(AppDb)
+    const none = { rels: [], tags: [], templates: [], themes: [], comments: [], medias: [] }
+    const list = container.notifier(homeDiaryListProvider)
+    const home = container.notifier(homePageStateProvider)
+    container.notifier(heatMapInfoProvider)
+    const today = TimeHelper.getUtcDate()
+    const someDay = () => DayMs.addDays(today, -random(4))
+    let count = 0
+    const write = () =>
+      db.add({
+        ...none,
+        diaries: Array.from({ length: 1 + random(30) }, () =>
+          rowOf.diary(`e${count++}`, { date: someDay(), star: random(3), time: random(9e12) as Millis }),
+        ),
+      })
+    const someEntry = () => `e${random(count)}`
+    write()
+    // Each answer holds what was true when it was asked for, and comes when it comes.
+    carryCallsBy(async (name, args) => {
+      const answer = await call(name, args)
+      if (random(2)) await new Promise((resolve) => setTimeout(resolve, random(40)))
+      return answer
+    })
+
+    const deeds = [
+      write,
+      () => home.update(HomeDiaryType.valueOf([1, 2, 6, 7][random(4)] as HomeMode), false),
+      () => container.notifier(calendarDateProvider).updateDate(someDay()),
+      () => void list.loadMore(),
+      () => void list.refresh(),
+      () => void container.notifier(heatMapInfoProvider).refresh(),
+      () => void list.deleteDiary({ id: someEntry() }),
+      () =>
+        db.run(
+          'UPDATE vomo_diary_piece SET date = ?, star = ? WHERE id = ?',
+          someDay(),
+          random(3),
+          someEntry(),
+        ),
+      () => new Promise((resolve) => setTimeout(resolve, random(60))),
+    ]
+    for (let deed = 0; deed < 60; deed++) await deeds[random(deeds.length)]?.()
+
+    const outlinesOf = (count: number) => {
+      const wanted = container.read(homeWantedProvider)
+      if (!wanted) throw new Error('Nothing is listed')
+      return db.diaryPieceDao.getOutlines(wanted.of === 'timeline' ? { ...wanted, count } : wanted)
+    }
+    await vi.waitFor(
+      () => {
+        const { diaries } = container.read(homeDiaryListProvider)
+        const byId = (a: { id: string }, b: { id: string }) => (a.id < b.id ? -1 : 1)
+        expect(diaries.toSorted(byId)).toEqual(outlinesOf(diaries.length).toSorted(byId))
+        const days = [...container.read(heatMapInfoProvider).values()].toSorted((a, b) => a.date - b.date)
+        expect(days).toEqual(db.diaryPieceDao.getCalendarInfo())
+      },
+      { timeout: 3000 },
+    )
+  },
+)

@@ -1,0 +1,295 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { carryCallsBy } from '#app/bridge/core.ts'
+import { toast } from '#app/layers/toast_helper.ts'
+import { calendarDateProvider } from '#app/state/calendar/calendar_date.ts'
+import { heatMapInfoProvider } from '#app/state/calendar/heat_map_info.ts'
+import { knownDiariesProvider } from '#app/state/entries/known_diaries.ts'
+import { pinDiaryListViewModelProvider } from '#app/state/entries/pin_diary_list_view_model.ts'
+import { pinDiaryViewModelProvider } from '#app/state/entries/pin_diary_view_model.ts'
+import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
+import { secondaryConfigStateProvider } from '#app/state/preferences/secondary_config_state.ts'
+import { syncStateProvider } from '#app/state/sync/sync_state.ts'
+import type { Diary } from '#common/records/entries/diary.ts'
+import { HomeDiaryType, type HomeMode } from '#common/records/home/home_diary_type.ts'
+import type { HomePageConfig } from '#common/records/home/home_page_config.ts'
+import type { DiaryPieceData } from '#common/tables/diary_piece.ts'
+import { setClockOffset, startClockAt } from '#common/time/clock.ts'
+import { DayMs } from '#common/time/day_ms.ts'
+import type { Millis } from '#common/time/millis.ts'
+import { type AllRows, AppDb } from '#core/db/app_db.ts'
+import { bodyOf, rowOf } from '#core/db/test_diary.ts'
+import { startRealCore } from '../../../../test/real_core.ts'
+import { homeDiaryListProvider } from './home_diary_list.ts'
+import { homeDiaryListViewModelProvider } from './home_diary_list_view_model.ts'
+import { homePageStateProvider } from './home_page_state.ts'
+
+const today = DayMs.of(2026, 10, 24)
+const { comment, rel, tag } = rowOf
+
+beforeEach(() => startClockAt('2026-10-24T21:36:00+08:00'))
+afterEach(() => setClockOffset(0))
+
+/** An entry of a day, at an hour of that day. */
+const entry = (id: string, day: string | DayMs, hour = 9, values: Partial<DiaryPieceData> = {}) => {
+  const date = typeof day === 'string' ? (Date.parse(day) as DayMs) : day
+  const at = new Date(date)
+  const time = new Date(at.getUTCFullYear(), at.getUTCMonth(), at.getUTCDate(), hour).getTime() as Millis
+  return rowOf.diary(id, { date, time, ...values })
+}
+
+const none: AllRows = { diaries: [], rels: [], tags: [], templates: [], themes: [], comments: [], medias: [] }
+
+/** The home page's state on a diary with these entries and no others. */
+async function openHome(rows: Partial<AllRows> = {}) {
+  const real = await startRealCore()
+  const { container, locator } = real
+  const db = locator.get(AppDb)
+  db.run('DELETE FROM vomo_diary_piece')
+  db.add({ ...none, ...rows })
+  const home = container.notifier(homePageStateProvider)
+  const list = container.notifier(homeDiaryListProvider)
+  const shown = () => container.read(homeDiaryListViewModelProvider).map(({ id }) => id)
+  container.notifier(heatMapInfoProvider)
+  await list.refresh()
+  return {
+    ...real,
+    ...{ db, home, list, shown },
+    whole: async (id: string) => db.diaryPieceDao.queryDiaryById(id) as Diary,
+    days: () => [...container.read(heatMapInfoProvider)].map(([day, { count }]) => [day, count]),
+    lists: (type: HomeMode, id = '') => home.update(HomeDiaryType.of({ type, id }), false),
+    /** What the page shows when nothing is on its way any more. */
+    becomes: (ids: readonly string[]) => vi.waitFor(() => expect(shown()).toEqual(ids)),
+  }
+}
+
+test('each list has its entries in its order, and the pinned ones first where it has any', async () => {
+  const { container, home, lists, becomes } = await openHome({
+    diaries: [
+      entry('morning', today, 7, { star: 2 }),
+      entry('evening', today, 19),
+      entry('ahead', '2026-10-31', 9, { isCapsule: true }),
+      entry('opened', '2025-03-01', 9, { isCapsule: true, star: 4 }),
+      entry('last year', '2025-10-24', 8, { star: 4 }),
+      entry('long ago', '1969-10-24', 9, { star: 0.5 }),
+      entry('deleted', today, 9, { deleted: true, star: 5 }),
+    ],
+    comments: [
+      comment('1', 'long ago', { createTime: 30 as Millis }),
+      comment('2', 'last year', { createTime: 10 as Millis }),
+      comment('3', 'last year', { createTime: 20 as Millis }),
+      comment('4', 'morning', { createTime: 99 as Millis, deleted: true }),
+    ],
+    tags: [tag('work'), tag('plans', { parentTagId: 'work' }), tag('gone', { deleted: true })],
+    rels: [rel('morning#plans'), rel('opened#work'), rel('evening#gone'), rel('last year#work')],
+  })
+  await container.notifier(pinDiaryViewModelProvider).addDiary('opened')
+  await container.ready(pinDiaryListViewModelProvider)
+
+  const orders: [HomeMode | 'work', Partial<HomePageConfig>, string][] = [
+    [1, {}, 'opened, evening, morning'],
+    [2, {}, 'opened, evening, morning, last year, long ago'],
+    [2, { allDiaryOrder: 'byTimeToNow' }, 'opened, long ago, last year, morning, evening, ahead'],
+    [3, {}, 'evening, morning, last year, long ago'],
+    [3, { thisDayThatYearOrder: 'byTimeToNow' }, 'long ago, last year, morning, evening'],
+    [4, {}, 'ahead, opened'],
+    [5, {}, 'last year, long ago'],
+    [5, { commentOrder: 'byCommentTimeToPast' }, 'long ago, last year'],
+    [5, { commentOrder: 'byCommentTimeToNow' }, 'last year, long ago'],
+    [6, {}, 'long ago, morning, last year, opened'],
+    [7, { noTagDiaryOrder: 'byTimeToNow' }, 'long ago, evening, ahead'],
+    [8, {}, 'evening, morning, last year, long ago'],
+    ['work', {}, 'opened, morning, last year'],
+  ]
+  for (const [mode, config, ids] of orders) {
+    if (mode === 'work') lists(11, 'work')
+    else lists(mode)
+    for (const [field, value] of Object.entries(config)) home.change(field as 'allDiaryOrder', value as never)
+    await becomes(ids.split(', '))
+  }
+
+  lists(6)
+  const stars = { starFilter: 'starCount', star: 2 } as const
+  for (const [order, starOp, ids] of [
+    ['byStarCountDesc', 1, ['last year', 'opened']],
+    ['byDiaryTimeToPast', -1, ['long ago']],
+    ['byDiaryTimeToNow', 0, ['morning']],
+  ] as const) {
+    home.changeStarConfig({ ...stars, order, starOp })
+    await becomes(ids)
+  }
+  container.notifier(diaryConfigStateProvider).change('showTimeLineDesc', false)
+  lists(1)
+  await becomes(['opened', 'morning', 'evening'])
+})
+
+test('a late answer never stands under a newer title', async () => {
+  const { call, list, home, lists, becomes, shown } = await openHome({
+    diaries: [entry('today', today), entry('starred', '2026-10-20', 9, { star: 3 })],
+  })
+  const late: (() => void)[] = []
+  carryCallsBy(async (name, args) => {
+    const answer = await call(name, args)
+    const wanted = (args[0] as { of?: string } | undefined)?.of
+    if (wanted === 'starred') await new Promise<void>((resolve) => late.push(resolve))
+    return answer
+  })
+  lists(6)
+  await vi.waitFor(() => expect(late).toHaveLength(1))
+  // Until the next list is there, the one before stays.
+  expect(shown()).toEqual(['today'])
+  lists(2)
+  await becomes(['today', 'starred'])
+  late.pop()?.()
+  await list.loadMore()
+  expect(shown()).toEqual(['today', 'starred'])
+
+  home.setAsTag('nothing', false)
+  lists(2)
+  lists(1)
+  await becomes(['today'])
+})
+
+test('pages reach every entry once, on crowded days and while somebody writes', async () => {
+  const crowded = Array.from({ length: 120 }, (_, i) => entry(`crowded ${i}`, '2026-10-10', i % 24))
+  const older = Array.from({ length: 70 }, (_, i) => entry(`older ${i}`, DayMs.addDays(today, -30 - i)))
+  const { db, whole, list, lists, shown, container } = await openHome({ diaries: [...crowded, ...older] })
+  lists(2)
+  await vi.waitFor(() => expect(shown()).toHaveLength(50))
+
+  db.add({ ...none, diaries: [entry('new', today), entry('old', '1980-01-01')] })
+  list.addDiary(await whole('new'))
+  list.addDiary(await whole('old'))
+  expect(shown()[0]).toBe('new')
+  expect(shown().at(-1)).toBe('old')
+  for (let page = 0; page < 5; page++) {
+    // Two pulls in one go are two pages, and none of them comes twice.
+    await Promise.all([list.loadMore(), page === 2 && list.loadMore()])
+    expect(new Set(shown()).size).toBe(shown().length)
+  }
+  expect(shown()).toHaveLength(192)
+  expect(shown()).toEqual([
+    'new',
+    ...shown().filter((id) => id.startsWith('crowded')),
+    ...older.map(({ id }) => id),
+    'old',
+  ])
+
+  // Another device has brought more than anybody could look at one by one: what was scrolled through stays.
+  db.add({ ...none, diaries: Array.from({ length: 300 }, (_, i) => entry(`merged ${i}`, '2026-10-09')) })
+  await vi.waitFor(() => expect(shown().some((id) => id.startsWith('merged'))).toBe(true))
+  expect(shown()).toHaveLength(192)
+  expect(container.read(syncStateProvider).needSyncing).toBe(true)
+})
+
+test('what is written shows at once and goes to its day; a capsule goes nowhere', async () => {
+  const { db, container, whole, list, lists, shown, becomes, days } = await openHome({
+    diaries: [entry('first', today)],
+  })
+  const write = async (...row: Parameters<typeof entry>) => {
+    db.add({ ...none, diaries: [entry(...row)] })
+    list.addDiary(await whole(row[0]))
+  }
+  await write('second', today, 20)
+  await becomes(['second', 'first'])
+  await write('capsule', '2027-01-01', 9, { isCapsule: true })
+  await write('yesterday', '2026-10-23')
+  await becomes(['yesterday'])
+  expect(container.read(calendarDateProvider)).toBe(DayMs.of(2026, 10, 23))
+
+  // A changed entry stays in sight until the list loads again, also where it fits no more.
+  lists(6)
+  await becomes([])
+  await write('star', today, 8, { star: 4 })
+  await becomes(['star'])
+  db.run('UPDATE vomo_diary_piece SET star = 0 WHERE id = ?', 'star')
+  list.updateDiary(await whole('star'))
+  await new Promise((resolve) => setTimeout(resolve, 100))
+  expect(shown()).toEqual(['star'])
+  await list.refresh()
+  expect(shown()).toEqual([])
+  expect(days()).toEqual(
+    expect.arrayContaining([
+      [today, 3],
+      [DayMs.of(2026, 10, 23), 1],
+      [DayMs.of(2027, 1, 1), 1],
+    ]),
+  )
+})
+
+test('a deleted entry goes at once with its pin, and comes back when it cannot be deleted', async () => {
+  const { db, container, list, shown, becomes, days } = await openHome({
+    diaries: [entry('a', today, 8), entry('b', today, 9)],
+  })
+  await container.notifier(heatMapInfoProvider).refresh()
+  const pins = container.notifier(pinDiaryViewModelProvider)
+  await pins.addDiary('a')
+  await becomes(['a', 'b'])
+
+  db.run('PRAGMA query_only = ON')
+  const deleting = list.deleteDiary({ id: 'b' })
+  expect(shown()).toEqual(['a'])
+  expect(await deleting).toBe(false)
+  expect(toast.value.text).toMatch(/^Save failed/)
+  await becomes(['a', 'b'])
+
+  db.run('PRAGMA query_only = OFF')
+  expect(await list.deleteDiary({ id: 'a' })).toBe(true)
+  await becomes(['b'])
+  expect(pins.isPinned('a')).toBe(false)
+  await vi.waitFor(() => expect(days()).toEqual([[today, 1]]))
+})
+
+test('a change of one thing writes nothing else, however old the copy that it is made on', async () => {
+  const { db, container, whole } = await openHome({
+    diaries: [entry('a', today, 9, { event: bodyOf('old') })],
+  })
+  const known = container.notifier(knownDiariesProvider)
+  const old = await whole('a')
+  db.diaryPieceDao.saveDiary({ ...old, event: bodyOf('new') }, old)
+  await known.change(old, { blur: true })
+  expect(await whole('a')).toMatchObject({ event: bodyOf('new'), blur: true })
+  expect(container.read(knownDiariesProvider).get('a')).toEqual(await whole('a'))
+
+  // A tick belongs to the text in which it was made.
+  await known.change(old, { event: bodyOf('ticked') }, old.event)
+  expect(container.read(knownDiariesProvider).get('a')?.event).toBe(bodyOf('new'))
+  await known.change(old, { event: bodyOf('ticked') }, bodyOf('new'))
+  expect(await whole('a')).toMatchObject({ event: bodyOf('ticked') })
+
+  db.run('PRAGMA query_only = ON')
+  const changing = known.change(await whole('a'), { blur: false })
+  expect(container.read(knownDiariesProvider).get('a')?.blur).toBe(false)
+  await changing
+  expect(container.read(knownDiariesProvider).get('a')?.blur).toBe(true)
+})
+
+test('the calendar counts the entries of a tag only while the person wants it so', async () => {
+  const { db, container, home, lists, days } = await openHome({
+    diaries: [entry('a', today), entry('b', today), entry('c', '2026-10-01')],
+    tags: [tag('t')],
+    rels: [rel('b#t')],
+  })
+  const all = [
+    [DayMs.of(2026, 10, 1), 1],
+    [today, 2],
+  ]
+  const become = (expected: unknown) => vi.waitFor(() => expect(days()).toEqual(expected))
+  await container.notifier(heatMapInfoProvider).refresh()
+  lists(11, 't')
+  await become(all)
+  container.notifier(secondaryConfigStateProvider).change('tagCalendar', true)
+  await become([[today, 1]])
+  db.add({ ...none, rels: [rel('c#t')] })
+  await become([
+    [today, 1],
+    [DayMs.of(2026, 10, 1), 1],
+  ])
+  // A day of the tag, at first its latest.
+  await home.toggleTagFilter()
+  expect(container.read(calendarDateProvider)).toBe(today)
+  expect(container.read(homeDiaryListViewModelProvider).map(({ id }) => id)).toEqual(['b'])
+  container.notifier(calendarDateProvider).changeSelectedDay(DayMs.of(2026, 10, 1))
+  expect(container.read(homeDiaryListViewModelProvider).map(({ id }) => id)).toEqual(['c'])
+  lists(1)
+  await vi.waitFor(() => expect(days()).toHaveLength(2))
+})

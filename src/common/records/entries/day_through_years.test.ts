@@ -1,0 +1,39 @@
+import { expect, test } from 'vitest'
+import { DayMs } from '#common/time/day_ms.ts'
+import type { Millis } from '#common/time/millis.ts'
+import { byDay, type DayOfYears, throughTheYears } from './day_through_years.ts'
+import type { DiaryOutline } from './diary_outline.ts'
+
+const written = (id: string, date: DayMs, time: number): DiaryOutline => ({
+  ...{ id, date, time: time as Millis, commentTime: 0 as Millis },
+  ...{ star: 0, wordCount: 0, imageCount: 0, isCapsule: false },
+})
+
+const diaries = [
+  written('a', DayMs.of(2022, 3, 5), 3),
+  written('b', DayMs.of(2024, 3, 5), 1),
+  written('c', DayMs.of(2022, 3, 5), 2),
+  written('before', DayMs.of(2019, 3, 5), 1),
+]
+
+const texts = (days: readonly DayOfYears[]) =>
+  days.map(
+    ({ date, diaries }) => `${new Date(date).toISOString().slice(0, 10)} ${diaries.map(({ id }) => id)}`,
+  )
+
+test('the same day of several years goes one way through time', () => {
+  expect(texts(byDay(diaries, true))).toEqual(['2024-03-05 b', '2022-03-05 a,c', '2019-03-05 before'])
+  expect(texts(byDay(diaries, false))).toEqual(['2019-03-05 before', '2022-03-05 c,a', '2024-03-05 b'])
+})
+
+test('each year has its place, also one in which nothing was written or that lacks the day', () => {
+  expect(texts(throughTheYears(DayMs.of(2024, 3, 5), { first: 2021, last: 2024 }, diaries, true))).toEqual([
+    '2024-03-05 b',
+    '2023-03-05 ',
+    '2022-03-05 a,c',
+    '2021-03-05 ',
+  ])
+  const leapDay = throughTheYears(DayMs.of(2024, 2, 29), { first: 2023, last: 2024 }, [], false)
+  expect(texts(leapDay)).toEqual(['2023-03-01 ', '2024-02-29 '])
+  expect(throughTheYears(DayMs.of(2024, 3, 5), { first: 2025, last: 2024 }, diaries, true)).toEqual([])
+})

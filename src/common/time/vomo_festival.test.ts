@@ -1,0 +1,37 @@
+import { afterEach, expect, test } from 'vitest'
+import { setClockOffset, startClockAt } from './clock.ts'
+import { VomoFestival } from './vomo_festival.ts'
+
+afterEach(() => setClockOffset(0))
+
+const birthday = Date.parse('1990-05-03T08:00:00+08:00')
+
+test.each([
+  ['2026-02-14', '🌹'],
+  ['2024-02-14', '🏮'], // also the fifth day of the lunar year
+  ['2024-02-09', '🧨'], // the last day of a month of 30
+  ['2026-02-16', '🧨'], // and of one of 29
+  ['2026-02-22', ''],
+  ['2023-02-05', '🏮'],
+  ['2023-04-20', ''], // the first of the third month, after a leap month
+  ['2025-08-09', ''], // the fifteenth of a leap month
+  ['2026-11-01', '🎃'],
+  ['2026-05-03', '🎂'],
+  ['2026-05-25', '🎂'], // born on the ninth day of the fourth month
+  ['2026-09-10', '👩🏻‍🏫'],
+])('an entry of %s bears "%s"', (day, sign) => {
+  startClockAt(`${day}T21:00:00+08:00`)
+  expect(VomoFestival.festival(birthday)).toBe(sign)
+  expect(VomoFestival.festival(0)).toBe(sign === '🎂' ? '' : sign)
+})
+
+test('fireworks from the eve of the lunar year to its fifth day, snow at Christmas', () => {
+  const on = (day: string, which: 'firework' | 'isChristmas') => {
+    startClockAt(`${day}T00:30:00+08:00`)
+    return VomoFestival[which]
+  }
+  const days = ['2026-02-15', '2026-02-16', '2026-02-21', '2026-02-22', '2026-03-03']
+  expect(days.map((day) => on(day, 'firework'))).toEqual([false, true, true, false, true])
+  const winter = ['2026-12-23', '2026-12-24', '2026-12-25', '2026-12-26']
+  expect(winter.map((day) => on(day, 'isChristmas'))).toEqual([false, true, true, false])
+})

@@ -1,0 +1,67 @@
+import { DayMs } from './day_ms.ts'
+import type { Millis } from './millis.ts'
+import { TimeHelper } from './time_helper.ts'
+
+const chineseCalendar = new Intl.DateTimeFormat('en-u-ca-chinese', {
+  month: 'numeric',
+  day: 'numeric',
+  timeZone: 'UTC',
+})
+
+/** Month and day of the Chinese calendar, as "1/15". A leap month reads "6bis/15" and has no festivals. */
+const lunarDate = (day: DayMs): string => chineseCalendar.format(day)
+
+/** A month has 29 days or 30, so the year's last day is known by the one after it. */
+const isNewYearsEve = (day: DayMs): boolean => lunarDate(DayMs.addDays(day, 1)) === '1/1'
+
+const lunarFestivals: Readonly<Record<string, string>> = {
+  ...{ '1/1': '🏮', '1/2': '🏮', '1/3': '🏮', '1/4': '🏮', '1/5': '🏮', '1/15': '🏮' },
+  ...{ '2/2': '🐲', '5/5': '🐲', '7/7': '❤️', '8/15': '🥮', '9/9': '🌼' },
+}
+
+const solarFestivals: Readonly<Record<string, string>> = {
+  ...{ '02-14': '🌹', '03-08': '👩', '03-12': '🌲', '03-23': '🐶', '04-01': '🤡', '06-01': '🍬' },
+  // A teacher: the sign that joins the woman and her school can't be seen here otherwise.
+  ...{ '08-08': '🐱', '09-10': '\u{1F469}\u{1F3FB}\u200D\u{1F3EB}', '10-01': '🇨🇳', '10-31': '🎃' },
+  ...{ '11-01': '🎃', '12-24': '🍎', '12-25': '🎄' },
+}
+
+const monthAndDay = (day: DayMs): string => new Date(day).toISOString().slice(-19, -14)
+
+/** The sign that a festival, or the person's birthday, leaves on an entry. Empty on any other day. */
+export const VomoFestival = {
+  /** For what is written today. The birthday is an instant, 0 while it is not known. */
+  festival(birthday: number): string {
+    const today = TimeHelper.getUtcDate()
+    return VomoFestival.birthdayText(today, birthday) || VomoFestival.festivalText(today)
+  },
+
+  chineseFestivalText: (day: DayMs): string =>
+    lunarFestivals[lunarDate(day)] ?? (isNewYearsEve(day) ? '🧨' : ''),
+
+  festivalText(day: DayMs): string {
+    const isLanternEvening = day === DayMs.of(2023, 2, 5)
+    return (
+      VomoFestival.chineseFestivalText(day) ||
+      (isLanternEvening ? '🏮' : (solarFestivals[monthAndDay(day)] ?? ''))
+    )
+  },
+
+  /** Everybody has two: one for each calendar. */
+  birthdayText(day: DayMs, birthday: number): string {
+    if (birthday === 0) return ''
+    const born = DayMs.ofInstant(birthday as Millis)
+    return TimeHelper.isSameMD(born, day) || lunarDate(born) === lunarDate(day) ? '🎂' : ''
+  },
+
+  isBirthday: (festival: string): boolean => festival === '🎂',
+
+  get isChristmas(): boolean {
+    return ['12-24', '12-25'].includes(monthAndDay(TimeHelper.getUtcDate()))
+  },
+
+  /** From the eve of the lunar new year to its fifth day, and at the lantern festival. */
+  get firework(): boolean {
+    return ['🏮', '🧨'].includes(VomoFestival.chineseFestivalText(TimeHelper.getUtcDate()))
+  },
+}
