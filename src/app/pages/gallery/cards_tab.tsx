@@ -13,7 +13,9 @@ export function CardsTab() {
   const [selected, setSelected] = useState(0)
   const [diaries, setDiaries] = useState<readonly DiaryOutline[]>([])
   useEffect(() => {
-    void core.diaryPieceDao.getOutlines({ of: 'timeline', toPast: true, behind: null }).then(setDiaries)
+    void core.diaryPieceDao
+      .getOutlines({ of: 'timeline', toPast: true, behind: null, count: 50 })
+      .then(setDiaries)
   }, [])
   return (
     <div className={styles.cards}>
