@@ -1,4 +1,5 @@
 import { type MouseEvent, type PointerEvent, useEffect, useRef } from 'react'
+import { layers } from '#app/layers/layers.ts'
 
 interface Taps {
   readonly onTap?: (() => void) | undefined
@@ -9,23 +10,23 @@ interface Taps {
 const longPress = 500
 const doubleTap = 300
 const unsteadiness = 10
+/** Two taps that mean the same thing are no further apart. */
+const nearby = 40
+
+interface Point {
+  readonly x: number
+  readonly y: number
+}
 
 /**
  * Tells apart what a finger can do with a button. The mouse's other button and the menu key stand for a long press.
- * A single tap waits for a second one only where a double tap means something.
+ * The first tap acts at once; a second one takes back what it has opened, and acts for both.
  */
 export function useTaps({ onTap, onLongPress, onDoubleTap }: Taps) {
-  const press = useRef<{ readonly x: number; readonly y: number }>(undefined)
+  const press = useRef<Point>(undefined)
   const wasLong = useRef(false)
   const pressTimer = useRef<ReturnType<typeof setTimeout>>(undefined)
-  const tapTimer = useRef<ReturnType<typeof setTimeout>>(undefined)
-  useEffect(
-    () => () => {
-      clearTimeout(pressTimer.current)
-      clearTimeout(tapTimer.current)
-    },
-    [],
-  )
+  useEffect(() => () => clearTimeout(pressTimer.current), [])
 
   const endPress = () => clearTimeout(pressTimer.current)
   const pressLong = () => {
@@ -34,20 +35,11 @@ export function useTaps({ onTap, onLongPress, onDoubleTap }: Taps) {
     wasLong.current = true
     onLongPress?.()
   }
-  const onClick = ({ detail }: MouseEvent) => {
+  const onClick = ({ detail, clientX, clientY }: MouseEvent) => {
     // The click that ends a long press. One from the keyboard counts as none.
     if (wasLong.current && detail > 0) return
-    if (!onDoubleTap) return onTap?.()
-    if (tapTimer.current === undefined) {
-      tapTimer.current = setTimeout(() => {
-        tapTimer.current = undefined
-        onTap?.()
-      }, doubleTap)
-      return
-    }
-    clearTimeout(tapTimer.current)
-    tapTimer.current = undefined
-    onDoubleTap()
+    if (onDoubleTap && detail > 0) awaitSecondTap({ x: clientX, y: clientY }, onDoubleTap)
+    onTap?.()
   }
   if (!onLongPress) return { onClick }
   return {
@@ -69,4 +61,20 @@ export function useTaps({ onTap, onLongPress, onDoubleTap }: Taps) {
       pressLong()
     },
   }
+}
+
+/** It comes down on whatever the first one has opened, so the whole page listens for it. */
+function awaitSecondTap({ x, y }: Point, onDoubleTap: () => void): void {
+  const { length: open } = layers.layers.value
+  const over = new AbortController()
+  const onClick = (event: globalThis.MouseEvent) => {
+    over.abort()
+    if (Math.hypot(event.clientX - x, event.clientY - y) > nearby) return
+    event.stopPropagation()
+    event.preventDefault()
+    while (layers.layers.value.length > open) layers.pop()
+    onDoubleTap()
+  }
+  window.addEventListener('click', onClick, { capture: true, signal: over.signal })
+  setTimeout(() => over.abort(), doubleTap)
 }

@@ -1,5 +1,5 @@
 import { PlusIcon } from '@phosphor-icons/react/Plus'
-import { useEffect, useRef, useState } from 'react'
+import { useEffect, useState } from 'react'
 import { useTaps } from '#app/widgets/use_taps.ts'
 import { ColorExt } from '#common/colour/color_ext.ts'
 import { S } from '#common/texts/s.ts'
@@ -14,7 +14,6 @@ interface Props {
 }
 
 const most = 24
-const doubleTap = 300
 const tipTime = 2500
 
 /** Colours to keep. A tap takes one, a double tap throws it away. */
@@ -27,18 +26,6 @@ export function AppSwatchLibrary({ swatches, currentColor, onSelect, onSwatchesC
   }, [hasTip])
 
   const remove = (color: number) => onSwatchesChanged(swatches.filter((other) => other !== color))
-  const last = useRef({ color: -1, time: 0, before: currentColor })
-  /** A tap counts at once. When a second one follows, the colour before it comes back. */
-  const tap = (color: number) => {
-    const time = performance.now()
-    if (last.current.color === color && time - last.current.time < doubleTap) {
-      remove(color)
-      onSelect(last.current.before)
-    } else {
-      last.current = { color, time, before: currentColor }
-      onSelect(color)
-    }
-  }
   return (
     <div className={styles.library}>
       {swatches.slice(0, most).map((color) => (
@@ -46,7 +33,12 @@ export function AppSwatchLibrary({ swatches, currentColor, onSelect, onSwatchesC
           key={color}
           color={color}
           isCurrent={color === currentColor}
-          onTap={() => tap(color)}
+          onTap={() => onSelect(color)}
+          onDoubleTap={() => {
+            remove(color)
+            // The first tap has taken the colour; the one from before comes back.
+            onSelect(currentColor)
+          }}
           onLongPress={() => setHasTip(true)}
           onRemove={() => remove(color)}
         />
@@ -75,11 +67,12 @@ interface SwatchButtonProps {
   readonly color: number
   readonly isCurrent: boolean
   readonly onTap: () => void
+  readonly onDoubleTap: () => void
   readonly onLongPress: () => void
   readonly onRemove: () => void
 }
 
-function Swatch({ color, isCurrent, onTap, onLongPress, onRemove }: SwatchButtonProps) {
+function Swatch({ color, isCurrent, onRemove, ...taps }: SwatchButtonProps) {
   return (
     <button
       type="button"
@@ -88,7 +81,7 @@ function Swatch({ color, isCurrent, onTap, onLongPress, onRemove }: SwatchButton
       aria-label={ColorExt.toHexString(color)}
       aria-pressed={isCurrent}
       onKeyDown={({ key }) => key === 'Delete' && onRemove()}
-      {...useTaps({ onTap, onLongPress })}
+      {...useTaps(taps)}
     />
   )
 }
