@@ -35,6 +35,11 @@ journey('whatever closes a layer closes just that one', async ({ person }) => {
     await seesAnswer(person, 'null')
     expect(await person.page.getByRole('heading', { name: 'GalleryPage' }).isVisible(), way).toBe(true)
   }
+  // What comes from above goes up again.
+  await person.taps('showTopDialog')
+  await person.page.waitForTimeout(400)
+  await person.drags([195, 200], [195, 20])
+  await seesAnswer(person, 'null')
   await person.goesBack()
   await person.sees('Language')
   await person.goesBack()

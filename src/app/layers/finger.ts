@@ -1,7 +1,8 @@
 import { isField } from './text_field.ts'
 
 interface Drag {
-  readonly axis: 'x' | 'y'
+  /** The way that counts as forwards: to the right, down, or up. A wheel turns both ways along it. */
+  readonly way: keyof typeof ways
   /** The surface is made to be turned: it follows both ways, and no other movement is meant for it. */
   readonly isWheel?: boolean
   /** The mouse selects text here, and drags nothing. */
@@ -15,6 +16,12 @@ interface Drag {
   readonly onEnd: (distance: number, speed: number) => void
 }
 
+const ways = {
+  right: { axis: 'x', sign: 1 },
+  down: { axis: 'y', sign: 1 },
+  up: { axis: 'y', sign: -1 },
+} as const
+
 interface Point {
   readonly x: number
   readonly y: number
@@ -26,13 +33,15 @@ const flickTime = 100
 const unsteadiness = 3
 
 /**
- * Lets a finger or the mouse drag a surface to the right or down, or turn a wheel. What begins in a field belongs to the
+ * Lets a finger or the mouse drag a surface away, or turn a wheel. What begins in a field belongs to the
  * field. Whatever inside a surface can still be scrolled that way is scrolled instead, and whoever draws with the finger
  * says so to us as to the browser: by `touch-action`.
  */
 export function followFinger(surface: HTMLElement, drag: Drag): () => void {
   const done = new AbortController()
   const { signal } = done
+  const { axis, sign } = ways[drag.way]
+  const distance = (from: Point, to: Point) => sign * (to[axis] - from[axis])
   let start: (Point & { readonly target: Element }) | undefined
   let drags = false
   let trace: Point[] = []
@@ -51,11 +60,11 @@ export function followFinger(surface: HTMLElement, drag: Drag): () => void {
   const move = (point: Point): boolean => {
     if (!start) return false
     if (!drags) {
-      const along = point[drag.axis] - start[drag.axis]
-      const across = drag.axis === 'x' ? point.y - start.y : point.x - start.x
+      const along = distance(start, point)
+      const across = axis === 'x' ? point.y - start.y : point.x - start.x
       const way = drag.isWheel ? Math.abs(along) : Math.max(Math.abs(along), Math.abs(across))
       if (way < unsteadiness) return false
-      if (!drag.isWheel && (along <= Math.abs(across) || !isFree(start.target, surface, drag.axis))) {
+      if (!drag.isWheel && (along <= Math.abs(across) || !isFree(start.target, surface, drag.way))) {
         start = undefined
         return false
       }
@@ -64,7 +73,7 @@ export function followFinger(surface: HTMLElement, drag: Drag): () => void {
       if (!drag.isWheel) start = { ...start, ...point }
     }
     trace = [...trace.filter(({ time }) => point.time - time <= flickTime), point]
-    drag.onMove(point[drag.axis] - start[drag.axis])
+    drag.onMove(distance(start, point))
     return true
   }
 
@@ -75,8 +84,8 @@ export function followFinger(surface: HTMLElement, drag: Drag): () => void {
     const [first, last] = [trace[0], trace.at(-1)]
     if (!begun || !first || !last) return
     const rested = time - last.time > flickTime || last.time === first.time
-    const speed = rested ? 0 : (last[drag.axis] - first[drag.axis]) / (last.time - first.time)
-    drag.onEnd(last[drag.axis] - begun[drag.axis], speed)
+    const speed = rested ? 0 : distance(first, last) / (last.time - first.time)
+    drag.onEnd(distance(begun, last), speed)
   }
 
   surface.addEventListener(
@@ -147,11 +156,19 @@ function swallowClick(): void {
 }
 
 /** Whether nothing between the finger and the surface wants this movement for itself. */
-function isFree(target: Element, surface: Element, axis: 'x' | 'y'): boolean {
+function isFree(target: Element, surface: Element, way: Drag['way']): boolean {
   for (let element: Element | null = target; element; element = element.parentElement) {
-    const { touchAction } = getComputedStyle(element)
-    if (!['auto', 'manipulation'].includes(touchAction) && !touchAction.includes(`pan-${axis}`)) return false
-    if ((axis === 'x' ? element.scrollLeft : element.scrollTop) > 0) return false
+    const { touchAction, overflowY } = getComputedStyle(element)
+    const pan = `pan-${ways[way].axis}`
+    if (!['auto', 'manipulation'].includes(touchAction) && !touchAction.includes(pan)) return false
+    const { scrollLeft, scrollTop, scrollHeight, clientHeight } = element
+    const left = {
+      right: scrollLeft,
+      down: scrollTop,
+      up: ['auto', 'scroll'].includes(overflowY) ? scrollHeight - clientHeight - scrollTop : 0,
+    }
+    // Places in a list may lie between two pixels.
+    if (left[way] >= 1) return false
     if (element === surface) return true
   }
   return false

@@ -44,8 +44,8 @@ export function OverlayLayer({ errorView, ...state }: LayerState & { readonly er
     layer,
     surface: panel,
     slide,
-    axis: 'y',
-    isEnabled: view.kind === 'sheet' && view.enableDrag && isTop,
+    way: kind === 'top' ? 'up' : 'down',
+    isEnabled: isTop && (kind === 'top' || (view.kind === 'sheet' && view.enableDrag)),
     returns: appears,
   })
   useRise(panel)

@@ -39,7 +39,7 @@ export function PageLayer({ errorView, children, ...state }: Props) {
     layer,
     surface: paper,
     slide,
-    axis: 'x',
+    way: 'right',
     edge,
     isEnabled: isSliding && isTop && !isFirst,
     returns: leaves,

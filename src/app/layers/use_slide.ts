@@ -38,7 +38,7 @@ interface DragAway {
   readonly layer: DrawnLayer
   readonly surface: RefObject<HTMLElement | null>
   readonly slide: Slide
-  readonly axis: 'x' | 'y'
+  readonly way: 'right' | 'down' | 'up'
   readonly isEnabled: boolean
   /** Only a finger that comes down this near to the left edge drags. */
   readonly edge?: number
@@ -52,14 +52,14 @@ const farEnough = 0.4
 /** A layer that asks somebody before it closes goes back to its place meanwhile. */
 const patience = 40
 
-/** Lets a finger draw the uppermost layer away, to the right or down. */
-export function useDragAway({ layer, surface, slide, axis, isEnabled, edge, returns }: DragAway): void {
+/** Lets a finger draw the uppermost layer away. */
+export function useDragAway({ layer, surface, slide, way, isEnabled, edge, returns }: DragAway): void {
   useEffect(() => {
     const element = surface.current
     if (!element || !isEnabled) return
-    const size = () => (axis === 'x' ? element.offsetWidth : element.offsetHeight) + shadow
+    const size = () => (way === 'right' ? element.offsetWidth : element.offsetHeight) + shadow
     return followFinger(element, {
-      axis,
+      way,
       isForFingersOnly: edge !== undefined,
       mayBegin: ({ clientX }) => edge === undefined || clientX - element.getBoundingClientRect().left <= edge,
       onMove: (distance) => slide.stand(1 - Math.min(1, Math.max(0, distance / size()))),
@@ -76,5 +76,5 @@ export function useDragAway({ layer, surface, slide, axis, isEnabled, edge, retu
         if (!isGone) goBack()
       },
     })
-  }, [layer, surface, slide, axis, isEnabled, edge, returns])
+  }, [layer, surface, slide, way, isEnabled, edge, returns])
 }

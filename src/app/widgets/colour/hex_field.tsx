@@ -20,7 +20,7 @@ interface FieldProps extends Props {
 /** The colour in digits. What somebody types stays as it is typed until something else changes the colour. */
 function HexField({ color, onChanged, label, size, textOf, read }: FieldProps) {
   const [typed, setTyped] = useState({ text: textOf(color), color })
-  const onChange = ({ currentTarget: field }: ChangeEvent<HTMLInputElement>) => {
+  const take = (field: HTMLInputElement) => {
     const { selectionStart: caret } = field
     const [digits = ''] = /^#?[\dA-F]{0,8}/.exec(field.value.toUpperCase()) ?? []
     const text = digits.slice(0, size)
@@ -29,6 +29,11 @@ function HexField({ color, onChanged, label, size, textOf, read }: FieldProps) {
     const meant = read(text)
     setTyped({ text, color: meant ?? color })
     if (meant !== undefined) onChanged(meant)
+  }
+  const onChange = ({ currentTarget: field, nativeEvent }: ChangeEvent<HTMLInputElement>) => {
+    // An input method still looks for what is meant.
+    if (nativeEvent instanceof InputEvent && nativeEvent.isComposing) setTyped({ text: field.value, color })
+    else take(field)
   }
   return (
     <label className={styles.field}>
@@ -41,6 +46,7 @@ function HexField({ color, onChanged, label, size, textOf, read }: FieldProps) {
         autoComplete="off"
         spellCheck={false}
         onChange={onChange}
+        onCompositionEnd={({ currentTarget }) => take(currentTarget)}
       />
     </label>
   )

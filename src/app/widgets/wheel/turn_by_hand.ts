@@ -13,7 +13,7 @@ export function turnByHand(wheel: HTMLElement, spin: Spin): () => void {
   let isCaught = false
 
   const stopFollowing = followFinger(wheel, {
-    axis: 'y',
+    way: 'down',
     isWheel: true,
     onStart() {
       isCaught = spin.isTurning
