@@ -31,7 +31,7 @@ export function fillDiary(db: AppDb, imageFolder: string, count: number, languag
   const otherTags = tags.slice(Object.keys(lifeTags).length).map(({ id = '' }) => id)
   const idOf = (index: number) => IdHelper.uniqueId(sampleDevice, index, 'diary_')
 
-  const entries = moments.map((moment, index): Omit<AllRows, 'tags' | 'templates' | 'themes'> => {
+  const entries = moments.map((moment, index): Required<Omit<AllRows, 'tags' | 'templates' | 'themes'>> => {
     const id = idOf(index)
     const spoken = speaks()
     const text = said(moment.text, spoken)
@@ -78,14 +78,16 @@ export function fillDiary(db: AppDb, imageFolder: string, count: number, languag
     diaries: entries.flatMap(({ diaries }) => diaries),
     rels: entries.flatMap(({ rels }) => rels),
     tags,
-    templates: [],
-    themes: [],
     comments: entries.flatMap(({ comments }) => comments),
     medias: entries.flatMap(({ medias }) => medias),
   })
   const idsOf = (isWanted: (moment: Moment) => unknown) =>
     moments.flatMap((moment, index) => (isWanted(moment) ? idOf(index) : []))
-  db.markDiariesDeleted([...welcomeEntries, ...idsOf(({ deleted }) => deleted)], true, clock.now)
+  db.diaryPieceDao.markDiariesDeleted(
+    [...welcomeEntries, ...idsOf(({ deleted }) => deleted)],
+    true,
+    clock.now,
+  )
   db.diaryPieceDao.deleteDiariesForGood(welcomeEntries, clock.now)
   return idsOf(({ pinned }) => pinned)
 }

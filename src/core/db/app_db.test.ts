@@ -49,7 +49,6 @@ test('an entry comes back from the recycle bin exactly as it went in', async () 
       { id: 'kept', pieceId: id, tagId: 'a', createTime: at(10) },
       { id: 'taken off', pieceId: id, tagId: 'b', createTime: at(10), diaryDeleted: true, tagDeleted: true },
     ],
-    ...{ tags: [], templates: [], themes: [] },
   })
   const live = () => [
     ...db.rows(diaryPiece, "WHERE deleted = 0 AND id NOT LIKE 'calvorin%'").map((row) => row.id),
@@ -59,13 +58,13 @@ test('an entry comes back from the recycle bin exactly as it went in', async () 
   ]
   const before = live()
 
-  db.markDiariesDeleted([id], true, at(20))
+  db.diaryPieceDao.markDiariesDeleted([id], true, at(20))
   expect(live()).toEqual(['other', 'photo of another entry', 'elsewhere'])
   expect(db.row(diaryPiece, 'WHERE id = ?', id)).toMatchObject({ deletedTime: 0, updateTime: 20 })
   // A second tap on the same button.
-  db.markDiariesDeleted([id], true, at(21))
+  db.diaryPieceDao.markDiariesDeleted([id], true, at(21))
 
-  db.markDiariesDeleted([id, 'other'], false, at(30))
+  db.diaryPieceDao.markDiariesDeleted([id, 'other'], false, at(30))
   expect(live()).toEqual(before)
   expect(db.row(diaryMediaTable, "WHERE path = 'photo'")?.updateTime).toBe(30)
   expect(db.row(diaryMediaTable, "WHERE path = 'removed photo'")?.updateTime).toBe(10)
@@ -75,23 +74,22 @@ test('an entry comes back from the recycle bin exactly as it went in', async () 
 test('deleting wins on other devices, though this clock runs behind', async () => {
   const db = await openDiary()
   db.insert(diaryPiece, { ...entry('a'), updateTime: at(5000) })
-  db.markDiariesDeleted(['a'], true, at(4000))
+  db.diaryPieceDao.markDiariesDeleted(['a'], true, at(4000))
   expect(db.row(diaryPiece, "WHERE id = 'a'")).toMatchObject({ deleted: true, updateTime: 5001 })
   db.close()
 })
 
 test('a merge writes over the stored rows, and nothing at all when one row is wrong', async () => {
   const db = await openDiary()
-  const none = { diaries: [], rels: [], tags: [], templates: [], themes: [], comments: [], medias: [] }
   const tag = { id: 'a', tag: 'winter', color: 0, ...times }
-  db.add({ ...none, diaries: [{ ...entry('a'), mood: '🌧', star: 4.5 }], tags: [{ ...tag, pinPosition: 3 }] })
+  db.add({ diaries: [{ ...entry('a'), mood: '🌧', star: 4.5 }], tags: [{ ...tag, pinPosition: 3 }] })
 
   const broken = { id: 'a', theme: '{}', position: 0, dark: 2 as unknown as boolean }
-  expect(() => db.add({ ...none, diaries: [entry('a'), entry('b')], themes: [broken] })).toThrow('CHECK')
+  expect(() => db.add({ diaries: [entry('a'), entry('b')], themes: [broken] })).toThrow('CHECK')
   expect(db.rows(diaryPiece, "WHERE id IN ('a', 'b')").map((row) => row.mood)).toEqual(['🌧'])
 
   // An entry keeps what the other device leaves out; a tag takes the other's place.
-  db.add({ ...none, diaries: [entry('a')], tags: [tag] })
+  db.add({ diaries: [entry('a')], tags: [tag] })
   expect(db.row(diaryPiece, "WHERE id = 'a'")).toMatchObject({ mood: '', star: 4.5 })
   expect(db.rows(diaryTag)).toMatchObject([{ tag: 'winter', pinPosition: 0, latestUsedTime: 0 }])
   db.close()

@@ -41,7 +41,6 @@ for (let n = Number(from); ; n++) {
       diaries: rows((id) => entry(id, n)),
       medias: rows((path) => media(path, n)),
       comments: rows((id) => ({ id, comment: '', diary: id, createTime: 0, updateTime: n })),
-      rels: [], tags: [], templates: [], themes: [],
     })
   }
   process.stdout.write(n + '\\n')

@@ -53,16 +53,17 @@ test.each(versions)('a diary of version %i opens with everything that was in it'
 
 // Versions from 22 on had moved the photos of most entries, and forgotten those in the bin and in the oldest diaries.
 test.each([13, 22, 28])(
-  'an entry of version %i comes out of the recycle bin with its photos, but takes none from a living one',
+  'an entry of version %i comes out of the recycle bin with its photos, and takes none from a living one',
   async (version) => {
     const path = join(await testFolder(), 'db.sqlite')
     writeOlderFile(path, version)
     const db = AppDb.open(path)
-    db.markDiariesDeleted(['binned'], false, 9000 as Millis)
+    db.diaryPieceDao.markDiariesDeleted(['binned'], false, 9000 as Millis)
     const photos = db.rows(diaryMediaTable, 'WHERE deleted = 0 AND diary IS NOT NULL ORDER BY path')
     expect(photos.map(({ path, diary }) => [path, diary])).toEqual([
       ['/image/b.jpg', 'old'],
       ['image/a.jpg', 'old'],
+      ['image/a_binned-1.jpg', 'binned'],
       ['image/b.jpg', 'binned'],
       ['image/c.jpg', 'binned'],
     ])

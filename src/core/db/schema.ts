@@ -1,5 +1,6 @@
 import { allSchemaEntities } from '#common/tables/all_schema_entities.ts'
 import { createTableSql, type Table } from '#common/tables/table.ts'
+import type { AppDb } from './app_db.ts'
 import { migratImagesToMedias } from './media/migrat_images_to_medias.ts'
 import { addDefaultThemes } from './seed/add_default_themes.ts'
 import { addWelcomeEntries } from './seed/add_welcome_entries.ts'
@@ -27,7 +28,7 @@ export function storedVersion(db: TableStore): number {
  * unfinished by one. It happens as a whole or not at all: a diary that is killed or finds the disk full on the way still
  * has the file that it had, under its old version.
  */
-export function bringUpToDate(db: TableStore): void {
+export function bringUpToDate(db: AppDb): void {
   db.transaction(() => {
     const version = storedVersion(db)
     // Only this diary has made indexes: a file without them comes from an older one, also where the version is the same.

@@ -40,13 +40,12 @@ export const rowOf = {
 export const bodyOf = (text: string) => JSON.stringify([{ insert: `${text}\n` }])
 
 /** A diary in a file of its own, without the entries that every diary begins with. */
-export async function testDiary(rows: Partial<AllRows> = {}): Promise<AppDb> {
+export async function testDiary(rows: AllRows = {}): Promise<AppDb> {
   const db = AppDb.open(join(await testFolder(), 'db.sqlite'))
   onTestFinished(() => db.close())
   // Nothing here outlives a power cut.
   db.run('PRAGMA synchronous = OFF')
   db.run('DELETE FROM vomo_diary_piece')
-  const none = { diaries: [], rels: [], tags: [], templates: [], themes: [], comments: [], medias: [] }
-  db.add({ ...none, ...rows })
+  db.add(rows)
   return db
 }

@@ -4,6 +4,7 @@ import { Comment } from '#common/records/comments/comment.ts'
 import { DiaryPieceDataMapper } from '#common/records/entries/diary_mapper.ts'
 import { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { DiaryTagRel } from '#common/records/tags/diary_tag_rel.ts'
+import { diaryPiece } from '#common/tables/diary_piece.ts'
 import { now, setClockOffset } from '#common/time/clock.ts'
 import { DayMs } from '#common/time/day_ms.ts'
 import type { AppDb } from './app_db.ts'
@@ -90,7 +91,7 @@ const deletes = acts(fc.tuple(entry, places), 'deletes', ([id, place]) => {
     const known = life.get(id)
     if (!known || known.place === 'gone' || (known.place === 'home' && place === 'gone')) return
     if (place === 'gone') db.diaryPieceDao.deleteDiariesForGood([id], now())
-    else db.markDiariesDeleted([id], place === 'bin', now())
+    else db.diaryPieceDao.markDiariesDeleted([id], place === 'bin', now())
     // The day may show another picture by now.
     const isCovered = [...life].some(([other, { place, things }]) => {
       return other !== id && place === 'home' && things.some(isCover)
@@ -131,7 +132,7 @@ const anyAct = fc.oneof(writes, writes, deletes, deletes, comments, sortsTags, c
 function shownBy(db: AppDb): Life {
   const inBin = new Set(db.diaryPieceDao.queryAllDeletedDiary().map(({ id }) => id))
   return new Map(
-    db.getAllDiary().map(({ id }): [string, Entry] => {
+    db.rows(diaryPiece).map(({ id }): [string, Entry] => {
       const diary = db.diaryPieceDao.queryDiaryById(id)
       if (!diary) return [id, { place: inBin.has(id) ? 'bin' : 'gone', things: [] }]
       const said = diary.comments.flatMap((comment) => [comment.id, ...pathsOf(comment.medias)])
@@ -147,24 +148,6 @@ const inOrder = (life: Life) =>
   [...life]
     .map(([id, { place, things }]) => [id, place, ...(place === 'home' ? things.toSorted() : [])])
     .toSorted()
-
-/** Takes over from another device whatever is newer there, row by row, as a sync does. */
-function merge(from: AppDb, to: AppDb): void {
-  function newer<Row>(read: (db: AppDb) => readonly Row[], key: keyof Row, ...times: (keyof Row)[]): Row[] {
-    const own = new Map(read(to).map((row) => [row[key], row]))
-    return read(from).filter((row) => {
-      const known = own.get(row[key])
-      return !known || times.some((time) => known[time] < row[time])
-    })
-  }
-  to.add({
-    diaries: newer((db) => db.getAllDiary(), 'id', 'updateTime'),
-    rels: newer((db) => db.getAllRel(), 'id', 'tagDeletedTime', 'diaryDeletedTime'),
-    comments: newer((db) => db.diaryCommentDao.queryAllComment(), 'id', 'updateTime'),
-    medias: newer((db) => db.diaryMediaDao.getAllMedias(), 'path', 'updateTime'),
-    ...{ tags: [], templates: [], themes: [] },
-  })
-}
 
 /** Does it on one of two new diaries, the clock of the second one an hour off. */
 function lives(
@@ -192,8 +175,8 @@ test('what a person did last holds on both devices, whatever their clocks say', 
       const life: Life = new Map()
       lives(devices, steps, skew, (here, there, act) => {
         act?.(here, life)
-        merge(here, there)
-        merge(there, here)
+        there.merge(here)
+        here.merge(there)
         for (const db of devices) expect(inOrder(shownBy(db))).toEqual(inOrder(life))
       })
     }),
@@ -203,13 +186,16 @@ test('what a person did last holds on both devices, whatever their clocks say', 
 
 test('devices that were apart agree in the end, and no photo is missing that nobody has removed', async () => {
   const devices = [await testDiary(), await testDiary()] as const
-  const steps = fc.array(fc.tuple(fc.boolean(), fc.option(anyAct, { freq: 5 })), { maxLength: 15 })
+  const steps = fc.array(fc.tuple(fc.boolean(), fc.option(anyAct, { freq: 5 })), {
+    maxLength: 25,
+    size: 'max',
+  })
   fc.assert(
     fc.property(steps, skews, (steps, skew) => {
       const photos = new Map<string, string>()
       const removed = new Set<string>()
       lives(devices, steps, skew, (here, there, act) => {
-        if (!act) return merge(there, here)
+        if (!act) return here.merge(there)
         const before = shownBy(here)
         act(here, new Map(before))
         for (const [id, { place, things }] of shownBy(here)) {
@@ -219,8 +205,8 @@ test('devices that were apart agree in the end, and no photo is missing that nob
         }
       })
       for (let round = 0; round < 3; round++) {
-        merge(devices[0], devices[1])
-        merge(devices[1], devices[0])
+        devices[1].merge(devices[0])
+        devices[0].merge(devices[1])
       }
       const life = shownBy(devices[0])
       expect(inOrder(life)).toEqual(inOrder(shownBy(devices[1])))

@@ -49,7 +49,7 @@ test('the last pinned entry comes first, and what lies in the bin loses its pin 
   }
   expect(await list()).toEqual([a, c, b])
 
-  locator.get(AppDb).markDiariesDeleted([c], true, 1 as Millis)
+  locator.get(AppDb).diaryPieceDao.markDiariesDeleted([c], true, 1 as Millis)
   expect(pinned()).toEqual([b, c, a])
   await pins.removeDiary(b)
   expect(pinned()).toEqual([a])

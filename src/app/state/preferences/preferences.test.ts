@@ -8,6 +8,7 @@ import { DiaryUserEx } from '#common/records/account/diary_user.ts'
 import { DiaryConfig } from '#common/records/preferences/diary_config.ts'
 import { defaultEmojis, ProConfigMapper } from '#common/records/preferences/pro_config.ts'
 import { ScreenLockHelper } from '#common/records/preferences/screen_lock_helper.ts'
+import { diaryPiece } from '#common/tables/diary_piece.ts'
 import { currentLanguage } from '#common/texts/language.ts'
 import { AppDb } from '#core/db/app_db.ts'
 import { startRealCore } from '../../../../test/real_core.ts'
@@ -73,7 +74,7 @@ test('on the very first start the device decides on the language, and what it de
   ] as const) {
     const { reconnect, settings, locator } = await startRealCore({ language: device })
     // The database is made at its first use, and its welcome entries stay as they are.
-    const entries = JSON.stringify(locator.get(AppDb).getAllDiary())
+    const entries = JSON.stringify(locator.get(AppDb).rows(diaryPiece))
     expect(entries).toContain({ en: 'There is an ancient Chinese poem', zh: '有诗云' }[language])
     vi.stubGlobal('navigator', { language: language === 'en' ? 'zh' : 'en' })
     await reconnect()

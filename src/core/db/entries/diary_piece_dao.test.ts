@@ -49,7 +49,7 @@ test('a diary of this year has nothing to look back on, and an empty one no firs
   const db = await testDiary({ diaries: onDays('2024-03-05') })
   expect(db.diaryPieceDao.getThatYearThisDay(true)).toEqual([])
   expect(db.diaryPieceDao.getFirstDiaryDay()).toBe(DayMs.of(2024, 3, 5))
-  db.markDiariesDeleted(['2024-03-05'], true, 9 as Millis)
+  db.diaryPieceDao.markDiariesDeleted(['2024-03-05'], true, 9 as Millis)
   expect(db.diaryPieceDao.getFirstDiaryDay()).toBe(TimeHelper.defaultMinDate)
 })
 
@@ -89,7 +89,7 @@ test('the home screen gets the first picture of an entry, from today too and nev
   })
   const shown = { id: 'today', datetime: DayMs.of(2024, 3, 5), image: 'first' }
   expect(db.diaryPieceDao.queryWidgetImage()).toEqual([shown])
-  db.markDiariesDeleted(['today'], true, 9 as Millis)
+  db.diaryPieceDao.markDiariesDeleted(['today'], true, 9 as Millis)
   expect(db.diaryPieceDao.queryWidgetImage()).toEqual([])
 })
 

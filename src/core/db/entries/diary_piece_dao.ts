@@ -65,15 +65,12 @@ export function createDiaryPieceDao(db: AppDb): DiaryPieceDao {
 
     saveDiary: (diary, opened) => saveDiary(db, diary, opened),
     changeDiary: (id, changes, readText = null) => changeDiary(db, id, changes, readText),
-    addDiary: (row) => db.upsert(diaryPiece, row, 'vomo_diary_piece.update_time < excluded.update_time'),
-    addAll: (rows) =>
-      db.transaction(() => {
-        for (const row of rows) db.upsert(diaryPiece, row)
-      }),
-    updateDiaryPiece: (row) => db.updateDiaryPiece(row),
     updateDiaryPieceLocation: (ids, location, updateTime) => updateDiaries(ids, { location, updateTime }),
     updateDiaryPieceMood: (ids, mood, updateTime) => updateDiaries(ids, { mood, updateTime }),
-    markDiariesDeleted: (ids, deleted, time) => db.markDiariesDeleted(ids, deleted, time),
+    markDiariesDeleted: (ids, deleted, time) =>
+      db.transaction(() => {
+        for (const id of ids) moveDiary(db, id, deleted ? 'bin' : 'home', time)
+      }),
     deleteDiariesForGood: (ids, time) =>
       db.transaction(() => ids.filter((id) => moveDiary(db, id, 'gone', time)).length),
     fixWordCountAndImageCount: () => fixWordCountAndImageCount(db),

@@ -3,7 +3,6 @@ import type { DiaryCount } from '#common/records/entries/diary_count.ts'
 import type { DiaryOutline } from '#common/records/entries/diary_outline.ts'
 import type { TimelinePlace, WantedOutlines } from '#common/records/entries/wanted_outlines.ts'
 import type { StatisticalBasic } from '#common/records/statistics/statistical_basic.ts'
-import type { DiaryPieceCompanion, DiaryPieceData } from '#common/tables/diary_piece.ts'
 import type { DayMs } from '#common/time/day_ms.ts'
 import type { Millis } from '#common/time/millis.ts'
 
@@ -80,7 +79,8 @@ export interface DiaryPieceDao {
 
   /**
    * Saves an entry together with its media and tag links, all or nothing, and answers it as it is now stored. What it
-   * had when it was opened and has no more is deleted; what came from elsewhere meanwhile stays.
+   * had when it was opened or last saved, and has no more, is deleted; what came from elsewhere meanwhile stays. A new
+   * entry gets its id here if it has none; whoever may have to repeat a save gives it one, or there will be two.
    */
   saveDiary(diary: Diary, opened: Diary | null): Diary
   /**
@@ -88,12 +88,6 @@ export interface DiaryPieceDao {
    * when it lies in the recycle bin, or when its text is no longer the one that the change was made from.
    */
   changeDiary(id: string, changes: DiaryChanges, readText?: string | null): Diary | null
-  /** Writes the row unless a newer one is stored. Answers whether it was written. */
-  addDiary(row: DiaryPieceData): boolean
-  /** Writes the rows over whatever is stored; columns that they leave out stay. */
-  addAll(rows: readonly DiaryPieceCompanion[]): void
-  /** Puts the row in the place of the one with its id. Answers whether there was one. */
-  updateDiaryPiece(row: DiaryPieceData): boolean
   /** This and the next leave alone what lies in the recycle bin, and answer how many entries they have changed. */
   updateDiaryPieceLocation(ids: readonly string[], location: string, time: Millis): number
   updateDiaryPieceMood(ids: readonly string[], mood: string, time: Millis): number

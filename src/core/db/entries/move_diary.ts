@@ -1,8 +1,9 @@
 import { diaryComment } from '#common/tables/diary_comment.ts'
 import { diaryMediaTable } from '#common/tables/diary_media_table.ts'
-import { type DiaryPieceCompanion, diaryPiece } from '#common/tables/diary_piece.ts'
+import { diaryPiece } from '#common/tables/diary_piece.ts'
 import { diaryPieceTagRel } from '#common/tables/diary_piece_tag_rel.ts'
 import type { Millis } from '#common/time/millis.ts'
+import type { SqlValue } from '#core/db/connection.ts'
 import { yieldCovers } from '#core/db/media/set_cover.ts'
 import type { TableStore } from '#core/db/table_store.ts'
 
@@ -33,13 +34,9 @@ export function moveDiary(db: TableStore, id: string, to: 'home' | 'bin' | 'gone
   // Other devices follow the later time, also where this one's clock runs behind.
   const last = db.get<{ time: Millis }>(lastChange, id, id, id, id)?.time ?? 0
   const changes = { deleted: to !== 'home', updateTime: Math.max(time, last + 1) as Millis }
-  const isConcerned = 'deleted = ? AND (? OR update_time = ?)'
-  const values = [!goesIn, goesIn, entry.wentIn]
 
   if (to === 'home') yieldCovers(db, id)
-  db.update(diaryMediaTable, changes, `diary = ? AND ${isConcerned}`, id, ...values)
-  db.update(diaryMediaTable, changes, `${isOfComment} AND ${isConcerned}`, id, ...values)
-  db.update(diaryComment, changes, `diary = ? AND ${isConcerned}`, id, ...values)
+  updateBelongings(db, id, changes, 'deleted = ? AND (? OR update_time = ?)', !goesIn, goesIn, entry.wentIn)
   // A tag that was taken off the entry is deleted on its own side, too.
   const rel = { diaryDeleted: changes.deleted, diaryDeletedTime: changes.updateTime }
   db.update(diaryPieceTagRel, rel, 'piece_id = ? AND diary_deleted = ? AND tag_deleted = 0', id, !goesIn)
@@ -47,10 +44,15 @@ export function moveDiary(db: TableStore, id: string, to: 'home' | 'bin' | 'gone
   return db.update(diaryPiece, { ...changes, deletedTime }, 'id = ?', id) > 0
 }
 
-/**
- * Goes before an entry is written over the stored one. That may have been deleted on one device while somebody wrote on
- * in it on another: then all that was deleted with it comes back with it.
- */
-export function bringHome(db: TableStore, { id, deleted, updateTime }: DiaryPieceCompanion): void {
-  if (id && deleted === false && updateTime !== undefined) moveDiary(db, id, 'home', updateTime)
+/** Changes what fits among the photos and comments of an entry and the photos of these. */
+export function updateBelongings(
+  db: TableStore,
+  id: string,
+  changes: { readonly deleted: boolean; readonly updateTime: Millis },
+  where: string,
+  ...values: SqlValue[]
+): void {
+  db.update(diaryMediaTable, changes, `diary = ? AND ${where}`, id, ...values)
+  db.update(diaryMediaTable, changes, `${isOfComment} AND ${where}`, id, ...values)
+  db.update(diaryComment, changes, `diary = ? AND ${where}`, id, ...values)
 }

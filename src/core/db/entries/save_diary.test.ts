@@ -1,3 +1,5 @@
+import { mkdir, readFile, rm, writeFile } from 'node:fs/promises'
+import { join } from 'node:path'
 import { afterEach, expect, test } from 'vitest'
 import { Comment } from '#common/records/comments/comment.ts'
 import type { Diary } from '#common/records/entries/diary.ts'
@@ -6,6 +8,7 @@ import { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { DiaryTagRel } from '#common/records/tags/diary_tag_rel.ts'
 import { diaryMediaTable } from '#common/tables/diary_media_table.ts'
 import { diaryPieceTagRel } from '#common/tables/diary_piece_tag_rel.ts'
+import { diaryTag } from '#common/tables/diary_tag.ts'
 import { now, setClockOffset } from '#common/time/clock.ts'
 import type { Millis } from '#common/time/millis.ts'
 import { rowOf, testDiary } from '#core/db/test_diary.ts'
@@ -21,7 +24,7 @@ const link = (diaryId: string, tagId: string) =>
   DiaryTagRel.of({ id: `${diaryId}#${tagId}`, diaryId, tagId, createTime: now() })
 
 test('saving an entry writes its photos and tags with it, and takes off what it has lost', async () => {
-  const db = await testDiary()
+  const db = await testDiary({ tags: [rowOf.tag('on')] })
   const { saveDiary, queryDiaryById } = db.diaryPieceDao
   const opened = saveDiary(
     entry('a', { medias: [photo('lost'), photo('kept')], rels: [link('a', 'off'), link('a', 'on')] }),
@@ -30,8 +33,11 @@ test('saving an entry writes its photos and tags with it, and takes off what it 
   expect(queryDiaryById('a')).toEqual(opened)
 
   // While the entry is open, a sync brings a photo and deletes a tag.
-  db.diaryMediaDao.addAll([rowOf.media('synced', { diary: 'a', position: 9 })])
-  db.diaryTagRelDao.markRelDeletedByTag('on')
+  db.add({
+    medias: [rowOf.media('synced', { diary: 'a', position: 9 })],
+    comments: [rowOf.comment('c', 'a')],
+  })
+  db.diaryTagDao.updateAll(db.rows(diaryTag).map((row) => ({ ...row, deleted: true })))
   const medias = [photo('new'), ...opened.medias.filter(({ path }) => path === 'kept')]
   const saved = saveDiary({ ...opened, medias, rels: opened.rels.slice(1), event: 'x' }, opened)
   expect(saved.medias).toMatchObject([
@@ -42,12 +48,14 @@ test('saving an entry writes its photos and tags with it, and takes off what it 
     event: 'x',
     medias: [{ path: 'new' }, { path: 'kept' }, { path: 'synced' }],
     rels: [],
+    ...{ wordCount: 0, imageCount: 3, thoughtCount: 1 },
   })
+  expect(saved.rels).toEqual([])
   expect(db.row(diaryMediaTable, "WHERE path = 'lost'")).toMatchObject({
     deleted: true,
     updateTime: saved.updateTime,
   })
-  expect(db.row(diaryPieceTagRel, "WHERE id = 'a#off'")).toMatchObject({
+  expect(db.row(diaryPieceTagRel, "WHERE tag_id = 'off'")).toMatchObject({
     diaryDeleted: true,
     tagDeleted: true,
   })
@@ -57,8 +65,8 @@ test('writing on in an entry that was deleted meanwhile brings back all that it 
   const db = await testDiary()
   const { saveDiary, queryDiaryById } = db.diaryPieceDao
   const opened = saveDiary(entry('a', { medias: [photo('a')], rels: [link('a', 'b')] }), null)
-  db.diaryCommentDao.addComment(rowOf.comment('c', 'a'))
-  db.markDiariesDeleted(['a'], true, now())
+  db.add({ comments: [rowOf.comment('c', 'a')] })
+  db.diaryPieceDao.markDiariesDeleted(['a'], true, now())
   saveDiary({ ...opened, event: 'x' }, opened)
   const kept = { medias: [{ path: 'a' }], rels: [{ tagId: 'b' }], comments: [{ id: 'c' }] }
   expect(queryDiaryById('a')).toMatchObject({ event: 'x', ...kept })
@@ -71,16 +79,31 @@ test('a save that fails halfway has written nothing', async () => {
   expect([db.rows(diaryMediaTable), db.rows(diaryPieceTagRel)]).toEqual([[], []])
 })
 
-test('a clock that runs behind swallows no edit; a row from elsewhere has to be newer', async () => {
+test('a clock that runs behind swallows no edit', async () => {
   const ahead = (now() + 3_600_000) as Millis
   const db = await testDiary({ diaries: [rowOf.diary('a', { updateTime: ahead })] })
-  const { saveDiary, addDiary, queryDiaryById } = db.diaryPieceDao
-
-  expect(addDiary(rowOf.diary('a', { updateTime: ahead, event: 'as old' }))).toBe(false)
+  const { saveDiary, queryDiaryById } = db.diaryPieceDao
   expect(saveDiary(entry('a', { event: 'mine' }), null).updateTime).toBe(ahead + 1)
   expect(queryDiaryById('a')?.event).toBe('mine')
-  expect(addDiary(rowOf.diary('a', { updateTime: (ahead + 2) as Millis, event: 'newer' }))).toBe(true)
-  expect(queryDiaryById('a')?.event).toBe('newer')
+})
+
+test('a tag that was taken off and put back within one editing is there', async () => {
+  const db = await testDiary()
+  const { saveDiary, queryDiaryById } = db.diaryPieceDao
+  const opened = saveDiary(entry('a', { rels: [link('a', 'b')] }), null)
+  const without = saveDiary({ ...opened, rels: [] }, opened)
+  expect(queryDiaryById('a')?.rels).toEqual([])
+  expect(saveDiary({ ...without, rels: opened.rels }, without).rels).toMatchObject([{ tagId: 'b' }])
+  expect(queryDiaryById('a')?.rels).toMatchObject([{ tagId: 'b' }])
+})
+
+test('new entries without an id don’t replace one another', async () => {
+  const db = await testDiary()
+  const { saveDiary, getDiaries } = db.diaryPieceDao
+  const saved = ['one', 'two'].map((event) => saveDiary(entry('', { event, medias: [photo(event)] }), null))
+  expect(getDiaries().map(({ id, medias }) => [id, medias[0]?.path])).toEqual(
+    saved.map(({ id, event }) => [id, event]),
+  )
 })
 
 test('the same picture of the web can stand in two entries, and twice in one', async () => {
@@ -92,7 +115,27 @@ test('the same picture of the web can stand in two entries, and twice in one', a
   saveDiary(first, first)
 
   const paths = getDiaries().flatMap(({ medias }) => medias.map(({ path }) => path))
-  expect(paths.toSorted()).toEqual([url, `${url}#other en-1`, `${url}#other en-2`])
+  expect(paths.toSorted()).toEqual([url, `${url}#otherent-1`, `${url}#otherent-2`])
+})
+
+test('two entries with the same stored photo have a file each', async () => {
+  const db = await testDiary({ comments: [rowOf.comment('c', 'a')] })
+  await mkdir(db.imageFolder)
+  await writeFile(join(db.imageFolder, 'sea.jpg'), 'the sea')
+  const { saveDiary, queryDiaryById, markDiariesDeleted } = db.diaryPieceDao
+  saveDiary(entry('a', { medias: [photo('sea.jpg')] }), null)
+  markDiariesDeleted(['a'], true, now())
+  const b = saveDiary(entry('b', { medias: [photo('sea.jpg')] }), null)
+  // The page says it again when it has got no answer.
+  expect(saveDiary(entry('b', { medias: [photo('sea.jpg')] }), null).medias[0]?.path).toBe('sea_b-1.jpg')
+  markDiariesDeleted(['a'], false, now())
+
+  expect(['a', 'b'].map((id) => queryDiaryById(id)?.medias)).toMatchObject([
+    [{ path: 'sea.jpg' }],
+    [{ path: 'sea_b-1.jpg', extraInfo: { name: 'sea.jpg' } }],
+  ])
+  await rm(join(db.imageFolder, 'sea.jpg'))
+  expect(await readFile(join(db.imageFolder, b.medias[0]?.path ?? ''), 'utf8')).toBe('the sea')
 })
 
 test('a comment is counted in its entry, from its first save until it is deleted', async () => {

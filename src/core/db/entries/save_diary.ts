@@ -1,37 +1,49 @@
+import { EntryBody } from '#common/body/entry_body.ts'
 import type { Diary } from '#common/records/entries/diary.ts'
 import { DiaryMapper } from '#common/records/entries/diary_mapper.ts'
-import type { DiaryTagRel } from '#common/records/tags/diary_tag_rel.ts'
-import { diaryPiece } from '#common/tables/diary_piece.ts'
-import { diaryPieceTagRel } from '#common/tables/diary_piece_tag_rel.ts'
+import { type DiaryPieceData, diaryPiece } from '#common/tables/diary_piece.ts'
+import { now } from '#common/time/clock.ts'
+import type { Millis } from '#common/time/millis.ts'
+import type { AppDb } from '#core/db/app_db.ts'
 import { laterThan } from '#core/db/later_than.ts'
 import { saveMedias } from '#core/db/media/save_medias.ts'
+import { newId } from '#core/db/new_id.ts'
 import type { TableStore } from '#core/db/table_store.ts'
-import { deleteRels } from '#core/db/tags/diary_tag_rel_dao.ts'
-import { isOneOf } from './entry_conditions.ts'
-import { bringHome } from './move_diary.ts'
+import { saveRels } from '#core/db/tags/save_rels.ts'
+import { moveDiary } from './move_diary.ts'
 
 /** Writes an entry with its media and tag links. `DiaryPieceDao.saveDiary` says what it does with what it replaces. */
-export function saveDiary(db: TableStore, diary: Diary, opened: Diary | null): Diary {
+export function saveDiary(db: AppDb, diary: Diary, opened: Diary | null): Diary {
   return db.transaction(() => {
-    const updateTime = laterThan(db.row(diaryPiece, 'WHERE id = ?', diary.id))
-    const owner = { diary: diary.id, comment: null }
-    const medias = saveMedias(db, owner, diary.medias, opened?.medias ?? [], updateTime)
-    saveRels(db, diary.rels, opened?.rels ?? [])
-    const saved = { ...diary, medias, updateTime }
-    const row = DiaryMapper.toData(saved)
-    bringHome(db, row)
-    db.upsert(diaryPiece, row)
+    const id = diary.id || newId()
+    // It may have been deleted while somebody wrote on in it: then all that was deleted with it comes back with it.
+    moveDiary(db, id, 'home', now())
+    const updateTime = laterThan(db.row(diaryPiece, 'WHERE id = ?', id))
+    const medias = saveMedias(
+      db,
+      { diary: id, comment: null },
+      diary.medias,
+      opened?.medias ?? [],
+      updateTime,
+    )
+    const rels = saveRels(db, id, diary.rels, opened?.rels ?? [])
+    const saved: Diary = {
+      ...diary,
+      ...{ id, updateTime, medias, rels, deleted: false, deletedTime: 0 as Millis },
+      ...{ wordCount: EntryBody.wordCount(diary.event), ...countsOf(db, id) },
+    }
+    db.upsert(diaryPiece, DiaryMapper.toData(saved))
     return saved
   })
 }
 
-function saveRels(db: TableStore, rels: readonly DiaryTagRel[], opened: readonly DiaryTagRel[]): void {
-  for (const { diaryId, ...rel } of rels) {
-    // Its tag may have been deleted while the entry was open, so a known link takes on its new place only.
-    const isKnown = db.update(diaryPieceTagRel, { createTime: rel.createTime }, 'id = ?', rel.id) > 0
-    if (!isKnown) db.insert(diaryPieceTagRel, { ...rel, pieceId: diaryId })
-  }
-  const kept = new Set(rels.map(({ id }) => id))
-  const takenOff = opened.map(({ id }) => id).filter((id) => !kept.has(id))
-  deleteRels(db, `id ${isOneOf}`, JSON.stringify(takenOff))
+/** What an entry has by now, also from elsewhere: the page may not have heard of all. */
+function countsOf(db: TableStore, id: string): Pick<DiaryPieceData, 'imageCount' | 'thoughtCount'> {
+  const counts = db.get<Pick<DiaryPieceData, 'imageCount' | 'thoughtCount'>>(
+    `SELECT (SELECT count(*) FROM diary_media WHERE diary = ? AND deleted = 0) AS imageCount,
+       (SELECT count(*) FROM vomo_diary_comment WHERE diary = ? AND deleted = 0) AS thoughtCount`,
+    id,
+    id,
+  )
+  return counts ?? { imageCount: 0, thoughtCount: 0 }
 }

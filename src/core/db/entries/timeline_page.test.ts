@@ -1,5 +1,6 @@
 import { afterEach, expect, test } from 'vitest'
 import type { Diary } from '#common/records/entries/diary.ts'
+import { diaryPiece } from '#common/tables/diary_piece.ts'
 import { setClockOffset, startClockAt } from '#common/time/clock.ts'
 import { DayMs } from '#common/time/day_ms.ts'
 import type { Millis } from '#common/time/millis.ts'
@@ -23,7 +24,7 @@ test('scrolling meets every entry once, also on a day with hundreds and while ot
       met.push(...diaries.map(({ id }) => id))
       last = diaries.at(-1) ?? last
       // Somebody writes on the crowded day, which makes room for nobody.
-      db.diaryPieceDao.addDiary(rowOf.diary(`late ${page}`, { time: (toPast ? 9e12 : 0) as Millis }))
+      db.upsert(diaryPiece, rowOf.diary(`late ${page}`, { time: (toPast ? 9e12 : 0) as Millis }))
     }
     const expected = [...crowded, ...others, today, ...(toPast ? [] : [tomorrow])].map(({ id }) => id)
     const seen = met.filter((id) => !id.startsWith('late'))

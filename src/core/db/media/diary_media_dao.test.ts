@@ -52,16 +52,3 @@ test('the album of comments shows those of deleted entries, but of no deleted co
     ['old', 'old'],
   ])
 })
-
-test('an update leaves out what it does not know, a replacement does not', async () => {
-  const db = await testDiary({
-    medias: [media('a', { mediaType: 1, thumbnailPath: 'still', calendarDate: DayMs.of(2024, 3, 5) })],
-  })
-  const { getVideosWithThumbnailPath, getNoThumbnailVideos, updateMedias, addAll } = db.diaryMediaDao
-  const video = media('a', { mediaType: 1, thumbnailPath: null })
-
-  updateMedias([{ ...video, size: 7 }])
-  expect(getVideosWithThumbnailPath()).toMatchObject([{ size: 7, thumbnailPath: 'still' }])
-  addAll([video])
-  expect(getNoThumbnailVideos()).toMatchObject([{ size: 0, thumbnailPath: null }])
-})

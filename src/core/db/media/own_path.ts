@@ -1,31 +1,36 @@
+import { extname } from 'node:path'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
-import type { TableStore } from '#core/db/table_store.ts'
+import type { AppDb } from '#core/db/app_db.ts'
+import { nameAgain } from './name_again.ts'
 
 /** An entry or a comment; the other one is null. */
 export type MediaOwner = Pick<DiaryMedia, 'diary' | 'comment'>
 
-export const belongsTo = 'diary IS ? AND comment IS ?'
+/** Other devices write an empty text for the one that is missing. */
+export const belongsTo = "ifnull(diary, '') = ifnull(?, '') AND ifnull(comment, '') = ifnull(?, '')"
 
 /**
- * A row is known by its path. The same picture of the web may stand in two entries, or twice in one, and each keeps its
- * own row: what stands behind the # leads to the same picture. `paths` are those that the owner has already.
+ * A row is known by its path, and the same picture may stand in two entries, or twice in one. Each keeps a row of its
+ * own: a file gets a second name, and a link of the web something behind its #. Also what lies in the recycle bin has
+ * its path still. `paths` are those that the owner has already.
  */
 export function ownPath(
-  db: TableStore,
+  db: AppDb,
   path: string,
   { diary, comment }: MediaOwner,
   paths: ReadonlySet<string>,
 ): string {
-  if (!path.startsWith('http')) return path
   const isTaken = (own: string) =>
     paths.has(own) ||
-    db.get(
-      `SELECT 1 FROM diary_media WHERE path = ? AND deleted = 0 AND NOT (${belongsTo})`,
-      own,
-      diary,
-      comment,
-    )
+    db.get(`SELECT 1 FROM diary_media WHERE path = ? AND NOT (${belongsTo})`, own, diary, comment)
+  if (!isTaken(path)) return path
+
+  const owner = (diary || comment || '').replace(/\W/g, '').slice(0, 8)
+  const isOfWeb = path.startsWith('http')
+  const ending = isOfWeb ? '' : extname(path)
+  const start = isOfWeb ? `${path}#` : `${path.slice(0, path.length - ending.length)}_`
   let own = path
-  for (let count = 1; isTaken(own); count++) own = `${path}#${(diary ?? comment ?? '').slice(0, 8)}-${count}`
+  for (let count = 1; isTaken(own); count++) own = `${start}${owner}-${count}${ending}`
+  if (!isOfWeb) nameAgain(db.imageFolder, path, own)
   return own
 }

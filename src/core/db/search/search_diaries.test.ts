@@ -1,4 +1,5 @@
 import { afterEach, expect, test } from 'vitest'
+import { diaryPiece } from '#common/tables/diary_piece.ts'
 import { setClockOffset, startClockAt } from '#common/time/clock.ts'
 import { DayMs } from '#common/time/day_ms.ts'
 import { AppDb } from '#core/db/app_db.ts'
@@ -62,8 +63,6 @@ test('a comment has to hold all the words itself', async () => {
   const search = (keyword: string) => db.diaryPieceDao.queryDiariesByKeyword({ keyword }).map(({ id }) => id)
   expect(search('first second')).toEqual(['b'])
   expect(search('second').toSorted()).toEqual(['a', 'b'])
-  const { queryCommentsByKeyword } = db.diaryCommentDao
-  expect(['', ' ', 'and first'].map((keyword) => queryCommentsByKeyword(keyword).length)).toEqual([0, 2, 1])
 })
 
 test('a search knows what was written a moment ago, whoever wrote it', async () => {
@@ -71,15 +70,15 @@ test('a search knows what was written a moment ago, whoever wrote it', async () 
   const finds = (keyword: string) => db.diaryPieceDao.queryDiariesByKeyword({ keyword }).map(({ id }) => id)
   expect(finds('old')).toEqual(['a'])
 
-  db.updateDiaryPiece(diary('a', { event: bodyOf('edited') }))
+  db.replace(diaryPiece, diary('a', { event: bodyOf('edited') }))
   expect([finds('old'), finds('edited')]).toEqual([[], ['a']])
 
-  db.diaryPieceDao.addAll([diary('a', { event: bodyOf('merged') }), diary('b', { event: bodyOf('merged') })])
+  db.add({ diaries: ['a', 'b'].map((id) => diary(id, { event: bodyOf('merged') })) })
   expect(finds('merged')).toHaveLength(2)
 
   const [file] = db.all<{ file: string }>('PRAGMA database_list')
   const stranger = AppDb.open(file?.file ?? '')
-  stranger.updateDiaryPiece(diary('a', { event: bodyOf('strange') }))
+  stranger.replace(diaryPiece, diary('a', { event: bodyOf('strange') }))
   stranger.close()
   expect(finds('strange')).toEqual(['a'])
 })

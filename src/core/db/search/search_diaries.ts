@@ -1,9 +1,9 @@
-import { commentsWithWords } from '#core/db/comments/diary_comment_dao.ts'
+import type { DiaryCommentData } from '#common/tables/diary_comment.ts'
 import type { DiaryPieceDao } from '#core/db/entries/diary_piece_dao_api.ts'
 import { type Condition, hasTag, isOneOf, isWithin } from '#core/db/entries/entry_conditions.ts'
 import { queryDiaries } from '#core/db/entries/query_diaries.ts'
 import type { TableStore } from '#core/db/table_store.ts'
-import { searchWords } from './search_words.ts'
+import { hasWords, searchWords } from './search_words.ts'
 import { WrittenWords } from './written_words.ts'
 
 export function createSearch(db: TableStore) {
@@ -20,7 +20,11 @@ export function createSearch(db: TableStore) {
 
   /** The entry itself has all the words, or one of its comments has. */
   function isWritten(words: readonly string[]): Condition {
-    const ids = [...writtenWords.find(words), ...commentsWithWords(db, words).map(({ diary }) => diary)]
+    const comments = db.all<Pick<DiaryCommentData, 'diary' | 'comment'>>(
+      'SELECT diary, comment FROM vomo_diary_comment WHERE deleted = 0',
+    )
+    const commented = comments.filter(({ comment }) => hasWords(comment, words))
+    const ids = [...writtenWords.find(words), ...commented.map(({ diary }) => diary)]
     return [`id ${isOneOf}`, JSON.stringify(ids)]
   }
 

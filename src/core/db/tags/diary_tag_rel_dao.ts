@@ -1,17 +1,13 @@
-import { Logger } from '#common/logging/logger.ts'
 import { diaryPieceTagRel } from '#common/tables/diary_piece_tag_rel.ts'
 import { now } from '#common/time/clock.ts'
-import type { SqlValue } from '#core/db/connection.ts'
+import type { Millis } from '#common/time/millis.ts'
 import { isOneOf } from '#core/db/entries/entry_conditions.ts'
 import type { TableStore } from '#core/db/table_store.ts'
 import type { DiaryTagRelDao } from './diary_tag_rel_dao_api.ts'
-
-const logger = new Logger('AppDb')
+import { attachTag, deleteRels } from './tag_links.ts'
 
 export function createDiaryTagRelDao(db: TableStore): DiaryTagRelDao {
   return {
-    getAllRelList: () => db.rows(diaryPieceTagRel, 'WHERE diary_deleted = 0 AND tag_deleted = 0'),
-
     countRelsByTag() {
       const counts = db.all<{ id: string; count: number }>(`
         SELECT tag_id AS id, count(*) AS count FROM vomo_diary_piece_tag_rel
@@ -19,25 +15,17 @@ export function createDiaryTagRelDao(db: TableStore): DiaryTagRelDao {
       return Object.fromEntries(counts.map(({ id, count }) => [id, count]))
     },
 
-    addDiaryTagRel(rel) {
-      logger.fine(`addDiaryPieceTagRel - ${rel.id}`)
-      return db.upsert(diaryPieceTagRel, rel, 'vomo_diary_piece_tag_rel.create_time < excluded.create_time')
-    },
-
-    addAllDiaryTagRel: (rels) =>
+    addTagsToDiaries: (diaryIds, tagIds) =>
       db.transaction(() => {
-        for (const rel of rels) db.upsert(diaryPieceTagRel, rel)
+        const time = now()
+        // An entry shows its tags in the order in which it got them.
+        const isNew = (diaryId: string) =>
+          tagIds.filter((tagId, position) => attachTag(db, diaryId, tagId, (time + position) as Millis))
+        return diaryIds.flatMap(isNew).length
       }),
-
-    updateDiaryPieceTagRel: (rel) => db.replace(diaryPieceTagRel, rel),
-
-    delRelByIds: (ids) => deleteRels(db, `id ${isOneOf}`, JSON.stringify(ids)),
 
     removeDiaryFromTag: (diaryIds, tagId) =>
       deleteRels(db, `tag_id = ? AND piece_id ${isOneOf}`, tagId, JSON.stringify(diaryIds)),
-
-    markRelDeletedByTag: (tagId) =>
-      db.update(diaryPieceTagRel, { tagDeleted: true, tagDeletedTime: now() }, 'tag_id = ?', tagId),
 
     moveRel(sourceTagId, targetTagId) {
       if (sourceTagId === targetTagId) return 0
@@ -56,11 +44,4 @@ export function createDiaryTagRelDao(db: TableStore): DiaryTagRelDao {
       })
     },
   }
-}
-
-/** Takes tags off entries: the link dies on both sides. */
-export function deleteRels(db: TableStore, where: string, ...values: SqlValue[]): number {
-  const time = now()
-  const deleted = { diaryDeleted: true, tagDeleted: true, diaryDeletedTime: time, tagDeletedTime: time }
-  return db.update(diaryPieceTagRel, deleted, where, ...values)
 }

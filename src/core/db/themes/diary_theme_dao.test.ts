@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { diaryTheme } from '#common/tables/diary_theme.ts'
 import type { Millis } from '#common/time/millis.ts'
 import { testDiary } from '#core/db/test_diary.ts'
 
@@ -6,7 +7,7 @@ test('a theme that cannot be read costs itself and no other', async () => {
   const db = await testDiary()
   const { getThemes, getThemeIds, addTheme, deleteThemeByName, randomTheme } = db.diaryThemeDao
   const known = getThemes()
-  const [first] = db.getAllTheme()
+  const [first] = db.rows(diaryTheme)
   if (!first) throw new Error('A new diary has themes')
 
   for (const [id, theme] of [

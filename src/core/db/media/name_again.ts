@@ -1,0 +1,24 @@
+import { copyFileSync, linkSync, renameSync } from 'node:fs'
+import { join } from 'node:path'
+
+/** A file of the image folder, and nothing elsewhere: rows come from other devices too. */
+const stored = /^(?:\/?image\/)?([^/\\]+)$/
+
+/**
+ * Gives a stored picture a second name, which costs no time and no room. Each name lives by itself: whoever changes a
+ * picture puts a new file in the place of the old one.
+ */
+export function nameAgain(imageFolder: string, path: string, own: string): void {
+  const [source, target] = [path, own].map((name) => join(imageFolder, stored.exec(name)?.[1] ?? ''))
+  if (!source || !target || source === target) return
+  try {
+    linkSync(source, target)
+  } catch (error) {
+    const { code = '' } = error as NodeJS.ErrnoException
+    // Done before, by a save that didn't finish; or the picture is missing here, whatever its name.
+    if (code === 'EEXIST' || code === 'ENOENT') return
+    // Memory cards know one name for a file.
+    copyFileSync(source, `${target}.part`)
+    renameSync(`${target}.part`, target)
+  }
+}

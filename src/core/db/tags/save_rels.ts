@@ -1,0 +1,31 @@
+import { DiaryPieceTagRelDataMapper } from '#common/records/entries/diary_mapper.ts'
+import type { DiaryTagRel } from '#common/records/tags/diary_tag_rel.ts'
+import { diaryPieceTagRel } from '#common/tables/diary_piece_tag_rel.ts'
+import { isOneOf } from '#core/db/entries/entry_conditions.ts'
+import type { TableStore } from '#core/db/table_store.ts'
+import { attachTag, deleteRels, isOfPair } from './tag_links.ts'
+
+/**
+ * Stores the tags of an entry, and takes off those that it had when it was opened and lost. Answers the links that
+ * live: a tag may have been deleted, or taken off elsewhere, while the entry was open.
+ */
+export function saveRels(
+  db: TableStore,
+  diaryId: string,
+  rels: readonly DiaryTagRel[],
+  opened: readonly DiaryTagRel[],
+): DiaryTagRel[] {
+  const before = new Set(opened.map(({ tagId }) => tagId))
+  for (const { tagId, createTime } of rels) {
+    if (before.has(tagId)) db.update(diaryPieceTagRel, { createTime }, isOfPair, diaryId, tagId)
+    else attachTag(db, diaryId, tagId, createTime)
+    before.delete(tagId)
+  }
+  deleteRels(db, `piece_id = ? AND tag_id ${isOneOf}`, diaryId, JSON.stringify([...before]))
+
+  const isSaved = `piece_id = ? AND tag_id ${isOneOf} AND diary_deleted = 0 AND tag_deleted = 0`
+  const tagIds = JSON.stringify(rels.map(({ tagId }) => tagId))
+  return db
+    .rows(diaryPieceTagRel, `WHERE ${isSaved} ORDER BY create_time`, diaryId, tagIds)
+    .map(DiaryPieceTagRelDataMapper.toModel)
+}

@@ -1,0 +1,31 @@
+import { diaryPieceTagRel } from '#common/tables/diary_piece_tag_rel.ts'
+import { now } from '#common/time/clock.ts'
+import type { Millis } from '#common/time/millis.ts'
+import type { SqlValue } from '#core/db/connection.ts'
+import { newId } from '#core/db/new_id.ts'
+import type { TableStore } from '#core/db/table_store.ts'
+
+export const isOfPair = 'piece_id = ? AND tag_id = ?'
+
+/** Gives an entry a tag, by the link that it had before if there was one. Answers whether it is new to the entry. */
+export function attachTag(db: TableStore, diaryId: string, tagId: string, createTime: Millis): boolean {
+  if (db.get('SELECT 1 FROM vomo_diary_tag WHERE id = ? AND deleted = 1', tagId)) return false
+  const links = db.rows(diaryPieceTagRel, `WHERE ${isOfPair}`, diaryId, tagId)
+  if (links.some(({ diaryDeleted, tagDeleted }) => !diaryDeleted && !tagDeleted)) return false
+  const [known] = links
+  if (known) {
+    const time = now()
+    const living = { diaryDeleted: false, tagDeleted: false, diaryDeletedTime: time, tagDeletedTime: time }
+    db.update(diaryPieceTagRel, { ...living, createTime }, 'id = ?', known.id)
+  } else {
+    db.insert(diaryPieceTagRel, { id: newId(), pieceId: diaryId, tagId, createTime })
+  }
+  return true
+}
+
+/** Takes tags off entries: the link dies on both sides. */
+export function deleteRels(db: TableStore, where: string, ...values: SqlValue[]): number {
+  const time = now()
+  const deleted = { diaryDeleted: true, tagDeleted: true, diaryDeletedTime: time, tagDeletedTime: time }
+  return db.update(diaryPieceTagRel, deleted, where, ...values)
+}
