@@ -32,7 +32,8 @@ export function migratImagesToMedias(db: AppDb, version: number): void {
       if (piece === '') continue
       const path = ownPath(db, piece, { diary, comment }, paths)
       paths.add(path)
-      if (db.get('SELECT 1 FROM diary_media WHERE path = ? AND (deleted = 0 OR ?)', path, version >= 22)) continue
+      if (db.get('SELECT 1 FROM diary_media WHERE path = ? AND (deleted = 0 OR ?)', path, version >= 22))
+        continue
       db.insertOrReplace(diaryMediaTable, {
         name: piece.slice(piece.lastIndexOf('/') + 1),
         path,
