@@ -1,6 +1,7 @@
 import { existsSync } from 'node:fs'
 import { join } from 'node:path'
 import { now } from '#common/time/clock.ts'
+import type { Millis } from '#common/time/millis.ts'
 import { wallClock } from '#common/time/wall_clock.ts'
 import type { AppHelper } from '#core/device/app_helper.ts'
 
@@ -16,6 +17,13 @@ export class DiaryHelper {
   /** `Pixel7_1714000000003.jpg`; the suffix brings its dot. */
   getTempImageName(suffix: string): string {
     return this.#freeName('image', () => `${now() + this.#counter}${suffix}`)
+  }
+
+  /** `2024_3_5_Pixel7_1714000000003.jpg`, after the day of the photo or of its entry. */
+  generateMediaFileName(time: Millis, suffix: string): string {
+    const day = wallClock(time)
+    const date = [day.getUTCFullYear(), day.getUTCMonth() + 1, day.getUTCDate()]
+    return [...date, this.getTempImageName(suffix)].join('_')
   }
 
   /** `Pixel7_2024_3_5_9_7_2_4.wav` */

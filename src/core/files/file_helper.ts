@@ -2,6 +2,7 @@ import { existsSync } from 'node:fs'
 import { mkdir, readdir, readFile, rm } from 'node:fs/promises'
 import { join } from 'node:path'
 import exifr from 'exifr'
+import sharp from 'sharp'
 import type { Millis } from '#common/time/millis.ts'
 import { archive } from './archive.ts'
 import { copyWhole } from './write_whole.ts'
@@ -24,7 +25,7 @@ export const FileHelper = {
   /** When the photo was taken, as far as it says so itself. */
   async getFileTimeInfo(path: string): Promise<FileTimeInfo | null> {
     try {
-      const { DateTimeOriginal: taken } = await exifr.parse(path, ['DateTimeOriginal'])
+      const { DateTimeOriginal: taken } = await exifr.parse(await exifOf(path), ['DateTimeOriginal'])
       // A camera whose clock was never set writes zeros, and those come out as 1899.
       if (!(taken.getFullYear() >= 1900)) return null
       const time: Millis = taken.getTime()
@@ -62,4 +63,13 @@ export const FileHelper = {
       await Promise.all(copies)
     }
   },
+}
+
+/** The part of a photo that tells of itself. Where it can't be taken out, the reader has to find it in the file. */
+async function exifOf(path: string): Promise<Uint8Array | string> {
+  const { exif } = await sharp(path)
+    .metadata()
+    .catch(() => ({ exif: undefined }))
+  if (!exif) return path
+  return exif.toString('latin1', 0, 4) === 'Exif' ? exif.subarray(6) : exif
 }

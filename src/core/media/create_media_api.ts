@@ -4,16 +4,37 @@ import { AppDb } from '#core/db/app_db.ts'
 import { AppHelper } from '#core/device/app_helper.ts'
 import { AllowedPaths } from '#core/files/allowed_paths.ts'
 import { DiaryHelper } from '#core/files/diary_helper.ts'
+import { PathHelper } from '#core/files/path_helper.ts'
 import type { Locator } from '#core/locator.ts'
+import { DisplayImages } from '#core/pictures/display_images.ts'
+import { HeicJpgDisplayCache } from '#core/pictures/heic_jpg_display_cache.ts'
+import { KVHelper } from '#core/settings/key_value_store.ts'
 import { DiaryMediaSave } from './diary_media_save.ts'
 import type { MediaApi } from './media_api.ts'
+import { PickedMedias } from './picked_medias.ts'
 
 export function createMediaApi(locator: Locator): MediaApi {
   const appHelper = locator.get(AppHelper)
   const db = () => locator.get(AppDb)
   const save = new DiaryMediaSave(appHelper, locator.get(AllowedPaths), locator.get(DiaryHelper), db)
+  const picked = new PickedMedias({
+    allowed: locator.get(AllowedPaths),
+    diaryHelper: locator.get(DiaryHelper),
+    heic: locator.get(HeicJpgDisplayCache),
+    paths: locator.get(PathHelper),
+    settings: locator.get(KVHelper),
+  })
   return {
-    saveToLocal: (media, time) => save.saveToLocal(media, time),
+    describe: (files) => Promise.all(files.map((file) => picked.describe(file))),
+    prepareImagesForDiarySave: (medias) => {
+      return Promise.all(medias.map((media) => picked.prepareImageForDiarySave(media)))
+    },
+    async saveToLocal(media, time) {
+      const saved = await save.saveToLocal(media, time)
+      const isPhoto = media.mediaType === 'image' || media.mediaType === 'livePhoto'
+      if (isPhoto && saved.path !== media.path) locator.get(DisplayImages).expect(saved.path)
+      return saved
+    },
     async deleteAvatar(path) {
       if (!/^image\/avatar\/[^/\\]+$/.test(path)) return
       // One that can't be deleted is in nobody's way.

@@ -2,7 +2,6 @@ import { basename, extname, join } from 'node:path'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { diaryMediaTable } from '#common/tables/diary_media_table.ts'
 import type { Millis } from '#common/time/millis.ts'
-import { wallClock } from '#common/time/wall_clock.ts'
 import type { AppDb } from '#core/db/app_db.ts'
 import type { AppHelper } from '#core/device/app_helper.ts'
 import { type AllowedPaths, PathRefused } from '#core/files/allowed_paths.ts'
@@ -26,7 +25,8 @@ export class DiaryMediaSave {
   }
 
   async saveToLocal(media: DiaryMedia, time: Millis): Promise<DiaryMedia> {
-    const name = media.extraInfo?.name || this.#datedName(time, extname(slashed(media.path)))
+    const name =
+      media.extraInfo?.name || this.#diaryHelper.generateMediaFileName(time, extname(slashed(media.path)))
     const path = await this.#copy(media, media.path, name)
     if (path === media.path) return media
     return { ...media, path, thumbnailPath: await this.#copyThumbnail(media, time), thumbnailData: null }
@@ -37,7 +37,11 @@ export class DiaryMediaSave {
     const { mediaType, thumbnailPath } = media
     if (!thumbnailPath || (mediaType !== 'video' && mediaType !== 'livePhoto')) return thumbnailPath
     try {
-      return await this.#copy(media, thumbnailPath, this.#datedName(time, basename(slashed(thumbnailPath))))
+      return await this.#copy(
+        media,
+        thumbnailPath,
+        this.#diaryHelper.generateMediaFileName(time, basename(slashed(thumbnailPath))),
+      )
     } catch (error) {
       // A video can be seen without its still picture, a live photo not without its motion.
       if (mediaType === 'video' && (error as NodeJS.ErrnoException).code === 'ENOENT') return thumbnailPath
@@ -68,13 +72,6 @@ export class DiaryMediaSave {
   #isFree(name: string, { diary, comment }: DiaryMedia): boolean {
     const row = this.#db().row(diaryMediaTable, 'WHERE path = ?', name)
     return !row || (row.diary === diary && row.comment === comment)
-  }
-
-  /** 2024_5_6_Pixel7_1714000000003.jpg */
-  #datedName(time: Millis, suffix: string): string {
-    const day = wallClock(time)
-    const date = [day.getUTCFullYear(), day.getUTCMonth() + 1, day.getUTCDate()]
-    return [...date, this.#diaryHelper.getTempImageName(suffix)].join('_')
   }
 }
 

@@ -1,7 +1,26 @@
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 import type { Millis } from '#common/time/millis.ts'
 
+/** What the page knows of a file that the person has chosen. */
+export interface ChosenFile {
+  readonly path: string
+  readonly name: string
+  readonly size: number
+  readonly lastModified: number
+  /** Of a film or a recording, in whole seconds. */
+  readonly duration?: number
+  /** The still picture of a film. */
+  readonly thumbnailPath?: string | null
+}
+
 export interface MediaApi {
+  /** Makes media of chosen files, in their order, each with a storage name of its own. */
+  describe(files: readonly ChosenFile[]): Promise<DiaryMedia[]>
+  /**
+   * Makes photos ready for the diary as the person's settings ask: JPEG in place of HEIC, smaller files. What isn't
+   * concerned, or can't be changed, comes back as it went in.
+   */
+  prepareImagesForDiarySave(medias: readonly DiaryMedia[]): Promise<DiaryMedia[]>
   /**
    * Copies a picked file into the image folder and answers the media as it is to be stored; the day of `time` becomes a
    * part of its name. A web link, and what is stored already, comes back as it went in. Said twice of the same media

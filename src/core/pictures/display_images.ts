@@ -23,6 +23,11 @@ export class DisplayImages {
     this.#stills = stills
   }
 
+  /** Nobody waits for the smaller copy of a new photo: until it is there, the photo itself is shown. */
+  expect(path: string): void {
+    if (this.#usesCopies) this.#copies.compressImage(path).catch(() => {})
+  }
+
   /** `isBest` never goes through a compressed copy. */
   async fileFor(picture: string, box: Box, isBest: boolean): Promise<string> {
     if (ImageUtils.isHeicOrHeif(picture)) {
@@ -30,10 +35,13 @@ export class DisplayImages {
       if (jpeg === picture) throw new NotShowable()
       return this.#stills.fileFor(jpeg, box)
     }
-    const usesCopies = !isBest && (this.#settings.record('diary_preference')?.useCompressImage ?? true)
-    const copy = usesCopies && this.#copies.copyOf(picture)
+    const copy = !isBest && this.#usesCopies && this.#copies.copyOf(picture)
     const still = copy && (await this.#stills.fileFor(copy, box))
     // The copy itself comes back where it is smaller than the room.
     return still && still !== copy ? still : this.#stills.fileFor(picture, box)
+  }
+
+  get #usesCopies(): boolean {
+    return this.#settings.record('diary_preference')?.useCompressImage ?? true
   }
 }

@@ -1,11 +1,16 @@
 import { useEffect, useState } from 'react'
 import { core } from '#app/bridge/core.ts'
+import { MediaHelper } from '#app/device/media_helper.ts'
+import { AppButton } from '#app/widgets/buttons/app_button.tsx'
 import { DiaryImage } from '#app/widgets/pictures/diary_image.tsx'
 import { DiarySquareImage } from '#app/widgets/pictures/diary_square_image.tsx'
 import { AppSection } from '#app/widgets/rows/app_section.tsx'
+import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 import styles from './gallery_page.module.css'
 
 const fits = ['cover', 'contain', 'fill', 'none', 'scale-down', 'fit-width', 'fit-height'] as const
+
+const picks = ['image', 'video'] as const
 
 /** Shows pictures of the open diary, and one that isn't there. */
 export function PicturesTab() {
@@ -17,9 +22,24 @@ export function PicturesTab() {
     }
     void load()
   }, [])
+  const [picked, setPicked] = useState<readonly DiaryMedia[]>([])
   const [first = 'missing.jpg', second = first] = paths
   return (
     <>
+      <AppSection header="MediaHelper">
+        <div className={styles.group}>
+          {picks.map((pick) => (
+            <AppButton
+              key={pick}
+              text={pick}
+              onTap={async () => setPicked(await MediaHelper.pickMedia(pick))}
+            />
+          ))}
+          {picked.map(({ path, thumbnailPath }) => (
+            <DiarySquareImage key={path} path={thumbnailPath ?? path} size={88} />
+          ))}
+        </div>
+      </AppSection>
       <AppSection header="DiarySquareImage">
         <div className={styles.group}>
           {['missing.jpg', ...paths.slice(0, 29)].map((path) => (

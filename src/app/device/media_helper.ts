@@ -1,0 +1,84 @@
+import { core } from '#app/bridge/core.ts'
+import { withLoading } from '#app/layers/loading.ts'
+import { ToastHelper } from '#app/layers/toast_helper.ts'
+import { AppGlobalRef } from '#app/providers/app_global_ref.ts'
+import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
+import { errorWords } from '#common/errors/error_words.ts'
+import { ImageUtils } from '#common/pictures/image_utils.ts'
+import type { DiaryMedia } from '#common/records/media/diary_media.ts'
+import { S } from '#common/texts/s.ts'
+import { chooseFiles } from './file_chooser.ts'
+import { durationOf } from './load_media.ts'
+import { PermissionHelper } from './permission_helper.ts'
+import { uploadWithProgress } from './upload_progress.tsx'
+import { VideoThumbnailHelper } from './video_thumbnail_helper.ts'
+
+export type MediaRequestKind = 'image' | 'video' | 'audio'
+
+/** Systems that don't know HEIC photos would hide them. */
+const accepted = { image: 'image/*,.heic,.heif', video: 'video/*', audio: 'audio/*' }
+const permissions = { image: 'photo', video: 'video', audio: 'audio' } as const
+
+interface Limit {
+  readonly maxCount?: number
+}
+
+/**
+ * Takes photos, films, recordings and other files in, as media that can be shown at once and are saved with their
+ * entry. An empty list means that the person chose nothing.
+ */
+export const MediaHelper = {
+  async pickMedia(kind: MediaRequestKind, { maxCount }: Limit = {}): Promise<DiaryMedia[]> {
+    if (!(await PermissionHelper.checkMediaPermission(permissions[kind]))) return []
+    const files = await chooseFiles({ accept: accepted[kind], multiple: maxCount !== 1 })
+    return telling(async () => {
+      const medias = await takeIn(files, maxCount)
+      return kind === 'image' ? MediaHelper.prepareImagesForDiarySave(medias) : medias
+    })
+  },
+
+  async pickFiles({ maxCount }: Limit = {}): Promise<DiaryMedia[]> {
+    if (!(await PermissionHelper.checkStoragePermission())) return []
+    const files = await chooseFiles({ multiple: maxCount !== 1 })
+    return telling(() => takeIn(files, maxCount))
+  },
+
+  /** Makes photos JPEG files or smaller ones, where the person's settings ask for it. */
+  async prepareImagesForDiarySave(medias: readonly DiaryMedia[]): Promise<DiaryMedia[]> {
+    const { compressImage, convertHeicToJpgOnImport } = AppGlobalRef.ref.read(diaryConfigStateProvider)
+    const converts = convertHeicToJpgOnImport && medias.some(({ path }) => ImageUtils.isHeicOrHeif(path))
+    if (!compressImage && !converts) return [...medias]
+    const prepare = () => core.media.prepareImagesForDiarySave(medias)
+    return withLoading(compressImage ? S.compressing : S.processing, prepare)
+  },
+}
+
+async function telling(take: () => Promise<DiaryMedia[]>): Promise<DiaryMedia[]> {
+  try {
+    return await take()
+  } catch (error) {
+    ToastHelper.showToast(S.loadFailedWithError(errorWords(error)))
+    return []
+  }
+}
+
+/** The first ones, where they are more than there is room for. */
+async function takeIn(chosen: readonly File[], maxCount = Number.POSITIVE_INFINITY): Promise<DiaryMedia[]> {
+  if (chosen.length > maxCount) ToastHelper.showToast(S.mediaGroupMaxCount)
+  const files = chosen.slice(0, maxCount)
+  const facts = Promise.all(files.map(factsOf))
+  const picked = await uploadWithProgress(files)
+  if (picked.length === 0) return []
+  const known = await facts
+  return core.media.describe(picked.map((file, index) => ({ ...file, ...known[index] })))
+}
+
+async function factsOf(file: File): Promise<{ duration?: number; thumbnailPath?: string | null }> {
+  if (file.type.startsWith('audio/')) return { duration: await durationOf(file) }
+  if (!file.type.startsWith('video/')) return {}
+  const [duration, thumbnail] = await Promise.all([
+    durationOf(file),
+    VideoThumbnailHelper.getThumbnail(file, file.name),
+  ])
+  return { duration, thumbnailPath: thumbnail || null }
+}

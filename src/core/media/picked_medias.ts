@@ -1,0 +1,107 @@
+import { randomUUID } from 'node:crypto'
+import { mkdir, stat } from 'node:fs/promises'
+import { basename, extname, join, parse } from 'node:path'
+import sharp from 'sharp'
+import { ImageUtils } from '#common/pictures/image_utils.ts'
+import { DiaryMedia } from '#common/records/media/diary_media.ts'
+import { DiaryMediaExtra } from '#common/records/media/diary_media_extra.ts'
+import { pathToMediaType } from '#common/records/media/path_to_media_type.ts'
+import { DiaryConfig } from '#common/records/preferences/diary_config.ts'
+import { now } from '#common/time/clock.ts'
+import type { Millis } from '#common/time/millis.ts'
+import type { AllowedPaths } from '#core/files/allowed_paths.ts'
+import type { DiaryHelper } from '#core/files/diary_helper.ts'
+import { FileHelper } from '#core/files/file_helper.ts'
+import type { PathHelper } from '#core/files/path_helper.ts'
+import { compressPicture } from '#core/pictures/compress_picture.ts'
+import type { HeicJpgDisplayCache } from '#core/pictures/heic_jpg_display_cache.ts'
+import type { KVHelper } from '#core/settings/key_value_store.ts'
+import type { ChosenFile } from './media_api.ts'
+
+interface Parts {
+  readonly allowed: AllowedPaths
+  readonly diaryHelper: DiaryHelper
+  readonly heic: HeicJpgDisplayCache
+  readonly paths: PathHelper
+  readonly settings: KVHelper
+}
+
+/** Makes media of the files that a person has chosen, ready to be shown at once and saved later. */
+export class PickedMedias {
+  readonly #parts: Parts
+
+  constructor(parts: Parts) {
+    this.#parts = parts
+  }
+
+  async describe(file: ChosenFile): Promise<DiaryMedia> {
+    const path = await this.#parts.allowed.resolve(file.path)
+    const mediaType = pathToMediaType(path)
+    const isImage = mediaType === 'image'
+    const taken = isImage ? (await FileHelper.getFileTimeInfo(path))?.createTime : undefined
+    const size = isImage ? await sizeOf(path) : nowhere
+    const name = this.#parts.diaryHelper.generateMediaFileName(taken ?? now(), extname(path))
+    return DiaryMedia.of({
+      name: file.name,
+      path,
+      mediaType,
+      size: file.size,
+      duration: file.duration ?? 0,
+      thumbnailPath: file.thumbnailPath ?? null,
+      fileCreateTime: taken ?? (file.lastModified as Millis),
+      extraInfo: DiaryMediaExtra.of({ name, ...size }),
+    })
+  }
+
+  /** Photos that the person wants as JPEG, or small. Whatever can't be changed stays as it was chosen. */
+  async prepareImageForDiarySave(media: DiaryMedia): Promise<DiaryMedia> {
+    const { mediaType, path } = media
+    const isLocal = !ImageUtils.isNetworkImage(path) && !ImageUtils.isAssetImage(path)
+    if (mediaType !== 'image' || !isLocal || ImageUtils.isGifPath(path)) return media
+    const source = await this.#parts.allowed.resolve(path)
+    const { convertHeicToJpgOnImport, compressImage } =
+      this.#parts.settings.record('diary_preference') ?? DiaryConfig.of({})
+
+    let prepared = source
+    if (ImageUtils.isHeicOrHeif(source) && convertHeicToJpgOnImport) {
+      prepared = await this.#parts.heic.convertToJpg(source, await this.#freshJpeg(source))
+      if (prepared === '' || prepared === source) return media
+    }
+    if (compressImage) {
+      const target = await this.#freshJpeg(source)
+      if (await compressPicture(prepared, target, 'jpeg').catch(() => false)) prepared = target
+    }
+    return prepared === source ? media : withPreparedImagePath(media, prepared)
+  }
+
+  /** Two photos may have the same name, today or in a month: each has a folder of its own. */
+  async #freshJpeg(source: string): Promise<string> {
+    const folder = join(await this.#parts.paths.appTmpPath(), 'picked', randomUUID())
+    await mkdir(folder, { recursive: true })
+    return join(folder, `${parse(source).name}.jpg`)
+  }
+}
+
+const nowhere = { width: 0, height: 0 }
+
+/** As the picture is seen, whichever way the camera was held. */
+async function sizeOf(path: string): Promise<{ width: number; height: number }> {
+  const known = await sharp(path)
+    .metadata()
+    .catch(() => undefined)
+  return known?.autoOrient ?? nowhere
+}
+
+async function withPreparedImagePath(media: DiaryMedia, path: string): Promise<DiaryMedia> {
+  const { size } = await stat(path)
+  const { extraInfo } = media
+  const name = extraInfo?.name ? parse(extraInfo.name).name + extname(path) : ''
+  return {
+    ...media,
+    path,
+    name: basename(path),
+    size,
+    orientation: 0,
+    extraInfo: extraInfo && { ...extraInfo, name },
+  }
+}
