@@ -3,10 +3,9 @@ import { useWatch } from '#app/providers/provider_scope.tsx'
 import { diaryCardTypeProvider, diaryCellProvider } from '#app/state/entries/list_providers.ts'
 import type { Diary } from '#common/records/entries/diary.ts'
 import { type DiaryCardType, DiaryCardTypeExt } from '#common/records/entries/diary_card_type.ts'
-import { TimeCapsule } from '#common/records/entries/time_capsule.ts'
-import { now } from '#common/time/clock.ts'
 import { diaryIsLastProvider } from './cell_scope.ts'
 import styles from './diary_cell.module.css'
+import { isSealed } from './is_sealed.ts'
 import { leavingDiariesProvider } from './leaving_diaries.ts'
 import { DiaryDetailCard } from './styles/diary_detail_card.tsx'
 import { DiaryExpandedCard } from './styles/diary_expanded_card.tsx'
@@ -51,6 +50,6 @@ export function DiaryCell() {
 
 function cardFor(diary: Diary, type: DiaryCardType): ComponentType {
   // Who opens a sealed capsule wants to read it.
-  if (type !== 'detailCard' && TimeCapsule.isSealedUntilItsDay(diary, now())) return DiaryTimeCapsuleCard
+  if (type !== 'detailCard' && isSealed(diary)) return DiaryTimeCapsuleCard
   return type === 'mixCard' && diary.medias.length === 1 ? DiaryInsCard : cards[type]
 }

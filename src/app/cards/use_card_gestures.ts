@@ -1,9 +1,13 @@
 import type { SyntheticEvent } from 'react'
+import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useWatch } from '#app/providers/provider_scope.tsx'
 import { diariesTypeProvider } from '#app/state/entries/list_providers.ts'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
 import { useTaps } from '#app/widgets/use_taps.ts'
-import { openMenu } from './menu/open_menu.tsx'
+import { S } from '#common/texts/s.ts'
+import { isSealed } from './is_sealed.ts'
+import type { TouchedCard } from './menu/card_action.ts'
+import { openCapsuleMenu, openMenu } from './menu/open_menu.tsx'
 import { viewDetails } from './menu/view_details.ts'
 import { useTouchedCard } from './use_touched_card.ts'
 
@@ -15,13 +19,29 @@ export function useCardGestures() {
     useWatch(diaryConfigStateProvider, (config) => config.showDiaryDetail || config.simpleDiaryEvent) ||
     type === 'review'
 
-  const read = () => void viewDetails.run(touched())
+  const read = () => unlessSealed(touched(), viewDetails.run)
   const taps = useTaps({
     onTap: opensDetail ? read : undefined,
-    onLongPress: () => void openMenu(touched()),
+    onLongPress() {
+      const card = touched()
+      void (isSealed(card.diary) ? openCapsuleMenu(card) : openMenu(card))
+    },
   })
-  if (type === 'share') return {}
+  if (type === 'share' || type === 'trash') return {}
   return Object.fromEntries(Object.entries(taps).map(([name, handle]) => [name, unlessForControl(handle)]))
+}
+
+/** Whoever opens a time capsule before its day may have touched it by mistake. */
+async function unlessSealed(card: TouchedCard, open: (card: TouchedCard) => unknown): Promise<void> {
+  const mayWait = isSealed(card.diary)
+    ? await NavigationHelper.showWarn({
+        title: S.warmTipKindTitle,
+        content: S.timeCapsuleOpenHint,
+        confirm: S.pressedByMistake,
+        cancel: S.view,
+      })
+    : false
+  if (mayWait === false) await open(card)
 }
 
 /** A box, a link or a button on the card keeps what is meant for it. */

@@ -33,11 +33,10 @@ export function useTaps({ onTap, onLongPress, onDoubleTap }: Taps) {
     endPress()
     if (wasLong.current) return
     wasLong.current = true
+    ignoreClickOfThisPress()
     onLongPress?.()
   }
   const onClick = ({ detail, clientX, clientY }: MouseEvent) => {
-    // The click that ends a long press. One from the keyboard counts as none.
-    if (wasLong.current && detail > 0) return
     if (onDoubleTap && detail > 0) awaitSecondTap({ x: clientX, y: clientY }, onDoubleTap)
     onTap?.()
   }
@@ -77,4 +76,19 @@ function awaitSecondTap({ x, y }: Point, onDoubleTap: () => void): void {
   }
   window.addEventListener('click', onClick, { capture: true, signal: over.signal })
   setTimeout(() => over.abort(), doubleTap)
+}
+
+/** When the finger is lifted, whatever has opened under it meanwhile would take the click for its own. */
+function ignoreClickOfThisPress(): void {
+  const over = new AbortController()
+  const onClick = (event: globalThis.MouseEvent) => {
+    over.abort()
+    // That of a key is none of a press.
+    if (event.detail === 0) return
+    event.stopPropagation()
+    event.preventDefault()
+  }
+  const options = { capture: true, signal: over.signal }
+  window.addEventListener('click', onClick, options)
+  window.addEventListener('pointerdown', () => over.abort(), options)
 }

@@ -1,3 +1,4 @@
+import type { Comment } from '#common/records/comments/comment.ts'
 import type { Diary, DiaryChanges } from '#common/records/entries/diary.ts'
 import type { DiaryCount } from '#common/records/entries/diary_count.ts'
 import type { DiaryOutline } from '#common/records/entries/diary_outline.ts'
@@ -88,6 +89,8 @@ export interface DiaryPieceDao {
    * when it lies in the recycle bin, or when its text is no longer the one that the change was made from.
    */
   changeDiary(id: string, changes: DiaryChanges, readText?: string | null): Diary | null
+  /** Moves a time capsule to another day, with a comment that says so. Answers it, or null when it is deleted. */
+  reburyCapsule(id: string, day: Pick<Diary, 'date' | 'time'>, comment: Comment): Diary | null
   /** This and the next leave alone what lies in the recycle bin, and answer how many entries they have changed. */
   updateDiaryPieceLocation(ids: readonly string[], location: string, time: Millis): number
   updateDiaryPieceMood(ids: readonly string[], mood: string, time: Millis): number

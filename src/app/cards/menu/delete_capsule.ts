@@ -1,0 +1,18 @@
+import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
+import { S } from '#common/texts/s.ts'
+import type { CardAction } from './card_action.ts'
+import { deleteEntry } from './delete_entry.ts'
+
+/** Nobody can see what is in a sealed capsule, so this one asks. */
+export const deleteCapsule: CardAction = {
+  ...deleteEntry,
+  async run(card) {
+    const isSure = await NavigationHelper.showWarn({
+      title: S.warmTipKindTitle,
+      content: S.timeCapsuleDeleteConfirm,
+      confirm: S.delete,
+      cancel: S.cancel,
+    })
+    if (isSure) await deleteEntry.run(card)
+  },
+}

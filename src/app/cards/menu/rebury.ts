@@ -1,0 +1,48 @@
+import { ArchiveIcon } from '@phosphor-icons/react/Archive'
+import { AppHelper } from '#app/bridge/app_helper.ts'
+import { core } from '#app/bridge/core.ts'
+import { ToastHelper } from '#app/layers/toast_helper.ts'
+import { DateTimeHelper } from '#app/navigation/date_time_helper.ts'
+import { knownDiariesProvider } from '#app/state/entries/known_diaries.ts'
+import { homeDiaryListProvider } from '#app/state/home/home_diary_list.ts'
+import { errorWords } from '#common/errors/error_words.ts'
+import { IdHelper } from '#common/ids/id_helper.ts'
+import { Comment } from '#common/records/comments/comment.ts'
+import { S } from '#common/texts/s.ts'
+import { now } from '#common/time/clock.ts'
+import { DayMs } from '#common/time/day_ms.ts'
+import { TimeHelper } from '#common/time/time_helper.ts'
+import type { CardAction } from './card_action.ts'
+
+/** Seals an opened time capsule for another time. It leaves the list, and a comment in it tells the story. */
+export const rebury: CardAction = {
+  icon: ArchiveIcon,
+  title: () => S.reburyTimeCapsule,
+  may: ({ diary, type }) => diary.isCapsule && type !== 'review',
+  async run({ diary, ref }) {
+    const today = TimeHelper.getUtcDate()
+    const tomorrow = DayMs.addDays(today, 1)
+    const time = await DateTimeHelper.showDateTimePicker({
+      firstDate: tomorrow,
+      initialDate: tomorrow,
+      lastDate: DayMs.of(2500, 1, 1),
+    })
+    if (time === null) return
+    const date = DayMs.ofInstant(time)
+    const days = [diary.date, today, date].map(TimeHelper.formatYMD) as [string, string, string]
+    const comment = commentOn(diary.id, S.timeCapsuleReburyComment(...days))
+    try {
+      const buried = await core.diaryPieceDao.reburyCapsule(diary.id, { date, time }, comment)
+      if (buried) ref.notifier(knownDiariesProvider).put(buried)
+      ref.notifier(homeDiaryListProvider).removeDiary(diary)
+    } catch (error) {
+      ToastHelper.showToast(S.saveFailed(errorWords(error)))
+    }
+  },
+}
+
+function commentOn(diary: string, text: string): Comment {
+  const time = now()
+  const id = IdHelper.uniqueId(AppHelper.facts, time, `comment_${text}`)
+  return Comment.of({ id, diary, comment: text, image: '', createTime: time, updateTime: time })
+}

@@ -1,0 +1,29 @@
+import { expect, test } from 'vitest'
+import { Comment } from '#common/records/comments/comment.ts'
+import { DayMs } from '#common/time/day_ms.ts'
+import type { Millis } from '#common/time/millis.ts'
+import { bodyOf, rowOf, testDiary } from '#core/db/test_diary.ts'
+
+const on = (year: number) => ({ date: DayMs.of(year, 1, 1), time: Date.UTC(year, 0, 1, 8) as Millis })
+const comment = (id: string, diary: string) =>
+  Comment.of({ id, diary, comment: id, image: '', createTime: 1 as Millis, updateTime: 1 as Millis })
+
+test('a capsule counts how often it was buried, and keeps what somebody else has written meanwhile', async () => {
+  const db = await testDiary({ diaries: [rowOf.diary('capsule', { isCapsule: true })] })
+  const { reburyCapsule, changeDiary } = db.diaryPieceDao
+  reburyCapsule('capsule', on(2030), comment('first', 'capsule'))
+  changeDiary('capsule', { event: bodyOf('Dear me') })
+
+  const buried = reburyCapsule('capsule', on(2031), comment('second', 'capsule'))
+  expect(buried).toMatchObject({ ...on(2031), event: bodyOf('Dear me'), isCapsule: true, thoughtCount: 2 })
+  expect(buried?.comments.map(({ id, capsuleCount }) => [id, capsuleCount])).toEqual([
+    ['first', 1],
+    ['second', 2],
+  ])
+})
+
+test('a capsule in the recycle bin stays as it went in', async () => {
+  const db = await testDiary({ diaries: [rowOf.diary('capsule', { isCapsule: true, deleted: true })] })
+  expect(db.diaryPieceDao.reburyCapsule('capsule', on(2030), comment('first', 'capsule'))).toBeNull()
+  expect(db.all('SELECT id FROM vomo_diary_comment')).toEqual([])
+})
