@@ -104,7 +104,8 @@ async function addChecksums(
   }
 }
 
-class FileReader extends Reader<FileHandle> {
+/** Lets the archive library read a file piece by piece. */
+export class FileReader extends Reader<FileHandle> {
   readonly #file: FileHandle
 
   constructor(file: FileHandle) {

@@ -8,7 +8,7 @@ export async function isCopyOf(source: string, copy: string): Promise<boolean> {
   const [sourceSize, copySize] = await Promise.all([source, copy].map(sizeOf))
   if (!copySize || sourceSize === undefined) return !!copySize
   if (sourceSize !== copySize) return false
-  const [sourceDigest, copyDigest] = await Promise.all([source, copy].map(digestOf))
+  const [sourceDigest, copyDigest] = await Promise.all([source, copy].map((path) => digestOf(path)))
   return sourceDigest === copyDigest
 }
 
@@ -18,8 +18,9 @@ const sizeOf = (path: string) =>
     () => undefined,
   )
 
-async function digestOf(path: string): Promise<string> {
+/** Of the whole file, or of so many bytes from its beginning. */
+export async function digestOf(path: string, length = Number.POSITIVE_INFINITY): Promise<string> {
   const hash = createHash('sha256')
-  await pipeline(createReadStream(path), hash)
+  await pipeline(createReadStream(path, { end: length - 1 }), hash)
   return hash.digest('hex')
 }

@@ -1,0 +1,28 @@
+import { mkdir, open } from 'node:fs/promises'
+import { dirname, join, resolve, sep } from 'node:path'
+import { ZipReader } from '@zip.js/zip.js'
+import { FileReader } from './archive.ts'
+
+/**
+ * Writes all files of a ZIP archive below a folder. A name that would lead out of it is passed over. The password is for
+ * those files that have one.
+ */
+export async function unarchive(path: string, folder: string, password?: string): Promise<void> {
+  const source = await open(path)
+  try {
+    const zip = new ZipReader(new FileReader(source), { password, checkSignature: true })
+    for (const entry of await zip.getEntries()) {
+      const target = resolve(folder, entry.filename)
+      if (entry.directory || !target.startsWith(join(folder, sep))) continue
+      await mkdir(dirname(target), { recursive: true })
+      const file = await open(target, 'w', 0o600)
+      try {
+        await entry.getData(new WritableStream({ write: (piece) => file.appendFile(piece) }))
+      } finally {
+        await file.close()
+      }
+    }
+  } finally {
+    await source.close()
+  }
+}

@@ -1,0 +1,71 @@
+import { rm } from 'node:fs/promises'
+import { basename, join } from 'node:path'
+import { SyncError } from '#core/sync/errors/sync_error.ts'
+import { sizesOf } from '#core/sync/files/sizes_of.ts'
+import { type SyncRun, transfer } from './sync_run.ts'
+import type { SyncTask } from './sync_task_executor.ts'
+
+/** The second half of a run: a snapshot of the diary as it is now, then the media that the place doesn't have. */
+export async function performBackup(run: SyncRun): Promise<void> {
+  run.log.write('📤 [V2] 开始备份数据\n')
+  await backupDatabase(run)
+  await backupMedia(run)
+}
+
+async function backupDatabase(run: SyncRun): Promise<void> {
+  const { config, name, place, log, local, isAutomatic } = run
+  log.write('📤 💾 开始备份数据库文件')
+  if (isAutomatic && (await local.isKeptBy(place, config))) return log.writeBackup('数据库没有变化，无需上传。\n')
+  const path = join(await local.getLocalSyncCacheDir(), `${name}_db.zip`)
+  try {
+    const state = await local.packDatabase(path)
+    await place.remote.uploadFile(path, config.rootDir)
+    local.noteKept(basename(path), state)
+    log.writeBackup(`✅ 成功(${basename(path)})\n`)
+  } catch (error) {
+    log.writeBackup(`❌ [上传数据库文件失败]失败(${(error as Error).message})`)
+    throw SyncError.of(error, '备份数据库文件失败')
+  } finally {
+    await rm(path, { force: true })
+  }
+}
+
+/** Media are known by their names alone, which no two of them share. */
+async function backupMedia(run: SyncRun): Promise<void> {
+  const { config, place, log, local } = run
+  log.write('📤 🎬开始备份媒体文件 (V2 Engine)\n')
+  const files = await place.getFiles(config.mediaDir).catch((error) => {
+    log.writeBackup(`获取远程媒体文件列表失败: ${error.message}`)
+    throw error
+  })
+  const remote = new Set(files.map((file) => file.name))
+  log.writeBackup(`远端媒体文件数量: ${remote.size}`)
+  const stored = local.getLocalMedias()
+  log.writeBackup(`本地媒体文件数量: ${stored.length}`)
+  if (stored.length === 0) return log.writeBackup('本地没有媒体文件，无需备份。\n')
+
+  const fresh = new Map<string, string>()
+  for (const path of stored) {
+    const file = local.mediaFile(path)
+    if (file && !remote.has(basename(file))) fresh.set(file, path)
+  }
+  if (fresh.size === 0) return log.writeBackup(`所有 ${stored.length} 个本地媒体文件均已备份，无需上传。\n`)
+  log.writeBackup(
+    `发现 ${fresh.size} 个新文件需要上传，已跳过 ${stored.length - fresh.size} 个已存在文件。`,
+  )
+  const sizes = await sizesOf([...fresh.keys()])
+  const tasks: SyncTask[] = []
+  for (const [file, path] of fresh) {
+    if (!sizes.has(file)) log.write(`📤 跳过: 本地文件不存在 ${path}`)
+    else {
+      const perform = async () => {
+        await local.mustBeOwn(file)
+        await place.remote.uploadFile(file, config.mediaDir)
+      }
+      tasks.push({ what: `上传 ${basename(file)}`, perform })
+    }
+  }
+  const { successCount, failedCount } = await transfer(run, tasks, '媒体文件上传进度', log.writeBackupMedia)
+  log.writeBackup(`备份完成: 成功: ${successCount}, 失败: ${failedCount}\n`)
+  if (failedCount > 0) throw new SyncError('unknown', `备份媒体文件部分失败 (${failedCount} 个)`)
+}

@@ -1,0 +1,42 @@
+import type { SyncConfig } from '#common/records/sync/sync_config.ts'
+import { SyncFile } from '#common/records/sync/sync_file.ts'
+
+const keptSnapshots = 14
+
+/** The snapshots among the files of a folder, the newest first. */
+export function snapshotsAmong(files: readonly SyncFile[], { dbFilePrefix }: SyncConfig): SyncFile[] {
+  const isSnapshot = ({ name }: SyncFile) =>
+    name.includes(dbFilePrefix) && /(zip|sqlite|json)$/.test(name) && !/[/\\]/.test(name)
+  return files.filter(isSnapshot).sort((a, b) => SyncFile.calvorinTime(b) - SyncFile.calvorinTime(a))
+}
+
+export function isOwn({ name }: SyncFile, { deviceName }: SyncConfig): boolean {
+  const ending = /_\d{14}_db\.zip$/.exec(name)?.[0]
+  return ending !== undefined && name.endsWith(`_${deviceName}${ending}`)
+}
+
+/**
+ * Those to merge: the newest of all, and the newest of each other device. Two devices that sync at the same moment know
+ * nothing of each other: whoever took the newest alone could miss what the other one has written, and for good if that
+ * one is lost. Where the place knows better than the clock in a device's pocket which is its newest, that one counts too.
+ */
+export function snapshotsToMerge(snapshots: readonly SyncFile[], config: SyncConfig): SyncFile[] {
+  const chosen = new Set<SyncFile>()
+  const [newest] = snapshots
+  if (newest && !(config.filterSelf && isOwn(newest, config))) chosen.add(newest)
+  const others = snapshots.filter((file) => !isOwn(file, config))
+  for (const device of new Set(others.map(SyncFile.deviceName))) {
+    const [first, ...rest] = others.filter((file) => SyncFile.deviceName(file) === device)
+    if (first) chosen.add(first).add(rest.reduce((a, b) => (b.createTime > a.createTime ? b : a), first))
+  }
+  return [...chosen]
+}
+
+/** All but the newest fourteen and the largest. */
+export function snapshotsToDelete(snapshots: readonly SyncFile[]): SyncFile[] {
+  const largest = snapshots.reduce<SyncFile | undefined>(
+    (known, file) => (known && known.size > file.size ? known : file),
+    undefined,
+  )
+  return snapshots.slice(keptSnapshots).filter((file) => file !== largest)
+}

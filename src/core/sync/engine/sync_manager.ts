@@ -1,0 +1,149 @@
+import type { JobProgress } from '#common/jobs/job.ts'
+import type { SyncConfig, SyncRemoteType } from '#common/records/sync/sync_config.ts'
+import type { SyncFile } from '#common/records/sync/sync_file.ts'
+import { now } from '#common/time/clock.ts'
+import type { Millis } from '#common/time/millis.ts'
+import { wallClock } from '#common/time/wall_clock.ts'
+import { isFatalError, SyncError } from '#core/sync/errors/sync_error.ts'
+import type { DiarySyncLocalDataController } from '#core/sync/local/diary_sync_local_data_controller.ts'
+import { logFileOf, remoteLabel, removeOldLogFiles } from '#core/sync/log/run_log_files.ts'
+import type { SyncLog } from '#core/sync/log/sync_log.ts'
+import {
+  CachedRemoteDataController,
+  type ISyncRemoteDataController,
+} from '#core/sync/remote/remote_data_controller.ts'
+import { performBackup } from './backup.ts'
+import { downloadFile, performRestore, restoreFromDatabaseFile } from './restore.ts'
+import { snapshotsAmong } from './snapshots.ts'
+import type { SyncRun } from './sync_run.ts'
+
+interface Options {
+  readonly signal: AbortSignal
+  readonly isAutomatic?: boolean
+  readonly tell?: (progress: JobProgress) => void
+}
+
+interface Way {
+  /** What is short is refused while something runs; what is long waits for what is short. */
+  readonly isShort?: boolean
+  readonly isTest?: boolean
+}
+
+/** All that can be done with a place, one thing at a time, each with a log of its own. */
+export class SyncManager {
+  readonly #remotes: Readonly<Partial<Record<SyncRemoteType, ISyncRemoteDataController>>>
+  readonly #local: DiarySyncLocalDataController
+  readonly #log: SyncLog
+  #underWay: Promise<unknown> | undefined
+
+  constructor(
+    remotes: Readonly<Partial<Record<SyncRemoteType, ISyncRemoteDataController>>>,
+    local: DiarySyncLocalDataController,
+    log: SyncLog,
+  ) {
+    this.#remotes = remotes
+    this.#local = local
+    this.#log = log
+  }
+
+  /** Takes over what others have written, then hands on what is here. The second also when the first went wrong. */
+  performSync = (config: SyncConfig, options: Options) =>
+    this.#operate(config, options, {}, async (run) => {
+      let failure: unknown
+      try {
+        await performRestore(run)
+      } catch (error) {
+        run.signal.throwIfAborted()
+        if (isFatalError(error)) throw error
+        failure = error
+      }
+      await performBackup(run)
+      if (failure) throw failure
+    })
+
+  performRestore = (config: SyncConfig, options: Options) =>
+    this.#operate(config, options, {}, performRestore)
+
+  performBackup = (config: SyncConfig, options: Options) => this.#operate(config, options, {}, performBackup)
+
+  restoreDbFile = (file: SyncFile, config: SyncConfig, options: Options) =>
+    this.#operate(config, options, {}, (run) => restoreFromDatabaseFile(run, file))
+
+  /** Fetches one file of the diary again. */
+  performDownloadFile = (path: string, config: SyncConfig, options: Options) =>
+    this.#operate(config, options, { isShort: true }, (run) => downloadFile(run, path))
+
+  /** The snapshots of all devices, the newest first. */
+  listDbFiles = (config: SyncConfig, options: Options) =>
+    this.#operate(config, options, { isShort: true }, async ({ place }) =>
+      snapshotsAmong(await place.getFiles(config.rootDir), config),
+    )
+
+  initTest = (config: SyncConfig, options: Options) =>
+    this.#operate(config, options, { isShort: true, isTest: true }, async () => {})
+
+  async #operate<Result>(
+    config: SyncConfig,
+    options: Options,
+    { isShort, isTest = false }: Way,
+    work: (run: SyncRun) => Promise<Result>,
+  ): Promise<Result> {
+    while (this.#underWay) {
+      if (isShort) throw SyncError.syncing()
+      await this.#underWay.catch(() => {})
+    }
+    const result = this.#perform(config, options, isTest, work)
+    this.#underWay = result
+    try {
+      return await result
+    } finally {
+      this.#underWay = undefined
+    }
+  }
+
+  async #perform<Result>(
+    config: SyncConfig,
+    { signal, isAutomatic = false, tell = () => {} }: Options,
+    isTest: boolean,
+    work: (run: SyncRun) => Promise<Result>,
+  ): Promise<Result> {
+    const [local, log, start] = [this.#local, this.#log, now()]
+    const version = local.getAppVersion()
+    const name = [config.dbFilePrefix, version, config.deviceName, digitsOf(start)].join('_')
+    const logDir = await local.getLogDir()
+    log.open(await logFileOf(logDir, config.runtimeType, name))
+    try {
+      log.write(
+        `☁️ 同步开始(${timeOf(start)})\n同步方式(${remoteLabel[config.runtimeType]})\nAppVersion(${version})\n本设备(${config.deviceName})\n`,
+      )
+      const remote = this.#remotes[config.runtimeType]
+      if (!remote) throw new SyncError('fatal', '不支持的同步类型')
+      await remote.init(config, { signal, isTest })
+      const place = new CachedRemoteDataController(remote)
+      return await work({ config, name, local, place, log, signal, isAutomatic, tell })
+    } catch (error) {
+      log.writeError(signal.aborted ? '同步已停止' : `同步失败 ${detailsOf(error)}`)
+      throw error
+    } finally {
+      log.write(`\n☁️ 同步完成(${timeOf(now())})\n⏳ 用时: ${durationOf(now() - start)}`)
+      await log.close()
+      void removeOldLogFiles(logDir).catch(() => {})
+    }
+  }
+}
+
+/** 2024-01-02 03:04:05.678, as the clock on the wall has it. */
+const timeOf = (time: Millis) => wallClock(time).toISOString().replace('T', ' ').slice(0, -1)
+
+/** 20240102030405 */
+const digitsOf = (time: Millis) => timeOf(time).replace(/\D/g, '').slice(0, 14)
+
+/** 1:02:03.456 */
+const durationOf = (milliseconds: number) =>
+  `${Math.floor(milliseconds / 3_600_000)}${new Date(milliseconds).toISOString().slice(13, -1)}`
+
+/** With all that it came from, for those who help. */
+function detailsOf(error: unknown): string {
+  if (!(error instanceof Error)) return String(error)
+  return error.cause ? `${error.stack}\n来自 ${detailsOf(error.cause)}` : String(error.stack)
+}

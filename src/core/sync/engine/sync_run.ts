@@ -1,0 +1,35 @@
+import type { JobProgress } from '#common/jobs/job.ts'
+import type { SyncConfig } from '#common/records/sync/sync_config.ts'
+import type { DiarySyncLocalDataController } from '#core/sync/local/diary_sync_local_data_controller.ts'
+import type { SyncLog } from '#core/sync/log/sync_log.ts'
+import type { CachedRemoteDataController } from '#core/sync/remote/remote_data_controller.ts'
+import { executeTasks, type ExecutorResult, percentOf, type SyncTask } from './sync_task_executor.ts'
+
+/** What the steps of one operation share. */
+export interface SyncRun {
+  readonly config: SyncConfig
+  /** Begins the names of the log and of the snapshot. */
+  readonly name: string
+  readonly local: DiarySyncLocalDataController
+  readonly place: CachedRemoteDataController
+  readonly log: SyncLog
+  readonly signal: AbortSignal
+  /** Nobody has asked for it. */
+  readonly isAutomatic: boolean
+  tell(progress: JobProgress): void
+}
+
+/** Moves files, and tells how far it is: "媒体文件下载进度: 3/9 (33.3%)". */
+export function transfer(
+  { config, log, signal, tell }: SyncRun,
+  tasks: readonly SyncTask[],
+  title: string,
+  write: (line: string) => void,
+): Promise<ExecutorResult> {
+  const progress = (done: number, total: number) => {
+    const step = `${title}: ${done}/${total} (${percentOf(done, total)}%)`
+    log.writeProgress(step)
+    tell({ done, total, step })
+  }
+  return executeTasks(tasks, { type: config.runtimeType, signal, log: write, progress })
+}

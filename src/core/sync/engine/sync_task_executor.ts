@@ -1,0 +1,81 @@
+import pLimit from 'p-limit'
+import type { SyncRemoteType } from '#common/records/sync/sync_config.ts'
+
+/** One file that is to go up or to come down. */
+export interface SyncTask {
+  /** "上传 a.jpg" */
+  readonly what: string
+  perform(): Promise<void>
+}
+
+export interface ExecutorResult {
+  readonly successCount: number
+  readonly failedCount: number
+}
+
+/** How many transfers a place takes at once. */
+const concurrency: Readonly<Record<SyncRemoteType, number>> = {
+  local: 5,
+  localNetwork: 5,
+  aDrive: 1,
+  webDav: 1,
+  iCloud: 5,
+  baidu: 1,
+}
+
+/** After so many failures one after another the place is gone, and tens of thousands of files need not all find out. */
+const hopeless = 10
+
+interface Options {
+  readonly type: SyncRemoteType
+  readonly signal: AbortSignal
+  readonly log: (line: string) => void
+  readonly progress: (done: number, total: number) => void
+}
+
+/** Performs all tasks, as many at once as the place takes, and once more those that have failed. */
+export async function executeTasks(
+  tasks: readonly SyncTask[],
+  { type, signal, log, progress }: Options,
+): Promise<ExecutorResult> {
+  const total = tasks.length
+  if (total === 0) return { successCount: 0, failedCount: 0 }
+  const pass = async (list: readonly SyncTask[], tell: (index: number, what: string) => void) => {
+    const failed: SyncTask[] = []
+    const limit = pLimit(concurrency[type])
+    let inARow = 0
+    const perform = async (task: SyncTask, index: number) => {
+      signal.throwIfAborted()
+      try {
+        if (inARow >= hopeless) throw new Error('连续失败，不再尝试')
+        await task.perform()
+        inARow = 0
+        tell(index, `成功: ${task.what}`)
+      } catch (error) {
+        signal.throwIfAborted()
+        inARow++
+        failed.push(task)
+        tell(index, `失败: ${task.what} 原因: ${(error as Error).message}`)
+      }
+    }
+    await Promise.all(list.map((task, index) => limit(perform, task, index)))
+    return failed
+  }
+
+  progress(0, total)
+  log(`开始并发执行 ${total} 个任务 (并发数: ${concurrency[type]})`)
+  let done = 0
+  const failed = await pass(tasks, (index, what) => {
+    log(`(${index + 1}/${total}) ${what}`)
+    progress(++done, total)
+  })
+  log(`第一阶段完成. 成功: ${total - failed.length}, 失败: ${failed.length}`)
+  if (failed.length === 0) return { successCount: total, failedCount: 0 }
+
+  log(`开始重试阶段: ${failed.length} 个失败任务，最多重试 1 轮...`)
+  const lost = await pass(failed, (index, what) => log(`(重试 1/1, ${index + 1}/${failed.length}) ${what}`))
+  log(`第 1 轮重试完成. 成功: ${failed.length - lost.length}, 仍失败: ${lost.length}`)
+  return { successCount: total - lost.length, failedCount: lost.length }
+}
+
+export const percentOf = (done: number, total: number) => ((done * 100) / total).toFixed(1)

@@ -1,0 +1,38 @@
+import { mkdir, stat } from 'node:fs/promises'
+import { dirname } from 'node:path'
+import type { SyncFile } from '#common/records/sync/sync_file.ts'
+import { writeWhole } from '#core/files/write_whole.ts'
+import { digestOf } from '#core/media/is_copy_of.ts'
+import type { SyncRun } from '#core/sync/engine/sync_run.ts'
+import { SyncError } from '#core/sync/errors/sync_error.ts'
+
+class BrokenUpload extends Error {}
+
+/**
+ * Puts a file of the place where the diary has it. What lies there is replaced by the whole new one, or stays. Where it
+ * turns out that the place has but the beginning of it, an upload has broken off once: then the place gets the whole one.
+ */
+export async function fetchFile({ place, config }: SyncRun, file: SyncFile, target: string): Promise<void> {
+  const { remote } = place
+  await mkdir(dirname(target), { recursive: true })
+  try {
+    await writeWhole(target, async (_, draft) => {
+      await remote.downloadFile(file, draft)
+      const { size } = await stat(draft)
+      if (file.size >= 0 && size !== file.size) {
+        throw new SyncError('unknown', `文件不完整: ${size}/${file.size}`)
+      }
+      if (await isBeginningOf(draft, size, target)) throw new BrokenUpload()
+    })
+  } catch (error) {
+    if (!(error instanceof BrokenUpload)) throw error
+    await remote.deleteFile(file)
+    await remote.uploadFile(target, config.mediaDir)
+  }
+}
+
+async function isBeginningOf(part: string, size: number, whole: string): Promise<boolean> {
+  const known = await stat(whole).catch(() => undefined)
+  if (!known || known.size <= size) return false
+  return size === 0 || (await digestOf(part)) === (await digestOf(whole, size))
+}

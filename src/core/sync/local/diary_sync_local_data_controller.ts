@@ -1,0 +1,100 @@
+import { normalize, sep } from 'node:path'
+import type { SyncConfig } from '#common/records/sync/sync_config.ts'
+import type { SyncFile } from '#common/records/sync/sync_file.ts'
+import type { AppDb } from '#core/db/app_db.ts'
+import type { AppHelper } from '#core/device/app_helper.ts'
+import type { AllowedPaths } from '#core/files/allowed_paths.ts'
+import type { PathHelper } from '#core/files/path_helper.ts'
+import { getLocalMedias } from '#core/sync/files/local_medias.ts'
+import type { SyncLog } from '#core/sync/log/sync_log.ts'
+import type { CachedRemoteDataController } from '#core/sync/remote/remote_data_controller.ts'
+import { snapshotPassword } from '#core/sync/snapshot/diary_db_backup_zip_password.ts'
+import { mergeSnapshot } from '#core/sync/snapshot/merge_snapshot.ts'
+import { packDatabase } from '#core/sync/snapshot/pack_database.ts'
+
+interface Parts {
+  readonly db: () => AppDb
+  readonly appHelper: AppHelper
+  readonly paths: PathHelper
+  readonly allowed: AllowedPaths
+  readonly archivePassword: string
+  /** Hears whether something is written here that is in no snapshot elsewhere. */
+  readonly tellWaiting: (isWaiting: boolean) => void
+}
+
+/** What the sync sees of this device's diary. */
+export class DiarySyncLocalDataController {
+  readonly #parts: Parts
+  /** The names of snapshots whose content is in the diary. A diary that is opened anew looks at them again. */
+  readonly #known = new Set<string>()
+  /** How much had been written when the last snapshot was taken, and when the last one was merged. */
+  #kept: { readonly name: string; readonly writes: number } | undefined
+  #merged = 0
+
+  constructor(parts: Parts) {
+    this.#parts = parts
+  }
+
+  getLocalSyncCacheDir = () => this.#parts.paths.localSyncDir()
+  getLogDir = () => this.#parts.paths.localLogDir()
+  getAppVersion = () => this.#parts.appHelper.versionName
+  getLocalMedias = () => getLocalMedias(this.#parts.db())
+
+  /** The file of a stored path; none for the web, and none outside the diary: rows come from other devices too. */
+  mediaFile(path: string): string | undefined {
+    const { dataRoot } = this.#parts.appHelper
+    const file = normalize(this.#parts.appHelper.formatImagePath(path))
+    return file.startsWith(dataRoot + sep) ? file : undefined
+  }
+
+  /** Before a file is read or written for another device. Links are followed, which `mediaFile` has no time for. */
+  async mustBeOwn(file: string): Promise<void> {
+    await this.#parts.allowed.resolve(file)
+  }
+
+  knows = ({ name }: SyncFile) => this.#known.has(name)
+
+  /** Merges another device's snapshot into the diary. */
+  async processDatabaseFile(path: string, name: string, log: SyncLog): Promise<void> {
+    const { archivePassword: password, db } = this.#parts
+    await mergeSnapshot(path, { password, log: (line) => log.writeRestore(line) }, (other) => {
+      db().merge(other)
+      this.#known.add(name)
+      this.#merged = this.#writes()
+    })
+  }
+
+  /** Writes a snapshot of the diary, and answers what it holds, for `noteKept`. */
+  async packDatabase(path: string): Promise<number> {
+    const { db, allowed, archivePassword } = this.#parts
+    const writes = this.#writes()
+    await packDatabase(db(), path, {
+      allowed,
+      password: snapshotPassword(this.getAppVersion(), archivePassword),
+    })
+    return writes
+  }
+
+  /** A snapshot has arrived at the place. */
+  noteKept(name: string, writes: number): void {
+    this.#known.add(name)
+    this.#kept = { name, writes }
+    if (writes === this.#writes()) this.#parts.tellWaiting(false)
+  }
+
+  /** Whether the place still has the last snapshot, and nothing has been written since. */
+  async isKeptBy(place: CachedRemoteDataController, { rootDir }: SyncConfig): Promise<boolean> {
+    if (this.#kept?.writes !== this.#writes()) return false
+    return (await place.getFiles(rootDir)).some(({ name }) => name === this.#kept?.name)
+  }
+
+  /** The diary was written, by a person or by a merge. */
+  noteWrites(): void {
+    if (this.#writes() !== this.#merged) this.#parts.tellWaiting(true)
+  }
+
+  /** Nobody else writes into the file, so that its own connection knows. */
+  #writes(): number {
+    return this.#parts.db().get<{ count: number }>('SELECT total_changes() AS count')?.count ?? 0
+  }
+}

@@ -1,0 +1,42 @@
+import { mkdir, readdir, rm, stat } from 'node:fs/promises'
+import { join } from 'node:path'
+import type { SyncRemoteType } from '#common/records/sync/sync_config.ts'
+import type { SyncLogFile } from '#core/sync/sync_api.ts'
+
+const keptFiles = 9
+
+/** How the log calls the places. */
+export const remoteLabel: Readonly<Record<SyncRemoteType, string>> = {
+  local: '本地',
+  localNetwork: '局域网',
+  aDrive: 'aDrive',
+  webDav: 'WebDav',
+  iCloud: 'iCloud',
+  baidu: '百度网盘',
+}
+
+/** The file for the log of a run. */
+export async function logFileOf(logDir: string, type: SyncRemoteType, runName: string): Promise<string> {
+  const folder = join(logDir, 'log')
+  await mkdir(folder, { recursive: true, mode: 0o700 })
+  return join(folder, `${remoteLabel[type]}_${runName}.log`)
+}
+
+/** The newest first. */
+export async function getSyncHistoryLogFiles(logDir: string): Promise<SyncLogFile[]> {
+  const entries = await readdir(logDir, { recursive: true, withFileTypes: true }).catch(() => [])
+  const files = entries.filter((entry) => entry.isFile())
+  const found = await Promise.all(
+    files.map(async ({ parentPath, name }) => {
+      const path = join(parentPath, name)
+      const { size, mtimeMs } = await stat(path)
+      return { path, name, size, changed: Math.trunc(mtimeMs) }
+    }),
+  )
+  return found.sort((a, b) => b.changed - a.changed)
+}
+
+export async function removeOldLogFiles(logDir: string): Promise<void> {
+  const files = await getSyncHistoryLogFiles(logDir)
+  for (const { path } of files.slice(keptFiles)) await rm(path, { force: true })
+}

@@ -1,0 +1,11 @@
+/**
+ * People send their logs to others. Addresses may carry tokens behind their question mark and passwords before their
+ * host, and replies of the drives tokens in their members.
+ */
+export function withoutSecrets(text: string): string {
+  return text
+    .replace(/(\w+:\/\/)[^\s/@]+@/g, '$1')
+    .replace(/(\w+:\/\/[^\s?"']+)\?[^\s"']*/g, '$1')
+    .replace(/\b(Basic|Bearer|Digest) +[^\s"',][^"'\n]*/gi, '$1 ***')
+    .replace(/((?:token|secret|password|session_?key)"?\s*[:=]\s*"?)[^\s"',&}]+/gi, '$1***')
+}

@@ -1,0 +1,76 @@
+import { copyFile, mkdir, readdir, rm, stat, writeFile } from 'node:fs/promises'
+import { basename, join } from 'node:path'
+import type { SyncConfig } from '#common/records/sync/sync_config.ts'
+import type { SyncFile } from '#common/records/sync/sync_file.ts'
+import { copyWhole } from '#core/files/write_whole.ts'
+import { SyncError } from '#core/sync/errors/sync_error.ts'
+import { sizesOf } from '#core/sync/files/sizes_of.ts'
+import type { ISyncRemoteDataController } from './remote_data_controller.ts'
+
+/** A folder on this device, which another program mirrors or which lies on a stick. */
+export class LocalDeviceDataController implements ISyncRemoteDataController {
+  #mediaDir = ''
+
+  async init({ rootDir, mediaDir }: SyncConfig): Promise<void> {
+    this.#mediaDir = mediaDir
+    try {
+      await mkdir(mediaDir, { recursive: true })
+      const probe = join(rootDir, 'test.txt')
+      await writeFile(probe, 'test')
+      await rm(probe)
+    } catch (error) {
+      throw new SyncError('permission', '检查权限失败', error)
+    }
+  }
+
+  /** At any depth. The folder for media lies in the one for snapshots, and is a matter of its own. */
+  async getFiles(dir: string): Promise<readonly SyncFile[]> {
+    try {
+      await mkdir(dir, { recursive: true })
+      const paths: string[] = []
+      for (const folders = [dir]; folders.length > 0; ) {
+        const folder = folders.pop() as string
+        for (const entry of await readdir(folder, { withFileTypes: true })) {
+          const path = join(folder, entry.name)
+          if (entry.isFile()) paths.push(path)
+          else if (entry.isDirectory() && path !== this.#mediaDir) folders.push(path)
+        }
+      }
+      const found = await sizesOf(paths)
+      return paths.flatMap((path) => {
+        const facts = found.get(path)
+        return facts ? { path, name: basename(path), ...facts } : []
+      })
+    } catch (error) {
+      throw new SyncError('unknown', '获取文件列表失败', error)
+    }
+  }
+
+  async uploadFile(localPath: string, remoteDir: string): Promise<void> {
+    const target = join(remoteDir, basename(localPath))
+    try {
+      const known = await stat(target).catch(() => undefined)
+      if (known?.size) return
+      await mkdir(remoteDir, { recursive: true })
+      await copyWhole(localPath, target)
+    } catch (error) {
+      throw new SyncError('unknown', '添加文件失败', error)
+    }
+  }
+
+  async downloadFile({ path }: SyncFile, draft: string): Promise<void> {
+    try {
+      await copyFile(path, draft)
+    } catch (error) {
+      throw new SyncError('unknown', '下载文件失败', error)
+    }
+  }
+
+  async deleteFile({ path }: SyncFile): Promise<void> {
+    try {
+      await rm(path, { force: true })
+    } catch (error) {
+      throw new SyncError('unknown', '删除文件失败', error)
+    }
+  }
+}

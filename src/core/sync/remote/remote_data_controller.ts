@@ -1,0 +1,49 @@
+import type { SyncConfig } from '#common/records/sync/sync_config.ts'
+import type { SyncFile } from '#common/records/sync/sync_file.ts'
+
+/** How one operation of the sync uses a place. */
+export interface InitOptions {
+  /** Ends what is under way. */
+  readonly signal: AbortSignal
+  /** The person wants to know whether it works at all: then nothing that was known before counts. */
+  readonly isTest: boolean
+}
+
+/** A place that keeps the diary's snapshots and media. All of its errors are of the class `SyncError`. */
+export interface ISyncRemoteDataController {
+  /** Comes in, and makes the folders that are missing. It goes before everything else. */
+  init(config: SyncConfig, options: InitOptions): Promise<void>
+  /** The files of a folder, without its folders. */
+  getFiles(dir: string): Promise<readonly SyncFile[]>
+  /** The file appears there under its own name when it is whole. */
+  uploadFile(localPath: string, remoteDir: string): Promise<void>
+  /** Writes the file's content into `draft`, which the caller has made for it and looks over. */
+  downloadFile(file: SyncFile, draft: string): Promise<void>
+  /** One that is gone already is as good. */
+  deleteFile(file: SyncFile): Promise<void>
+}
+
+/** What a place said a moment ago needs not be asked again: a listing can have fifty thousand files. */
+const freshFor = 60_000
+
+/** A place during one operation. It remembers the folders, and what went wrong with them, for a short while. */
+export class CachedRemoteDataController {
+  readonly remote: ISyncRemoteDataController
+  readonly #listings = new Map<string, { files: Promise<readonly SyncFile[]>; until: number }>()
+
+  constructor(remote: ISyncRemoteDataController) {
+    this.remote = remote
+  }
+
+  getFiles(dir: string): Promise<readonly SyncFile[]> {
+    const known = this.#listings.get(dir)
+    if (known && performance.now() < known.until) return known.files
+    const listing = { files: this.remote.getFiles(dir), until: Number.POSITIVE_INFINITY }
+    this.#listings.set(dir, listing)
+    const note = () => {
+      listing.until = performance.now() + freshFor
+    }
+    listing.files.then(note, note)
+    return listing.files
+  }
+}

@@ -1,0 +1,72 @@
+import { existsSync } from 'node:fs'
+import { mkdtemp, readdir, rm } from 'node:fs/promises'
+import { dirname, join } from 'node:path'
+import { AppDb } from '#core/db/app_db.ts'
+import { Connection } from '#core/db/connection.ts'
+import { schemaVersion } from '#core/db/schema.ts'
+import { FileHelper } from '#core/files/file_helper.ts'
+import { unarchive } from '#core/files/unarchive.ts'
+import { SyncError } from '#core/sync/errors/sync_error.ts'
+
+const oldestVersion = 6
+
+interface Options {
+  readonly password: string
+  readonly log: (line: string) => void
+}
+
+/** Opens another device's snapshot for a merge, unless anything is wrong with it. */
+export async function mergeSnapshot(
+  path: string,
+  options: Options,
+  merge: (other: AppDb) => void,
+): Promise<void> {
+  const folder = await mkdtemp(join(dirname(path), 'unpack-'))
+  try {
+    const file = path.endsWith('.zip') ? await unpack(path, folder, options) : path
+    check(file)
+    const other = AppDb.open(file)
+    try {
+      merge(other)
+    } finally {
+      other.close()
+    }
+  } finally {
+    await FileHelper.deleteDirectory(folder)
+  }
+}
+
+/** Answers where the database lies. */
+async function unpack(path: string, folder: string, { password, log }: Options): Promise<string> {
+  try {
+    await unarchive(path, folder, password)
+  } catch {
+    log('数据库备份加密解压失败，尝试兼容旧版明文备份')
+    await unarchive(path, folder).catch((error) => {
+      throw damaged(error)
+    })
+  }
+  // Written while another program had the database open, it is of no use elsewhere.
+  await rm(join(folder, 'db.sqlite-shm'), { force: true })
+  const names = await readdir(folder)
+  return join(folder, names.find((name) => name.endsWith('db')) ?? 'db.sqlite')
+}
+
+/** A file that is no diary would be made into one, and its first entries taken for somebody's. */
+function check(file: string): void {
+  if (!existsSync(file)) throw damaged()
+  let found: Connection | undefined
+  try {
+    found = new Connection(file)
+    const version = found.get<{ user_version: number }>('PRAGMA user_version')?.user_version ?? 0
+    if (version > schemaVersion) throw new SyncError('unknown', `备份来自更新版本的日记 (${version})`)
+    const isWhole = found.get<{ quick_check: string }>('PRAGMA quick_check(1)')?.quick_check === 'ok'
+    if (version < oldestVersion || !isWhole) throw damaged()
+  } catch (error) {
+    throw error instanceof SyncError ? error : damaged(error)
+  } finally {
+    found?.close()
+  }
+}
+
+const damaged = (cause?: unknown) => new SyncError('unknown', '备份文件无法解密或已损坏', cause)
