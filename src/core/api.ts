@@ -15,6 +15,7 @@ import type { JobsApi } from './jobs/jobs_api.ts'
 import type { MediaApi } from './media/media_api.ts'
 import type { SessionApi } from './server/session_api.ts'
 import type { SettingsApi } from './settings/settings_api.ts'
+import type { SyncApi, SyncLogPiece } from './sync/sync_api.ts'
 import type { FontsApi } from './theme/fonts_api.ts'
 
 export type { DeviceFacts } from './device/device_api.ts'
@@ -33,6 +34,7 @@ export interface Api {
   readonly jobs: JobsApi
   readonly media: MediaApi
   readonly fonts: FontsApi
+  readonly sync: SyncApi
   readonly diaryPieceDao: DiaryPieceDao
   readonly diaryMediaDao: DiaryMediaDao
   readonly diaryCommentDao: DiaryCommentDao
@@ -49,4 +51,5 @@ export interface CoreEvents {
   /** Rows of the database were written, whoever did it. */
   dataChanged: DataChange
   jobChanged: Job
+  syncLogged: SyncLogPiece
 }

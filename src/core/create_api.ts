@@ -8,6 +8,7 @@ import type { Locator } from './locator.ts'
 import { createMediaApi } from './media/create_media_api.ts'
 import { createSessionApi } from './server/session.ts'
 import { createSettingsApi } from './settings/create_settings_api.ts'
+import { createSyncApi } from './sync/create_sync_api.ts'
 import { createFontsApi } from './theme/create_fonts_api.ts'
 
 /** Everything that the page can ask of this core. */
@@ -23,6 +24,7 @@ export function createApi(locator: Locator, build: string): Api {
     jobs: { cancel: (id) => locator.get(Jobs).cancel(id) },
     media: createMediaApi(locator),
     fonts: createFontsApi(locator),
+    sync: createSyncApi(locator),
     get diaryPieceDao() {
       return db().diaryPieceDao
     },

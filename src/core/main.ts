@@ -25,6 +25,7 @@ import { Uploads } from './server/uploads.ts'
 import { KVHelper } from './settings/key_value_store.ts'
 import { SecretStore } from './settings/secret_store.ts'
 import { setupLocator } from './setup_locator.ts'
+import { beginSync } from './sync/begin_sync.ts'
 
 const builtPage = join(import.meta.dirname, '../app')
 const buildStamp = join(import.meta.dirname, '../.built')
@@ -59,6 +60,7 @@ async function main(): Promise<void> {
   tellAddress(environment.home, { address: gate.address, build })
   announce(gate.address, gate.invite(), environment)
 
+  beginSync(locator)
   removeDrafts(environment.home, { recursive: true }).catch((error) => bugs.report(error, error.stack))
 
   const end = async () => {

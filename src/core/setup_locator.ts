@@ -21,9 +21,15 @@ import { followLanguage } from './settings/follow_language.ts'
 import { KeyStorageServiceImpl } from './settings/key_storage_service.ts'
 import { KVHelper } from './settings/key_value_store.ts'
 import { SecretStore } from './settings/secret_store.ts'
+import { readServiceKeys } from './settings/service_keys.ts'
+import { registerSync } from './sync/register_sync.ts'
 
 /** Everything long-lived of one core. What others read without waiting is open when this returns. */
-export async function setupLocator({ home, album }: Pick<Environment, 'home' | 'album'>): Promise<Locator> {
+export async function setupLocator({
+  home,
+  album,
+  services = readServiceKeys({}),
+}: Pick<Environment, 'home' | 'album'> & Partial<Environment>): Promise<Locator> {
   const locator = new Locator()
   const paths = new PathHelper(home)
   const support = await paths.appSupportPath()
@@ -66,6 +72,7 @@ export async function setupLocator({ home, album }: Pick<Environment, 'home' | '
     return db
   })
   registerPictures(locator)
+  registerSync(locator, services)
   return locator
 }
 

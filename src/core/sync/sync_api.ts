@@ -14,7 +14,7 @@ export interface SyncApi {
    * Begins what the person asks for, at the place that is on where none is named. Answers null, or in one line what
    * keeps it from beginning.
    */
-  start(deed: Exclude<SyncDeed, 'restore'>, type?: SyncType): Promise<string | null>
+  start(deed: Exclude<SyncDeed, 'restore'>, type?: SyncType): string | null
 
   /** For moments that suit: somebody has finished writing, or the diary comes to the front or leaves it. */
   syncIfDue(): void
@@ -26,7 +26,7 @@ export interface SyncApi {
   listDbFiles(type: SyncType): Promise<SyncAnswer & { readonly files: readonly SyncFile[] }>
 
   /** Begins to merge a chosen snapshot into the diary; answers as `start` does. */
-  restoreDbFile(type: SyncType, file: SyncFile): Promise<string | null>
+  restoreDbFile(type: SyncType, file: SyncFile): string | null
 
   /** Fetches a picture again that is missing or broken here, by its stored path. */
   repairMedia(path: string, thumbnailPath: string | null): Promise<SyncAnswer>
@@ -36,12 +36,6 @@ export interface SyncApi {
 
   /** The log files of the last runs, newest first. */
   history(): Promise<readonly SyncLogFile[]>
-
-  /** The address at which a drive asks the person whether the diary may come in. */
-  authorise(type: 'aliYunDriver' | 'baiduDriver'): string
-
-  /** Takes the link by which the drive sends the person back. */
-  finishAuthorisation(link: string): Promise<SyncAnswer>
 
   /** Whether somebody who has written a good deal should be told that none of it is anywhere else. */
   isReminderDue(): boolean

@@ -12,6 +12,7 @@ const keys = {
   aliYunCodeVerifier: 'hush',
   iCloudContainerId: 'box',
   returnLink: 'calvorin://host/app',
+  archivePassword: 'hush',
 }
 
 const sources = (preference: Partial<SyncPreference>, deviceModel = 'Pixel 9') => ({

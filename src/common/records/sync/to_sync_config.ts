@@ -15,6 +15,8 @@ export interface ServiceKeys {
   readonly iCloudContainerId: string
   /** Where the services send the person back to, without a query. */
   readonly returnLink: string
+  /** Seals the snapshots: the same everywhere, or devices could not read each other's. */
+  readonly archivePassword: string
 }
 
 export interface SyncSources {

@@ -125,6 +125,23 @@ export const syncTexts = {
   syncServerErrorRetry: { en: '{0} server error. Try again later.', zh: '{0}服务器内部错误，请稍后重试' },
   webDavAddressWrongWithPath: { en: 'WebDAV address may be wrong. {0}', zh: 'WebDAV服务器地址有误，{0}' },
 
+  syncFailedBecause: { en: 'Sync failed: {0}', zh: '同步失败：{0}' },
+  syncInvalidBecause: { en: '{0}. {1}', zh: '{0}。{1}' },
+  syncFilesLeft: {
+    en: '{0} photos or other files are still to be transferred. The next sync goes on with them.',
+    zh: '还有{0}个照片或其他文件未能传输，下次同步时会继续',
+  },
+  syncPlaceIsFull: { en: '{0} has no space left. Make room there.', zh: '{0}空间不足，请清理后重试' },
+  syncPlaceIsBusy: { en: '{0} is busy. Try again later.', zh: '{0}请求过于频繁，请稍后重试' },
+  syncSnapshotIsDamaged: {
+    en: "Another device's backup is damaged. Sync that device again.",
+    zh: '其他设备的备份已损坏，请在该设备上重新同步',
+  },
+  syncSnapshotIsNewer: {
+    en: 'Another device has a newer version of the diary. Update this one.',
+    zh: '其他设备的日记版本更新，请先更新本设备的日记',
+  },
+
   // Where to mend it; these end the sentences above
   pathHintICloud: {
     en: 'Go to Settings - Data - iCloud to check configuration',

@@ -1,7 +1,9 @@
 import { rm } from 'node:fs/promises'
 import { basename, join } from 'node:path'
+import { S } from '#common/texts/s.ts'
 import { SyncError } from '#core/sync/errors/sync_error.ts'
 import { sizesOf } from '#core/sync/files/sizes_of.ts'
+import { snapshotName } from './run_name.ts'
 import { type SyncRun, transfer } from './sync_run.ts'
 import type { SyncTask } from './sync_task_executor.ts'
 
@@ -13,15 +15,18 @@ export async function performBackup(run: SyncRun): Promise<void> {
 }
 
 async function backupDatabase(run: SyncRun): Promise<void> {
-  const { config, name, place, log, local, isAutomatic } = run
+  const { config, start, place, log, local, isAutomatic } = run
   log.write('📤 💾 开始备份数据库文件')
-  if (isAutomatic && (await local.isKeptBy(place, config))) return log.writeBackup('数据库没有变化，无需上传。\n')
-  const path = join(await local.getLocalSyncCacheDir(), `${name}_db.zip`)
+  const kept = new Set((await place.getFiles(config.rootDir)).map(({ name }) => name))
+  if (isAutomatic && local.isKeptAmong(kept)) return log.writeBackup('数据库没有变化，无需上传。\n')
+
+  const name = snapshotName(config, local.getAppVersion(), start, kept)
+  const path = join(await local.getLocalSyncCacheDir(), name)
   try {
-    const state = await local.packDatabase(path)
+    const writes = await local.packDatabase(path)
     await place.remote.uploadFile(path, config.rootDir)
-    local.noteKept(basename(path), state)
-    log.writeBackup(`✅ 成功(${basename(path)})\n`)
+    local.noteKept(name, writes)
+    log.writeBackup(`✅ 成功(${name})\n`)
   } catch (error) {
     log.writeBackup(`❌ [上传数据库文件失败]失败(${(error as Error).message})`)
     throw SyncError.of(error, '备份数据库文件失败')
@@ -50,9 +55,7 @@ async function backupMedia(run: SyncRun): Promise<void> {
     if (file && !remote.has(basename(file))) fresh.set(file, path)
   }
   if (fresh.size === 0) return log.writeBackup(`所有 ${stored.length} 个本地媒体文件均已备份，无需上传。\n`)
-  log.writeBackup(
-    `发现 ${fresh.size} 个新文件需要上传，已跳过 ${stored.length - fresh.size} 个已存在文件。`,
-  )
+  log.writeBackup(`发现 ${fresh.size} 个新文件需要上传，已跳过 ${stored.length - fresh.size} 个已存在文件。`)
   const sizes = await sizesOf([...fresh.keys()])
   const tasks: SyncTask[] = []
   for (const [file, path] of fresh) {
@@ -67,5 +70,8 @@ async function backupMedia(run: SyncRun): Promise<void> {
   }
   const { successCount, failedCount } = await transfer(run, tasks, '媒体文件上传进度', log.writeBackupMedia)
   log.writeBackup(`备份完成: 成功: ${successCount}, 失败: ${failedCount}\n`)
-  if (failedCount > 0) throw new SyncError('unknown', `备份媒体文件部分失败 (${failedCount} 个)`)
+  if (failedCount > 0) {
+    const words = S.syncFilesLeft(failedCount)
+    throw new SyncError('unknown', `备份媒体文件部分失败 (${failedCount} 个)`, { words })
+  }
 }

@@ -1,6 +1,7 @@
 import { rm } from 'node:fs/promises'
 import { basename, join } from 'node:path'
 import type { SyncFile } from '#common/records/sync/sync_file.ts'
+import { S } from '#common/texts/s.ts'
 import { safeFileName } from '#core/files/safe_file_name.ts'
 import { isFatalError, SyncError } from '#core/sync/errors/sync_error.ts'
 import { fetchFile } from '#core/sync/files/fetch_file.ts'
@@ -53,7 +54,7 @@ async function restoreDatabase(run: SyncRun): Promise<void> {
 
 /** Merges one snapshot into the diary. */
 export async function restoreFromDatabaseFile(run: SyncRun, file: SyncFile): Promise<void> {
-  const { place, log, local } = run
+  const { log, local } = run
   log.writeRestore(`开始下载(${file.name})`)
   const path = join(await local.getLocalSyncCacheDir(), safeFileName(file.name))
   try {
@@ -107,9 +108,7 @@ async function restoreMedia(run: SyncRun): Promise<void> {
     const own = sizes.get(target)?.size
     return !own || (size >= 0 && size !== own)
   })
-  log.writeRestore(
-    `分析完成: 需要下载 ${missing.length} 个, 本地已存在 ${wanted.size - missing.length} 个.`,
-  )
+  log.writeRestore(`分析完成: 需要下载 ${missing.length} 个, 本地已存在 ${wanted.size - missing.length} 个.`)
   if (missing.length === 0) return log.writeRestore('没有需要下载的媒体文件。\n')
 
   const tasks = missing.map(([target, file]): SyncTask => {
@@ -118,7 +117,8 @@ async function restoreMedia(run: SyncRun): Promise<void> {
   const { successCount, failedCount } = await transfer(run, tasks, '媒体文件下载进度', log.writeRestoreMedia)
   log.writeRestore(`下载完成: 成功: ${successCount}, 失败: ${failedCount}\n`)
   if (failedCount > 0) {
-    throw new SyncError('unknown', `媒体文件下载部分失败: 成功 ${successCount}, 失败 ${failedCount}`)
+    const message = `媒体文件下载部分失败: 成功 ${successCount}, 失败 ${failedCount}`
+    throw new SyncError('unknown', message, { words: S.syncFilesLeft(failedCount) })
   }
 }
 

@@ -2,8 +2,6 @@ import type { JobProgress } from '#common/jobs/job.ts'
 import type { SyncConfig, SyncRemoteType } from '#common/records/sync/sync_config.ts'
 import type { SyncFile } from '#common/records/sync/sync_file.ts'
 import { now } from '#common/time/clock.ts'
-import type { Millis } from '#common/time/millis.ts'
-import { wallClock } from '#common/time/wall_clock.ts'
 import { isFatalError, SyncError } from '#core/sync/errors/sync_error.ts'
 import type { DiarySyncLocalDataController } from '#core/sync/local/diary_sync_local_data_controller.ts'
 import { logFileOf, remoteLabel, removeOldLogFiles } from '#core/sync/log/run_log_files.ts'
@@ -14,6 +12,7 @@ import {
 } from '#core/sync/remote/remote_data_controller.ts'
 import { performBackup } from './backup.ts'
 import { downloadFile, performRestore, restoreFromDatabaseFile } from './restore.ts'
+import { runName, wallTime } from './run_name.ts'
 import { snapshotsAmong } from './snapshots.ts'
 import type { SyncRun } from './sync_run.ts'
 
@@ -109,34 +108,27 @@ export class SyncManager {
   ): Promise<Result> {
     const [local, log, start] = [this.#local, this.#log, now()]
     const version = local.getAppVersion()
-    const name = [config.dbFilePrefix, version, config.deviceName, digitsOf(start)].join('_')
     const logDir = await local.getLogDir()
-    log.open(await logFileOf(logDir, config.runtimeType, name))
+    log.open(await logFileOf(logDir, config.runtimeType, runName(config, version, start)))
     try {
       log.write(
-        `☁️ 同步开始(${timeOf(start)})\n同步方式(${remoteLabel[config.runtimeType]})\nAppVersion(${version})\n本设备(${config.deviceName})\n`,
+        `☁️ 同步开始(${wallTime(start)})\n同步方式(${remoteLabel[config.runtimeType]})\nAppVersion(${version})\n本设备(${config.deviceName})\n`,
       )
       const remote = this.#remotes[config.runtimeType]
       if (!remote) throw new SyncError('fatal', '不支持的同步类型')
       await remote.init(config, { signal, isTest })
       const place = new CachedRemoteDataController(remote)
-      return await work({ config, name, local, place, log, signal, isAutomatic, tell })
+      return await work({ config, start, local, place, log, signal, isAutomatic, tell })
     } catch (error) {
       log.writeError(signal.aborted ? '同步已停止' : `同步失败 ${detailsOf(error)}`)
       throw error
     } finally {
-      log.write(`\n☁️ 同步完成(${timeOf(now())})\n⏳ 用时: ${durationOf(now() - start)}`)
+      log.write(`\n☁️ 同步完成(${wallTime(now())})\n⏳ 用时: ${durationOf(now() - start)}`)
       await log.close()
       void removeOldLogFiles(logDir).catch(() => {})
     }
   }
 }
-
-/** 2024-01-02 03:04:05.678, as the clock on the wall has it. */
-const timeOf = (time: Millis) => wallClock(time).toISOString().replace('T', ' ').slice(0, -1)
-
-/** 20240102030405 */
-const digitsOf = (time: Millis) => timeOf(time).replace(/\D/g, '').slice(0, 14)
 
 /** 1:02:03.456 */
 const durationOf = (milliseconds: number) =>

@@ -1,15 +1,15 @@
 import type { JobProgress } from '#common/jobs/job.ts'
 import type { SyncConfig } from '#common/records/sync/sync_config.ts'
+import type { Millis } from '#common/time/millis.ts'
 import type { DiarySyncLocalDataController } from '#core/sync/local/diary_sync_local_data_controller.ts'
 import type { SyncLog } from '#core/sync/log/sync_log.ts'
 import type { CachedRemoteDataController } from '#core/sync/remote/remote_data_controller.ts'
-import { executeTasks, type ExecutorResult, percentOf, type SyncTask } from './sync_task_executor.ts'
+import { type ExecutorResult, executeTasks, percentOf, type SyncTask } from './sync_task_executor.ts'
 
 /** What the steps of one operation share. */
 export interface SyncRun {
   readonly config: SyncConfig
-  /** Begins the names of the log and of the snapshot. */
-  readonly name: string
+  readonly start: Millis
   readonly local: DiarySyncLocalDataController
   readonly place: CachedRemoteDataController
   readonly log: SyncLog

@@ -1,3 +1,5 @@
+import { S } from '#common/texts/s.ts'
+
 type SyncErrorType =
   | 'network'
   | 'authentication'
@@ -9,6 +11,12 @@ type SyncErrorType =
   | 'syncing'
   | 'timeout'
 
+interface Details {
+  readonly cause?: unknown
+  /** The same for the person, in their language, where it can be said better than by the type and the cause. */
+  readonly words?: string
+}
+
 /**
  * Why something of a sync failed. The message is for the log, which people send to those who help them;
  * `wordsOf(error, type)` says it to the person.
@@ -16,20 +24,21 @@ type SyncErrorType =
 export class SyncError extends Error {
   override readonly name = 'SyncError'
   readonly type: SyncErrorType
+  readonly words: string | undefined
 
-  constructor(type: SyncErrorType, message: string, cause?: unknown) {
+  constructor(type: SyncErrorType, message: string, { cause, words }: Details = {}) {
     super(message, { cause })
     this.type = type
+    this.words = words
   }
 
-  static invalidConfig = (message = '配置异常', cause?: unknown) =>
-    new SyncError('invalidConfig', message, cause)
-  static syncing = () => new SyncError('syncing', '同步正在进行中')
-  static timeout = (cause?: unknown) => new SyncError('timeout', '请求过于频繁，请稍后重试', cause)
+  static invalidConfig = (message = '配置异常', details?: Details) =>
+    new SyncError('invalidConfig', message, details)
+  static syncing = () => new SyncError('syncing', '同步正在进行中', { words: S.syncAlreadyRunningToast })
 
   /** A stranger among the errors becomes one of ours. */
   static of(error: unknown, message: string): SyncError {
-    return error instanceof SyncError ? error : new SyncError('unknown', message, error)
+    return error instanceof SyncError ? error : new SyncError('unknown', message, { cause: error })
   }
 }
 

@@ -1,5 +1,4 @@
 import { normalize, sep } from 'node:path'
-import type { SyncConfig } from '#common/records/sync/sync_config.ts'
 import type { SyncFile } from '#common/records/sync/sync_file.ts'
 import type { AppDb } from '#core/db/app_db.ts'
 import type { AppHelper } from '#core/device/app_helper.ts'
@@ -7,7 +6,6 @@ import type { AllowedPaths } from '#core/files/allowed_paths.ts'
 import type { PathHelper } from '#core/files/path_helper.ts'
 import { getLocalMedias } from '#core/sync/files/local_medias.ts'
 import type { SyncLog } from '#core/sync/log/sync_log.ts'
-import type { CachedRemoteDataController } from '#core/sync/remote/remote_data_controller.ts'
 import { snapshotPassword } from '#core/sync/snapshot/diary_db_backup_zip_password.ts'
 import { mergeSnapshot } from '#core/sync/snapshot/merge_snapshot.ts'
 import { packDatabase } from '#core/sync/snapshot/pack_database.ts'
@@ -83,9 +81,8 @@ export class DiarySyncLocalDataController {
   }
 
   /** Whether the place still has the last snapshot, and nothing has been written since. */
-  async isKeptBy(place: CachedRemoteDataController, { rootDir }: SyncConfig): Promise<boolean> {
-    if (this.#kept?.writes !== this.#writes()) return false
-    return (await place.getFiles(rootDir)).some(({ name }) => name === this.#kept?.name)
+  isKeptAmong(names: ReadonlySet<string>): boolean {
+    return this.#kept !== undefined && this.#kept.writes === this.#writes() && names.has(this.#kept.name)
   }
 
   /** The diary was written, by a person or by a merge. */

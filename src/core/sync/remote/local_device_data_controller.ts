@@ -19,7 +19,7 @@ export class LocalDeviceDataController implements ISyncRemoteDataController {
       await writeFile(probe, 'test')
       await rm(probe)
     } catch (error) {
-      throw new SyncError('permission', '检查权限失败', error)
+      throw new SyncError('permission', '检查权限失败', { cause: error })
     }
   }
 
@@ -42,7 +42,7 @@ export class LocalDeviceDataController implements ISyncRemoteDataController {
         return facts ? { path, name: basename(path), ...facts } : []
       })
     } catch (error) {
-      throw new SyncError('unknown', '获取文件列表失败', error)
+      throw new SyncError('unknown', '获取文件列表失败', { cause: error })
     }
   }
 
@@ -54,7 +54,7 @@ export class LocalDeviceDataController implements ISyncRemoteDataController {
       await mkdir(remoteDir, { recursive: true })
       await copyWhole(localPath, target)
     } catch (error) {
-      throw new SyncError('unknown', '添加文件失败', error)
+      throw new SyncError('unknown', '添加文件失败', { cause: error })
     }
   }
 
@@ -62,7 +62,7 @@ export class LocalDeviceDataController implements ISyncRemoteDataController {
     try {
       await copyFile(path, draft)
     } catch (error) {
-      throw new SyncError('unknown', '下载文件失败', error)
+      throw new SyncError('unknown', '下载文件失败', { cause: error })
     }
   }
 
@@ -70,7 +70,7 @@ export class LocalDeviceDataController implements ISyncRemoteDataController {
     try {
       await rm(path, { force: true })
     } catch (error) {
-      throw new SyncError('unknown', '删除文件失败', error)
+      throw new SyncError('unknown', '删除文件失败', { cause: error })
     }
   }
 }

@@ -1,6 +1,7 @@
 import { existsSync } from 'node:fs'
 import { mkdtemp, readdir, rm } from 'node:fs/promises'
 import { dirname, join } from 'node:path'
+import { S } from '#common/texts/s.ts'
 import { AppDb } from '#core/db/app_db.ts'
 import { Connection } from '#core/db/connection.ts'
 import { schemaVersion } from '#core/db/schema.ts'
@@ -59,7 +60,9 @@ function check(file: string): void {
   try {
     found = new Connection(file)
     const version = found.get<{ user_version: number }>('PRAGMA user_version')?.user_version ?? 0
-    if (version > schemaVersion) throw new SyncError('unknown', `备份来自更新版本的日记 (${version})`)
+    if (version > schemaVersion) {
+      throw new SyncError('unknown', `备份来自更新版本的日记 (${version})`, { words: S.syncSnapshotIsNewer })
+    }
     const isWhole = found.get<{ quick_check: string }>('PRAGMA quick_check(1)')?.quick_check === 'ok'
     if (version < oldestVersion || !isWhole) throw damaged()
   } catch (error) {
@@ -69,4 +72,5 @@ function check(file: string): void {
   }
 }
 
-const damaged = (cause?: unknown) => new SyncError('unknown', '备份文件无法解密或已损坏', cause)
+const damaged = (cause?: unknown) =>
+  new SyncError('unknown', '备份文件无法解密或已损坏', { cause, words: S.syncSnapshotIsDamaged })

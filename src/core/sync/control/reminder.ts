@@ -1,0 +1,19 @@
+import type { SyncPreference } from '#common/records/sync/sync_preference.ts'
+import { now } from '#common/time/clock.ts'
+import { AppDb } from '#core/db/app_db.ts'
+import type { Locator } from '#core/locator.ts'
+
+/** So few entries are soon written again. */
+const fewDiaries = 8
+const pause = 15 * 24 * 3_600_000
+const neverAgain = -1
+
+/** Whether to tell somebody that the diary lies on this device alone. */
+export function isReminderDue(locator: Locator, preference: SyncPreference): boolean {
+  const { iCloudSync, webDAVSync, localSync, aliYunSync, baiduSync } = preference
+  const { lastRequestSyncConfigTime: last } = preference
+  if (iCloudSync || webDAVSync || localSync || aliYunSync || baiduSync || last === neverAgain) return false
+  if (last !== 0) return now() - last >= pause
+  const live = 'SELECT count(*) AS count FROM vomo_diary_piece WHERE deleted = 0'
+  return (locator.get(AppDb).get<{ count: number }>(live)?.count ?? 0) >= fewDiaries
+}

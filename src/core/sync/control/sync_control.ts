@@ -1,0 +1,179 @@
+import type { SyncConfig } from '#common/records/sync/sync_config.ts'
+import type { SyncFile } from '#common/records/sync/sync_file.ts'
+import { type SyncDeed, type SyncOutcome, syncJob } from '#common/records/sync/sync_job.ts'
+import { SyncPreference, SyncPreferenceEx } from '#common/records/sync/sync_preference.ts'
+import type { SyncType } from '#common/records/sync/sync_type.ts'
+import { type ServiceKeys, toSyncConfig } from '#common/records/sync/to_sync_config.ts'
+import { WebDAVInfo } from '#common/records/sync/web_dav_info.ts'
+import { S } from '#common/texts/s.ts'
+import { now } from '#common/time/clock.ts'
+import type { AppHelper } from '#core/device/app_helper.ts'
+import type { Jobs, Task } from '#core/jobs/jobs.ts'
+import type { KVHelper } from '#core/settings/key_value_store.ts'
+import type { SyncManager } from '#core/sync/engine/sync_manager.ts'
+import { isConfigError, wordsOf } from '#core/sync/errors/words_of.ts'
+import { connections, isOnThisDevice } from './connections.ts'
+
+interface Parts {
+  readonly jobs: Jobs
+  readonly settings: KVHelper
+  readonly appHelper: AppHelper
+  readonly manager: SyncManager
+  readonly keys: ServiceKeys
+}
+
+/** The places that the timer looks after, in its order, each with what the names of its preferences begin with. */
+const prefixes = { aliYunDriver: 'aliYun', baiduDriver: 'baidu', webDav: 'webDAV', local: 'local' } as const
+
+type Place = keyof typeof prefixes
+
+/** Decides when a sync runs and where, and keeps what comes of it. */
+export class SyncControl {
+  readonly #parts: Parts
+  #timer: NodeJS.Timeout | undefined
+
+  constructor(parts: Parts) {
+    this.#parts = parts
+  }
+
+  /** From here on the diary syncs by itself. */
+  schedule(): void {
+    this.#parts.settings.onChanged((key) => {
+      if (key === 'sync_preference') this.#startTimer()
+    })
+    this.#startTimer()
+    const place = this.#scheduled()
+    if (place) this.start('sync', place, false)
+  }
+
+  /** For moments that suit. What lies in a folder is at hand; every other place is asked at its interval at most. */
+  syncIfDue(): void {
+    const preference = this.preference
+    const type = SyncPreferenceEx.currentSyncType(preference)
+    if (!type) return
+    const passed = now() - SyncPreferenceEx.lastSyncTime(preference)
+    if (type === 'local' || passed >= SyncPreferenceEx.currentSyncInterval(preference)) {
+      this.start('sync', type, false)
+    }
+  }
+
+  /** Begins it, or answers in one line what keeps it from beginning. */
+  start(
+    deed: SyncDeed,
+    type = SyncPreferenceEx.currentSyncType(this.preference),
+    asked = true,
+    file?: SyncFile,
+  ): string | null {
+    const { jobs, manager } = this.#parts
+    if (!type) return S.configureSyncMethodFirst
+    // Only Apple's devices have it.
+    if (type === 'iCloud') return null
+    const hindrance = this.#hindrance(type, asked)
+    if (hindrance !== null) return hindrance
+    if (jobs.list().some(({ kind, status }) => kind === syncJob.name && status === 'running')) {
+      return S.syncingInProgressEllipsis
+    }
+    const work = (config: SyncConfig, task: Task): Promise<void> => {
+      const options = { ...task, isAutomatic: !asked }
+      if (deed === 'upload') return manager.performBackup(config, options)
+      if (deed === 'download') return manager.performRestore(config, options)
+      if (deed === 'restore' && file) return manager.restoreDbFile(file, config, options)
+      return manager.performSync(config, options)
+    }
+    jobs.start(syncJob, (task) => this.#run({ deed, type, asked }, task, work))
+    return null
+  }
+
+  get preference(): SyncPreference {
+    return this.#parts.settings.record('sync_preference') ?? SyncPreference.of({})
+  }
+
+  /** Where a picture is fetched again. */
+  placeOfPictures(): SyncType | undefined {
+    const { iCloudSync, webDAVSync, aliYunSync, baiduSync, localSync } = this.preference
+    if (iCloudSync) return 'iCloud'
+    if (webDAVSync) return 'webDav'
+    if (aliYunSync) return 'aliYunDriver'
+    if (baiduSync) return 'baiduDriver'
+    return localSync ? 'local' : undefined
+  }
+
+  toSyncConfig(type: SyncType): Promise<SyncConfig> {
+    const { settings, appHelper, keys } = this.#parts
+    return toSyncConfig(type, {
+      preference: this.preference,
+      webDav: settings.record('web_dav') ?? WebDAVInfo.of({}),
+      deviceModel: appHelper.deviceModel,
+      keys,
+    })
+  }
+
+  async #run(
+    facts: Pick<SyncOutcome, 'deed' | 'type' | 'asked'>,
+    task: Task,
+    work: (config: SyncConfig, task: Task) => Promise<void>,
+  ): Promise<SyncOutcome> {
+    const { deed, type } = facts
+    try {
+      await work(await this.toSyncConfig(type), task)
+      if (deed === 'sync') this.#change({ [`${prefixes[type as Place]}SyncTime`]: now() })
+      const words = { sync: S.syncSuccess, upload: S.backupSuccess, download: S.restoreSuccess }
+      return {
+        ...facts,
+        succeeded: true,
+        words: deed === 'restore' ? S.restoreSuccess : words[deed],
+        reconfigure: false,
+      }
+    } catch (error) {
+      task.signal.throwIfAborted()
+      const reconfigure = isConfigError(error)
+      // The drive has taken the diary's leave to come in back.
+      if (reconfigure && type === 'aliYunDriver') this.#change({ aliSyncConfig: null })
+      return { ...facts, succeeded: false, words: wordsOf(error, type), reconfigure }
+    }
+  }
+
+  #change(changes: Partial<SyncPreference>): void {
+    const record = { ...this.preference, ...changes }
+    this.#parts.settings.put('sync_preference', SyncPreference.toJsonText(record))
+  }
+
+  /** What keeps a run from beginning, as a line for who has asked for it. */
+  #hindrance(type: SyncType, asked: boolean): string | null {
+    const preference = this.preference
+    if (type === 'baiduDriver' && !preference.baiDuSyncConfig) return S.invalidBaiduConfig
+    if (type === 'local') return preference.localSyncDir ? null : S.selectLocalFolderFirstToast
+    const url = this.#parts.settings.record('web_dav')?.url ?? ''
+    if (type === 'webDav' && isOnThisDevice(url)) return null
+    const kinds = connections()
+    if (kinds.size === 0) return S.checkNetwork
+    const costs = kinds.has('mobile') && !kinds.has('wifi')
+    return costs && !asked && this.#isForWifiOnly(type) ? '' : null
+  }
+
+  #isForWifiOnly(type: SyncType): boolean {
+    const { aliYunSyncWifiOnly, baiduSyncWifiOnly, webDAVSyncWifiOnly } = this.preference
+    if (type === 'aliYunDriver') return aliYunSyncWifiOnly
+    return type === 'baiduDriver' ? baiduSyncWifiOnly : webDAVSyncWifiOnly
+  }
+
+  #scheduled(): Place | undefined {
+    const { preference } = this
+    return (Object.keys(prefixes) as Place[]).find((place) => preference[`${prefixes[place]}Sync`])
+  }
+
+  #startTimer(): void {
+    clearInterval(this.#timer)
+    const place = this.#scheduled()
+    if (!place) return
+    const tick = () => {
+      const {
+        [`${prefixes[place]}SyncTime` as const]: last,
+        [`${prefixes[place]}SyncInterval` as const]: interval,
+      } = this.preference
+      if (now() - last > interval) this.start('sync', place, false)
+    }
+    // A little late, so that the interval has passed for certain.
+    this.#timer = setInterval(tick, this.preference[`${prefixes[place]}SyncInterval`] + 50).unref()
+  }
+}

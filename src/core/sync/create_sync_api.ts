@@ -1,0 +1,71 @@
+import type { SyncFile } from '#common/records/sync/sync_file.ts'
+import type { SyncType } from '#common/records/sync/sync_type.ts'
+import { S } from '#common/texts/s.ts'
+import type { Locator } from '#core/locator.ts'
+import { isReminderDue } from './control/reminder.ts'
+import { SyncControl } from './control/sync_control.ts'
+import { SyncManager } from './engine/sync_manager.ts'
+import { wordsOf } from './errors/words_of.ts'
+import { DiarySyncLocalDataController } from './local/diary_sync_local_data_controller.ts'
+import { getSyncHistoryLogFiles } from './log/run_log_files.ts'
+import { SyncLog } from './log/sync_log.ts'
+import type { SyncAnswer, SyncApi } from './sync_api.ts'
+
+const checkTime = 20_000
+
+export function createSyncApi(locator: Locator): SyncApi {
+  const control = () => locator.get(SyncControl)
+  const manager = () => locator.get(SyncManager)
+  const local = () => locator.get(DiarySyncLocalDataController)
+
+  return {
+    start: (deed, type) => control().start(deed, type),
+    syncIfDue: () => control().syncIfDue(),
+
+    async checkConfig(type) {
+      const { succeeded, words } = await answer(type, S.configLooksGood, async () => {
+        const config = await control().toSyncConfig(type)
+        await manager().initTest(config, { signal: AbortSignal.timeout(checkTime) })
+      })
+      return { succeeded, words: succeeded ? words : S.configOrNetworkIssue(`\n${words}`) }
+    },
+
+    async listDbFiles(type) {
+      let files: readonly SyncFile[] = []
+      const said = await answer(type, '', async () => {
+        files = await manager().listDbFiles(await control().toSyncConfig(type), { signal: endless })
+      })
+      return { ...said, files }
+    },
+
+    restoreDbFile: (type, file) => control().start('restore', type, true, file),
+
+    async repairMedia(path, thumbnailPath) {
+      const type = control().placeOfPictures()
+      if (!type) return { succeeded: false, words: S.enableCurrentSyncMethodFirst }
+      const { succeeded, words } = await answer(type, S.repairSuccessReopenImagePage, async () => {
+        const config = await control().toSyncConfig(type)
+        for (const stored of [path, thumbnailPath]) {
+          const file = stored && local().mediaFile(stored)
+          if (file) await manager().performDownloadFile(file, config, { signal: endless })
+        }
+      })
+      return { succeeded, words: succeeded ? words : S.repairFailedMessage(`\n${words}`) }
+    },
+
+    log: () => locator.get(SyncLog).piece,
+    history: async () => getSyncHistoryLogFiles(await local().getLogDir()),
+    isReminderDue: () => isReminderDue(locator, control().preference),
+  }
+}
+
+const endless = new AbortController().signal
+
+async function answer(type: SyncType, words: string, work: () => Promise<void>): Promise<SyncAnswer> {
+  try {
+    await work()
+    return { succeeded: true, words }
+  } catch (error) {
+    return { succeeded: false, words: wordsOf(error, type) }
+  }
+}

@@ -1,0 +1,48 @@
+import { syncWaiting } from '#common/records/sync/sync_job.ts'
+import type { ServiceKeys } from '#common/records/sync/to_sync_config.ts'
+import { AppDb } from '#core/db/app_db.ts'
+import { AppHelper } from '#core/device/app_helper.ts'
+import { AllowedPaths } from '#core/files/allowed_paths.ts'
+import { PathHelper } from '#core/files/path_helper.ts'
+import { Jobs } from '#core/jobs/jobs.ts'
+import type { Locator } from '#core/locator.ts'
+import { News } from '#core/news.ts'
+import { KVHelper } from '#core/settings/key_value_store.ts'
+import { SyncControl } from './control/sync_control.ts'
+import { SyncManager } from './engine/sync_manager.ts'
+import { DiarySyncLocalDataController } from './local/diary_sync_local_data_controller.ts'
+import { SyncLog } from './log/sync_log.ts'
+import { LocalDeviceDataController } from './remote/local_device_data_controller.ts'
+
+export function registerSync(locator: Locator, keys: ServiceKeys): void {
+  const [news, settings, appHelper] = [locator.get(News), locator.get(KVHelper), locator.get(AppHelper)]
+  locator.registerLazySingleton(SyncLog, () => new SyncLog((piece) => news.say('syncLogged', piece)))
+  locator.registerLazySingleton(DiarySyncLocalDataController, () => {
+    return new DiarySyncLocalDataController({
+      db: () => locator.get(AppDb),
+      appHelper,
+      paths: locator.get(PathHelper),
+      allowed: locator.get(AllowedPaths),
+      archivePassword: keys.archivePassword,
+      tellWaiting(isWaiting) {
+        if ((settings.get(syncWaiting) ?? false) !== isWaiting) settings.put(syncWaiting, isWaiting)
+      },
+    })
+  })
+  news.onSaid((event) => {
+    if (event === 'dataChanged') locator.get(DiarySyncLocalDataController).noteWrites()
+  })
+  locator.registerLazySingleton(SyncManager, () => {
+    const remotes = { local: new LocalDeviceDataController() }
+    return new SyncManager(remotes, locator.get(DiarySyncLocalDataController), locator.get(SyncLog))
+  })
+  locator.registerLazySingleton(SyncControl, () => {
+    return new SyncControl({
+      jobs: locator.get(Jobs),
+      settings,
+      appHelper,
+      manager: locator.get(SyncManager),
+      keys,
+    })
+  })
+}

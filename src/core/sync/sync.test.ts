@@ -1,0 +1,136 @@
+import { copyFile, readdir, readFile, truncate, writeFile } from 'node:fs/promises'
+import { join } from 'node:path'
+import Database from 'better-sqlite3'
+import { expect, test } from 'vitest'
+import { rowOf } from '#core/db/test_diary.ts'
+import { AllowedPaths } from '#core/files/allowed_paths.ts'
+import { archive } from '#core/files/archive.ts'
+import { testFolder } from '#core/files/test_folder.ts'
+import { readServiceKeys } from '#core/settings/service_keys.ts'
+import { testDevice } from './test_device.ts'
+
+/** A phone and a tablet that share a folder. */
+async function shareFolder() {
+  const folder = await testFolder()
+  const preference = { localSync: true, localSyncDir: folder }
+  const phone = await testDevice('Phone', { preference })
+  const tablet = await testDevice('Tablet', { preference })
+  const data = join(folder, 'Data')
+  const snapshots = async () => (await readdir(data)).filter((name) => name.endsWith('.zip'))
+  return { phone, tablet, data, snapshots }
+}
+
+const success = { succeeded: true }
+
+test('two devices exchange entries and photos through a folder', async () => {
+  const { phone, tablet } = await shareFolder()
+  await phone.write('a', 'sunny', 'sea 海.jpg')
+  expect(await phone.sync()).toMatchObject(success)
+  // Within the same second: no snapshot may be taken for another.
+  await phone.write('a', 'rain', 'sea 海.jpg')
+  expect(await phone.sync()).toMatchObject(success)
+  await tablet.write('b', 'snow', 'tea%20.jpg')
+  expect(await tablet.sync()).toMatchObject(success)
+  expect(await phone.sync()).toMatchObject(success)
+
+  for (const { moods, image } of [phone, tablet]) {
+    expect(moods()).toEqual(['a rain', 'b snow'])
+    expect(await readFile(image('sea 海.jpg'), 'utf8')).toBe('sea 海.jpg')
+    expect(await readFile(image('tea%20.jpg'), 'utf8')).toBe('tea%20.jpg')
+  }
+  expect(await readdir(join(phone.home, 'documents/sync'))).toEqual([])
+})
+
+test('a file that arrived in part on either side becomes whole again', async () => {
+  const { phone, tablet, data } = await shareFolder()
+  await phone.write('a', 'sunny', 'sea.jpg')
+  await phone.write('b', 'sunny', 'tea.jpg')
+  await phone.sync()
+  await truncate(join(data, 'Image/sea.jpg'), 3)
+  await truncate(phone.image('tea.jpg'), 2)
+
+  expect(await phone.sync()).toMatchObject(success)
+  expect(await tablet.sync()).toMatchObject(success)
+  for (const { image } of [phone, tablet]) {
+    expect(await readFile(image('sea.jpg'), 'utf8')).toBe('sea.jpg')
+    expect(await readFile(image('tea.jpg'), 'utf8')).toBe('tea.jpg')
+  }
+})
+
+test('by itself the diary adds no snapshot that says nothing new', async () => {
+  const { phone, tablet, snapshots } = await shareFolder()
+  await phone.write('a', 'sunny')
+  for (const { api, sync } of [phone, tablet, phone, tablet, phone])
+    await sync(() => api.sync.syncIfDue() ?? null)
+  expect(await snapshots()).toHaveLength(2)
+  await phone.sync()
+  expect(await snapshots()).toHaveLength(3)
+})
+
+test.each([
+  ['empty', (path: string) => writeFile(path, '')],
+  ['no archive', (path: string) => writeFile(path, 'PK and then nothing')],
+  ['an archive without a diary', (path: string) => packFile(path, (file) => writeFile(file, ''))],
+  ['a diary of a later version', (path: string) => packFile(path, (file) => makeDatabase(file, 29))],
+])('a snapshot that is %s is refused as a whole, and what can go on goes on', async (_, damage) => {
+  const { phone, tablet, data } = await shareFolder()
+  await phone.write('a', 'sunny', 'sea.jpg')
+  await phone.sync()
+  await damage(join(data, 'CalvorinDiary_3.9.9_Other_20990101000000_db.zip'))
+
+  expect(await tablet.sync()).toMatchObject({ succeeded: false, words: expect.stringContaining('其他设备') })
+  expect(tablet.moods()).toEqual(['a sunny'])
+  expect(await readFile(tablet.image('sea.jpg'), 'utf8')).toBe('sea.jpg')
+  expect(await readdir(data)).toHaveLength(4)
+})
+
+async function packFile(path: string, write: (file: string) => unknown): Promise<void> {
+  const folder = await testFolder()
+  await write(join(folder, 'db.sqlite'))
+  await archive(folder, path, { allowed: new AllowedPaths([folder], '') })
+}
+
+function makeDatabase(file: string, version: number): void {
+  const database = new Database(file)
+  database.exec(`CREATE TABLE some (thing); PRAGMA user_version = ${version}`)
+  database.close()
+}
+
+test('snapshots as other installations have made them are read: sealed, with a log beside the file', async () => {
+  const { phone, tablet, data } = await shareFolder()
+  await phone.write('a', 'sunny')
+  const folder = await testFolder()
+  // With the last entry in the log alone.
+  await phone.db.backupTo(join(folder, 'db.sqlite'))
+  const open = new Database(join(folder, 'db.sqlite'))
+  open.pragma('journal_mode = WAL')
+  open.exec("UPDATE vomo_diary_piece SET mood = 'snow', update_time = update_time + 1")
+  const copy = await testFolder()
+  for (const name of await readdir(folder)) await copyFile(join(folder, name), join(copy, name))
+  open.close()
+  const allowed = new AllowedPaths([copy], '')
+  const password = readServiceKeys({}).archivePassword
+  const path = join(data, 'CalvorinDiary_3.1.0_Old_Phone_20240102030405_db.zip')
+  await phone.sync()
+  await archive(copy, path, { allowed, password })
+
+  expect(await tablet.sync()).toMatchObject(success)
+  expect(tablet.moods()).toEqual(['a snow'])
+  const { files } = await tablet.api.sync.listDbFiles('local')
+  expect(files).toHaveLength(3)
+})
+
+test('rows of other devices lead no file out of the diary, and none into it', async () => {
+  const { phone, tablet, data } = await shareFolder()
+  const secret = join(phone.home, 'support/other.json')
+  await writeFile(secret, 'mine')
+  const paths = ['../support/other.json', 'image/../../support/other.json', secret]
+  await phone.write('a', 'sunny')
+  phone.db.add({ medias: paths.map((path) => rowOf.media(path, { diary: 'a' })) })
+  await phone.sync()
+  expect(await readdir(join(data, 'Image'))).toEqual([])
+  await writeFile(join(data, 'Image/other.json'), 'foreign')
+  await tablet.sync()
+  await phone.sync()
+  expect(await readFile(secret, 'utf8')).toBe('mine')
+})

@@ -1,0 +1,85 @@
+import { mkdir, writeFile } from 'node:fs/promises'
+import { join } from 'node:path'
+import { onTestFinished, vi } from 'vitest'
+import { DiaryPieceDataMapper } from '#common/records/entries/diary_mapper.ts'
+import { DiaryMedia } from '#common/records/media/diary_media.ts'
+import { type SyncOutcome, syncJob } from '#common/records/sync/sync_job.ts'
+import { SyncPreference } from '#common/records/sync/sync_preference.ts'
+import type { ServiceKeys } from '#common/records/sync/to_sync_config.ts'
+import { WebDAVInfo } from '#common/records/sync/web_dav_info.ts'
+import { createApi } from '#core/create_api.ts'
+import { AppDb } from '#core/db/app_db.ts'
+import { rowOf } from '#core/db/test_diary.ts'
+import { AppHelper } from '#core/device/app_helper.ts'
+import { testFolder } from '#core/files/test_folder.ts'
+import { Jobs } from '#core/jobs/jobs.ts'
+import { KVHelper } from '#core/settings/key_value_store.ts'
+import { readServiceKeys } from '#core/settings/service_keys.ts'
+import { setupLocator } from '#core/setup_locator.ts'
+
+interface Options {
+  readonly preference?: Partial<SyncPreference>
+  readonly webDav?: Partial<WebDAVInfo>
+  readonly services?: Partial<ServiceKeys>
+}
+
+/** A whole core with a diary of its own, without the entries that every diary begins with. */
+export async function testDevice(deviceName: string, { preference, webDav, services }: Options) {
+  const home = await testFolder()
+  const keys = { ...readServiceKeys({}), ...services }
+  const locator = await setupLocator({ home, album: '', services: keys })
+  locator.get(AppHelper).initDeviceInfo()
+  const settings = locator.get(KVHelper)
+  settings.put('sync_preference', SyncPreference.toJsonText(SyncPreference.of({ deviceName, ...preference })))
+  if (webDav) settings.put('web_dav', WebDAVInfo.toJsonText(WebDAVInfo.of(webDav)))
+  const db = locator.get(AppDb)
+  db.run('PRAGMA synchronous = OFF')
+  db.run('DELETE FROM vomo_diary_piece')
+  onTestFinished(async () => {
+    await locator.get(Jobs).end()
+    db.close()
+    await settings.flushed()
+  })
+  const api = createApi(locator, '')
+  const image = (name: string) => join(home, 'documents/image', name)
+
+  return {
+    home,
+    locator,
+    api,
+    db,
+    image,
+
+    /** Has one photo, whose content is its name unless another is given. */
+    async write(id: string, mood: string, photo?: string, content = photo ?? ''): Promise<void> {
+      const opened = db.diaryPieceDao.queryDiaryById(id)
+      const diary = opened ?? DiaryPieceDataMapper.toModel(rowOf.diary(id))
+      const medias = photo ? [DiaryMedia.of({ name: photo, path: photo, mediaType: 'image' })] : []
+      if (photo) {
+        await mkdir(join(home, 'documents/image'), { recursive: true })
+        await writeFile(image(photo), content)
+      }
+      db.diaryPieceDao.saveDiary({ ...diary, mood, medias }, opened)
+    },
+
+    moods: () =>
+      db.diaryPieceDao
+        .getDiaries()
+        .map(({ id, mood }) => `${id} ${mood}`)
+        .toSorted(),
+
+    /** Answers how the run ended. */
+    async sync(begin: () => string | null = () => api.sync.start('sync')): Promise<SyncOutcome> {
+      const refusal = begin()
+      if (refusal !== null) throw new Error(refusal)
+      const jobs = locator.get(Jobs)
+      const latest = () => jobs.list().find(({ kind }) => kind === syncJob.name)
+      await vi.waitUntil(() => latest()?.status !== 'running', { timeout: 30_000, interval: 2 })
+      const job = latest()
+      if (job?.status !== 'done') throw new Error(`${job?.status} ${job?.reason}`)
+      return job.result as SyncOutcome
+    },
+  }
+}
+
+export type TestDevice = Awaited<ReturnType<typeof testDevice>>
