@@ -26,7 +26,9 @@ export function CardBody({ body, medias, foundWords, onTick }: Props) {
           {markFound(line.inserts, foundWords).map(({ insert, attributes, isFound }, index) => {
             // The pieces of a line never change their places: another body is drawn anew.
             const key = index
-            if (typeof insert !== 'string') return <EmbedView key={key} embed={insert} medias={medias} />
+            if (typeof insert !== 'string') {
+              return <EmbedView key={key} embed={insert} attributes={attributes} medias={medias} />
+            }
             return <WordsView key={key} text={insert} look={attributes} isFound={isFound} />
           })}
           {line.inserts.length === 0 && <br />}

@@ -4,8 +4,11 @@ import { MediaHelper } from '#app/device/media_helper.ts'
 import { AppButton } from '#app/widgets/buttons/app_button.tsx'
 import { DiaryImage } from '#app/widgets/pictures/diary_image.tsx'
 import { DiarySquareImage } from '#app/widgets/pictures/diary_square_image.tsx'
+import { MediaGroupLayoutWidget } from '#app/widgets/pictures/media_group_layout_widget.tsx'
 import { AppSection } from '#app/widgets/rows/app_section.tsx'
-import type { DiaryMedia } from '#common/records/media/diary_media.ts'
+import { mediaGroupTemplates } from '#common/pictures/media_group_template.ts'
+import { DiaryMedia } from '#common/records/media/diary_media.ts'
+import { MediaGroupData } from '#common/records/media/media_group_data.ts'
 import styles from './gallery_page.module.css'
 
 const fits = ['cover', 'contain', 'fill', 'none', 'scale-down', 'fit-width', 'fit-height'] as const
@@ -44,6 +47,19 @@ export function PicturesTab() {
         <div className={styles.group}>
           {['missing.jpg', ...paths.slice(0, 29)].map((path) => (
             <DiarySquareImage key={path} path={path} size={60} />
+          ))}
+        </div>
+      </AppSection>
+      <AppSection header="MediaGroupLayoutWidget">
+        <div className={styles.layouts}>
+          {mediaGroupTemplates.map(({ id, count }) => (
+            <MediaGroupLayoutWidget
+              key={id}
+              data={MediaGroupData.of({ mediaKeys: [], mediaType: 'image', layoutTemplate: id })}
+              medias={paths
+                .slice(0, count)
+                .map((path) => DiaryMedia.of({ name: '', path, mediaType: 'image' }))}
+            />
           ))}
         </div>
       </AppSection>

@@ -13,15 +13,19 @@ interface Props {
   readonly media: DiaryMedia
   /** Of a blurred entry nothing is shown, and nothing opens. */
   readonly isHidden?: boolean
+  /** Around a sound or a file. */
+  readonly hasBorder?: boolean
   /** Without it a tap goes to what is around. */
   readonly onTap?: (() => void) | undefined
 }
 
 /** The only picture, film, sound or file of an entry: large, and never cut. */
-export function MediaSingleView({ media, isHidden = false, onTap }: Props) {
+export function MediaSingleView({ media, isHidden = false, hasBorder = true, onTap }: Props) {
   if (isHidden) return <BlurMediaView radius={10} />
   const isFile = media.mediaType === 'audio' || media.mediaType === 'file'
-  const look = isFile ? { className: styles.file } : { className: styles.picture, style: sizeOf(media) }
+  const look = isFile
+    ? { className: styles.file, 'data-border': hasBorder }
+    : { className: styles.picture, style: sizeOf(media) }
   const content = isFile ? <File media={media} /> : <Picture media={media} />
   if (!onTap) return <span {...look}>{content}</span>
   return (

@@ -1,12 +1,10 @@
 import { type ReactEventHandler, useState } from 'react'
 import { media } from '#app/bridge/media.ts'
+import type { BoxFit } from '#common/pictures/image_embed_helper.ts'
 import styles from './diary_image.module.css'
 import { ImageErrorPlaceholderView } from './image_error_placeholder_view.tsx'
 import { useDrawnSize } from './use_drawn_size.ts'
 import { usePictureFailure } from './use_picture_failure.ts'
-
-/** As in CSS, and two more: the picture is as wide, or as high, as its room, whatever the other side needs. */
-export type BoxFit = 'cover' | 'contain' | 'fill' | 'none' | 'scale-down' | 'fit-width' | 'fit-height'
 
 export interface DiaryImageProps {
   /** As the diary stores it, or as it was picked; a web link; one of the diary's own pictures ("assets/…"). */
@@ -14,6 +12,7 @@ export interface DiaryImageProps {
   /** The room, in points. Left out, it is the one that the surroundings give. `auto` is as high as the picture. */
   readonly width?: number
   readonly height?: number | 'auto'
+  /** `fit-width` and `fit-height` make it as wide or as high as its room, whatever the other side needs. */
   readonly fit?: BoxFit
   /** Which part of the picture is seen when it is cut, as CSS has it: "50% 0%". */
   readonly position?: string

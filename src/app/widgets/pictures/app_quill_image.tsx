@@ -1,0 +1,18 @@
+import { ImageEmbedHelper, type QuillImageStyle } from '#common/pictures/image_embed_helper.ts'
+import styles from './app_quill_image.module.css'
+import { DiaryImage } from './diary_image.tsx'
+
+interface Props {
+  readonly path: string
+  readonly look: QuillImageStyle
+}
+
+/** A picture within an entry's text, in a box that its surroundings give. */
+export function AppQuillImage({ path, look }: Props) {
+  const { fit, alignment, showBorder } = look
+  return (
+    <span className={styles.box} data-border={showBorder}>
+      <DiaryImage path={path} fit={fit} position={ImageEmbedHelper.positionOf(alignment)} radius={10} />
+    </span>
+  )
+}

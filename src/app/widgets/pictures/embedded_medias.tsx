@@ -1,0 +1,30 @@
+import type { Insert } from '#common/body/insert.ts'
+import { mediaGroupOf } from '#common/body/media_group_of.ts'
+import type { DiaryMedia } from '#common/records/media/diary_media.ts'
+import { findMedia } from '#common/records/media/find_media.ts'
+import { MediaGroupLayoutWidget } from './media_group_layout_widget.tsx'
+
+interface Props {
+  readonly embed: Exclude<Insert['insert'], string>
+  readonly attributes?: Insert['attributes']
+  /** All media of the entry. */
+  readonly medias: readonly DiaryMedia[]
+  /** Gets the group's media and the place of the touched one. Without it a tap goes to what is around. */
+  readonly onTapItem?: (medias: readonly DiaryMedia[], index: number) => void
+}
+
+/** What an "image" or a "media-group" in an entry's body shows. */
+export function EmbeddedMedias({ embed, attributes, medias, onTapItem }: Props) {
+  const data = mediaGroupOf(embed)
+  if (!data) return null
+  const found = data.mediaKeys.flatMap((key) => findMedia(medias, key) ?? [])
+  const style = attributes?.style
+  return (
+    <MediaGroupLayoutWidget
+      data={data}
+      medias={found}
+      style={style === undefined ? undefined : String(style)}
+      onTapItem={onTapItem && ((_, index) => onTapItem(found, index))}
+    />
+  )
+}

@@ -1,0 +1,154 @@
+import type { CSSProperties, ReactNode } from 'react'
+import { MediaGridView } from '#app/widgets/media/media_grid_view.tsx'
+import { LivePhotoView, PlaySign } from '#app/widgets/media/media_signs.tsx'
+import { MediaSingleView } from '#app/widgets/media/media_single_view.tsx'
+import { stillOf } from '#app/widgets/media/still_of.ts'
+import {
+  defaultItemStyle,
+  ImageEmbedHelper,
+  type QuillImageStyle,
+} from '#common/pictures/image_embed_helper.ts'
+import { MediaGroupTemplate } from '#common/pictures/media_group_template.ts'
+import type { DiaryMedia } from '#common/records/media/diary_media.ts'
+import { DiaryMediaExt } from '#common/records/media/diary_media_mapper.ts'
+import type { MediaGroupData } from '#common/records/media/media_group_data.ts'
+import { MediaTypeExt } from '#common/records/media/media_type.ts'
+import { AppQuillImage } from './app_quill_image.tsx'
+import styles from './media_group_layout_widget.module.css'
+
+interface Props {
+  readonly data: MediaGroupData
+  /** The group's media as far as they are there, in its order. */
+  readonly medias: readonly DiaryMedia[]
+  /** What the text says of the group as a whole; nothing where it says nothing. */
+  readonly style?: string | undefined
+  /** Without it a tap goes to what is around. */
+  readonly onTapItem?: ((media: DiaryMedia, index: number) => void) | undefined
+}
+
+/** Photographs, films, sounds or files within an entry's text, in the arrangement that was chosen for them. */
+export function MediaGroupLayoutWidget({ data, medias, style, onTapItem }: Props) {
+  if (medias.length === 0) return null
+  const tapOn = (index: number) => {
+    const media = medias[index]
+    return onTapItem && media && (() => onTapItem(media, index))
+  }
+  const ownStyle = (index: number) => data.mediaStyles[data.mediaKeys[index] ?? '']
+
+  if (MediaTypeExt.isFileOrAudio(data.mediaType)) {
+    const hasBorder = (index: number) => {
+      const text = medias.length === 1 ? style : ownStyle(index)
+      return !text || ImageEmbedHelper.parseImageStyle(text).showBorder
+    }
+    return (
+      <span className={styles.list}>
+        {medias.map((media, index) => (
+          <MediaSingleView key={media.path} media={media} hasBorder={hasBorder(index)} onTap={tapOn(index)} />
+        ))}
+      </span>
+    )
+  }
+
+  const template = MediaGroupTemplate.resolve(data.layoutTemplate, medias.length)
+  const [only] = medias
+  if (only && medias.length === 1) {
+    const look = style === undefined ? defaultItemStyle : ImageEmbedHelper.parseImageStyle(style)
+    return <Single media={only} look={look} onTap={tapOn(0)} />
+  }
+  if (MediaGroupTemplate.isColumnLayout(template)) {
+    return (
+      <span className={styles.list}>
+        {medias.map((media, index) => {
+          const text = ownStyle(index)
+          const look = text ? ImageEmbedHelper.parseImageStyle(text) : defaultItemStyle
+          return <Single key={media.path} media={media} look={look} onTap={tapOn(index)} />
+        })}
+      </span>
+    )
+  }
+  const cells = medias.map((media, index) => {
+    const letter = String.fromCharCode(97 + index)
+    const isSquare = !template.grid || template.grid.squares.includes(letter)
+    return (
+      <span
+        key={media.path}
+        className={styles.cell}
+        data-square={isSquare}
+        style={template.grid && { gridArea: letter }}
+      >
+        <MediaGridView media={media} onTap={tapOn(index)} />
+      </span>
+    )
+  })
+  return <Cells template={template}>{cells}</Cells>
+}
+
+function Cells({
+  template,
+  children,
+}: {
+  readonly template: MediaGroupTemplate
+  readonly children: ReactNode[]
+}) {
+  const { grid, rows } = template
+  if (grid) {
+    const gridTemplateAreas = grid.areas.map((row) => `"${row}"`).join(' ')
+    return (
+      <span className={styles.mosaic} style={{ gridTemplateColumns: grid.columns, gridTemplateAreas }}>
+        {children}
+      </span>
+    )
+  }
+  const left = [...children]
+  return (
+    <span className={styles.list}>
+      {rows.map(({ weights }, row) => (
+        // biome-ignore lint/suspicious/noArrayIndexKey: rows are nothing but their places
+        <span key={row} className={styles.row} style={{ '--cells': weights.length }}>
+          {left.splice(0, weights.length)}
+        </span>
+      ))}
+    </span>
+  )
+}
+
+interface SingleProps {
+  readonly media: DiaryMedia
+  readonly look: QuillImageStyle
+  readonly onTap: (() => void) | undefined
+}
+
+/** Alone on its line, and as high as the picture or its style asks for. */
+function Single({ media, look, onTap }: SingleProps) {
+  const { width = 0, height = 0 } = media.extraInfo ?? {}
+  const natural = width > 0 && height > 0 ? width / height : 1
+  const shape: CSSProperties = { aspectRatio: look.ratio > 0 ? look.ratio : natural }
+  const isFilm = media.mediaType === 'video'
+  const content = (
+    <>
+      <AppQuillImage path={stillOf(media)} look={isFilm ? filmLook : look} />
+      {isFilm && <PlaySign size={40} />}
+      {media.mediaType === 'livePhoto' && <LivePhotoView />}
+    </>
+  )
+  if (!onTap) {
+    return (
+      <span className={styles.single} style={shape}>
+        {content}
+      </span>
+    )
+  }
+  return (
+    <button
+      type="button"
+      className={styles.single}
+      style={shape}
+      aria-label={DiaryMediaExt.title(media)}
+      onClick={onTap}
+    >
+      {content}
+    </button>
+  )
+}
+
+const filmLook: QuillImageStyle = { ...defaultItemStyle, fit: 'contain', alignment: { x: -1, y: 0 } }

@@ -1,0 +1,85 @@
+/** How a picture fills its box; the words are those of CSS, and two more. */
+export const boxFits = ['fill', 'contain', 'cover', 'fit-width', 'fit-height', 'none', 'scale-down'] as const
+export type BoxFit = (typeof boxFits)[number]
+
+/** Which part of a picture is seen, from -1 (left, top) to 1 (right, bottom). */
+export interface Alignment {
+  readonly x: number
+  readonly y: number
+}
+
+/** How a picture sits within an entry's text. */
+export interface QuillImageStyle {
+  readonly fit: BoxFit
+  /** Width by height; -1 leaves it to the picture. */
+  readonly ratio: number
+  readonly alignment: Alignment
+  readonly showBorder: boolean
+}
+
+const centre: Alignment = { x: 0, y: 0 }
+
+/** Of a picture that nobody has changed. */
+export const defaultItemStyle: QuillImageStyle = {
+  fit: 'cover',
+  ratio: -1,
+  alignment: centre,
+  showBorder: false,
+}
+
+const horizontal: Readonly<Record<string, number>> = { left: -1, center: 0, right: 1 }
+const vertical: Readonly<Record<string, number>> = { top: -1, center: 0, bottom: 1 }
+
+/** Reads and writes the style of pictures, which other installations read too: "width: 100%; object-fit: cover; ". */
+export const ImageEmbedHelper = {
+  /** Never fails: what can't be read is as if it weren't there. */
+  parseImageStyle(text: string): QuillImageStyle {
+    const style = declarationsOf(text)
+    const fit = boxFits.find((known) => known === style.get('object-fit')) ?? 'contain'
+    const ratio = numberOf(style.get('aspect-ratio') ?? '') ?? -1
+    const [x, y, ...others] = (style.get('object-position') ?? '').split(' ')
+    const isPair = x !== undefined && y !== undefined && others.length === 0
+    const border = (style.get('border') ?? '').toLowerCase()
+    return {
+      fit,
+      ratio,
+      alignment: isPair ? { x: placeOf(x, horizontal), y: placeOf(y, vertical) } : centre,
+      showBorder: border !== '' && border !== 'none',
+    }
+  },
+
+  /** The same style with these values; what else stands in it stays in its place. */
+  replaceImageStyle(base: string, { fit, ratio, alignment, showBorder }: QuillImageStyle): string {
+    const style = declarationsOf(base)
+    const put = (key: string, value: string | false) => (value ? style.set(key, value) : style.delete(key))
+    put('width', '100%')
+    put('object-fit', fit)
+    put('aspect-ratio', ratio > 0 && (Number.isInteger(ratio) ? ratio.toFixed(1) : String(ratio)))
+    put('object-position', ImageEmbedHelper.positionOf(alignment))
+    put('border', showBorder && '1px solid #ccc')
+    return [...style].map(([key, value]) => `${key}: ${value}; `).join('')
+  },
+
+  /** As CSS writes it. */
+  positionOf: ({ x, y }: Alignment): string => `${percent(x)} ${percent(y)}`,
+}
+
+const percent = (place: number) => `${Math.round(((place + 1) / 2) * 100)}%`
+
+function declarationsOf(text: string): Map<string, string> {
+  const pairs = text.split(';').flatMap((part) => {
+    const colon = part.indexOf(':')
+    return colon < 0 ? [] : [[part.slice(0, colon).trim(), part.slice(colon + 1).trim()] as const]
+  })
+  return new Map(pairs)
+}
+
+function placeOf(word: string, names: Readonly<Record<string, number>>): number {
+  if (Object.hasOwn(names, word)) return names[word] ?? 0
+  const share = word.endsWith('%') ? numberOf(word.slice(0, -1)) : undefined
+  return share === undefined ? 0 : Math.min(1, Math.max(-1, share / 50 - 1))
+}
+
+function numberOf(text: string): number | undefined {
+  return /^\s*[+-]?(\d+\.?\d*|\.\d+)(e[+-]?\d+)?\s*$/i.test(text) ? Number(text) : undefined
+}
