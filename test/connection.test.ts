@@ -12,7 +12,7 @@ journey(
     await person.taps('Settings')
     const second = new Person(await browser.newPage())
     await second.opens(diary)
-    await second.sees('Life is made up of little things')
+    await second.sees('Try drag down current page')
     await person.sees('The diary is open in another tab')
 
     await person.taps('Use it here')

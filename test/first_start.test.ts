@@ -5,7 +5,7 @@ import { expect } from 'vitest'
 import { journey } from './journey.ts'
 
 journey('a new diary begins with three entries, in the language of its person', async ({ diary, person }) => {
-  await person.sees('Life is made up of little things')
+  await person.sees('Try drag down current page')
   const file = join(diary.home, 'documents', 'db.sqlite')
   await expect.poll(() => existsSync(file)).toBe(true)
   await diary.stop()

@@ -43,7 +43,7 @@ journey('whatever closes a layer closes just that one', async ({ person }) => {
   await person.goesBack()
   await person.sees('Language')
   await person.goesBack()
-  await person.sees('Life is made up of little things')
+  await person.sees('Try drag down current page')
 })
 
 journey('an answer may open the next dialog, and Back leaves the page below alone', async ({ person }) => {
@@ -117,11 +117,11 @@ journey(
     await opensLayers(person)
     await person.taps(sheet)
     await person.reloads()
-    await person.sees('Life is made up of little things')
+    await person.sees('Try drag down current page')
     await person.taps('Settings')
     await person.sees('Language')
     await person.goesBack()
-    await person.sees('Life is made up of little things')
+    await person.sees('Try drag down current page')
   },
 )
 
@@ -194,7 +194,7 @@ journey(
     expect(await page.getByRole('checkbox', { name: '中文' }).isChecked()).toBe(true)
     await page.getByRole('heading', { name: '设置' }).waitFor()
     await person.opens(diary)
-    await person.sees('琐碎即是生活')
+    await page.getByRole('button', { name: '设置' }).waitFor()
   },
 )
 

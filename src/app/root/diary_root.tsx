@@ -20,13 +20,13 @@ import { ProviderContainer } from '#app/providers/provider_container.ts'
 import { ProviderScope } from '#app/providers/provider_scope.tsx'
 import { VomoStateObserver } from '#app/providers/vomo_state_observer.ts'
 import { followDiaryConfig } from '#app/state/preferences/follow_diary_config.ts'
-import { tagListProvider } from '#app/state/tags/tag_list.ts'
 import { followTheme } from '#app/theme/follow_theme.ts'
 import { CustomError } from '#app/widgets/signs/custom_error.tsx'
 import { S } from '#common/texts/s.ts'
 import { LostNotice, TakenCover } from './connection_notice.tsx'
 import { dialogs } from './dialogs.tsx'
 import styles from './diary_root.module.css'
+import { initGlobal } from './init_global.ts'
 import { LoadingCover } from './loading_cover.tsx'
 import { pages } from './pages.tsx'
 import { Phone } from './phone.tsx'
@@ -38,8 +38,7 @@ export function DiaryRoot() {
   useEffect(listenForBack, [])
   useEffect(markFocusForKeys, [])
   useEffect(reportNavigation, [])
-  // After the first page is drawn, which waits for no database. A new diary is created here, in the person's language.
-  useEffect(() => void container.notifier(tagListProvider).refresh(), [container])
+  useEffect(() => void initGlobal(container), [container])
   useLanguage()
   const isCovered = useSignal(loadingText) !== undefined
   const isTaken = useSignal(connectionState) === 'taken'

@@ -8,6 +8,7 @@ const formats = {
   shortDate: { year: 'numeric', month: 'short', day: 'numeric' },
   yearAndMonth: { year: 'numeric', month: 'numeric' },
   month: { month: 'short' },
+  monthOfYear: { year: 'numeric', month: 'long' },
   monthName: { month: 'long' },
   dayOfMonth: { day: 'numeric' },
   weekday: { weekday: 'short' },

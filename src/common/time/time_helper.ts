@@ -77,6 +77,9 @@ export const TimeHelper = {
   /** 1/2024 · 2024/1 */
   formatYM: (day: DayMs): string => formatDate('yearAndMonth', day),
 
+  /** January 2024 · 2024年1月 */
+  formatMonth: (day: DayMs): string => formatDate('monthOfYear', day),
+
   /** Jan · 1月 */
   formatM: (day: DayMs): string => formatDate('month', day),
 

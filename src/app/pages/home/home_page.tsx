@@ -1,36 +1,28 @@
-import { GearSixIcon } from '@phosphor-icons/react/GearSix'
-import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
-import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
-import { AppTopBgView } from '#app/widgets/page/app_top_bg_view.tsx'
-import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
-import { AppUserAvatar } from '#app/widgets/signs/app_user_avatar.tsx'
-import { S } from '#common/texts/s.ts'
-import { TimeHelper } from '#common/time/time_helper.ts'
+import { HomeBackground } from '#app/widgets/page/home_background.tsx'
+import { DiaryCalendarView } from './calendar/diary_calendar_view.tsx'
+import { HomeAppBar } from './home_app_bar.tsx'
+import { HomeDiaries } from './home_diaries.tsx'
+import { HomeNow } from './home_now.tsx'
 import styles from './home_page.module.css'
-import { OpenDiary } from './open_diary.tsx'
+import { HomeRefreshLoadMoreView } from './home_refresh_load_more_view.tsx'
+import { useCalendarFold } from './use_calendar_fold.ts'
+import { useReadingOn } from './use_reading_on.ts'
 
+/** The page on which people live: what they have written, by days or in whatever list they choose. */
 export function HomePage() {
-  const today = TimeHelper.getUtcDate()
+  const calendar = useCalendarFold()
+  const { readsOn, onScroll } = useReadingOn()
   return (
-    <div className={styles.page}>
-      <AppTopBgView />
-      <VomoAppBar
-        leading={
-          <div className={styles.avatar}>
-            <AppUserAvatar size={32} />
-          </div>
-        }
-        title={`${TimeHelper.formatMD(today)} ${TimeHelper.formatWeekday(today)}`}
-        actions={
-          <IconButton label={S.settings} onTap={NavigationHelper.goSettings}>
-            <GearSixIcon size={22} />
-          </IconButton>
-        }
-      />
-      <div className={styles.empty}>
-        <OpenDiary />
-        <p className={styles.sentence}>{S.defaultSign}</p>
+    <div className={styles.page} data-floating={readsOn ? 'away' : undefined}>
+      <HomeBackground />
+      <HomeAppBar isCalendarOpen={calendar.isOpen} onTapTitle={calendar.toggle} />
+      <DiaryCalendarView isOpen={calendar.isOpen} isDrawn={calendar.isDrawn} onClose={calendar.close} />
+      <div className={styles.list} onScrollCapture={onScroll}>
+        <HomeRefreshLoadMoreView>
+          <HomeDiaries />
+        </HomeRefreshLoadMoreView>
       </div>
+      <HomeNow />
     </div>
   )
 }

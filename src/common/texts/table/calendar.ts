@@ -28,6 +28,10 @@ export const calendarTexts = {
   },
   calendarImage: { en: 'Image calendar', zh: '图片日历' },
 
+  // What its arrows say to those who listen
+  previousMonth: { en: 'Previous month', zh: '上个月' },
+  nextMonth: { en: 'Next month', zh: '下个月' },
+
   // The name of the style in force
   calendarCellStyleImage: { en: 'Image calendar', zh: '图片日历' },
   calendarCellStyleMood: { en: 'Mood calendar', zh: '心情日历' },

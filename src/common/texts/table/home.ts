@@ -27,6 +27,8 @@ export const homeTexts = {
   pullUpToLoadMore: { en: 'Pull up to load more', zh: '上拉加载更多' },
   releaseToLoadMore: { en: 'Release to load more', zh: '松开加载更多' },
 
+  changePicture: { en: 'Change picture', zh: '更换图片' },
+
   // The drawer
   defaultSign: { en: 'Life is made up of little things', zh: '琐碎即是生活' },
   yearProgress: { en: '{0}: {1}% passed, {2} days left', zh: '{0}已过{1}% 余{2}天' },

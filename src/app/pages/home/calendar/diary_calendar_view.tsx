@@ -1,0 +1,34 @@
+import { useWatch } from '#app/providers/provider_scope.tsx'
+import { secondaryConfigStateProvider } from '#app/state/preferences/secondary_config_state.ts'
+import { calendarStyles } from '#common/records/preferences/secondary_config.ts'
+import { valueAt } from '#common/records/value_at.ts'
+import { CalendarHeader } from './calendar_header.tsx'
+import styles from './diary_calendar_view.module.css'
+import { HeatMapView } from './heat_map_view.tsx'
+import { MonthCalendar } from './month_calendar.tsx'
+
+interface Props {
+  readonly isOpen: boolean
+  /** Whether there is anything to see, also on the way. */
+  readonly isDrawn: boolean
+  readonly onClose: () => void
+}
+
+/** Unfolds under the bar of the home page: the months, or the days by how much was written. */
+export function DiaryCalendarView({ isOpen, isDrawn, onClose }: Props) {
+  const style = useWatch(secondaryConfigStateProvider, ({ fullCalendar }) =>
+    valueAt(calendarStyles, fullCalendar),
+  )
+  return (
+    <div className={styles.fold} data-open={isOpen} inert={!isOpen}>
+      <div className={styles.content}>
+        {isDrawn && (
+          <>
+            <CalendarHeader hasPages={style === 'calendar'} />
+            {style === 'calendar' ? <MonthCalendar /> : <HeatMapView onClose={onClose} />}
+          </>
+        )}
+      </div>
+    </div>
+  )
+}

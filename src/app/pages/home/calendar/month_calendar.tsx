@@ -1,0 +1,98 @@
+import { useMemo } from 'react'
+import { haptics } from '#app/layers/haptics.ts'
+import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
+import { calendarDateProvider } from '#app/state/calendar/calendar_date.ts'
+import { heatMapInfoProvider } from '#app/state/calendar/heat_map_info.ts'
+import { todayProvider } from '#app/state/calendar/today.ts'
+import { secondaryConfigStateProvider } from '#app/state/preferences/secondary_config_state.ts'
+import { CalendarBigCell } from '#app/widgets/calendar/calendar_big_cell.tsx'
+import { CalendarCell } from '#app/widgets/calendar/calendar_cell.tsx'
+import { Pager } from '#app/widgets/lists/pager.tsx'
+import { calendarCellStyles } from '#common/records/preferences/secondary_config.ts'
+import { valueAt } from '#common/records/value_at.ts'
+import type { DayMs } from '#common/time/day_ms.ts'
+import { monthsBetween, weeksOf } from '#common/time/month.ts'
+import { TimeHelper } from '#common/time/time_helper.ts'
+import styles from './month_calendar.module.css'
+
+/** The months side by side, from the first that anybody may ask for to the present one. */
+export function MonthCalendar() {
+  const selected = useWatch(calendarDateProvider)
+  const calendar = useNotifier(calendarDateProvider)
+  const { startDayOfWeek, calendar: cellStyle } = useWatch(secondaryConfigStateProvider)
+  const firstWeekday = startDayOfWeek === 1 ? 1 : 0
+  const today = useWatch(todayProvider)
+  // A very old entry, or one that is dated ahead, takes the calendar there.
+  const first = Math.min(TimeHelper.defaultMinDate, TimeHelper.getMonthFirstDay(selected)) as DayMs
+  const last = TimeHelper.getMonthFirstDay(Math.max(today, selected) as DayMs)
+  const months = useMemo(
+    () => monthsBetween(first, last).map((month) => ({ id: String(month), month })),
+    [first, last],
+  )
+  const weekdays = weeksOf(today, firstWeekday)[0] ?? []
+  return (
+    <div className={styles.calendar} data-small={cellStyle === 0}>
+      <div className={styles.weekdays}>
+        {weekdays.map((day) => (
+          <span key={day} data-weekend={[0, 6].includes(new Date(day).getUTCDay())}>
+            {TimeHelper.formatWeekday(day)}
+          </span>
+        ))}
+      </div>
+      <div className={styles.months} style={{ '--weeks': weeksOf(selected, firstWeekday).length }}>
+        <Pager
+          items={months}
+          current={String(TimeHelper.getMonthFirstDay(selected))}
+          onTurn={({ month }) => calendar.changeRangeDay(month)}
+        >
+          {({ month }) => <Month month={month} selected={selected} firstWeekday={firstWeekday} />}
+        </Pager>
+      </div>
+    </div>
+  )
+}
+
+interface MonthProps {
+  readonly month: DayMs
+  readonly selected: DayMs
+  readonly firstWeekday: 0 | 1
+}
+
+function Month({ month, selected, firstWeekday }: MonthProps) {
+  const days = useWatch(heatMapInfoProvider)
+  const config = useWatch(secondaryConfigStateProvider)
+  const calendar = useNotifier(calendarDateProvider)
+  const style = valueAt(calendarCellStyles, config.calendar)
+  const today = useWatch(todayProvider)
+  const choose = (day: DayMs) => {
+    haptics.selectionClick()
+    calendar.changeSelectedDay(day)
+  }
+  return (
+    <div className={styles.days}>
+      {weeksOf(month, firstWeekday)
+        .flat()
+        .map((day) => {
+          const place = { day, isSelected: day === selected, summary: days.get(day) }
+          return (
+            <button
+              key={day}
+              type="button"
+              className={styles.day}
+              aria-label={TimeHelper.formatShortDate(day)}
+              aria-pressed={place.isSelected}
+              data-beside={!TimeHelper.isSameYearMonth(day, month)}
+              disabled={day > today}
+              onClick={() => choose(day)}
+            >
+              {style === 'none' ? (
+                <CalendarCell {...place} />
+              ) : (
+                <CalendarBigCell {...place} style={style} showDate={config.showDateWhenHasImageOrMood} />
+              )}
+            </button>
+          )
+        })}
+    </div>
+  )
+}

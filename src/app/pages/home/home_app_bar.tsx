@@ -1,0 +1,75 @@
+import { CaretDownIcon } from '@phosphor-icons/react/CaretDown'
+import { GearSixIcon } from '@phosphor-icons/react/GearSix'
+import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
+import { useWatch } from '#app/providers/provider_scope.tsx'
+import { calendarDateProvider } from '#app/state/calendar/calendar_date.ts'
+import { homePageStateProvider } from '#app/state/home/home_page_state.ts'
+import { dayTitle, homeTitleProvider } from '#app/state/home/home_title.ts'
+import { appHomeBgProvider, HomeBgEx } from '#app/theme/home_bg.ts'
+import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
+import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
+import { AppUserAvatar } from '#app/widgets/signs/app_user_avatar.tsx'
+import { ColorExt } from '#common/colour/color_ext.ts'
+import { HomeDiaryTypeExt } from '#common/records/home/home_diary_type.ts'
+import { S } from '#common/texts/s.ts'
+import styles from './home_app_bar.module.css'
+
+interface Props {
+  readonly isCalendarOpen: boolean
+  readonly onTapTitle: () => void
+}
+
+/** Says what the page lists. A tap on the title opens the calendar. */
+export function HomeAppBar({ isCalendarOpen, onTapTitle }: Props) {
+  const background = useWatch(appHomeBgProvider)
+  const tint = HomeBgEx.titleTintColor(background)
+  const statusBar = HomeBgEx.statusBarStyle(background)
+  return (
+    <div className={styles.bar} style={{ color: tint === null ? undefined : ColorExt.toCss(tint) }}>
+      <VomoAppBar
+        darkStatusBar={statusBar === null ? undefined : statusBar === 'dark'}
+        leading={
+          <div className={styles.avatar}>
+            <AppUserAvatar size={32} />
+          </div>
+        }
+        title={
+          <button type="button" className={styles.title} aria-expanded={isCalendarOpen} onClick={onTapTitle}>
+            <Title />
+          </button>
+        }
+        actions={
+          <IconButton label={S.settings} onTap={NavigationHelper.goSettings}>
+            <GearSixIcon size={22} />
+          </IconButton>
+        }
+      />
+    </div>
+  )
+}
+
+/** Where the list follows the calendar, an arrow says so. */
+function Title() {
+  const title = useWatch(homeTitleProvider)
+  const mode = useWatch(homePageStateProvider, (config) => config.homeDiaryType)
+  const day = useWatch(calendarDateProvider)
+  const arrow = <CaretDownIcon size={16} className={styles.arrow} />
+  if (mode.filterCalendar) {
+    return (
+      <span className={styles.lines}>
+        <span className={styles.name}>{title}</span>
+        <span className={styles.day}>
+          {dayTitle(day)}
+          {arrow}
+        </span>
+      </span>
+    )
+  }
+  const followsCalendar = HomeDiaryTypeExt.isCalendar(mode) || HomeDiaryTypeExt.isCalendarFive(mode)
+  return (
+    <>
+      <span className={styles.name}>{title}</span>
+      {followsCalendar && arrow}
+    </>
+  )
+}

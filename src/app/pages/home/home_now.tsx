@@ -1,0 +1,31 @@
+import { ArrowUDownLeftIcon } from '@phosphor-icons/react/ArrowUDownLeft'
+import { haptics } from '#app/layers/haptics.ts'
+import { useContainer, useWatch } from '#app/providers/provider_scope.tsx'
+import { calendarDateProvider } from '#app/state/calendar/calendar_date.ts'
+import { homeNowVisibleProvider } from '#app/state/home/home_now.ts'
+import { homePageStateProvider } from '#app/state/home/home_page_state.ts'
+import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
+import { S } from '#common/texts/s.ts'
+import { TimeHelper } from '#common/time/time_helper.ts'
+import styles from './home_floating.module.css'
+
+/** Leads back to the list that the person begins with, and there to today. */
+export function HomeNow() {
+  const container = useContainer()
+  const isVisible = useWatch(homeNowVisibleProvider)
+  const goBack = () => {
+    haptics.selectionClick()
+    const { type } = container.read(homePageStateProvider).homeDiaryType
+    const { defaultHomePageType: usual } = container.read(diaryConfigStateProvider)
+    const home = container.notifier(homePageStateProvider)
+    if (type === usual) container.notifier(calendarDateProvider).changeSelectedDay(TimeHelper.getUtcDate())
+    else if (usual === 8) home.setAsCalendarFive()
+    else home.setAsCalendar()
+  }
+  if (!isVisible) return null
+  return (
+    <button type="button" className={styles.now} aria-label={S.today} onClick={goBack}>
+      <ArrowUDownLeftIcon size={22} weight="bold" />
+    </button>
+  )
+}

@@ -1,0 +1,54 @@
+import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
+import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
+import { diaryUserStateProvider } from '#app/state/account/diary_user_state.ts'
+import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
+import { CommonPlaceholder } from '#app/widgets/signs/common_placeholder.tsx'
+import { S } from '#common/texts/s.ts'
+import styles from './home_placeholder.module.css'
+import { placeholderPictures } from './placeholder_pictures.tsx'
+
+const usual = 'assets/images/diary_thinking.svg'
+
+/** What an empty list shows: a picture that the person can choose, and their own words under it. */
+export function HomePlaceholder() {
+  const picture = useWatch(diaryConfigStateProvider, (config) => config.diaryPlaceholder)
+  const sign = useWatch(diaryUserStateProvider, (user) => user.sign)
+  return (
+    <div className={styles.room}>
+      <div className={styles.content}>
+        <button
+          type="button"
+          className={styles.picture}
+          aria-label={S.changePicture}
+          onClick={() =>
+            void NavigationHelper.showBottomDialog(<PlaceholderSelector />, { surfaceColor: true })
+          }
+        >
+          <CommonPlaceholder>{placeholderPictures[picture] ?? placeholderPictures[usual]}</CommonPlaceholder>
+        </button>
+        <p className={styles.sign}>{sign}</p>
+      </div>
+    </div>
+  )
+}
+
+function PlaceholderSelector() {
+  const config = useNotifier(diaryConfigStateProvider)
+  const choose = (picture: string) => {
+    if (config.setDiaryPlaceholder(picture)) NavigationHelper.pop()
+  }
+  return (
+    <div className={styles.pictures}>
+      {Object.entries(placeholderPictures).map(([name, picture], index) => (
+        <button
+          key={name}
+          type="button"
+          aria-label={`${S.changePicture} ${index + 1}`}
+          onClick={() => choose(name)}
+        >
+          <CommonPlaceholder>{picture}</CommonPlaceholder>
+        </button>
+      ))}
+    </div>
+  )
+}

@@ -1,0 +1,26 @@
+import type { ProviderContainer } from '#app/providers/provider_container.ts'
+import { firstDiaryDayProvider } from '#app/state/calendar/first_diary_day.ts'
+import { heatMapInfoProvider } from '#app/state/calendar/heat_map_info.ts'
+import { homeDiaryListProvider } from '#app/state/home/home_diary_list.ts'
+import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
+import { tagListProvider } from '#app/state/tags/tag_list.ts'
+import { TimeHelper } from '#common/time/time_helper.ts'
+
+const yearsTogether = 5
+
+/**
+ * What begins once the first page is drawn, which waits for no database. A new diary is created here, in the person's
+ * language. The entries come before all that can wait.
+ */
+export async function initGlobal(container: ProviderContainer): Promise<void> {
+  await container.notifier(homeDiaryListProvider).refresh()
+  void container.notifier(tagListProvider).refresh()
+  void container.notifier(firstDiaryDayProvider).refresh()
+  void container.notifier(heatMapInfoProvider).refresh()
+
+  const config = container.notifier(diaryConfigStateProvider)
+  const { fiveYearStartYear, fiveYearEndYear } = container.read(diaryConfigStateProvider)
+  const lastYear = fiveYearEndYear || new Date(TimeHelper.getUtcDate()).getUTCFullYear()
+  if (fiveYearEndYear === 0) config.change('fiveYearEndYear', lastYear)
+  if (fiveYearStartYear === 0) config.change('fiveYearStartYear', lastYear - yearsTogether + 1)
+}

@@ -1,0 +1,17 @@
+import { Notifier } from '#app/providers/notifier.ts'
+import { notifierProvider } from '#app/providers/provider.ts'
+import type { DayMs } from '#common/time/day_ms.ts'
+import { TimeHelper } from '#common/time/time_helper.ts'
+
+/** Today, also when the diary is left open over night or travels to another time zone. */
+export class Today extends Notifier<DayMs> {
+  build(): DayMs {
+    const clock = setInterval(() => {
+      this.state = TimeHelper.getUtcDate()
+    }, 20_000)
+    this.ref.onDispose(() => clearInterval(clock))
+    return TimeHelper.getUtcDate()
+  }
+}
+
+export const todayProvider = notifierProvider('todayProvider', () => new Today())

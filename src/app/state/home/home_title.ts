@@ -1,0 +1,34 @@
+import { provider } from '#app/providers/provider.ts'
+import { calendarDateProvider } from '#app/state/calendar/calendar_date.ts'
+import { drawerTagListProvider } from '#app/state/tags/drawer_tag_list.ts'
+import { HomeDiaryTypeExt } from '#common/records/home/home_diary_type.ts'
+import { isSame } from '#common/records/same.ts'
+import type { DayMs } from '#common/time/day_ms.ts'
+import { TimeHelper } from '#common/time/time_helper.ts'
+import { homeDiaryListProvider } from './home_diary_list.ts'
+import { homePageStateProvider } from './home_page_state.ts'
+import { homeWantedProvider } from './home_wanted.ts'
+
+/** Whether the entries that are shown are those that the page is to list. A load takes a moment. */
+export const isHomeListCurrentProvider = provider<boolean>('isHomeListCurrentProvider', (ref) =>
+  isSame(ref.watch(homeDiaryListProvider).wanted, ref.watch(homeWantedProvider)),
+)
+
+/** What the home page lists, in words, and how many entries that are where one can't see it. */
+export const homeTitleProvider = provider<string>('homeTitleProvider', (ref) => {
+  const { homeDiaryType: mode } = ref.watch(homePageStateProvider)
+  const day = ref.watch(calendarDateProvider)
+  if (HomeDiaryTypeExt.isCalendar(mode)) return dayTitle(day)
+  if (HomeDiaryTypeExt.isCalendarFive(mode)) return TimeHelper.formatMD(day)
+  if (HomeDiaryTypeExt.isAll(mode)) return HomeDiaryTypeExt.title(mode)
+  const tag = ref.watch(drawerTagListProvider).find(({ id }) => id === mode.id)
+  const name = HomeDiaryTypeExt.isTag(mode) ? `#${tag?.tag ?? ''}` : HomeDiaryTypeExt.title(mode)
+  const { diaries } = ref.watch(homeDiaryListProvider)
+  return ref.watch(isHomeListCurrentProvider) ? `${name}(${diaries.length})` : name
+})
+
+/** "Oct 24 Sat", and with its year when that is another one. */
+export function dayTitle(day: DayMs): string {
+  const isThisYear = TimeHelper.isSameYear(day, TimeHelper.getUtcDate())
+  return `${isThisYear ? TimeHelper.formatMD(day) : TimeHelper.formatYMD(day)} ${TimeHelper.formatWeekday(day)}`
+}

@@ -1,0 +1,37 @@
+import { DiaryImage } from '#app/widgets/pictures/diary_image.tsx'
+import { faceOf } from '#common/records/entries/day_face.ts'
+import type { DiaryCount } from '#common/records/entries/diary_count.ts'
+import type { CalendarCellStyle } from '#common/records/preferences/secondary_config.ts'
+import type { DayMs } from '#common/time/day_ms.ts'
+import styles from './day_cell.module.css'
+import { DayMood } from './day_mood.tsx'
+
+interface Props {
+  readonly style: CalendarCellStyle
+  readonly day: DayMs
+  readonly isSelected: boolean
+  readonly summary: DiaryCount | undefined
+  /** Whether a day that shows a picture or a mood shows its number too. */
+  readonly showDate: boolean
+}
+
+/** A day of the calendar that shows pictures or moods. */
+export function CalendarBigCell({ style, day, isSelected, summary, showDate }: Props) {
+  const face = faceOf(summary, style)
+  const number = <span className={styles.number}>{new Date(day).getUTCDate()}</span>
+  const look = [styles.cell, styles.big]
+  if (face && 'mood' in face) look.push(styles.face)
+  if (face && 'image' in face && showDate) look.push(styles.dated)
+  return (
+    <span className={look.join(' ')} data-selected={isSelected} data-alone={!showDate}>
+      {face && 'image' in face && (
+        <span className={styles.picture}>
+          <DiaryImage path={face.image} />
+        </span>
+      )}
+      {face && 'mood' in face && <DayMood mood={face.mood} />}
+      {!face && <span className={styles.dot} data-written={summary !== undefined} />}
+      {(!face || showDate) && number}
+    </span>
+  )
+}

@@ -1,0 +1,24 @@
+import type { DiaryCount } from '#common/records/entries/diary_count.ts'
+import type { DayMs } from '#common/time/day_ms.ts'
+import { TimeHelper } from '#common/time/time_helper.ts'
+import styles from './day_cell.module.css'
+
+interface Props {
+  readonly day: DayMs
+  readonly isSelected: boolean
+  readonly summary: DiaryCount | undefined
+}
+
+/** A day of the plain calendar: its number, and a dot when something was written. */
+export function CalendarCell({ day, isSelected, summary }: Props) {
+  return (
+    <span
+      className={`${styles.cell} ${styles.small}`}
+      data-selected={isSelected}
+      data-later={day > TimeHelper.getUtcDate()}
+    >
+      <span className={styles.number}>{new Date(day).getUTCDate()}</span>
+      <span className={styles.dot} data-written={summary !== undefined} />
+    </span>
+  )
+}

@@ -1,0 +1,27 @@
+import { expect, test } from 'vitest'
+import { DayMs } from '#common/time/day_ms.ts'
+import { faceOf, heatOf } from './day_face.ts'
+import type { DiaryCount } from './diary_count.ts'
+
+const day = (values: Partial<DiaryCount>): DiaryCount => ({
+  ...{ date: DayMs.of(2026, 10, 24), count: 1, image: '', emoji: '', wordCount: 0 },
+  ...values,
+})
+
+test('a day shows the picture or the mood that its calendar asks for', () => {
+  const both = day({ image: 'a.jpg', emoji: '🌱' })
+  expect(faceOf(both, 'imageOrMood')).toEqual({ image: 'a.jpg' })
+  expect(faceOf(both, 'moodOrImage')).toEqual({ mood: '🌱' })
+  expect(faceOf(day({ emoji: '🌱' }), 'image')).toBeNull()
+  expect(faceOf(day({ emoji: '🌱' }), 'imageOrMood')).toEqual({ mood: '🌱' })
+  expect(faceOf(undefined, 'imageOrMood')).toBeNull()
+  expect(faceOf(both, 'heatmapWordCount')).toBeNull()
+})
+
+test('words and entries warm a day by steps', () => {
+  const words = [0, 1, 100, 101, 500, 501].map((wordCount) => heatOf(day({ wordCount }), 'heatmapWordCount'))
+  expect(words).toEqual([0, 1, 1, 2, 2, 3])
+  const entries = [1, 2, 3, 4].map((count) => heatOf(day({ count }), 'heatmapDiaryCount'))
+  expect(entries).toEqual([1, 2, 2, 3])
+  expect([heatOf(undefined, 'heatmapDiaryCount'), heatOf(day({}), 'image')]).toEqual([0, null])
+})
