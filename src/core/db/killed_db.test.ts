@@ -14,12 +14,12 @@ import { AppDb } from './app_db.ts'
 /** Does one kind of work again and again, and says after each time that it is done. */
 const worker = `
 import { AppDb } from ${JSON.stringify(join(import.meta.dirname, 'app_db.ts'))}
-import { diaryMediaTable } from ${JSON.stringify(join(import.meta.dirname, '../../common/tables/diary_media_table.ts'))}
-import { diaryPiece } from ${JSON.stringify(join(import.meta.dirname, '../../common/tables/diary_piece.ts'))}
+import { Diary } from ${JSON.stringify(join(import.meta.dirname, '../../common/records/entries/diary.ts'))}
+import { DiaryMedia } from ${JSON.stringify(join(import.meta.dirname, '../../common/records/media/diary_media.ts'))}
 
 const entry = (id, n) => ({
   id, event: String(n), thought: '', image: '', date: 0, time: 0, mood: '', weather: '', location: '', blur: false,
-  createTime: 0, updateTime: n,
+  star: 0, wordCount: 0, imageCount: 0, createTime: 0, updateTime: n,
 })
 const media = (path, n) => ({
   name: '', path, mediaType: 0, diary: 'a', size: 0, position: 0, extra: '', createTime: 0, updateTime: n,
@@ -31,10 +31,8 @@ const db = work === 'create' ? undefined : AppDb.open(folder + '/db.sqlite')
 for (let n = Number(from); ; n++) {
   if (work === 'create') AppDb.open(folder + '/' + n + '.sqlite').close()
   if (work === 'save') {
-    db.transaction(() => {
-      db.upsert(diaryPiece, entry('a', n))
-      db.insert(diaryMediaTable, media(String(n), n))
-    })
+    const medias = [DiaryMedia.of({ name: '', path: String(n), mediaType: 'image' })]
+    db.diaryPieceDao.saveDiary(Diary.of({ ...entry('a', n), medias }), null)
   }
   if (work === 'merge') {
     db.add({

@@ -40,12 +40,17 @@ const photoNames = fc.subarray(['1', '2', '3'])
 const tags = ['#x', '#y', '#z']
 const tag = fc.constantFrom(...tags)
 
-const photosOf = (owner: string, names: readonly string[]) =>
-  names.map((name) => DiaryMedia.of({ name, path: `${owner} ${name}`, mediaType: 'image' }))
-const chosen = (path: string) => `chosen:${path.replace(' ', '')}`
+/** One of them is on the web, the same for everybody who has it. */
+const photosOf = (owner: string, names: readonly string[], known: readonly DiaryMedia[] = []) =>
+  names.map((number) => {
+    const name = `${owner} ${number}`
+    const path = number === '3' ? 'https://a.example/sea.jpg' : name
+    return known.find((media) => media.name === name) ?? DiaryMedia.of({ name, path, mediaType: 'image' })
+  })
+const chosen = (name: string) => `chosen:${name.replace(' ', '')}`
 const isCover = (thing: string) => thing.startsWith('chosen:')
 const withoutCover = (things: readonly string[]) => things.filter((thing) => !isCover(thing))
-const pathsOf = (medias: readonly DiaryMedia[]) => medias.map(({ path }) => path)
+const namesOf = (medias: readonly DiaryMedia[]) => medias.map(({ name }) => name)
 
 function change(life: Life, id: string, changed: (things: readonly string[]) => readonly string[]): void {
   const known = life.get(id)
@@ -61,12 +66,12 @@ const writes = acts(fc.tuple(entry, photoNames, fc.subarray(tags)), 'writes', ([
       return known ?? DiaryTagRel.of({ id: unique(), diaryId: id, tagId, createTime: now() })
     })
     const written = opened ?? DiaryPieceDataMapper.toModel(rowOf.diary(id))
-    const medias = photosOf(id, names)
+    const medias = photosOf(id, names, opened?.medias)
     const { mood } = db.diaryPieceDao.saveDiary({ ...written, mood: unique(), medias, rels }, opened)
-    const paths = pathsOf(medias)
-    const stays = (thing: string) => thing.startsWith('@') || paths.map(chosen).includes(thing)
+    const photos = namesOf(medias)
+    const stays = (thing: string) => thing.startsWith('@') || photos.map(chosen).includes(thing)
     const others = life.get(id)?.things.filter(stays) ?? []
-    life.set(id, { place: 'home', things: [mood, ...paths, ...tagIds, ...others] })
+    life.set(id, { place: 'home', things: [mood, ...photos, ...tagIds, ...others] })
   }
 })
 
@@ -77,10 +82,10 @@ const comments = acts(fc.tuple(entry, fc.option(photoNames)), 'comments', ([diar
     const [known = null] = opened.comments
     const times = { createTime: now(), updateTime: now() }
     const written = known ?? Comment.of({ id: `@${unique()}`, diary, comment: '', image: '', ...times })
-    const medias = photosOf(written.id, names ?? [])
+    const medias = photosOf(written.id, names ?? [], known?.medias)
     if (names) db.diaryCommentDao.saveComment({ ...written, medias }, known)
     else db.diaryCommentDao.deleteComment(written.id)
-    const said = names ? [written.id, ...pathsOf(medias)] : []
+    const said = names ? [written.id, ...namesOf(medias)] : []
     change(life, diary, (things) => [...things.filter((thing) => !thing.startsWith('@')), ...said])
   }
 })
@@ -122,11 +127,23 @@ const choosesCover = acts(entry, 'chooses a cover', (id) => {
     if (!photo) return
     db.diaryMediaDao.setCover(photo.path, DayMs.of(2024, 3, 5))
     for (const [known, { place }] of life) if (place === 'home') change(life, known, withoutCover)
-    change(life, id, (things) => [...things, chosen(photo.path)])
+    change(life, id, (things) => [...things, chosen(photo.name)])
   }
 })
 
-const anyAct = fc.oneof(writes, writes, deletes, deletes, comments, sortsTags, choosesCover)
+/** From a list: it changes entries alone, and not what belongs to them. */
+const marks = acts(fc.tuple(entry, tag), 'marks', ([id, tagId]) => {
+  return (db, life) => {
+    if (life.get(id)?.place !== 'home' || !db.diaryPieceDao.queryDiaryById(id)) return
+    const mood = unique()
+    db.diaryPieceDao.updateDiaryPieceMood([id], mood, now())
+    db.diaryTagRelDao.addTagsToDiaries([id], [tagId])
+    const stays = (thing: string) => !/^\d+$/.test(thing) && thing !== tagId
+    change(life, id, (things) => [mood, ...things.filter(stays), tagId])
+  }
+})
+
+const anyAct = fc.oneof(writes, writes, deletes, deletes, comments, marks, sortsTags, choosesCover)
 
 /** What the device shows. What lies in the bin shows nothing but itself. */
 function shownBy(db: AppDb): Life {
@@ -135,10 +152,10 @@ function shownBy(db: AppDb): Life {
     db.rows(diaryPiece).map(({ id }): [string, Entry] => {
       const diary = db.diaryPieceDao.queryDiaryById(id)
       if (!diary) return [id, { place: inBin.has(id) ? 'bin' : 'gone', things: [] }]
-      const said = diary.comments.flatMap((comment) => [comment.id, ...pathsOf(comment.medias)])
+      const said = diary.comments.flatMap((comment) => [comment.id, ...namesOf(comment.medias)])
       const tagIds = diary.rels.map(({ tagId }) => tagId)
-      const covers = diary.medias.flatMap(({ path, calendarDate }) => (calendarDate ? chosen(path) : []))
-      const own = [diary.mood, ...pathsOf(diary.medias), ...covers, ...tagIds]
+      const covers = diary.medias.flatMap(({ name, calendarDate }) => (calendarDate ? chosen(name) : []))
+      const own = [diary.mood, ...namesOf(diary.medias), ...covers, ...tagIds]
       return [id, { place: 'home', things: [...own, ...said] }]
     }),
   )
@@ -184,7 +201,7 @@ test('what a person did last holds on both devices, whatever their clocks say', 
   )
 })
 
-test('devices that were apart agree in the end, and no photo is missing that nobody has removed', async () => {
+test('devices that were apart agree in the end, and no photo or comment is missing that nobody has removed', async () => {
   const devices = [await testDiary(), await testDiary()] as const
   const steps = fc.array(fc.tuple(fc.boolean(), fc.option(anyAct, { freq: 5 })), {
     maxLength: 25,
@@ -192,14 +209,14 @@ test('devices that were apart agree in the end, and no photo is missing that nob
   })
   fc.assert(
     fc.property(steps, skews, (steps, skew) => {
-      const photos = new Map<string, string>()
+      const kept = new Map<string, string>()
       const removed = new Set<string>()
       lives(devices, steps, skew, (here, there, act) => {
         if (!act) return here.merge(there)
         const before = shownBy(here)
         act(here, new Map(before))
         for (const [id, { place, things }] of shownBy(here)) {
-          for (const thing of things) if (thing.includes(' ')) photos.set(thing, id)
+          for (const thing of things) if (/^@| /.test(thing)) kept.set(thing, id)
           if (place !== 'home') continue
           for (const thing of before.get(id)?.things ?? []) if (!things.includes(thing)) removed.add(thing)
         }
@@ -210,11 +227,11 @@ test('devices that were apart agree in the end, and no photo is missing that nob
       }
       const life = shownBy(devices[0])
       expect(inOrder(life)).toEqual(inOrder(shownBy(devices[1])))
-      const missing = [...photos].filter(([photo, id]) => {
+      const missing = [...kept].filter(([thing, id]) => {
         const entry = life.get(id)
-        const [owner = ''] = photo.split(' ')
-        const isRemoved = removed.has(photo) || removed.has(owner)
-        return entry?.place === 'home' && !entry.things.includes(photo) && !isRemoved
+        const [owner = ''] = thing.split(' ')
+        const isRemoved = removed.has(thing) || removed.has(owner)
+        return entry?.place === 'home' && !entry.things.includes(thing) && !isRemoved
       })
       expect(missing).toEqual([])
     }),

@@ -1,12 +1,14 @@
 import { diaryComment } from '#common/tables/diary_comment.ts'
-import { diaryMediaTable } from '#common/tables/diary_media_table.ts'
+import { type DiaryMediaTableData, diaryMediaTable } from '#common/tables/diary_media_table.ts'
 import { diaryPiece } from '#common/tables/diary_piece.ts'
 import { diaryTag } from '#common/tables/diary_tag.ts'
 import { diaryTemplate } from '#common/tables/diary_template.ts'
 import { diaryTheme } from '#common/tables/diary_theme.ts'
 import type { Millis } from '#common/time/millis.ts'
 import type { AppDb } from '#core/db/app_db.ts'
+import { isOneOf } from '#core/db/entries/entry_conditions.ts'
 import { updateBelongings } from '#core/db/entries/move_diary.ts'
+import { ownPath } from '#core/db/media/own_path.ts'
 import type { TableStore } from '#core/db/table_store.ts'
 import { mergedRels } from './merge_rels.ts'
 import { newerRows } from './newer_rows.ts'
@@ -54,6 +56,7 @@ export function mergeDiary(here: AppDb, there: AppDb): void {
         : row
     }
     const diaryOf = diariesOfComments(there)
+    const displaced = displacedBy(here, medias)
     here.add({
       diaries,
       comments: comments.map((row) => following(row, row.diary)),
@@ -63,8 +66,20 @@ export function mergeDiary(here: AppDb, there: AppDb): void {
       templates: newerRows(here, there, diaryTemplate),
       themes: newerRows(here, there, diaryTheme),
     })
+    for (const row of displaced) {
+      const path = ownPath(here, row.path, row, new Set())
+      here.upsert(diaryMediaTable, { ...row, path }, 'excluded.update_time > diary_media.update_time')
+    }
     settle(here)
   })
+}
+
+/** The same picture of the web, or files of the same name, may stand in another entry here: that one keeps it too. */
+function displacedBy(here: TableStore, medias: readonly DiaryMediaTableData[]): DiaryMediaTableData[] {
+  const ownerOf = new Map(medias.map(({ path, diary, comment }) => [path, diary || comment]))
+  return here
+    .rows(diaryMediaTable, `WHERE path ${isOneOf}`, JSON.stringify([...ownerOf.keys()]))
+    .filter(({ path, diary, comment }) => (diary || comment) !== ownerOf.get(path))
 }
 
 function entriesOf(db: TableStore): Map<string, Entry> {
