@@ -16,6 +16,7 @@ import { Jobs } from './jobs/jobs.ts'
 import type { Locator } from './locator.ts'
 import { News } from './news.ts'
 import { DisplayImages } from './pictures/display_images.ts'
+import { MoodImageHelper } from './pictures/mood_image_helper.ts'
 import { Stills } from './pictures/stills.ts'
 import type { Gate } from './server/gate.ts'
 import { lockHome, openDiary, tellAddress } from './server/home_lock.ts'
@@ -82,6 +83,10 @@ async function createServer(locator: Locator, { home }: Environment, build: stri
   const uploads = new Uploads(join(home, 'tmp', 'picked'))
   await uploads.clear()
   void locator.get(Stills).clear()
+  locator
+    .get(MoodImageHelper)
+    .initializeMoodImages(builtPage)
+    .catch(() => {})
   return new HttpServer({
     secret: await startSecret(locator.get(SecretStore)),
     pageFolder: builtPage,

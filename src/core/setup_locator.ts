@@ -16,6 +16,7 @@ import { News } from './news.ts'
 import { DisplayImages } from './pictures/display_images.ts'
 import { HeicJpgDisplayCache } from './pictures/heic_jpg_display_cache.ts'
 import { ImageCompressHelper } from './pictures/image_compress_helper.ts'
+import { MoodImageHelper } from './pictures/mood_image_helper.ts'
 import { Stills } from './pictures/stills.ts'
 import { followLanguage } from './settings/follow_language.ts'
 import { KeyStorageServiceImpl } from './settings/key_storage_service.ts'
@@ -79,6 +80,7 @@ export async function setupLocator({
 function registerPictures(locator: Locator): void {
   const appHelper = locator.get(AppHelper)
   const cache = (name: string) => appHelper.formatCompressCacheImage(name)
+  locator.registerLazySingleton(MoodImageHelper, () => new MoodImageHelper(appHelper.imageFolder))
   locator.registerLazySingleton(Stills, () => new Stills(cache('Stills')))
   locator.registerLazySingleton(HeicJpgDisplayCache, () => {
     return new HeicJpgDisplayCache(cache('HeicJpg'), locator.get(BugHelper))

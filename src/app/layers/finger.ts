@@ -161,10 +161,9 @@ function isFree(target: Element, surface: Element, way: Drag['way']): boolean {
     const { touchAction, overflowY } = getComputedStyle(element)
     const pan = `pan-${ways[way].axis}`
     if (!['auto', 'manipulation'].includes(touchAction) && !touchAction.includes(pan)) return false
-    const { scrollTop, scrollHeight, clientHeight } = element
+    const { scrollLeft, scrollTop, scrollHeight, clientHeight } = element
     const left = {
-      // At its edge a page comes before everything on it.
-      right: 0,
+      right: scrollLeft,
       down: scrollTop,
       up: ['auto', 'scroll'].includes(overflowY) ? scrollHeight - clientHeight - scrollTop : 0,
     }

@@ -107,8 +107,8 @@ export class HttpServer {
   }
 
   #sendPage(request: IncomingMessage, response: ServerResponse, path: string): void {
-    // Vite puts a hash of the content into the names below assets, so those never change.
-    const hashed = path.startsWith('/assets/')
+    // Vite puts a hash of the content into the names below assets, so those never change. Pictures keep their names.
+    const hashed = path.startsWith('/assets/') && !path.startsWith('/assets/images/')
     send(request, path, {
       root: this.#parts.pageFolder,
       index: false,

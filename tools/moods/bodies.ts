@@ -1,0 +1,74 @@
+import { comma } from './comma.ts'
+
+export interface Body {
+  readonly shape: string
+  /** The half or the tail that lies in the shade. */
+  readonly shade: string
+  readonly stem?: string
+  readonly light: string
+  readonly dark: string
+  readonly ink: string
+  readonly cheeks: string
+  /** How much of the cheeks is transparent: thin red over green turns to mud. */
+  readonly cheekGlass: number
+  /** Places a face that is drawn on the grid of 64. */
+  readonly face: string
+}
+
+const sign = comma({ centre: [28.5, 32], radius: 30, head: 24, hollow: 9, tail: 2.4, lean: 10, hang: 14 })
+
+type Corner = readonly [x: number, y: number, roundness: number]
+
+/** Five lobes with shallow notches, so that the face has room. */
+const rightHalf: readonly Corner[] = [
+  [32, 0, 6],
+  [40, 13.5, 4],
+  [57, 9, 7],
+  [54.5, 26, 4],
+  [63, 38.5, 7],
+  [49.5, 45, 5],
+  [43.5, 54, 6],
+  [32, 53.5, 4],
+]
+const leftHalf = rightHalf
+  .slice(1, -1)
+  .reverse()
+  .map(([x, y, roundness]): Corner => [64 - x, y, roundness])
+
+export const bodies = {
+  g: {
+    shape: sign.whole,
+    shade: sign.tail,
+    light: '#a8e2b4',
+    dark: '#5bb680',
+    ink: '#12382a',
+    cheeks: '#ff9f85',
+    cheekGlass: 0.5,
+    face: 'translate(31.6 31) scale(1.05) translate(-32 -36.5)',
+  },
+  o: {
+    shape: withRoundCorners([...rightHalf, ...leftHalf]),
+    shade: 'M32 0H64V64H32Z',
+    stem: 'M32 52C32 57 32.5 59.5 34.5 62',
+    light: '#ffb45e',
+    dark: '#f58a35',
+    ink: '#4a1c0c',
+    cheeks: '#e2401f',
+    cheekGlass: 1,
+    face: 'translate(32 34.5) scale(1.08) translate(-32 -36.5)',
+  },
+} as const satisfies Record<string, Body>
+
+function withRoundCorners(corners: readonly Corner[]): string {
+  const towards = ([x, y, roundness]: Corner, [otherX, otherY]: Corner) => {
+    const way = Math.hypot(otherX - x, otherY - y)
+    const share = Math.min(roundness, way / 2) / way
+    return `${(x + (otherX - x) * share).toFixed(2)} ${(y + (otherY - y) * share).toFixed(2)}`
+  }
+  const parts = corners.map((corner, index) => {
+    const before = corners.at(index - 1) ?? corner
+    const after = corners[(index + 1) % corners.length] ?? corner
+    return `${towards(corner, before)}Q${corner[0]} ${corner[1]} ${towards(corner, after)}`
+  })
+  return `M${parts.join('L')}Z`
+}

@@ -1,0 +1,55 @@
+interface CommaShape {
+  readonly centre: readonly [number, number]
+  readonly radius: number
+  /** The radii of the head, of the hollow below it, and of the tail's end. */
+  readonly head: number
+  readonly hollow: number
+  readonly tail: number
+  /** In degrees: how far the head leans, and where below it the hollow hangs. */
+  readonly lean: number
+  readonly hang: number
+}
+
+type Point = readonly [number, number]
+
+/** Degrees from straight up. */
+const at = (degrees: number, radius: number): Point => {
+  const angle = (degrees * Math.PI) / 180
+  return [radius * Math.sin(angle), -radius * Math.cos(angle)]
+}
+const add = ([a, b]: Point, [c, d]: Point): Point => [a + c, b + d]
+const rounded = (value: number) => Number(value.toFixed(2))
+
+/**
+ * The diary's comma, of three circles: the head lies in the large one and touches it from inside; the hollow touches the
+ * head from below and cuts the tail out of the large one.
+ */
+export function comma({ centre, radius, head, hollow, tail, lean, hang }: CommaShape) {
+  const write = (point: Point) => add(centre, point).map(rounded).join(' ')
+  const arc = (r: number, sweep: 0 | 1, to: Point) => `A${r} ${r} 0 0 ${sweep} ${write(to)}`
+  const top = at(lean, radius)
+  const headCentre = at(lean, radius - head)
+  const hollowCentre = add(headCentre, at(180 + hang, head + hollow))
+  const neck = add(headCentre, at(180 + hang, head))
+
+  // The tail's end touches the large circle from inside and the hollow from outside.
+  const distance = Math.hypot(...hollowCentre)
+  const [inner, outer] = [radius - tail, hollow + tail]
+  const along = (inner ** 2 - outer ** 2 + distance ** 2) / (2 * distance)
+  const across = Math.sqrt(inner ** 2 - along ** 2)
+  const [u, v] = [hollowCentre[0] / distance, hollowCentre[1] / distance]
+  const end: Point = [u * along + v * across, v * along - u * across]
+
+  const outside: Point = [(end[0] * radius) / inner, (end[1] * radius) / inner]
+  const inside: Point = add(hollowCentre, [
+    ((end[0] - hollowCentre[0]) * hollow) / outer,
+    ((end[1] - hollowCentre[1]) * hollow) / outer,
+  ])
+  const right = arc(radius, 1, at(lean + 90, radius)) + arc(radius, 1, outside)
+  const run = `M${write(top)}${right}${arc(tail, 1, inside)}${arc(hollow, 0, neck)}`
+  return {
+    whole: `${run}${arc(head, 1, add(headCentre, at(lean - 90, head)))}${arc(head, 1, top)}Z`,
+    /** What lies beside the head. */
+    tail: `${run}${arc(head, 0, add(headCentre, at(lean + 90, head)))}${arc(head, 0, top)}Z`,
+  }
+}

@@ -1,0 +1,24 @@
+import { basename } from 'node:path'
+import { type Body, bodies } from './bodies.ts'
+import { faces } from './faces.ts'
+
+/** A mood picture as an SVG document, by its path: "assets/images/g_smile.png" is the green comma that smiles. */
+export function drawMood(path: string): string {
+  const [, family = '', name = ''] = /^([go])_(.+)\.png$/.exec(basename(path)) ?? []
+  const body: Body | undefined = bodies[family as keyof typeof bodies]
+  const face = faces[name]
+  if (!body || !face) throw new Error(`Nobody knows how ${path} looks`)
+  const { shape, shade, stem, light, dark, ink } = body
+  return `<svg xmlns="http://www.w3.org/2000/svg" width="64" height="64" viewBox="0 0 64 64" color="${ink}">
+    <defs>
+      <linearGradient id="light" x1=".2" y1="0" x2=".7" y2="1">
+        <stop stop-color="${light}"/><stop offset="1" stop-color="${dark}"/>
+      </linearGradient>
+      <clipPath id="body"><path d="${shape}"/></clipPath>
+    </defs>
+    ${stem ? `<path d="${stem}" stroke="#d96a1d" stroke-width="4" stroke-linecap="round" fill="none"/>` : ''}
+    <path d="${shape}" fill="url(#light)"/>
+    <path d="${shade}" fill="${ink}" fill-opacity=".07" clip-path="url(#body)"/>
+    <g transform="${body.face}">${face(body)}</g>
+  </svg>`
+}

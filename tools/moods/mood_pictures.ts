@@ -1,0 +1,25 @@
+import sharp from 'sharp'
+import type { Plugin } from 'vite'
+import { VomoEmoji, VomoMapleEmoji } from '../../src/common/records/moods/vomo_emoji.ts'
+import { drawMood } from './draw_mood.ts'
+
+/** Sharp at 64 points on every phone. */
+const size = 256
+
+/** Puts the mood pictures into the built page, under the paths that entries store. */
+export function moodPictures(): Plugin {
+  return {
+    name: 'mood-pictures',
+    async generateBundle() {
+      const paths = [...Object.values(VomoEmoji), ...Object.values(VomoMapleEmoji)]
+      const draw = (path: string) =>
+        sharp(Buffer.from(drawMood(path)), { density: (72 * size) / 64 })
+          .png({ palette: true })
+          .toBuffer()
+      const pictures = await Promise.all(
+        paths.map(async (fileName) => ({ fileName, source: await draw(fileName) })),
+      )
+      for (const picture of pictures) this.emitFile({ type: 'asset', ...picture })
+    },
+  }
+}
