@@ -1,19 +1,17 @@
 import { request } from 'node:http'
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { WebSocket } from 'ws'
+import { proveKey } from '#app/bridge/diary_key.ts'
+import { lockedOut } from '#common/calls/proof.ts'
+import { openCoreLine } from './core_line.ts'
 import { RunningDiary } from './running_diary.ts'
 
 let diary: RunningDiary
-let own: Record<string, string>
-
 beforeAll(async () => {
   diary = await RunningDiary.start()
-  const answer = await ask(`/?key=${key()}`)
-  own = { cookie: String(answer.headers['set-cookie']).split(';')[0] ?? '' }
 })
 afterAll(() => diary.remove())
 
-const key = () => new URL(diary.address).searchParams.get('key') ?? ''
 const host = () => `127.0.0.1:${diary.port}`
 
 /** A request as a program can send it: fetch would not let us lie about Host and Origin. */
@@ -35,38 +33,27 @@ function ask(path: string, headers: Record<string, string> = {}, method = 'GET')
   )
 }
 
+/** Answers what comes first on the line: the diary's question, or its refusal. */
 function knock(headers: Record<string, string>, path = '/'): Promise<string> {
   return new Promise((resolve) => {
     const socket = new WebSocket(`ws://${host()}${path}`, { headers })
-    socket.on('open', () => {
+    socket.on('message', (question) => {
       socket.close()
-      resolve('open')
+      resolve(question.toString())
     })
     socket.on('error', (error) => resolve(error.message))
   })
 }
 
-test('the page opens with the key once, and from then on with the cookie', async () => {
-  expect((await ask('/', own)).body).toContain('id="diary"')
-  expect((await ask(`/?key=${key()}`)).headers['set-cookie']).toMatchObject([
-    expect.stringMatching(/HttpOnly; SameSite=Strict/),
-  ])
-})
-
-test('whoever comes without the key learns where it stands, and nothing else', async () => {
-  for (const path of ['/', '/?key=wrong', '/?key=']) {
-    const answer = await ask(path)
-    expect(answer.status).toBe(401)
-    expect(answer.body).toContain('<code>ready</code>')
-    expect(answer.body).not.toContain('id="diary"')
-  }
-  for (const path of [
-    '/media?path=image/a.jpg',
-    '/assets/index.js',
-    '/upload?name=a',
-    `/media?key=${key()}`,
-  ]) {
-    expect(await ask(path)).toMatchObject({ status: 401, body: '' })
+test('everybody gets the empty page, and only its owner what it shows', async () => {
+  expect((await ask('/')).body).toContain('id="diary"')
+  const { token } = await openCoreLine(diary)
+  const key = new URL(diary.address).searchParams.get('key')
+  for (const path of ['/media?path=image/a.jpg', '/upload?name=a']) {
+    for (const wrong of ['', '&token=', '&token=wrong', `&token=${key}`, `&key=${key}`]) {
+      expect((await ask(path + wrong)).status).toBe(401)
+    }
+    expect((await ask(`${path}&token=${token}`)).status).toBe(404)
   }
 })
 
@@ -76,18 +63,29 @@ test.each([
   ['a name that was pointed at this machine', () => ({ host: 'evil.example' })],
   ['a picture in another site', () => ({ 'sec-fetch-site': 'cross-site', 'sec-fetch-mode': 'no-cors' })],
   ['a picture in another local page', () => ({ 'sec-fetch-site': 'same-site', 'sec-fetch-mode': 'no-cors' })],
-])('%s is refused even with the cookie', async (_, headers) => {
-  expect((await ask('/', { ...own, ...headers() })).status).toBe(403)
+])('%s is refused whatever it knows', async (_, headers) => {
+  const { token } = await openCoreLine(diary)
+  expect((await ask(`/media?token=${token}&path=a`, headers())).status).toBe(403)
 })
 
-test('the line opens for the diary’s own page only', async () => {
+test('the line speaks to the diary’s own page only', async () => {
   const origin = `http://${host()}`
-  expect(await knock({ ...own, origin })).toBe('open')
-  expect(await knock({ origin })).toContain('403')
-  expect(await knock({ ...own })).toContain('403')
-  expect(await knock({ ...own, origin: 'http://evil.example' })).toContain('403')
+  expect(await knock({ origin })).toMatch(/^[\w-]{32}$/)
+  expect(await knock({})).toContain('403')
+  expect(await knock({ origin: 'http://evil.example' })).toContain('403')
   // A page that was left open, of a diary that had this port before.
-  expect(await knock({ ...own, origin }, '/?diary=%2Fhome%2Fann%2Fwork')).toContain('403')
+  expect(await knock({ origin }, '/?diary=%2Fhome%2Fann%2Fwork')).toContain('403')
+})
+
+test.each([
+  ['the key of another diary', 'wrong', host],
+  ['a proof that was made for another port', '', () => '127.0.0.1:1'],
+])('the line stays closed to %s', async (_, key, host) => {
+  const { origin, searchParams } = new URL(diary.address)
+  const socket = new WebSocket(origin.replace('http', 'ws'), { headers: { origin } })
+  const closed = new Promise((resolve) => socket.on('close', resolve))
+  void proveKey(socket as never, host(), key || String(searchParams.get('key')))
+  expect(await closed).toBe(lockedOut)
 })
 
 test('the key lasts across restarts', async () => {
@@ -95,5 +93,4 @@ test('the key lasts across restarts', async () => {
   await diary.stop('SIGKILL')
   await diary.start()
   expect(diary.address).toBe(before)
-  expect((await ask('/', own)).status).toBe(200)
 })

@@ -1,10 +1,11 @@
 import { mkdir, symlink, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { afterAll, beforeAll, expect, test } from 'vitest'
+import { openCoreLine } from './core_line.ts'
 import { RunningDiary } from './running_diary.ts'
 
 let diary: RunningDiary
-let cookie = ''
+let token = ''
 
 beforeAll(async () => {
   diary = await RunningDiary.start()
@@ -14,13 +15,12 @@ beforeAll(async () => {
   await writeFile(join(images, 'evil.html'), '<script>alert(1)</script>')
   await writeFile(join(images, '../db.sqlite'), 'all that was ever written')
   await symlink('/etc', join(images, 'out'))
-  const answer = await fetch(diary.address)
-  cookie = answer.headers.get('set-cookie')?.split(';')[0] ?? ''
+  token = (await openCoreLine(diary)).token
 })
 afterAll(() => diary.remove())
 
 const get = (path: string, headers = {}) =>
-  fetch(new URL(`/media?path=${path}`, diary.address), { headers: { cookie, ...headers } })
+  fetch(new URL(`/media?token=${token}&path=${path}`, diary.address), { headers })
 
 test('stored media come whole and in ranges', async () => {
   expect(await (await get(encodeURIComponent('image/a b#1.jpg'))).text()).toBe('0123456789')
@@ -52,9 +52,8 @@ test('a media file that is a page of its own cannot act as the diary', async () 
 
 test('a picked file goes up whole, under its own base name', async () => {
   const send = (name: string, body: string) =>
-    fetch(new URL(`/upload?name=${encodeURIComponent(name)}`, diary.address), {
+    fetch(new URL(`/upload?token=${token}&name=${encodeURIComponent(name)}`, diary.address), {
       method: 'POST',
-      headers: { cookie },
       body,
     })
   const { path } = (await (await send('../../é one.txt', 'hello')).json()) as { path: string }

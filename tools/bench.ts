@@ -1,6 +1,4 @@
-import { createBirpc } from 'birpc'
-import { WebSocket } from 'ws'
-import { decodeMessage, encodeMessage } from '#common/calls/message.ts'
+import { openCoreLine } from '../test/core_line.ts'
 import { RunningDiary } from '../test/running_diary.ts'
 import { benchDatabase } from './bench/database.ts'
 import { median, report } from './bench/measure.ts'
@@ -18,20 +16,7 @@ export async function run(): Promise<void> {
 
 /** The page's calls, against the same bytes sent back by the socket itself. */
 async function benchCalls(diary: RunningDiary): Promise<void> {
-  const { origin, host } = new URL(diary.address)
-  const cookie = (await fetch(diary.address)).headers.get('set-cookie')?.split(';')[0] ?? ''
-  const socket = new WebSocket(`ws://${host}/`, { headers: { cookie, origin } })
-  await new Promise((resolve) => socket.once('open', resolve))
-  const line = createBirpc<{ 'settings.reveal'(key: string): unknown }, object, false>(
-    {},
-    {
-      proxify: false,
-      post: (message) => socket.send(message),
-      on: (receive) => socket.on('message', (data) => receive(data.toString())),
-      serialize: encodeMessage,
-      deserialize: decodeMessage,
-    },
-  )
+  const { core, socket } = await openCoreLine(diary)
   const ping = () => {
     const pong = new Promise((resolve) => socket.once('pong', resolve))
     socket.ping()
@@ -39,7 +24,7 @@ async function benchCalls(diary: RunningDiary): Promise<void> {
   }
   report(
     'a call of the core',
-    await median(() => line.$call('settings.reveal', 'user')),
+    await median(() => core.settings.reveal('user')),
     await median(ping),
     'a bare ping',
   )

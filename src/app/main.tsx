@@ -2,11 +2,15 @@ import { effect } from '@preact/signals-core'
 import { createRoot } from 'react-dom/client'
 import { type ConsoleLevel, LogHelper } from '#common/logging/logger.ts'
 import { StartupPerformanceTracker } from '#common/logging/startup_performance_tracker.ts'
+import { languageOf } from '#common/texts/language.ts'
 import { BugHelper, reportUncaughtErrors } from './bridge/bug_helper.ts'
 import { connect, connectionState, outdated } from './bridge/connection.ts'
+import { renewMediaAddresses } from './bridge/media.ts'
 import { ErrorBoundary } from './layers/error_boundary.tsx'
+import { showLanguage } from './layers/language.ts'
 import { layers } from './layers/layers.ts'
 import { DiaryRoot } from './root/diary_root.tsx'
+import { Entrance } from './root/entrance.tsx'
 import { CustomError } from './widgets/signs/custom_error.tsx'
 
 const consoleOf = {
@@ -29,6 +33,13 @@ async function runAppBasic(): Promise<void> {
     onCaughtError: (error) => BugHelper.reportFatalError(error),
     onUncaughtError: (error) => BugHelper.reportFatalError(error),
   })
+  // What the page says before it knows its settings, it says in the language and the light of the browser.
+  document.documentElement.dataset.theme = matchMedia('(prefers-color-scheme: dark)').matches
+    ? 'dark'
+    : 'light'
+  showLanguage(languageOf(navigator.language.slice(0, 2)))
+  root.render(<Entrance />)
+  renewMediaAddresses()
   try {
     await connect()
   } catch (error) {
@@ -37,7 +48,7 @@ async function runAppBasic(): Promise<void> {
   }
   tracker.checkpoint('locator_setup_complete')
 
-  // The start address holds the key; the browser has it as a cookie now, and a shared address should not.
+  // The start address holds the key; the browser's storage has it now, and a shared address should not.
   if (location.search) history.replaceState(history.state, '', '/')
   root.render(
     <ErrorBoundary errorView={CustomError}>

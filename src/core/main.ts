@@ -1,4 +1,3 @@
-import { randomBytes } from 'node:crypto'
 import { existsSync, readFileSync } from 'node:fs'
 import { join } from 'node:path'
 import { LogHelper } from '#common/logging/logger.ts'
@@ -18,8 +17,8 @@ import { News } from './news.ts'
 import { DisplayImages } from './pictures/display_images.ts'
 import { MoodImageHelper } from './pictures/mood_image_helper.ts'
 import { Stills } from './pictures/stills.ts'
-import type { Gate } from './server/gate.ts'
-import { lockHome, openDiary, tellAddress } from './server/home_lock.ts'
+import { Gate } from './server/gate.ts'
+import { doorFile, lockHome, openDiary, tellAddress } from './server/home_lock.ts'
 import { HttpServer } from './server/http_server.ts'
 import { PageLine } from './server/page_line.ts'
 import { Uploads } from './server/uploads.ts'
@@ -44,7 +43,7 @@ async function main(): Promise<void> {
     if (!open) continue
     // Its page would be the new one already, and ask for what the old core has not.
     if (open.build !== build) throw new Error('Another version of it is running. End that one first.')
-    return announce(open.address, new URL('/', open.address).href, environment)
+    return announce(open.address, environment)
   }
 
   const locator = await setupLocator(environment)
@@ -59,7 +58,7 @@ async function main(): Promise<void> {
   const server = await createServer(locator, environment, build)
   const gate = await listen(server, environment.port)
   tellAddress(environment.home, { address: gate.address, build })
-  announce(gate.address, gate.invite(), environment)
+  announce(gate.address, environment)
 
   beginSync(locator)
   removeDrafts(environment.home, { recursive: true }).catch((error) => bugs.report(error, error.stack))
@@ -88,7 +87,7 @@ async function createServer(locator: Locator, { home }: Environment, build: stri
     .initializeMoodImages(builtPage)
     .catch(() => {})
   return new HttpServer({
-    secret: await startSecret(locator.get(SecretStore)),
+    key: await diaryKey(locator.get(SecretStore)),
     pageFolder: builtPage,
     line,
     uploads,
@@ -98,19 +97,19 @@ async function createServer(locator: Locator, { home }: Environment, build: stri
   })
 }
 
-function announce(address: string, invitation: string, { openBrowser }: Environment): void {
+function announce(address: string, { home, openBrowser }: Environment): void {
   process.stdout.write(`ready ${address}\n`)
   // Without a browser of its own a machine still has the printed address.
-  if (openBrowser) FileOpenHelper.openFile(invitation).catch(() => {})
+  if (openBrowser) FileOpenHelper.openFile(doorFile(home)).catch(() => {})
 }
 
-/** Made once and kept, so that a bookmark and the browser's cookie go on working. */
-async function startSecret(secrets: SecretStore): Promise<string> {
-  const known = secrets.get('start_secret')
+/** Made once and kept, so that a browser that has opened the diary goes on opening it. */
+async function diaryKey(secrets: SecretStore): Promise<string> {
+  const known = secrets.get('diary_key')
   if (known) return known
-  const secret = randomBytes(24).toString('base64url')
-  await secrets.put('start_secret', secret)
-  return secret
+  const key = Gate.newKey()
+  await secrets.put('diary_key', key)
+  return key
 }
 
 async function listen(server: HttpServer, chosen: number | undefined): Promise<Gate> {

@@ -1,17 +1,23 @@
 import { signal } from '@preact/signals-core'
 import { createBirpc } from 'birpc'
 import { decodeMessage, encodeMessage } from '#common/calls/message.ts'
+import { lockedOut } from '#common/calls/proof.ts'
 import { type Carrier, remote } from '#common/calls/remote.ts'
 import { allSchemaEntities } from '#common/tables/all_schema_entities.ts'
 import { setClockOffset } from '#common/time/clock.ts'
 import type { Api } from '#core/api.ts'
 import { AppHelper } from './app_helper.ts'
 import { carryCallsBy, hearCore } from './core.ts'
+import { diaryKey, dropDiaryKey, keepDiaryKey, proveKey } from './diary_key.ts'
 import { adoptJobs } from './jobs.ts'
 import { adoptSettings, hasUnsavedSettings } from './kv_helper.ts'
+import { adoptMediaToken } from './media.ts'
 
-/** lost: the core has ended, the page tries again by itself. taken: another tab shows the diary now. */
-export type ConnectionState = 'connecting' | 'open' | 'lost' | 'taken'
+/**
+ * lost: the core has ended, the page tries again by itself. taken: another tab shows the diary now. locked: this
+ * browser has no key.
+ */
+export type ConnectionState = 'connecting' | 'open' | 'lost' | 'taken' | 'locked'
 
 export const connectionState = signal<ConnectionState>('connecting')
 
@@ -67,38 +73,54 @@ export function connect(): Promise<void> {
   window.addEventListener('beforeunload', (event) => {
     if (connectionState.value !== 'open' && hasUnsavedSettings()) event.preventDefault()
   })
-  return new Promise(open)
+  return new Promise((ready, refused) => {
+    first = { ready, refused }
+    open()
+  })
 }
 
-const nobody = () => {}
+/** What the very first connection is waited for; it may take several attempts. */
+let first = { ready: () => {}, refused: (_error: unknown) => {} }
 
-function open(ready: () => void = nobody, refused: (error: unknown) => void = nobody): void {
+function open(): void {
   const socket = new WebSocket(`ws://${location.host}/?${new URLSearchParams(diary && { diary })}`)
-  const opened = openLine(socket)
-  socket.addEventListener('open', async () => {
-    try {
-      await greet((name, args) => opened.$call(name, ...args))
-    } catch (error) {
+  let opened: Line | undefined
+  const start = async () => {
+    adoptMediaToken(await proveKey(socket, location.host, diaryKey()))
+    keepDiaryKey()
+    const line = openLine(socket)
+    opened = line
+    await greet((name, args) => line.$call(name, ...args))
+    return line
+  }
+  start().then(
+    (opened) => {
+      pause = firstPause
+      line.resolve(opened)
+      connectionState.value = 'open'
+      first.ready()
+    },
+    (error) => {
       // Without its start a page knows neither its clock nor its settings; the next connection tries again.
-      if (!(error instanceof ConnectionLost)) refused(error)
+      if (opened && !(error instanceof ConnectionLost)) first.refused(error)
       socket.close()
-      return
-    }
-    pause = firstPause
-    line.resolve(opened)
-    connectionState.value = 'open'
-    ready()
-  })
+    },
+  )
   socket.addEventListener('close', ({ code }) => {
-    opened.$close(new ConnectionLost())
+    opened?.$close(new ConnectionLost())
     if (connectionState.value === 'open') line = newLine()
     if (code === takenOver) {
       connectionState.value = 'taken'
       outdated.value = true
       return
     }
+    // A page that has shown its diary waits for it, whatever else has the port meanwhile.
+    if (code === lockedOut && !diary && !dropDiaryKey()) {
+      connectionState.value = 'locked'
+      return
+    }
     connectionState.value = 'lost'
-    setTimeout(() => open(ready, refused), pause)
+    setTimeout(open, pause)
     pause = Math.min(pause * 2, longestPause)
   })
 }

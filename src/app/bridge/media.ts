@@ -1,11 +1,17 @@
 import { stillSize } from '#common/pictures/still_size.ts'
 
+/** Lets the addresses of this page through, until the core ends. */
+let token = ''
+
 /** Media are shown by address, so that no picture travels through the calls. */
 export const media = {
   /** The address of a stored media path; web links stay what they are. */
   url(path: string): string {
-    return path.startsWith('http') ? path : `/media?path=${encodeURIComponent(path)}`
+    return path.startsWith('http') ? path : `/media?token=${token}&path=${encodeURIComponent(path)}`
   },
+
+  /** Where a picked file of that name goes. */
+  uploadUrl: (name: string) => `/upload?token=${token}&name=${encodeURIComponent(name)}`,
 
   /** The address of a picture that covers so many device pixels and is hardly larger; 0 leaves one side open. */
   stillUrl(path: string, width: number, height: number): string {
@@ -13,4 +19,22 @@ export const media = {
     if (path.startsWith('assets/')) return `/${path}`
     return `${media.url(path)}&width=${stillSize(width)}&height=${height && stillSize(height)}`
   },
+}
+
+export function adoptMediaToken(next: string): void {
+  token = next
+}
+
+/** A page that has outlived its core still shows addresses of the earlier start: they are asked for again. */
+export function renewMediaAddresses(): void {
+  const renew = (event: Event) => {
+    const shown = event.target
+    if (!(shown instanceof HTMLImageElement || shown instanceof HTMLMediaElement)) return
+    const address = new URL(shown.src, location.href)
+    if (address.origin !== location.origin || (address.searchParams.get('token') ?? token) === token) return
+    event.stopImmediatePropagation()
+    address.searchParams.set('token', token)
+    shown.src = address.href
+  }
+  document.addEventListener('error', renew, true)
 }

@@ -1,4 +1,5 @@
 import { connectionState } from '#app/bridge/connection.ts'
+import { media } from '#app/bridge/media.ts'
 import { S } from '#common/texts/s.ts'
 import type { PickedFile } from './picked_file.ts'
 
@@ -52,7 +53,7 @@ function sendFile(file: File, signal: AbortSignal, onSent: (bytes: number) => vo
   return new Promise((resolve, reject) => {
     signal.throwIfAborted()
     const request = new XMLHttpRequest()
-    request.open('POST', `/upload?name=${encodeURIComponent(file.name)}`)
+    request.open('POST', media.uploadUrl(file.name))
     request.responseType = 'json'
     request.upload.addEventListener('progress', ({ loaded }) => onSent(loaded))
     request.addEventListener('load', () => {

@@ -30,12 +30,24 @@ export function LostNotice() {
 export function TakenCover() {
   useLanguage()
   return (
-    <div className={styles.taken}>
+    <div className={styles.cover}>
       <CalvorinView size={48} />
       <p className={styles.title}>{S.connectionTaken}</p>
       <div className={styles.button}>
         <AppButton text={S.connectionTakeBack} onTap={takeBack} />
       </div>
+    </div>
+  )
+}
+
+/** This browser has never seen the start address, or the diary has another one by now. */
+export function LockedCover() {
+  useLanguage()
+  return (
+    <div className={styles.cover}>
+      <CalvorinView size={48} />
+      <h1 className={styles.title}>{S.lockedOutTitle}</h1>
+      <p className={styles.way}>{S.lockedOutDesc}</p>
     </div>
   )
 }

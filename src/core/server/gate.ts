@@ -1,48 +1,33 @@
 import { randomBytes, timingSafeEqual } from 'node:crypto'
 import type { IncomingMessage } from 'node:http'
+import type { WebSocket } from 'ws'
+import { lockedOut, proofOf } from '#common/calls/proof.ts'
+import { isJsonObject, parsed } from '#common/records/json_members.ts'
 
-const yearInSeconds = 31_536_000
+const newSecret = () => randomBytes(24).toString('base64url')
 
 /**
  * Decides who may talk to the diary. The server listens on loopback only, but every website open in the same
- * browser, and every program on the same machine, can reach loopback too.
+ * browser, and every program and person on the same machine, can reach loopback too.
+ *
+ * There is no cookie: a browser would send it to every port of this machine, whoever listens there.
  */
 export class Gate {
-  readonly #secret: string
+  readonly #key: string
   readonly #port: number
-  readonly #invitations = new Set<string>()
+  /** Stands in the addresses of media, where others may come to see it. It ends with this core. */
+  readonly #token = newSecret()
 
-  constructor(secret: string, port: number) {
-    this.#secret = secret
+  constructor(key: string, port: number) {
+    this.#key = key
     this.#port = port
   }
 
+  static newKey = newSecret
+
   /** The address that lets a browser in; it goes on working across restarts. */
   get address(): string {
-    return this.#addressWith(this.#secret)
-  }
-
-  /**
-   * An address that works once. Everybody on this computer can see what a program was started with, a browser too.
-   */
-  invite(): string {
-    const key = randomBytes(24).toString('base64url')
-    this.#invitations.add(key)
-    return this.#addressWith(key)
-  }
-
-  #addressWith(key: string): string {
-    return `http://127.0.0.1:${this.#port}/?key=${key}`
-  }
-
-  /** A key that stands in an address. */
-  opens(key: string): boolean {
-    return this.#isSecret(key) || this.#invitations.delete(key)
-  }
-
-  /** Cookies are shared by all ports of a host, so the port is part of the name. */
-  get cookie(): string {
-    return `diary_${this.#port}=${this.#secret}; HttpOnly; SameSite=Strict; Path=/; Max-Age=${yearInSeconds}`
+    return `http://127.0.0.1:${this.#port}/?key=${this.#key}`
   }
 
   /** The request comes from our own page or from the person, and not from another site's page. */
@@ -58,15 +43,27 @@ export class Gate {
     return request.headers.origin !== undefined && this.isOwn(request)
   }
 
-  hasCookie(request: IncomingMessage): boolean {
-    const name = `diary_${this.#port}=`
-    const cookies = (request.headers.cookie ?? '').split(';').map((cookie) => cookie.trim())
-    return cookies.some((cookie) => cookie.startsWith(name) && this.#isSecret(cookie.slice(name.length)))
+  opensMedia(token: string | null): boolean {
+    return isSame(token, this.#token)
   }
 
-  #isSecret(candidate: string): boolean {
-    const given = Buffer.from(candidate)
-    const wanted = Buffer.from(this.#secret)
-    return given.length === wanted.length && timingSafeEqual(given, wanted)
+  /** Lets a page in that shows that it knows the key, and shows it the same. */
+  receive(page: WebSocket, { headers: { host = '' } }: IncomingMessage, enter: () => void): void {
+    const question = newSecret()
+    page.on('error', () => page.terminate())
+    page.once('message', (data) => {
+      const answer = parsed(String(data))
+      const { nonce, proof } = isJsonObject(answer) ? answer : {}
+      const said = [host, question, String(nonce)]
+      if (!isSame(proof, proofOf(this.#key, 'page', ...said))) return page.close(lockedOut)
+      page.send(JSON.stringify({ proof: proofOf(this.#key, 'core', ...said), token: this.#token }))
+      enter()
+    })
+    page.send(question)
   }
+}
+
+function isSame(given: unknown, wanted: string): boolean {
+  const [a, b] = [Buffer.from(String(given)), Buffer.from(wanted)]
+  return a.length === b.length && timingSafeEqual(a, b)
 }

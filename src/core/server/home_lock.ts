@@ -22,7 +22,7 @@ export function lockHome(home: string): { release(): void } | undefined {
     throw error
   }
   held.add(lock)
-  rmSync(addressFile(home), { force: true })
+  for (const file of [addressFile(home), doorFile(home)]) rmSync(file, { force: true })
   return {
     release() {
       held.delete(lock)
@@ -39,6 +39,7 @@ interface OpenDiary {
 
 /** Tells those who find the diary locked. */
 export function tellAddress(home: string, { address, build }: OpenDiary): void {
+  writeFileSync(doorFile(home), `<meta http-equiv="refresh" content="0; url=${address}">`, { mode: 0o600 })
   writeFileSync(addressFile(home), `${address} ${build}`, { mode: 0o600 })
 }
 
@@ -51,4 +52,12 @@ export function openDiary(home: string): OpenDiary | undefined {
 
 function addressFile(home: string): string {
   return join(home, 'support', 'address')
+}
+
+/**
+ * By this file a browser comes to the diary. Everybody on this computer can see what a program was started with, so the
+ * address itself must not stand there; the file is for its owner only.
+ */
+export function doorFile(home: string): string {
+  return join(home, 'support', 'diary.html')
 }

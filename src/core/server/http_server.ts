@@ -8,11 +8,10 @@ import type { AllowedPaths } from '#core/files/allowed_paths.ts'
 import { type DisplayImages, NotShowable } from '#core/pictures/display_images.ts'
 import { Gate } from './gate.ts'
 import type { PageLine } from './page_line.ts'
-import { strangerPage } from './stranger_page.ts'
 import type { Uploads } from './uploads.ts'
 
 interface Parts {
-  readonly secret: string
+  readonly key: string
   readonly pageFolder: string
   readonly line: PageLine
   readonly uploads: Uploads
@@ -35,7 +34,7 @@ const contentPolicy = [
   "frame-ancestors 'none'",
 ].join('; ')
 
-/** Serves the page, its media and its uploads, to its owner's browser only. */
+/** Serves the page to the browsers of this machine; its media and its uploads, and the line, to its owner only. */
 export class HttpServer {
   readonly #parts: Parts
   readonly #server: Server
@@ -50,11 +49,14 @@ export class HttpServer {
     const sockets = new WebSocketServer({ noServer: true })
     this.#server.on('upgrade', (request, socket, head) => {
       socket.on('error', () => socket.destroy())
-      if (!this.#gate?.isOwnSocket(request) || !this.#gate.hasCookie(request) || !this.#isMeant(request)) {
+      const gate = this.#gate
+      if (!gate?.isOwnSocket(request) || !this.#isMeant(request)) {
         socket.end('HTTP/1.1 403 Forbidden\r\nConnection: close\r\n\r\n')
         return
       }
-      sockets.handleUpgrade(request, socket, head, (page) => this.#parts.line.accept(page))
+      sockets.handleUpgrade(request, socket, head, (page) => {
+        gate.receive(page, request, () => this.#parts.line.accept(page))
+      })
     })
   }
 
@@ -63,7 +65,7 @@ export class HttpServer {
       this.#server.once('error', reject)
       this.#server.listen(port, '127.0.0.1', resolve)
     })
-    this.#gate = new Gate(this.#parts.secret, (this.#server.address() as AddressInfo).port)
+    this.#gate = new Gate(this.#parts.key, (this.#server.address() as AddressInfo).port)
     return this.#gate
   }
 
@@ -88,22 +90,14 @@ export class HttpServer {
     response.setHeader('Referrer-Policy', 'no-referrer')
     response.setHeader('Cross-Origin-Resource-Policy', 'same-origin')
 
-    const opensPage = url.pathname === '/'
-    const hasKey = opensPage && gate.opens(url.searchParams.get('key') ?? '')
-    if (!hasKey && !gate.hasCookie(request)) {
-      response.writeHead(401, { 'Content-Type': 'text/html; charset=utf-8' })
-      response.end(opensPage ? strangerPage : '')
-      return
-    }
-    if (opensPage) {
-      response.setHeader('Set-Cookie', gate.cookie)
-      return this.#sendPage(request, response, 'index.html')
-    }
+    // The page itself holds nothing of the diary. What it shows comes by the line, and by these two.
+    const isMedia = url.pathname === '/media' || url.pathname === '/upload'
+    if (isMedia && !gate.opensMedia(url.searchParams.get('token'))) return fail(response, 401)
     if (url.pathname === '/media') return this.#sendMedia(request, response, url.searchParams)
     if (url.pathname === '/upload' && request.method === 'POST') {
       return this.#parts.uploads.receive(request, response, url.searchParams.get('name') ?? '')
     }
-    return this.#sendPage(request, response, url.pathname)
+    return this.#sendPage(request, response, url.pathname === '/' ? 'index.html' : url.pathname)
   }
 
   #sendPage(request: IncomingMessage, response: ServerResponse, path: string): void {

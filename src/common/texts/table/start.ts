@@ -89,5 +89,10 @@ export const startTexts = {
     zh: 'Calvorin日记已停止运行，重新启动后这里会自动恢复',
   },
   connectionTakeBack: { en: 'Use it here', zh: '在这里继续使用' },
+  lockedOutTitle: { en: 'This diary opens for its owner only', zh: '这本日记只为主人打开' },
+  lockedOutDesc: {
+    en: 'Its full address stands in the window where the diary was started, in the line that begins with “ready”. Open that address once; afterwards this one works too.',
+    zh: '完整的地址在启动日记的那个窗口里，以 ready 开头的那一行。打开一次之后，现在这个地址也就能用了。',
+  },
   connectionTaken: { en: 'The diary is open in another tab', zh: '日记已在另一个标签页中打开' },
 } as const satisfies TextTable
