@@ -145,7 +145,7 @@ test('a new picture has a new address, and without one the theme decides', () =>
   const [first, second] = [1, 2].map((updateTime) =>
     HomeBgEx.fullBgPath(HomeBackgroundConfig.fromJson({ ...picture, updateTime })),
   )
-  expect(first).toBe('/media?path=homeBackground%2Fa%20b.jpg&updateTime=1')
+  expect(first).toBe('/media?token=&path=homeBackground%2Fa%20b.jpg&updateTime=1')
   expect(second).not.toBe(first)
   const drawn = (config: HomeBackgroundConfig) => [
     HomeBgEx.backgroundColor(config),
