@@ -2,7 +2,8 @@ import { spawnSync } from 'node:child_process'
 import { accessSync, constants, existsSync } from 'node:fs'
 import { delimiter, join } from 'node:path'
 
-const names = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable', 'chrome']
+// The shell draws the same pages without the windows that nobody sees, in half the time.
+const names = ['chromium-headless-shell', 'chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable', 'chrome']
 
 /** The browser of CHROMIUM_PATH, or one on the PATH. */
 export function findChromium() {
@@ -25,7 +26,7 @@ function isProgram(path) {
 /** The tests use the application as a person does, so they need a browser. */
 export function requireChromium() {
   if (!findChromium() && process.getuid?.() === 0 && existsSync('/usr/bin/apt-get')) {
-    for (const task of ['update -qq', 'install -y -qq chromium fonts-noto-color-emoji']) {
+    for (const task of ['update -qq', 'install -y -qq chromium-headless-shell fonts-noto-color-emoji']) {
       spawnSync('apt-get', task.split(' '), { stdio: ['ignore', 'ignore', 'inherit'] })
     }
   }
