@@ -22,6 +22,7 @@ function gallery(...names: string[]): Open {
 /** Every page that a person can see, and the way there from the first one. A new page gets its line here. */
 export const views: Readonly<Record<string, Open>> = {
   home: by(),
+  editor: by('addDiaryQuickAction'),
   settings: by('settings'),
   'settings-language': by('settings', 'language'),
   theme: by('settings', 'theme'),

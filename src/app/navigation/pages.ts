@@ -1,3 +1,5 @@
+import type { Diary } from '#common/records/entries/diary.ts'
+import type { DayMs } from '#common/time/day_ms.ts'
 import type { Answer } from './answer.ts'
 
 /**
@@ -5,6 +7,8 @@ import type { Answer } from './answer.ts'
  * for each name what is drawn.
  */
 export interface Pages {
+  /** A new entry, or one that there is. Answers when its page has closed. */
+  editDiary(request?: EditRequest): Answer
   goGallery(): Answer
   goLocale(): Answer
   /** To where the app is rated, outside of the diary. */
@@ -13,4 +17,16 @@ export interface Pages {
   goThemeSettings(): Answer
   pickColor(color: number): Answer<number>
   pickTagColor(color: number): Answer<number>
+}
+
+export interface NewDiary {
+  /** Left out, it is today, and tomorrow for a time capsule. */
+  readonly date?: DayMs | undefined
+  readonly isCapsule?: boolean
+  /** The tag that it begins with. */
+  readonly tagId?: string
+}
+
+export interface EditRequest extends NewDiary {
+  readonly diary?: Diary
 }

@@ -6,11 +6,13 @@ import { GalleryPage } from '#app/pages/gallery/gallery_page.tsx'
 import { SettingsLocalePage } from '#app/pages/settings/settings_locale_page.tsx'
 import { SettingsPage } from '#app/pages/settings/settings_page.tsx'
 import { SettingsThemePage } from '#app/pages/theme/settings_theme_page.tsx'
+import { editDiary } from '#app/pages/write/edit_diary.tsx'
 
 const { navPage, showBottomDialog, showCenterDialog, showTopDialog } = NavigationHelper
 
 /** What opens for each name, and in which way. */
 export const pages: Pages = {
+  editDiary,
   goGallery: () => navPage(<GalleryPage />, { pageName: '/GalleryPage' }),
   goLocale: () => showBottomDialog(<SettingsLocalePage />, { pageName: '/localeSettings' }),
   goReview: openReviewPage,

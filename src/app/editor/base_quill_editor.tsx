@@ -1,0 +1,32 @@
+import { useLayoutEffect, useRef } from 'react'
+import styles from './base_quill_editor.module.css'
+import { EmbedViews } from './embed_views.tsx'
+import text from './entry_text.module.css'
+import type { QuillControllerContainer } from './quill_controller_container.ts'
+
+interface Props {
+  readonly container: QuillControllerContainer
+  /** Stands in an empty document, and is the name of the field. */
+  readonly placeholder: string
+}
+
+/** The surface on which a body is written. It grows with its text; the page around it scrolls. */
+export function BaseQuillEditor({ container, placeholder }: Props) {
+  const place = useRef<HTMLDivElement>(null)
+  useLayoutEffect(() => {
+    place.current?.append(container.element)
+    return () => container.element.remove()
+  }, [container])
+  useLayoutEffect(() => {
+    const { root } = container.quill
+    root.dataset.placeholder = placeholder
+    root.role = 'textbox'
+    root.ariaMultiLine = 'true'
+    root.ariaLabel = placeholder
+  }, [container, placeholder])
+  return (
+    <div ref={place} className={`${styles.editor} ${text.text}`}>
+      <EmbedViews page={container.page} />
+    </div>
+  )
+}

@@ -1,0 +1,64 @@
+import Embed from 'quill/blots/embed'
+import type { Insert } from '#common/body/insert.ts'
+import type { Page } from './page.ts'
+
+let made = 0
+
+/**
+ * The one blot for every embed: pictures, dividers, cards of links and what a later version puts there. Its value is the
+ * stored operation as JSON. React draws into its `contentNode`, which stands between two guards of one U+FEFF each.
+ */
+export class Card extends Embed {
+  static override blotName = 'card'
+  static override tagName = 'SPAN'
+  static override className = 'diary-embed'
+
+  readonly id = String(made++)
+  declare domNode: HTMLElement
+
+  static override create(operation?: unknown): HTMLElement {
+    // biome-ignore lint/complexity/noThisInStatic: the editor makes the element that this class names
+    const node = super.create() as HTMLElement
+    node.dataset.operation = String(operation)
+    return node
+  }
+
+  static override value(node: HTMLElement): string | undefined {
+    return node.dataset.operation
+  }
+
+  get operation(): Insert {
+    return JSON.parse(this.domNode.dataset.operation ?? '')
+  }
+
+  override attach(): void {
+    super.attach()
+    ;(this.scroll as unknown as Page).show(this)
+  }
+
+  override detach(): void {
+    ;(this.scroll as unknown as Page).hide(this)
+    super.detach()
+  }
+
+  /** Bold over a selection leaves a picture alone. */
+  override format(): void {}
+  override formatAt(): void {}
+
+  override update(_: MutationRecord[], context: Record<string, unknown>): void {
+    for (const guard of [this.leftGuard, this.rightGuard]) {
+      const isThere = guard.parentNode === this.domNode
+      if (isThere && guard.data === '\uFEFF') continue
+      if (isThere && guard.data) {
+        // Once, and not for each of the records: Chinese words would come out in the wrong order.
+        context.range = this.restore(guard)
+        continue
+      }
+      // The backspace of a soft keyboard has taken the guard, and means the embed.
+      const [line, at] = [this.parent, this.offset(this.parent)]
+      this.remove()
+      context.range = { startNode: line.domNode, startOffset: at }
+      return
+    }
+  }
+}

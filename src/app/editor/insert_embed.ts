@@ -1,0 +1,31 @@
+import type Quill from 'quill/core'
+import { Delta, Range } from 'quill/core'
+import type { Insert } from '#common/body/insert.ts'
+import { settled } from './composition.ts'
+
+/**
+ * The one way for groups, link cards and dividers into the text: on a line of their own, in the place of the selection,
+ * and the cursor right behind them. An editor without the focus doesn't get it, so that no keyboard comes up.
+ */
+export async function insertBlockEmbed(
+  quill: Quill,
+  insert: Exclude<Insert['insert'], string>,
+): Promise<void> {
+  await settled(quill)
+  const isFocused = quill.hasFocus()
+  const { index, length } = quill.getSelection() ?? quill.selection.savedRange
+  // A selection that is left in the text would take the focus back.
+  if (!isFocused) getSelection()?.removeAllRanges()
+
+  const [first, before] = quill.getLine(index)
+  const [last, behind] = quill.getLine(index + length)
+  const change = new Delta().retain(index).delete(length)
+  if (first && before > 0) change.insert('\n', first.formats())
+  change.insert({ card: JSON.stringify({ insert }) })
+  if (last && behind < last.length() - 1) change.insert('\n')
+  quill.updateContents(change, 'user')
+
+  const next = index + (before > 0 ? 2 : 1)
+  if (isFocused) quill.setSelection(next, 0, 'silent')
+  else quill.selection.savedRange = new Range(next, 0)
+}

@@ -1,0 +1,32 @@
+import { signal } from '@preact/signals-core'
+import Scroll from 'quill/blots/scroll'
+import type { Card } from './card.ts'
+
+/** The whole of a document. It knows the embeds that stand in it, and doesn't look at what React does inside them. */
+export class Page extends Scroll {
+  readonly cards = signal<readonly Card[]>([])
+
+  constructor(...parts: ConstructorParameters<typeof Scroll>) {
+    super(...parts)
+    const takeRecords = this.observer.takeRecords.bind(this.observer)
+    this.observer.takeRecords = () => takeRecords().filter(isOfDocument)
+  }
+
+  show(card: Card): void {
+    if (!this.cards.value.includes(card)) this.cards.value = [...this.cards.value, card]
+  }
+
+  hide(card: Card): void {
+    this.cards.value = this.cards.value.filter((shown) => shown !== card)
+  }
+
+  // biome-ignore lint/suspicious/noExplicitAny: the editor calls it with records or with the source of a change
+  override update(records?: any): void {
+    super.update(Array.isArray(records) ? records.filter(isOfDocument) : records)
+  }
+}
+
+function isOfDocument({ target }: MutationRecord): boolean {
+  const element = target instanceof Element ? target : target.parentElement
+  return !element?.closest('.diary-embed > [contenteditable=false]')
+}

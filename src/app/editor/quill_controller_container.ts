@@ -1,0 +1,124 @@
+import Quill, { Delta, Range } from 'quill/core'
+import { EditorBody } from '#common/body/editor_body.ts'
+import type { Insert } from '#common/body/insert.ts'
+import { QuillDocumentHelper } from '#common/body/quill_document_helper.ts'
+import { MediaGroupData } from '#common/records/media/media_group_data.ts'
+import { contentsNow } from './composition.ts'
+import { diaryClipboard } from './diary_clipboard.ts'
+import { keepEmbedsAlone } from './embeds_stand_alone.ts'
+import { diaryFormats } from './formats.ts'
+import { insertBlockEmbed } from './insert_embed.ts'
+import type { Page } from './page.ts'
+import { nameSoftKeys } from './soft_keyboard.ts'
+import { stepOverEmbeds } from './step_over_embeds.ts'
+import { leaveTapsToEmbeds } from './taps_on_embeds.ts'
+import { tickBoxes } from './tick_boxes.ts'
+
+interface Options {
+  /** Four blanks begin a body that is still empty. */
+  readonly articleIndent?: boolean
+  /** After every change, also of letters that are still being composed. It must cost nothing that grows with the text. */
+  readonly onChange?: () => void
+}
+
+/** One editor with the body that is written in it. `BaseQuillEditor` shows it. */
+export class QuillControllerContainer {
+  readonly element = document.createElement('div')
+  readonly quill: Quill
+  /** The text that was opened, as long as nobody has changed it. */
+  #opened: string | undefined
+  #isChanged = false
+
+  constructor(body: string, { articleIndent = false, onChange = () => {} }: Options = {}) {
+    this.quill = new Quill(this.element, {
+      registry: diaryFormats(),
+      modules: { history: { userOnly: true } },
+    })
+    for (const rule of rules) rule(this.quill)
+    const opened = EditorBody.open(body)
+    const isNew = EditorBody.isEmpty(opened)
+    this.#show(isNew && articleIndent ? new Delta().insert('    \n') : opened)
+    this.#opened = isNew && articleIndent ? undefined : body
+    const change = () => {
+      this.#opened = undefined
+      this.#isChanged = true
+      onChange()
+    }
+    this.quill.on('text-change', change)
+    this.quill.root.addEventListener('input', change)
+  }
+
+  get page(): Page {
+    return this.quill.scroll as Page
+  }
+
+  get hasContent(): boolean {
+    return !EditorBody.isEmpty(contentsNow(this.quill))
+  }
+
+  /** The body as it is to be stored, with the letters that are still being composed. */
+  get jsonContent(): string {
+    if (this.#opened !== undefined) return this.#opened
+    const document = contentsNow(this.quill)
+    if (EditorBody.isEmpty(document)) return ''
+    return QuillDocumentHelper.migrateImageEmbedsToMediaGroup(EditorBody.store(document))
+  }
+
+  /** The body, if it was changed since this was last asked. */
+  takeChanges(): string | undefined {
+    if (!this.#isChanged) return undefined
+    this.#isChanged = false
+    return this.jsonContent
+  }
+
+  /** Puts another body in the place of the whole document; an empty one changes nothing. */
+  replaceContent(body: string): void {
+    if (body !== '') this.quill.setContents(EditorBody.open(body), 'user')
+  }
+
+  /** Behind everything that is written, on a line of its own if there are words in the last one. */
+  insertEnd(text: string): void {
+    if (text === '') return
+    const [last] = this.quill.getLine(this.quill.getLength() - 1)
+    const isBlank = last?.domNode.textContent?.trim() === '' && last.length() > 0
+    const end = this.quill.getLength() - 1
+    const lines = text.replace(/\r\n?/g, '\n')
+    this.quill.updateContents(new Delta().retain(end).insert(isBlank ? lines : `\n${lines}`), 'user')
+    this.#moveToEnd()
+  }
+
+  insertMediaGroup(group: MediaGroupData): Promise<void> {
+    return this.insert({ 'media-group': MediaGroupData.toJsonText(group) })
+  }
+
+  insert(embed: Exclude<Insert['insert'], string>): Promise<void> {
+    return insertBlockEmbed(this.quill, embed)
+  }
+
+  requestFocus(): void {
+    this.quill.focus()
+  }
+
+  unfocus(): void {
+    this.quill.blur()
+  }
+
+  dispose(): void {
+    this.quill.scroll.detach()
+  }
+
+  #show(document: Delta): void {
+    this.quill.setContents(document, 'silent')
+    this.quill.history.clear()
+    this.#moveToEnd()
+  }
+
+  /** An editor without the focus doesn't get it by this, so that no keyboard comes up. */
+  #moveToEnd(): void {
+    const end = this.quill.getLength() - 1
+    if (this.quill.hasFocus()) this.quill.setSelection(end, 0, 'silent')
+    else this.quill.selection.savedRange = new Range(end, 0)
+  }
+}
+
+const rules = [nameSoftKeys, leaveTapsToEmbeds, stepOverEmbeds, keepEmbedsAlone, diaryClipboard, tickBoxes]

@@ -1,0 +1,33 @@
+import type Quill from 'quill/core'
+import { cardsIn } from './embeds_stand_alone.ts'
+
+/**
+ * Soft keyboards name no keys: they let the browser delete words and break lines, and beside an embed that loses or
+ * doubles it. So these deeds go the way of the named keys.
+ */
+export function nameSoftKeys(quill: Quill): void {
+  quill.root.addEventListener('beforeinput', (event) => {
+    const { inputType, data } = event
+    if (quill.composition.isComposing || !event.cancelable || event.defaultPrevented) return
+    const range = quill.getSelection()
+    if (!range) return
+    if (inputType === 'insertText' && data?.includes('\n')) {
+      event.preventDefault()
+      quill.clipboard.onPaste(range, { text: data })
+      return
+    }
+    const key = keyOf(inputType)
+    if (!key) return
+    const [line, offset] = quill.getLine(range.index)
+    const isInWords = line !== null && cardsIn(line).length === 0 && offset > 0 && offset < line.length() - 1
+    if (/Word|Line/.test(inputType) && key !== 'Enter' && isInWords) return
+    const press = new KeyboardEvent('keydown', { key, bubbles: true, cancelable: true })
+    if (!quill.root.dispatchEvent(press)) event.preventDefault()
+  })
+}
+
+function keyOf(inputType: string): string | undefined {
+  if (inputType === 'insertParagraph' || inputType === 'insertLineBreak') return 'Enter'
+  if (!inputType.startsWith('delete')) return undefined
+  return inputType.endsWith('Forward') ? 'Delete' : 'Backspace'
+}

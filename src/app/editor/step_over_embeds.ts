@@ -1,0 +1,38 @@
+import type Quill from 'quill/core'
+import { Delta } from 'quill/core'
+import { Card } from './card.ts'
+import { cardsIn } from './embeds_stand_alone.ts'
+
+/** Backspace and delete never pull words and an embed onto one line: they step over first, and then take the embed. */
+export function stepOverEmbeds(quill: Quill): void {
+  for (const [key, direction] of [
+    ['Backspace', -1],
+    ['Delete', 1],
+  ] as const) {
+    quill.keyboard.bindings[key]?.unshift({
+      key,
+      collapsed: true,
+      handler: ({ index }: { index: number }) => step(quill, index, direction),
+    })
+  }
+}
+
+/** Answers whether the editor shall do what it always does. */
+function step(quill: Quill, index: number, direction: 1 | -1): boolean {
+  const [line, offset] = quill.getLine(index)
+  if (!line) return true
+  const isAtEdge = direction < 0 ? offset === 0 : offset === line.length() - 1
+  const next = direction < 0 ? index - 1 : index
+  if (!isAtEdge) {
+    const [leaf] = quill.getLeaf(next + 1)
+    if (!(leaf instanceof Card) || quill.getIndex(leaf) !== next) return true
+    quill.updateContents(new Delta().retain(next).delete(1), 'user')
+    return false
+  }
+  const neighbour = direction < 0 ? line.prev : line.next
+  if (!neighbour || [line, neighbour].every((one) => cardsIn(one).length === 0)) return true
+  const empty = [line, neighbour].find((one) => one.length() === 1)
+  if (empty) quill.updateContents(new Delta().retain(quill.getIndex(empty)).delete(1), 'user')
+  quill.setSelection(empty && direction > 0 ? index : index + direction, 0, 'user')
+  return false
+}

@@ -1,0 +1,95 @@
+import { ArrowLeftIcon } from '@phosphor-icons/react/ArrowLeft'
+import { CaretDownIcon } from '@phosphor-icons/react/CaretDown'
+import { PillIcon } from '@phosphor-icons/react/Pill'
+import type { ReactNode } from 'react'
+import { useLayer } from '#app/layers/layer_context.ts'
+import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
+import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
+import { diaryEditInfoProvider } from '#app/state/editing/diary_edit_info.ts'
+import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
+import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
+import { S } from '#common/texts/s.ts'
+import { now } from '#common/time/clock.ts'
+import { DayMs } from '#common/time/day_ms.ts'
+import { TimeHelper } from '#common/time/time_helper.ts'
+import styles from './diary_edit_app_bar.module.css'
+
+/** The day and time of the entry, each to be changed by a tap. */
+export function DiaryEditAppBar() {
+  const { titleId } = useLayer()
+  const isCapsule = useWatch(diaryEditInfoProvider, (diary) => diary?.isCapsule)
+  return (
+    <header className={styles.bar}>
+      <IconButton label={S.back} onTap={NavigationHelper.maybePop}>
+        <ArrowLeftIcon size={22} />
+      </IconButton>
+      <div className={styles.when} id={titleId}>
+        <DateTitle />
+        <TimeTitle />
+      </div>
+      {isCapsule && (
+        <IconButton label={S.timeCapsuleTitle} onTap={explainCapsule}>
+          <PillIcon size={22} />
+        </IconButton>
+      )}
+    </header>
+  )
+}
+
+function explainCapsule(): void {
+  void NavigationHelper.showGotWarn({ title: S.timeCapsule, content: S.timeCapsuleTips })
+}
+
+function DateTitle() {
+  const info = useNotifier(diaryEditInfoProvider)
+  const date = useWatch(diaryEditInfoProvider, (diary) => diary?.date)
+  const isCapsule = useWatch(diaryEditInfoProvider, (diary) => diary?.isCapsule)
+  if (!date) return null
+  const pick = async () => {
+    const today = DayMs.ofInstant(now())
+    const tomorrow = DayMs.addDays(today, 1)
+    const days = isCapsule
+      ? { initialDate: tomorrow, lowerDate: tomorrow, upperDate: DayMs.addDays(today, 36_500) }
+      : { initialDate: date, lowerDate: TimeHelper.defaultMinDate, upperDate: today }
+    const picked = await NavigationHelper.showAppDatePicker(days)
+    if (picked) info.changeDate(picked)
+  }
+  return (
+    <Title className={styles.date} onTap={pick}>
+      {TimeHelper.formatYMD(date)}
+      <CaretDownIcon size={13} weight="bold" />
+    </Title>
+  )
+}
+
+function TimeTitle() {
+  const info = useNotifier(diaryEditInfoProvider)
+  const time = useWatch(diaryEditInfoProvider, (diary) => diary?.time)
+  const twentyFour = useWatch(diaryConfigStateProvider, (config) => config.twentyFour)
+  if (!time) return null
+  const pick = async () => {
+    const clock = new Date(time)
+    const picked = await NavigationHelper.selectTime({ hour: clock.getHours(), minute: clock.getMinutes() })
+    if (picked) info.changeTime(picked)
+  }
+  return (
+    <Title className={styles.time} onTap={pick}>
+      {TimeHelper.formatTime(time, twentyFour)}
+      <CaretDownIcon size={12} weight="bold" />
+    </Title>
+  )
+}
+
+interface TitleProps {
+  readonly className: string | undefined
+  readonly onTap: () => void
+  readonly children: ReactNode
+}
+
+function Title({ className, onTap, children }: TitleProps) {
+  return (
+    <button type="button" className={className} onClick={onTap}>
+      {children}
+    </button>
+  )
+}

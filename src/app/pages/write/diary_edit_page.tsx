@@ -1,0 +1,60 @@
+import { useEffect, useState } from 'react'
+import { BaseQuillEditor } from '#app/editor/base_quill_editor.tsx'
+import { EntryMedias } from '#app/editor/media_group_embed.tsx'
+import { QuillControllerContainer } from '#app/editor/quill_controller_container.ts'
+import { useContainer, useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
+import { diaryEditInfoProvider } from '#app/state/editing/diary_edit_info.ts'
+import { editMediasProvider } from '#app/state/editing/edit_medias.ts'
+import { secondaryConfigStateProvider } from '#app/state/preferences/secondary_config_state.ts'
+import { S } from '#common/texts/s.ts'
+import { AutoSave } from './auto_save.ts'
+import { DiaryEditAppBar } from './diary_edit_app_bar.tsx'
+import styles from './diary_edit_page.module.css'
+import { EntryDetails } from './entry_details.tsx'
+import { DiaryEditToolbar } from './toolbar/diary_edit_toolbar.tsx'
+import { useGreeting } from './use_greeting.ts'
+import { useLeaveSaved } from './use_leave_saved.ts'
+
+/** Where an entry is written. */
+export function DiaryEditPage() {
+  const editor = useEditor()
+  const medias = useWatch(editMediasProvider)
+  const isCapsule = useWatch(diaryEditInfoProvider, (diary) => diary?.isCapsule)
+  const isWide = useWatch(secondaryConfigStateProvider, ({ editWidthSameWithCard }) => !editWidthSameWithCard)
+  useLeaveSaved()
+  useGreeting(editor)
+  return (
+    <div className={styles.page}>
+      <DiaryEditAppBar />
+      <div className={styles.paper} data-wide={isWide}>
+        <EntryMedias value={medias}>
+          <BaseQuillEditor
+            container={editor}
+            placeholder={isCapsule ? S.timeCapsuleEditHint : S.diaryInputPlaceholder}
+          />
+        </EntryMedias>
+        <EntryDetails />
+      </div>
+      <DiaryEditToolbar editor={editor} />
+    </div>
+  )
+}
+
+/** The editor with the entry's text. What is written there is saved when the hand rests. */
+function useEditor(): QuillControllerContainer {
+  const container = useContainer()
+  const info = useNotifier(diaryEditInfoProvider)
+  const [{ editor, autoSave }] = useState(() => {
+    const autoSave = new AutoSave(() => info.autoSave())
+    const { articleIndent } = container.read(secondaryConfigStateProvider)
+    const body = container.read(diaryEditInfoProvider)?.event ?? ''
+    const editor = new QuillControllerContainer(body, { articleIndent, onChange: autoSave.soon })
+    return { editor, autoSave }
+  })
+  useEffect(() => {
+    info.attachEditor(() => editor.takeChanges())
+    return autoSave.listen()
+  }, [info, editor, autoSave])
+  useEffect(() => () => editor.dispose(), [editor])
+  return editor
+}

@@ -1,0 +1,48 @@
+import { useCallback, useRef } from 'react'
+import { BugHelper } from '#app/bridge/bug_helper.ts'
+import { usePopGuard } from '#app/layers/layer_context.ts'
+import { withLoading } from '#app/layers/loading.ts'
+import { ToastHelper } from '#app/layers/toast_helper.ts'
+import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
+import { useNotifier } from '#app/providers/provider_scope.tsx'
+import { diaryEditInfoProvider } from '#app/state/editing/diary_edit_info.ts'
+import { AppException } from '#common/errors/app_exception.ts'
+import { errorWords } from '#common/errors/error_words.ts'
+import { S } from '#common/texts/s.ts'
+
+/** Shorter than this, a person sees no waiting. */
+const glance = 300
+const longest = 10_000
+
+/** The page closes when all is saved. If that fails it stays open; who leaves again may throw away what isn't saved. */
+export function useLeaveSaved(): void {
+  const info = useNotifier(diaryEditInfoProvider)
+  const hasFailed = useRef(false)
+  const leave = useCallback(async () => {
+    try {
+      await patiently(info.leave())
+      return true
+    } catch (error) {
+      BugHelper.report(error)
+      if (hasFailed.current) return mayDiscard()
+      hasFailed.current = true
+      ToastHelper.showToast(S.saveFailed(errorWords(error)))
+      return false
+    }
+  }, [info])
+  usePopGuard(leave)
+}
+
+async function mayDiscard(): Promise<boolean> {
+  const dialog = { content: S.discardTyped, confirm: S.discard, cancel: S.keepWriting }
+  return (await NavigationHelper.showWarn(dialog)) === true
+}
+
+async function patiently(saving: Promise<void>): Promise<void> {
+  const after = (time: number) => new Promise<'late'>((late) => setTimeout(late, time, 'late'))
+  if ((await Promise.race([saving, after(glance)])) !== 'late') return
+  await withLoading('', async () => {
+    const isLate = (await Promise.race([saving, after(longest)])) === 'late'
+    if (isLate) throw new AppException('Saving takes too long', 'errorTooSlow')
+  })
+}

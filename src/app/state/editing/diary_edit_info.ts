@@ -1,0 +1,178 @@
+import { AppHelper } from '#app/bridge/app_helper.ts'
+import { BugHelper } from '#app/bridge/bug_helper.ts'
+import { core } from '#app/bridge/core.ts'
+import { ToastHelper } from '#app/layers/toast_helper.ts'
+import type { NewDiary } from '#app/navigation/pages.ts'
+import { Notifier } from '#app/providers/notifier.ts'
+import { notifierProvider } from '#app/providers/provider.ts'
+import { syncStateProvider } from '#app/state/sync/sync_state.ts'
+import type { Deed } from '#common/editing/editing.ts'
+import { AppException } from '#common/errors/app_exception.ts'
+import { errorWords } from '#common/errors/error_words.ts'
+import { IdHelper } from '#common/ids/id_helper.ts'
+import { Diary } from '#common/records/entries/diary.ts'
+import type { DiaryMedia } from '#common/records/media/diary_media.ts'
+import { DiaryLocationExtra } from '#common/records/places/diary_location_extra.ts'
+import { DiaryTagRel } from '#common/records/tags/diary_tag_rel.ts'
+import { S } from '#common/texts/s.ts'
+import { now } from '#common/time/clock.ts'
+import { DayMs } from '#common/time/day_ms.ts'
+import type { Millis } from '#common/time/millis.ts'
+import { DiaryDraftHelper } from './diary_draft_helper.ts'
+import { Writing } from './writing.ts'
+
+/** The entry that is being written, as the person sees it, or nothing. All that is done to it goes through here. */
+export class DiaryEditInfo extends Notifier<Diary | null> {
+  #writing: Writing | undefined
+  /** One message is enough for all saves that fail in a row. */
+  #hasFailed = false
+
+  build(): Diary | null {
+    return null
+  }
+
+  /** Begins with the entry as it is stored now: the list from which it was opened may be behind. */
+  async open(diary: Diary): Promise<void> {
+    const stored = await core.diaryPieceDao.queryDiaryById(diary.id)
+    this.#begin(stored ?? diary, stored)
+  }
+
+  create({ date, isCapsule = false, tagId = '' }: NewDiary): void {
+    const draft = isCapsule ? undefined : DiaryDraftHelper.get()
+    const time = now()
+    const today = DayMs.ofInstant(time)
+    const id = IdHelper.uniqueId(AppHelper.facts, time, 'diary_')
+    const diary = Diary.of({
+      ...{ id, event: '', image: '', mood: '', weather: '', location: '', blur: false, star: 0 },
+      date: date ?? (isCapsule ? DayMs.addDays(today, 1) : today),
+      ...{ time, createTime: time, updateTime: time, wordCount: 0, imageCount: 0, isCapsule },
+      initEditTagId: tagId,
+      ...(draft && { ...draft.diary, id, medias: [] }),
+    })
+    this.#begin(diary, null)
+    const tagIds = draft?.tags.map((tag) => tag.id) ?? [tagId].filter(Boolean)
+    if (tagIds.length > 0) this.chooseTags(tagIds)
+    if (draft) this.do({ kind: 'add media', medias: draft.medias })
+  }
+
+  /** `Writing` says what these do. */
+  attachEditor(readText: () => string | undefined): void {
+    this.#writing?.attachEditor(readText)
+  }
+
+  autoSave(): void {
+    this.#writing?.autoSave()
+  }
+
+  async leave(): Promise<void> {
+    await this.#writing?.leave()
+  }
+
+  /** It has never been saved. */
+  get isNew(): boolean {
+    return this.#writing?.isNew ?? true
+  }
+
+  isNewlyAdded(media: DiaryMedia): boolean {
+    return this.#writing?.isNewlyAdded(media) ?? false
+  }
+
+  do(deed: Deed): void {
+    if (this.#writing) this.#writing.do(deed)
+    else BugHelper.report(new AppException(`${deed.kind} when state is null`))
+  }
+
+  end(): void {
+    this.#writing = undefined
+    this.state = null
+  }
+
+  changeMood(mood: string): void {
+    this.#change({ mood })
+  }
+
+  changeWeather(weather: string): void {
+    this.#change({ weather })
+  }
+
+  /** 0 to 5; 0 clears it. */
+  changeStar(star: number): void {
+    this.#change({ star })
+  }
+
+  /** Those that it shall have from now on, in this order. */
+  chooseTags(ids: readonly string[]): void {
+    if (!this.state) return
+    const { id: diaryId, rels } = this.state
+    const linkTo = (tagId: string) => {
+      const createTime = now()
+      const id = IdHelper.uniqueId(AppHelper.facts, createTime, `diary_tag_${diaryId}_${tagId}_`)
+      return DiaryTagRel.of({ id, diaryId, tagId, createTime })
+    }
+    this.#change({ rels: ids.map((id) => rels.find(({ tagId }) => tagId === id) ?? linkTo(id)) })
+  }
+
+  /** The empty text takes the place away. */
+  changeLocation(location: string, structuredLocation?: DiaryLocationExtra): void {
+    if (!this.state) return
+    const typed = () =>
+      DiaryLocationExtra.of({
+        source: 'manual',
+        name: location,
+        formattedAddress: location,
+        updatedAt: now(),
+      })
+    const place = location === '' ? null : (structuredLocation ?? typed())
+    this.#change({ location, extra: { ...this.state.extra, location: place } })
+  }
+
+  /** The time of day stays. */
+  changeDate(date: DayMs): void {
+    if (!this.state) return
+    const clock = new Date(this.state.time)
+    const day = new Date(date)
+    clock.setFullYear(day.getUTCFullYear(), day.getUTCMonth(), day.getUTCDate())
+    this.#change({ date, time: clock.getTime() as Millis })
+  }
+
+  /** The seconds are those of this moment, so that entries of one minute keep their order. */
+  changeTime({ hour, minute }: { readonly hour: number; readonly minute: number }): void {
+    if (!this.state) return
+    const clock = new Date(now())
+    const day = new Date(this.state.date)
+    clock.setFullYear(day.getUTCFullYear(), day.getUTCMonth(), day.getUTCDate())
+    clock.setHours(hour, minute)
+    this.#change({ time: clock.getTime() as Millis })
+  }
+
+  changeDateTime(time: Millis): void {
+    this.#change({ date: DayMs.ofInstant(time), time })
+  }
+
+  #change(values: Partial<Diary>): void {
+    this.do({ kind: 'change', values })
+  }
+
+  #begin(diary: Diary, stored: Diary | null): void {
+    this.#hasFailed = false
+    const writing: Writing = new Writing(diary, stored, {
+      changed: (next) => {
+        if (this.#writing === writing) this.state = next
+      },
+      saved: () => {
+        this.#hasFailed = false
+        DiaryDraftHelper.clear()
+        this.ref.notifier(syncStateProvider).setNeedSync()
+      },
+      failed: (error) => {
+        BugHelper.report(error)
+        if (!this.#hasFailed) ToastHelper.showToast(S.saveFailed(errorWords(error)))
+        this.#hasFailed = true
+      },
+    })
+    this.#writing = writing
+    this.state = diary
+  }
+}
+
+export const diaryEditInfoProvider = notifierProvider('diaryEditInfoProvider', () => new DiaryEditInfo())

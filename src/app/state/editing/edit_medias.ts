@@ -1,0 +1,63 @@
+import { AppHelper } from '#app/bridge/app_helper.ts'
+import { Notifier } from '#app/providers/notifier.ts'
+import { notifierProvider } from '#app/providers/provider.ts'
+import type { DiaryMedia } from '#common/records/media/diary_media.ts'
+import { DiaryMediaExtra } from '#common/records/media/diary_media_extra.ts'
+import { findMedia, mediaKeyOf } from '#common/records/media/find_media.ts'
+import { mediaFileName } from '#common/records/media/media_file_name.ts'
+import { now } from '#common/time/clock.ts'
+import type { Millis } from '#common/time/millis.ts'
+import { diaryEditInfoProvider } from './diary_edit_info.ts'
+
+/** The media of the entry that is being written, in their order. */
+export class EditMedias extends Notifier<readonly DiaryMedia[]> {
+  build(): readonly DiaryMedia[] {
+    return this.ref.watch(diaryEditInfoProvider)?.medias ?? []
+  }
+
+  /** They show at once, and their files are copied meanwhile. Answers them as the entry knows them from now on. */
+  addMedias(medias: readonly DiaryMedia[]): readonly DiaryMedia[] {
+    if (medias.length === 0) return []
+    this.#info.do({ kind: 'add media', medias: medias.map(named) })
+    return this.state.slice(-medias.length)
+  }
+
+  /** The same media in another order, or with other names. */
+  updateMedias(medias: readonly DiaryMedia[]): void {
+    this.#info.do({ kind: 'arrange media', medias })
+  }
+
+  removeImage(media: DiaryMedia): void {
+    this.#info.do({ kind: 'remove media', medias: [media] })
+  }
+
+  /** For what was taken out of the text. What another place of the text still shows stays. */
+  removeMediaGroup(medias: readonly DiaryMedia[]): void {
+    this.#info.do({ kind: 'take from text', medias })
+  }
+
+  removeMediasByKeys(keys: ReadonlySet<string>): void {
+    this.removeMediaGroup([...keys].flatMap((key) => findMedia(this.state, key) ?? []))
+  }
+
+  /** Whether it came while the entry was open. */
+  isNewlyAdded(media: DiaryMedia): boolean {
+    return this.#info.isNewlyAdded(media)
+  }
+
+  get #info() {
+    return this.ref.notifier(diaryEditInfoProvider)
+  }
+}
+
+export const editMediasProvider = notifierProvider('editMediasProvider', () => new EditMedias(), {
+  autoDispose: true,
+})
+
+/** Whatever is added needs a name of its own: the entry's text and its lists know it by that. */
+function named(media: DiaryMedia): DiaryMedia {
+  if (mediaKeyOf(media) !== '') return media
+  const time = media.fileCreateTime || now()
+  const name = mediaFileName(AppHelper.facts.deviceModel, media.path, time as Millis)
+  return { ...media, extraInfo: { ...(media.extraInfo ?? DiaryMediaExtra.of({})), name } }
+}

@@ -1,0 +1,18 @@
+import { Notifier } from '#app/providers/notifier.ts'
+import { notifierProvider } from '#app/providers/provider.ts'
+import { tagByIdProvider } from '#app/state/tags/drawer_tag_list.ts'
+import type { Tag } from '#common/records/tags/tag.ts'
+import { diaryEditInfoProvider } from './diary_edit_info.ts'
+
+/** The tags of the entry that is being written, in the order in which they were given. */
+export class EditTags extends Notifier<readonly Tag[]> {
+  build(): readonly Tag[] {
+    const ids = this.ref.watch(diaryEditInfoProvider)?.rels.map(({ tagId }) => tagId) ?? []
+    const tags = this.ref.watch(tagByIdProvider)
+    return ids.flatMap((id) => tags.get(id) ?? [])
+  }
+}
+
+export const editTagsProvider = notifierProvider('editTagsProvider', () => new EditTags(), {
+  autoDispose: true,
+})

@@ -1,0 +1,208 @@
+import { mkdir, readFile, writeFile } from 'node:fs/promises'
+import { join } from 'node:path'
+import fc from 'fast-check'
+import { expect, test } from 'vitest'
+import { ConnectionLost } from '#app/bridge/connection.ts'
+import { carryCallsBy, core } from '#app/bridge/core.ts'
+import type { Diary } from '#common/records/entries/diary.ts'
+import { DiaryMedia } from '#common/records/media/diary_media.ts'
+import { DiaryMediaExtra } from '#common/records/media/diary_media_extra.ts'
+import { mediaKeyOf } from '#common/records/media/find_media.ts'
+import { startRealCore } from '../../../../test/real_core.ts'
+import { diaryEditInfoProvider } from './diary_edit_info.ts'
+import { editMediasProvider } from './edit_medias.ts'
+
+/** Somebody who writes in an entry, with the editor's text as a plain list of lines: words, or groups of photographs. */
+async function openWriter() {
+  const real = await startRealCore()
+  const info = real.container.notifier(diaryEditInfoProvider)
+  const medias = real.container.notifier(editMediasProvider)
+  // What the next calls of a kind do instead of answering.
+  const faults = new Map<string, ((answer: () => Promise<unknown>) => Promise<unknown>)[]>()
+  carryCallsBy((name, args) => {
+    const fault = faults.get(name)?.shift()
+    const answer = () => real.call(name, args)
+    return fault ? fault(answer) : answer()
+  })
+
+  let picked = 0
+  let lines: readonly string[] = []
+  let isChanged = false
+  const write = (next: readonly string[]) => {
+    lines = next
+    isChanged = true
+  }
+  const body = () =>
+    lines.length === 0 ? '' : JSON.stringify(lines.flatMap((line) => [JSON.parse(line), { insert: '\n' }]))
+  const attach = () => {
+    isChanged = false
+    info.attachEditor(() => {
+      if (!isChanged) return undefined
+      isChanged = false
+      return body()
+    })
+  }
+
+  return {
+    ...real,
+    info,
+    medias,
+    faults,
+    body,
+    lines: () => lines,
+    write,
+    begin() {
+      lines = []
+      info.create({})
+      attach()
+    },
+    async reopen(id: string) {
+      info.end()
+      await info.open({ ...(real.container.read(diaryEditInfoProvider) as Diary), id })
+      attach()
+    },
+    shown: () => real.container.read(diaryEditInfoProvider) as Diary,
+    /** Every photograph comes from a file of the same name. */
+    async photo(isInDiary: boolean): Promise<DiaryMedia> {
+      const folder = join(real.home, 'tmp/picked', String(++picked))
+      await mkdir(folder, { recursive: true })
+      const path = join(folder, 'IMG_0001.JPG')
+      await writeFile(path, `photo ${picked}`)
+      const extraInfo = DiaryMediaExtra.of({ name: `IMG_${picked}.JPG`, isInDiary })
+      return DiaryMedia.of({ name: 'IMG_0001.JPG', path, mediaType: 'image', extraInfo })
+    },
+    contentOf: ({ path }: DiaryMedia) => readFile(join(real.home, 'documents/image', path), 'utf8'),
+  }
+}
+
+type Writer = Awaited<ReturnType<typeof openWriter>>
+
+/** What the person has done so far, as they remember it. */
+interface Memory {
+  star: number
+  tags: readonly string[]
+  photos: readonly { readonly key: string; readonly content: string; readonly isInDiary: boolean }[]
+  before: readonly string[]
+}
+
+const words = (text: string) => JSON.stringify({ insert: text })
+const group = (key: string) =>
+  JSON.stringify({ insert: { 'media-group': JSON.stringify({ mediaKeys: [key], mediaType: 'image' }) } })
+const pause = (milliseconds: number) => new Promise((done) => setTimeout(done, milliseconds))
+
+const acts: Readonly<Record<string, (writer: Writer, memory: Memory, n: number) => unknown>> = {
+  type({ lines, write }, memory, n) {
+    memory.before = lines()
+    write([...lines(), words(`line ${n}`)])
+  },
+  deleteLine({ lines, write }, memory, n) {
+    memory.before = lines()
+    write(lines().toSpliced(n % (lines().length || 1), 1))
+  },
+  undo: ({ write }, memory) => write(memory.before),
+  star({ info }, memory, n) {
+    memory.star = n % 6
+    info.changeStar(memory.star)
+  },
+  tags({ info }, memory, n) {
+    memory.tags = [['a', 'b'], ['b', 'a'], ['c'], []][n % 4] ?? []
+    info.chooseTags(memory.tags)
+  },
+  async photo({ photo, medias, lines, write }, memory, n) {
+    const isInDiary = n % 2 === 0
+    const picked = await photo(isInDiary)
+    const key = mediaKeyOf(picked)
+    memory.photos = [...memory.photos, { key, isInDiary, content: await readFile(picked.path, 'utf8') }]
+    medias.addMedias([picked])
+    if (isInDiary) write([...lines(), group(key)])
+  },
+  removePhoto({ medias, shown }, memory, n) {
+    const attached = memory.photos.filter(({ isInDiary }) => !isInDiary)
+    const gone = attached[n % (attached.length || 1)]
+    const media = shown().medias.find((media) => mediaKeyOf(media) === gone?.key)
+    if (media) medias.removeImage(media)
+    memory.photos = memory.photos.filter((photo) => photo !== gone)
+  },
+  autoSave: ({ info }) => info.autoSave(),
+  wait: (_, __, n) => pause(n % 12),
+  slowCopy: ({ faults }, _, n) =>
+    faults.set('media.saveToLocal', [
+      (answer) => pause(n % 30).then(answer),
+      (answer) => pause(3).then(answer),
+    ]),
+  fullDisk: ({ faults }, _, n) => {
+    const fail = () => Promise.reject(new Error('ENOSPC'))
+    faults.set(n % 3 ? 'diaryPieceDao.saveDiary' : 'media.saveToLocal', [fail, fail])
+  },
+  /** The core ends in the middle: nobody knows whether the save was carried out. */
+  coreEnds: ({ faults }, _, n) =>
+    faults.set('diaryPieceDao.saveDiary', [
+      async (answer) => {
+        if (n % 2) await answer()
+        throw new ConnectionLost()
+      },
+    ]),
+  async comeBack(writer, memory) {
+    await leaves(writer, memory)
+    const { id } = writer.shown()
+    if (await core.diaryPieceDao.queryDiaryById(id)) await writer.reopen(id)
+  },
+}
+
+/** A save that fails keeps the entry open with all that is in it; the next one keeps it. */
+async function leaves(writer: Writer, memory: Memory): Promise<void> {
+  await writer.info.leave().catch(async () => {
+    writer.faults.clear()
+    await writer.info.leave()
+  })
+  const isSeen = ({ key, isInDiary }: Memory['photos'][number]) =>
+    !isInDiary || writer.lines().includes(group(key))
+  memory.photos = memory.photos.filter(isSeen)
+  const stored = await core.diaryPieceDao.queryDiaryById(writer.shown().id)
+  if (!stored) {
+    expect([writer.lines(), memory.photos]).toEqual([[], []])
+    return
+  }
+  expect(stored).toMatchObject({ event: writer.body(), star: memory.star, imageCount: memory.photos.length })
+  expect(stored.rels.map(({ tagId }) => tagId)).toEqual(memory.tags)
+  const photos = stored.medias.map(async (media) => [mediaKeyOf(media), await writer.contentOf(media)])
+  expect(await Promise.all(photos)).toEqual(memory.photos.map(({ key, content }) => [key, content]))
+}
+
+type Steps = [string, number][]
+
+const onceFailed: Steps[] = [
+  [
+    ['tags', 0],
+    ['coreEnds', 51],
+    ['photo', 0],
+    ['fullDisk', 1],
+  ],
+  [
+    ['coreEnds', 21],
+    ['photo', 0],
+    ['fullDisk', 1],
+    ['deleteLine', 0],
+  ],
+]
+
+test('whatever somebody does and whatever fails, an entry that is left holds what they saw', async () => {
+  const writer = await openWriter()
+  const step = fc.tuple(fc.constantFrom(...Object.keys(acts)), fc.nat(99))
+  await fc.assert(
+    fc.asyncProperty(fc.array(step, { maxLength: 30 }), async (steps) => {
+      const memory: Memory = { star: 0, tags: [], photos: [], before: [] }
+      const known = (await core.diaryPieceDao.getDiaries()).length
+      writer.begin()
+      for (const [name, n] of steps) {
+        await acts[name]?.(writer, memory, n)
+        expect(writer.shown().star).toBe(memory.star)
+      }
+      await leaves(writer, memory)
+      writer.info.end()
+      writer.faults.clear()
+      expect((await core.diaryPieceDao.getDiaries()).length - known).toBeLessThanOrEqual(1)
+    }),
+    { numRuns: 60, examples: onceFailed.map((steps) => [steps]) },
+  )
+}, 120_000)

@@ -1,0 +1,139 @@
+import { ConnectionLost } from '#app/bridge/connection.ts'
+import { core } from '#app/bridge/core.ts'
+import { beginEditing, type Deed, type Editing, edit } from '#common/editing/editing.ts'
+import { toStore } from '#common/editing/to_store.ts'
+import type { Diary } from '#common/records/entries/diary.ts'
+import type { DiaryMedia } from '#common/records/media/diary_media.ts'
+import { mediaKeyOf } from '#common/records/media/find_media.ts'
+import { now } from '#common/time/clock.ts'
+
+interface Listener {
+  /** The entry as it is to be shown. */
+  changed(diary: Diary): void
+  saved(diary: Diary): void
+  /** A save that nobody waits for. */
+  failed(error: unknown): void
+}
+
+/**
+ * One entry from the moment it is opened until its page is left. Every deed shows at once and is saved soon. Saves go
+ * one after the other, each with all that the person sees by then; files are copied meanwhile, and no word waits for them.
+ */
+export class Writing {
+  readonly #listener: Listener
+  readonly #copies = new Map<string, Promise<void>>()
+  #editing: Editing
+  #readText: () => string | undefined = () => undefined
+  #last: Promise<unknown> = Promise.resolve()
+  #isNextWaiting = false
+
+  /** `stored` is what the diary has of the entry, or null for a new one. */
+  constructor(diary: Diary, stored: Diary | null, listener: Listener) {
+    this.#editing = beginEditing(diary, stored)
+    this.#listener = listener
+  }
+
+  /** The editor answers its text if that has changed since it was last asked. */
+  attachEditor(readText: () => string | undefined): void {
+    this.#readText = readText
+  }
+
+  get isNew(): boolean {
+    return this.#editing.stored === null
+  }
+
+  isNewlyAdded(media: DiaryMedia): boolean {
+    return !this.#editing.opened.medias.some((known) => mediaKeyOf(known) === mediaKeyOf(media))
+  }
+
+  do(deed: Deed): void {
+    this.#takeText()
+    this.#take(deed)
+    if (deed.kind === 'add media') for (const key of this.#editing.waiting) void this.#copy(key)
+    this.autoSave()
+  }
+
+  /** Saves after the save that runs now, if there is one, and once for all that ask for it meanwhile. */
+  autoSave(): void {
+    if (this.#isNextWaiting) return
+    this.#isNextWaiting = true
+    const save = () => {
+      this.#isNextWaiting = false
+      return this.#save()
+    }
+    this.#queue(save).catch((error) => this.#listener.failed(error))
+  }
+
+  /**
+   * Saves everything that the person sees, waits for the files, and takes away what has been deleted from the text.
+   * Throws when something of it could not be kept.
+   */
+  async leave(): Promise<void> {
+    const copies = await Promise.allSettled(this.#editing.waiting.map((key) => this.#copy(key)))
+    await this.#queue(() => {
+      this.#takeText()
+      this.#take({ kind: 'leave' })
+      return this.#save()
+    })
+    const failed = copies.find((copy) => copy.status === 'rejected')
+    if (failed) throw failed.reason
+  }
+
+  #take(deed: Deed): void {
+    this.#editing = edit(this.#editing, deed)
+    this.#listener.changed(this.#editing.diary)
+  }
+
+  #takeText(): void {
+    const event = this.#readText()
+    if (event !== undefined) this.#take({ kind: 'write', event })
+  }
+
+  async #save(): Promise<void> {
+    this.#takeText()
+    const { stored } = this.#editing
+    const sent = toStore(this.#editing, now())
+    if (!sent) return
+    const lose = () => this.#take({ kind: 'lost answer' })
+    const answer = await untilAnswered(() => core.diaryPieceDao.saveDiary(sent, stored), lose)
+    this.#take({ kind: 'saved', sent, answer })
+    this.#listener.saved(answer)
+  }
+
+  #queue(save: () => Promise<void>): Promise<void> {
+    const next = this.#last.then(save)
+    this.#last = next.catch(() => {})
+    return next
+  }
+
+  /** Brings a picked file into the diary's own folder, once for all that ask. What failed is tried again. */
+  #copy(key: string): Promise<void> {
+    const running = this.#copies.get(key) ?? this.#startCopy(key).finally(() => this.#copies.delete(key))
+    this.#copies.set(key, running)
+    running.catch(() => {})
+    return running
+  }
+
+  async #startCopy(key: string): Promise<void> {
+    const { id, time, medias } = this.#editing.diary
+    const media = medias.find((known) => mediaKeyOf(known) === key)
+    // Taken off again before its turn came.
+    if (!media) return
+    const picked = { ...media, diary: id }
+    const copy = await untilAnswered(() => core.media.saveToLocal(picked, time))
+    this.#take({ kind: 'copied', picked, copy })
+    this.autoSave()
+  }
+}
+
+/** For calls that can be said twice: when the core ends under one, it is said again to the next core. */
+async function untilAnswered<Result>(call: () => Promise<Result>, onLost = () => {}): Promise<Result> {
+  for (;;) {
+    try {
+      return await call()
+    } catch (error) {
+      if (!(error instanceof ConnectionLost)) throw error
+      onLost()
+    }
+  }
+}

@@ -1,0 +1,115 @@
+import { QuillDocumentHelper } from '#common/body/quill_document_helper.ts'
+import type { Diary } from '#common/records/entries/diary.ts'
+import type { DiaryMedia } from '#common/records/media/diary_media.ts'
+import { DiaryMediaExtra } from '#common/records/media/diary_media_extra.ts'
+import { findMedia, mediaKeyOf, sameMedia } from '#common/records/media/find_media.ts'
+import { mergeSaved, withChangesFrom } from './merge_saved.ts'
+
+/** An entry while somebody writes in it. */
+export interface Editing {
+  /** As the person sees it, its text as of the last look into the editor. The order of media and tags is theirs. */
+  readonly diary: Diary
+  readonly opened: Diary
+  /** As the last save left it; null while the diary doesn't have it. */
+  readonly stored: Diary | null
+  /** The core has ended during a save: the diary may have the entry, although no answer came. */
+  readonly isUncertain: boolean
+  /** Keys of media whose files are not in the diary's own folder yet. A save leaves them out. */
+  readonly waiting: readonly string[]
+  /** Keys of all media that have stood in the text since it was opened. */
+  readonly named: readonly string[]
+}
+
+/** What somebody does to an entry, and what becomes of it then. */
+export type Deed =
+  | { readonly kind: 'write'; readonly event: string }
+  | { readonly kind: 'change'; readonly values: Partial<Diary> }
+  /** Media with files of their own that are still to be copied. */
+  | { readonly kind: 'add media'; readonly medias: readonly DiaryMedia[] }
+  | { readonly kind: 'remove media'; readonly medias: readonly DiaryMedia[] }
+  /** They were deleted with their group; the text may show some of them elsewhere. */
+  | { readonly kind: 'take from text'; readonly medias: readonly DiaryMedia[] }
+  /** The same media in another order or under other names. */
+  | { readonly kind: 'arrange media'; readonly medias: readonly DiaryMedia[] }
+  | { readonly kind: 'copied'; readonly picked: DiaryMedia; readonly copy: DiaryMedia }
+  | { readonly kind: 'lost answer' }
+  | { readonly kind: 'saved'; readonly sent: Diary; readonly answer: Diary }
+  | { readonly kind: 'leave' }
+
+export const beginEditing = (diary: Diary, stored: Diary | null): Editing => ({
+  diary,
+  opened: diary,
+  stored,
+  isUncertain: false,
+  waiting: [],
+  named: QuillDocumentHelper.embedImages(diary.event),
+})
+
+/** The next state after a deed. What a save or a copy answers never takes back what was done meanwhile. */
+export function edit(editing: Editing, deed: Deed): Editing {
+  const { diary, waiting, named } = editing
+  const change = (values: Partial<Diary>): Editing => ({ ...editing, diary: { ...diary, ...values } })
+  switch (deed.kind) {
+    case 'write':
+      return {
+        ...change({ event: deed.event }),
+        named: [...new Set([...named, ...QuillDocumentHelper.embedImages(deed.event)])],
+      }
+    case 'change':
+      return change(deed.values)
+    case 'add media': {
+      const added = deed.medias.reduce(withOwnKey, diary.medias)
+      const keys = added.slice(diary.medias.length).map(mediaKeyOf)
+      return { ...change({ medias: added }), waiting: [...waiting, ...keys] }
+    }
+    case 'remove media':
+      return change({ medias: deed.medias.reduce(without, diary.medias) })
+    case 'take from text': {
+      const shown = shownIn(diary)
+      const gone = deed.medias.filter((media) => !shown.some((other) => sameMedia(other, media)))
+      return change({ medias: gone.reduce(without, diary.medias) })
+    }
+    case 'arrange media': {
+      const arranged = deed.medias.filter((media) => diary.medias.some((known) => sameMedia(known, media)))
+      const others = diary.medias.filter((media) => !arranged.some((known) => sameMedia(known, media)))
+      return change({ medias: [...arranged, ...others] })
+    }
+    case 'copied': {
+      const { picked, copy } = deed
+      const medias = diary.medias.map((media) =>
+        sameMedia(media, picked) ? withChangesFrom(media, picked, copy) : media,
+      )
+      return { ...change({ medias }), waiting: waiting.filter((key) => key !== mediaKeyOf(picked)) }
+    }
+    case 'lost answer':
+      return { ...editing, isUncertain: true }
+    case 'saved':
+      return { ...editing, diary: mergeSaved(diary, deed.sent, deed.answer), stored: deed.answer }
+    case 'leave': {
+      // Until now an undo could have brought them back.
+      const shown = QuillDocumentHelper.embedImages(diary.event).map((key) => findMedia(diary.medias, key))
+      const lost = named.map((key) => findMedia(diary.medias, key)).filter((media) => !shown.includes(media))
+      return change({
+        medias: diary.medias.filter((media) => !media.extraInfo?.isInDiary || !lost.includes(media)),
+      })
+    }
+  }
+}
+
+const shownIn = ({ event, medias }: Diary): readonly DiaryMedia[] =>
+  QuillDocumentHelper.embedImages(event).flatMap((key) => findMedia(medias, key) ?? [])
+
+/** Text and lists tell media apart by their keys, so that two of the same name stay two. */
+function withOwnKey(medias: readonly DiaryMedia[], media: DiaryMedia): readonly DiaryMedia[] {
+  const key = mediaKeyOf(media)
+  const isTaken = (name: string) => medias.some((other) => mediaKeyOf(other) === name)
+  let own = key
+  for (let count = 2; isTaken(own); count++) own = key.replace(/(\.\w+)?$/, ` (${count})$1`)
+  if (own === key) return [...medias, media]
+  return [...medias, { ...media, extraInfo: { ...(media.extraInfo ?? DiaryMediaExtra.of({})), name: own } }]
+}
+
+function without(medias: readonly DiaryMedia[], media: DiaryMedia): readonly DiaryMedia[] {
+  const at = medias.findIndex((other) => sameMedia(other, media))
+  return at < 0 ? medias : medias.toSpliced(at, 1)
+}

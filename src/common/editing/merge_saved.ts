@@ -1,0 +1,22 @@
+import type { Diary } from '#common/records/entries/diary.ts'
+import type { DiaryMedia } from '#common/records/media/diary_media.ts'
+import { sameMedia } from '#common/records/media/find_media.ts'
+import { isSame } from '#common/records/same.ts'
+
+/** The value as it is now, with what has become different between two others. */
+export function withChangesFrom<Value extends object>(now: Value, before: Value, after: Value): Value {
+  const keys = Object.keys(after) as (keyof Value)[]
+  const changes = keys.filter((key) => !isSame(before[key], after[key]))
+  return { ...now, ...Object.fromEntries(changes.map((key) => [key, after[key]])) }
+}
+
+/** An entry that was saved: it keeps what the person has done meanwhile, and takes what the save itself has made. */
+export function mergeSaved(diary: Diary, sent: Diary, answer: Diary): Diary {
+  const saved = (media: DiaryMedia) => {
+    const at = sent.medias.findIndex((other) => sameMedia(other, media))
+    const [before, after] = [sent.medias[at], answer.medias[at]]
+    return before && after ? withChangesFrom(media, before, after) : media
+  }
+  const rels = diary.rels.map((rel) => answer.rels.find(({ tagId }) => tagId === rel.tagId) ?? rel)
+  return { ...withChangesFrom(diary, sent, answer), medias: diary.medias.map(saved), rels }
+}

@@ -1,0 +1,16 @@
+import { now } from '#common/time/clock.ts'
+import type { Millis } from '#common/time/millis.ts'
+import { wallClock } from '#common/time/wall_clock.ts'
+
+let count = 0
+
+/**
+ * The name under which a picked file is stored, and by which an entry's text knows it: 2024_5_6_Pixel7_1714000000003.jpg.
+ * Device, clock and counter keep the names of one diary apart on all its devices.
+ */
+export function mediaFileName(deviceModel: string, path: string, time: Millis): string {
+  const day = wallClock(time)
+  const date = [day.getUTCFullYear(), day.getUTCMonth() + 1, day.getUTCDate()]
+  const [suffix = ''] = /\.[^./\\]+$/.exec(path) ?? []
+  return [...date, deviceModel.replaceAll(' ', ''), `${now() + ++count}${suffix}`].join('_')
+}
