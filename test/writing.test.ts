@@ -28,7 +28,7 @@ test('what is written is kept when the hand rests, when the page is left, and wh
   await expect.poll(() => entriesOf(diary), { timeout: 10_000 }).toEqual(text('Rain'))
   await page.keyboard.type(' again')
   await person.taps('Save')
-  await person.seesNoMore('Rain again')
+  await page.getByRole('textbox').waitFor({ state: 'hidden' })
   expect(entriesOf(diary)).toEqual(text('Rain again'))
 
   await person.taps('Add diary')
