@@ -33,8 +33,14 @@ function isProgram(path) {
 /** The tests use the application as a person does, so they need a browser. */
 export function requireChromium() {
   if (!findChromium() && process.getuid?.() === 0 && existsSync('/usr/bin/apt-get')) {
-    for (const task of ['update -qq', 'install -y -qq chromium-headless-shell fonts-noto-color-emoji']) {
-      spawnSync('apt-get', task.split(' '), { stdio: ['ignore', 'ignore', 'inherit'] })
+    // Not every release of Debian has the shell by itself.
+    for (const task of [
+      'update',
+      'install chromium-headless-shell fonts-noto-color-emoji',
+      'install chromium',
+    ]) {
+      if (!findChromium())
+        spawnSync('apt-get', ['-y', '-qq', ...task.split(' ')], { stdio: ['ignore', 'ignore', 'inherit'] })
     }
   }
   const path = findChromium()
