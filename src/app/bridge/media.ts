@@ -1,3 +1,4 @@
+import { isWebLink } from '#common/files/is_web_link.ts'
 import { stillSize } from '#common/pictures/still_size.ts'
 
 /** Lets the addresses of this page through, until the core ends. */
@@ -7,7 +8,7 @@ let token = ''
 export const media = {
   /** The address of a stored media path; web links stay what they are. */
   url(path: string): string {
-    return path.startsWith('http') ? path : `/media?token=${token}&path=${encodeURIComponent(path)}`
+    return isWebLink(path) ? path : `/media?token=${token}&path=${encodeURIComponent(path)}`
   },
 
   /** Where a picked file of that name goes. */
@@ -15,7 +16,7 @@ export const media = {
 
   /** The address of a picture that covers so many device pixels and is hardly larger; 0 leaves one side open. */
   stillUrl(path: string, width: number, height: number): string {
-    if (path.startsWith('http')) return path
+    if (isWebLink(path)) return path
     if (path.startsWith('assets/')) return `/${path}`
     return `${media.url(path)}&width=${stillSize(width)}&height=${height && stillSize(height)}`
   },

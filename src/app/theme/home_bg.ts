@@ -1,6 +1,7 @@
 import { media } from '#app/bridge/media.ts'
 import { notifierProvider, provider } from '#app/providers/provider.ts'
 import { RecordNotifier } from '#app/state/record_notifier.ts'
+import { isWebLink } from '#common/files/is_web_link.ts'
 import { isSame } from '#common/records/same.ts'
 import type { HomeBackgroundConfig } from '#common/records/themes/home_background_config.ts'
 import { customThemeColorProvider } from './custom_theme_color.ts'
@@ -27,7 +28,7 @@ export const appHomeBgProvider = provider<HomeBackgroundConfig>('appHomeBgProvid
 /** Themes come from anywhere, and the rest of the diary is no business of theirs. */
 function withOwnPicture(config: HomeBackgroundConfig): HomeBackgroundConfig {
   const image = config.backgroundImage
-  if (image.startsWith('http') || !/[/\\]/.test(image)) return config
+  if (isWebLink(image) || !/[/\\]/.test(image)) return config
   return { ...config, backgroundImage: `homeBackground/${image.replace(/^.*[/\\]/s, '')}` }
 }
 

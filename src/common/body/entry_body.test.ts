@@ -20,6 +20,12 @@ test.each<[string, unknown, number, string]>([
     'a\n\n\nb\n',
   ],
   ['a link card has words', [{ insert: link }, { insert: '\n' }], 1, 'Слова\n\n\n\nhttps://a.example\n'],
+  [
+    'so has a divider of one’s own',
+    [{ insert: { divider: 'Chapter 2' } }, { insert: '\n' }],
+    1,
+    '\nChapter 2\n\n',
+  ],
   ['an empty list', [], 0, ''],
 ])('%s', (_, body, count, words) => {
   const stored = JSON.stringify(body)

@@ -17,12 +17,14 @@ export const EntryBody = {
   writtenText(body: string): string {
     const pieces = insertsOf(body)
     return pieces
-      ? pieces.map(({ insert }) => (typeof insert === 'string' ? insert : linkText(insert))).join('')
+      ? pieces.map(({ insert }) => (typeof insert === 'string' ? insert : embedText(insert))).join('')
       : body
   },
 }
 
-function linkText(embed: Readonly<Record<string, unknown>>): string {
+function embedText(embed: Readonly<Record<string, unknown>>): string {
+  const { divider } = embed
+  if (typeof divider === 'string') return /^-+$/.test(divider) ? '\n' : `\n${divider}\n`
   const data = embed['super-link']
   const link = typeof data === 'string' ? parsed(data) : undefined
   return isJsonObject(link) ? shownOfLink.map((key) => link[key] ?? '').join('\n') : '\n'

@@ -1,6 +1,7 @@
+import { isWebLink } from '#common/files/is_web_link.ts'
 /** What the path of a picture or another file says of it. */
 export const ImageUtils = {
-  isNetworkImage: (path: string): boolean => path.startsWith('http'),
+  isNetworkImage: (path: string): boolean => isWebLink(path),
 
   /** One of the diary's own pictures. */
   isAssetImage: (path: string): boolean => path.startsWith('assets/'),

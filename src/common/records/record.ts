@@ -59,8 +59,12 @@ export function record<const F extends Fields>(
     },
 
     toJsonText(record) {
-      const members = entries.filter(([key, field]) => field.isWritten(record[key]))
-      return `{${members.map(([key, { kind }]) => `"${key}":${kind.toJsonText(record[key])}`).join(',')}}`
+      const members = entries.flatMap(([key, field]) => {
+        // Whoever wrote the record by hand may have left something out.
+        const value = record[key] ?? field.defaultValue
+        return value !== undefined && field.isWritten(value) ? `"${key}":${field.kind.toJsonText(value)}` : []
+      })
+      return `{${members.join(',')}}`
     },
 
     toJson: (record) => JSON.parse(functions.toJsonText(record)),

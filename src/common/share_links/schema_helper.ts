@@ -1,3 +1,4 @@
+import { isWebLink } from '#common/files/is_web_link.ts'
 import { ThemeColor } from '#common/records/themes/theme_color.ts'
 import { EncryptHelper } from './encrypt_helper.ts'
 import { TemplateInfo } from './template_info.ts'
@@ -6,7 +7,7 @@ import { TemplateInfo } from './template_info.ts'
 export const SchemaHelper = {
   /** A picture that lies on this device stays here. */
   toThemeSchema(theme: ThemeColor): string {
-    const isShared = theme.homeBg?.backgroundImage.startsWith('http')
+    const isShared = isWebLink(theme.homeBg?.backgroundImage ?? '')
     return linkOf('theme', ThemeColor.toJsonText(isShared ? theme : { ...theme, homeBg: null }))
   },
 

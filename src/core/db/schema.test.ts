@@ -11,6 +11,7 @@ import { diaryTheme } from '#common/tables/diary_theme.ts'
 import type { Millis } from '#common/time/millis.ts'
 import { testFolder } from '#core/files/test_folder.ts'
 import { AppDb } from './app_db.ts'
+import { rowOf } from './test_diary.ts'
 import { writeOlderFile } from './write_older_file.ts'
 
 const versions = Array.from({ length: 27 - 6 + 1 }, (_, i) => 6 + i)
@@ -93,6 +94,30 @@ test('a file that was less strict can be read like any other, with all its pictu
   expect(pictures).toHaveLength(6)
   expect(pictures.every((picture) => picture.startsWith('https://a.example/sea.jpg'))).toBe(true)
   db.close()
+})
+
+test('photos that an older diary adds to a file of this one are there afterwards', async () => {
+  const path = join(await testFolder(), 'db.sqlite')
+  const write = (work: (db: AppDb) => void) => {
+    const db = AppDb.open(path)
+    work(db)
+    db.close()
+  }
+  write((db) => db.add({ diaries: [rowOf.diary('a')], medias: [rowOf.media('old.jpg', { diary: 'a' })] }))
+  const older = new AppDb(path)
+  older.insert(diaryPiece, rowOf.diary('b', { image: 'old.jpg,new.jpg' }))
+  older.run('PRAGMA user_version = 17')
+  older.close()
+  for (const _ of ['first', 'second']) {
+    write((db) => {
+      const diaries = db.diaryPieceDao.queryDiariesByIds(['a', 'b'])
+      const photos = diaries.map(({ id, medias }) => [id, ...medias.map((media) => media.path)])
+      expect(photos).toEqual([
+        ['a', 'old.jpg'],
+        ['b', 'old_b-1.jpg', 'new.jpg'],
+      ])
+    })
+  }
 })
 
 test('a newer file keeps what only it knows', async () => {

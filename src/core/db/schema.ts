@@ -31,8 +31,10 @@ export function storedVersion(db: TableStore): number {
 export function bringUpToDate(db: AppDb): void {
   db.transaction(() => {
     const version = storedVersion(db)
-    // Only this diary has made indexes: a file without them comes from an older one, also where the version is the same.
-    const isOlder = !db.get("SELECT 1 FROM sqlite_master WHERE type = 'index' AND name = 'date_of_piece'")
+    // An older diary leaves its version, also in a file that this one has used before. One of the same version may have
+    // been older too: only this diary makes indexes.
+    const hasIndexes = db.get("SELECT 1 FROM sqlite_master WHERE type = 'index' AND name = 'date_of_piece'")
+    const isOlder = version < schemaVersion || !hasIndexes
     for (const table of allSchemaEntities) complete(db, table)
     for (const index of indexes) db.run(`CREATE INDEX IF NOT EXISTS ${index}`)
     if (version === 0) addWelcomeEntries(db)

@@ -17,6 +17,7 @@ test.each([
   ['/image/abc.jpg', 'documents/image/abc.jpg'],
   ['image1.jpg', 'documents/image/image1.jpg'],
   ['image', 'documents/image/image'],
+  ['http.jpg', 'documents/image/http.jpg'],
   ['homeBackground\\bg.png', 'documents/homeBackground/bg.png'],
   ['homeBackground2.png', 'documents/image/homeBackground2.png'],
 ])('the stored path %s is the file %s', async (stored, file) => {

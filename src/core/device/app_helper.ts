@@ -1,5 +1,6 @@
 import { hostname, release, type, version } from 'node:os'
 import { isAbsolute, join } from 'node:path'
+import { isWebLink } from '#common/files/is_web_link.ts'
 import { S } from '#common/texts/s.ts'
 import type { PathHelper } from '#core/files/path_helper.ts'
 import type { KeyStorageServiceImpl } from '#core/settings/key_storage_service.ts'
@@ -55,7 +56,7 @@ export class AppHelper {
 
   /** The file of a stored media path: below the data root, below the image folder, or where the path itself says. */
   formatImagePath(path: string): string {
-    if (path.startsWith('http')) return path
+    if (isWebLink(path)) return path
     const stored = path.replaceAll('\\', '/')
     if (/^\/?(image|homeBackground)\//.test(stored)) return join(this.dataRoot, stored)
     return isAbsolute(stored) ? stored : join(this.imageFolder, stored)

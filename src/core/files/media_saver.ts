@@ -1,5 +1,6 @@
 import { mkdir, open } from 'node:fs/promises'
 import { basename, join, parse } from 'node:path'
+import { isWebLink } from '#common/files/is_web_link.ts'
 import type { AppHelper } from '#core/device/app_helper.ts'
 import type { AllowedPaths } from './allowed_paths.ts'
 import type { SavedMedia, SaveResult } from './files_api.ts'
@@ -31,7 +32,7 @@ export class MediaSaver {
     const saved: string[] = []
     const webLinks: string[] = []
     for (const { path, name } of media) {
-      if (path.startsWith('http')) {
+      if (isWebLink(path)) {
         webLinks.push(path)
         continue
       }

@@ -1,6 +1,7 @@
 import { core } from '#app/bridge/core.ts'
 import { notifierProvider } from '#app/providers/provider.ts'
 import { RecordNotifier } from '#app/state/record_notifier.ts'
+import { isWebLink } from '#common/files/is_web_link.ts'
 import { DiaryUser } from '#common/records/account/diary_user.ts'
 import type { DayMs } from '#common/time/day_ms.ts'
 
@@ -43,7 +44,7 @@ export class DiaryUserState extends RecordNotifier<'user'> {
   /** Takes the name of a file in the avatar folder, a web link, or the empty text for none. */
   async setLocalAvatar(name: string): Promise<void> {
     const before = this.state.avatar
-    const avatar = name === '' || name.startsWith('http') ? name : `image/avatar/${name}`
+    const avatar = name === '' || isWebLink(name) ? name : `image/avatar/${name}`
     const isWritten = await this.replace({ ...this.state, avatar })
     if (isWritten && before !== avatar) await core.media.deleteAvatar(before)
   }

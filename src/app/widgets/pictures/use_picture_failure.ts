@@ -1,5 +1,6 @@
 import { useEffect, useState } from 'react'
 import { connectionState } from '#app/bridge/connection.ts'
+import { isWebLink } from '#common/files/is_web_link.ts'
 import { S } from '#common/texts/s.ts'
 
 type Failure = 'missing' | 'unreadable' | 'unreachable'
@@ -30,7 +31,7 @@ const texts: Record<Failure, () => string> = {
 
 /** An image element doesn't say what was wrong. */
 async function reasonOf(source: string): Promise<Failure> {
-  if (source.startsWith('http')) return 'unreachable'
+  if (isWebLink(source)) return 'unreachable'
   const answer = await fetch(source, { method: 'HEAD' }).catch(() => undefined)
   if (!answer) return 'unreachable'
   return answer.status === 415 ? 'unreadable' : 'missing'

@@ -13,7 +13,7 @@ test.each<[string, image: string, ...medias: DiaryMediaTableCompanion[][]]>([
   ['the first entry that has one', 'b0', [], [{}, {}], [{}]],
   ['the first by position', 'a1', [{ position: 2 }, { position: 1 }]],
   ['the still of a video that comes first', 'still', [video('still')], [{}]],
-  ['no video without a still, no sound', 'a2', [video(null), { mediaType: 2 }, { mediaType: 4 }]],
+  ['no video without a still, no sound', 'a3', [video(null), video(''), { mediaType: 2 }, { mediaType: 4 }]],
   ['the chosen one', 'b1', [{}], [{}, { calendarDate: day }]],
   ['not one that was chosen for another day', 'a0', [{}], [{ calendarDate: DayMs.addDays(day, 1) }]],
   ['no deleted one, though it was chosen', 'a1', [{ calendarDate: day, deleted: true }, {}]],

@@ -20,7 +20,7 @@ const chosenImages = `
 const firstImages = `
   SELECT diary, iif(media_type = 1, thumbnail_path, path) AS path, min(position) FROM diary_media
   WHERE deleted = 0 AND diary IS NOT NULL
-    AND (media_type IN (0, 4) OR media_type = 1 AND thumbnail_path IS NOT NULL)`
+    AND (media_type IN (0, 4) OR media_type = 1 AND thumbnail_path <> '')`
 
 /**
  * What the calendar shows of each day, read in three narrow statements. It is asked for after every change, and then

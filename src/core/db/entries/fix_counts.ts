@@ -24,7 +24,7 @@ export function fixWordCountAndImageCount(db: TableStore): void {
   const updateTime = now()
   db.transaction(() => {
     const entries = db.all<Counted>(`
-      SELECT id, event, word_count AS wordCount,
+      SELECT id, CAST(event AS TEXT) AS event, word_count AS wordCount,
         image_count AS imageCount, thought_count AS thoughtCount,
         (SELECT count(*) FROM diary_media WHERE diary = entry.id AND deleted = 0) AS medias,
         (SELECT count(*) FROM vomo_diary_comment WHERE diary = entry.id AND deleted = 0) AS comments

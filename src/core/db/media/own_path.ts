@@ -1,4 +1,5 @@
 import { extname } from 'node:path'
+import { isWebLink } from '#common/files/is_web_link.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 import type { AppDb } from '#core/db/app_db.ts'
 import { nameAgain } from './name_again.ts'
@@ -26,7 +27,7 @@ export function ownPath(
   if (!isTaken(path)) return path
 
   const owner = (diary || comment || '').replace(/\W/g, '').slice(0, 8)
-  const isOfWeb = path.startsWith('http')
+  const isOfWeb = isWebLink(path)
   const ending = isOfWeb ? '' : extname(path)
   const start = isOfWeb ? `${path}#` : `${path.slice(0, path.length - ending.length)}_`
   let own = path

@@ -76,6 +76,9 @@ test('a search knows what was written a moment ago, whoever wrote it', async () 
   db.add({ diaries: ['a', 'b'].map((id) => diary(id, { event: bodyOf('merged') })) })
   expect(finds('merged')).toHaveLength(2)
 
+  db.run("UPDATE vomo_diary_piece SET event = CAST(event AS BLOB) WHERE id = 'b'")
+  expect(finds('merged')).toHaveLength(2)
+
   const [file] = db.all<{ file: string }>('PRAGMA database_list')
   const stranger = AppDb.open(file?.file ?? '')
   stranger.replace(diaryPiece, diary('a', { event: bodyOf('strange') }))

@@ -21,7 +21,7 @@ export function createSearch(db: TableStore) {
   /** The entry itself has all the words, or one of its comments has. */
   function isWritten(words: readonly string[]): Condition {
     const comments = db.all<Pick<DiaryCommentData, 'diary' | 'comment'>>(
-      'SELECT diary, comment FROM vomo_diary_comment WHERE deleted = 0',
+      'SELECT diary, CAST(comment AS TEXT) AS comment FROM vomo_diary_comment WHERE deleted = 0',
     )
     const commented = comments.filter(({ comment }) => hasWords(comment, words))
     const ids = [...writtenWords.find(words), ...commented.map(({ diary }) => diary)]

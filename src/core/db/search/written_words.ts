@@ -41,7 +41,9 @@ export class WrittenWords {
     if (!isKnown) for (const statement of beginList) this.#db.run(statement)
 
     const unread = this.#db.all<Written>(
-      `SELECT id, event, location, mood FROM vomo_diary_piece
+      // Other programs leave texts as bytes.
+      `SELECT id, CAST(event AS TEXT) AS event, CAST(location AS TEXT) AS location, CAST(mood AS TEXT) AS mood
+      FROM vomo_diary_piece
       ${isKnown ? 'WHERE id IN (SELECT id FROM changed_words)' : ''}`,
     )
     for (const { id, event, location, mood } of unread) {
