@@ -9,6 +9,8 @@ import type { Answer } from './answer.ts'
 export interface Pages {
   /** A new entry, or one that there is. Answers when its page has closed. */
   editDiary(request?: EditRequest): Answer
+  /** `DiaryDetail.initDiary` opens it, with the entry that it is to show. */
+  goDiaryDetailPage(): Answer
   goGallery(): Answer
   goLocale(): Answer
   /** To where the app is rated, outside of the diary. */

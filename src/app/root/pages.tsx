@@ -2,6 +2,7 @@ import { openReviewPage } from '#app/device/review_page.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import type { Pages } from '#app/navigation/pages.ts'
 import { AppColorDialog } from '#app/pages/colour/app_color_dialog.tsx'
+import { DiaryDetailPage } from '#app/pages/detail/diary_detail_page.tsx'
 import { GalleryPage } from '#app/pages/gallery/gallery_page.tsx'
 import { SettingsLocalePage } from '#app/pages/settings/settings_locale_page.tsx'
 import { SettingsPage } from '#app/pages/settings/settings_page.tsx'
@@ -13,6 +14,7 @@ const { navPage, showBottomDialog, showCenterDialog, showTopDialog } = Navigatio
 /** What opens for each name, and in which way. */
 export const pages: Pages = {
   editDiary,
+  goDiaryDetailPage: () => navPage(<DiaryDetailPage />, { pageName: '/DiaryDetailPage' }),
   goGallery: () => navPage(<GalleryPage />, { pageName: '/GalleryPage' }),
   goLocale: () => showBottomDialog(<SettingsLocalePage />, { pageName: '/localeSettings' }),
   goReview: openReviewPage,

@@ -1,0 +1,57 @@
+import { DiaryCardCell } from '#app/cards/diary_card_cell.tsx'
+import { isSealed } from '#app/cards/is_sealed.ts'
+import { useWatch } from '#app/providers/provider_scope.tsx'
+import { useDiary } from '#app/state/entries/use_diary.ts'
+import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
+import { DiaryImage } from '#app/widgets/pictures/diary_image.tsx'
+import { AppReadRating } from '#app/widgets/signs/app_read_rating.tsx'
+import type { Diary } from '#common/records/entries/diary.ts'
+import { DiaryMood } from '#common/records/entries/diary_mood.ts'
+import type { DiaryOutline } from '#common/records/entries/diary_outline.ts'
+import { TimeHelper } from '#common/time/time_helper.ts'
+import styles from './detail_view.module.css'
+
+interface Props {
+  readonly outline: DiaryOutline
+  /** A time capsule that is open before its day, because the person wanted it so. */
+  readonly isUnsealed: boolean
+}
+
+/** One page: when it was and how, and then the entry with all that belongs to it. */
+export function DetailView({ outline, isUnsealed }: Props) {
+  const diary = useDiary(outline)
+  if (!diary) return null
+  const isHidden = isSealed(diary) && !isUnsealed
+  return (
+    <div className={styles.view}>
+      {!isHidden && <Header diary={diary} />}
+      <DiaryCardCell
+        diary={diary}
+        diariesType="detail"
+        cardType={isHidden ? 'timeCapsuleCard' : 'detailCard'}
+        isLast
+      />
+    </div>
+  )
+}
+
+function Header({ diary: { date, time, star, mood } }: { readonly diary: Diary }) {
+  const twentyFour = useWatch(diaryConfigStateProvider, (config) => config.twentyFour)
+  return (
+    <header className={styles.header}>
+      <div className={styles.when}>
+        <p className={styles.date}>
+          <span className={styles.year}>{TimeHelper.formatY(date)}</span>
+          {TimeHelper.formatMD(date)} {TimeHelper.formatWeekday(date)}
+        </p>
+        <p className={styles.time}>{TimeHelper.formatTime(time, twentyFour)}</p>
+        {star > 0 && <AppReadRating rating={star} size={22} />}
+      </div>
+      {DiaryMood.isAssetsEmoji(mood) ? (
+        <DiaryImage path={mood} width={64} height={64} fit="contain" radius={0} />
+      ) : (
+        <span className={styles.emoji}>{mood}</span>
+      )}
+    </header>
+  )
+}

@@ -1,0 +1,46 @@
+import { TrashIcon } from '@phosphor-icons/react/Trash'
+import { useCallback } from 'react'
+import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
+import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
+import { diaryDetailProvider } from '#app/state/detail/diary_detail.ts'
+import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
+import { Pager } from '#app/widgets/lists/pager.tsx'
+import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
+import type { DiaryOutline } from '#common/records/entries/diary_outline.ts'
+import { S } from '#common/texts/s.ts'
+import { DetailView } from './detail_view.tsx'
+import styles from './diary_detail_page.module.css'
+
+/** One entry, whole. A finger turns to its neighbours in the list from which it was opened. */
+export function DiaryDetailPage() {
+  const content = useWatch(diaryDetailProvider)
+  const detail = useNotifier(diaryDetailProvider)
+  const turnTo = useCallback(({ id }: DiaryOutline) => detail.turnTo(id), [detail])
+
+  const remove = async () => {
+    const isSure = await NavigationHelper.showWarn({
+      title: S.deleteDiaryConfirm,
+      confirm: S.delete,
+      cancel: S.cancel,
+    })
+    if (isSure && !detail.deleteCurrentDiary()) NavigationHelper.pop()
+  }
+  return (
+    <div className={styles.page}>
+      <VomoAppBar
+        actions={
+          <IconButton label={S.delete} onTap={() => void remove()}>
+            <TrashIcon size={22} />
+          </IconButton>
+        }
+      />
+      <div className={styles.pages}>
+        {content && (
+          <Pager items={content.diaries} current={content.id} onTurn={turnTo}>
+            {(diary) => <DetailView outline={diary} isUnsealed={content.unsealed.includes(diary.id)} />}
+          </Pager>
+        )}
+      </div>
+    </div>
+  )
+}

@@ -1,0 +1,75 @@
+import { expect, test, vi } from 'vitest'
+import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
+import { homeDiaryListProvider } from '#app/state/home/home_diary_list.ts'
+import { homePageStateProvider } from '#app/state/home/home_page_state.ts'
+import type { Diary } from '#common/records/entries/diary.ts'
+import { HomeDiaryType } from '#common/records/home/home_diary_type.ts'
+import { diaryPiece } from '#common/tables/diary_piece.ts'
+import { DayMs } from '#common/time/day_ms.ts'
+import { TimeHelper } from '#common/time/time_helper.ts'
+import { AppDb } from '#core/db/app_db.ts'
+import { rowOf } from '#core/db/test_diary.ts'
+import { startRealCore } from '../../../../test/real_core.ts'
+import { diaryDetailProvider } from './diary_detail.ts'
+
+/** Entries 0, 1, 2 … of today, yesterday and so on, listed as "all diaries". */
+async function openPager(count: number, first: number) {
+  const { container, locator } = await startRealCore()
+  NavigationHelper.goDiaryDetailPage = async () => null
+  const db = locator.get(AppDb)
+  db.run('DELETE FROM vomo_diary_piece')
+  const today = TimeHelper.getUtcDate()
+  for (let i = 0; i < count; i++) {
+    db.insert(diaryPiece, rowOf.diary(`${i}`, { date: DayMs.addDays(today, -i) }))
+  }
+  container.notifier(homePageStateProvider).update(HomeDiaryType.valueOf(2), false)
+  await container.notifier(homeDiaryListProvider).refresh()
+  const detail = container.notifier(diaryDetailProvider)
+  const diary = (id: string) => db.diaryPieceDao.queryDiaryById(id) as Diary
+  await detail.initDiary(diary(`${first}`), 'home')
+  return {
+    ...{ container, db, detail, diary },
+    open: () => container.read(diaryDetailProvider)?.id,
+    pages: () => container.read(diaryDetailProvider)?.diaries.length,
+  }
+}
+
+test('turning pages meets every entry of the list, and the open one stays open', async () => {
+  const { detail, open, pages, db } = await openPager(120, 10)
+  expect(pages()).toBe(50)
+  detail.turnTo('44')
+  await new Promise((resolve) => setTimeout(resolve, 50))
+  expect(pages()).toBe(50)
+  detail.turnTo('46')
+  await vi.waitFor(() => expect(pages()).toBe(100))
+  expect(open()).toBe('46')
+
+  // Another device has deleted it meanwhile: what took its place is open.
+  db.diaryPieceDao.markDiariesDeleted(['46'], true, Date.now() as never)
+  await vi.waitFor(() => expect(open()).toBe('47'))
+})
+
+test('who opens the last loaded entry has the next ones already', async () => {
+  const { pages } = await openPager(70, 49)
+  await vi.waitFor(() => expect(pages()).toBe(70))
+})
+
+test('deleting shows the entry before, then the first one, and ends with the last', async () => {
+  const { detail, open, pages, db } = await openPager(3, 1)
+  expect([detail.deleteCurrentDiary(), open(), pages()]).toEqual([true, '0', 2])
+  expect([detail.deleteCurrentDiary(), open(), pages()]).toEqual([true, '2', 1])
+  expect(detail.deleteCurrentDiary()).toBe(false)
+  await vi.waitFor(() => expect(db.diaryPieceDao.getDiaries()).toEqual([]))
+})
+
+test('an entry from elsewhere is alone, and a sealed one opens when the person asks', async () => {
+  const { container, detail, diary, pages } = await openPager(5, 1)
+  await detail.initDiary(diary('3'), 'search')
+  expect(pages()).toBe(1)
+  await detail.initDiary(diary('3'), 'home')
+  detail.turnTo('2')
+  const unsealed = () => container.read(diaryDetailProvider)?.unsealed
+  expect(unsealed()).toEqual(['3'])
+  await detail.initDiary(diary('2'), 'detail')
+  expect([unsealed(), pages()]).toEqual([['3', '2'], 5])
+})
