@@ -1,4 +1,4 @@
-import { copyFile, mkdir } from 'node:fs/promises'
+import { copyFile, mkdir, writeFile } from 'node:fs/promises'
 import { createServer } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import { join } from 'node:path'
@@ -93,3 +93,22 @@ journey(
     await expect.poll(() => showsPicture(shown)).toBe(true)
   },
 )
+
+journey('a file among the media never runs as the diary', async ({ diary, person }) => {
+  await mkdir(join(diary.home, 'documents/image'), { recursive: true })
+  await writeFile(join(diary.home, 'documents/image/evil.js'), 'postMessage("here", "*")')
+  const { token } = await openCoreLine(diary)
+  await person.opens(diary)
+  const ends = await person.page.evaluate(async (address) => {
+    const script = Object.assign(document.createElement('script'), { src: address })
+    document.body.append(script)
+    const endOf = (runner: HTMLScriptElement | Worker) =>
+      new Promise((resolve) => {
+        runner.addEventListener('load', () => resolve('ran'))
+        runner.addEventListener('message', () => resolve('ran'))
+        runner.addEventListener('error', () => resolve('refused'))
+      })
+    return Promise.all([endOf(script), endOf(new Worker(address))])
+  }, `/media?token=${token}&path=evil.js`)
+  expect(ends).toEqual(['refused', 'refused'])
+})

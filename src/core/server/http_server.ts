@@ -20,19 +20,25 @@ interface Parts {
   readonly displayImages: DisplayImages
 }
 
-/** The page may show pictures from the web that an entry links to; scripts and connections are its own only. */
-const contentPolicy = [
-  "default-src 'self'",
-  "img-src 'self' data: blob: https: http:",
-  "media-src 'self' data: blob: https: http:",
-  "font-src 'self' data:",
-  "style-src 'self' 'unsafe-inline'",
-  "connect-src 'self' data: blob:",
-  "object-src 'none'",
-  "base-uri 'none'",
-  "form-action 'none'",
-  "frame-ancestors 'none'",
-].join('; ')
+/**
+ * The page may show pictures from the web that an entry links to. Connections are its own only, and what runs is its own
+ * program: a media file comes from the same address and must never run.
+ */
+const contentPolicy = (host: string) =>
+  [
+    "default-src 'self'",
+    `script-src http://${host}/assets/`,
+    "worker-src 'none'",
+    "img-src 'self' data: blob: https: http:",
+    "media-src 'self' data: blob: https: http:",
+    "font-src 'self' data:",
+    "style-src 'self' 'unsafe-inline'",
+    "connect-src 'self' data: blob:",
+    "object-src 'none'",
+    "base-uri 'none'",
+    "form-action 'none'",
+    "frame-ancestors 'none'",
+  ].join('; ')
 
 /** Serves the page to the browsers of this machine; its media and its uploads, and the line, to its owner only. */
 export class HttpServer {
@@ -85,7 +91,7 @@ export class HttpServer {
     const gate = this.#gate
     if (!gate?.isOwn(request)) return fail(response, 403)
     const url = new URL(request.url ?? '/', 'http://127.0.0.1')
-    response.setHeader('Content-Security-Policy', contentPolicy)
+    response.setHeader('Content-Security-Policy', contentPolicy(request.headers.host ?? ''))
     response.setHeader('X-Content-Type-Options', 'nosniff')
     response.setHeader('Referrer-Policy', 'no-referrer')
     response.setHeader('Cross-Origin-Resource-Policy', 'same-origin')
