@@ -20,7 +20,7 @@ export function validateIntegrity<T extends Table>(table: T, companion: Companio
   }
   if (faults === '') return
   const shown = companionText(table, companion, ({ field }, value) =>
-    typeof value === 'string' && field !== table.key ? '…' : String(value),
+    typeof value === 'string' && field !== 'id' ? '…' : String(value),
   )
   throw new InvalidDataException(`Sorry, ${shown} cannot be used for that because: \n${faults}`)
 }

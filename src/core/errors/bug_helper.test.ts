@@ -1,3 +1,4 @@
+import { copyFileSync, readFileSync } from 'node:fs'
 import { mkdir, readdir, readFile, stat, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
@@ -60,16 +61,44 @@ test('the usage record begins after the first moments, and leaves out known nuis
   )
 })
 
-test('the usage record stays small', async () => {
-  const { home, usage } = await openReports()
+test('both files stay small', async () => {
+  const { usage, record, bugs } = await openReports()
+  const errors = bugs.fullPath
+  for (let n = 0; n < 2000; n++) bugs.report('x'.repeat(1000))
   usage.init()
   vi.advanceTimersByTime(2000)
   for (let n = 0; n < 1000; n++) usage.setCurrentScreen('x'.repeat(1000))
-  const sizes = await Promise.all(
-    (await readdir(home)).map(async (name) => (await stat(join(home, name))).size),
+  const [day = 0, ...records] = await Promise.all(
+    [errors, record, `${record}.old`].map(async (file) => (await stat(file)).size),
   )
-  expect(sizes).toHaveLength(2)
-  expect(Math.max(...sizes)).toBeLessThan(300_000)
+  expect(day).toBeLessThan(1_100_000)
+  expect(Math.max(...records)).toBeLessThan(300_000)
+})
+
+test('neither file learns what the person has written, or what a picked file is called', async () => {
+  const { home, usage, record, bugs } = await openReports()
+  usage.init()
+  vi.advanceTimersByTime(2000)
+  const broken = [
+    () => JSON.parse('{"event":my secret}'),
+    () => JSON.parse('my secret'),
+    () => readFileSync(join(home, "picked/Ann's secret.jpg")),
+    () => copyFileSync(join(home, 'secret 1'), join(home, 'secret 2')),
+    () => Promise.reject(new Error(`Input file is missing: ${join(home, 'my secret.jpg')}`)),
+  ]
+  for (const work of broken) {
+    const error = await Promise.resolve()
+      .then(work)
+      .catch((error) => error)
+    bugs.report(error, error.stack)
+    bugs.reportFatalError({ exception: String(error), stack: error.stack })
+  }
+  const files = await Promise.all([bugs.fullPath, record].map((path) => readFile(path, 'utf8')))
+  expect(files.join()).not.toContain('secret')
+  for (const file of files) {
+    expect(file).toContain('ENOENT: no such file or directory, copyfile')
+    expect(file).toContain('bug_helper.test.ts')
+  }
 })
 
 test('a report that cannot be written harms nobody', async () => {

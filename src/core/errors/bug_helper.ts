@@ -1,4 +1,4 @@
-import { appendFileSync, mkdirSync } from 'node:fs'
+import { appendFileSync, mkdirSync, statSync } from 'node:fs'
 import { dirname, join } from 'node:path'
 import { AppException } from '#common/errors/app_exception.ts'
 import { prettyEntry } from '#common/logging/pretty_entry.ts'
@@ -6,9 +6,12 @@ import { now } from '#common/time/clock.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import type { ReportedError } from './errors_api.ts'
 import type { FirebaseHelper } from './firebase_helper.ts'
+import { withoutWords } from './without_words.ts'
 
 /** Pictures that are broken, and whatever happens inside the editor component. */
 const noReportKeywords = ['invalid image data', 'quill']
+
+const largestFile = 1024 * 1024
 
 /** Every error ends here: in the error file of its day, and in the usage record unless it is a known nuisance. */
 export class BugHelper {
@@ -24,11 +27,15 @@ export class BugHelper {
     return join(this.#dataRoot, 'error', `${TimeHelper.formatFullYMD(TimeHelper.getUtcDate())}.txt`)
   }
 
-  /** Written at once, because the next thing to happen may be the end of this process. Never fails. */
+  /**
+   * Written at once, because the next thing to happen may be the end of this process. Never fails. Of a day's errors
+   * the first count: what goes wrong without end must not fill the disk.
+   */
   log(text: string): void {
     try {
       const path = this.fullPath
       mkdirSync(dirname(path), { recursive: true })
+      if ((statSync(path, { throwIfNoEntry: false })?.size ?? 0) > largestFile) return
       appendFileSync(path, prettyEntry(text, { time: now(), elapsed: performance.now() }))
     } catch {
       // An error about errors would only hide the first one.
@@ -36,15 +43,17 @@ export class BugHelper {
   }
 
   report(error: unknown, stack = '', fatal = false): void {
-    const text = `report exception: ${error}\n stackTrace: ${stack}`
+    const [exception = '', trace = ''] = [String(error), stack].map(withoutWords)
+    const text = `report exception: ${exception}\n stackTrace: ${trace}`
     this.log(text)
-    if (!isNuisance(text)) this.#usage.report(error, stack, fatal)
+    if (!isNuisance(text)) this.#usage.report(exception, trace, fatal)
   }
 
   reportFatalError(details: ReportedError): void {
-    const text = `reportFatalError exception: ${details.exception}\n stackTrace: ${details.stack}`
+    const [exception = '', stack = ''] = [details.exception, details.stack].map(withoutWords)
+    const text = `reportFatalError exception: ${exception}\n stackTrace: ${stack}`
     this.log(text)
-    if (!isNuisance(text)) this.#usage.reportFatalError(details)
+    if (!isNuisance(text)) this.#usage.reportFatalError({ exception, stack })
   }
 
   reportAppException(message: string): void {

@@ -1,6 +1,6 @@
 import { spawn } from 'node:child_process'
 import { once } from 'node:events'
-import { basename } from 'node:path'
+import { extname } from 'node:path'
 import { setTimeout } from 'node:timers/promises'
 import { AppException } from '#common/errors/app_exception.ts'
 
@@ -13,7 +13,8 @@ export const FileOpenHelper = {
     // Some openers stay for as long as the program that they have started.
     const started = setTimeout(3000, [0], { ref: false })
     const [code] = await Promise.race([once(opener, 'exit'), started])
-    if (code !== 0) throw new AppException(`The system found no program for ${basename(target)}`)
+    if (code !== 0)
+      throw new AppException(`The system found no program for this kind of file: ${extname(target)}`)
   },
 }
 

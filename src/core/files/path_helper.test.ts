@@ -1,4 +1,4 @@
-import { rm, stat } from 'node:fs/promises'
+import { chmod, rm, stat } from 'node:fs/promises'
 import { join } from 'node:path'
 import { expect, test } from 'vitest'
 import { PathHelper } from './path_helper.ts'
@@ -12,5 +12,9 @@ test('a folder is there whenever it is asked for, and for its owner only', async
   )
   await rm(await paths.localExportDir(), { recursive: true })
   expect((await stat(await paths.localExportDir())).isDirectory()).toBe(true)
-  expect((await stat(join(home, 'documents'))).mode & 0o077).toBe(0)
+  const rights = async () => (await stat(join(home, 'documents'))).mode & 0o077
+  expect(await rights()).toBe(0)
+  await chmod(join(home, 'documents'), 0o755)
+  await paths.localCacheDir()
+  expect(await rights()).toBe(0)
 })

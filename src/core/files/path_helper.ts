@@ -1,4 +1,4 @@
-import { mkdir } from 'node:fs/promises'
+import { chmod, mkdir } from 'node:fs/promises'
 import { join } from 'node:path'
 
 /** The one place that knows where the diary keeps its files. Folders appear when they are first asked for. */
@@ -57,5 +57,7 @@ export class PathHelper {
 /** A phone keeps an app's folders from everybody else; on a computer with several people their rights must. */
 async function created(folder: string): Promise<string> {
   await mkdir(folder, { recursive: true, mode: 0o700 })
+  // It may have come back from a backup that knows no rights. Some disks know none either.
+  await chmod(folder, 0o700).catch(() => {})
   return folder
 }
