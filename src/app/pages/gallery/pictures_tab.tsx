@@ -1,6 +1,7 @@
 import { useEffect, useState } from 'react'
 import { core } from '#app/bridge/core.ts'
 import { MediaHelper } from '#app/device/media_helper.ts'
+import { MediaStrip } from '#app/editor/media_strip/media_strip.tsx'
 import { AppButton } from '#app/widgets/buttons/app_button.tsx'
 import { DiaryImage } from '#app/widgets/pictures/diary_image.tsx'
 import { DiarySquareImage } from '#app/widgets/pictures/diary_square_image.tsx'
@@ -38,10 +39,14 @@ export function PicturesTab() {
               onTap={async () => setPicked(await MediaHelper.pickMedia(pick))}
             />
           ))}
-          {picked.map(({ path, thumbnailPath }) => (
-            <DiarySquareImage key={path} path={thumbnailPath ?? path} size={88} />
-          ))}
         </div>
+        <MediaStrip
+          medias={picked}
+          onTap={() => {}}
+          onDelete={(media) => setPicked(picked.filter((other) => other !== media))}
+          onReorder={setPicked}
+          canFold
+        />
       </AppSection>
       <AppSection header="DiarySquareImage">
         <div className={styles.group}>

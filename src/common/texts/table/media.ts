@@ -68,6 +68,8 @@ export const mediaTexts = {
   mediaGroupPlaceholder: { en: 'Media Group', zh: '媒体组' },
   linkPlaceholder: { en: 'Link', zh: '链接' },
   linkWithTitle: { en: 'Link: {0}', zh: '链接: {0}' },
+  changeOrder: { en: 'Change the order', zh: '调整顺序' },
+  foldMedias: { en: 'Fold away', zh: '收起' },
   imageCountLabel: { en: 'Images ({0})', zh: '图片({0})' },
 
   // Link cards

@@ -1,0 +1,77 @@
+import { ArrowCircleDownIcon } from '@phosphor-icons/react/ArrowCircleDown'
+import { ArrowCircleUpIcon } from '@phosphor-icons/react/ArrowCircleUp'
+import { ArrowsLeftRightIcon } from '@phosphor-icons/react/ArrowsLeftRight'
+import { signal } from '@preact/signals-core'
+import { useSignal } from '#app/layers/use_signal.ts'
+import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
+import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
+import type { DiaryMedia } from '#common/records/media/diary_media.ts'
+import { mediaKeyOf } from '#common/records/media/find_media.ts'
+import { S } from '#common/texts/s.ts'
+import styles from './media_strip.module.css'
+import { MediaTile } from './media_tile.tsx'
+import { ReorderImages } from './reorder_images.tsx'
+
+interface Props {
+  /** What belongs to the entry or the comment and doesn't stand in its text. */
+  readonly medias: readonly DiaryMedia[]
+  /** Gets the touched tile, for what opens beside it. */
+  readonly onTap: (media: DiaryMedia, index: number, tile: HTMLElement) => void
+  readonly onDelete: (media: DiaryMedia) => void
+  readonly onReorder: (medias: readonly DiaryMedia[]) => void
+  /** Can be put away, to leave the text more room. */
+  readonly canFold?: boolean
+}
+
+/** Whoever folds it away on one entry finds it folded on the next one, until the diary is opened anew. */
+const isOpen = signal(true)
+
+/** The photographs, films, sounds and files below a text, in one row. */
+export function MediaStrip({ medias, onTap, onDelete, onReorder, canFold = false }: Props) {
+  const isShown = useSignal(isOpen) || !canFold
+  if (medias.length === 0) return null
+  if (!isShown) {
+    return (
+      <button type="button" className={styles.count} onClick={() => setOpen(true)}>
+        <ArrowCircleUpIcon size={20} weight="bold" />
+        {S.imageCountLabel(medias.length)}
+      </button>
+    )
+  }
+  const reorder = async () => {
+    const sheet = <ReorderImages medias={medias} />
+    const options = { halfScreen: true, showDragHandle: true, pageName: 'ReorderImages' }
+    const reordered = await NavigationHelper.showBottomDialog<readonly DiaryMedia[]>(sheet, options)
+    if (reordered) onReorder(reordered)
+  }
+  return (
+    <div className={styles.strip}>
+      {medias.length > 1 && (
+        <div className={styles.buttons}>
+          <IconButton label={S.changeOrder} onTap={reorder}>
+            <ArrowsLeftRightIcon size={20} weight="bold" />
+          </IconButton>
+          {canFold && (
+            <IconButton label={S.foldMedias} onTap={() => setOpen(false)}>
+              <ArrowCircleDownIcon size={20} weight="bold" />
+            </IconButton>
+          )}
+        </div>
+      )}
+      <div className={styles.tiles}>
+        {medias.map((media, index) => (
+          <MediaTile
+            key={mediaKeyOf(media) || media.path}
+            media={media}
+            onTap={(tile) => onTap(media, index, tile)}
+            onDelete={() => onDelete(media)}
+          />
+        ))}
+      </div>
+    </div>
+  )
+}
+
+function setOpen(open: boolean): void {
+  isOpen.value = open
+}

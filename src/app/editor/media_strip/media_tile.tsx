@@ -1,0 +1,26 @@
+import { XIcon } from '@phosphor-icons/react/X'
+import { useRef } from 'react'
+import { MediaGridView } from '#app/widgets/media/media_grid_view.tsx'
+import type { DiaryMedia } from '#common/records/media/diary_media.ts'
+import { S } from '#common/texts/s.ts'
+import styles from './media_tile.module.css'
+
+interface Props {
+  readonly media: DiaryMedia
+  /** Gets the tile, for what opens beside it. */
+  readonly onTap: (tile: HTMLElement) => void
+  readonly onDelete: () => void
+}
+
+/** Something that belongs to an entry or a comment, with a button that takes it away. */
+export function MediaTile({ media, onTap, onDelete }: Props) {
+  const tile = useRef<HTMLSpanElement>(null)
+  return (
+    <span ref={tile} className={styles.tile}>
+      <MediaGridView media={media} onTap={() => tile.current && onTap(tile.current)} />
+      <button type="button" className={styles.delete} aria-label={S.delete} onClick={onDelete}>
+        <XIcon size={14} weight="bold" />
+      </button>
+    </span>
+  )
+}
