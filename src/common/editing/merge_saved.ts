@@ -17,6 +17,10 @@ export function mergeSaved(diary: Diary, sent: Diary, answer: Diary): Diary {
     const [before, after] = [sent.medias[at], answer.medias[at]]
     return before && after ? withChangesFrom(media, before, after) : media
   }
-  const rels = diary.rels.map((rel) => answer.rels.find(({ tagId }) => tagId === rel.tagId) ?? rel)
+  const isIn = ({ rels }: Diary, tagId: string) => rels.some((rel) => rel.tagId === tagId)
+  const rels = diary.rels
+    // Sent, but not stored: its tag has been deleted, or taken off elsewhere.
+    .filter(({ tagId }) => isIn(answer, tagId) || !isIn(sent, tagId))
+    .map((rel) => answer.rels.find(({ tagId }) => tagId === rel.tagId) ?? rel)
   return { ...withChangesFrom(diary, sent, answer), medias: diary.medias.map(saved), rels }
 }

@@ -1,7 +1,7 @@
 import { mkdir, readFile, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import fc from 'fast-check'
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { ConnectionLost } from '#app/bridge/connection.ts'
 import { carryCallsBy, core } from '#app/bridge/core.ts'
 import type { Diary } from '#common/records/entries/diary.ts'
@@ -206,3 +206,20 @@ test('whatever somebody does and whatever fails, an entry that is left holds wha
     { numRuns: 60, examples: onceFailed.map((steps) => [steps]) },
   )
 }, 120_000)
+
+test('a tag that is taken off elsewhere while the entry is open stays off', async () => {
+  const { begin, write, info, shown } = await openWriter()
+  begin()
+  write([words('one')])
+  info.chooseTags(['kept', 'taken off'])
+  await vi.waitFor(async () => expect(await core.diaryPieceDao.queryDiaryById(shown().id)).not.toBeNull())
+  await core.diaryTagRelDao.removeDiaryFromTag([shown().id], 'taken off')
+  for (const star of [1, 2]) {
+    info.changeStar(star)
+    await vi.waitFor(async () => {
+      const stored = await core.diaryPieceDao.queryDiaryById(shown().id)
+      expect(stored).toMatchObject({ star, rels: [{ tagId: 'kept' }] })
+    })
+    expect(shown().rels).toMatchObject([{ tagId: 'kept' }])
+  }
+})
