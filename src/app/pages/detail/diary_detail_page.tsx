@@ -1,8 +1,10 @@
+import { PencilSimpleIcon } from '@phosphor-icons/react/PencilSimple'
 import { TrashIcon } from '@phosphor-icons/react/Trash'
 import { useCallback } from 'react'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
-import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
+import { useContainer, useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { diaryDetailProvider } from '#app/state/detail/diary_detail.ts'
+import { knownDiariesProvider } from '#app/state/entries/known_diaries.ts'
 import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
 import { Pager } from '#app/widgets/lists/pager.tsx'
 import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
@@ -15,6 +17,7 @@ import styles from './diary_detail_page.module.css'
 export function DiaryDetailPage() {
   const content = useWatch(diaryDetailProvider)
   const detail = useNotifier(diaryDetailProvider)
+  const container = useContainer()
   const turnTo = useCallback(({ id }: DiaryOutline) => detail.turnTo(id), [detail])
 
   const remove = async () => {
@@ -24,6 +27,10 @@ export function DiaryDetailPage() {
       cancel: S.cancel,
     })
     if (isSure && !detail.deleteCurrentDiary()) NavigationHelper.pop()
+  }
+  const edit = () => {
+    const diary = container.read(knownDiariesProvider).get(content?.id ?? '')
+    if (diary) void NavigationHelper.editDiary({ diary })
   }
   return (
     <div className={styles.page}>
@@ -40,6 +47,11 @@ export function DiaryDetailPage() {
             {(diary) => <DetailView outline={diary} isUnsealed={content.unsealed.includes(diary.id)} />}
           </Pager>
         )}
+      </div>
+      <div className={styles.bar}>
+        <IconButton label={S.edit} onTap={edit}>
+          <PencilSimpleIcon size={22} />
+        </IconButton>
       </div>
     </div>
   )

@@ -1,8 +1,8 @@
 import { HomeBackground } from '#app/widgets/page/home_background.tsx'
 import { DiaryCalendarView } from './calendar/diary_calendar_view.tsx'
 import { HomeAppBar } from './home_app_bar.tsx'
+import { HomeCommonFloating } from './home_common_floating.tsx'
 import { HomeDiaries } from './home_diaries.tsx'
-import { HomeFloatingBar } from './home_floating_bar.tsx'
 import { HomeNow } from './home_now.tsx'
 import styles from './home_page.module.css'
 import { HomeRefreshLoadMoreView } from './home_refresh_load_more_view.tsx'
@@ -24,7 +24,7 @@ export function HomePage() {
         </HomeRefreshLoadMoreView>
       </div>
       <HomeNow />
-      <HomeFloatingBar />
+      <HomeCommonFloating />
     </div>
   )
 }

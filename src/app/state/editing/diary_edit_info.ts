@@ -5,7 +5,7 @@ import { ToastHelper } from '#app/layers/toast_helper.ts'
 import type { NewDiary } from '#app/navigation/pages.ts'
 import { Notifier } from '#app/providers/notifier.ts'
 import { notifierProvider } from '#app/providers/provider.ts'
-import { syncStateProvider } from '#app/state/sync/sync_state.ts'
+import { homeDiaryListProvider } from '#app/state/home/home_diary_list.ts'
 import type { Deed } from '#common/editing/editing.ts'
 import { AppException } from '#common/errors/app_exception.ts'
 import { errorWords } from '#common/errors/error_words.ts'
@@ -159,10 +159,13 @@ export class DiaryEditInfo extends Notifier<Diary | null> {
       changed: (next) => {
         if (this.#writing === writing) this.state = next
       },
-      saved: () => {
+      saved: (diary) => {
         this.#hasFailed = false
         DiaryDraftHelper.clear()
-        this.ref.notifier(syncStateProvider).setNeedSync()
+        // The page below shows what was written, and goes to the day of a new entry.
+        const list = this.ref.notifier(homeDiaryListProvider)
+        if (stored) list.updateDiary(diary)
+        else list.addDiary(diary)
       },
       failed: (error) => {
         BugHelper.report(error)

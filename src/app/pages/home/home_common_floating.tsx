@@ -1,0 +1,43 @@
+import { PillIcon } from '@phosphor-icons/react/Pill'
+import { PlusIcon } from '@phosphor-icons/react/Plus'
+import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
+import { useContainer, useWatch } from '#app/providers/provider_scope.tsx'
+import { calendarDateProvider } from '#app/state/calendar/calendar_date.ts'
+import { homePageStateProvider } from '#app/state/home/home_page_state.ts'
+import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
+import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
+import { S } from '#common/texts/s.ts'
+import styles from './home_floating.module.css'
+
+/** Floats over the list: from here one writes. */
+export function HomeCommonFloating() {
+  const container = useContainer()
+  const hasCapsule = useWatch(diaryConfigStateProvider, (config) => config.addTimeCapsuleToHome)
+
+  const write = () => {
+    const { id: tagId, type, filterCalendar } = container.read(homePageStateProvider).homeDiaryType
+    const followsCalendar = type === 1 || type === 8 || filterCalendar
+    // Somebody who catches up writes for the day that the calendar shows.
+    const { isBuLuMode } = container.read(diaryConfigStateProvider)
+    const date = followsCalendar && isBuLuMode ? container.read(calendarDateProvider) : undefined
+    void NavigationHelper.editDiary({ date, tagId })
+  }
+  const bury = () => {
+    const { id: tagId } = container.read(homePageStateProvider).homeDiaryType
+    void NavigationHelper.editDiary({ isCapsule: true, tagId })
+  }
+  return (
+    <div className={styles.bar}>
+      {hasCapsule && (
+        <IconButton label={S.timeCapsuleTitle} onTap={bury}>
+          <PillIcon size={24} weight="bold" />
+        </IconButton>
+      )}
+      <IconButton label={S.addDiaryQuickAction} onTap={write} onLongPress={bury}>
+        <span className={styles.seal}>
+          <PlusIcon size={22} weight="bold" />
+        </span>
+      </IconButton>
+    </div>
+  )
+}
