@@ -44,6 +44,7 @@ export function fillDiary(db: AppDb, imageFolder: string, count: number, languag
     const own = [...inBody, ...(moment.photos ?? [])].map((photo, position) =>
       medias.photo(photo, name(position), time, position < inBody.length),
     )
+    if (moment.hasRainFilm) own.push(medias.film(name(own.length), time))
     if (moment.hasRainSound) own.push(medias.rain(name(own.length), time))
     const keys = own.map(({ path = '' }) => path)
     const event = sampleBody(text, (group) => keys.splice(0, group.length))

@@ -1,5 +1,6 @@
 import type { Weather } from '#common/records/entries/weather.ts'
 import { DayMs } from '#common/time/day_ms.ts'
+import { everyday } from './everyday.ts'
 
 /** The same words in English and in Chinese. */
 export type Words = readonly [en: string, zh: string]
@@ -28,6 +29,7 @@ export interface Moment {
   /** Shown below the words. */
   readonly photos?: readonly Photo[]
   readonly hasRainSound?: true
+  readonly hasRainFilm?: true
   readonly comments?: readonly (readonly [at: string, ...text: Words])[]
   readonly isCapsule?: true
   readonly blur?: true
@@ -68,6 +70,10 @@ export const tags = {
   autumn: ['autumn', '秋天'],
   garden: ['garden', '菜地'],
   weekend: ['weekend', '周末'],
+  rain: [
+    'rain that somebody should have told me about before I left the house',
+    '出门前该有人告诉我一声的那种雨',
+  ],
   kitchen: ['kitchen', '厨房'],
   bread: ['bread', '面包', 'kitchen'],
   soup: ['soup', '汤', 'kitchen'],
@@ -75,6 +81,16 @@ export const tags = {
   novel: ['the lighthouse novel', '灯塔小说', 'work'],
   poems: ['thirty-one poems', '三十一首诗', 'work'],
 } as const satisfies Record<string, readonly [...Words, parent?: string]>
+
+/** Whoever writes every day writes a long one now and then. */
+function wholeSummer(language: 0 | 1): string {
+  const [between, again] = language === 0 ? [' ', 'And once more, in order:'] : ['', '再按顺序来一遍：']
+  const told = everyday.map((things) => things.map((words) => words[language]).join(between))
+  const days = [0, 1, 2, 3, 4, 5, 6].map((day) =>
+    everyday.flatMap((things) => things[day]?.[language] ?? []).join(between),
+  )
+  return [...told, again, ...days.map((day) => `- ${day}`)].join('\n')
+}
 
 export const life: readonly [Moment, ...Moment[]] = [
   {
@@ -675,11 +691,44 @@ export const life: readonly [Moment, ...Moment[]] = [
     photos: ['persimmon'],
   },
   {
+    at: '2026-10-22 07:50',
+    text: ['Rain', '下雨'],
+    weather: 'rain',
+    tags: ['rain', 'city'],
+    hasRainFilm: true,
+  },
+  {
     at: '2026-10-22 17:15',
     text: ['A cold. Ola put soup on the stairs and ran.', '感冒了。奥拉把汤放在楼梯上，转身就跑。'],
     mood: 'g_mask',
     weather: 'rain',
     tags: ['soup', 'ola'],
+  },
+  {
+    at: '2026-10-22 22:40',
+    text: [
+      `# What I never wrote down this summer\n${wholeSummer(0)}\n> So that it stands somewhere.`,
+      `# 这个夏天没有写下来的事\n${wholeSummer(1)}\n> 总得有个地方放着。`,
+    ],
+    star: 2.5,
+    tags: ['novel'],
+  },
+  {
+    at: '2026-10-22 23:10',
+    text: [
+      'Wen asked whether I am ever lonely here. I said no before she had finished, which is an answer too.',
+      '阿文问我一个人在这边孤不孤单。她还没说完我就说不，这也算一种回答。',
+    ],
+    mood: 'g_sad',
+    tags: ['wen'],
+    photos: ['stars'],
+    blur: true,
+  },
+  {
+    at: '2026-10-23 08:10',
+    text: ['', ''],
+    weather: 'sunny',
+    photos: ['pines'],
   },
   {
     at: '2026-10-23 15:40',

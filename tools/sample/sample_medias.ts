@@ -41,6 +41,28 @@ export class SampleMedias {
     return { name: 'rain.wav', path, mediaType: 2, size, extra, duration: rainSeconds, fileCreateTime: time }
   }
 
+  film(name: string, time: Millis): DiaryMediaTableCompanion {
+    const thumbnailPath = `${name}_still.webp`
+    this.#write('rain-wide.webp', thumbnailPath, (target) =>
+      copyFileSync(join(photoFolder, 'rain-wide.webp'), target),
+    )
+    const path = `${name}.webm`
+    const size = this.#write('rain.webm', path, (target) =>
+      copyFileSync(join(photoFolder, 'rain.webm'), target),
+    )
+    const extra = DiaryMediaExtra.toJsonText(DiaryMediaExtra.of({ name: path, width: 480, height: 360 }))
+    return {
+      name: 'rain.webm',
+      path,
+      mediaType: 1,
+      thumbnailPath,
+      size,
+      extra,
+      duration: 3,
+      fileCreateTime: time,
+    }
+  }
+
   /** Answers the size in bytes. */
   #write(source: string, name: string, write: (target: string) => void): number {
     const target = join(this.#folder, name)

@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react'
 import { useWatch } from '#app/providers/provider_scope.tsx'
-import { diaryCellProvider } from '#app/state/entries/list_providers.ts'
+import { diaryCardTypeProvider, diaryCellProvider } from '#app/state/entries/list_providers.ts'
 import { appHomeBgProvider, HomeBgEx } from '#app/theme/home_bg.ts'
 import styles from './card_frame.module.css'
 import { useCardGestures } from './use_card_gestures.ts'
@@ -14,16 +14,22 @@ interface Props {
 
 /** What every card in a list has around it: its paper, what a finger does, and the veil over a blurred entry. */
 export function CardFrame({ look = 'paper', className = '', children }: Props) {
-  const isBlurred = useWatch(diaryCellProvider, (diary) => diary.blur)
+  const isReview = useWatch(diaryCardTypeProvider, (type) => type === 'randomReview')
+  const isBlurred = useWatch(diaryCellProvider, (diary) => diary.blur) && !isReview
   const alpha = useWatch(appHomeBgProvider, HomeBgEx.diaryContainerBgAlpha)
   return (
     <article
       className={`${styles.card} ${styles[look]} ${className}`}
-      data-blurred={isBlurred}
       style={alpha < 1 ? { '--card-alpha': `${alpha * 100}%` } : undefined}
       {...useCardGestures()}
     >
-      {children}
+      {isBlurred ? (
+        <div inert className={styles.veiled}>
+          {children}
+        </div>
+      ) : (
+        children
+      )}
     </article>
   )
 }

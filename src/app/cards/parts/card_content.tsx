@@ -4,6 +4,7 @@ import { cardMedias } from '#app/cards/media/card_medias.ts'
 import { DiaryCardImages } from '#app/cards/media/diary_card_images.tsx'
 import { useWatch } from '#app/providers/provider_scope.tsx'
 import { diaryCellProvider } from '#app/state/entries/list_providers.ts'
+import styles from './card_content.module.css'
 import { DiaryCardOtherInfoView } from './diary_card_other_info_view.tsx'
 import { DiaryMoodLocationAndTag } from './diary_mood_location_and_tag.tsx'
 
@@ -12,7 +13,11 @@ export function CardContent() {
   const diary = useWatch(diaryCellProvider)
   return (
     <>
-      {hasContent(diary.event) && <DiaryCardText />}
+      {hasContent(diary.event) && (
+        <div className={styles.words}>
+          <DiaryCardText />
+        </div>
+      )}
       {cardMedias(diary).length > 0 && <DiaryCardImages />}
       <DiaryMoodLocationAndTag />
       <DiaryCardOtherInfoView />

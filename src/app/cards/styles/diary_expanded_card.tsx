@@ -7,9 +7,9 @@ import { TopView } from '#app/cards/parts/top_view.tsx'
 export function DiaryExpandedCard() {
   return (
     <CardFrame look="bare">
-      <MoodWatermark />
       <TopView />
       <CardContent />
+      <MoodWatermark />
     </CardFrame>
   )
 }

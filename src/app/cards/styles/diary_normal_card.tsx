@@ -7,9 +7,9 @@ import { TopView } from '#app/cards/parts/top_view.tsx'
 export function DiaryNormalCard() {
   return (
     <CardFrame>
-      <MoodWatermark />
       <TopView />
       <CardContent />
+      <MoodWatermark />
     </CardFrame>
   )
 }

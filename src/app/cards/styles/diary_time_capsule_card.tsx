@@ -1,6 +1,7 @@
 import { CardFrame } from '#app/cards/card_frame.tsx'
 import { useWatch } from '#app/providers/provider_scope.tsx'
-import { diaryCellProvider } from '#app/state/entries/list_providers.ts'
+import { diaryCardTypeProvider, diaryCellProvider } from '#app/state/entries/list_providers.ts'
+import { DiaryCardTypeExt } from '#common/records/entries/diary_card_type.ts'
 import { S } from '#common/texts/s.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import styles from './diary_time_capsule_card.module.css'
@@ -8,8 +9,9 @@ import styles from './diary_time_capsule_card.module.css'
 /** A capsule whose day has not come says when it will, and nothing else. */
 export function DiaryTimeCapsuleCard() {
   const { createTime, date } = useWatch(diaryCellProvider)
+  const isBare = useWatch(diaryCardTypeProvider, DiaryCardTypeExt.showSeparator)
   return (
-    <CardFrame className={styles.card}>
+    <CardFrame look={isBare ? 'bare' : 'paper'} className={styles.card}>
       {S.timeCapsuleSummary(TimeHelper.formatYMDByMs(createTime), TimeHelper.formatYMD(date))}
     </CardFrame>
   )

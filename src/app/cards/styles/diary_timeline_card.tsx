@@ -21,8 +21,8 @@ export function DiaryTimelineCard() {
         </span>
       </div>
       <CardFrame>
-        <MoodWatermark />
         <CardContent />
+        <MoodWatermark />
       </CardFrame>
     </>
   )

@@ -1,31 +1,35 @@
-import { useEffect, useState } from 'react'
+import { useState } from 'react'
 import { core } from '#app/bridge/core.ts'
 import { DiariesView } from '#app/cards/diaries_view.tsx'
-import { ProviderScope } from '#app/providers/provider_scope.tsx'
+import { ProviderScope, useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
+import { coreAnswer } from '#app/state/core_answer.ts'
 import { diaryCardTypeProvider } from '#app/state/entries/list_providers.ts'
 import { VomoTabBar } from '#app/widgets/page/vomo_tab_bar.tsx'
+import { AnswerView } from '#app/widgets/signs/answer_view.tsx'
 import { type DiaryCardType, diaryCardTypes } from '#common/records/entries/diary_card_type.ts'
-import type { DiaryOutline } from '#common/records/entries/diary_outline.ts'
+import { diaryPiece } from '#common/tables/diary_piece.ts'
 import styles from './gallery_page.module.css'
 
-/** The diary's latest entries in each style of card. */
+const latestProvider = coreAnswer('latestProvider', [diaryPiece], async () => [
+  ...(await core.diaryPieceDao.getOutlines({ of: 'capsules' })),
+  ...(await core.diaryPieceDao.getOutlines({ of: 'timeline', toPast: true, behind: null, count: 50 })),
+])
+
+/** The diary's time capsules and its latest entries, in each style of card. */
 export function CardsTab() {
   const [selected, setSelected] = useState(0)
-  const [diaries, setDiaries] = useState<readonly DiaryOutline[]>([])
-  useEffect(() => {
-    void core.diaryPieceDao
-      .getOutlines({ of: 'timeline', toPast: true, behind: null, count: 50 })
-      .then(setDiaries)
-  }, [])
+  const cardType = diaryCardTypes[selected] as DiaryCardType
+  const latest = useNotifier(latestProvider)
   return (
     <div className={styles.cards}>
       <VomoTabBar tabs={diaryCardTypes} selected={selected} onSelect={setSelected} />
-      <ProviderScope
-        key={selected}
-        overrides={[diaryCardTypeProvider.overrideWith(diaryCardTypes[selected] as DiaryCardType)]}
-      >
-        <DiariesView diaries={diaries} diariesType="other" showDate />
-      </ProviderScope>
+      <AnswerView answer={useWatch(latestProvider)} nothing={null} onRetry={() => latest.refresh()}>
+        {(diaries) => (
+          <ProviderScope key={cardType} overrides={[diaryCardTypeProvider.overrideWith(cardType)]}>
+            <DiariesView diaries={diaries} diariesType="other" showDate />
+          </ProviderScope>
+        )}
+      </AnswerView>
     </div>
   )
 }

@@ -19,7 +19,12 @@ interface Props {
 
 /** A square with one picture, film, sound or file. */
 export function MediaGridView({ media, radius = 6, isHidden = false, onTap }: Props) {
-  if (isHidden) return <BlurMediaView radius={radius} />
+  if (isHidden)
+    return (
+      <span className={styles.tile}>
+        <BlurMediaView radius={radius} />
+      </span>
+    )
   const content = <Content media={media} radius={radius} />
   if (!onTap) return <span className={styles.tile}>{content}</span>
   return (

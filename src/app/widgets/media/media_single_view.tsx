@@ -21,7 +21,13 @@ interface Props {
 
 /** The only picture, film, sound or file of an entry: large, and never cut. */
 export function MediaSingleView({ media, isHidden = false, hasBorder = true, onTap }: Props) {
-  if (isHidden) return <BlurMediaView radius={10} />
+  if (isHidden) {
+    return (
+      <span className={styles.picture} style={sizeOf(media)}>
+        <BlurMediaView />
+      </span>
+    )
+  }
   const isFile = media.mediaType === 'audio' || media.mediaType === 'file'
   const look = isFile
     ? { className: styles.file, 'data-border': hasBorder }
