@@ -1,8 +1,10 @@
 import { existsSync } from 'node:fs'
+import { readFile, rename, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import Database from 'better-sqlite3'
 import { expect } from 'vitest'
 import { journey } from './journey.ts'
+import { Person } from './person.ts'
 
 journey('a new diary begins with three entries, in the language of its person', async ({ diary, person }) => {
   await person.sees('Try drag down current page')
@@ -14,4 +16,19 @@ journey('a new diary begins with three entries, in the language of its person', 
   db.close()
   expect(bodies).toHaveLength(3)
   expect(bodies.join()).toContain('Try drag down current page.')
+})
+
+journey('a diary that cannot be opened is no empty one, and stays as it is', async ({ diary, browser }) => {
+  const file = join(diary.home, 'documents', 'db.sqlite')
+  const damaged = 'Dear diary, '.repeat(1000)
+  await writeFile(file, damaged)
+  const person = new Person(await browser.newPage())
+  await person.opens(diary)
+  await person.sees('Your diary can’t be opened: the file is damaged')
+  await person.sees(file)
+  expect(await readFile(file, 'utf8')).toBe(damaged)
+
+  await rename(file, `${file}.damaged`)
+  await person.taps('Retry')
+  await person.sees('Try drag down current page')
 })

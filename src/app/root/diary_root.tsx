@@ -31,6 +31,7 @@ import { LoadingCover } from './loading_cover.tsx'
 import { pages } from './pages.tsx'
 import { Phone } from './phone.tsx'
 import { ToastPlace } from './toast_place.tsx'
+import { UnopenedCover, useUnopenedDiary } from './unopened_cover.tsx'
 
 /** All that the diary shows. It is drawn once the page knows its settings. */
 export function DiaryRoot() {
@@ -42,16 +43,18 @@ export function DiaryRoot() {
   useLanguage()
   const isCovered = useSignal(loadingText) !== undefined
   const isTaken = useSignal(connectionState) === 'taken'
+  const unopened = useUnopenedDiary()
   return (
     <ProviderScope container={container}>
       <Phone>
         <title>{S.appName}</title>
         <LostNotice />
-        <div className={styles.layers} inert={isCovered || isTaken}>
+        <div className={styles.layers} inert={isCovered || isTaken || unopened !== null}>
           <LayerHost errorView={CustomError} />
         </div>
         <LoadingCover />
         <ToastPlace />
+        {unopened && <UnopenedCover {...unopened} />}
         {isTaken && <TakenCover />}
       </Phone>
     </ProviderScope>

@@ -1,7 +1,11 @@
+import { reasonOf } from '#common/errors/error_reason.ts'
 import { DiaryConfig } from '#common/records/preferences/diary_config.ts'
 import { languageOf } from '#common/texts/language.ts'
 import { clockOffset } from '#common/time/clock.ts'
+import { AppDb } from '#core/db/app_db.ts'
 import { AppHelper } from '#core/device/app_helper.ts'
+import { BugHelper } from '#core/errors/bug_helper.ts'
+import { PathHelper } from '#core/files/path_helper.ts'
 import { Jobs } from '#core/jobs/jobs.ts'
 import type { Locator } from '#core/locator.ts'
 import { KVHelper } from '#core/settings/key_value_store.ts'
@@ -16,6 +20,15 @@ export function createSessionApi(locator: Locator, build: string): SessionApi {
       const { dataRoot: diary, facts } = locator.get(AppHelper)
       const jobs = locator.get(Jobs).list()
       return { diary, facts, settings: settings.snapshot(), jobs, clockOffset: clockOffset(), build }
+    },
+    async openDiary() {
+      try {
+        locator.get(AppDb)
+        return null
+      } catch (error) {
+        locator.get(BugHelper).report(error, (error as Error).stack)
+        return { reason: reasonOf(error), file: await locator.get(PathHelper).localDbPath() }
+      }
     },
   }
 }

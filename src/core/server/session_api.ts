@@ -1,3 +1,4 @@
+import type { ErrorReason } from '#common/errors/error_reason.ts'
 import type { Job } from '#common/jobs/job.ts'
 import type { SettingValue } from '#common/settings/setting_value.ts'
 import type { DeviceFacts } from '#core/device/device_api.ts'
@@ -5,6 +6,16 @@ import type { DeviceFacts } from '#core/device/device_api.ts'
 export interface SessionApi {
   /** The page's first call on every connection: it tells of its device and gets what it must know before it draws. */
   start(device: PageDevice): SessionStart
+  /**
+   * Opens the database, as the first call that needs it does too; a new diary is created here. Answers why it can't be
+   * opened and where it lies, else null.
+   */
+  openDiary(): Promise<UnopenedDiary | null>
+}
+
+export interface UnopenedDiary {
+  readonly reason: ErrorReason
+  readonly file: string
 }
 
 export interface PageDevice {

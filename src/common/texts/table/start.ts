@@ -89,6 +89,11 @@ export const startTexts = {
     zh: 'Calvorin日记已停止运行，重新启动后这里会自动恢复',
   },
   connectionTakeBack: { en: 'Use it here', zh: '在这里继续使用' },
+  diaryNotOpened: { en: 'Your diary can’t be opened: {0}', zh: '日记无法打开：{0}' },
+  diaryNotOpenedDesc: {
+    en: 'Nothing in it was changed. The file is here:',
+    zh: '内容没有任何改动，文件在这里：',
+  },
   lockedOutTitle: { en: 'This diary opens for its owner only', zh: '这本日记只为主人打开' },
   lockedOutDesc: {
     en: 'Its full address stands in the window where the diary was started, in the line that begins with “ready”. Open that address once; afterwards this one works too.',
