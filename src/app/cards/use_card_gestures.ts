@@ -7,11 +7,15 @@ import { useTaps } from '#app/widgets/use_taps.ts'
 import { S } from '#common/texts/s.ts'
 import { isSealed } from './is_sealed.ts'
 import type { TouchedCard } from './menu/card_action.ts'
+import { edit } from './menu/edit.ts'
 import { openCapsuleMenu, openMenu } from './menu/open_menu.tsx'
 import { viewDetails } from './menu/view_details.ts'
 import { useTouchedCard } from './use_touched_card.ts'
 
-/** What a finger does with a card: a tap opens the entry, a long press shows all else. */
+/**
+ * What a finger does with a card: a tap opens the entry to write, or to read if the person likes that better, and then
+ * a second tap means the editor. A long press shows all else.
+ */
 export function useCardGestures() {
   const touched = useTouchedCard()
   const type = useWatch(diariesTypeProvider)
@@ -19,9 +23,11 @@ export function useCardGestures() {
     useWatch(diaryConfigStateProvider, (config) => config.showDiaryDetail || config.simpleDiaryEvent) ||
     type === 'review'
 
-  const read = () => unlessSealed(touched(), viewDetails.run)
+  const write = () => void unlessSealed(touched(), edit.run)
+  const read = () => void unlessSealed(touched(), viewDetails.run)
   const taps = useTaps({
-    onTap: opensDetail ? read : undefined,
+    onTap: opensDetail ? read : write,
+    onDoubleTap: opensDetail ? write : undefined,
     onLongPress() {
       const card = touched()
       void (isSealed(card.diary) ? openCapsuleMenu(card) : openMenu(card))

@@ -6,12 +6,13 @@ import { copyText } from './copy_text.ts'
 import { deleteCapsule } from './delete_capsule.ts'
 import { deleteEntry } from './delete_entry.ts'
 import { DiaryPieceOpView } from './diary_piece_op_view.tsx'
+import { edit } from './edit.ts'
 import { pin } from './pin.ts'
 import { rebury } from './rebury.ts'
 import { saveFiles } from './save_files.ts'
 import { viewDetails } from './view_details.ts'
 
-const all = [[copyText, copyAsTemplate], [rebury, viewDetails, blur, pin], [saveFiles], [deleteEntry]]
+const all = [[copyText, copyAsTemplate], [rebury, viewDetails, blur, edit, pin], [saveFiles], [deleteEntry]]
 
 /** Shows what can be done with an entry, and does what the person chooses. */
 export const openMenu = (card: TouchedCard) => offer(card, all)
