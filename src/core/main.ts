@@ -61,7 +61,8 @@ async function main(): Promise<void> {
   announce(gate.address, environment)
 
   beginSync(locator)
-  removeDrafts(environment.home, { recursive: true }).catch((error) => bugs.report(error, error.stack))
+  // Where a folder disappears meanwhile, the next start goes on with it.
+  removeDrafts(environment.home, { recursive: true }).catch(() => {})
 
   const end = async () => {
     server.close()
@@ -80,7 +81,7 @@ async function createServer(locator: Locator, { home }: Environment, build: stri
   })
   locator.get(News).onSaid((event, value) => line.say(event, value))
   const uploads = new Uploads(join(home, 'tmp', 'picked'))
-  await uploads.clear()
+  void uploads.clear()
   void locator.get(Stills).clear()
   locator
     .get(MoodImageHelper)

@@ -12,7 +12,8 @@ export class Connection {
   readonly #rest = setTimeout(() => this.#writeBack(), 2000).unref()
 
   constructor(path: string) {
-    this.#file = new Database(path, { timeout: 5000 })
+    // Everything stands still while this waits for another program, so it soon says instead that the file is in use.
+    this.#file = new Database(path, { timeout: 500 })
     this.#inTransaction = this.#file.transaction((work: () => unknown) => work())
     try {
       this.#file.pragma('journal_mode = WAL')

@@ -4,7 +4,12 @@ export function safeFileName(name: string): string {
   const base = name.replace(/^.*[/\\]/s, '').replace(/[\u0000-\u001f\u007f]/g, '')
   if (base === '' || base === '.' || base === '..') return 'file'
   const extension = /\.[^.]{1,16}$/.exec(base)?.[0] ?? ''
-  let stem = base.slice(0, base.length - extension.length)
-  while (Buffer.byteLength(stem + extension) > 200) stem = [...stem].slice(0, -1).join('')
-  return stem + extension
+  const stem = base.slice(0, base.length - extension.length)
+  return fitting(stem, 200 - Buffer.byteLength(extension)) + extension
+}
+
+/** As many whole characters from the start as have room. */
+function fitting(text: string, bytes: number): string {
+  const room = new Uint8Array(bytes)
+  return text.slice(0, new TextEncoder().encodeInto(text, room).read)
 }

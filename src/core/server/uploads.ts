@@ -16,13 +16,18 @@ export class Uploads {
     this.#folder = folder
   }
 
-  /** What has waited for a day was never used. The rest may belong to a page that outlived the core. */
+  /**
+   * What has waited for a day was never used. The rest may belong to a page that outlived the core. What can't be deleted
+   * stays, and is tried again at the next start.
+   */
   async clear(): Promise<void> {
-    await mkdir(this.#folder, { recursive: true })
-    for (const name of await readdir(this.#folder)) {
+    for (const name of await readdir(this.#folder).catch(() => [])) {
       const own = join(this.#folder, name)
+      const found = await stat(own).catch(() => undefined)
       // The files have the machine's own time, whatever the diary's clock says.
-      if ((await stat(own)).mtimeMs < performance.timeOrigin - day) await rm(own, { recursive: true })
+      if (found && found.mtimeMs < performance.timeOrigin - day) {
+        await rm(own, { recursive: true }).catch(() => {})
+      }
     }
   }
 
