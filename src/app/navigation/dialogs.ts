@@ -11,6 +11,7 @@ export interface Dialogs {
   showGotWarn(dialog: AppGotDialogProps): Answer<boolean>
   showEditDialog(dialog: EditDialogProps): Answer<string>
   goEditOrCreatePage(dialog: Omit<EditDialogProps, 'look'>): Answer<string>
+  pickImage(): Answer<ImageSource>
   showAppDatePicker(picker: AppDatePickerProps): Answer<DayMs>
   selectTime(initialTime: TimeOfDay): Answer<TimeOfDay>
   selectMonth(month: number): Answer<number>
@@ -48,7 +49,11 @@ export interface EditDialogProps {
   readonly multiline?: boolean
   /** A note is sent, a name is only confirmed. */
   readonly look?: 'note' | 'name'
+  /** Says what is wrong with a text; then the dialog stays open. */
+  readonly complain?: (text: string) => string | undefined
 }
+
+export type ImageSource = 'album' | 'link' | 'none'
 
 export interface AppDatePickerProps {
   readonly initialDate: DayMs

@@ -4,6 +4,7 @@ import { AppDialog } from '#app/widgets/dialogs/app_dialog.tsx'
 import { AppGotDialog } from '#app/widgets/dialogs/app_got_dialog.tsx'
 import { AppThreeButtonsDialog } from '#app/widgets/dialogs/app_three_buttons_dialog.tsx'
 import { EditDialog } from '#app/widgets/dialogs/edit_dialog.tsx'
+import { PickImageSheet } from '#app/widgets/dialogs/pick_image_sheet.tsx'
 import { AppDatePicker } from '#app/widgets/wheel/app_date_picker.tsx'
 import { AppRangePicker } from '#app/widgets/wheel/app_range_picker.tsx'
 import { EditTimePicker } from '#app/widgets/wheel/edit_time_picker.tsx'
@@ -24,6 +25,7 @@ export const dialogs: Dialogs = {
   showEditDialog: (dialog) => showBottomDialog(<EditDialog {...dialog} />, { pageName: '/editDialog' }),
   goEditOrCreatePage: (dialog) =>
     showBottomDialog(<EditDialog {...dialog} look="name" />, { pageName: '/editOrCreateTag' }),
+  pickImage: () => showBottomDialog(<PickImageSheet />, { pageName: '/pickImage' }),
   showAppDatePicker: (picker) =>
     showBottomDialog(<AppDatePicker {...picker} />, { pageName: '/AppWarnHint', surfaceColor: true }),
   selectTime: (initialTime) =>

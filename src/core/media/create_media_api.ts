@@ -12,16 +12,18 @@ import { KVHelper } from '#core/settings/key_value_store.ts'
 import { DiaryMediaSave } from './diary_media_save.ts'
 import type { MediaApi } from './media_api.ts'
 import { PickedMedias } from './picked_medias.ts'
+import { saveAvatar } from './save_avatar.ts'
 
 export function createMediaApi(locator: Locator): MediaApi {
   const appHelper = locator.get(AppHelper)
   const db = () => locator.get(AppDb)
   const save = new DiaryMediaSave(appHelper, locator.get(AllowedPaths), locator.get(DiaryHelper), db)
+  const [allowed, paths] = [locator.get(AllowedPaths), locator.get(PathHelper)]
   const picked = new PickedMedias({
-    allowed: locator.get(AllowedPaths),
+    allowed,
     diaryHelper: locator.get(DiaryHelper),
     heic: locator.get(HeicJpgDisplayCache),
-    paths: locator.get(PathHelper),
+    paths,
     settings: locator.get(KVHelper),
   })
   return {
@@ -34,6 +36,10 @@ export function createMediaApi(locator: Locator): MediaApi {
       const isPhoto = media.mediaType === 'image' || media.mediaType === 'livePhoto'
       if (isPhoto && saved.path !== media.path) locator.get(DisplayImages).expect(saved.path)
       return saved
+    },
+    saveAvatar: async (path) => {
+      const [source, folder] = await Promise.all([allowed.resolve(path), paths.localAvatarPath()])
+      return saveAvatar(source, folder)
     },
     async deleteAvatar(path) {
       if (!/^image\/avatar\/[^/\\]+$/.test(path)) return

@@ -27,6 +27,8 @@ export interface MediaApi {
    * with the same owner it makes one copy.
    */
   saveToLocal(media: DiaryMedia, time: Millis): Promise<DiaryMedia>
+  /** Makes a chosen photo a picture for the person, and answers its name in the avatar folder. */
+  saveAvatar(path: string): Promise<string>
   /** Other pictures than those of the avatar folder stay. */
   deleteAvatar(path: string): Promise<void>
 }

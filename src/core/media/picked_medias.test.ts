@@ -24,7 +24,7 @@ async function openPicker(config: Partial<DiaryConfig> = {}) {
     await make(path)
     return { path, name, size: (await stat(path)).size, lastModified: 1_700_000_000_000 }
   }
-  return { media, choose }
+  return { home, media, choose }
 }
 
 const heic = (path: string) => copyFile(heicPhoto, path)
@@ -97,4 +97,13 @@ test('a HEIC photo stays what it is when the person wants that, or when nobody c
   const { media, choose } = await openPicker({ compressImage: true })
   const broken = await media.describe([await choose('a.heic', (path) => writeFile(path, 'no photo'))])
   expect(await media.prepareImagesForDiarySave(broken)).toEqual(broken)
+})
+
+test('the picture of the person is small, whatever was chosen', async () => {
+  const { home, media, choose } = await openPicker()
+  const name = await media.saveAvatar((await choose('me.jpg', (path) => drawPhoto(path, 900, 1200, 6))).path)
+  const picture = sharp(join(home, 'documents/image/avatar', name))
+  expect(await picture.metadata()).toMatchObject({ format: 'png', width: 683, height: 512 })
+  await media.deleteAvatar(`image/avatar/${name}`)
+  await expect(picture.metadata()).rejects.toThrow()
 })

@@ -72,7 +72,7 @@ export class Stills {
       await image
         .autoOrient()
         .resize(width || null, height || null, { fit: 'outside' })
-        .webp({ quality: 80, effort: 0 })
+        .webp({ quality: 82, effort: 2 })
         .toFile(draft)
       await rename(draft, join(folder, name))
       return join(folder, name)

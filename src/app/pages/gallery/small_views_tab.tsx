@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { changeAvatar } from '#app/device/change_avatar.ts'
 import { AppTriangleView } from '#app/widgets/buttons/app_triangle_view.tsx'
 import { DeleteChip } from '#app/widgets/buttons/delete_chip.tsx'
 import { InputView } from '#app/widgets/fields/input_view.tsx'
@@ -41,7 +42,7 @@ export function SmallViewsTab() {
       </AppSection>
       <AppSection header="AppUserAvatar · CalvorinView">
         <div className={styles.group}>
-          <AppUserAvatar size={96} onChange={() => {}} />
+          <AppUserAvatar size={96} onChange={changeAvatar} />
           <AppUserAvatar size={60} />
           <AppUserAvatar size={32} />
           <CalvorinView size={48} />

@@ -3,6 +3,7 @@ import { PaperPlaneRightIcon } from '@phosphor-icons/react/PaperPlaneRight'
 import { type KeyboardEvent, useRef } from 'react'
 import { useLayer } from '#app/layers/layer_context.ts'
 import { layers } from '#app/layers/layers.ts'
+import { ToastHelper } from '#app/layers/toast_helper.ts'
 import type { EditDialogProps } from '#app/navigation/dialogs.ts'
 import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
 import { holdToLine } from '#app/widgets/fields/limit_text.ts'
@@ -11,11 +12,16 @@ import { useAskBeforeLoss } from './ask_before_loss.tsx'
 import styles from './edit_dialog.module.css'
 
 /** One field above the keyboard. It answers the text without the blanks around it. */
-export function EditDialog({ text, hint, multiline = false, look = 'note' }: EditDialogProps) {
+export function EditDialog({ text, hint, multiline = false, look = 'note', complain }: EditDialogProps) {
   const { titleId } = useLayer()
   const field = useRef<HTMLTextAreaElement>(null)
   const Icon = look === 'note' ? PaperPlaneRightIcon : CheckIcon
-  const submit = () => layers.pop(field.current?.value.trim())
+  const submit = () => {
+    const answer = field.current?.value.trim() ?? ''
+    const complaint = complain?.(answer)
+    if (complaint) ToastHelper.showToast(complaint)
+    else layers.pop(answer)
+  }
   useAskBeforeLoss(() => field.current?.value !== text)
 
   const onKeyDown = (event: KeyboardEvent) => {

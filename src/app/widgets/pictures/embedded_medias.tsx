@@ -6,7 +6,7 @@ import { MediaGroupLayoutWidget } from './media_group_layout_widget.tsx'
 
 interface Props {
   readonly embed: Exclude<Insert['insert'], string>
-  readonly attributes?: Insert['attributes']
+  readonly attributes: Insert['attributes']
   /** All media of the entry. */
   readonly medias: readonly DiaryMedia[]
   /** Gets the group's media and the place of the touched one. Without it a tap goes to what is around. */

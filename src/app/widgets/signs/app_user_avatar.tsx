@@ -1,7 +1,7 @@
 import { ImageIcon } from '@phosphor-icons/react/Image'
-import { media } from '#app/bridge/media.ts'
 import { useWatch } from '#app/providers/provider_scope.tsx'
 import { diaryUserStateProvider } from '#app/state/account/diary_user_state.ts'
+import { DiaryImage } from '#app/widgets/pictures/diary_image.tsx'
 import { S } from '#common/texts/s.ts'
 import styles from './app_user_avatar.module.css'
 import { CalvorinView } from './calvorin_view.tsx'
@@ -22,7 +22,7 @@ export function AppUserAvatar({ size, onChange }: Props) {
           <CalvorinView size={size * 0.6} color="var(--mark)" />
         </span>
       ) : (
-        <img className={styles.picture} src={media.url(avatar)} alt="" draggable={false} />
+        <DiaryImage path={avatar} radius={size / 2} />
       )}
       {onChange && (
         <button

@@ -1,0 +1,14 @@
+import type { Answer } from '#app/navigation/answer.ts'
+import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
+import { isWebLink } from '#common/files/is_web_link.ts'
+import { S } from '#common/texts/s.ts'
+
+/** Asks for the address of a picture in the web. */
+export function inputImageLink(link = ''): Answer<string> {
+  return NavigationHelper.showEditDialog({
+    text: link,
+    hint: S.inputImageLink,
+    look: 'name',
+    complain: (text) => (isWebLink(text) && URL.canParse(text) ? undefined : S.inputCorrectImageLink),
+  })
+}

@@ -1,0 +1,32 @@
+import type { Icon } from '@phosphor-icons/react'
+import { ImageIcon } from '@phosphor-icons/react/Image'
+import { LinkIcon } from '@phosphor-icons/react/Link'
+import { ProhibitIcon } from '@phosphor-icons/react/Prohibit'
+import { layers } from '#app/layers/layers.ts'
+import type { ImageSource } from '#app/navigation/dialogs.ts'
+import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
+import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
+import { AppSection } from '#app/widgets/rows/app_section.tsx'
+import { S } from '#common/texts/s.ts'
+
+/** Asks where a picture shall come from. */
+export function PickImageSheet() {
+  const row = (title: string, Sign: Icon, source: ImageSource) => (
+    <AppListTile
+      title={title}
+      leading={<Sign size={22} />}
+      trailing={false}
+      onTap={() => layers.pop(source)}
+    />
+  )
+  return (
+    <>
+      <AppSection>
+        {row(S.pickFromAlbum, ImageIcon, 'album')}
+        {row(S.inputLink, LinkIcon, 'link')}
+        {row(S.doNotUseImage, ProhibitIcon, 'none')}
+      </AppSection>
+      <AppSafeBottomSpace height={8} />
+    </>
+  )
+}

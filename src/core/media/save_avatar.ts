@@ -1,0 +1,20 @@
+import { join } from 'node:path'
+import sharp from 'sharp'
+import { now } from '#common/time/clock.ts'
+import { copyWhole, writeWhole } from '#core/files/write_whole.ts'
+
+/** Three pixels for each point of the largest place where the person is shown. */
+const size = 512
+
+/** Keeps a small picture of a photo, and answers its name. One that can't be read is kept as it is. */
+export async function saveAvatar(source: string, folder: string): Promise<string> {
+  const name = `avatar_${now()}.png`
+  const picture = await sharp(source)
+    .autoOrient()
+    .resize(size, size, { fit: 'outside', withoutEnlargement: true })
+    .png()
+    .toBuffer()
+    .catch(() => undefined)
+  await (picture ? writeWhole(join(folder, name), picture) : copyWhole(source, join(folder, name)))
+  return name
+}
