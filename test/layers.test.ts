@@ -191,7 +191,7 @@ journey(
     await person.taps('Language')
     await person.taps('Chinese')
     await expect.poll(() => page.title()).toBe('Calvorin日记')
-    expect(await page.getByRole('checkbox', { name: '中文' }).isChecked()).toBe(true)
+    expect(await page.getByRole('radio', { name: '中文' }).isChecked()).toBe(true)
     await page.getByRole('heading', { name: '设置' }).waitFor()
     await person.opens(diary)
     await page.getByRole('button', { name: '设置' }).waitFor()

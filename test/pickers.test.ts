@@ -148,12 +148,12 @@ journey(
     await person.taps('Add')
     await person.taps('Undo')
     expect(await rgb.inputValue()).toBe('2196F3')
-    await person.taps('#80ff0000')
+    await page.getByTitle('#80ff0000').click()
     await person.taps('Done')
     await seesAnswer(person, 0x80ff0000)
 
     await person.taps('pickColor')
-    const kept = page.getByRole('button', { name: '#80ff0000' })
+    const kept = page.getByTitle('#80ff0000')
     // A second tap right after something has opened is none.
     await page.waitForTimeout(600)
     await kept.dblclick()

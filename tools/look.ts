@@ -1,5 +1,6 @@
 import { mkdir, rm } from 'node:fs/promises'
 import { join } from 'node:path'
+import type { Page } from 'playwright-core'
 import { openBrowser, Person, phone } from '../test/person.ts'
 import { RunningDiary } from '../test/running_diary.ts'
 import { views } from './views.ts'
@@ -22,13 +23,13 @@ export async function run(wanted: readonly string[]): Promise<void> {
     kinds.map(async ({ language, look }) => {
       const diary = await RunningDiary.start({ now: '2026-10-24T21:36:00+08:00' })
       const colorScheme = look === 'dark' ? 'dark' : 'light'
-      const viewport = { width: look === 'large' ? 360 : 390, height: 844 }
+      const viewport = { width: look === 'large' ? 320 : 390, height: 844 }
       const context = await browser.newContext({ ...phone, viewport, locale: language, colorScheme })
-      context.setDefaultTimeout(10_000)
+      context.setDefaultTimeout(60_000)
       for (const [name, open] of shown) {
         const person = new Person(await context.newPage())
+        if (look === 'large') await setLetters(person.page, 32)
         await person.opens(diary)
-        if (look === 'large') await person.page.addStyleTag({ content: ':root { font-size: 200% }' })
         await open(person, language)
         // Whatever slides has arrived, and letters and pictures are there.
         await person.page.waitForTimeout(500)
@@ -42,4 +43,10 @@ export async function run(wanted: readonly string[]): Promise<void> {
     }),
   )
   await browser.close()
+}
+
+/** What the device's own settings do: a page cannot tell it from its own style. */
+async function setLetters(page: Page, standard: number): Promise<void> {
+  const device = await page.context().newCDPSession(page)
+  await device.send('Page.setFontSizes', { fontSizes: { standard } })
 }

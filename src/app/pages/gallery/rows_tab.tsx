@@ -45,7 +45,7 @@ export function RowsTab() {
         <AppSwitchListTile title={S.showDate} value={!isOn} onChanged={(value) => setIsOn(!value)} />
         <AppSwitchListTile title={S.showSign} value />
       </AppSection>
-      <AppSection header={S.order}>
+      <AppSection isOneOf header={S.order}>
         <AppCheckListTile
           title={S.orderByAddTimeDesc}
           selected={isNewestFirst}

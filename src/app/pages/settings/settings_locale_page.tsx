@@ -1,4 +1,5 @@
 import { useLanguage } from '#app/layers/language.ts'
+import { useLayer } from '#app/layers/layer_context.ts'
 import { useNotifier } from '#app/providers/provider_scope.tsx'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
 import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
@@ -9,11 +10,12 @@ import styles from './settings_locale_page.module.css'
 
 /** The sheet stays open after a choice, and shows it at once. */
 export function SettingsLocalePage() {
+  const { titleId } = useLayer()
   const language = useLanguage()
   const diaryConfig = useNotifier(diaryConfigStateProvider)
   return (
-    <div className={styles.sheet}>
-      <AppSection>
+    <section id={titleId} aria-label={S.language} className={styles.sheet}>
+      <AppSection isOneOf>
         <AppCheckListTile
           title={S.chinese}
           selected={language === 'zh'}
@@ -26,6 +28,6 @@ export function SettingsLocalePage() {
         />
       </AppSection>
       <AppSafeBottomSpace />
-    </div>
+    </section>
   )
 }

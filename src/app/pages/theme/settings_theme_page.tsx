@@ -22,7 +22,7 @@ export function SettingsThemePage() {
   ] as const
   return (
     <PageScaffold appBar={<VomoAppBar title={S.theme} />}>
-      <AppSection>
+      <AppSection isOneOf>
         {modes.map(([each, title]) => (
           <AppCheckListTile
             key={each}

@@ -1,7 +1,15 @@
+import { colorName } from '#app/widgets/colour/color_name.ts'
 import { ColorExt } from '#common/colour/color_ext.ts'
 import styles from './theme_color_view.module.css'
 
 /** A small round sample of a colour. */
 export function ThemeColorView({ color }: { readonly color: number }) {
-  return <span className={styles.sample} style={{ background: ColorExt.toCss(color) }} />
+  return (
+    <span
+      role="img"
+      aria-label={colorName(color)}
+      className={styles.sample}
+      style={{ background: ColorExt.toCss(color) }}
+    />
+  )
 }

@@ -33,7 +33,7 @@ export function ThemeMagicView({ theme }: { readonly theme: ThemeColor }) {
       <AppSection>
         <AppColorListTile title={S.primaryColor} color={color} onChanged={setColor} />
       </AppSection>
-      <AppSection header={S.primaryColorLevelHint}>
+      <AppSection isOneOf header={S.primaryColorLevelHint}>
         {levels.map(([each, title, subtitle]) => (
           <AppCheckListTile
             key={each}

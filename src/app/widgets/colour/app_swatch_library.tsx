@@ -4,6 +4,7 @@ import { useTaps } from '#app/widgets/use_taps.ts'
 import { ColorExt } from '#common/colour/color_ext.ts'
 import { S } from '#common/texts/s.ts'
 import styles from './app_swatch_library.module.css'
+import { colorName } from './color_name.ts'
 
 interface Props {
   /** In the person's order, each colour once. */
@@ -78,7 +79,8 @@ function Swatch({ color, isCurrent, onRemove, ...taps }: SwatchButtonProps) {
       type="button"
       className={`${styles.swatch} ${isCurrent ? styles.current : ''}`}
       style={{ background: ColorExt.toCss(color) }}
-      aria-label={ColorExt.toHexString(color)}
+      aria-label={colorName(color)}
+      title={ColorExt.toHexString(color)}
       aria-pressed={isCurrent}
       onKeyDown={({ key }) => key === 'Delete' && onRemove()}
       {...useTaps(taps)}

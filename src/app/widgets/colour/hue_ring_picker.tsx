@@ -1,3 +1,4 @@
+import { ColorExt } from '#common/colour/color_ext.ts'
 import { AlphaSlider, HueRing, SaturationValueArea } from './color_surfaces.tsx'
 import { VomoColorPickerAlphaInput, VomoColorPickerInput } from './hex_field.tsx'
 import styles from './hue_ring_picker.module.css'
@@ -19,6 +20,7 @@ export function HueRingPicker(props: ColorPickerProps) {
           </div>
         </div>
         <div className={styles.inputs}>
+          <span className={styles.shown} style={{ background: ColorExt.toCss(color) }} />
           <div className={styles.alphaInput}>
             <VomoColorPickerAlphaInput color={color} onChanged={onColorChanged} />
           </div>

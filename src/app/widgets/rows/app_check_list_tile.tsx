@@ -1,6 +1,7 @@
 import { CheckIcon } from '@phosphor-icons/react/Check'
-import type { ReactNode } from 'react'
+import { type ReactNode, use } from 'react'
 import { AppListTile, type AppListTileProps } from './app_list_tile.tsx'
+import { OneOfContext } from './app_section.tsx'
 
 interface Props extends Pick<AppListTileProps, 'title' | 'subtitle' | 'leading' | 'titleColor'> {
   readonly selected: boolean
@@ -12,10 +13,11 @@ interface Props extends Pick<AppListTileProps, 'title' | 'subtitle' | 'leading' 
 
 /** A row to choose: a tap anywhere on it asks its owner to change it. */
 export function AppCheckListTile({ selected, checkColor, trailingExtra, onChanged, ...row }: Props) {
+  const role = use(OneOfContext) ? 'radio' : 'checkbox'
   return (
     <AppListTile
       {...row}
-      checked={selected}
+      choice={{ role, 'aria-checked': selected }}
       onTap={() => onChanged(!selected)}
       trailing={
         <>

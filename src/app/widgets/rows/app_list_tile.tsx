@@ -13,12 +13,12 @@ export interface AppListTileProps {
   readonly titleColor?: string | undefined
   readonly onTap?: () => void
   /** Says to a screen reader that the row is one of several choices, and whether it is chosen. */
-  readonly checked?: boolean
+  readonly choice?: { readonly role: 'radio' | 'checkbox'; readonly 'aria-checked': boolean }
 }
 
 /** One row of a list. Without `onTap` only what stands in it reacts. */
 export function AppListTile(row: AppListTileProps) {
-  const { title, subtitle, valueText, leading, trailing, titleColor, onTap, checked } = row
+  const { title, subtitle, valueText, leading, trailing, titleColor, onTap, choice } = row
   const content = (
     <>
       {leading && <span className={styles.leading}>{leading}</span>}
@@ -31,7 +31,6 @@ export function AppListTile(row: AppListTileProps) {
     </>
   )
   if (!onTap) return <div className={styles.row}>{content}</div>
-  const choice = checked === undefined ? {} : ({ role: 'checkbox', 'aria-checked': checked } as const)
   return (
     <button type="button" className={`${styles.row} ${styles.tappable}`} onClick={() => onTap()} {...choice}>
       {content}

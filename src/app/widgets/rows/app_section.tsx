@@ -1,18 +1,31 @@
-import type { ReactNode } from 'react'
+import { createContext, type ReactNode, useId } from 'react'
 import styles from './app_section.module.css'
 
 interface Props {
   /** Says what the rows have in common. */
   readonly header?: string
+  /** Only one of its check rows can be chosen. */
+  readonly isOneOf?: boolean
   readonly children: ReactNode
 }
 
+export const OneOfContext = createContext(false)
+
 /** Rows that belong together, on one piece of paper. */
-export function AppSection({ header, children }: Props) {
+export function AppSection({ header, isOneOf = false, children }: Props) {
+  const headerId = useId()
   return (
     <section className={styles.section}>
-      {header !== undefined && <h2 className={styles.header}>{header}</h2>}
-      <div className={styles.rows}>{children}</div>
+      {header !== undefined && (
+        <h2 id={headerId} className={styles.header}>
+          {header}
+        </h2>
+      )}
+      <OneOfContext value={isOneOf}>
+        <div className={styles.rows} {...(isOneOf && { role: 'radiogroup', 'aria-labelledby': headerId })}>
+          {children}
+        </div>
+      </OneOfContext>
     </section>
   )
 }

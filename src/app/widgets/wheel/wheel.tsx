@@ -24,7 +24,7 @@ interface Props {
 /** So many rows are drawn on either side of the middle; the last of them has faded away. */
 const reach = 3
 /** Of the cylinder on which the rows lie, counted in rows. */
-const radius = 3.5
+const radius = 6
 
 /**
  * One wheel of a picker. Its rows are numbered without end, and a looping wheel shows each item in every `count`th
@@ -36,6 +36,7 @@ export function Wheel({ label, count, loops = false, value, textOf, isValid, onC
   const [first, last] = loops ? [-Infinity, Infinity] : [0, count - 1]
   const [spin] = useState(() => new Spin({ position: value, first, last }))
   const [middle, setMiddle] = useState(spin.position)
+  const [widest] = useState(() => longest(Array.from({ length: count }, (_, item) => textOf(item))))
   const [, redraw] = useReducer((count: number) => count + 1, 0)
   const itemIn = (row: number) => ((row % count) + count) % count
   /** The item that the owner takes for the one in the middle. */
@@ -86,6 +87,7 @@ export function Wheel({ label, count, loops = false, value, textOf, isValid, onC
     <div
       ref={wheel}
       className={styles.wheel}
+      data-widest={widest}
       role="listbox"
       tabIndex={0}
       aria-label={label}
@@ -111,6 +113,9 @@ export function Wheel({ label, count, loops = false, value, textOf, isValid, onC
     </div>
   )
 }
+
+const longest = (texts: readonly string[]) =>
+  texts.reduce((longest, text) => (text.length > longest.length ? text : longest), '')
 
 /** The rows lie on a cylinder that is seen from the front. */
 function place(wheel: HTMLElement, position: number): void {

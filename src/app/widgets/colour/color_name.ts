@@ -1,0 +1,27 @@
+import { toHsl } from '#common/colour/color_ext.ts'
+import { S } from '#common/texts/s.ts'
+
+/** Each hue ends where the next one begins, in degrees. */
+const hues = [
+  [12, 'colorRed'],
+  [40, 'colorOrange'],
+  [68, 'colorYellow'],
+  [165, 'colorGreen'],
+  [192, 'colorCyan'],
+  [258, 'colorBlue'],
+  [300, 'colorPurple'],
+  [345, 'colorPink'],
+  [361, 'colorRed'],
+] as const
+
+/** What somebody would call the colour who can't see it: dark green. */
+export function colorName(argb: number): string {
+  const { hue, saturation, lightness } = toHsl(argb)
+  if (lightness < 0.08) return S.colorBlack
+  if (lightness > 0.96) return S.colorWhite
+  const isBrown = hue >= 12 && hue < 40 && lightness < 0.4
+  const key = saturation < 0.12 ? 'colorGrey' : (hues.find(([end]) => hue < end)?.[1] ?? 'colorRed')
+  const name = S[isBrown && key !== 'colorGrey' ? 'colorBrown' : key]
+  if (lightness < 0.3) return S.colorDark(name.toLowerCase())
+  return lightness > 0.72 ? S.colorLight(name.toLowerCase()) : name
+}
