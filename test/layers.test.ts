@@ -202,10 +202,29 @@ journey(
   'a finger from the edge turns the page back, and one that changes its mind does not',
   async ({ person }) => {
     await opensLayers(person)
-    await person.drags([6, 400], [90, 404])
+    await person.drags([6, 400], [90, 404], 40)
     await person.page.waitForTimeout(400)
     expect(await person.page.getByRole('heading', { name: 'GalleryPage' }).isVisible()).toBe(true)
     await person.drags([6, 400], [330, 404])
     await person.sees('Language')
   },
 )
+
+journey('a finger turns from tab to tab, and each keeps its place', async ({ person }) => {
+  const { page } = person
+  await opensLayers(person)
+  const row = page.getByText('showWarn')
+  const place = async () => (await row.boundingBox())?.y ?? 0
+  const top = await place()
+  await person.drags([195, 700], [195, 500], 40)
+  await page.waitForTimeout(500)
+  const scrolled = await place()
+  expect(scrolled).toBeLessThan(top)
+  await person.drags([60, 500], [380, 500])
+  await expect
+    .poll(() => page.getByRole('tab', { name: 'DiaryImage' }).getAttribute('aria-selected'))
+    .toBe('true')
+  await row.waitFor({ state: 'hidden' })
+  await person.taps('NavigationHelper')
+  await expect.poll(place).toBe(scrolled)
+})

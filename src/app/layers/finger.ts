@@ -161,9 +161,10 @@ function isFree(target: Element, surface: Element, way: Drag['way']): boolean {
     const { touchAction, overflowY } = getComputedStyle(element)
     const pan = `pan-${ways[way].axis}`
     if (!['auto', 'manipulation'].includes(touchAction) && !touchAction.includes(pan)) return false
-    const { scrollLeft, scrollTop, scrollHeight, clientHeight } = element
+    const { scrollTop, scrollHeight, clientHeight } = element
     const left = {
-      right: scrollLeft,
+      // At its edge a page comes before everything on it.
+      right: 0,
       down: scrollTop,
       up: ['auto', 'scroll'].includes(overflowY) ? scrollHeight - clientHeight - scrollTop : 0,
     }

@@ -6,7 +6,7 @@ import { LayerContent } from './layer_content.tsx'
 import styles from './layer_host.module.css'
 import type { LayerView, SheetView } from './layers.ts'
 import { type MovingPart, movedAway } from './slide.ts'
-import { useFocus } from './use_focus.ts'
+import { scrollsByKeys, useFocus } from './use_focus.ts'
 import { useRise } from './use_rise.ts'
 import { type LayerState, useDragAway, useSlide } from './use_slide.ts'
 
@@ -74,7 +74,7 @@ export function OverlayLayer({ errorView, ...state }: LayerState & { readonly er
         aria-labelledby={titleId}
         tabIndex={-1}
       >
-        <div className={styles.body}>
+        <div className={styles.body} {...scrollsByKeys}>
           <LayerContent layer={layer} titleId={titleId} errorView={errorView} />
         </div>
       </div>

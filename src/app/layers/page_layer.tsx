@@ -44,7 +44,7 @@ export function PageLayer({ errorView, children, ...state }: Props) {
     isEnabled: isSliding && isTop && !isFirst,
     returns: leaves,
   })
-  useFocus(paper, !isFirst && !isLeaving)
+  useFocus(paper, !isLeaving)
 
   return (
     <div ref={scene} className={styles.scene}>

@@ -1,5 +1,8 @@
 import { type RefObject, useEffect, useState } from 'react'
 
+/** For what scrolls on a surface: it takes the focus when the surface opens, and so the keys that scroll. */
+export const scrollsByKeys = { 'data-scrolls': true, tabIndex: -1 } as const
+
 /** Brings the focus into a surface that opens, and back to where it was when the surface closes. */
 export function useFocus(surface: RefObject<HTMLElement | null>, isOpen: boolean): void {
   const [previous] = useState(() => document.activeElement)
@@ -7,13 +10,18 @@ export function useFocus(surface: RefObject<HTMLElement | null>, isOpen: boolean
     if (!isOpen) return
     const opened = surface.current
     const inside = document.activeElement
-    if (opened && !opened.contains(inside)) opened.focus({ preventScroll: true })
+    if (opened && !opened.contains(inside)) (scrollerIn(opened) ?? opened).focus({ preventScroll: true })
     // A field inside has taken it already.
     else goBehindText(inside)
     return () => {
       if (previous instanceof HTMLElement) previous.focus({ preventScroll: true })
     }
   }, [surface, isOpen, previous])
+}
+
+function scrollerIn(surface: HTMLElement): HTMLElement | undefined {
+  const all = surface.querySelectorAll<HTMLElement>('[data-scrolls]')
+  return [...all].find((element) => element.clientHeight > 0)
 }
 
 /** Who opens a field with a text in it goes on behind it; browsers begin before it. */

@@ -4,6 +4,7 @@ import { AppTheme } from '#app/theme/app_theme.tsx'
 import { magicTheme } from '#app/theme/magic_theme.ts'
 import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
 import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
+import { TabPages } from '#app/widgets/page/tab_pages.tsx'
 import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
 import { VomoTabBar } from '#app/widgets/page/vomo_tab_bar.tsx'
 import { ButtonsTab } from './buttons_tab.tsx'
@@ -36,10 +37,10 @@ export function GalleryPage() {
   const [selected, setSelected] = useState(0)
   const [themeIndex, setThemeIndex] = useState(0)
   const names = Object.keys(tabs)
-  const Tab = Object.values(tabs)[selected] ?? RowsTab
   const theme = themes[themeIndex]
   const page = (
     <PageScaffold
+      scrollsItself
       appBar={
         <>
           <VomoAppBar
@@ -55,7 +56,11 @@ export function GalleryPage() {
         </>
       }
     >
-      <Tab />
+      <TabPages
+        pages={Object.entries(tabs).map(([name, Tab]) => <Tab key={name} />)}
+        selected={selected}
+        onSelect={setSelected}
+      />
     </PageScaffold>
   )
   return theme ? (

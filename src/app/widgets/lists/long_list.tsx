@@ -1,5 +1,6 @@
 import { useVirtualizer } from '@tanstack/react-virtual'
 import { type ReactNode, type Ref, useCallback, useEffect, useImperativeHandle, useRef } from 'react'
+import { scrollsByKeys } from '#app/layers/use_focus.ts'
 import styles from './long_list.module.css'
 
 /** What can be done with a list from outside. */
@@ -67,7 +68,7 @@ export function LongList<Item extends { readonly id: string }>({
   }, [items, onNear, first, last])
 
   return (
-    <div ref={scroller} className={`${styles.scroller} ${className ?? ''}`}>
+    <div ref={scroller} className={`${styles.scroller} ${className ?? ''}`} {...scrollsByKeys}>
       <div className={styles.whole} style={{ height: list.getTotalSize() }}>
         <div className={styles.drawn} style={{ top: drawn[0]?.start ?? 0 }}>
           {drawn.map(({ index, key }) => (

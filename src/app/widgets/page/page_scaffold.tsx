@@ -1,17 +1,26 @@
 import type { ReactNode } from 'react'
+import { scrollsByKeys } from '#app/layers/use_focus.ts'
 import styles from './page_scaffold.module.css'
 
 interface Props {
   readonly appBar: ReactNode
+  /** What stands below the bar scrolls by itself: a long list, pages with tabs. */
+  readonly scrollsItself?: boolean
   readonly children: ReactNode
 }
 
 /** A page: its bar stays, everything below it scrolls. */
-export function PageScaffold({ appBar, children }: Props) {
+export function PageScaffold({ appBar, scrollsItself = false, children }: Props) {
   return (
     <div className={styles.page}>
       {appBar}
-      <div className={styles.content}>{children}</div>
+      {scrollsItself ? (
+        children
+      ) : (
+        <div className={styles.content} {...scrollsByKeys}>
+          {children}
+        </div>
+      )}
     </div>
   )
 }

@@ -1,0 +1,61 @@
+import { type ReactNode, useLayoutEffect, useRef, useState } from 'react'
+import { scrollsByKeys } from '#app/layers/use_focus.ts'
+import { KeepAliveWrapperView } from './keep_alive_wrapper_view.tsx'
+import styles from './tab_pages.module.css'
+
+interface Props {
+  /** In the order of the tabs. */
+  readonly pages: readonly ReactNode[]
+  readonly selected: number
+  readonly onSelect: (tab: number) => void
+}
+
+/** In pages from the left; between two of them on the way. */
+const placeOf = ({ scrollLeft, offsetWidth }: HTMLElement) => scrollLeft / Math.max(1, offsetWidth)
+
+/** The pages of a `VomoTabBar`, side by side: a finger turns from one to the next, and each keeps its own place. */
+export function TabPages({ pages, selected, onSelect }: Props) {
+  const strip = useRef<HTMLDivElement>(null)
+  /** On the way to a tab that was chosen above, the ones between count for nothing. */
+  const isSentTo = useRef<number>(undefined)
+  const [inSight, setInSight] = useState([selected, selected] as const)
+
+  useLayoutEffect(() => {
+    const element = strip.current
+    if (!element) return
+    const way = Math.abs(selected - placeOf(element))
+    if (way < 0.5) return
+    isSentTo.current = selected
+    const isNext = way <= 1 && !matchMedia('(prefers-reduced-motion: reduce)').matches
+    element.scrollTo({ left: selected * element.offsetWidth, behavior: isNext ? 'smooth' : 'instant' })
+  }, [selected])
+
+  const onScroll = (element: HTMLElement) => {
+    const at = placeOf(element)
+    const [first, last] = [Math.floor(at + 0.01), Math.ceil(at - 0.01)]
+    if (first !== inSight[0] || last !== inSight[1]) setInSight([first, last])
+    if (first === last && first === isSentTo.current) isSentTo.current = undefined
+    if (isSentTo.current === undefined && Math.round(at) !== selected) onSelect(Math.round(at))
+  }
+  return (
+    <div
+      ref={strip}
+      className={styles.strip}
+      onScroll={({ target, currentTarget }) => target === currentTarget && onScroll(currentTarget)}
+      onPointerDown={() => {
+        isSentTo.current = undefined
+      }}
+    >
+      {pages.map((page, index) => (
+        // biome-ignore lint/suspicious/noArrayIndexKey: the tabs never change places
+        <div key={index} className={styles.place}>
+          <KeepAliveWrapperView isShown={index >= inSight[0] && index <= inSight[1]}>
+            <div className={styles.page} {...scrollsByKeys}>
+              {page}
+            </div>
+          </KeepAliveWrapperView>
+        </div>
+      ))}
+    </div>
+  )
+}
