@@ -14,11 +14,14 @@ export const media = {
   /** Where a picked file of that name goes. */
   uploadUrl: (name: string) => `/upload?token=${token}&name=${encodeURIComponent(name)}`,
 
-  /** The address of a picture that covers so many device pixels and is hardly larger; 0 leaves one side open. */
-  stillUrl(path: string, width: number, height: number): string {
+  /**
+   * The address of a picture that covers so many device pixels and is hardly larger; 0 leaves one side open. The best
+   * one is made from the photo itself, and takes longer.
+   */
+  stillUrl(path: string, width: number, height: number, isBest = false): string {
     if (isWebLink(path)) return path
     if (path.startsWith('assets/')) return `/${path}`
-    return `${media.url(path)}&width=${stillSize(width)}&height=${height && stillSize(height)}`
+    return `${media.url(path)}&width=${stillSize(width)}&height=${height && stillSize(height)}${isBest ? '&best' : ''}`
   },
 }
 

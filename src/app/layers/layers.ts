@@ -33,14 +33,7 @@ export interface TopView {
   readonly content: ReactElement
 }
 
-/** A bubble that hangs on a button. Who types goes on typing: the page keeps the focus, and the phone its keyboard. */
-export interface AttachedView {
-  readonly kind: 'attached'
-  readonly content: ReactElement
-  readonly anchor: HTMLElement
-}
-
-export type LayerView = PageView | DialogView | SheetView | TopView | AttachedView
+export type LayerView = PageView | DialogView | SheetView | TopView
 export type DrawnLayer = Layer<LayerView>
 
 /** All that lies open in this diary. */

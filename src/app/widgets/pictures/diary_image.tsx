@@ -1,5 +1,7 @@
 import { type ReactEventHandler, useState } from 'react'
 import { media } from '#app/bridge/media.ts'
+import { useWatch } from '#app/providers/provider_scope.tsx'
+import { diariesTypeProvider } from '#app/state/entries/list_providers.ts'
 import type { BoxFit } from '#common/pictures/image_embed_helper.ts'
 import styles from './diary_image.module.css'
 import { ImageErrorPlaceholderView } from './image_error_placeholder_view.tsx'
@@ -21,6 +23,9 @@ export interface DiaryImageProps {
   readonly alt?: string
 }
 
+/** A page that becomes a picture is drawn with three pixels for each point. */
+const sharedRatio = 3
+
 /**
  * A picture of the diary, sent by the core no larger than it is drawn: a page may be full of them. When the path
  * changes, as that of a picked photo does once it is saved, the old picture stays until the new one is there.
@@ -34,10 +39,11 @@ export function DiaryImage({
   radius = 6,
   alt = '',
 }: DiaryImageProps) {
-  const [room, measure] = useDrawnSize()
+  const isShared = useWatch(diariesTypeProvider) === 'share'
+  const [room, measure] = useDrawnSize(isShared ? sharedRatio : undefined)
   const [ratio, setRatio] = useState<number>()
   const isHighAsPicture = height === 'auto'
-  const source = room && media.stillUrl(path, room.width, isHighAsPicture ? 0 : room.height)
+  const source = room && media.stillUrl(path, room.width, isHighAsPicture ? 0 : room.height, isShared)
   const { failure, onError } = usePictureFailure(source)
 
   const onLoad: ReactEventHandler<HTMLImageElement> = ({ currentTarget }) =>
@@ -56,6 +62,7 @@ export function DiaryImage({
       ) : (
         source && (
           <img
+            ref={stopWhenGone}
             className={styles.picture}
             style={{ objectFit, objectPosition: position }}
             src={source}
@@ -69,6 +76,11 @@ export function DiaryImage({
       )}
     </span>
   )
+}
+
+/** Else whoever scrolls on has to wait for the pictures of all that has gone by. */
+function stopWhenGone(picture: HTMLImageElement) {
+  return () => picture.removeAttribute('src')
 }
 
 function cssFit(fit: BoxFit, isWiderThanRoom: boolean) {

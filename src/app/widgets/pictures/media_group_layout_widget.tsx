@@ -11,6 +11,7 @@ import {
 import { MediaGroupTemplate } from '#common/pictures/media_group_template.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { DiaryMediaExt } from '#common/records/media/diary_media_mapper.ts'
+import { mediaKeyOf } from '#common/records/media/find_media.ts'
 import type { MediaGroupData } from '#common/records/media/media_group_data.ts'
 import { MediaTypeExt } from '#common/records/media/media_type.ts'
 import { AppQuillImage } from './app_quill_image.tsx'
@@ -43,7 +44,12 @@ export function MediaGroupLayoutWidget({ data, medias, style, onTapItem }: Props
     return (
       <span className={styles.list}>
         {medias.map((media, index) => (
-          <MediaSingleView key={media.path} media={media} hasBorder={hasBorder(index)} onTap={tapOn(index)} />
+          <MediaSingleView
+            key={keyOf(media)}
+            media={media}
+            hasBorder={hasBorder(index)}
+            onTap={tapOn(index)}
+          />
         ))}
       </span>
     )
@@ -61,7 +67,7 @@ export function MediaGroupLayoutWidget({ data, medias, style, onTapItem }: Props
         {medias.map((media, index) => {
           const text = ownStyle(index)
           const look = text ? ImageEmbedHelper.parseImageStyle(text) : defaultItemStyle
-          return <Single key={media.path} media={media} look={look} onTap={tapOn(index)} />
+          return <Single key={keyOf(media)} media={media} look={look} onTap={tapOn(index)} />
         })}
       </span>
     )
@@ -71,7 +77,7 @@ export function MediaGroupLayoutWidget({ data, medias, style, onTapItem }: Props
     const isSquare = !template.grid || template.grid.squares.includes(letter)
     return (
       <span
-        key={media.path}
+        key={keyOf(media)}
         className={styles.cell}
         data-square={isSquare}
         style={template.grid && { gridArea: letter }}
@@ -111,6 +117,9 @@ function Cells({
     </span>
   )
 }
+
+/** A photo that is saved gets another path, and its picture stays on the screen. */
+const keyOf = (media: DiaryMedia) => mediaKeyOf(media) || media.path
 
 interface SingleProps {
   readonly media: DiaryMedia

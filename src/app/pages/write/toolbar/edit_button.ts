@@ -18,8 +18,7 @@ export interface EditButton {
   readonly label: () => string
   /** Whether the entry has what the button gives; then it glows. */
   readonly isSet: (diary: Diary) => boolean
-  /** Gets itself, for what hangs on it. */
-  readonly onTap: (tools: EditTools, button: HTMLElement) => void
+  readonly onTap: (tools: EditTools) => void
   /** Takes away again what the button gives. */
   readonly onLongPress?: (tools: EditTools) => void
 }
