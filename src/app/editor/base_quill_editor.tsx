@@ -1,4 +1,4 @@
-import { useLayoutEffect, useRef } from 'react'
+import { useEffect, useLayoutEffect, useRef } from 'react'
 import styles from './base_quill_editor.module.css'
 import { EmbedViews } from './embed_views.tsx'
 import text from './entry_text.module.css'
@@ -16,6 +16,16 @@ export function BaseQuillEditor({ container, placeholder }: Props) {
   useLayoutEffect(() => {
     place.current?.append(container.element)
     return () => container.element.remove()
+  }, [container])
+  // The phone's keyboard takes half of the page, often the half with the cursor.
+  useEffect(() => {
+    const page = place.current?.parentElement
+    if (!page) return
+    const observer = new ResizeObserver(() => {
+      if (container.quill.hasFocus()) container.quill.scrollSelectionIntoView()
+    })
+    observer.observe(page)
+    return () => observer.disconnect()
   }, [container])
   useLayoutEffect(() => {
     const { root } = container.quill

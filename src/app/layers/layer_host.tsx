@@ -21,7 +21,7 @@ export function LayerHost({ errorView }: { readonly errorView: ErrorView }) {
     [],
   )
 
-  const top = open.at(-1)
+  const [covered, top] = open.length > 1 ? open.slice(-2) : [undefined, ...open]
   const changed = useRef(0)
   useLayoutEffect(() => {
     if (top) changed.current = performance.now()
@@ -44,7 +44,7 @@ export function LayerHost({ errorView }: { readonly errorView: ErrorView }) {
     onGone,
     errorView,
     isFirst: layer === open[0],
-    isTop: layer === top,
+    isTop: layer === top || (layer === covered && top?.view.kind === 'attached'),
     isLeaving: !open.includes(layer),
   })
   return (

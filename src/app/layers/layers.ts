@@ -33,7 +33,14 @@ export interface TopView {
   readonly content: ReactElement
 }
 
-export type LayerView = PageView | DialogView | SheetView | TopView
+/** A bubble that hangs on a button. Who types goes on typing: the page keeps the focus, and the phone its keyboard. */
+export interface AttachedView {
+  readonly kind: 'attached'
+  readonly content: ReactElement
+  readonly anchor: HTMLElement
+}
+
+export type LayerView = PageView | DialogView | SheetView | TopView | AttachedView
 export type DrawnLayer = Layer<LayerView>
 
 /** All that lies open in this diary. */

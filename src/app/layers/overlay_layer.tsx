@@ -6,6 +6,7 @@ import { LayerContent } from './layer_content.tsx'
 import styles from './layer_host.module.css'
 import type { LayerView, SheetView } from './layers.ts'
 import { type MovingPart, movedAway } from './slide.ts'
+import { useAttachment } from './use_attachment.ts'
 import { scrollsByKeys, useFocus } from './use_focus.ts'
 import { useRise } from './use_rise.ts'
 import { type LayerState, useDragAway, useSlide } from './use_slide.ts'
@@ -19,9 +20,10 @@ const poses = {
   dialog: (p: number) => ({ transform: `scale(${0.94 + p * 0.06})`, opacity: String(p) }),
   sheet: (p: number) => ({ transform: movedAway('Y', 1 - p) }),
   top: (p: number) => ({ transform: movedAway('Y', p - 1) }),
+  attached: (p: number) => ({ transform: `scale(${0.94 + p * 0.06})`, opacity: String(p) }),
 }
 
-/** A dialog, a sheet or a panel from above: it dims the page, and a tap beside it closes it. */
+/** A dialog, a sheet, a panel from above or a bubble: a tap beside it closes it, and most of them dim the page. */
 export function OverlayLayer({ errorView, ...state }: LayerState & { readonly errorView: ErrorView }) {
   const { layer, isTop, isLeaving } = state
   const { view } = layer
@@ -29,10 +31,11 @@ export function OverlayLayer({ errorView, ...state }: LayerState & { readonly er
   const scrim = useRef<HTMLButtonElement>(null)
   const panel = useRef<HTMLDivElement>(null)
   const kind = view.kind === 'page' ? 'dialog' : view.kind
+  const isSmall = kind === 'dialog' || kind === 'attached'
 
   const slide = useSlide(state, {
-    arrives: kind === 'dialog' ? appears : arrives,
-    leaves: kind === 'dialog' ? disappears : leaves,
+    arrives: isSmall ? appears : arrives,
+    leaves: isSmall ? disappears : leaves,
     parts: () => {
       const parts: MovingPart[] = []
       if (scrim.current) parts.push({ element: scrim.current, pose: (p) => ({ opacity: String(p) }) })
@@ -49,7 +52,8 @@ export function OverlayLayer({ errorView, ...state }: LayerState & { readonly er
     returns: appears,
   })
   useRise(panel)
-  useFocus(panel, !isLeaving)
+  useAttachment(panel, view.kind === 'attached' ? view.anchor : undefined)
+  useFocus(panel, !isLeaving && kind !== 'attached')
 
   const isDismissible = view.kind !== 'sheet' || view.isDismissible
   return (
@@ -83,7 +87,7 @@ export function OverlayLayer({ errorView, ...state }: LayerState & { readonly er
 }
 
 function barrierOf(view: LayerView): string | undefined {
-  if (view.kind === 'dialog' && view.hideBarrier) return 'transparent'
+  if (view.kind === 'attached' || (view.kind === 'dialog' && view.hideBarrier)) return 'transparent'
   return view.kind === 'sheet' ? view.barrierColor : undefined
 }
 

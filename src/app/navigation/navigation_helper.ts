@@ -85,6 +85,16 @@ const ways = {
     return layers.push({ tag, view: { kind: 'top', content: panel } })
   },
 
+  /** Hangs on a button or a tile; whoever knows the tag closes it by `dismissTopDialog`. */
+  showAttached<Result = never>(
+    anchor: HTMLElement,
+    content: ReactElement,
+    { tag }: { readonly tag: string },
+  ): Answer<Result> {
+    layers.dismiss(tag)
+    return layers.push({ tag, view: { kind: 'attached', content, anchor } })
+  },
+
   dismissTopDialog: (tag: string, result?: unknown): void => layers.dismiss(tag, result),
 }
 

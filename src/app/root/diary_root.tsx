@@ -75,7 +75,9 @@ function prepare(): ProviderContainer {
 
 function reportNavigation(): () => void {
   const report = (screen: string) => void core.errors.setCurrentScreen(screen).catch(() => {})
-  // Panels from above belong to the page on which they were opened.
-  const routes = computed(() => layers.layers.value.filter(({ view }) => view.kind !== 'top'))
+  // Panels from above and bubbles belong to the page on which they were opened.
+  const routes = computed(() =>
+    layers.layers.value.filter(({ view }) => view.kind !== 'top' && view.kind !== 'attached'),
+  )
   return new VomoNavigatorObserver(routes, report).dispose
 }

@@ -29,7 +29,7 @@ export type Deed =
   | { readonly kind: 'remove media'; readonly medias: readonly DiaryMedia[] }
   /** They were deleted with their group; the text may show some of them elsewhere. */
   | { readonly kind: 'take from text'; readonly medias: readonly DiaryMedia[] }
-  /** The same media in another order or under other names. */
+  /** The same media in another order or under other names. Those that are not among them keep their places. */
   | { readonly kind: 'arrange media'; readonly medias: readonly DiaryMedia[] }
   | { readonly kind: 'copied'; readonly picked: DiaryMedia; readonly copy: DiaryMedia }
   | { readonly kind: 'lost answer' }
@@ -70,9 +70,11 @@ export function edit(editing: Editing, deed: Deed): Editing {
       return change({ medias: gone.reduce(without, diary.medias) })
     }
     case 'arrange media': {
-      const arranged = deed.medias.filter((media) => diary.medias.some((known) => sameMedia(known, media)))
-      const others = diary.medias.filter((media) => !arranged.some((known) => sameMedia(known, media)))
-      return change({ medias: [...arranged, ...others] })
+      const next = [...deed.medias]
+      const isArranged = (media: DiaryMedia) => deed.medias.some((other) => sameMedia(other, media))
+      return change({
+        medias: diary.medias.map((media) => (isArranged(media) ? next.shift() : media) ?? media),
+      })
     }
     case 'copied': {
       const { picked, copy } = deed

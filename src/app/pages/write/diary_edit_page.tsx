@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react'
 import { BaseQuillEditor } from '#app/editor/base_quill_editor.tsx'
-import { EntryMedias } from '#app/editor/media_group_embed.tsx'
+import { EntryMedias } from '#app/editor/embed_views.tsx'
 import { QuillControllerContainer } from '#app/editor/quill_controller_container.ts'
 import { useContainer, useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { diaryEditInfoProvider } from '#app/state/editing/diary_edit_info.ts'

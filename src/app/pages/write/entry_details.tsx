@@ -5,6 +5,7 @@ import { editTagsProvider } from '#app/state/editing/edit_tags.ts'
 import { EditReadRating } from '#app/widgets/signs/app_read_rating.tsx'
 import chip from '#app/widgets/signs/chip.module.css'
 import { DiaryCardTag } from '#app/widgets/signs/diary_card_tag.tsx'
+import { DiaryEditImage } from './diary_edit_image.tsx'
 import styles from './entry_details.module.css'
 
 /** What the entry has beside its text: place, stars and tags. */
@@ -32,6 +33,7 @@ export function EntryDetails() {
           ))}
         </div>
       )}
+      <DiaryEditImage />
     </div>
   )
 }

@@ -1,5 +1,5 @@
 import { CheckIcon } from '@phosphor-icons/react/Check'
-import type { MouseEvent } from 'react'
+import { type MouseEvent, useRef } from 'react'
 import type { QuillControllerContainer } from '#app/editor/quill_controller_container.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
@@ -9,6 +9,7 @@ import { editMediasProvider } from '#app/state/editing/edit_medias.ts'
 import { ToolbarSvgItem } from '#app/widgets/buttons/toolbar_svg_item.tsx'
 import { S } from '#common/texts/s.ts'
 import styles from './diary_edit_toolbar.module.css'
+import type { EditButton, EditTools } from './edit_button.ts'
 import { editButtons } from './edit_buttons.ts'
 
 interface Props {
@@ -32,14 +33,12 @@ export function DiaryEditToolbar({ editor }: Props) {
     // biome-ignore lint/a11y/noStaticElementInteractions: the buttons in it are what can be pressed
     <div className={styles.toolbar} onMouseDown={keepFocus}>
       <div className={styles.strip}>
-        {editButtons.map(({ id, icon, label, isSet, onTap, onLongPress }) => (
-          <ToolbarSvgItem
-            key={id}
-            icon={icon}
-            label={label()}
-            selected={diary !== null && isSet(diary)}
-            onTap={() => onTap(tools)}
-            {...(onLongPress && { onLongPress: () => onLongPress(tools) })}
+        {editButtons.map((button) => (
+          <ToolbarButton
+            key={button.id}
+            button={button}
+            tools={tools}
+            isSet={diary !== null && button.isSet(diary)}
           />
         ))}
       </div>
@@ -47,5 +46,27 @@ export function DiaryEditToolbar({ editor }: Props) {
         <CheckIcon size={19} weight="bold" />
       </button>
     </div>
+  )
+}
+
+interface ButtonProps {
+  readonly button: EditButton
+  readonly tools: EditTools
+  readonly isSet: boolean
+}
+
+function ToolbarButton({ button, tools, isSet }: ButtonProps) {
+  const { icon, label, onTap, onLongPress } = button
+  const place = useRef<HTMLSpanElement>(null)
+  return (
+    <span ref={place}>
+      <ToolbarSvgItem
+        icon={icon}
+        label={label()}
+        selected={isSet}
+        onTap={() => place.current && onTap(tools, place.current)}
+        {...(onLongPress && { onLongPress: () => onLongPress(tools) })}
+      />
+    </span>
   )
 }

@@ -18,7 +18,8 @@ export interface EditButton {
   readonly label: () => string
   /** Whether the entry has what the button gives; then it glows. */
   readonly isSet: (diary: Diary) => boolean
-  readonly onTap: (tools: EditTools) => void
+  /** Gets itself, for what hangs on it. */
+  readonly onTap: (tools: EditTools, button: HTMLElement) => void
   /** Takes away again what the button gives. */
   readonly onLongPress?: (tools: EditTools) => void
 }

@@ -1,0 +1,34 @@
+import { MediaStrip } from '#app/editor/media_strip/media_strip.tsx'
+import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
+import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
+import { editMediasProvider } from '#app/state/editing/edit_medias.ts'
+import type { DiaryMedia } from '#common/records/media/diary_media.ts'
+import { DiaryMediaExt } from '#common/records/media/diary_media_mapper.ts'
+import { MediaTypeExt } from '#common/records/media/media_type.ts'
+import { S } from '#common/texts/s.ts'
+import { now } from '#common/time/clock.ts'
+
+/** What belongs to the entry and doesn't stand in its text. */
+export function DiaryEditImage() {
+  const edit = useNotifier(editMediasProvider)
+  const medias = useWatch(editMediasProvider).filter(DiaryMediaExt.isNotInDiary)
+  const remove = async (media: DiaryMedia) => {
+    const dialog = { title: S.confirmDeleteTitle, content: S.deleteIrreversibleHint, confirm: S.delete }
+    if (await NavigationHelper.showWarn(dialog)) edit.removeImage(media)
+  }
+  const rename = async (media: DiaryMedia) => {
+    if (!MediaTypeExt.isFileOrAudio(media.mediaType)) return
+    const text = DiaryMediaExt.title(media).replace(/\.[^.]*$/, '')
+    const name = await NavigationHelper.showEditDialog({ text, hint: S.fileDisplayName, look: 'name' })
+    if (name && name !== media.name) edit.updateMedias([{ ...media, name, updateTime: now() }])
+  }
+  return (
+    <MediaStrip
+      medias={medias}
+      onTap={rename}
+      onDelete={remove}
+      onReorder={(all) => edit.updateMedias(all)}
+      canFold
+    />
+  )
+}

@@ -1,0 +1,60 @@
+import type { Icon } from '@phosphor-icons/react'
+import { chooseBeside } from '#app/widgets/dialogs/choice_bubble.tsx'
+import { MediaGroupTemplate } from '#common/pictures/media_group_template.ts'
+import type { DiaryMedia } from '#common/records/media/diary_media.ts'
+import { DiaryMediaExtra } from '#common/records/media/diary_media_extra.ts'
+import { mediaKeyOf } from '#common/records/media/find_media.ts'
+import { MediaGroupData } from '#common/records/media/media_group_data.ts'
+import { MediaTypeExt } from '#common/records/media/media_type.ts'
+import type { EditButton, EditTools } from './edit_button.ts'
+
+/** As many as a group within the text can hold. */
+const mostInText = 9
+
+interface MediaKind {
+  readonly id: string
+  readonly icon: Icon
+  readonly label: () => string
+  /** What the bubble offers: below the text, or within it. */
+  readonly texts: () => readonly [below: string, within: string]
+  readonly pick: (limit?: { readonly maxCount?: number }) => Promise<readonly DiaryMedia[]>
+}
+
+/** A button that adds media of one kind. A long press goes to the chooser at once, and puts them below the text. */
+export function mediaButton({ id, icon, label, texts, pick }: MediaKind): EditButton {
+  const addBelow = async ({ medias }: EditTools) => void medias.addMedias(await pick())
+  return {
+    id,
+    icon,
+    label,
+    isSet: () => false,
+    async onTap(tools, button) {
+      const [below, within] = texts()
+      const isWithin = await chooseBeside(button, `/${id}Selector`, [
+        { text: below, value: false },
+        { text: within, value: true },
+      ])
+      if (isWithin) await addToText(tools, await pick({ maxCount: mostInText }))
+      else if (isWithin === false) await addBelow(tools)
+    },
+    onLongPress: addBelow,
+  }
+}
+
+export async function addToText({ medias, editor }: EditTools, picked: readonly DiaryMedia[]): Promise<void> {
+  const [first] = picked
+  if (!first) return
+  const added = medias.addMedias(picked.map(inText))
+  await editor.insertMediaGroup(
+    MediaGroupData.of({
+      mediaKeys: added.map(mediaKeyOf),
+      mediaType: MediaTypeExt.mediaGroupCategory(first.mediaType),
+      layoutTemplate: MediaGroupTemplate.defaultForCount(added.length).id,
+    }),
+  )
+}
+
+const inText = (media: DiaryMedia): DiaryMedia => ({
+  ...media,
+  extraInfo: { ...(media.extraInfo ?? DiaryMediaExtra.of({})), isInDiary: true },
+})

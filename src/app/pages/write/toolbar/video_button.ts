@@ -1,0 +1,12 @@
+import { FilmStripIcon } from '@phosphor-icons/react/FilmStrip'
+import { MediaHelper } from '#app/device/media_helper.ts'
+import { S } from '#common/texts/s.ts'
+import { mediaButton } from './media_button.ts'
+
+export const videoButton = mediaButton({
+  id: 'video',
+  icon: FilmStripIcon,
+  label: () => S.video,
+  texts: () => [S.video, S.videoMixed],
+  pick: (limit) => MediaHelper.pickMedia('video', limit),
+})
