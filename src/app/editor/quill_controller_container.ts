@@ -9,6 +9,7 @@ import { keepEmbedsAlone } from './embeds_stand_alone.ts'
 import { diaryFormats } from './formats.ts'
 import { insertBlockEmbed } from './insert_embed.ts'
 import type { Page } from './page.ts'
+import { SelectedWords } from './selected_words.ts'
 import { nameSoftKeys } from './soft_keyboard.ts'
 import { stepOverEmbeds } from './step_over_embeds.ts'
 import { leaveTapsToEmbeds } from './taps_on_embeds.ts'
@@ -25,6 +26,7 @@ interface Options {
 export class QuillControllerContainer {
   readonly element = document.createElement('div')
   readonly quill: Quill
+  readonly selected: SelectedWords
   /** The text that was opened, as long as nobody has changed it. */
   #opened: string | undefined
   #isChanged = false
@@ -34,6 +36,7 @@ export class QuillControllerContainer {
       registry: diaryFormats(),
       modules: { history: { userOnly: true } },
     })
+    this.selected = new SelectedWords(this.quill)
     for (const rule of rules) rule(this.quill)
     const opened = EditorBody.open(body)
     const isNew = EditorBody.isEmpty(opened)

@@ -1,4 +1,5 @@
 import type { Icon } from '@phosphor-icons/react'
+import type { ReactElement } from 'react'
 import { useWatch } from '#app/providers/provider_scope.tsx'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
 import { useTaps } from '#app/widgets/use_taps.ts'
@@ -6,27 +7,31 @@ import styles from './toolbar_svg_item.module.css'
 
 interface Props {
   readonly icon: Icon
+  /** In the icon's place, such as the mood itself. */
+  readonly sign?: ReactElement | undefined
   readonly label: string
   /** The entry has one: a mood, a place. */
   readonly selected: boolean
+  readonly disabled?: boolean
   readonly onTap?: () => void
   readonly onLongPress?: () => void
   readonly onDoubleTap?: () => void
 }
 
 /** One icon of the editor's toolbar, as large as the person likes it. */
-export function ToolbarSvgItem({ icon: Icon, label, selected, ...actions }: Props) {
+export function ToolbarSvgItem({ icon: Icon, sign, label, selected, disabled, ...actions }: Props) {
   const size = useWatch(diaryConfigStateProvider, ({ toolbarIconSize }) => toolbarIconSize)
   return (
     <button
       type="button"
       aria-label={label}
       aria-pressed={selected}
+      disabled={disabled}
       className={`${styles.item} ${selected ? styles.selected : ''}`}
       style={{ height: size * 1.77 }}
       {...useTaps(actions)}
     >
-      <Icon size={size} weight={selected ? 'fill' : 'regular'} />
+      {sign ?? <Icon size={size} weight={selected ? 'fill' : 'regular'} />}
     </button>
   )
 }

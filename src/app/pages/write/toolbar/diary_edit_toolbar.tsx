@@ -1,16 +1,15 @@
 import { CheckIcon } from '@phosphor-icons/react/Check'
-import { type MouseEvent, useRef } from 'react'
+import type { MouseEvent } from 'react'
 import type { QuillControllerContainer } from '#app/editor/quill_controller_container.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
-import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
+import { useContainer } from '#app/providers/provider_scope.tsx'
 import { diaryEditInfoProvider } from '#app/state/editing/diary_edit_info.ts'
 import { editMediasProvider } from '#app/state/editing/edit_medias.ts'
-import { ToolbarSvgItem } from '#app/widgets/buttons/toolbar_svg_item.tsx'
 import { S } from '#common/texts/s.ts'
 import styles from './diary_edit_toolbar.module.css'
-import type { EditButton, EditTools } from './edit_button.ts'
 import { editButtons } from './edit_buttons.ts'
+import { ToolbarButton } from './toolbar_button.tsx'
 
 interface Props {
   readonly editor: QuillControllerContainer
@@ -21,12 +20,11 @@ const keepFocus = (event: MouseEvent) => event.preventDefault()
 
 /** Under the thumb: what an entry can have, and the way out with everything saved. */
 export function DiaryEditToolbar({ editor }: Props) {
-  const info = useNotifier(diaryEditInfoProvider)
-  const medias = useNotifier(editMediasProvider)
-  const diary = useWatch(diaryEditInfoProvider)
-  const tools = { info, medias, editor }
+  const ref = useContainer()
+  const tools = { ref, editor }
   const save = () => {
-    if (info.isNew && !editor.hasContent && diary?.medias.length === 0) ToastHelper.showToast(S.saveDiaryHint)
+    const isBare = !editor.hasContent && ref.read(editMediasProvider).length === 0
+    if (isBare && ref.notifier(diaryEditInfoProvider).isNew) ToastHelper.showToast(S.saveDiaryHint)
     else NavigationHelper.maybePop(true)
   }
   return (
@@ -34,39 +32,12 @@ export function DiaryEditToolbar({ editor }: Props) {
     <div className={styles.toolbar} onMouseDown={keepFocus}>
       <div className={styles.strip}>
         {editButtons.map((button) => (
-          <ToolbarButton
-            key={button.id}
-            button={button}
-            tools={tools}
-            isSet={diary !== null && button.isSet(diary)}
-          />
+          <ToolbarButton key={button.id} button={button} tools={tools} />
         ))}
       </div>
       <button type="button" className={styles.save} aria-label={S.save} onClick={save}>
         <CheckIcon size={19} weight="bold" />
       </button>
     </div>
-  )
-}
-
-interface ButtonProps {
-  readonly button: EditButton
-  readonly tools: EditTools
-  readonly isSet: boolean
-}
-
-function ToolbarButton({ button, tools, isSet }: ButtonProps) {
-  const { icon, label, onTap, onLongPress } = button
-  const place = useRef<HTMLSpanElement>(null)
-  return (
-    <span ref={place}>
-      <ToolbarSvgItem
-        icon={icon}
-        label={label()}
-        selected={isSet}
-        onTap={() => place.current && onTap(tools, place.current)}
-        {...(onLongPress && { onLongPress: () => onLongPress(tools) })}
-      />
-    </span>
   )
 }

@@ -1,25 +1,64 @@
+/**
+ * The buttons under the thumb. Each is one object in one file beside this one, with all that there is to say about it:
+ *
+ *     export const starButton: EditButton = {
+ *       id: 'star',
+ *       label: () => S.rating,
+ *       useLook: () => ({
+ *         icon: StarIcon,
+ *         isSet: useWatch(diaryEditInfoProvider, (diary) => (diary?.star ?? 0) > 0),
+ *       }),
+ *       async onTap({ ref }, button) {
+ *         const info = ref.notifier(diaryEditInfoProvider)
+ *         const star = await NavigationHelper.showAttached<number>(button, <EditStar />, { tag: '/starSelector' })
+ *         if (star !== null) info.changeStar(star)
+ *       },
+ *       onLongPress: ({ ref }) => ref.notifier(diaryEditInfoProvider).changeStar(0),
+ *     }
+ *
+ * and a place in the list of `edit_buttons.ts`, which says what the toolbar shows.
+ *
+ * - **A panel** stands in `pages/write/panels/`. It hangs on its button by `NavigationHelper.showAttached(button, panel,
+ *   { tag })`, and closes itself by `NavigationHelper.dismissTopDialog(tag, result)`. Null means that the person went
+ *   away: nothing changes. The empty text and 0 clear. The keyboard stays as it is meanwhile. What needs more room is a
+ *   sheet or a page with a name in `navigation/pages.ts`.
+ * - **The entry** is read by `useWatch(diaryEditInfoProvider, select)` and changed by the methods of `DiaryEditInfo`:
+ *   mood, weather, stars, tags, place, time. `EditTags` has its tags as records, `EditMedias` its media. Each change
+ *   shows at once and is saved by itself. A button never saves.
+ * - **The words** are those of `editor.selected`: `useSignal(editor.selected.formats)` tells what they bear, under the
+ *   stored names and with the stored values; `format`, `clearFormats` and `replace` change them, `editor.insert` puts an
+ *   embed there. They work with the keyboard up or down, and within a Chinese word.
+ */
 import type { Icon } from '@phosphor-icons/react'
+import type { ReactElement } from 'react'
 import type { QuillControllerContainer } from '#app/editor/quill_controller_container.ts'
-import type { DiaryEditInfo } from '#app/state/editing/diary_edit_info.ts'
-import type { EditMedias } from '#app/state/editing/edit_medias.ts'
-import type { Diary } from '#common/records/entries/diary.ts'
+import type { ProviderContainer } from '#app/providers/provider_container.ts'
 
-/** What a button of the toolbar works with. */
+/** What a button works with. The pages of templates have an editor and no entry. */
 export interface EditTools {
-  readonly info: DiaryEditInfo
-  readonly medias: EditMedias
   readonly editor: QuillControllerContainer
+  readonly ref: ProviderContainer
 }
 
-/** One button of the toolbar: all that there is to say about it, in a file of its own. `edit_buttons.ts` has them all. */
+interface Look {
+  readonly icon: Icon
+  /** In the icon's place: the mood itself. */
+  readonly sign?: ReactElement | undefined
+  /** The entry has what the button gives, or the words bear it: it glows. */
+  readonly isSet?: boolean
+  /** There is nothing that it could do now, as with an undo before the first letter. */
+  readonly isIdle?: boolean
+}
+
 export interface EditButton {
   readonly id: string
-  readonly icon: Icon
   readonly label: () => string
-  /** Whether the entry has what the button gives; then it glows. */
-  readonly isSet: (diary: Diary) => boolean
-  /** Gets itself, for what hangs on it. */
-  readonly onTap: (tools: EditTools, button: HTMLElement) => void
-  /** Takes away again what the button gives. */
-  readonly onLongPress?: (tools: EditTools) => void
+  /** A hook, so that each button watches only what it shows. */
+  readonly useLook: (tools: EditTools) => Look
+  /** Gets the button itself, for what hangs on it. */
+  readonly onTap: (tools: EditTools, button: HTMLElement) => unknown
+  /** The first tap has acted by then; what it opened is closed again. */
+  readonly onDoubleTap?: (tools: EditTools) => unknown
+  /** Takes away again what the button gives, or takes a shorter way to it. */
+  readonly onLongPress?: (tools: EditTools) => unknown
 }

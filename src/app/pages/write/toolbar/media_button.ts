@@ -1,4 +1,5 @@
 import type { Icon } from '@phosphor-icons/react'
+import { editMediasProvider } from '#app/state/editing/edit_medias.ts'
 import { chooseBeside } from '#app/widgets/dialogs/choice_bubble.tsx'
 import { MediaGroupTemplate } from '#common/pictures/media_group_template.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
@@ -22,12 +23,11 @@ interface MediaKind {
 
 /** A button that adds media of one kind. A long press goes to the chooser at once, and puts them below the text. */
 export function mediaButton({ id, icon, label, texts, pick }: MediaKind): EditButton {
-  const addBelow = async ({ medias }: EditTools) => void medias.addMedias(await pick())
+  const addBelow = async ({ ref }: EditTools) => void ref.notifier(editMediasProvider).addMedias(await pick())
   return {
     id,
-    icon,
     label,
-    isSet: () => false,
+    useLook: () => ({ icon }),
     async onTap(tools, button) {
       const [below, within] = texts()
       const isWithin = await chooseBeside(button, `/${id}Selector`, [
@@ -41,10 +41,10 @@ export function mediaButton({ id, icon, label, texts, pick }: MediaKind): EditBu
   }
 }
 
-export async function addToText({ medias, editor }: EditTools, picked: readonly DiaryMedia[]): Promise<void> {
+export async function addToText({ ref, editor }: EditTools, picked: readonly DiaryMedia[]): Promise<void> {
   const [first] = picked
   if (!first) return
-  const added = medias.addMedias(picked.map(inText))
+  const added = ref.notifier(editMediasProvider).addMedias(picked.map(inText))
   await editor.insertMediaGroup(
     MediaGroupData.of({
       mediaKeys: added.map(mediaKeyOf),

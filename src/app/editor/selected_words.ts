@@ -1,0 +1,84 @@
+import { signal } from '@preact/signals-core'
+import type Quill from 'quill/core'
+import { Delta, Parchment, Range } from 'quill/core'
+import { isSame } from '#common/records/same.ts'
+import { settled } from './composition.ts'
+
+/** By their stored names: `bold`, `header`, `list`, `size`, `color` and whatever else `diaryFormats` has. */
+export type Formats = Readonly<Record<string, unknown>>
+
+/** The words that are selected, or the place of the cursor, and what can be done to them. It raises no keyboard. */
+export class SelectedWords {
+  readonly #quill: Quill
+  /** What all of them have in common. Without a watcher it costs nothing. */
+  readonly formats = signal<Formats>(
+    {},
+    {
+      watched: () => {
+        this.#look()
+        this.#quill.on('editor-change', this.#look)
+      },
+      unwatched: () => this.#quill.off('editor-change', this.#look),
+    },
+  )
+
+  constructor(quill: Quill) {
+    this.#quill = quill
+  }
+
+  /** For whole lines or for letters, as it is with that format. `null` takes it away. */
+  async format(name: string, value: unknown): Promise<void> {
+    const quill = this.#quill
+    await settled(quill)
+    const { index, length } = this.#range
+    if (quill.scroll.query(name, Parchment.Scope.BLOCK)) quill.formatLine(index, length, name, value, 'user')
+    else if (length > 0) quill.formatText(index, length, name, value, 'user')
+    // The next letters shall have it, so the person is about to write.
+    else quill.format(name, value, 'user')
+    this.#look()
+  }
+
+  /** Letters and lines become plain again. The editor's own way takes the pictures away, too. */
+  async clearFormats(): Promise<void> {
+    const quill = this.#quill
+    await settled(quill)
+    const { index, length } = this.#range
+    const plain = (formats: readonly Formats[]) =>
+      Object.fromEntries(
+        formats.flatMap((found) =>
+          Object.keys(found).flatMap((name) => (isKept(name) ? [] : [[name, null]])),
+        ),
+      )
+    const { ops } = quill.getContents(index, length)
+    const lines = quill.getLines(index, Math.max(length, 1))
+    quill.formatLine(index, length, plain(lines.map((line) => line.formats())), 'user')
+    quill.formatText(index, length, plain(ops.map(({ attributes = {} }) => attributes)), 'user')
+    if (length === 0)
+      for (const name of Object.keys(plain([quill.getFormat(index)]))) quill.format(name, null, 'user')
+    this.#look()
+  }
+
+  /** The cursor stands behind the text then. */
+  async replace(text: string): Promise<void> {
+    const quill = this.#quill
+    await settled(quill)
+    const { index, length } = this.#range
+    const isFocused = quill.hasFocus()
+    quill.updateContents(new Delta().retain(index).insert(text).delete(length), 'user')
+    const end = index + text.length
+    if (isFocused) quill.setSelection(end, 0, 'silent')
+    else quill.selection.savedRange = new Range(end, 0)
+  }
+
+  get #range(): Range {
+    return this.#quill.getSelection() ?? this.#quill.selection.savedRange
+  }
+
+  #look = (): void => {
+    const formats = this.#quill.getFormat(this.#quill.selection.savedRange)
+    if (!isSame(formats, this.formats.peek())) this.formats.value = formats
+  }
+}
+
+/** What other versions have written into the body and this one doesn't know. */
+const isKept = (name: string) => name.startsWith('keep')

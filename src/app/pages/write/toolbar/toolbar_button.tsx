@@ -1,0 +1,29 @@
+import { useRef } from 'react'
+import { ToolbarSvgItem } from '#app/widgets/buttons/toolbar_svg_item.tsx'
+import type { EditButton, EditTools } from './edit_button.ts'
+
+interface Props {
+  readonly button: EditButton
+  readonly tools: EditTools
+}
+
+/** Draws any `EditButton`, in the toolbar and in the panel of the rich text. */
+export function ToolbarButton({ button, tools }: Props) {
+  const { label, useLook, onTap, onDoubleTap, onLongPress } = button
+  const { icon, sign, isSet = false, isIdle = false } = useLook(tools)
+  const place = useRef<HTMLSpanElement>(null)
+  return (
+    <span ref={place}>
+      <ToolbarSvgItem
+        icon={icon}
+        sign={sign}
+        label={label()}
+        selected={isSet}
+        disabled={isIdle}
+        onTap={() => place.current && onTap(tools, place.current)}
+        {...(onDoubleTap && { onDoubleTap: () => onDoubleTap(tools) })}
+        {...(onLongPress && { onLongPress: () => onLongPress(tools) })}
+      />
+    </span>
+  )
+}
