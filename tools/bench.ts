@@ -2,20 +2,20 @@ import { openCoreLine } from '../test/core_line.ts'
 import { RunningDiary } from '../test/running_diary.ts'
 import { benchDatabase } from './bench/database.ts'
 import { median, report } from './bench/measure.ts'
+import { benchReading } from './bench/reading.ts'
 
-/** Times the paths that a person feels, each beside the bare operation below it. */
-export async function run(): Promise<void> {
-  const diary = await RunningDiary.start()
-  try {
-    await benchCalls(diary)
-  } finally {
-    await diary.remove()
+const benches = { calls: benchCalls, database: benchDatabase, reading: benchReading }
+
+/** Times the paths that a person feels, all of them or those named: npm run bench -- reading */
+export async function run(wanted: readonly string[]): Promise<void> {
+  for (const [name, bench] of Object.entries(benches)) {
+    if (wanted.length === 0 || wanted.includes(name)) await bench()
   }
-  await benchDatabase()
 }
 
 /** The page's calls, against the same bytes sent back by the socket itself. */
-async function benchCalls(diary: RunningDiary): Promise<void> {
+async function benchCalls(): Promise<void> {
+  const diary = await RunningDiary.start()
   const { core, socket } = await openCoreLine(diary)
   const ping = () => {
     const pong = new Promise((resolve) => socket.once('pong', resolve))
@@ -29,4 +29,5 @@ async function benchCalls(diary: RunningDiary): Promise<void> {
     'a bare ping',
   )
   socket.close()
+  await diary.remove()
 }

@@ -1,36 +1,49 @@
-import { mkdir, rm } from 'node:fs/promises'
+import { mkdir, mkdtemp, rm } from 'node:fs/promises'
+import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import type { Page } from 'playwright-core'
+import type { Language } from '#common/texts/language.ts'
+import { startClockAt } from '#common/time/clock.ts'
 import { openBrowser, Person, phone } from '../test/person.ts'
 import { RunningDiary } from '../test/running_diary.ts'
+import { makeSample } from './sample.ts'
 import { views } from './views.ts'
 
 const folder = join(import.meta.dirname, '../build/look')
+const now = '2026-10-24T21:36:00+08:00'
+
+const languages = ['en', 'zh'] as const
+const looks = ['light', 'dark', 'large'] as const
 
 /**
  * Writes pictures of every page, in both languages, light, dark and for somebody who has set the device to letters
  * twice as large, on a narrow phone: build/look/<page>-<language>-<look>.png
+ *
+ * `npm run look -- home editor zh dark` takes those two pages in Chinese and dark only.
  */
 export async function run(wanted: readonly string[]): Promise<void> {
   await rm(folder, { recursive: true, force: true })
   await mkdir(folder, { recursive: true })
   const browser = await openBrowser()
-  const shown = Object.entries(views).filter(([name]) => !wanted.length || wanted.includes(name))
-  const kinds = (['en', 'zh'] as const).flatMap((language) =>
-    (['light', 'dark', 'large'] as const).map((look) => ({ language, look })),
-  )
+  // The sample tells the days before this one, by the clock of the phone.
+  process.env.TZ = phone.timezoneId
+  startClockAt(now)
+  const kinds = []
+  for (const language of chosen(languages, wanted)) {
+    for (const look of chosen(looks, wanted)) kinds.push({ language, look, home: await filledHome(language) })
+  }
   await Promise.all(
-    kinds.map(async ({ language, look }) => {
-      const diary = await RunningDiary.start({ now: '2026-10-24T21:36:00+08:00' })
+    kinds.map(async ({ language, look, home }) => {
+      const diary = await RunningDiary.start({ now, home })
       const colorScheme = look === 'dark' ? 'dark' : 'light'
       const viewport = { width: look === 'large' ? 320 : 390, height: 844 }
       const context = await browser.newContext({ ...phone, viewport, locale: language, colorScheme })
       context.setDefaultTimeout(60_000)
-      for (const [name, open] of shown) {
+      for (const name of chosen(Object.keys(views), wanted)) {
         const person = new Person(await context.newPage())
         if (look === 'large') await setLetters(person.page, 32)
         await person.opens(diary)
-        await open(person, language)
+        await views[name]?.(person, language)
         // Whatever slides has arrived, and letters and pictures are there.
         await person.page.waitForTimeout(500)
         await person.page.evaluate(() => document.fonts.ready)
@@ -40,9 +53,23 @@ export async function run(wanted: readonly string[]): Promise<void> {
         await person.page.close()
       }
       await diary.remove()
+      await rm(home, { recursive: true })
     }),
   )
   await browser.close()
+}
+
+/** Those that are named, or all when none is. */
+function chosen<Name extends string>(names: readonly Name[], wanted: readonly string[]): readonly Name[] {
+  const named = names.filter((name) => wanted.includes(name))
+  return named.length > 0 ? named : names
+}
+
+/** A person with three years of diary behind them. */
+async function filledHome(language: Language): Promise<string> {
+  const home = await mkdtemp(join(tmpdir(), 'diary-'))
+  await makeSample(home, { count: 60, language })
+  return home
 }
 
 /** What the device's own settings do: a page cannot tell it from its own style. */

@@ -1,6 +1,8 @@
+import type { DiaryCardType } from '#common/records/entries/diary_card_type.ts'
 import type { Language } from '#common/texts/language.ts'
 import { texts } from '#common/texts/texts.ts'
 import type { Person } from '../test/person.ts'
+import type { Words } from './sample/life.ts'
 
 type Open = (person: Person, language: Language) => Promise<void>
 
@@ -19,6 +21,17 @@ function gallery(...names: string[]): Open {
   }
 }
 
+/** Entries in a style of card, from the one on that begins so. */
+function cards(style: DiaryCardType, from?: Words): Open {
+  return async (person, language) => {
+    await gallery('DiariesView', style)(person, language)
+    if (!from) return
+    const entry = person.page.getByText(from[language === 'en' ? 0 : 1]).first()
+    while ((await entry.count()) === 0) await person.drags([200, 800], [200, 300])
+    await entry.evaluate((words) => words.closest('article')?.scrollIntoView())
+  }
+}
+
 /** Every page that a person can see, and the way there from the first one. A new page gets its line here. */
 export const views: Readonly<Record<string, Open>> = {
   home: by(),
@@ -34,7 +47,17 @@ export const views: Readonly<Record<string, Open>> = {
   'gallery-placeholders': gallery('CommonPlaceholder'),
   'gallery-wheels': gallery('CupertinoDatePicker'),
   'gallery-pictures': gallery('DiaryImage'),
-  'gallery-cards': gallery('DiariesView'),
+  'cards-normal': cards('card'),
+  'cards-without-words': cards('card', ['Found this in my own book', '在自己译的书里翻到这片叶子']),
+  'cards-long': cards('card', ['What I never wrote down', '这个夏天没有写下来的事']),
+  'cards-film': cards('card', ['A cold. Ola put soup', '感冒了。奥拉把汤']),
+  'cards-group': cards('card', ['Last night at the hut', '木屋的最后一晚']),
+  'cards-big-image': cards('insCard'),
+  'cards-timeline': cards('timelineTop'),
+  'cards-magazine': cards('magazineCard'),
+  'cards-news': cards('newsCard'),
+  'cards-borderless': cards('expandedCard'),
+  'cards-review': cards('randomReview'),
   'gallery-layers': gallery('NavigationHelper'),
   'gallery-dialog': gallery('NavigationHelper', 'showThreeButtonsWarn'),
   'gallery-edit': gallery('NavigationHelper', 'showEditDialog'),

@@ -45,6 +45,12 @@ export class KnownDiaries extends Notifier<Diaries> {
     for (const id of missing) this.#wanted.add(id)
   }
 
+  /** Waits until these are here, so that a list can come with its first cards. It does without what can't be loaded. */
+  async prepare(ids: readonly string[]): Promise<void> {
+    const missing = ids.filter((id) => !this.state.has(id))
+    if (missing.length > 0) await this.#load(missing).catch((error) => BugHelper.report(error))
+  }
+
   /** Shows an entry as it is now, everywhere. */
   put(diary: Diary): void {
     this.#questions.delete(diary.id)

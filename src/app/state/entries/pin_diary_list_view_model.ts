@@ -1,24 +1,23 @@
 import { core } from '#app/bridge/core.ts'
 import { AsyncNotifier } from '#app/providers/notifier.ts'
 import { asyncNotifierProvider } from '#app/providers/provider.ts'
-import type { Diary } from '#common/records/entries/diary.ts'
+import { restOn } from '#app/state/rest_on.ts'
+import type { DiaryOutline } from '#common/records/entries/diary_outline.ts'
+import { diaryPiece } from '#common/tables/diary_piece.ts'
 import { pinDiaryViewModelProvider } from './pin_diary_view_model.ts'
 
-/** The pinned entries themselves, the last pinned first. */
-export class PinDiaryListViewModel extends AsyncNotifier<readonly Diary[]> {
-  async build(): Promise<readonly Diary[]> {
+/** The pinned entries that live, the last pinned first. */
+export class PinDiaryListViewModel extends AsyncNotifier<readonly DiaryOutline[]> {
+  async build(): Promise<readonly DiaryOutline[]> {
     const { diaries } = this.ref.watch(pinDiaryViewModelProvider)
     const times = new Map(diaries.map(({ diaryId, pinTime }) => [diaryId, pinTime]))
-    const pinned = await core.diaryPieceDao.queryDiariesByIds([...times.keys()])
-    const timeOf = ({ id }: Diary) => times.get(id) ?? 0
+    const ids = [...times.keys()]
+    restOn(this.ref, [diaryPiece], async ({ diaries: changed }) => {
+      if (!changed || changed.some((id) => times.has(id))) this.ref.invalidate(pinDiaryListViewModelProvider)
+    })
+    const pinned = ids.length > 0 ? await core.diaryPieceDao.getOutlines({ of: 'these', ids }) : []
+    const timeOf = ({ id }: DiaryOutline) => times.get(id) ?? 0
     return pinned.toSorted((a, b) => timeOf(b) - timeOf(a))
-  }
-
-  /** Loads them again when the changed entry is one of them. Answers whether it is. */
-  checkAndRefreshPinDiary(id: string): boolean {
-    const isPinned = this.ref.notifier(pinDiaryViewModelProvider).isPinned(id)
-    if (isPinned) this.ref.invalidate(pinDiaryListViewModelProvider)
-    return isPinned
   }
 }
 

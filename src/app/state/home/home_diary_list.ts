@@ -5,7 +5,9 @@ import { Notifier } from '#app/providers/notifier.ts'
 import { notifierProvider } from '#app/providers/provider.ts'
 import { calendarDateProvider } from '#app/state/calendar/calendar_date.ts'
 import { knownDiariesProvider } from '#app/state/entries/known_diaries.ts'
+import { pinDiaryListViewModelProvider } from '#app/state/entries/pin_diary_list_view_model.ts'
 import { pinDiaryViewModelProvider } from '#app/state/entries/pin_diary_view_model.ts'
+import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
 import { restOn } from '#app/state/rest_on.ts'
 import { syncStateProvider } from '#app/state/sync/sync_state.ts'
 import { errorWords } from '#common/errors/error_words.ts'
@@ -13,6 +15,7 @@ import type { Diary } from '#common/records/entries/diary.ts'
 import { DiaryOutline } from '#common/records/entries/diary_outline.ts'
 import type { TimelinePlace, WantedOutlines } from '#common/records/entries/wanted_outlines.ts'
 import type { HomeDiaryType } from '#common/records/home/home_diary_type.ts'
+import { inHomeOrder } from '#common/records/home/home_order.ts'
 import type { DataChange } from '#common/tables/data_change.ts'
 import { diaryComment } from '#common/tables/diary_comment.ts'
 import { diaryPiece } from '#common/tables/diary_piece.ts'
@@ -23,6 +26,9 @@ import { now } from '#common/time/clock.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import { homePageStateProvider } from './home_page_state.ts'
 import { homeWantedProvider } from './home_wanted.ts'
+
+/** More cards than one sees without scrolling. */
+const screenful = 6
 
 export interface HomeList {
   /** What these entries are. While the next list loads, the page may ask for something else already. */
@@ -148,11 +154,25 @@ export class HomeDiaryList extends Notifier<HomeList> {
     const mode = this.ref.read(homePageStateProvider).homeDiaryType
     const wanted = this.ref.read(homeWantedProvider)
     const asked = wanted?.of === 'timeline' ? { ...wanted, count: Math.max(wanted.count, atLeast) } : wanted
-    const diaries = asked ? await core.diaryPieceDao.getOutlines(asked) : []
+    const [diaries, pinned] = await Promise.all([
+      asked ? core.diaryPieceDao.getOutlines(asked) : [],
+      // Without them the list is still worth showing.
+      this.ref.ready(pinDiaryListViewModelProvider).catch(() => []),
+    ])
+    if (load !== this.#load) return
+    const first = [...pinned, ...this.#firstOf(diaries)]
+    await this.ref.notifier(knownDiariesProvider).prepare(first.map(({ id }) => id))
     if (load !== this.#load) return
     this.#staying.clear()
     this.#end = asked && endOf(asked, diaries)
     this.state = { mode, wanted, diaries: diaries.filter(({ id }) => !this.#leaving.has(id)) }
+  }
+
+  /** The entries that the page shows first. */
+  #firstOf(diaries: readonly DiaryOutline[]): readonly DiaryOutline[] {
+    const config = this.ref.read(homePageStateProvider)
+    const { showTimeLineDesc } = this.ref.read(diaryConfigStateProvider)
+    return inHomeOrder(diaries, config, showTimeLineDesc).slice(0, screenful)
   }
 
   /** Follows what was written in the database, whoever did it. */

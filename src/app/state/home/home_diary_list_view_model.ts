@@ -1,7 +1,7 @@
 import { provider } from '#app/providers/provider.ts'
 import { pinDiaryListViewModelProvider } from '#app/state/entries/pin_diary_list_view_model.ts'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
-import { DiaryOutline } from '#common/records/entries/diary_outline.ts'
+import type { DiaryOutline } from '#common/records/entries/diary_outline.ts'
 import { HomeDiaryTypeExt } from '#common/records/home/home_diary_type.ts'
 import { inHomeOrder } from '#common/records/home/home_order.ts'
 import { homeDiaryListProvider } from './home_diary_list.ts'
@@ -12,9 +12,11 @@ export const homeDiaryListViewModelProvider = provider<readonly DiaryOutline[]>(
   'homeDiaryListViewModelProvider',
   (ref) => {
     const config = ref.watch(homePageStateProvider)
-    const { mode, diaries } = ref.watch(homeDiaryListProvider)
+    const { mode, wanted, diaries } = ref.watch(homeDiaryListProvider)
     const { showTimeLineDesc } = ref.watch(diaryConfigStateProvider)
     const pins = ref.watch(pinDiaryListViewModelProvider).value ?? []
+    // At the start all comes at once, so that nothing pushes down what somebody has begun to read.
+    if (wanted === null) return []
 
     // Until the next list is there, this one stays as it was.
     const shown = mode.type === config.homeDiaryType.type && mode.id === config.homeDiaryType.id
@@ -22,7 +24,7 @@ export const homeDiaryListViewModelProvider = provider<readonly DiaryOutline[]>(
     const isTag = HomeDiaryTypeExt.isTag(mode)
     const pinned = HomeDiaryTypeExt.notShowPinDiaries(mode)
       ? []
-      : pins.filter(({ id }) => !isTag || listed.has(id)).map(DiaryOutline.of)
+      : pins.filter(({ id }) => !isTag || listed.has(id))
     const onTop = new Set(pinned.map(({ id }) => id))
     const others = diaries.filter(({ id }) => !onTop.has(id))
     const order = shown ? config : { ...config, homeDiaryType: mode }

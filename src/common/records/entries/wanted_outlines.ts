@@ -20,3 +20,5 @@ export type WantedOutlines =
   | { readonly of: 'this day'; readonly withThisYear: boolean }
   | { readonly of: 'capsules' | 'commented' | 'starred' | 'untagged' }
   | { readonly of: 'tag'; readonly id: string }
+  /** These, as far as they live. */
+  | { readonly of: 'these'; readonly ids: readonly string[] }

@@ -54,5 +54,7 @@ function isIn(db: TableStore, wanted: WantedOutlines): Condition {
       return [hasNoTag]
     case 'tag':
       return hasTag([wanted.id])
+    case 'these':
+      return [`id ${isOneOf}`, JSON.stringify(wanted.ids)]
   }
 }

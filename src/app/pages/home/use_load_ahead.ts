@@ -1,0 +1,19 @@
+import { type UIEvent, useRef } from 'react'
+import { useNotifier } from '#app/providers/provider_scope.tsx'
+import { homeDiaryListProvider } from '#app/state/home/home_diary_list.ts'
+
+/** Screens of cards that are still to come when the next page is fetched. */
+const ahead = 3
+
+/** Fetches the list's next page before somebody who scrolls has reached the end of this one. */
+export function useLoadAhead() {
+  const list = useNotifier(homeDiaryListProvider)
+  const isLoading = useRef(false)
+  return async ({ target }: UIEvent) => {
+    const { scrollTop, scrollHeight, clientHeight } = target as Element
+    if (isLoading.current || scrollHeight - scrollTop > (ahead + 1) * clientHeight) return
+    isLoading.current = true
+    await list.loadMore()
+    isLoading.current = false
+  }
+}

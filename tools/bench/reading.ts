@@ -1,0 +1,118 @@
+import { mkdtemp, rm } from 'node:fs/promises'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import type { Page } from 'playwright-core'
+import { HomeDiaryType } from '#common/records/home/home_diary_type.ts'
+import { HomePageConfig } from '#common/records/home/home_page_config.ts'
+import { openCoreLine } from '../../test/core_line.ts'
+import { openBrowser, phone } from '../../test/person.ts'
+import { RunningDiary } from '../../test/running_diary.ts'
+import { makeSample } from '../sample.ts'
+
+const say = (what: string, milliseconds: number) => console.log(`${what}: ${Math.round(milliseconds)} ms`)
+const middle = (times: number[]) => times.sort((a, b) => a - b)[times.length >> 1] ?? 0
+
+/** What a person waits for on the home page of a diary of eleven years, in a real browser as a phone. */
+export async function benchReading(): Promise<void> {
+  const home = await mkdtemp(join(tmpdir(), 'diary-'))
+  await makeSample(home, { count: 10_000 })
+  const diary = await RunningDiary.start({ home })
+  const browser = await openBrowser()
+  const context = await browser.newContext({ ...phone, locale: 'en-GB' })
+  try {
+    const list = async (mode: 1 | 2) => {
+      const { core, socket } = await openCoreLine(diary)
+      // Pinned entries stand above every day, and would hide what changes.
+      await core.settings.remove('pin_diary')
+      const config = HomePageConfig.of({ homeDiaryType: HomeDiaryType.valueOf(mode) })
+      await core.settings.put('home_page_config', HomePageConfig.toJsonText(config))
+      socket.close()
+    }
+    await list(1)
+    const page = await context.newPage()
+    say('the first cards after a start', await firstCards(page, diary.address))
+    const reloads = [1, 2, 3, 4, 5].map(() => () => firstCards(page, diary.address))
+    const times: number[] = []
+    for (const reload of reloads) times.push(await reload())
+    say('the first cards after a reload', middle(times))
+    say('a tapped day', middle(await tappedDays(page)))
+    await list(2)
+    await firstCards(page, diary.address)
+    await scrollAndReturn(page)
+  } finally {
+    await context.close()
+    await browser.close()
+    await diary.remove()
+    await rm(home, { recursive: true, force: true })
+  }
+}
+
+/** From the request for the page until the first card has been painted. */
+async function firstCards(page: Page, address: string): Promise<number> {
+  await page.goto(address)
+  return page.evaluate(async () => {
+    while (!document.querySelector('article')) await new Promise(requestAnimationFrame)
+    await new Promise((resolve) => requestAnimationFrame(() => setTimeout(resolve)))
+    return performance.now()
+  })
+}
+
+async function tappedDays(page: Page): Promise<number[]> {
+  await page.locator('h1 button').click()
+  await page.waitForTimeout(1000)
+  return page.evaluate(async () => {
+    const times: number[] = []
+    const days = [...document.querySelectorAll<HTMLButtonElement>('button[aria-pressed="false"]')]
+    for (const day of days.filter((day) => !day.disabled && day.querySelector('[data-written="true"]'))) {
+      const before = document.querySelector('article')
+      const start = performance.now()
+      day.click()
+      while (!document.querySelector('article') || document.querySelector('article') === before) {
+        await new Promise(requestAnimationFrame)
+      }
+      await new Promise((resolve) => requestAnimationFrame(() => setTimeout(resolve)))
+      times.push(performance.now() - start)
+      await new Promise((resolve) => setTimeout(resolve, 100))
+    }
+    return times
+  })
+}
+
+/** Through a few hundred cards and back, as fast as a thumb throws them. */
+async function scrollAndReturn(page: Page): Promise<void> {
+  const touch = await page.context().newCDPSession(page)
+  const throwBy = (yDistance: number) =>
+    touch.send('Input.synthesizeScrollGesture', {
+      ...{ x: 195, y: 420, yDistance, speed: 6000, gestureSourceType: 'touch', preventFling: true },
+    })
+  const seen = () =>
+    page.evaluate(() => {
+      const card = [...document.querySelectorAll('article')].find(
+        (card) => card.getBoundingClientRect().bottom > 100,
+      )
+      return { text: card?.textContent, top: card?.getBoundingClientRect().top ?? 0 }
+    })
+  await throwBy(-3000)
+  await page.waitForTimeout(500)
+  const before = await seen()
+  await page.evaluate(() => {
+    const frames: number[] = []
+    Object.assign(window, { frames })
+    const count = (time: number) => {
+      frames.push(time)
+      requestAnimationFrame(count)
+    }
+    requestAnimationFrame(count)
+  })
+  await throwBy(-60_000)
+  const frames = await page.evaluate(() => (window as unknown as { frames: number[] }).frames)
+  const gaps = frames.slice(1).map((time, index) => time - (frames[index] ?? 0))
+  const late = gaps.filter((gap) => gap > 34).length / gaps.length
+  console.log(`scrolling: ${(100 * late).toFixed(1)} % of ${gaps.length} frames came late`)
+  await throwBy(60_000)
+  await page.waitForTimeout(500)
+  const after = await seen()
+  const place =
+    after.text === before.text ? `${Math.round(Math.abs(after.top - before.top))} points off` : 'gone'
+  console.log(`the card where it began, after the way back: ${place}`)
+}
