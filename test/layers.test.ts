@@ -139,8 +139,7 @@ journey('the keyboard leaves the field in sight, and only a person sends it away
     return y + height
   }
   // Between the field and the keyboard there is no room for the phone's own lower edge.
-  await expect.poll(bottom).toBeGreaterThan(400)
-  expect(await bottom()).toBeLessThanOrEqual(420)
+  await expect.poll(bottom).toSatisfy((at: number) => at > 400 && at <= 420)
   await person.presses('Enter')
   await page.touchscreen.tap(195, 200)
   await seesAnswer(person, '"milk, bread"')
@@ -159,6 +158,8 @@ journey('no flick, no drag and no Back throws away what somebody has typed', asy
   await person.taps('showEditDialog · multiline')
   const field = page.getByRole('textbox', { name: 'Life is made up of little things' }).last()
   await person.types('bread\n'.repeat(30))
+  // The sheet has come to rest.
+  await field.tap({ trial: true })
   const { x = 0, y = 0 } = (await field.boundingBox()) ?? {}
   for (const _ of ['scrolled', 'at its beginning']) await person.drags([x + 90, y + 30], [x + 90, 830], 6)
   expect(await page.getByText('Discard').count()).toBe(0)

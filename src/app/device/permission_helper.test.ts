@@ -16,14 +16,14 @@ function browserThat({ holds, allows }: { holds: boolean; allows: boolean }) {
 
 beforeEach(() => {
   said.length = 0
-  vi.spyOn(NavigationHelper, 'showGotWarn').mockImplementation(async () => {
+  NavigationHelper.showGotWarn = async () => {
     said.push('explanation')
     return false
-  })
-  vi.spyOn(NavigationHelper, 'showWarn').mockImplementation(() => {
+  }
+  NavigationHelper.showWarn = () => {
     said.push('way to the settings')
     return new Promise(() => {})
-  })
+  }
 })
 
 afterEach(() => vi.restoreAllMocks())

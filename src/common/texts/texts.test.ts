@@ -43,7 +43,9 @@ test('every text is there in both languages, with the same arguments', () => {
 })
 
 test('no Chinese text was forgotten in English', () => {
-  const latin = rows.filter(([, { zh }]) => !/\p{Script=Han}/u.test(zh)).map(([key]) => key)
+  const latin = rows
+    .filter(([, { zh }]) => /\p{L}/u.test(zh) && !/\p{Script=Han}/u.test(zh))
+    .map(([key]) => key)
   expect(latin.sort()).toEqual(withoutChinese)
 })
 
