@@ -19,6 +19,7 @@ import type { SyncApi, SyncLogPiece } from './sync/sync_api.ts'
 import type { FontsApi } from './theme/fonts_api.ts'
 
 export type { DeviceFacts } from './device/device_api.ts'
+export type { SaveResult } from './files/files_api.ts'
 export type { SessionStart, UnopenedDiary } from './server/session_api.ts'
 
 /**

@@ -19,6 +19,7 @@ import { ImageCompressHelper } from './pictures/image_compress_helper.ts'
 import { MoodImageHelper } from './pictures/mood_image_helper.ts'
 import { Stills } from './pictures/stills.ts'
 import { followLanguage } from './settings/follow_language.ts'
+import { hidePasscode } from './settings/hide_passcode.ts'
 import { KeyStorageServiceImpl } from './settings/key_storage_service.ts'
 import { KVHelper } from './settings/key_value_store.ts'
 import { SecretStore } from './settings/secret_store.ts'
@@ -38,6 +39,7 @@ export async function setupLocator({
   const secrets = await SecretStore.open(join(support, 'secrets.json'))
   const settings = await KVHelper.open(join(support, 'preferences.json'), secrets)
   followLanguage(settings)
+  void hidePasscode(settings)
   const news = new News()
   settings.onChanged((key, value, by) => {
     // The page knows what it has told, and an echo could overtake what it has written since.

@@ -11,13 +11,15 @@ const isOnTheWeb = (path: string) => path.startsWith('http')
 const media = (path: string, mediaType: MediaType) => ({ path, name: path, mediaType })
 
 function sortedOut(paths: readonly string[]) {
-  return { saved: paths.filter((path) => !isOnTheWeb(path)), webLinks: paths.filter(isOnTheWeb) }
+  const missing = paths.filter((path) => path.startsWith('gone'))
+  const saved = paths.filter((path) => !isOnTheWeb(path) && !missing.includes(path))
+  return { saved, webLinks: paths.filter(isOnTheWeb), missing }
 }
 
 beforeEach(() => {
   setCurrentLanguage('en')
   calls.length = 0
-  vi.spyOn(NavigationHelper, 'showGotWarn').mockResolvedValue(false)
+  NavigationHelper.showGotWarn = vi.fn(() => Promise.resolve(true))
   vi.spyOn(FilePickerHelper, 'pickDir').mockResolvedValue('/usb')
   carryCallsBy(async (name, args) => {
     calls.push([name, ...args])
@@ -31,16 +33,17 @@ afterEach(() => {
   setCurrentLanguage('zh')
 })
 
-test('what can be seen goes into the album, the rest into the chosen folder, and web links are owned up to', async () => {
+test('what can be seen goes into the album, the rest into the chosen folder, and what was left out is owned up to', async () => {
   await FileHelper.saveMediasToLocal([
     media('a.jpg', 'image'),
     media('b.wav', 'audio'),
     media('https://example.com/c.jpg', 'image'),
+    media('gone.jpg', 'image'),
     media('d.jpg', 'livePhoto'),
     media('e.pdf', 'file'),
   ])
   expect(calls).toEqual([
-    ['files.saveToAlbum', ['a.jpg', 'https://example.com/c.jpg', 'd.jpg']],
+    ['files.saveToAlbum', ['a.jpg', 'https://example.com/c.jpg', 'gone.jpg', 'd.jpg']],
     [
       'files.saveMedia',
       '/usb',
@@ -55,6 +58,7 @@ test('what can be seen goes into the album, the rest into the chosen folder, and
       '2 image(s) or video(s) saved to album',
       '2 file(s) saved to the selected folder',
       '1 web link(s) not saved',
+      '1 file(s) not saved: no longer on this device',
     ].join('\n'),
   })
 })

@@ -5,6 +5,7 @@ import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { errorWords } from '#common/errors/error_words.ts'
 import { StringExt } from '#common/text/string_ext.ts'
 import { S } from '#common/texts/s.ts'
+import type { SaveResult } from '#core/api.ts'
 import { chooseFiles } from './file_chooser.ts'
 import { FilePickerHelper } from './file_picker_helper.ts'
 import { PermissionHelper } from './permission_helper.ts'
@@ -15,7 +16,7 @@ export type MediaType = 'image' | 'video' | 'audio' | 'file' | 'livePhoto'
 
 type Media = Readonly<{ path: string; name: string; mediaType: MediaType }>
 
-const nothing = { saved: [], webLinks: [] }
+const nothing: SaveResult = { saved: [], webLinks: [], missing: [] }
 const albumTypes: readonly MediaType[] = ['image', 'livePhoto', 'video']
 
 /** Ways for files into the diary and out of it. */
@@ -42,11 +43,9 @@ export const FileHelper = {
     const folder = await FileHelper.pickDirectory()
     if (!folder) return
     await telling(async () => {
-      const { saved, webLinks } = await withLoading('', () =>
-        core.files.saveMedia(folder, [{ path, name: '' }]),
-      )
-      const [target] = saved
-      if (target === undefined) ToastHelper.showToast(S.webLinksNotSaved(webLinks.length))
+      const result = await withLoading('', () => core.files.saveMedia(folder, [{ path, name: '' }]))
+      const [target] = result.saved
+      if (target === undefined) ToastHelper.showToast(leftOut(result))
       else if (mediaType !== 'video') ToastHelper.showToast(S.savedToPath(StringExt.joinChar(target)))
       else {
         void core.files.saveToAlbum([path])
@@ -66,18 +65,30 @@ export const FileHelper = {
         forAlbum.length > 0 ? await withLoading('', () => core.files.saveToAlbum(forAlbum)) : nothing
       const inAlbum = counted(album.saved, S.imageVideoSavedToAlbum)
       if (forFolder.length === 0) {
-        const leftOut = counted(album.webLinks, S.webLinksNotSaved)
-        await NavigationHelper.showGotWarn({ title: inAlbum, content: leftOut })
+        await NavigationHelper.showGotWarn({ title: inAlbum, content: leftOut(album) || undefined })
         return
       }
       const folder = await FileHelper.pickDirectory()
       if (!folder) return
       const files = await withLoading('', () => core.files.saveMedia(folder, forFolder))
       const inFolder = counted(files.saved, S.filesSavedToDirectory)
-      const leftOut = counted([...album.webLinks, ...files.webLinks], S.webLinksNotSaved)
-      await NavigationHelper.showGotWarn({ content: [inAlbum, inFolder, leftOut].filter(Boolean).join('\n') })
+      const content = [inAlbum, inFolder, leftOut(album, files)].filter(Boolean).join('\n')
+      await NavigationHelper.showGotWarn({ content })
     })
   },
+}
+
+/** What was not saved, and why. */
+function leftOut(...results: readonly SaveResult[]): string {
+  const webLinks = counted(
+    results.flatMap((result) => result.webLinks),
+    S.webLinksNotSaved,
+  )
+  const missing = counted(
+    results.flatMap((result) => result.missing),
+    S.missingNotSaved,
+  )
+  return [webLinks, missing].filter(Boolean).join('\n')
 }
 
 /** Nothing is said about nothing. */

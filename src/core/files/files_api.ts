@@ -31,4 +31,6 @@ export interface SaveResult {
   readonly saved: readonly string[]
   /** Media that live on the web and were left there. */
   readonly webLinks: readonly string[]
+  /** Media whose file is not on this device. */
+  readonly missing: readonly string[]
 }

@@ -3,7 +3,6 @@ import { mkdir, open, readdir, readFile, utimes, writeFile } from 'node:fs/promi
 import { join } from 'node:path'
 import { expect, test, vi } from 'vitest'
 import { setupLocator } from '#core/setup_locator.ts'
-import { PathRefused } from './allowed_paths.ts'
 import { createFilesApi } from './create_files_api.ts'
 import { testFolder } from './test_folder.ts'
 
@@ -36,14 +35,15 @@ test('saved media get names of their own, stay in the chosen folder and replace 
   expect(await readFile(join(chosen, 'song.mp3'), 'utf8')).toBe('of the person')
 })
 
-test('what is missing or does not belong to the diary fails, and leaves no empty file', async () => {
+test('what is missing or does not belong to the diary is named, and the rest is saved', async () => {
   const { disk, files, chosen } = await openFiles()
-  await writeFile(join(disk, 'private'), '')
-  await expect(files.saveMedia(chosen, [{ path: 'missing.jpg', name: '' }])).rejects.toThrow('ENOENT')
-  await expect(files.saveMedia(chosen, [{ path: join(disk, 'private'), name: '' }])).rejects.toThrow(
-    PathRefused,
-  )
-  expect(await readdir(chosen)).toEqual([])
+  const stolen = join(disk, 'private')
+  await writeFile(stolen, '')
+  const media = ['missing.jpg', stolen, 'a.jpg'].map((path) => ({ path, name: '' }))
+  const { saved, missing } = await files.saveMedia(chosen, media)
+  expect(saved).toEqual([join(chosen, 'a.jpg')])
+  expect(missing).toEqual(['missing.jpg', stolen])
+  expect(await readdir(chosen)).toEqual(['a.jpg'])
 })
 
 test('a copy has its name only when it is whole, and a broken one does not stay', async () => {

@@ -1,8 +1,9 @@
+import { existsSync } from 'node:fs'
 import { mkdir, open } from 'node:fs/promises'
 import { basename, join, parse } from 'node:path'
 import { isWebLink } from '#common/files/is_web_link.ts'
 import type { AppHelper } from '#core/device/app_helper.ts'
-import type { AllowedPaths } from './allowed_paths.ts'
+import { type AllowedPaths, PathRefused } from './allowed_paths.ts'
 import type { SavedMedia, SaveResult } from './files_api.ts'
 import { safeFileName } from './safe_file_name.ts'
 import { copyWhole, removeDrafts } from './write_whole.ts'
@@ -31,15 +32,28 @@ export class MediaSaver {
     await removeDrafts(folder)
     const saved: string[] = []
     const webLinks: string[] = []
+    const missing: string[] = []
     for (const { path, name } of media) {
       if (isWebLink(path)) {
         webLinks.push(path)
         continue
       }
-      const source = await this.#allowed.resolve(this.#appHelper.formatImagePath(path))
-      saved.push(await copyInto(folder, name || basename(source), source))
+      const source = await this.#find(path)
+      if (source) saved.push(await copyInto(folder, name || basename(source), source))
+      else missing.push(path)
     }
-    return { saved, webLinks }
+    return { saved, webLinks, missing }
+  }
+
+  /** Rows of other devices name files that were never here, or that lie where only those devices have something. */
+  async #find(path: string): Promise<string | undefined> {
+    try {
+      const source = await this.#allowed.resolve(this.#appHelper.formatImagePath(path))
+      return existsSync(source) ? source : undefined
+    } catch (error) {
+      if (error instanceof PathRefused) return undefined
+      throw error
+    }
   }
 }
 

@@ -1,8 +1,10 @@
 import { core } from '#app/bridge/core.ts'
 import { notifierProvider } from '#app/providers/provider.ts'
+import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
 import { RecordNotifier } from '#app/state/record_notifier.ts'
 import { isWebLink } from '#common/files/is_web_link.ts'
 import { DiaryUser } from '#common/records/account/diary_user.ts'
+import { DiaryConfigMapper } from '#common/records/preferences/diary_config_mapper.ts'
 import type { DayMs } from '#common/time/day_ms.ts'
 
 interface Account {
@@ -13,6 +15,14 @@ interface Account {
 export class DiaryUserState extends RecordNotifier<'user'> {
   constructor() {
     super('user')
+  }
+
+  override build(): DiaryUser {
+    const translate = () => {
+      this.state = this.load()
+    }
+    this.ref.listen(diaryConfigStateProvider, translate, { select: DiaryConfigMapper.applyLocale })
+    return super.build()
   }
 
   saveLoginInfo({ accessToken, user }: { readonly accessToken: string; readonly user: Account }): void {
@@ -47,6 +57,11 @@ export class DiaryUserState extends RecordNotifier<'user'> {
     const avatar = name === '' || isWebLink(name) ? name : `image/avatar/${name}`
     const isWritten = await this.replace({ ...this.state, avatar })
     if (isWritten && before !== avatar) await core.media.deleteAvatar(before)
+  }
+
+  protected override load(): DiaryUser {
+    const language = DiaryConfigMapper.applyLocale(this.ref.read(diaryConfigStateProvider))
+    return DiaryUser.inLanguage(super.load(), language)
   }
 
   protected override empty(): DiaryUser {

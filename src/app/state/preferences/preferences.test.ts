@@ -52,6 +52,18 @@ test('what the core changes shows by itself, and so does what changed while the 
   expect(names).toEqual(['CalvorinDiary', 'Ann', 'Bob'])
 })
 
+test('a name that nobody has chosen follows the language, also where it was stored', async () => {
+  const { container } = await startRealCore()
+  const user = container.notifier(diaryUserStateProvider)
+  container.listen(diaryUserStateProvider, () => {})
+  user.changeSign('Ann was here')
+  container.notifier(diaryConfigStateProvider).change('locale', 'zh')
+  expect(container.read(diaryUserStateProvider)).toMatchObject({
+    nickname: 'Calvorin日记',
+    sign: 'Ann was here',
+  })
+})
+
 test('the page is signed in without knowing the token, and keeps it when it changes something else', async () => {
   const { container, settings } = await startRealCore()
   const user = container.notifier(diaryUserStateProvider)

@@ -1,8 +1,7 @@
 import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { notifierProvider } from '#app/providers/provider.ts'
 import { RecordNotifier } from '#app/state/record_notifier.ts'
-import { defaultEmojis, type ProConfig } from '#common/records/preferences/pro_config.ts'
-import { ScreenLockHelper } from '#common/records/preferences/screen_lock_helper.ts'
+import { defaultEmojis } from '#common/records/preferences/pro_config.ts'
 import { S } from '#common/texts/s.ts'
 
 type List = 'emojis' | 'locations'
@@ -30,18 +29,6 @@ export class ProConfigState extends RecordNotifier<'pro_preference'> {
   addLocation = (location: string): boolean => this.#add('locations', location, S.locationExistHint)
   removeLocation = (location: string): number => this.#remove('locations', location)
   reorderLocation = (from: number, to: number): void => this.#reorder('locations', from, to)
-
-  protected override load(): ProConfig {
-    const config = super.load()
-    if (ScreenLockHelper.isPlain(config.screenLock)) void this.#hideDigits(config.screenLock)
-    return config
-  }
-
-  /** Earlier versions stored the passcode itself. */
-  async #hideDigits(digits: string): Promise<void> {
-    const record = await ScreenLockHelper.encode(digits)
-    if (this.state.screenLock === digits) this.updateLock(record)
-  }
 
   #itemsOf(list: List): string[] {
     return this.state[list] === '' ? [] : this.state[list].split(',')

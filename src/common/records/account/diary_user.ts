@@ -1,6 +1,8 @@
 import { integer, secret, text } from '#common/records/field.ts'
 import { record } from '#common/records/record.ts'
+import type { Language } from '#common/texts/language.ts'
 import { S } from '#common/texts/s.ts'
+import { texts } from '#common/texts/texts.ts'
 import type { DayMs } from '#common/time/day_ms.ts'
 
 const fields = record('DiaryUser', {
@@ -25,6 +27,13 @@ export const DiaryUser = {
 
   /** Whoever has not said anything about themselves yet. */
   empty: (): DiaryUser => fields.of({ nickname: S.appName, sign: S.defaultSign }),
+
+  /** The name and the line that nobody has chosen, in this language, whichever they were stored in. */
+  inLanguage(user: DiaryUser, language: Language): DiaryUser {
+    const said = (text: string, standard: Record<Language, string>) =>
+      Object.values(standard).includes(text) ? standard[language] : text
+    return { ...user, nickname: said(user.nickname, texts.appName), sign: said(user.sign, texts.defaultSign) }
+  },
 }
 
 export const DiaryUserEx = {

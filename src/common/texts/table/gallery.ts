@@ -41,5 +41,9 @@ export const galleryTexts = {
     zh: '{0}张图片或视频已保存到相册',
   },
   filesSavedToDirectory: { en: '{0} file(s) saved to the selected folder', zh: '{0}个文件已保存到指定目录' },
+  missingNotSaved: {
+    en: '{0} file(s) not saved: no longer on this device',
+    zh: '{0}个文件未保存：已不在此设备上',
+  },
   webLinksNotSaved: { en: '{0} web link(s) not saved', zh: '{0}个网络链接未保存' },
 } as const satisfies TextTable
