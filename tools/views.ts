@@ -36,6 +36,8 @@ function cards(style: DiaryCardType, from?: Words): Open {
 export const views: Readonly<Record<string, Open>> = {
   home: by(),
   editor: by('addDiaryQuickAction'),
+  search: by('search'),
+  'search-filter': by('search', 'searchQuickOptions'),
   settings: by('settings'),
   'settings-language': by('settings', 'language'),
   theme: by('settings', 'theme'),

@@ -15,6 +15,8 @@ export interface Pages {
   goLocale(): Answer
   /** To where the app is rated, outside of the diary. */
   goReview(): void
+  /** `SearchInfoState` opens it. */
+  goSearch(): Answer
   goSettings(): Answer
   goThemeSettings(): Answer
   pickColor(color: number): Answer<number>

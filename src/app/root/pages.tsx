@@ -4,6 +4,7 @@ import type { Pages } from '#app/navigation/pages.ts'
 import { AppColorDialog } from '#app/pages/colour/app_color_dialog.tsx'
 import { DiaryDetailPage } from '#app/pages/detail/diary_detail_page.tsx'
 import { GalleryPage } from '#app/pages/gallery/gallery_page.tsx'
+import { SearchPage } from '#app/pages/search/search_page.tsx'
 import { SettingsLocalePage } from '#app/pages/settings/settings_locale_page.tsx'
 import { SettingsPage } from '#app/pages/settings/settings_page.tsx'
 import { SettingsThemePage } from '#app/pages/theme/settings_theme_page.tsx'
@@ -18,6 +19,7 @@ export const pages: Pages = {
   goGallery: () => navPage(<GalleryPage />, { pageName: '/GalleryPage' }),
   goLocale: () => showBottomDialog(<SettingsLocalePage />, { pageName: '/localeSettings' }),
   goReview: openReviewPage,
+  goSearch: () => navPage(<SearchPage />, { pageName: '/search' }),
   goSettings: () => navPage(<SettingsPage />, { pageName: '/settings' }),
   goThemeSettings: () => navPage(<SettingsThemePage />, { pageName: '/SettingsThemePage' }),
   pickColor: (color) =>

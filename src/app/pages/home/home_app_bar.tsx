@@ -1,10 +1,12 @@
 import { CaretDownIcon } from '@phosphor-icons/react/CaretDown'
 import { GearSixIcon } from '@phosphor-icons/react/GearSix'
+import { MagnifyingGlassIcon } from '@phosphor-icons/react/MagnifyingGlass'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
-import { useWatch } from '#app/providers/provider_scope.tsx'
+import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { calendarDateProvider } from '#app/state/calendar/calendar_date.ts'
 import { homePageStateProvider } from '#app/state/home/home_page_state.ts'
 import { dayTitle, homeTitleProvider } from '#app/state/home/home_title.ts'
+import { searchInfoStateProvider } from '#app/state/search/search_info_state.ts'
 import { appHomeBgProvider, HomeBgEx } from '#app/theme/home_bg.ts'
 import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
 import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
@@ -22,6 +24,7 @@ interface Props {
 /** Says what the page lists. A tap on the title opens the calendar. */
 export function HomeAppBar({ isCalendarOpen, onTapTitle }: Props) {
   const background = useWatch(appHomeBgProvider)
+  const search = useNotifier(searchInfoStateProvider)
   const tint = HomeBgEx.titleTintColor(background)
   const statusBar = HomeBgEx.statusBarStyle(background)
   return (
@@ -39,9 +42,14 @@ export function HomeAppBar({ isCalendarOpen, onTapTitle }: Props) {
           </button>
         }
         actions={
-          <IconButton label={S.settings} onTap={NavigationHelper.goSettings}>
-            <GearSixIcon size={22} />
-          </IconButton>
+          <>
+            <IconButton label={S.search} onTap={() => search.init()}>
+              <MagnifyingGlassIcon size={22} />
+            </IconButton>
+            <IconButton label={S.settings} onTap={NavigationHelper.goSettings}>
+              <GearSixIcon size={22} />
+            </IconButton>
+          </>
         }
       />
     </div>

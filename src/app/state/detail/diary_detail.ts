@@ -8,6 +8,7 @@ import {
 } from '#app/state/home/day_through_years.ts'
 import { homeDiaryListProvider } from '#app/state/home/home_diary_list.ts'
 import { homeDiaryListViewModelProvider } from '#app/state/home/home_diary_list_view_model.ts'
+import { searchFilterDiaryProvider } from '#app/state/search/search_filter_diary.ts'
 import type { DiariesType } from '#common/records/entries/diaries_type.ts'
 import type { Diary } from '#common/records/entries/diary.ts'
 import { DiaryOutline } from '#common/records/entries/diary_outline.ts'
@@ -55,13 +56,19 @@ export class DiaryDetail extends Notifier<DiaryDetailContent | null> {
       return
     }
     this.ref.notifier(knownDiariesProvider).put(diary)
-    const listed = type === 'home' || type === 'other' ? this.ref.read(homeDetailDiariesProvider) : []
-    const isOfHome = listed.some(({ id }) => id === diary.id)
-    const diaries = isOfHome ? listed : [DiaryOutline.of(diary)]
+    const listed = this.#listed(type)
+    const isListed = listed.some(({ id }) => id === diary.id)
+    const isOfHome = isListed && type !== 'search'
+    const diaries = isListed ? listed : [DiaryOutline.of(diary)]
     this.state = { diaries, id: diary.id, isOfHome, unsealed: [diary.id] }
     const closed = NavigationHelper.goDiaryDetailPage()
     this.#loadAhead()
     await closed
+  }
+
+  #listed(type: DiariesType): readonly DiaryOutline[] {
+    if (type === 'search') return this.ref.read(searchFilterDiaryProvider)
+    return type === 'home' || type === 'other' ? this.ref.read(homeDetailDiariesProvider) : []
   }
 
   /** The finger has turned to another page. */

@@ -2,6 +2,7 @@ import type { TextTable } from '#common/texts/text_table.ts'
 
 /** The search, its filters, and the orders of the lists. */
 export const searchTexts = {
+  search: { en: 'Search', zh: '搜索' },
   searchHint: { en: 'Input diary content、mood、location', zh: '搜索日记内容、心情、位置' },
   searchHistory: { en: 'Search history', zh: '搜索历史' },
   searchQuickOptions: { en: 'Search for specified content', zh: '按条件搜索' },

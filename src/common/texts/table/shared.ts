@@ -52,6 +52,7 @@ export const sharedTexts = {
     zh: '删除后无法恢复，请谨慎操作',
   },
   discardTyped: { en: 'Discard what you have written?', zh: '确定丢弃写下的内容吗？' },
+  clear: { en: 'Clear', zh: '清除' },
   nothingHere: { en: 'Nothing here', zh: '这里空空如也' },
 
   // What an entry holds

@@ -3,7 +3,9 @@ import type { Diary, DiaryChanges } from '#common/records/entries/diary.ts'
 import type { DiaryCount } from '#common/records/entries/diary_count.ts'
 import type { DiaryOutline } from '#common/records/entries/diary_outline.ts'
 import type { TimelinePlace, WantedOutlines } from '#common/records/entries/wanted_outlines.ts'
+import type { FoundDiary } from '#common/records/search/found_diary.ts'
 import type { StatisticalBasic } from '#common/records/statistics/statistical_basic.ts'
+import type { DayRange } from '#common/time/day_bounds.ts'
 import type { DayMs } from '#common/time/day_ms.ts'
 import type { Millis } from '#common/time/millis.ts'
 
@@ -41,6 +43,10 @@ export interface DiaryPieceDao {
    * conditions. Words stand between blanks; letter case doesn't matter.
    */
   queryDiariesByKeyword(wanted: WantedDiaries): Diary[]
+  /** The same entries in short, however many: a common word is in thousands of them. */
+  findDiaries(wanted: WantedDiaries): FoundDiary[]
+  /** What has become of found entries. */
+  getFoundDiaries(ids: readonly string[]): FoundDiary[]
   /** Reads ahead what the first search after a start has to read. There is time for it until the first word is typed. */
   prepareSearch(): void
   /** Entries with one of the tags or of the tags below them, the newest first. */
@@ -108,18 +114,14 @@ export interface WantedDays {
   readonly changed?: { readonly diaries: readonly string[]; readonly leftDays: readonly DayMs[] }
 }
 
-/** Both days belong to it. 0 leaves an end open, and the open end is today. */
-export interface DayRange {
-  readonly startDate?: DayMs | 0
-  readonly endDate?: DayMs | 0
-}
-
 export interface WantedDiaries extends DayRange {
   readonly keyword?: string
   /** One of these; none sets no condition. */
   readonly moods?: readonly string[]
   /** One of these or of the tags below them. */
   readonly tagIds?: readonly string[]
+  /** The entries with one of these come too, whatever they say. */
+  readonly namedTagIds?: readonly string[]
 }
 
 /** A picture for the home screen. */

@@ -1,7 +1,6 @@
+import { type DayRange, dayBounds } from '#common/time/day_bounds.ts'
 import { DayMs } from '#common/time/day_ms.ts'
-import { TimeHelper } from '#common/time/time_helper.ts'
 import type { SqlValue } from '#core/db/connection.ts'
-import type { DayRange } from './diary_piece_dao_api.ts'
 
 /** What an entry must fulfil, with the values for its question marks. */
 export type Condition = readonly [sql: string, ...values: SqlValue[]]
@@ -39,8 +38,7 @@ export function isOnDayLike(day: DayMs, beforeYear: number): Condition {
   ]
 }
 
-export function isWithin({ startDate = 0, endDate = 0 }: DayRange): Condition {
-  if (startDate === 0 && endDate === 0) return ['true']
-  // People also write down what happened before 1970, where days are below 0.
-  return ['date BETWEEN ? AND ?', startDate || Number.MIN_SAFE_INTEGER, endDate || TimeHelper.getUtcDate()]
+export function isWithin(days: DayRange): Condition {
+  const bounds = dayBounds(days)
+  return bounds ? ['date BETWEEN ? AND ?', ...bounds] : ['true']
 }

@@ -5,7 +5,8 @@ import { type Condition, hasComment, hasNoTag, hasTag, isOneOf } from './entry_c
 import { isOfMonthDay, isOfThisDay } from './same_day_lists.ts'
 import { isOnPage, isOnTimeline } from './timeline_page.ts'
 
-const columns = `
+/** Of the table named `piece`. */
+export const outlineColumns = `
   id, date, time, star, word_count AS wordCount, image_count AS imageCount, is_capsule AS isCapsule,
   ifnull((SELECT max(create_time) FROM vomo_diary_comment AS comment
     WHERE comment.diary = piece.id AND comment.deleted = 0), 0) AS commentTime`
@@ -28,7 +29,7 @@ export function getChangedOutlines(db: TableStore, ids: readonly string[], wante
 function select(db: TableStore, [condition, ...values]: Condition): DiaryOutline[] {
   return db
     .all<DiaryOutline>(
-      `SELECT ${columns} FROM vomo_diary_piece AS piece WHERE deleted = 0 AND ${condition}`,
+      `SELECT ${outlineColumns} FROM vomo_diary_piece AS piece WHERE deleted = 0 AND ${condition}`,
       ...values,
     )
     .map((row) => ({ ...row, isCapsule: Boolean(row.isCapsule) }))

@@ -1,7 +1,7 @@
 import type { AlbumMedias } from '#common/records/media/album_medias.ts'
 import type { DiaryMediaTableData } from '#common/tables/diary_media_table.ts'
+import type { DayRange } from '#common/time/day_bounds.ts'
 import type { DayMs } from '#common/time/day_ms.ts'
-import type { DayRange } from '#core/db/entries/diary_piece_dao_api.ts'
 
 /** Pictures, videos, recordings and files. It answers what is not deleted. */
 export interface DiaryMediaDao {

@@ -1,22 +1,17 @@
 import type { DiaryCommentData } from '#common/tables/diary_comment.ts'
-import type { DiaryPieceDao } from '#core/db/entries/diary_piece_dao_api.ts'
+import type { DiaryPieceDao, WantedDiaries } from '#core/db/entries/diary_piece_dao_api.ts'
 import { type Condition, hasTag, isOneOf, isWithin } from '#core/db/entries/entry_conditions.ts'
 import { queryDiaries } from '#core/db/entries/query_diaries.ts'
 import type { TableStore } from '#core/db/table_store.ts'
+import { foundDiaries } from './found_diaries.ts'
 import { hasWords, searchWords } from './search_words.ts'
 import { WrittenWords } from './written_words.ts'
 
 export function createSearch(db: TableStore) {
   const writtenWords = new WrittenWords(db)
 
-  function query(conditions: readonly Condition[]) {
-    const where = ['deleted = 0', ...conditions.map(([sql]) => sql)].join(' AND ')
-    return queryDiaries(
-      db,
-      `WHERE ${where} ORDER BY time DESC`,
-      ...conditions.flatMap(([, ...values]) => values),
-    )
-  }
+  const query = ([condition, ...values]: Condition) =>
+    queryDiaries(db, `WHERE deleted = 0 AND ${condition} ORDER BY time DESC`, ...values)
 
   /** The entry itself has all the words, or one of its comments has. */
   function isWritten(words: readonly string[]): Condition {
@@ -28,19 +23,30 @@ export function createSearch(db: TableStore) {
     return [`id ${isOneOf}`, JSON.stringify(ids)]
   }
 
+  function isWanted({ keyword = '', moods = [], tagIds = [], namedTagIds = [], ...days }: WantedDiaries) {
+    const words = searchWords(keyword)
+    const conditions: Condition[] = [['true']]
+    if (words.length > 0) conditions.push(isWritten(words))
+    if (moods.length > 0) conditions.push([`mood ${isOneOf}`, JSON.stringify(moods)])
+    if (tagIds.length > 0) conditions.push(hasTag(tagIds))
+    const asked = joined('AND', conditions)
+    return joined('AND', [
+      isWithin(days),
+      namedTagIds.length > 0 ? joined('OR', [asked, hasTag(namedTagIds)]) : asked,
+    ])
+  }
+
   return {
     prepareSearch: () => writtenWords.bringUpToDate(),
-
-    queryDiariesByKeyword({ keyword = '', moods = [], tagIds = [], ...days }) {
-      const words = searchWords(keyword)
-      const conditions = [isWithin(days)]
-      if (words.length > 0) conditions.push(isWritten(words))
-      if (moods.length > 0) conditions.push([`mood ${isOneOf}`, JSON.stringify(moods)])
-      if (tagIds.length > 0) conditions.push(hasTag(tagIds))
-      return query(conditions)
-    },
-
+    queryDiariesByKeyword: (wanted) => query(isWanted(wanted)),
+    findDiaries: (wanted) => foundDiaries(db, isWanted(wanted)),
+    getFoundDiaries: (ids) => foundDiaries(db, [`id ${isOneOf}`, JSON.stringify(ids)]),
     queryDiaryByTags: (tagIds, days = {}) =>
-      tagIds.length === 0 ? [] : query([hasTag(tagIds), isWithin(days)]),
+      tagIds.length === 0 ? [] : query(joined('AND', [hasTag(tagIds), isWithin(days)])),
   } satisfies Partial<DiaryPieceDao>
 }
+
+const joined = (by: 'AND' | 'OR', conditions: readonly Condition[]): Condition => [
+  `(${conditions.map(([sql]) => sql).join(` ${by} `)})`,
+  ...conditions.flatMap(([, ...values]) => values),
+]

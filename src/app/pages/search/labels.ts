@@ -1,0 +1,14 @@
+import type { DisplayType } from '#common/records/search/search_info.ts'
+import { S } from '#common/texts/s.ts'
+import type { DayMs } from '#common/time/day_ms.ts'
+import { TimeHelper } from '#common/time/time_helper.ts'
+
+export const displayTitles = (): Readonly<Record<DisplayType, string>> => ({
+  eventAndImage: S.textAndImage,
+  justEvent: S.justText,
+  justImage: S.justImage,
+})
+
+/** The day that the person has picked, in whatever time zone; or what an open end is called. */
+export const dayLabel = (day: DayMs | 0, open: string): string =>
+  day === 0 ? open : TimeHelper.formatYMD(day)

@@ -1,0 +1,53 @@
+import type { ReactNode } from 'react'
+import { useWatch } from '#app/providers/provider_scope.tsx'
+import { tagByIdProvider } from '#app/state/tags/drawer_tag_list.ts'
+import { DiaryImage } from '#app/widgets/pictures/diary_image.tsx'
+import { WeatherIcon } from '#app/widgets/signs/weather_icon.tsx'
+import { DiaryMood } from '#common/records/entries/diary_mood.ts'
+import { Weather } from '#common/records/entries/weather.ts'
+import type { FilterInfo } from '#common/records/search/search_info.ts'
+import styles from './search_chip.module.css'
+
+interface Props {
+  readonly onTap: () => void
+  readonly isOn?: boolean
+  readonly children: ReactNode
+}
+
+/** A small pill of the rows above the result. */
+export function SearchChipCell({ onTap, isOn = false, children }: Props) {
+  return (
+    <button type="button" className={styles.chip} data-on={isOn} onClick={() => onTap()}>
+      {children}
+    </button>
+  )
+}
+
+/** One value that entries have, and how many of them. */
+export function FilterChip({ filter, count = 0, ...chip }: Omit<Props, 'children'> & Counted) {
+  return (
+    <SearchChipCell {...chip}>
+      <FilterName {...filter} />
+      {count > 0 && <span className={styles.count}>({count})</span>}
+    </SearchChipCell>
+  )
+}
+
+interface Counted {
+  readonly filter: FilterInfo
+  readonly count?: number
+}
+
+function FilterName({ filterType, name }: FilterInfo) {
+  const tag = useWatch(tagByIdProvider, (tags) => tags.get(name))
+  if (filterType === 'tag') return `#${tag?.tag ?? ''}`
+  if (filterType === 'mood' && DiaryMood.isAssetsEmoji(name)) {
+    return (
+      <span className={styles.mood}>
+        <DiaryImage path={name} width={20} height={20} fit="contain" radius={0} />
+      </span>
+    )
+  }
+  const weather = filterType === 'weather' && Weather.fromName(name)
+  return weather ? <WeatherIcon weather={weather} size={16} /> : name
+}

@@ -1,0 +1,37 @@
+import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
+import { SearchDiscoverExt } from '#app/state/search/search_discover.ts'
+import {
+  searchDiscoverFilterProvider,
+  searchDiscoverStateProvider,
+} from '#app/state/search/search_filter_diary.ts'
+import { searchInfoStateProvider } from '#app/state/search/search_info_state.ts'
+import { filterTypes } from '#common/records/search/search_info.ts'
+import { S } from '#common/texts/s.ts'
+import styles from './search_chip.module.css'
+import { FilterChip } from './search_chip.tsx'
+
+/** What the result can be narrowed by, each with the number of entries that it would leave. */
+export function SearchDiscoverView() {
+  const isShown = useWatch(searchDiscoverStateProvider, SearchDiscoverExt.hasDiscover)
+  const discover = useWatch(searchDiscoverFilterProvider)
+  const search = useNotifier(searchInfoStateProvider)
+  if (!isShown) return null
+  const offered = filterTypes.flatMap((filterType) =>
+    [...discover[filterType]]
+      .toSorted(([, a], [, b]) => b - a)
+      .map(([name, count]) => ({ filterType, name, count })),
+  )
+  return (
+    <div className={styles.strip}>
+      <span className={styles.title}>{S.discover}</span>
+      {offered.map(({ count, ...filter }) => (
+        <FilterChip
+          key={`${filter.filterType} ${filter.name}`}
+          filter={filter}
+          count={count}
+          onTap={() => search.addFilter(filter)}
+        />
+      ))}
+    </div>
+  )
+}

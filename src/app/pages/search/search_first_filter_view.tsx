@@ -1,0 +1,47 @@
+import { SlidersHorizontalIcon } from '@phosphor-icons/react/SlidersHorizontal'
+import { useWatch } from '#app/providers/provider_scope.tsx'
+import { searchInfoStateProvider } from '#app/state/search/search_info_state.ts'
+import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
+import { S } from '#common/texts/s.ts'
+import { dayLabel, displayTitles } from './labels.ts'
+import styles from './search_chip.module.css'
+import { FilterChip, SearchChipCell } from './search_chip.tsx'
+import { useFilterSheet } from './use_filter_sheet.tsx'
+
+/** What the result was searched by. Each part leads to the sheet in which all of it is chosen. */
+export function SearchFirstFilterView() {
+  const { searchedKeyword, startDate, endDate, displayType, tagIds, tagOr, moods } =
+    useWatch(searchInfoStateProvider)
+  const choose = useFilterSheet()
+  return (
+    <div>
+      <div className={styles.head}>
+        {S.specificSearch}
+        <IconButton label={S.filter} onTap={choose}>
+          <SlidersHorizontalIcon size={20} />
+        </IconButton>
+      </div>
+      <div className={styles.hair} />
+      <div className={styles.strip}>
+        {searchedKeyword !== '' && <SearchChipCell onTap={choose}>k:{searchedKeyword}</SearchChipCell>}
+        {(startDate !== 0 || endDate !== 0) && (
+          <SearchChipCell onTap={choose}>
+            {S.timeFilterRange(dayLabel(startDate, S.noLimit), dayLabel(endDate, S.noLimit))}
+          </SearchChipCell>
+        )}
+        <SearchChipCell onTap={choose}>{displayTitles()[displayType]}</SearchChipCell>
+        {tagIds.length > 0 && (
+          <SearchChipCell onTap={choose}>
+            {S.tagConditionFilter(tagOr ? S.conditionOr : S.conditionAnd)}
+          </SearchChipCell>
+        )}
+        {tagIds.map((name) => (
+          <FilterChip key={name} filter={{ filterType: 'tag', name }} onTap={choose} />
+        ))}
+        {moods.map((name) => (
+          <FilterChip key={name} filter={{ filterType: 'mood', name }} onTap={choose} />
+        ))}
+      </div>
+    </div>
+  )
+}

@@ -1,0 +1,78 @@
+import { SlidersHorizontalIcon } from '@phosphor-icons/react/SlidersHorizontal'
+import { TrashIcon } from '@phosphor-icons/react/Trash'
+import { scrollsByKeys } from '#app/layers/use_focus.ts'
+import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
+import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
+import { searchHistoryProvider } from '#app/state/search/search_history.ts'
+import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
+import { useTaps } from '#app/widgets/use_taps.ts'
+import { S } from '#common/texts/s.ts'
+import styles from './search_init_view.module.css'
+import { useFilterSheet } from './use_filter_sheet.tsx'
+
+interface Props {
+  readonly onTapHistory: (keyword: string) => void
+}
+
+/** Stands where the result will be: what was searched before, and the way to search by other things than words. */
+export function SearchInitView({ onTapHistory }: Props) {
+  const choose = useFilterSheet()
+  return (
+    <div className={styles.view}>
+      <div className={styles.head}>
+        <span className={styles.name}>{S.searchHistory}</span>
+        <button type="button" className={styles.options} onClick={() => void choose()}>
+          {S.searchQuickOptions}
+        </button>
+        <IconButton label={S.filter} onTap={choose}>
+          <SlidersHorizontalIcon size={20} />
+        </IconButton>
+      </div>
+      <div className={styles.hair} />
+      <SearchHistoryView onTapHistory={onTapHistory} />
+    </div>
+  )
+}
+
+function SearchHistoryView({ onTapHistory }: Props) {
+  const keywords = useWatch(searchHistoryProvider)
+  const history = useNotifier(searchHistoryProvider)
+  const clear = async () => {
+    if (await NavigationHelper.showWarn({ content: S.clearSearchHistoryConfirm })) history.clear()
+  }
+  if (keywords.length === 0) return null
+  return (
+    <div className={styles.past} {...scrollsByKeys}>
+      <div className={styles.words}>
+        {keywords.map((keyword) => (
+          <Keyword
+            key={keyword}
+            keyword={keyword}
+            onTap={() => onTapHistory(keyword)}
+            onLongPress={() => history.removeKeyword(keyword)}
+          />
+        ))}
+      </div>
+      <div className={styles.clear}>
+        <IconButton label={S.clearSearchHistoryConfirm} onTap={() => void clear()}>
+          <TrashIcon size={22} />
+        </IconButton>
+        {S.searchHistoryLongPressTip}
+      </div>
+    </div>
+  )
+}
+
+interface KeywordProps {
+  readonly keyword: string
+  readonly onTap: () => void
+  readonly onLongPress: () => void
+}
+
+function Keyword({ keyword, onTap, onLongPress }: KeywordProps) {
+  return (
+    <button type="button" className={styles.word} {...useTaps({ onTap, onLongPress })}>
+      {keyword}
+    </button>
+  )
+}

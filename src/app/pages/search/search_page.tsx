@@ -1,0 +1,82 @@
+import { useRef } from 'react'
+import { foundWordsProvider } from '#app/cards/cell_scope.ts'
+import { DiariesView } from '#app/cards/diaries_view.tsx'
+import { ProviderScope, useContainer, useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
+import { searchDiaryProvider } from '#app/state/search/search_diary.ts'
+import { searchFilterDiaryProvider } from '#app/state/search/search_filter_diary.ts'
+import { searchInfoStateProvider } from '#app/state/search/search_info_state.ts'
+import { AnswerView } from '#app/widgets/signs/answer_view.tsx'
+import { SearchInfoExt } from '#common/records/search/search_info.ts'
+import { S } from '#common/texts/s.ts'
+import { SearchDiscoverView } from './search_discover_view.tsx'
+import { SearchField } from './search_field.tsx'
+import { SearchFirstFilterView } from './search_first_filter_view.tsx'
+import { SearchInitView } from './search_init_view.tsx'
+import styles from './search_page.module.css'
+import { SearchSecondFilterView } from './search_second_filter_view.tsx'
+
+/** Finds entries by what is written in them, and narrows what was found. */
+export function SearchPage() {
+  const hasBegun = useWatch(searchInfoStateProvider, SearchInfoExt.startSearch)
+  const search = useNotifier(searchInfoStateProvider)
+  const field = useRef<HTMLInputElement>(null)
+  const searchAgain = (keyword: string) => {
+    if (field.current) field.current.value = keyword
+    // The keyboard would lie over what was found.
+    field.current?.blur()
+    search.search(keyword)
+  }
+  return (
+    <div className={styles.page}>
+      <SearchField ref={field} />
+      {hasBegun ? (
+        <>
+          <SearchFirstFilterView />
+          <SearchSecondFilterView />
+          <SearchDiscoverView />
+          <div className={styles.results}>
+            <SearchDiaries />
+          </div>
+        </>
+      ) : (
+        <SearchInitView onTapHistory={searchAgain} />
+      )}
+    </div>
+  )
+}
+
+const padding = { top: 8, sides: 20 }
+
+function SearchDiaries() {
+  const container = useContainer()
+  const answer = useWatch(searchDiaryProvider)
+  const diaries = useWatch(searchFilterDiaryProvider)
+  const words = useWatch(searchInfoStateProvider, (info) => info.searchedKeyword)
+  const retry = () => {
+    const { keyword } = container.read(searchInfoStateProvider)
+    container.notifier(searchInfoStateProvider).search(keyword)
+  }
+  return (
+    <AnswerView
+      answer={answer}
+      nothing={<SearchEmptyView />}
+      isNothing={() => diaries.length === 0}
+      onRetry={retry}
+    >
+      {() => (
+        <ProviderScope overrides={[foundWordsProvider.overrideWith(words)]}>
+          <DiariesView diaries={diaries} diariesType="search" showDate padding={padding} />
+        </ProviderScope>
+      )}
+    </AnswerView>
+  )
+}
+
+function SearchEmptyView() {
+  return (
+    <div className={styles.empty}>
+      <span className={styles.glass}>🔍</span>
+      {S.searchEmptyResult}
+    </div>
+  )
+}

@@ -1,0 +1,34 @@
+import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
+import { SearchDiscoverExt } from '#app/state/search/search_discover.ts'
+import {
+  searchDiscoverFilterProvider,
+  searchFilterDiaryProvider,
+} from '#app/state/search/search_filter_diary.ts'
+import { searchInfoStateProvider } from '#app/state/search/search_info_state.ts'
+import { S } from '#common/texts/s.ts'
+import styles from './search_chip.module.css'
+import { FilterChip } from './search_chip.tsx'
+
+/** What the person has narrowed the result to. A tap takes it back. */
+export function SearchSecondFilterView() {
+  const filters = useWatch(searchInfoStateProvider, (info) => info.filters)
+  const hasResult = useWatch(searchFilterDiaryProvider, (diaries) => diaries.length > 0)
+  const discover = useWatch(searchDiscoverFilterProvider)
+  const search = useNotifier(searchInfoStateProvider)
+  if (!hasResult && filters.length === 0) return null
+  return (
+    <div className={styles.strip}>
+      <span className={styles.title}>{S.secondaryFilterAnd}</span>
+      {filters.map((filter, index) => (
+        <FilterChip
+          // biome-ignore lint/suspicious/noArrayIndexKey: the same one can stand there twice
+          key={index}
+          filter={filter}
+          count={SearchDiscoverExt.countOf(discover, filter)}
+          isOn
+          onTap={() => search.removeFilter(filter)}
+        />
+      ))}
+    </div>
+  )
+}

@@ -1,0 +1,146 @@
+import { expect, test, vi } from 'vitest'
+import { carryCallsBy } from '#app/bridge/core.ts'
+import { tagListProvider } from '#app/state/tags/tag_list.ts'
+import { emptySearch, type SearchInfo } from '#common/records/search/search_info.ts'
+import { DayMs } from '#common/time/day_ms.ts'
+import { type AllRows, AppDb } from '#core/db/app_db.ts'
+import { bodyOf, rowOf } from '#core/db/test_diary.ts'
+import { startRealCore } from '../../../../test/real_core.ts'
+import { searchDiaryProvider } from './search_diary.ts'
+import { searchDiscoverFilterProvider, searchFilterDiaryProvider } from './search_filter_diary.ts'
+import { searchHistoryProvider } from './search_history.ts'
+import { searchInfoStateProvider } from './search_info_state.ts'
+
+const { diary, tag, rel, comment } = rowOf
+
+async function openSearch(rows: AllRows) {
+  const { container, locator, call } = await startRealCore()
+  const db = locator.get(AppDb)
+  db.run('DELETE FROM vomo_diary_piece')
+  db.add(rows)
+  await container.notifier(tagListProvider).refresh()
+  const info = container.notifier(searchInfoStateProvider)
+  const shown = () =>
+    container
+      .read(searchFilterDiaryProvider)
+      .map(({ id }) => id)
+      .toSorted()
+      .join(' ')
+  return {
+    ...{ container, db, call, info, shown },
+    async search(changes: Partial<SearchInfo>) {
+      info.updateToReSearch({ ...emptySearch, ...changes })
+      await vi.waitFor(() => expect(container.read(searchDiaryProvider).status).toBe('value'))
+      return shown()
+    },
+  }
+}
+
+const trip = {
+  diaries: [
+    diary('a', { event: bodyOf('sea'), mood: '🙂', location: 'Pier', wordCount: 3 }),
+    diary('b', { event: bodyOf('sea'), mood: '🙂', weather: 'rain', imageCount: 1 }),
+    diary('c', { event: bodyOf('sea and hut'), location: 'Pier', wordCount: 11, date: DayMs.of(2024, 3, 6) }),
+    diary('d', { event: bodyOf('hut'), wordCount: 3 }),
+  ],
+  tags: [
+    tag('trips'),
+    tag('boats', { parentTagId: 'trips' }),
+    tag('huts', { parentTagId: 'trips' }),
+    tag('work'),
+  ],
+  rels: [
+    rel('a#boats'),
+    rel('a#huts'),
+    rel('a#trips'),
+    rel('b#boats'),
+    rel('b#work'),
+    rel('c#huts'),
+    rel('d#trips'),
+  ],
+}
+
+test('every number is that of the list to which it leads', async () => {
+  const { container, info, search, shown } = await openSearch(trip)
+  expect(await search({ keyword: 'SEA' })).toBe('a b c')
+  const discover = container.read(searchDiscoverFilterProvider)
+  expect([...discover.tag]).toEqual(
+    expect.arrayContaining([
+      ['trips', 3],
+      ['boats', 2],
+      ['huts', 2],
+    ]),
+  )
+  for (const filterType of ['tag', 'mood', 'location', 'weather'] as const) {
+    for (const [name, count] of discover[filterType]) {
+      const filter = { filterType, name }
+      info.addFilter(filter)
+      expect(shown().split(' '), name).toHaveLength(count)
+      info.removeFilter(filter)
+    }
+  }
+  info.addFilter({ filterType: 'tag', name: 'boats' })
+  info.addFilter({ filterType: 'mood', name: '🙂' })
+  info.addFilter({ filterType: 'weather', name: 'rain' })
+  expect(shown()).toBe('b')
+  expect(container.read(searchDiscoverFilterProvider).tag.get('work')).toBe(1)
+})
+
+test.each<[string, Partial<SearchInfo>, string]>([
+  ['both tags', { tagIds: ['boats', 'huts'] }, 'a'],
+  ['one of the tags', { tagIds: ['boats', 'huts'], tagOr: true }, 'a b c'],
+  ['a tag with those below it', { tagIds: ['trips'] }, 'a b c d'],
+  ['a tag alone', { tagIds: ['trips'], containsSecondaryTags: false }, 'a d'],
+  ['a mood', { moods: ['🙂'] }, 'a b'],
+  ['entries with pictures', { keyword: 'sea', displayType: 'justImage' }, 'b'],
+  ['entries with words', { keyword: 'sea', displayType: 'justEvent' }, 'a c'],
+  ['a day', { startDate: DayMs.of(2024, 3, 6) }, 'c'],
+  ['a word, and the tags that are called so', { keyword: 'hut', tagIds: ['trips'] }, 'a c d'],
+  ['nothing', {}, ''],
+])('a search for %s', async (_, asked, expected) => {
+  const { search } = await openSearch(trip)
+  expect(await search(asked)).toBe(expected)
+})
+
+test('an older search says nothing any more, whenever it ends', async () => {
+  const { container, call, info, shown } = await openSearch(trip)
+  const late = new Map<unknown, () => void>()
+  carryCallsBy(async (name, args) => {
+    const answer = await call(name, args)
+    const { keyword } = (args[0] ?? {}) as { keyword?: string }
+    if (keyword) await new Promise<void>((resolve) => late.set(keyword, resolve))
+    return answer
+  })
+  info.search('sea')
+  info.search('hut')
+  await vi.waitFor(() => expect(late.size).toBe(2))
+  late.get('hut')?.()
+  await vi.waitFor(() => expect(shown()).toBe('c d'))
+  late.get('sea')?.()
+  await new Promise((resolve) => setTimeout(resolve, 20))
+  expect(shown()).toBe('c d')
+
+  // Whoever types on doesn't want to see what the words before have found.
+  late.clear()
+  info.search('sea')
+  await vi.waitFor(() => expect(late.size).toBe(1))
+  info.updateKeyword('sea s')
+  late.get('sea')?.()
+  await new Promise((resolve) => setTimeout(resolve, 20))
+  expect([shown(), container.read(searchHistoryProvider)]).toEqual(['', ['sea', 'hut']])
+})
+
+test('the result follows what becomes of its entries', async () => {
+  const { db, container, search, shown } = await openSearch({
+    ...trip,
+    comments: [comment('1', 'd', { comment: 'sea' })],
+  })
+  container.listen(searchDiaryProvider, () => {})
+  expect(await search({ keyword: 'sea' })).toBe('a b c d')
+  db.diaryPieceDao.markDiariesDeleted(['a'], true, 9 as never)
+  db.diaryPieceDao.updateDiaryPieceMood(['b'], '😴', 9 as never)
+  db.diaryCommentDao.deleteComment('1')
+  // What the person has just changed stays in sight, also when the words have gone with it.
+  await vi.waitFor(() => expect(shown()).toBe('b c d'))
+  expect(container.read(searchDiscoverFilterProvider).mood.get('😴')).toBe(1)
+})

@@ -1,0 +1,74 @@
+import { core } from '#app/bridge/core.ts'
+import { AsyncValue } from '#app/providers/async_value.ts'
+import { Notifier } from '#app/providers/notifier.ts'
+import { notifierProvider } from '#app/providers/provider.ts'
+import { restOn } from '#app/state/rest_on.ts'
+import { drawerTagListProvider } from '#app/state/tags/drawer_tag_list.ts'
+import type { FoundDiary } from '#common/records/search/found_diary.ts'
+import { emptySearch, type SearchInfo } from '#common/records/search/search_info.ts'
+import type { DataChange } from '#common/tables/data_change.ts'
+import { diaryComment } from '#common/tables/diary_comment.ts'
+import { diaryPiece } from '#common/tables/diary_piece.ts'
+import { diaryPieceTagRel } from '#common/tables/diary_piece_tag_rel.ts'
+
+export interface Found {
+  readonly asked: SearchInfo
+  readonly diaries: readonly FoundDiary[]
+}
+
+const nothing: AsyncValue<Found> = AsyncValue.value({ asked: emptySearch, diaries: [] })
+
+/** What the last search has found. An entry that is changed afterwards stays there until the next one. */
+export class SearchDiary extends Notifier<AsyncValue<Found>> {
+  /** Of the latest search. What an earlier one finds later says nothing any more. */
+  #number = 0
+
+  build(): AsyncValue<Found> {
+    restOn(this.ref, [diaryPiece, diaryPieceTagRel, diaryComment], (change) => this.#follow(change))
+    return nothing
+  }
+
+  async search(asked: SearchInfo): Promise<void> {
+    const number = ++this.#number
+    const { keyword, moods, tagIds, startDate, endDate } = asked
+    const named = this.ref.notifier(drawerTagListProvider).searchTagByName(keyword)
+    const namedTagIds = tagIds.length > 0 ? named.map(({ id }) => id) : []
+    this.state = AsyncValue.loading(this.state.value)
+    try {
+      const wanted = { keyword, moods, tagIds, namedTagIds, startDate, endDate }
+      const diaries = await core.diaryPieceDao.findDiaries(wanted)
+      if (number === this.#number) this.state = AsyncValue.value({ asked, diaries })
+    } catch (error) {
+      if (number === this.#number) this.state = AsyncValue.error(error)
+    }
+  }
+
+  clear(): void {
+    this.#number++
+    this.state = nothing
+  }
+
+  /** They have left the diary. */
+  removeDiaries(ids: readonly string[]): void {
+    this.#replace(ids, [])
+  }
+
+  async #follow({ diaries }: DataChange): Promise<void> {
+    const held = this.state.value?.diaries.map(({ id }) => id) ?? []
+    const ids = diaries ? held.filter((id) => diaries.includes(id)) : held
+    if (ids.length > 0) this.#replace(ids, await core.diaryPieceDao.getFoundDiaries(ids))
+  }
+
+  #replace(ids: readonly string[], living: readonly FoundDiary[]): void {
+    const { value } = this.state
+    if (!value) return
+    const concerned = new Set(ids)
+    const now = new Map(living.map((diary) => [diary.id, diary]))
+    const diaries = value.diaries.flatMap((diary) =>
+      concerned.has(diary.id) ? (now.get(diary.id) ?? []) : diary,
+    )
+    this.state = { ...this.state, value: { ...value, diaries } }
+  }
+}
+
+export const searchDiaryProvider = notifierProvider('searchDiaryProvider', () => new SearchDiary())

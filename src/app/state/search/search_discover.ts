@@ -1,0 +1,34 @@
+import type { FoundDiary } from '#common/records/search/found_diary.ts'
+import type { FilterInfo, FilterType } from '#common/records/search/search_info.ts'
+
+/** How many of some entries have which tag, mood, place, weather and stars. */
+export type SearchDiscover = Readonly<Record<FilterType | 'star', ReadonlyMap<string, number>>>
+
+export const SearchDiscoverExt = {
+  hasDiscover: (discover: SearchDiscover): boolean => Object.values(discover).some(({ size }) => size > 0),
+
+  countOf: (discover: SearchDiscover, { filterType, name }: FilterInfo): number =>
+    discover[filterType].get(name) ?? 0,
+}
+
+/** Counts entries and not links, so that a number is that of the list to which it leads. */
+export function findDiscover(diaries: readonly FoundDiary[]): SearchDiscover {
+  const discover = {
+    tag: new Map<string, number>(),
+    mood: new Map<string, number>(),
+    location: new Map<string, number>(),
+    weather: new Map<string, number>(),
+    star: new Map<string, number>(),
+  }
+  const count = (kind: keyof typeof discover, value: string) => {
+    if (value !== '') discover[kind].set(value, (discover[kind].get(value) ?? 0) + 1)
+  }
+  for (const { tagIds, mood, location, weather, star } of diaries) {
+    for (const tagId of tagIds) count('tag', tagId)
+    count('mood', mood)
+    count('location', location)
+    count('weather', weather)
+    count('star', star === 0 ? '' : String(star))
+  }
+  return discover
+}

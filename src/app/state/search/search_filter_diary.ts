@@ -1,0 +1,35 @@
+import { provider } from '#app/providers/provider.ts'
+import { tagByIdProvider } from '#app/state/tags/drawer_tag_list.ts'
+import type { FoundDiary } from '#common/records/search/found_diary.ts'
+import { filterDiary, passes } from './filter_diary.ts'
+import { searchDiaryProvider } from './search_diary.ts'
+import { findDiscover } from './search_discover.ts'
+import { searchInfoStateProvider } from './search_info_state.ts'
+
+/** The whole result, as long as nobody narrows it. */
+const searchResultProvider = provider<readonly FoundDiary[]>('searchResultProvider', (ref) => {
+  const { value } = ref.watch(searchDiaryProvider)
+  return value ? filterDiary(value.diaries, value.asked, ref.watch(tagByIdProvider)) : []
+})
+
+/** The entries that the search page shows. */
+export const searchFilterDiaryProvider = provider<readonly FoundDiary[]>(
+  'searchFilterDiaryProvider',
+  (ref) => {
+    const result = ref.watch(searchResultProvider)
+    const { filters } = ref.watch(searchInfoStateProvider)
+    return filters.length === 0 ? result : result.filter((diary) => passes(diary, filters))
+  },
+)
+
+/** What the result can be narrowed by. */
+export const searchDiscoverStateProvider = provider('searchDiscoverStateProvider', (ref) =>
+  findDiscover(ref.watch(searchResultProvider)),
+)
+
+/** The same among the entries that are shown. */
+export const searchDiscoverFilterProvider = provider('searchDiscoverFilterProvider', (ref) => {
+  const shown = ref.watch(searchFilterDiaryProvider)
+  const isWhole = shown === ref.watch(searchResultProvider)
+  return isWhole ? ref.watch(searchDiscoverStateProvider) : findDiscover(shown)
+})

@@ -1,0 +1,71 @@
+import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
+import { Notifier } from '#app/providers/notifier.ts'
+import { notifierProvider } from '#app/providers/provider.ts'
+import {
+  emptySearch,
+  type FilterInfo,
+  type SearchInfo,
+  SearchInfoExt,
+} from '#common/records/search/search_info.ts'
+import { searchDiaryProvider } from './search_diary.ts'
+import { searchHistoryProvider } from './search_history.ts'
+
+/** What the person searches for. The search page shows it, and every change of it goes through here. */
+export class SearchInfoState extends Notifier<SearchInfo> {
+  build(): SearchInfo {
+    return emptySearch
+  }
+
+  /** Opens the search page with an empty field. */
+  init(): void {
+    void this.#open(emptySearch)
+  }
+
+  /** These two open it with a result. */
+  startSearchByKeyword(keyword: string): void {
+    void this.#open({ ...emptySearch, keyword })
+    this.search(keyword)
+  }
+
+  startSearchByTags(tagIds: readonly string[]): void {
+    void this.#open({ ...emptySearch, tagIds })
+    this.search('')
+  }
+
+  search(keyword: string): void {
+    this.updateToReSearch({ ...this.state, keyword })
+  }
+
+  updateToReSearch(info: SearchInfo): void {
+    this.state = { ...info, searchedKeyword: info.keyword, filters: [] }
+    this.ref.notifier(searchHistoryProvider).addKeyword(info.keyword)
+    const result = this.ref.notifier(searchDiaryProvider)
+    if (SearchInfoExt.startSearch(this.state)) void result.search(this.state)
+    else result.clear()
+  }
+
+  /** The field was edited: what is in sight was found by other words. */
+  updateKeyword(keyword: string): void {
+    this.state = { ...this.state, keyword, searchedKeyword: '', filters: [] }
+    this.ref.notifier(searchDiaryProvider).clear()
+  }
+
+  addFilter(filter: FilterInfo): void {
+    this.state = { ...this.state, filters: [...this.state.filters, filter] }
+  }
+
+  removeFilter(filter: FilterInfo): void {
+    this.state = { ...this.state, filters: this.state.filters.filter((other) => other !== filter) }
+  }
+
+  async #open(info: SearchInfo): Promise<void> {
+    this.state = info
+    await NavigationHelper.goSearch()
+    this.ref.notifier(searchDiaryProvider).clear()
+  }
+}
+
+export const searchInfoStateProvider = notifierProvider(
+  'searchInfoStateProvider',
+  () => new SearchInfoState(),
+)

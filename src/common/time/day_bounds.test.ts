@@ -1,0 +1,38 @@
+import { afterEach, expect, test } from 'vitest'
+import { setClockOffset, startClockAt } from './clock.ts'
+import { dayBounds, dayKeyOf, quickRange } from './day_bounds.ts'
+import { DayMs } from './day_ms.ts'
+import type { Millis } from './millis.ts'
+
+const zone = process.env.TZ
+
+afterEach(() => {
+  process.env.TZ = zone
+  setClockOffset(0)
+})
+
+const first = DayMs.of(2026, 5, 1)
+
+test.each(
+  ['Asia/Shanghai', 'America/New_York', 'UTC', 'Pacific/Auckland'].flatMap((place) =>
+    [7, 21].map((hour) => [place, hour] as const),
+  ),
+)('in %s, at %i o’clock on 1 May, every range ends today', (place, hour) => {
+  process.env.TZ = place
+  const now = new Date(2026, 4, 1, hour).getTime() as Millis
+  startClockAt(new Date(now).toISOString())
+
+  expect(dayKeyOf(now)).toBe(first)
+  expect(dayKeyOf(first)).toBe(first)
+  expect(dayBounds({ startDate: DayMs.of(2026, 4, 3) })).toEqual([DayMs.of(2026, 4, 3), first])
+  expect(dayBounds({ endDate: now })).toEqual([Number.MIN_SAFE_INTEGER, first])
+  expect(dayBounds({})).toBeNull()
+  // An older version has stored a week as six times 24 hours before the moment of the tap.
+  expect(dayBounds({ startDate: (now - 6 * 86_400_000) as Millis, endDate: now })).toEqual([
+    DayMs.of(2026, 4, 25),
+    first,
+  ])
+  expect(quickRange('pastWeek')).toEqual({ startDate: DayMs.of(2026, 4, 25), endDate: first })
+  expect(quickRange('thisMonth')).toEqual({ startDate: first, endDate: first })
+  expect(quickRange('thisYear')).toEqual({ startDate: DayMs.of(2026, 1, 1), endDate: first })
+})

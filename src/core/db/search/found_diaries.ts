@@ -1,0 +1,24 @@
+import { group } from '#common/collections/group.ts'
+import type { FoundDiary } from '#common/records/search/found_diary.ts'
+import { type Condition, isOneOf } from '#core/db/entries/entry_conditions.ts'
+import { outlineColumns } from '#core/db/entries/outlines.ts'
+import type { TableStore } from '#core/db/table_store.ts'
+
+export function foundDiaries(db: TableStore, [condition, ...values]: Condition): FoundDiary[] {
+  const found = db.all<Omit<FoundDiary, 'tagIds'>>(
+    `SELECT ${outlineColumns}, location, mood, weather FROM vomo_diary_piece AS piece
+     WHERE deleted = 0 AND ${condition}`,
+    ...values,
+  )
+  const links = db.all<{ diary: string; tag: string }>(
+    `SELECT piece_id AS diary, tag_id AS tag FROM vomo_diary_piece_tag_rel
+     WHERE diary_deleted = 0 AND tag_deleted = 0 AND piece_id ${isOneOf}`,
+    JSON.stringify(found.map(({ id }) => id)),
+  )
+  const linksOf = group(links, ({ diary }) => diary)
+  return found.map((diary) => ({
+    ...diary,
+    isCapsule: Boolean(diary.isCapsule),
+    tagIds: linksOf.get(diary.id)?.map(({ tag }) => tag) ?? [],
+  }))
+}
