@@ -38,6 +38,7 @@ export const views: Readonly<Record<string, Open>> = {
   editor: by('addDiaryQuickAction'),
   search: by('search'),
   'search-filter': by('search', 'searchQuickOptions'),
+  'editor-tags': by('addDiaryQuickAction', 'tags'),
   settings: by('settings'),
   'settings-language': by('settings', 'language'),
   theme: by('settings', 'theme'),

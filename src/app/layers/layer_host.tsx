@@ -2,7 +2,7 @@ import { type MouseEvent, useCallback, useLayoutEffect, useRef, useState } from 
 import { drawnLayers } from './drawn_layers.ts'
 import type { ErrorView } from './error_boundary.tsx'
 import styles from './layer_host.module.css'
-import { type DrawnLayer, layers } from './layers.ts'
+import { type DrawnLayer, isBesideWriting, layers } from './layers.ts'
 import { OverlayLayer } from './overlay_layer.tsx'
 import { PageLayer } from './page_layer.tsx'
 import { leaveFocusInField } from './text_field.ts'
@@ -44,7 +44,7 @@ export function LayerHost({ errorView }: { readonly errorView: ErrorView }) {
     onGone,
     errorView,
     isFirst: layer === open[0],
-    isTop: layer === top || (layer === covered && top?.view.kind === 'attached'),
+    isTop: layer === top || (layer === covered && top !== undefined && isBesideWriting(top.view)),
     isLeaving: !open.includes(layer),
   })
   return (

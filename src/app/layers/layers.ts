@@ -27,10 +27,12 @@ export interface SheetView {
   readonly surfaceColor: boolean
 }
 
-/** Comes down from the upper edge. */
+/** Comes down from the upper edge. Like a bubble it takes the keyboard from nobody, unless it has a field to begin with. */
 export interface TopView {
   readonly kind: 'top'
   readonly content: ReactElement
+  /** Always as high as the keyboard leaves room for, whatever it holds; its content fills it and scrolls in itself. */
+  readonly isHalf: boolean
 }
 
 /** A bubble that hangs on a button. Who types goes on typing: the page keeps the focus, and the phone its keyboard. */
@@ -41,6 +43,9 @@ export interface AttachedView {
 }
 
 export type LayerView = PageView | DialogView | SheetView | TopView | AttachedView
+/** Who writes below it goes on writing. */
+export const isBesideWriting = ({ kind }: LayerView): boolean => kind === 'attached' || kind === 'top'
+
 export type DrawnLayer = Layer<LayerView>
 
 /** All that lies open in this diary. */

@@ -4,7 +4,7 @@ import { goBack } from './back.ts'
 import type { ErrorView } from './error_boundary.tsx'
 import { LayerContent } from './layer_content.tsx'
 import styles from './layer_host.module.css'
-import type { LayerView, SheetView } from './layers.ts'
+import { isBesideWriting, type LayerView, type SheetView } from './layers.ts'
 import { type MovingPart, movedAway } from './slide.ts'
 import { useAttachment } from './use_attachment.ts'
 import { scrollsByKeys, useFocus } from './use_focus.ts'
@@ -53,7 +53,8 @@ export function OverlayLayer({ errorView, ...state }: LayerState & { readonly er
   })
   useRise(panel)
   useAttachment(panel, view.kind === 'attached' ? view.anchor : undefined)
-  useFocus(panel, !isLeaving && kind !== 'attached')
+  const isBeside = isBesideWriting(view)
+  useFocus(panel, !isLeaving, isBeside)
 
   const isDismissible = view.kind !== 'sheet' || view.isDismissible
   return (
@@ -71,12 +72,13 @@ export function OverlayLayer({ errorView, ...state }: LayerState & { readonly er
       />
       <div
         ref={panel}
-        className={`${styles[kind]} ${view.kind === 'sheet' ? sheetClasses(view) : ''}`}
+        className={`${styles[kind]} ${classesOf(view)}`}
         style={view.kind === 'sheet' ? heightOf(view) : undefined}
         role="dialog"
         aria-modal
         aria-labelledby={titleId}
         tabIndex={-1}
+        data-beside-writing={isBeside || undefined}
       >
         <div className={styles.body} {...scrollsByKeys}>
           <LayerContent layer={layer} titleId={titleId} errorView={errorView} />
@@ -91,7 +93,10 @@ function barrierOf(view: LayerView): string | undefined {
   return view.kind === 'sheet' ? view.barrierColor : undefined
 }
 
-function sheetClasses({ enableDrag, showDragHandle, surfaceColor }: SheetView): string {
+function classesOf(view: LayerView): string {
+  if (view.kind === 'top') return (view.isHalf && styles.half) || ''
+  if (view.kind !== 'sheet') return ''
+  const { enableDrag, showDragHandle, surfaceColor } = view
   return [enableDrag && styles.drags, showDragHandle && styles.handle, surfaceColor && styles.surface]
     .filter(Boolean)
     .join(' ')

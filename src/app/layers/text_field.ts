@@ -5,8 +5,8 @@ export function isField(target: EventTarget | null): target is HTMLElement {
   return target instanceof Element && target.closest(fields) !== null
 }
 
-/** What is pressed, and has nothing to do with a caret. */
-const buttons = 'button, a, summary, [role="button"]'
+/** What is pressed, and has nothing to do with a caret; and panels for choosing while one writes. */
+const buttons = 'button, a, summary, [role="button"], [data-beside-writing]'
 
 /**
  * A button beside a field acts for what is written there, and leaves it the focus: else the phone's keyboard goes away

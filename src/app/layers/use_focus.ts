@@ -1,22 +1,31 @@
 import { type RefObject, useEffect, useState } from 'react'
+import { isField } from './text_field.ts'
 
 /** For what scrolls on a surface: it takes the focus when the surface opens, and so the keys that scroll. */
 export const scrollsByKeys = { 'data-scrolls': true, tabIndex: -1 } as const
 
-/** Brings the focus into a surface that opens, and back to where it was when the surface closes. */
-export function useFocus(surface: RefObject<HTMLElement | null>, isOpen: boolean): void {
+/**
+ * Brings the focus into a surface that opens, and back to where it was when the surface closes. One that lies beside
+ * the writing leaves it to who writes.
+ */
+export function useFocus(
+  surface: RefObject<HTMLElement | null>,
+  isOpen: boolean,
+  isBesideWriting = false,
+): void {
   const [previous] = useState(() => document.activeElement)
   useEffect(() => {
     if (!isOpen) return
     const opened = surface.current
     const inside = document.activeElement
-    if (opened && !opened.contains(inside)) (scrollerIn(opened) ?? opened).focus({ preventScroll: true })
     // A field inside has taken it already.
-    else goBehindText(inside)
+    if (opened?.contains(inside)) goBehindText(inside)
+    else if (opened && !(isBesideWriting && isField(inside)))
+      (scrollerIn(opened) ?? opened).focus({ preventScroll: true })
     return () => {
       if (previous instanceof HTMLElement) previous.focus({ preventScroll: true })
     }
-  }, [surface, isOpen, previous])
+  }, [surface, isOpen, isBesideWriting, previous])
 }
 
 function scrollerIn(surface: HTMLElement): HTMLElement | undefined {

@@ -81,8 +81,11 @@ const ways = {
   },
 
   /** Comes down from the upper edge; whoever knows the tag closes it. */
-  showTopDialog<Result = never>(panel: ReactElement, { tag }: { readonly tag: string }): Answer<Result> {
-    return layers.push({ tag, view: { kind: 'top', content: panel } })
+  showTopDialog<Result = never>(
+    panel: ReactElement,
+    { tag, isHalf = false }: { readonly tag: string; readonly isHalf?: boolean },
+  ): Answer<Result> {
+    return layers.push({ tag, view: { kind: 'top', content: panel, isHalf } })
   },
 
   /** Hangs on a button or a tile; whoever knows the tag closes it by `dismissTopDialog`. */

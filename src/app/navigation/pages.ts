@@ -1,4 +1,5 @@
 import type { Diary } from '#common/records/entries/diary.ts'
+import type { Tag } from '#common/records/tags/tag.ts'
 import type { DayMs } from '#common/time/day_ms.ts'
 import type { Answer } from './answer.ts'
 
@@ -21,6 +22,8 @@ export interface Pages {
   goThemeSettings(): Answer
   pickColor(color: number): Answer<number>
   pickTagColor(color: number): Answer<number>
+  /** Gets the ids of those that are chosen already. An empty answer means none; null, that all stays as it was. */
+  selectTag(chosen: readonly string[]): Answer<readonly Tag[]>
 }
 
 export interface NewDiary {

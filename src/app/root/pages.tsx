@@ -7,6 +7,7 @@ import { GalleryPage } from '#app/pages/gallery/gallery_page.tsx'
 import { SearchPage } from '#app/pages/search/search_page.tsx'
 import { SettingsLocalePage } from '#app/pages/settings/settings_locale_page.tsx'
 import { SettingsPage } from '#app/pages/settings/settings_page.tsx'
+import { TagDialog, tagSelector } from '#app/pages/tags/tag_dialog.tsx'
 import { SettingsThemePage } from '#app/pages/theme/settings_theme_page.tsx'
 import { editDiary } from '#app/pages/write/edit_diary.tsx'
 
@@ -25,4 +26,5 @@ export const pages: Pages = {
   pickColor: (color) =>
     showTopDialog(<AppColorDialog look="ring" color={color} />, { tag: '/colorSelector' }),
   pickTagColor: (color) => showCenterDialog(<AppColorDialog look="sliders" color={color} />),
+  selectTag: (chosen) => showTopDialog(<TagDialog chosen={chosen} />, { tag: tagSelector, isHalf: true }),
 }

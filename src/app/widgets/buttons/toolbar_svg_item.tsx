@@ -1,12 +1,15 @@
-import type { Icon } from '@phosphor-icons/react'
-import type { ReactElement } from 'react'
+import type { IconProps } from '@phosphor-icons/react'
+import type { ComponentType, ReactElement } from 'react'
 import { useWatch } from '#app/providers/provider_scope.tsx'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
 import { useTaps } from '#app/widgets/use_taps.ts'
 import styles from './toolbar_svg_item.module.css'
 
+/** One of the usual icons, or a drawing that is used like them. */
+export type ToolbarIcon = ComponentType<Pick<IconProps, 'size' | 'weight'>>
+
 interface Props {
-  readonly icon: Icon
+  readonly icon: ToolbarIcon
   /** In the icon's place, such as the mood itself. */
   readonly sign?: ReactElement | undefined
   readonly label: string

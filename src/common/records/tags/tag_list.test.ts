@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import type { Millis } from '#common/time/millis.ts'
+import { offeredTags } from './offered_tags.ts'
 import { PinYin } from './pin_yin.ts'
 import { Tag } from './tag.ts'
 import { TagListExt } from './tag_list.ts'
@@ -19,12 +20,14 @@ function tagged(name: string, ...children: string[]): Tag {
     deleted: false,
     createTime: time,
     updateTime: time,
-    children: children.map((child) => tagged(child)),
+    children: children.map((child) => ({ ...tagged(child), parentId: name, parent: name })),
   })
 }
 
 const outline = (tags: readonly Tag[]): string =>
   tags.map(({ tag, children }) => (children.length ? `${tag}(${outline(children)})` : tag)).join(' ')
+
+const outlineOfNames = (tags: readonly Tag[]) => tags.map(({ tag }) => tag).join(' ')
 
 const tree = [
   tagged('a*', 'a1', 'a2~', 'a3*'),
@@ -52,6 +55,29 @@ test.each([
   ['found by nothing', (tags: readonly Tag[]) => TagListExt.levelToSearchTag(tags, ''), outline(tree)],
 ])('the %s tags', (_, section, expected) => {
   expect(outline(section(tree))).toBe(expected)
+})
+
+const all = TagListExt.level1ToAllTag(tree)
+
+test.each([
+  ['all', {}, 'a3* b3* c3* | a* a1 a2~ a3* | e | b b1 | d'],
+  [
+    'archived ones, too',
+    { withArchived: true },
+    'a3* b3* c3* | a* a1 a2~ a3* | e | b b1 b2~ | c~ c1 c2~ | d d1~ d2~',
+  ],
+  ['what is left', { chosen: ['e', 'a3*', 'b'] }, 'b3* c3* | a* a1 a2~ | b1 | d'],
+  ['a family by the name of its parent', { word: 'B' }, 'b3* | b b1'],
+  ['a pinned child by its whole name', { word: 'a*/A1' }, 'a1'],
+  ['nothing for a blank behind the name', { word: 'b ' }, ''],
+])('there are offered %s', (_, search, expected) => {
+  const runs = offeredTags(all, all.filter(TagMapper.isPinned), {
+    word: '',
+    chosen: [],
+    withArchived: false,
+    ...search,
+  })
+  expect(runs.map(outlineOfNames).join(' | ')).toBe(expected)
 })
 
 test('tags are sorted by how they sound, and an emoji before the name does not count', async () => {

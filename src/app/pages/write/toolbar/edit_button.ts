@@ -29,10 +29,10 @@
  *   stored names and with the stored values; `format`, `clearFormats` and `replace` change them, `editor.insert` puts an
  *   embed there. They work with the keyboard up or down, and within a Chinese word.
  */
-import type { Icon } from '@phosphor-icons/react'
 import type { ReactElement } from 'react'
 import type { QuillControllerContainer } from '#app/editor/quill_controller_container.ts'
 import type { ProviderContainer } from '#app/providers/provider_container.ts'
+import type { ToolbarIcon } from '#app/widgets/buttons/toolbar_svg_item.tsx'
 
 /** What a button works with. The pages of templates have an editor and no entry. */
 export interface EditTools {
@@ -41,7 +41,7 @@ export interface EditTools {
 }
 
 interface Look {
-  readonly icon: Icon
+  readonly icon: ToolbarIcon
   /** In the icon's place: the mood itself. */
   readonly sign?: ReactElement | undefined
   /** The entry has what the button gives, or the words bear it: it glows. */

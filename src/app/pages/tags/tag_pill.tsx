@@ -1,0 +1,25 @@
+import { useWatch } from '#app/providers/provider_scope.tsx'
+import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
+import type { Tag } from '#common/records/tags/tag.ts'
+import { TagMapper } from '#common/records/tags/tag_mapper.ts'
+import styles from './tags.module.css'
+
+interface Props {
+  readonly tag: Tag
+  readonly isChosen?: boolean
+  readonly onTap: () => void
+}
+
+export function TagPill({ tag, isChosen = false, onTap }: Props) {
+  const isWhole = useWatch(diaryConfigStateProvider, ({ showFirstLevelTag }) => showFirstLevelTag)
+  return (
+    <button
+      type="button"
+      aria-pressed={isChosen}
+      className={`${styles.pill} ${isChosen ? styles.isChosen : ''}`}
+      onClick={onTap}
+    >
+      {isWhole ? TagMapper.fullTag(tag) : tag.tag}
+    </button>
+  )
+}

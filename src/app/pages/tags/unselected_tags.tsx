@@ -1,0 +1,34 @@
+import { haptics } from '#app/layers/haptics.ts'
+import { useWatch } from '#app/providers/provider_scope.tsx'
+import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
+import { drawerTagListProvider, pinnedTagListProvider } from '#app/state/tags/drawer_tag_list.ts'
+import { offeredTags } from '#common/records/tags/offered_tags.ts'
+import type { Tag } from '#common/records/tags/tag.ts'
+import { TagPill } from './tag_pill.tsx'
+import styles from './tags.module.css'
+
+interface Props {
+  /** What the person looks for; the empty text finds all. */
+  readonly word: string
+  /** Their ids; they are offered no more. */
+  readonly chosen: readonly string[]
+  readonly onTap: (tag: Tag) => void
+}
+
+/** The tags that can be chosen: pinned ones first, families together. */
+export function UnselectedTags({ word, chosen, onTap }: Props) {
+  const all = useWatch(drawerTagListProvider)
+  const pinned = useWatch(pinnedTagListProvider)
+  const withArchived = useWatch(diaryConfigStateProvider, ({ showArchivedInOthers }) => showArchivedInOthers)
+  const choose = (tag: Tag) => {
+    haptics.selectionClick()
+    onTap(tag)
+  }
+  return offeredTags(all, pinned, { word, chosen, withArchived }).map((run) => (
+    <div key={run.map(({ id }) => id).join()} className={styles.run}>
+      {run.map((tag) => (
+        <TagPill key={tag.id} tag={tag} onTap={() => choose(tag)} />
+      ))}
+    </div>
+  ))
+}
