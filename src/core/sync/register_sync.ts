@@ -13,6 +13,7 @@ import { SyncManager } from './engine/sync_manager.ts'
 import { DiarySyncLocalDataController } from './local/diary_sync_local_data_controller.ts'
 import { SyncLog } from './log/sync_log.ts'
 import { LocalDeviceDataController } from './remote/local_device_data_controller.ts'
+import { WebDavDataController } from './remote/web_dav/web_dav_data_controller.ts'
 
 export function registerSync(locator: Locator, keys: ServiceKeys): void {
   const [news, settings, appHelper] = [locator.get(News), locator.get(KVHelper), locator.get(AppHelper)]
@@ -33,7 +34,10 @@ export function registerSync(locator: Locator, keys: ServiceKeys): void {
     if (event === 'dataChanged') locator.get(DiarySyncLocalDataController).noteWrites()
   })
   locator.registerLazySingleton(SyncManager, () => {
-    const remotes = { local: new LocalDeviceDataController() }
+    const remotes = {
+      local: new LocalDeviceDataController(),
+      webDav: new WebDavDataController(keys.jianGuoYunHost),
+    }
     return new SyncManager(remotes, locator.get(DiarySyncLocalDataController), locator.get(SyncLog))
   })
   locator.registerLazySingleton(SyncControl, () => {

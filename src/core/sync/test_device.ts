@@ -68,6 +68,11 @@ export async function testDevice(deviceName: string, { preference, webDav, servi
         .map(({ id, mood }) => `${id} ${mood}`)
         .toSorted(),
 
+    /** Ends the run that is under way. */
+    stop(): void {
+      for (const { id } of locator.get(Jobs).list()) api.jobs.cancel(id)
+    },
+
     /** Answers how the run ended. */
     async sync(begin: () => string | null = () => api.sync.start('sync')): Promise<SyncOutcome> {
       const refusal = begin()

@@ -13,6 +13,7 @@ const keys = {
   iCloudContainerId: 'box',
   returnLink: 'calvorin://host/app',
   archivePassword: 'hush',
+  jianGuoYunHost: 'dav.host',
 }
 
 const sources = (preference: Partial<SyncPreference>, deviceModel = 'Pixel 9') => ({

@@ -17,6 +17,8 @@ export interface ServiceKeys {
   readonly returnLink: string
   /** Seals the snapshots: the same everywhere, or devices could not read each other's. */
   readonly archivePassword: string
+  /** A WebDAV server that takes few requests. */
+  readonly jianGuoYunHost: string
 }
 
 export interface SyncSources {

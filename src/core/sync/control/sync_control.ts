@@ -1,3 +1,4 @@
+import { reasonOf } from '#common/errors/error_reason.ts'
 import type { SyncConfig } from '#common/records/sync/sync_config.ts'
 import type { SyncFile } from '#common/records/sync/sync_file.ts'
 import { type SyncDeed, type SyncOutcome, syncJob } from '#common/records/sync/sync_job.ts'
@@ -113,7 +114,7 @@ export class SyncControl {
     task: Task,
     work: (config: SyncConfig, task: Task) => Promise<void>,
   ): Promise<SyncOutcome> {
-    const { deed, type } = facts
+    const { deed, type, asked } = facts
     try {
       await work(await this.toSyncConfig(type), task)
       if (deed === 'sync') this.#change({ [`${prefixes[type as Place]}SyncTime`]: now() })
@@ -126,9 +127,11 @@ export class SyncControl {
       }
     } catch (error) {
       task.signal.throwIfAborted()
-      const reconfigure = isConfigError(error)
+      const isInvalid = isConfigError(error)
       // The drive has taken the diary's leave to come in back.
-      if (reconfigure && type === 'aliYunDriver') this.#change({ aliSyncConfig: null })
+      if (isInvalid && type === 'aliYunDriver') this.#change({ aliSyncConfig: null })
+      // Out of reach by itself is no fault of the settings; who has just typed the address may think otherwise.
+      const reconfigure = isInvalid && (asked || reasonOf(error) === 'errorUnexpected')
       return { ...facts, succeeded: false, words: wordsOf(error, type), reconfigure }
     }
   }

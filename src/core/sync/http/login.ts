@@ -1,0 +1,55 @@
+import { createHash, randomBytes } from 'node:crypto'
+
+type Challenge = Readonly<Record<string, string>>
+
+/** Answers servers that ask who is there: by Digest where they can do that, otherwise by Basic. */
+export class Login {
+  readonly #user: string
+  readonly #password: string
+  #challenge: Challenge | 'basic' | undefined
+  #count = 0
+
+  constructor(user: string, password: string) {
+    this.#user = user
+    this.#password = password
+  }
+
+  /** What to say with a request, as far as the server has asked yet. */
+  headers(method: string, url: URL): Record<string, string> {
+    const answer = this.#answer(method, url.pathname + url.search)
+    return answer ? { authorization: answer } : {}
+  }
+
+  /** Hears what a server has asked when it let nobody in. Answers whether there is something new to say. */
+  learn(question: string | null): boolean {
+    const before = JSON.stringify(this.#challenge)
+    const digest = /\bDigest ((?:[\w-]+ *= *(?:"[^"]*"|[^\s",]+)[ ,]*)+)/i.exec(question ?? '')?.[1]
+    const values = digest?.matchAll(/([\w-]+) *= *(?:"([^"]*)"|([^\s",]+))/g) ?? []
+    const challenge = Object.fromEntries([...values].map(([, name, a, b]) => [name?.toLowerCase(), a ?? b]))
+    this.#challenge = digest ? challenge : 'basic'
+    this.#count = 0
+    return JSON.stringify(this.#challenge) !== before
+  }
+
+  #answer(method: string, uri: string): string | undefined {
+    const challenge = this.#challenge
+    if (!challenge) return undefined
+    const [user, password] = [this.#user, this.#password]
+    if (challenge === 'basic') return `Basic ${Buffer.from(`${user}:${password}`).toString('base64')}`
+    const { realm = '', nonce = '', opaque, algorithm = 'MD5', qop } = challenge
+    const hash = (...parts: string[]) =>
+      createHash(/^sha-256/i.test(algorithm) ? 'sha256' : 'md5')
+        .update(parts.join(':'))
+        .digest('hex')
+    const cnonce = randomBytes(8).toString('hex')
+    const nc = (++this.#count).toString(16).padStart(8, '0')
+    const known = hash(user, realm, password)
+    const secret = /-sess$/i.test(algorithm) ? hash(known, nonce, cnonce) : known
+    const deed = hash(method, uri)
+    const response = qop ? hash(secret, nonce, nc, cnonce, 'auth', deed) : hash(secret, nonce, deed)
+    const quoted = { username: user, realm, nonce, uri, response, ...(opaque !== undefined && { opaque }) }
+    const said = Object.entries(quoted).map(([name, value]) => `${name}="${value}"`)
+    const extra = qop ? [`qop=auth`, `nc=${nc}`, `cnonce="${cnonce}"`] : []
+    return `Digest ${[...said, `algorithm=${algorithm}`, ...extra].join(', ')}`
+  }
+}

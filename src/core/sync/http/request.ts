@@ -1,0 +1,54 @@
+import { createReadStream, createWriteStream } from 'node:fs'
+import { stat } from 'node:fs/promises'
+import { Readable } from 'node:stream'
+import { pipeline } from 'node:stream/promises'
+import { Agent, type BodyInit, fetch, type RequestInit, type Response } from 'undici'
+
+/** A server that neither says nor takes anything for so long is gone. A slow one may take hours. */
+const silence = 5 * 60_000
+
+const dispatcher = new Agent({
+  connect: { timeout: 40_000 },
+  headersTimeout: silence,
+  bodyTimeout: silence,
+})
+
+export interface Request {
+  readonly method?: string
+  readonly headers?: Readonly<Record<string, string>>
+  readonly body?: BodyInit
+  /** Is sent as the body, piece by piece. */
+  readonly file?: string
+  readonly signal: AbortSignal
+}
+
+/** Whatever the server answers, it is an answer; an error tells that there was none. */
+export async function request(url: string | URL, { file, signal, ...rest }: Request): Promise<Response> {
+  const options: RequestInit = { ...rest, signal, dispatcher }
+  if (file === undefined) return fetch(url, options)
+  const { size } = await stat(file)
+  const stuck = new AbortController()
+  return fetch(url, {
+    ...options,
+    signal: AbortSignal.any([signal, stuck.signal]),
+    headers: { ...rest.headers, 'content-length': String(size) },
+    body: size > 0 ? piecesOf(file, stuck) : '',
+    duplex: 'half',
+  })
+}
+
+async function* piecesOf(file: string, stuck: AbortController): AsyncIterable<Uint8Array> {
+  for await (const piece of createReadStream(file)) {
+    const patience = setTimeout(
+      () => stuck.abort(new DOMException('Nothing is taken', 'TimeoutError')),
+      silence,
+    )
+    yield piece
+    clearTimeout(patience)
+  }
+}
+
+/** Writes what the server sends over what stands in a file. */
+export async function saveBody({ body }: Response, file: string): Promise<void> {
+  await pipeline(body ? Readable.fromWeb(body) : [], createWriteStream(file))
+}

@@ -1,0 +1,113 @@
+import type { Response } from 'undici'
+import { HttpError } from '#core/sync/http/http_error.ts'
+import { Login } from '#core/sync/http/login.ts'
+import { type Request, request, saveBody } from '#core/sync/http/request.ts'
+import { type DavEntry, readListing, wantedFacts } from './read_listing.ts'
+
+export interface DavAccount {
+  readonly url: string
+  readonly user: string
+  readonly password: string
+}
+
+/** Speaks WebDAV. Paths are the names below the account's address, as people read them: VomoDiary/Data/Image. */
+export class DavClient {
+  readonly #login: Login
+  #base: URL
+
+  constructor({ url, user, password }: DavAccount) {
+    this.#base = new URL(url.trim())
+    this.#login = new Login(user, password)
+  }
+
+  /** Whether anybody is there; follows a server that has moved on the same host, for example behind https. */
+  async ping(signal: AbortSignal): Promise<void> {
+    const response = await request(this.#base, { method: 'OPTIONS', signal })
+    await response.body?.cancel()
+    const found = new URL(response.url)
+    if (found.hostname === this.#base.hostname) this.#base = found
+    await this.#ask('OPTIONS', '', { signal })
+  }
+
+  /** With all folders above it. One that is there is as good. */
+  async makeFolder(path: string, signal: AbortSignal): Promise<void> {
+    const names = path.split('/')
+    for (const [index] of names.entries()) {
+      const folder = `${names.slice(0, index + 1).join('/')}/`
+      await this.#ask('MKCOL', folder, { signal }, [405])
+    }
+  }
+
+  /** The entries of a folder, without the folder itself. */
+  async list(path: string, signal: AbortSignal): Promise<DavEntry[]> {
+    const entries: DavEntry[] = []
+    const headers = { depth: '1', 'content-type': 'application/xml; charset=utf-8' }
+    let next: string | undefined = `${path}/`
+    let place: URL | undefined
+    while (next !== undefined) {
+      const response = await this.#ask('PROPFIND', place ?? next, { headers, body: wantedFacts, signal })
+      if (response.body) entries.push(...(await readListing(response.body)))
+      next = /<([^>]+)>\s*;\s*rel="?next"?/.exec(response.headers.get('link') ?? '')?.[1]
+      if (next !== undefined) place = new URL(next, response.url)
+    }
+    return entries
+  }
+
+  /** A file's length; -1 when the server doesn't tell. */
+  async sizeOf(path: string, signal: AbortSignal): Promise<number> {
+    const headers = { depth: '0', 'content-type': 'application/xml; charset=utf-8' }
+    const response = await this.#ask('PROPFIND', path, { headers, body: wantedFacts, signal })
+    const [entry] = response.body ? await readListing(response.body) : []
+    return entry?.size ?? -1
+  }
+
+  async upload(file: string, path: string, signal: AbortSignal): Promise<void> {
+    const headers = { 'content-type': 'application/octet-stream' }
+    await this.#ask('PUT', path, { headers, file, signal })
+  }
+
+  async download(path: string, file: string, signal: AbortSignal): Promise<void> {
+    // Squeezed on the way, a photo gains nothing, and its length says nothing.
+    const headers = { 'accept-encoding': 'identity' }
+    await saveBody(await this.#ask('GET', path, { headers, signal }), file)
+  }
+
+  /** In the place of whatever has the new name. */
+  async move(path: string, target: string, signal: AbortSignal): Promise<void> {
+    const headers = { destination: this.#urlOf(target).href, overwrite: 'T' }
+    await this.#ask('MOVE', path, { headers, signal })
+  }
+
+  /** One that is gone already is as good. */
+  async remove(path: string, signal: AbortSignal): Promise<void> {
+    await this.#ask('DELETE', path, { signal }, [404])
+  }
+
+  #urlOf(path: string): URL {
+    const url = new URL(this.#base)
+    url.pathname = `${url.pathname.replace(/\/$/, '')}/${path.split('/').map(encodeURIComponent).join('/')}`
+    return url
+  }
+
+  /** The refusals that are as good as a success are up to the caller. */
+  async #ask(
+    method: string,
+    path: string | URL,
+    details: Request,
+    accepted: readonly number[] = [],
+  ): Promise<Response> {
+    const url = typeof path === 'string' ? this.#urlOf(path) : path
+    if (url.host !== this.#base.host) throw new Error('The server leads to another one')
+    const send = () => {
+      const headers = { ...details.headers, ...this.#login.headers(method, url) }
+      return request(url, { ...details, method, headers })
+    }
+    let response = await send()
+    if (response.status === 401 && this.#login.learn(response.headers.get('www-authenticate'))) {
+      await response.body?.cancel()
+      response = await send()
+    }
+    if (response.ok || accepted.includes(response.status)) return response
+    throw new HttpError(method, response.status, await response.text().catch(() => ''))
+  }
+}

@@ -1,0 +1,67 @@
+import { Parser } from 'htmlparser2'
+
+export interface DavEntry {
+  readonly name: string
+  readonly isFolder: boolean
+  /** -1 when the server doesn't tell. */
+  readonly size: number
+  readonly createTime: number
+}
+
+/** What a listing asks for. */
+export const wantedFacts =
+  '<?xml version="1.0" encoding="utf-8"?><propfind xmlns="DAV:"><prop>' +
+  '<resourcetype/><getcontentlength/><creationdate/><getlastmodified/></prop></propfind>'
+
+/**
+ * Reads a server's listing while it arrives: one of fifty thousand files has dozens of megabytes, and nobody should have
+ * to wait with their writing until it is read.
+ */
+export async function readListing(pieces: AsyncIterable<Uint8Array>): Promise<DavEntry[]> {
+  const entries: DavEntry[] = []
+  let facts: Record<string, string> = {}
+  let place = ''
+  const parser = new Parser(
+    {
+      onopentagname(tag) {
+        place = localName(tag)
+        if (place === 'response') facts = {}
+        if (place === 'collection') facts.collection = 'yes'
+      },
+      ontext(text) {
+        facts[place] = (facts[place] ?? '') + text
+      },
+      onclosetag(tag) {
+        place = ''
+        if (localName(tag) === 'response') entries.push(entryOf(facts))
+      },
+    },
+    { xmlMode: true },
+  )
+  const decoder = new TextDecoder()
+  for await (const piece of pieces) parser.write(decoder.decode(piece, { stream: true }))
+  parser.end()
+  return entries
+}
+
+/** Servers choose their prefixes: D:href, d:href, lp1:getcontentlength. */
+const localName = (tag: string) => tag.slice(tag.indexOf(':') + 1).toLowerCase()
+
+function entryOf(facts: Readonly<Record<string, string>>): DavEntry {
+  const segments = (facts.href ?? '').trim().split('/').filter(Boolean)
+  return {
+    name: decoded(segments.at(-1) ?? ''),
+    isFolder: facts.collection === 'yes',
+    size: /^\s*\d+\s*$/.test(facts.getcontentlength ?? '') ? Number(facts.getcontentlength) : -1,
+    createTime: Date.parse(facts.creationdate ?? '') || Date.parse(facts.getlastmodified ?? '') || 0,
+  }
+}
+
+/** Some servers leave a lone % as it is. */
+function decoded(name: string): string {
+  try {
+    return decodeURIComponent(name)
+  } catch {
+    return name
+  }
+}

@@ -1,0 +1,131 @@
+import { randomUUID } from 'node:crypto'
+import { stat } from 'node:fs/promises'
+import { basename } from 'node:path'
+import type { SyncConfig } from '#common/records/sync/sync_config.ts'
+import type { SyncFile } from '#common/records/sync/sync_file.ts'
+import { now } from '#common/time/clock.ts'
+import { SyncError } from '#core/sync/errors/sync_error.ts'
+import { HttpError } from '#core/sync/http/http_error.ts'
+import type { InitOptions, ISyncRemoteDataController } from '#core/sync/remote/remote_data_controller.ts'
+import { type DavAccount, DavClient } from './dav_client.ts'
+
+/** JianGuoYun counts requests and shuts out who sends too many. */
+const sparedTime = 1500
+
+/** Uploads get their names when they are whole. One that is a day old was left by a diary that has ended meanwhile. */
+const draftMark = 'diary-part-'
+const draftLife = 24 * 3_600_000
+
+/** A folder on a WebDAV server. */
+export class WebDavDataController implements ISyncRemoteDataController {
+  readonly #sparingHost: string
+  readonly #draft = draftMark + randomUUID()
+  #client: DavClient | undefined
+  #account = ''
+  #isSparing = false
+  #canMove = true
+  #signal = new AbortController().signal
+
+  constructor(jianGuoYunHost: string) {
+    this.#sparingHost = jianGuoYunHost
+  }
+
+  async init(config: SyncConfig, { signal, isTest }: InitOptions): Promise<void> {
+    if (config.runtimeType !== 'webDav') throw SyncError.invalidConfig('配置错误')
+    const { url, user, password, rootDir, mediaDir } = config
+    const account: DavAccount = { url, user, password }
+    this.#signal = signal
+    if (this.#client && this.#account === JSON.stringify(account) && !isTest) return
+    this.#client = undefined
+    try {
+      const client = new DavClient(account)
+      await client.ping(signal)
+      await client.makeFolder(rootDir, signal)
+      await client.makeFolder(mediaDir, signal)
+      this.#client = client
+      this.#account = JSON.stringify(account)
+      this.#isSparing = url.includes(this.#sparingHost)
+      this.#canMove = true
+    } catch (cause) {
+      throw SyncError.invalidConfig('初始化失败，请检查配置或相关云限制', { cause })
+    }
+  }
+
+  getFiles(dir: string): Promise<readonly SyncFile[]> {
+    return this.#perform('getFiles', async (client) => {
+      const entries = await client.list(dir, this.#signal)
+      const files: SyncFile[] = []
+      for (const { name, isFolder, size, createTime } of entries) {
+        const path = `${dir}/${name}`
+        if (isFolder) continue
+        if (!name.startsWith(draftMark)) files.push({ path, name, size, createTime })
+        else if (createTime < now() - draftLife) await client.remove(path, this.#signal)
+      }
+      return files
+    })
+  }
+
+  uploadFile(localPath: string, remoteDir: string): Promise<void> {
+    const target = `${remoteDir}/${basename(localPath)}`
+    const draft = `${remoteDir}/${this.#draft}`
+    return this.#perform('uploadFile', async (client) => {
+      // That one keeps what is whole only, and counts every request.
+      if (this.#isSparing) return this.#sparingly(() => client.upload(localPath, target, this.#signal))
+      if (this.#canMove) {
+        await this.#uploadWhole(client, localPath, draft)
+        this.#canMove = await client.move(draft, target, this.#signal).then(
+          () => true,
+          (error) => {
+            // Behind some proxies a server doesn't know itself by its own address.
+            if (error instanceof HttpError) return false
+            throw error
+          },
+        )
+        if (this.#canMove) return
+        await client.remove(draft, this.#signal)
+      }
+      await this.#uploadWhole(client, localPath, target)
+    })
+  }
+
+  downloadFile({ path }: SyncFile, draft: string): Promise<void> {
+    return this.#perform('downloadFile', (client) =>
+      this.#sparingly(() => client.download(path, draft, this.#signal)),
+    )
+  }
+
+  deleteFile({ path }: SyncFile): Promise<void> {
+    return this.#perform('deleteFile', (client) => client.remove(path, this.#signal))
+  }
+
+  async #uploadWhole(client: DavClient, file: string, path: string): Promise<void> {
+    await client.upload(file, path, this.#signal)
+    const [{ size }, arrived] = [await stat(file), await client.sizeOf(path, this.#signal)]
+    if (arrived < 0 || arrived === size) return
+    await client.remove(path, this.#signal)
+    throw new Error(`${arrived} of ${size} bytes have arrived`)
+  }
+
+  async #sparingly(work: () => Promise<void>): Promise<void> {
+    const start = performance.now()
+    try {
+      await work()
+    } finally {
+      const rest = sparedTime - (performance.now() - start)
+      if (this.#isSparing && rest > 0) await new Promise((resolve) => setTimeout(resolve, rest))
+    }
+  }
+
+  async #perform<Result>(name: string, work: (client: DavClient) => Promise<Result>): Promise<Result> {
+    if (!this.#client) throw SyncError.invalidConfig()
+    try {
+      return await work(this.#client)
+    } catch (cause) {
+      const status = cause instanceof HttpError ? cause.status : 0
+      // The next run asks for everything anew.
+      if (status === 401) this.#client = undefined
+      const type = status === 507 ? 'insufficientStorage' : 'unknown'
+      throw new SyncError(type, `[${name}] error: ${(cause as Error).message}`, { cause })
+    }
+  }
+}
