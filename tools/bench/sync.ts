@@ -33,13 +33,23 @@ export async function benchSync(): Promise<void> {
   const bare = new Database(join(disk, 'bare.sqlite'))
   bare.exec(`ATTACH '${file}' AS there`)
   const copyRows = () => {
-    for (const table of ['vomo_diary_piece', 'diary_media', 'vomo_diary_comment', 'vomo_diary_piece_tag_rel']) {
+    for (const table of [
+      'vomo_diary_piece',
+      'diary_media',
+      'vomo_diary_comment',
+      'vomo_diary_piece_tag_rel',
+    ]) {
       bare.exec(`CREATE TABLE ${table} AS SELECT * FROM there.${table}`)
     }
   }
   const bareRows = await median(copyRows, 1)
   const target = empty('merged.sqlite')
-  report('merging all into an empty diary', await median(() => target.merge(source), 1), bareRows, 'copying the rows')
+  report(
+    'merging all into an empty diary',
+    await median(() => target.merge(source), 1),
+    bareRows,
+    'copying the rows',
+  )
   report('merging what is known', await median(() => target.merge(source), 5), bareRows, 'copying the rows')
   for (const db of [source, target, bare]) db.close()
 
@@ -81,9 +91,17 @@ async function measureRun(what: string, device: Awaited<ReturnType<typeof openDe
   delay.enable()
   const start = performance.now()
   device.get(SyncControl).start('sync', 'local', false)
-  const job = () => device.get(Jobs).list().find(({ kind }) => kind === syncJob.name)
+  const job = () =>
+    device
+      .get(Jobs)
+      .list()
+      .find(({ kind }) => kind === syncJob.name)
   while (job()?.status === 'running') await new Promise((resolve) => setTimeout(resolve, 5))
   report(what, performance.now() - start, bare, 'copying the files')
-  console.log(`  the longest pause: ${(delay.max / 1e6).toFixed(0)} ms`, job()?.status, JSON.stringify(job()?.result))
+  console.log(
+    `  the longest pause: ${(delay.max / 1e6).toFixed(0)} ms`,
+    job()?.status,
+    JSON.stringify(job()?.result),
+  )
 }
 export const run = benchSync
