@@ -31,9 +31,10 @@ async function threeDevices(place: 'folder' | 'server') {
   }
   /** A run that breaks off somewhere: the connection at a byte, or all of it at a moment. */
   const breakOff = async (device: TestDevice, after: number) => {
-    if (way) way.left = after * 500
-    else setTimeout(device.stop, after)
+    if (way) way.left = after
+    const end = way ? undefined : setTimeout(device.stop, after / 500)
     await device.sync().catch(() => {})
+    clearTimeout(end)
     if (way) way.left = Number.POSITIVE_INFINITY
   }
   return { devices, breakOff }
@@ -73,7 +74,7 @@ test.each(['folder', 'server'] as const)(
 test.each(['folder', 'server'] as const)(
   'devices that were apart, and whose runs broke off, agree in the end and have all photos through a %s',
   async (place) => {
-    const step = fc.tuple(someDevice, fc.option(anyAct, { freq: 3 }), fc.nat(200))
+    const step = fc.tuple(someDevice, fc.option(anyAct, { freq: 3 }), fc.nat(100_000))
     const lives = fc.asyncProperty(fc.array(step, { minLength: 10, maxLength: 25 }), async (steps) => {
       const { devices, breakOff } = await threeDevices(place)
       for (const [index, [at, act, after]] of steps.entries()) {
