@@ -41,6 +41,7 @@ export const views: Readonly<Record<string, Open>> = {
   'editor-tags': by('addDiaryQuickAction', 'tags'),
   settings: by('settings'),
   'settings-language': by('settings', 'language'),
+  'recycle-bin': by('settings', 'recycleBin'),
   theme: by('settings', 'theme'),
   'gallery-rows': gallery('AppListTile'),
   'gallery-buttons': gallery('AppButton'),

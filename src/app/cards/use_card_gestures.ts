@@ -8,7 +8,7 @@ import { S } from '#common/texts/s.ts'
 import { isSealed } from './is_sealed.ts'
 import type { TouchedCard } from './menu/card_action.ts'
 import { edit } from './menu/edit.ts'
-import { openCapsuleMenu, openMenu } from './menu/open_menu.tsx'
+import { openCapsuleMenu, openMenu, openTrashMenu } from './menu/open_menu.tsx'
 import { viewDetails } from './menu/view_details.ts'
 import { useTouchedCard } from './use_touched_card.ts'
 
@@ -25,15 +25,21 @@ export function useCardGestures() {
 
   const write = () => void unlessSealed(touched(), edit.run)
   const read = () => void unlessSealed(touched(), viewDetails.run)
-  const taps = useTaps({
-    onTap: opensDetail ? read : write,
-    onDoubleTap: opensDetail ? write : undefined,
-    onLongPress() {
-      const card = touched()
-      void (isSealed(card.diary) ? openCapsuleMenu(card) : openMenu(card))
-    },
-  })
-  if (type === 'share' || type === 'trash') return {}
+  const rescue = () => void openTrashMenu(touched())
+  const offer = () => {
+    const card = touched()
+    void (isSealed(card.diary) ? openCapsuleMenu(card) : openMenu(card))
+  }
+  const taps = useTaps(
+    type === 'trash'
+      ? { onTap: rescue, onLongPress: rescue }
+      : {
+          onTap: opensDetail ? read : write,
+          onDoubleTap: opensDetail ? write : undefined,
+          onLongPress: offer,
+        },
+  )
+  if (type === 'share') return {}
   return Object.fromEntries(Object.entries(taps).map(([name, handle]) => [name, unlessForControl(handle)]))
 }
 

@@ -20,6 +20,7 @@ export interface Pages {
   goSearch(): Answer
   goSettings(): Answer
   goThemeSettings(): Answer
+  goTrashPage(): Answer
   pickColor(color: number): Answer<number>
   pickTagColor(color: number): Answer<number>
   /** Gets the ids of those that are chosen already. An empty answer means none; null, that all stays as it was. */

@@ -9,6 +9,7 @@ import { SettingsLocalePage } from '#app/pages/settings/settings_locale_page.tsx
 import { SettingsPage } from '#app/pages/settings/settings_page.tsx'
 import { TagDialog, tagSelector } from '#app/pages/tags/tag_dialog.tsx'
 import { SettingsThemePage } from '#app/pages/theme/settings_theme_page.tsx'
+import { TrashPage } from '#app/pages/trash/trash_page.tsx'
 import { editDiary } from '#app/pages/write/edit_diary.tsx'
 
 const { navPage, showBottomDialog, showCenterDialog, showTopDialog } = NavigationHelper
@@ -23,6 +24,7 @@ export const pages: Pages = {
   goSearch: () => navPage(<SearchPage />, { pageName: '/search' }),
   goSettings: () => navPage(<SettingsPage />, { pageName: '/settings' }),
   goThemeSettings: () => navPage(<SettingsThemePage />, { pageName: '/SettingsThemePage' }),
+  goTrashPage: () => navPage(<TrashPage />, { pageName: '/TrashPage' }),
   pickColor: (color) =>
     showTopDialog(<AppColorDialog look="ring" color={color} />, { tag: '/colorSelector' }),
   pickTagColor: (color) => showCenterDialog(<AppColorDialog look="sliders" color={color} />),

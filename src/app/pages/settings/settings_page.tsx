@@ -20,6 +20,9 @@ export function SettingsPage() {
         />
       </AppSection>
       <AppSection>
+        <AppListTile title={S.recycleBin} onTap={NavigationHelper.goTrashPage} />
+      </AppSection>
+      <AppSection>
         {/* For those who build the diary: a name of the code, not a text. */}
         <AppListTile title="GalleryPage" onTap={NavigationHelper.goGallery} />
       </AppSection>

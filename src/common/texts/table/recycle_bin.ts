@@ -6,6 +6,5 @@ export const recycleBinTexts = {
   experimental: { en: 'Experimental', zh: '实验性' },
   clearRecycleBinHint: { en: 'Confirm to clear the recycle bin?', zh: '确定清空回收站吗？' },
   restore: { en: 'Restore', zh: '还原' },
-  restoreTip: { en: 'Restore cant restore related tags', zh: '标签不会一起还原' },
   deleteForever: { en: 'Delete forever', zh: '永久删除' },
 } as const satisfies TextTable

@@ -1,3 +1,5 @@
+import { existsSync, mkdirSync, readdirSync, writeFileSync } from 'node:fs'
+import { join } from 'node:path'
 import { afterEach, expect, test } from 'vitest'
 import { diaryComment } from '#common/tables/diary_comment.ts'
 import { diaryPiece } from '#common/tables/diary_piece.ts'
@@ -105,6 +107,32 @@ test('an entry leaves the recycle bin by being restored or for good', async () =
   expect(queryAllDeletedDiary()).toEqual([])
   expect(idsOf(getDiaries())).toEqual(['b', 'c'])
   expect(db.row(diaryPiece, "WHERE id = 'a'")).toMatchObject({ deletedTime: 1, updateTime: 1e13 + 1 })
+})
+
+test('files go with the last entry that has them, be it in the recycle bin', async () => {
+  const db = await testDiary({
+    diaries: ['gone', 'bin', 'home'].map((id) => diary(id)),
+    comments: [rowOf.comment('c', 'gone')],
+    medias: [
+      media('own.jpg', { diary: 'gone', thumbnailPath: 'own_still.jpg' }),
+      media('said.jpg', { comment: 'c' }),
+      media('image/shared.jpg', { diary: 'gone' }),
+      media('shared.jpg', { diary: 'bin' }),
+      media('../db.sqlite', { diary: 'gone' }),
+      media('home.jpg', { diary: 'home' }),
+    ],
+  })
+  const names = ['own.jpg', 'own_still.jpg', 'said.jpg', 'shared.jpg', 'home.jpg']
+  mkdirSync(db.imageFolder)
+  for (const name of names) writeFileSync(join(db.imageFolder, name), '')
+  const { markDiariesDeleted, deleteDiariesForGood } = db.diaryPieceDao
+  markDiariesDeleted(['gone', 'bin'], true, 1e13 as Millis)
+  expect(readdirSync(db.imageFolder)).toHaveLength(names.length)
+  deleteDiariesForGood(['gone', 'home'], 2e13 as Millis)
+  expect(readdirSync(db.imageFolder).toSorted()).toEqual(['home.jpg', 'shared.jpg'])
+  deleteDiariesForGood(['bin'], 3e13 as Millis)
+  expect(readdirSync(db.imageFolder)).toEqual(['home.jpg'])
+  expect(existsSync(join(db.imageFolder, '../db.sqlite'))).toBe(true)
 })
 
 test('the repair writes only where a number is wrong', async () => {

@@ -4,6 +4,7 @@ import { TimeHelper } from '#common/time/time_helper.ts'
 import type { AppDb } from '#core/db/app_db.ts'
 import { calendarInfo } from '#core/db/calendar/calendar_info.ts'
 import type { SqlValue } from '#core/db/connection.ts'
+import { deleteFilesOf } from '#core/db/media/delete_files.ts'
 import { createSearch } from '#core/db/search/search_diaries.ts'
 import { queryStatisticalBasic } from '#core/db/statistics/query_statistical_basic.ts'
 import { changeDiary } from './change_diary.ts'
@@ -73,8 +74,11 @@ export function createDiaryPieceDao(db: AppDb): DiaryPieceDao {
       db.transaction(() => {
         for (const id of ids) moveDiary(db, id, deleted ? 'bin' : 'home', time)
       }),
-    deleteDiariesForGood: (ids, time) =>
-      db.transaction(() => ids.filter((id) => moveDiary(db, id, 'gone', time)).length),
+    deleteDiariesForGood(ids, time) {
+      const gone = db.transaction(() => ids.filter((id) => moveDiary(db, id, 'gone', time)))
+      deleteFilesOf(db, gone)
+      return gone.length
+    },
     fixWordCountAndImageCount: () => fixWordCountAndImageCount(db),
   }
 }

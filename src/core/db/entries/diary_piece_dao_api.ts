@@ -102,7 +102,7 @@ export interface DiaryPieceDao {
   updateDiaryPieceMood(ids: readonly string[], mood: string, time: Millis): number
   /** Puts entries with all that belongs to them into the recycle bin, or takes them out as they went in. */
   markDiariesDeleted(ids: readonly string[], deleted: boolean, time: Millis): void
-  /** Takes entries out of the recycle bin for ever. Answers how many of them were there. */
+  /** Takes entries out of the recycle bin for ever, with their files. Answers how many of them were there. */
   deleteDiariesForGood(ids: readonly string[], time: Millis): number
   /** Writes the true numbers of words, media and comments where an entry or a comment has others. */
   fixWordCountAndImageCount(): void

@@ -1,15 +1,13 @@
 import { copyFileSync, linkSync, renameSync } from 'node:fs'
 import { join } from 'node:path'
-
-/** A file of the image folder, and nothing elsewhere: rows come from other devices too. */
-const stored = /^(?:\/?image\/)?([^/\\]+)$/
+import { storedName } from './stored_name.ts'
 
 /**
  * Gives a stored picture a second name, which costs no time and no room. Each name lives by itself: whoever changes a
  * picture puts a new file in the place of the old one.
  */
 export function nameAgain(imageFolder: string, path: string, own: string): void {
-  const [source, target] = [path, own].map((name) => join(imageFolder, stored.exec(name)?.[1] ?? ''))
+  const [source, target] = [path, own].map((name) => join(imageFolder, storedName(name)))
   if (!source || !target || source === target) return
   try {
     linkSync(source, target)

@@ -1,0 +1,50 @@
+import { TrashIcon } from '@phosphor-icons/react/Trash'
+import { DiariesView } from '#app/cards/diaries_view.tsx'
+import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
+import { ProviderScope, useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
+import { diaryCardTypeProvider } from '#app/state/entries/list_providers.ts'
+import { trashDiaryProvider } from '#app/state/trash/trash_diary.ts'
+import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
+import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
+import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
+import { AnswerView } from '#app/widgets/signs/answer_view.tsx'
+import { TrashPlaceholder } from '#app/widgets/signs/trash_placeholder.tsx'
+import { S } from '#common/texts/s.ts'
+import styles from './trash_page.module.css'
+
+const plainCards = [diaryCardTypeProvider.overrideWith('card')]
+const padding = { top: 16, sides: 20 }
+
+/** What was deleted, until it is restored or deleted for good. */
+export function TrashPage() {
+  const answer = useWatch(trashDiaryProvider)
+  const trash = useNotifier(trashDiaryProvider)
+  const clear = async () => {
+    if (await NavigationHelper.showWarn({ title: S.tip, content: S.clearRecycleBinHint })) {
+      await trash.clearAllDiary()
+    }
+  }
+  const bar = (
+    <VomoAppBar
+      title={`${S.recycleBin}(${S.experimental})`}
+      actions={
+        <IconButton label={S.clear} onTap={() => void clear()}>
+          <TrashIcon size={22} />
+        </IconButton>
+      }
+    />
+  )
+  return (
+    <PageScaffold appBar={bar} scrollsItself>
+      <div className={styles.list}>
+        <AnswerView answer={answer} nothing={<TrashPlaceholder />} onRetry={() => void trash.refresh()}>
+          {(diaries) => (
+            <ProviderScope overrides={plainCards}>
+              <DiariesView diaries={diaries} diariesType="trash" showDate={false} padding={padding} />
+            </ProviderScope>
+          )}
+        </AnswerView>
+      </div>
+    </PageScaffold>
+  )
+}

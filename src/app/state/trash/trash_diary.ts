@@ -1,0 +1,55 @@
+import { core } from '#app/bridge/core.ts'
+import { ToastHelper } from '#app/layers/toast_helper.ts'
+import { asyncNotifierProvider } from '#app/providers/provider.ts'
+import { CoreAnswer } from '#app/state/core_answer.ts'
+import { homeDiaryListProvider } from '#app/state/home/home_diary_list.ts'
+import { syncStateProvider } from '#app/state/sync/sync_state.ts'
+import { errorWords } from '#common/errors/error_words.ts'
+import type { Diary } from '#common/records/entries/diary.ts'
+import { diaryPiece } from '#common/tables/diary_piece.ts'
+import { S } from '#common/texts/s.ts'
+import { now } from '#common/time/clock.ts'
+
+/** What lies in the recycle bin, the last deleted first. An entry leaves it when the core has written so. */
+export class TrashDiary extends CoreAnswer<readonly Diary[]> {
+  constructor() {
+    super([diaryPiece], () => core.diaryPieceDao.queryAllDeletedDiary())
+  }
+
+  /** Brings an entry back with all that was deleted with it. */
+  restoreDiary({ id }: Pick<Diary, 'id'>): Promise<void> {
+    return this.#write(async () => {
+      await core.diaryPieceDao.markDiariesDeleted([id], false, now())
+      const diary = await core.diaryPieceDao.queryDiaryById(id)
+      if (diary) this.ref.notifier(homeDiaryListProvider).addDiary(diary)
+    })
+  }
+
+  deleteDiary({ id }: Pick<Diary, 'id'>): Promise<void> {
+    return this.#deleteForGood([id])
+  }
+
+  clearAllDiary(): Promise<void> {
+    return this.#deleteForGood(this.state.value?.map(({ id }) => id) ?? [])
+  }
+
+  #deleteForGood(ids: readonly string[]): Promise<void> {
+    return this.#write(async () => {
+      await core.diaryPieceDao.deleteDiariesForGood(ids, now())
+      this.ref.notifier(syncStateProvider).setNeedSync()
+    })
+  }
+
+  async #write(write: () => Promise<void>): Promise<void> {
+    try {
+      await write()
+    } catch (error) {
+      ToastHelper.showToast(S.saveFailed(errorWords(error)))
+    }
+    await this.refresh()
+  }
+}
+
+export const trashDiaryProvider = asyncNotifierProvider('trashDiaryProvider', () => new TrashDiary(), {
+  autoDispose: true,
+})
