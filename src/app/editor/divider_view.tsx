@@ -2,9 +2,9 @@ import styles from './divider_view.module.css'
 
 const mostRepetitions = 60
 
-/** "---" is a line, "-" a dashed one, a short text a pattern along the whole width, and a long one a caption. */
+/** "---" is a line, as is the "hr" of an imported text; "-" a dashed one, a short text a pattern along the whole width, and a long one a caption. */
 export function DividerView({ value }: { readonly value: string }) {
-  if (value === '---') return <span className={`${styles.divider} ${styles.line}`} />
+  if (value === '---' || value === 'hr') return <span className={`${styles.divider} ${styles.line}`} />
   if (value === '-') return <span className={`${styles.divider} ${styles.dashes}`} />
   if (value.length > 5) return <span className={`${styles.divider} ${styles.caption}`}>{value}</span>
   return (

@@ -77,7 +77,7 @@ const characters = new Intl.Segmenter()
 /** A short one is drawn along the whole line, and never cut within an emoji. */
 function dividerText(divider: string): string {
   if (divider === '') return ''
-  if (divider === '---' || divider === '-') return '\n---'
+  if (['---', '-', 'hr'].includes(divider)) return '\n---'
   if (divider.length > 5) return `\n${divider}`
   const letters = Array.from(characters.segment(divider.repeat(5)), ({ segment }) => segment)
   return `\n${letters.slice(0, 5).join('')}`

@@ -1,0 +1,112 @@
+import type { Insert } from '#common/body/insert.ts'
+
+interface Manner {
+  /** Without them only the words are left. */
+  readonly withFormats: boolean
+  readonly isEscaped: boolean
+}
+
+interface Span {
+  readonly from: number
+  readonly to: number
+  readonly value: unknown
+}
+
+/** From the outside to the inside. */
+const formats = ['link', 'bold', 'strike', 'italic', 'code'] as const
+type Format = (typeof formats)[number]
+
+const isLetter = (character = '') => /[^\s\p{P}\p{S}]/u.test(character)
+const isPunctuation = (character = '') => /[\p{P}\p{S}]/u.test(character)
+const isScript = (link: unknown) => /^\s*(javascript|vbscript|data):/i.test(String(link))
+
+/** Writes the words of a line with the formats that Markdown has. */
+export function inlineMarkdown(inserts: readonly Insert[], manner: Manner): string {
+  const text = wordsOf(inserts)
+  const spans = Object.fromEntries(formats.map((format) => [format, spansOf(inserts, format)]))
+
+  const write = (from: number, to: number, level: number): string => {
+    const format = formats[level]
+    if (!format) return manner.isEscaped ? escaped(text.slice(from, to), from === 0) : text.slice(from, to)
+    let written = ''
+    let at = from
+    for (const span of manner.withFormats ? (spans[format] ?? []) : []) {
+      const own = fitted(text, Math.max(from, span.from), Math.min(to, span.to), format)
+      if (own.from >= own.to) continue
+      const words = format === 'code' ? text.slice(own.from, own.to) : write(own.from, own.to, level + 1)
+      written += write(at, own.from, level + 1) + marked(words, format, span.value, isWithin(text, own))
+      at = own.to
+    }
+    return written + write(at, to, level + 1)
+  }
+  return write(0, text.length, 0)
+}
+
+export const wordsOf = (inserts: readonly Insert[]): string => inserts.map(({ insert }) => insert).join('')
+
+function spansOf(inserts: readonly Insert[], format: Format): Span[] {
+  const spans: Span[] = []
+  let at = 0
+  for (const { insert, attributes } of inserts) {
+    const [from, to] = [at, at + String(insert).length]
+    const value = attributes?.[format]
+    const last = spans.at(-1)
+    if (value && !(format === 'link' && isScript(value))) {
+      if (last?.to === from && last.value === value) spans.splice(-1, 1, { ...last, to })
+      else spans.push({ from, to, value })
+    }
+    at = to
+  }
+  return spans
+}
+
+/** Stars take effect only close to a word: "bold, " before a letter becomes "bold" with its comma behind the stars. */
+function fitted(text: string, start: number, end: number, format: Format): { from: number; to: number } {
+  let [from, to] = [start, end]
+  const isLoose = (edge: string | undefined, outside: string | undefined) =>
+    /\s/.test(edge ?? '') ||
+    (format !== 'link' && format !== 'code' && isPunctuation(edge) && isLetter(outside))
+  while (from < to && isLoose(text[from], text[from - 1])) from++
+  while (from < to && isLoose(text[to - 1], text[to])) to--
+  return { from, to }
+}
+
+const isWithin = (text: string, { from, to }: { from: number; to: number }) =>
+  isLetter(text[from - 1]) || isLetter(text[to])
+
+function marked(words: string, format: Format, value: unknown, isWithinWord: boolean): string {
+  switch (format) {
+    case 'link':
+      return `[${words}](${address(String(value))})`
+    case 'bold':
+      return `**${words}**`
+    case 'strike':
+      return `~~${words}~~`
+    case 'italic':
+      // Chinese has no blanks, and "_" works between blanks only.
+      return isWithinWord ? `*${words}*` : `_${words}_`
+    case 'code': {
+      const longest = Math.max(0, ...(words.match(/`+/g) ?? []).map(({ length }) => length))
+      const fence = '`'.repeat(longest + 1)
+      return longest > 0 ? `${fence} ${words} ${fence}` : fence + words + fence
+    }
+  }
+}
+
+/** A link's address or a file's name, where a blank or a bracket would end it. */
+export const address = (link: string): string =>
+  link.replace(/[\s()<>"\\]/g, (sign) => `%${sign.charCodeAt(0).toString(16).padStart(2, '0').toUpperCase()}`)
+
+const signs = /[\\`*_~[\]<>&]/g
+const firstSigns = /^(\s*)(?:([#>+=-])|(\d{1,9})([.)]))/
+
+function escaped(text: string, isStart: boolean): string {
+  const words = text.replace(signs, '\\$&')
+  if (!isStart) return words
+  return words.replace(firstSigns, (_, blanks, sign, number, stop) =>
+    sign ? `${blanks}\\${sign}` : `${blanks}${number}\\${stop}`,
+  )
+}
+
+/** Whether a reader of Markdown might see more than words in a text. */
+export const isRisky = (text: string): boolean => /[\\`*_~[\]<&]|^\s*([#>+=-]|\d{1,9}[.)])/m.test(text)

@@ -1,0 +1,184 @@
+import type { Code, ListItem, Nodes, PhrasingContent } from 'mdast'
+import { fromMarkdown } from 'mdast-util-from-markdown'
+import { gfmStrikethroughFromMarkdown } from 'mdast-util-gfm-strikethrough'
+import { gfmTaskListItemFromMarkdown } from 'mdast-util-gfm-task-list-item'
+import { gfmStrikethrough } from 'micromark-extension-gfm-strikethrough'
+import { gfmTaskListItem } from 'micromark-extension-gfm-task-list-item'
+import { isWebLink } from '#common/files/is_web_link.ts'
+import type { LineKind } from './blank_lines.ts'
+
+const syntax = {
+  extensions: [
+    // A single "~" is how people smile in Chinese.
+    gfmStrikethrough({ singleTilde: false }),
+    gfmTaskListItem(),
+    // A paragraph that is set in by four blanks is no program code, and "[May]: sun" no footnote. Both would be lost.
+    { disable: { null: ['codeIndented', 'definition'] } },
+  ],
+  mdastExtensions: [gfmStrikethroughFromMarkdown(), gfmTaskListItemFromMarkdown()],
+}
+
+type Formats = Readonly<Record<string, unknown>>
+
+interface Piece {
+  readonly insert: string | Formats
+  readonly attributes: Formats
+}
+
+/** A line of an entry's body, and from which to which row of the text it was read. Rows count from 1. */
+export interface Line {
+  readonly kind: LineKind
+  readonly pieces: readonly Piece[]
+  readonly formats: Formats
+  readonly from: number
+  readonly to: number
+}
+
+/** What the lines inside a quotation or a list have from it. */
+interface Place {
+  readonly kind: LineKind
+  readonly formats: Formats
+  readonly depth: number
+}
+
+/** Reads the blocks of a text one by one; `rows` are its lines. */
+export function markdownLines(text: string, rows: readonly string[]): Line[] {
+  const readAll = (nodes: readonly Nodes[], place: Place) => nodes.flatMap((node) => read(node, place))
+
+  const read = (node: Nodes, place: Place): Line[] => {
+    const { formats } = place
+    const at = rowsOf(node)
+    switch (node.type) {
+      case 'paragraph': {
+        const pieces = piecesOf(node.children)
+        // Nothing is left of one that held only pictures from nowhere.
+        return pieces.length > 0 ? brokenIntoLines(pieces, place, at, rows) : []
+      }
+      case 'html':
+        return brokenIntoLines([{ insert: node.value, attributes: {} }], place, at, rows)
+      case 'heading': {
+        const header = { ...formats, header: Math.min(node.depth, 3) }
+        return [{ kind: 'heading', pieces: piecesOf(node.children), formats: header, ...at }]
+      }
+      case 'thematicBreak':
+        return [
+          { kind: 'divider', pieces: [{ insert: { divider: 'hr' }, attributes: {} }], formats: {}, ...at },
+        ]
+      case 'code':
+        return codeLines(node, formats)
+      case 'blockquote':
+        return readAll(node.children, { ...place, kind: 'quote', formats: { ...formats, blockquote: true } })
+      case 'list':
+        return node.children.flatMap((item) => readPoint(item, node.ordered ? 'ordered' : 'bullet', place))
+      default:
+        return 'children' in node ? readAll(node.children, place) : []
+    }
+  }
+
+  const readPoint = (item: ListItem, mark: 'ordered' | 'bullet', { formats, depth, kind }: Place): Line[] => {
+    const [first, ...others] = item.children
+    const title = first?.type === 'paragraph' ? first : undefined
+    const pieces = title ? piecesOf(title.children) : []
+    // A box without words behind it is no box to the parser.
+    const box = pieces.length === 1 ? /^\[([ x])\]$/.exec(String(pieces[0]?.insert)) : null
+    const isDone = box ? box[1] === 'x' : item.checked
+    const list = typeof isDone === 'boolean' ? (isDone ? 'checked' : 'unchecked') : mark
+    const point = {
+      kind: 'list',
+      depth,
+      formats: { ...formats, list, ...(depth > 0 && { indent: depth }) },
+    } as const
+    const at = { from: rowsOf(item).from, to: rowsOf(title ?? item).to }
+    const rest = { kind, formats, depth: depth + 1 }
+    return title || item.children.length === 0
+      ? [...brokenIntoLines(box ? [] : pieces, point, at, rows), ...readAll(others, rest)]
+      : readAll(item.children, rest)
+  }
+
+  return read(fromMarkdown(text, syntax), { kind: 'text', formats: {}, depth: 0 })
+}
+
+const rowsOf = ({ position }: Nodes): Pick<Line, 'from' | 'to'> => ({
+  from: position?.start.line ?? 1,
+  to: position?.end.line ?? 1,
+})
+
+function codeLines(node: Code, formats: Formats): Line[] {
+  const { from, to } = rowsOf(node)
+  return node.value.split('\n').map((insert, index, { length }) => ({
+    kind: 'code',
+    pieces: [{ insert, attributes: {} }],
+    formats: { ...formats, 'code-block': node.lang || true },
+    // The marks above and below belong to the first line and the last.
+    from: index === 0 ? from : from + 1 + index,
+    to: index === length - 1 ? to : from + 1 + index,
+  }))
+}
+
+/** Words by their line breaks, each line with the blanks that it began with. A picture has its line for itself. */
+function brokenIntoLines(
+  pieces: readonly Piece[],
+  { kind, formats }: Place,
+  { from, to }: Pick<Line, 'from' | 'to'>,
+  rows: readonly string[],
+): Line[] {
+  const broken: Piece[][] = [[]]
+  for (const piece of pieces) {
+    const [first, ...others] = typeof piece.insert === 'string' ? piece.insert.split('\n') : [piece.insert]
+    if (first) broken.at(-1)?.push({ ...piece, insert: first })
+    for (const insert of others) broken.push(insert ? [{ ...piece, insert }] : [])
+  }
+  // What follows the first line of a point belongs to it, but is no point of its own.
+  const { list: _, ...following } = formats
+  return broken.flatMap((line, index) => {
+    const at = { from: from + index, to: index === broken.length - 1 ? to : from + index }
+    const words = kind === 'text' ? withLeadingBlanks(line, rows[at.from - 1]) : line
+    return picturesAlone(words).map((own) => ({
+      kind: typeof own[0]?.insert === 'object' ? 'media' : kind,
+      pieces: own,
+      formats: index === 0 ? formats : following,
+      ...at,
+    }))
+  })
+}
+
+function picturesAlone(line: readonly Piece[]): (readonly Piece[])[] {
+  const at = line.findIndex(({ insert }) => typeof insert === 'object')
+  if (at < 0) return [line]
+  const [before, picture, behind] = [line.slice(0, at), line.slice(at, at + 1), line.slice(at + 1)]
+  return [...(at > 0 ? [before] : []), picture, ...(behind.length > 0 ? picturesAlone(behind) : [])]
+}
+
+/** The parser drops them. Those that an export writes keep their width everywhere. */
+function withLeadingBlanks(line: readonly Piece[], row = ''): readonly Piece[] {
+  const [first, ...others] = line
+  if (typeof first?.insert !== 'string') return line
+  const words = first.insert.replace(/^\u00a0+/, (blanks) => ' '.repeat(blanks.length))
+  return [{ ...first, insert: row.slice(0, row.search(/[^ \t]|$/)) + words }, ...others]
+}
+
+function piecesOf(nodes: readonly PhrasingContent[], attributes: Formats = {}): Piece[] {
+  return nodes.flatMap((node): Piece[] => {
+    switch (node.type) {
+      case 'text':
+      case 'html':
+        return [{ insert: node.value, attributes }]
+      case 'inlineCode':
+        return [{ insert: node.value, attributes: { ...attributes, code: true } }]
+      case 'break':
+        return [{ insert: '\n', attributes }]
+      case 'strong':
+        return piecesOf(node.children, { ...attributes, bold: true })
+      case 'emphasis':
+        return piecesOf(node.children, { ...attributes, italic: true })
+      case 'delete':
+        return piecesOf(node.children, { ...attributes, strike: true })
+      case 'link':
+        return piecesOf(node.children, { ...attributes, link: node.url })
+      case 'image':
+        return isWebLink(node.url) ? [{ insert: { image: node.url }, attributes: {} }] : []
+      default:
+        return []
+    }
+  })
+}

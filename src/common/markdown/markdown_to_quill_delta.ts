@@ -1,0 +1,47 @@
+import Delta from 'quill-delta'
+import { blankLinesBetween } from './blank_lines.ts'
+import { type Line, markdownLines } from './markdown_lines.ts'
+
+/**
+ * Reads Markdown, or any other text, as an entry's body. Line breaks and empty lines stay where the writer put them.
+ * Pictures of the web become embeds; a link to any other picture leads nowhere in the diary and is left out.
+ */
+export function markdownToQuillDelta(markdown: string): Delta {
+  const text = markdown.replace(/\r\n?/g, '\n')
+  const rows = text.split('\n')
+  const delta = new Delta()
+  let above: Line | undefined
+  for (const line of withEmptyQuotes(markdownLines(text, rows), rows)) {
+    const gap = above && longestGap(rows.slice(above.to, line.from - 1))
+    if (above && gap) delta.insert('\n'.repeat(blankLinesBetween.read(above.kind, line.kind, gap)))
+    for (const { insert, attributes } of line.pieces) delta.insert(insert, attributes)
+    delta.insert('\n', line.formats)
+    above = line
+  }
+  return delta.length() > 0 ? delta : delta.insert('\n')
+}
+
+/** The parser doesn't tell of quoted lines without words. */
+function withEmptyQuotes(lines: readonly Line[], rows: readonly string[]): readonly Line[] {
+  const isEmptyQuote = (row: string) => row.trimEnd().endsWith('>') && /^[\s>]+$/.test(row)
+  if (!rows.some(isEmptyQuote)) return lines
+  const read = new Set(
+    lines.flatMap(({ from, to }) => Array.from({ length: to - from + 1 }, (_, at) => from + at)),
+  )
+  const empty = rows.flatMap((row, index): Line[] => {
+    const at = index + 1
+    if (read.has(at) || !isEmptyQuote(row)) return []
+    return [{ kind: 'quote', pieces: [], formats: { blockquote: true }, from: at, to: at }]
+  })
+  return [...lines, ...empty].sort((a, b) => a.from - b.from)
+}
+
+/** A picture that was left out must not leave two. */
+function longestGap(rows: readonly string[]): number {
+  let [longest, gap] = [0, 0]
+  for (const row of rows) {
+    gap = row.trim() === '' ? gap + 1 : 0
+    longest = Math.max(longest, gap)
+  }
+  return longest
+}

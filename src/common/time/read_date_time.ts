@@ -1,0 +1,31 @@
+import type { Millis } from './millis.ts'
+
+const date = /([+-]?\d{4,6})-?(\d\d)-?(\d\d)/.source
+const time = /(\d\d)(?::?(\d\d)(?::?(\d\d)(?:[.,](\d+))?)?)?/.source
+const zone = /( ?[zZ]| ?([-+])(\d\d)(?::?(\d\d))?)?/.source
+const pattern = new RegExp(`^${date}(?:[ T]${time}${zone})?$`)
+
+/**
+ * Reads dates as other diaries write them: 2024-03-05, 20240305 0930, 2024-03-05T09:30:07.5+08:00. Without a zone it is
+ * the person's own time. `Date` takes a mere day for UTC, reads 2024/03/05 as well, and makes 1 March of 30 February.
+ */
+export function readDateTime(text: string): Millis | null {
+  const parts = pattern.exec(text)
+  if (!parts) return null
+  const [year = 0, month = 0, day = 0, hour = 0, minute = 0, second = 0] = parts
+    .slice(1, 7)
+    .map((part) => Number(part ?? 0))
+  const thousandths = Math.floor(Number(`0.${parts[7] ?? 0}`) * 1000)
+  if (year < 1 || year > 9999 || hour > 23 || minute > 59 || second > 59) return null
+  // `Date.UTC` takes the year 24 for 1924.
+  const wall = new Date(0)
+  wall.setUTCFullYear(year, month - 1, day)
+  if (wall.getUTCMonth() !== month - 1 || wall.getUTCDate() !== day) return null
+  if (parts[8] === undefined) {
+    const local = new Date(2000, 0)
+    local.setFullYear(year, month - 1, day)
+    return local.setHours(hour, minute, second, thousandths) as Millis
+  }
+  const ahead = (Number(parts[10] ?? 0) * 60 + Number(parts[11] ?? 0)) * (parts[9] === '-' ? -1 : 1)
+  return wall.setUTCHours(hour, minute - ahead, second, thousandths) as Millis
+}
