@@ -20,6 +20,7 @@ import type { FontsApi } from './theme/fonts_api.ts'
 
 export type { DeviceFacts } from './device/device_api.ts'
 export type { SaveResult } from './files/files_api.ts'
+export type { StoredFile } from './media/media_api.ts'
 export type { SessionStart, UnopenedDiary } from './server/session_api.ts'
 
 /**

@@ -11,6 +11,14 @@ export const media = {
     return isWebLink(path) ? path : `/media?token=${token}&path=${encodeURIComponent(path)}`
   },
 
+  /** Whether an address shows the media of that path, at whatever size. */
+  isOf(address: string, path: string): boolean {
+    const [shown, own] = [new URL(address, location.href), new URL(media.url(path), location.href)]
+    return shown.origin === location.origin
+      ? shown.searchParams.get('path') === path
+      : shown.href === own.href
+  },
+
   /** Where a picked file of that name goes. */
   uploadUrl: (name: string) => `/upload?token=${token}&name=${encodeURIComponent(name)}`,
 

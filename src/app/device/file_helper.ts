@@ -54,6 +54,13 @@ export const FileHelper = {
     })
   },
 
+  async saveToAlbum(path: string): Promise<void> {
+    await telling(async () => {
+      await withLoading('', () => core.files.saveToAlbum([path]))
+      ToastHelper.showToast(S.saveSuccess)
+    })
+  },
+
   /** Copies all media of an entry: what can be seen into the album, the rest into a folder of the person's choice. */
   async saveMediasToLocal(medias: readonly Media[]): Promise<void> {
     if (medias.length === 0) return

@@ -4,8 +4,11 @@ import { type Layer, LayerStack } from './layer_stack.ts'
 export interface PageView {
   readonly kind: 'page'
   readonly content: ReactElement
-  /** A page that fades in lets the page below shine through. */
-  readonly transition: 'slide' | 'fade'
+  /**
+   * A page that fades in lets the page below shine through. `own` lies clear above that page, and what it shows comes and
+   * goes by itself.
+   */
+  readonly transition: 'slide' | 'fade' | 'own'
 }
 
 export interface DialogView {

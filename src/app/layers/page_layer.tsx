@@ -25,15 +25,18 @@ export function PageLayer({ errorView, children, ...state }: Props) {
   const scene = useRef<HTMLDivElement>(null)
   const shade = useRef<HTMLDivElement>(null)
   const paper = useRef<HTMLElement>(null)
-  const isSliding = layer.view.kind === 'page' && layer.view.transition === 'slide'
+  const transition = layer.view.kind === 'page' ? layer.view.transition : 'fade'
+  const isSliding = transition === 'slide'
 
   const slide = useSlide(state, {
     arrives,
     leaves,
-    parts: () =>
-      isSliding
+    parts: () => {
+      if (transition === 'own') return []
+      return isSliding
         ? slidingParts(paper.current, shade.current, scene.current?.previousElementSibling)
-        : fadingParts(paper.current),
+        : fadingParts(paper.current)
+    },
   })
   useDragAway({
     layer,
@@ -49,7 +52,14 @@ export function PageLayer({ errorView, children, ...state }: Props) {
   return (
     <div ref={scene} className={styles.scene}>
       <div ref={shade} className={styles.shade} />
-      <main ref={paper} className={styles.paper} tabIndex={-1} aria-labelledby={titleId} inert={!isTop}>
+      <main
+        ref={paper}
+        className={styles.paper}
+        data-clear={transition === 'own'}
+        tabIndex={-1}
+        aria-labelledby={titleId}
+        inert={!isTop}
+      >
         <LayerContent layer={layer} titleId={titleId} errorView={errorView} />
       </main>
       {children}

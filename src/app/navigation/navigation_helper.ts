@@ -40,6 +40,12 @@ const ways = {
     return layers.push({ name: pageName, view: { kind: 'page', content: page, transition: 'fade' } })
   },
 
+  /** For pictures that open from where they stand: the page below stays in sight, and the pictures move by themselves. */
+  navClearPage<Result = never>(page: ReactElement, { pageName }: PageOptions): Answer<Result> {
+    haptics.selectionClick()
+    return layers.push({ name: pageName, view: { kind: 'page', content: page, transition: 'own' } })
+  },
+
   /** For the video player: like a transparent page, without the tick. */
   navNoAnimPage<Result = never>(page: ReactElement): Answer<Result> {
     return layers.push({ name: 'VideoPlayerPage', view: { kind: 'page', content: page, transition: 'fade' } })

@@ -1,5 +1,7 @@
+import type { ReactNode } from 'react'
 import type { Diary } from '#common/records/entries/diary.ts'
 import type { Tag } from '#common/records/tags/tag.ts'
+import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 import type { DayMs } from '#common/time/day_ms.ts'
 import type { Answer } from './answer.ts'
 
@@ -12,6 +14,16 @@ export interface Pages {
   editDiary(request?: EditRequest): Answer
   /** `DiaryDetail.initDiary` opens it, with the entry that it is to show. */
   goDiaryDetailPage(): Answer
+  /**
+   * Pictures and films on the whole screen. They open from where they stand on the page below. What `about` draws for the
+   * open one stands under it, together with the bar.
+   */
+  goExpandImageGallery(
+    medias: readonly DiaryMedia[],
+    index: number,
+    about?: (index: number) => ReactNode,
+  ): Answer
+  goAudioPlayerPage(media: DiaryMedia): Answer
   goGallery(): Answer
   goLocale(): Answer
   /** To where the app is rated, outside of the diary. */
@@ -21,10 +33,15 @@ export interface Pages {
   goSettings(): Answer
   goThemeSettings(): Answer
   goTrashPage(): Answer
+  goVideoPlayerPage(media: DiaryMedia): Answer
   pickColor(color: number): Answer<number>
   pickTagColor(color: number): Answer<number>
   /** Gets the ids of those that are chosen already. An empty answer means none; null, that all stays as it was. */
   selectTag(chosen: readonly string[]): Answer<readonly Tag[]>
+  /** What can be done with one picture. */
+  shareImage(media: DiaryMedia): Answer
+  /** What can be done with a file, by its stored path. */
+  showFileOpDialog(path: string): Answer
 }
 
 export interface NewDiary {

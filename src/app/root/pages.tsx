@@ -5,6 +5,11 @@ import { AppColorDialog } from '#app/pages/colour/app_color_dialog.tsx'
 import { DiaryDetailPage } from '#app/pages/detail/diary_detail_page.tsx'
 import { GalleryPage } from '#app/pages/gallery/gallery_page.tsx'
 import { SearchPage } from '#app/pages/search/search_page.tsx'
+import { FileShareSheet } from '#app/pages/media/file_share_sheet.tsx'
+import { FilmView } from '#app/pages/media/film/film_view.tsx'
+import { ImagePreviewGalleryView } from '#app/pages/media/gallery/image_preview_gallery_view.tsx'
+import { ShareImageView } from '#app/pages/media/gallery/share_image_view.tsx'
+import { AudioPlayerPage } from '#app/pages/media/sound/audio_player_page.tsx'
 import { SettingsLocalePage } from '#app/pages/settings/settings_locale_page.tsx'
 import { SettingsPage } from '#app/pages/settings/settings_page.tsx'
 import { TagDialog, tagSelector } from '#app/pages/tags/tag_dialog.tsx'
@@ -12,12 +17,18 @@ import { SettingsThemePage } from '#app/pages/theme/settings_theme_page.tsx'
 import { TrashPage } from '#app/pages/trash/trash_page.tsx'
 import { editDiary } from '#app/pages/write/edit_diary.tsx'
 
-const { navPage, showBottomDialog, showCenterDialog, showTopDialog } = NavigationHelper
+const { navClearPage, navNoAnimPage, navPage, showBottomDialog, showCenterDialog, showTopDialog } =
+  NavigationHelper
 
 /** What opens for each name, and in which way. */
 export const pages: Pages = {
   editDiary,
   goDiaryDetailPage: () => navPage(<DiaryDetailPage />, { pageName: '/DiaryDetailPage' }),
+  goAudioPlayerPage: (media) => navPage(<AudioPlayerPage media={media} />, { pageName: '/AudioPlayerPage' }),
+  goExpandImageGallery: (medias, index, about) =>
+    navClearPage(<ImagePreviewGalleryView medias={medias} index={index} about={about} />, {
+      pageName: '/ImagePreviewGalleryView',
+    }),
   goGallery: () => navPage(<GalleryPage />, { pageName: '/GalleryPage' }),
   goLocale: () => showBottomDialog(<SettingsLocalePage />, { pageName: '/localeSettings' }),
   goReview: openReviewPage,
@@ -25,8 +36,12 @@ export const pages: Pages = {
   goSettings: () => navPage(<SettingsPage />, { pageName: '/settings' }),
   goThemeSettings: () => navPage(<SettingsThemePage />, { pageName: '/SettingsThemePage' }),
   goTrashPage: () => navPage(<TrashPage />, { pageName: '/TrashPage' }),
+  goVideoPlayerPage: (media) => navNoAnimPage(<FilmView media={media} />),
   pickColor: (color) =>
     showTopDialog(<AppColorDialog look="ring" color={color} />, { tag: '/colorSelector' }),
   pickTagColor: (color) => showCenterDialog(<AppColorDialog look="sliders" color={color} />),
   selectTag: (chosen) => showTopDialog(<TagDialog chosen={chosen} />, { tag: tagSelector, isHalf: true }),
+  shareImage: (media) =>
+    showBottomDialog(<ShareImageView media={media} />, { pageName: 'ImageOpView', showDragHandle: true }),
+  showFileOpDialog: (path) => showBottomDialog(<FileShareSheet path={path} />, { showDragHandle: true }),
 }

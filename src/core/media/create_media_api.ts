@@ -1,4 +1,4 @@
-import { rm } from 'node:fs/promises'
+import { rm, stat } from 'node:fs/promises'
 import { join } from 'node:path'
 import { AppDb } from '#core/db/app_db.ts'
 import { AppHelper } from '#core/device/app_helper.ts'
@@ -36,6 +36,14 @@ export function createMediaApi(locator: Locator): MediaApi {
       const isPhoto = media.mediaType === 'image' || media.mediaType === 'livePhoto'
       if (isPhoto && saved.path !== media.path) locator.get(DisplayImages).expect(saved.path)
       return saved
+    },
+    async whereIs(path) {
+      const file = appHelper.formatImagePath(path)
+      const found = await allowed
+        .resolve(file)
+        .then((real) => stat(real))
+        .catch(() => undefined)
+      return { path: file, size: found?.size ?? null }
     },
     saveAvatar: async (path) => {
       const [source, folder] = await Promise.all([allowed.resolve(path), paths.localAvatarPath()])

@@ -13,6 +13,13 @@ export interface ChosenFile {
   readonly thumbnailPath?: string | null
 }
 
+/** Where a stored medium lies on this device. */
+export interface StoredFile {
+  readonly path: string
+  /** Null when there is no such file. */
+  readonly size: number | null
+}
+
 export interface MediaApi {
   /** Makes media of chosen files, in their order, each with a storage name of its own. */
   describe(files: readonly ChosenFile[]): Promise<DiaryMedia[]>
@@ -27,6 +34,7 @@ export interface MediaApi {
    * with the same owner it makes one copy.
    */
   saveToLocal(media: DiaryMedia, time: Millis): Promise<DiaryMedia>
+  whereIs(path: string): Promise<StoredFile>
   /** Makes a chosen photo a picture for the person, and answers its name in the avatar folder. */
   saveAvatar(path: string): Promise<string>
   /** Other pictures than those of the avatar folder stay. */

@@ -1,4 +1,5 @@
 import { DividerView } from '#app/editor/divider_view.tsx'
+import { onTapInText } from '#app/widgets/media/on_tap_media.ts'
 import { EmbeddedMedias } from '#app/widgets/pictures/embedded_medias.tsx'
 import type { Insert } from '#common/body/insert.ts'
 import { isJsonObject, parsed } from '#common/records/json_members.ts'
@@ -16,7 +17,7 @@ export function EmbedView({ embed, attributes, medias }: Props) {
   const [[kind = '', value] = []] = Object.entries(embed)
   if (kind === 'divider') return <DividerView value={String(value)} />
   if (kind === 'image' || kind === 'media-group') {
-    return <EmbeddedMedias embed={embed} attributes={attributes} medias={medias} />
+    return <EmbeddedMedias embed={embed} attributes={attributes} medias={medias} onTapItem={onTapInText} />
   }
   if (kind === 'super-link') return <span>[{linkText(value)}]</span>
   return <span>{S.unsupportedFormatContent(kind)}</span>

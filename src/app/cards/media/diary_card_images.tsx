@@ -1,4 +1,5 @@
-import { useWatch } from '#app/providers/provider_scope.tsx'
+import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
+import { diaryDetailProvider } from '#app/state/detail/diary_detail.ts'
 import {
   diariesTypeProvider,
   diaryCardTypeProvider,
@@ -7,6 +8,7 @@ import {
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
 import { MediaGridView } from '#app/widgets/media/media_grid_view.tsx'
 import { MediaSingleView } from '#app/widgets/media/media_single_view.tsx'
+import { onTapMedia } from '#app/widgets/media/on_tap_media.ts'
 import { DiaryListPageExt } from '#common/records/entries/diaries_type.ts'
 import { cardMedias } from './card_medias.ts'
 import styles from './diary_card_images.module.css'
@@ -14,6 +16,7 @@ import styles from './diary_card_images.module.css'
 /** An entry's pictures, films, sounds and files below its words. */
 export function DiaryCardImages() {
   const diary = useWatch(diaryCellProvider)
+  const detail = useNotifier(diaryDetailProvider)
   const type = useWatch(diariesTypeProvider)
   const isNews = useWatch(diaryCardTypeProvider) === 'newsCard'
   const isGrid = useWatch(diaryConfigStateProvider, ({ imageStyle }) => imageStyle === 'grid') || isNews
@@ -21,16 +24,23 @@ export function DiaryCardImages() {
   const isHidden = diary.blur && type !== 'detail'
 
   const [only] = medias
-  if (only && medias.length === 1 && !isGrid) return <MediaSingleView media={only} isHidden={isHidden} />
+  if (only && medias.length === 1 && !isGrid) {
+    return <MediaSingleView media={only} isHidden={isHidden} onTap={() => onTapMedia(only, medias, 0)} />
+  }
 
   const most = isNews ? 3 : 9
   const shown = DiaryListPageExt.showAllImage(type) ? medias : medias.slice(0, most)
   const more = medias.length - shown.length
+  const openAll = () => void detail.initDiary(diary, type)
   return (
     <div className={styles.grid} style={{ '--columns': isGrid ? 3 : columnsFor(medias.length) }}>
       {shown.map((media, index) => (
         <span key={media.path} className={styles.cell}>
-          <MediaGridView media={media} isHidden={isHidden} />
+          <MediaGridView
+            media={media}
+            isHidden={isHidden}
+            onTap={more > 0 && index === most - 1 ? openAll : () => onTapMedia(media, medias, index)}
+          />
           {more > 0 && index === most - 1 && <span className={styles.more}>+{more}</span>}
         </span>
       ))}

@@ -3,6 +3,7 @@ import { useWatch } from '#app/providers/provider_scope.tsx'
 import { diaryCellProvider } from '#app/state/entries/list_providers.ts'
 import { MediaGridView } from '#app/widgets/media/media_grid_view.tsx'
 import { MediaSingleView } from '#app/widgets/media/media_single_view.tsx'
+import { onTapMedia } from '#app/widgets/media/on_tap_media.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { MediaTypeExt } from '#common/records/media/media_type.ts'
 import { cardMedias } from './card_medias.ts'
@@ -15,14 +16,15 @@ export function DiaryInsImages() {
   const [only] = medias
   if (!only) return null
   if (medias.length > 1) return <Pages medias={medias} isHidden={diary.blur} />
+  const tapOnOnly = () => onTapMedia(only, medias, 0)
   if (MediaTypeExt.isFileOrAudio(only.mediaType)) {
     return (
       <div className={styles.file}>
-        <MediaSingleView media={only} isHidden={diary.blur} />
+        <MediaSingleView media={only} isHidden={diary.blur} onTap={tapOnOnly} />
       </div>
     )
   }
-  return <MediaGridView media={only} radius={0} isHidden={diary.blur} />
+  return <MediaGridView media={only} radius={0} isHidden={diary.blur} onTap={tapOnOnly} />
 }
 
 function Pages({ medias, isHidden }: { readonly medias: readonly DiaryMedia[]; readonly isHidden: boolean }) {
@@ -34,7 +36,14 @@ function Pages({ medias, isHidden }: { readonly medias: readonly DiaryMedia[]; r
       <div className={styles.row} onScroll={follow}>
         {medias.map((media, index) => (
           <span key={media.path} className={styles.page}>
-            {Math.abs(index - current) < 2 && <MediaGridView media={media} radius={0} isHidden={isHidden} />}
+            {Math.abs(index - current) < 2 && (
+              <MediaGridView
+                media={media}
+                radius={0}
+                isHidden={isHidden}
+                onTap={() => onTapMedia(media, medias, index)}
+              />
+            )}
           </span>
         ))}
       </div>

@@ -24,6 +24,7 @@ export class AudioPlayerHelper {
       player.addEventListener(event, () => this.#media && tell())
     on('durationchange', () => this.#state.updateTotalDuration(inMillis(player.duration)))
     on('timeupdate', () => this.#state.updatePosition(inMillis(player.currentTime)))
+    on('ratechange', () => this.#state.updateSpeed(player.playbackRate))
     on('play', () => this.#state.updateState('playing'))
     on('pause', () => {
       // The pause of the sound before this one may be told late.
@@ -65,6 +66,10 @@ export class AudioPlayerHelper {
 
   seek(position: number): void {
     if (this.#media) this.#player.currentTime = position / 1000
+  }
+
+  setSpeed(speed: number): void {
+    this.#player.playbackRate = speed
   }
 
   stop(): void {

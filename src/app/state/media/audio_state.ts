@@ -11,9 +11,18 @@ export interface AudioStateEntity {
   readonly state: AudioPlayState
   readonly position: number
   readonly totalDuration: number
+  /** 1 is as it was recorded. */
+  readonly speed: number
 }
 
-const silence: AudioStateEntity = { name: '', url: '', state: 'stopped', position: 0, totalDuration: 0 }
+const silence: AudioStateEntity = {
+  name: '',
+  url: '',
+  state: 'stopped',
+  position: 0,
+  totalDuration: 0,
+  speed: 1,
+}
 
 export class AudioState extends Notifier<AudioStateEntity> {
   build(): AudioStateEntity {
@@ -34,6 +43,10 @@ export class AudioState extends Notifier<AudioStateEntity> {
 
   updateTotalDuration(totalDuration: number): void {
     this.state = { ...this.state, totalDuration }
+  }
+
+  updateSpeed(speed: number): void {
+    this.state = { ...this.state, speed }
   }
 
   reset(): void {

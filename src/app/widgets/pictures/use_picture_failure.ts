@@ -18,19 +18,19 @@ export function usePictureFailure(source = '') {
   }, [why])
 
   return {
-    failure: why && texts[why](),
+    failure: why && failureTexts[why](),
     onError: async () => setFailed({ source, why: await reasonOf(source) }),
   }
 }
 
-const texts: Record<Failure, () => string> = {
+export const failureTexts: Record<Failure, () => string> = {
   missing: () => S.fileNotFoundCheckSync,
   unreadable: () => S.heicNotShown,
   unreachable: () => S.loadFailed,
 }
 
 /** An image element doesn't say what was wrong. */
-async function reasonOf(source: string): Promise<Failure> {
+export async function reasonOf(source: string): Promise<Failure> {
   if (isWebLink(source)) return 'unreachable'
   const answer = await fetch(source, { method: 'HEAD' }).catch(() => undefined)
   if (!answer) return 'unreachable'

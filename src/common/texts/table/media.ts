@@ -102,6 +102,10 @@ export const mediaTexts = {
   authorPrefix: { en: 'Author: ', zh: '作者：' },
 
   // Sound and video
+  play: { en: 'Play', zh: '播放' },
+  playbackPosition: { en: 'Playback position', zh: '播放进度' },
+  playbackSpeed: { en: 'Playback speed', zh: '播放速度' },
+  fullScreen: { en: 'Full screen', zh: '全屏' },
   recordTapToStart: { en: 'Tap to start recording', zh: '点击开始录音' },
   recordTapToStop: { en: 'Tap to stop recording', zh: '点击结束录音' },
   recordPause: { en: 'Pause', zh: '暂停' },

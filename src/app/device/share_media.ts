@@ -1,0 +1,43 @@
+import { core } from '#app/bridge/core.ts'
+import { media } from '#app/bridge/media.ts'
+import { withLoading } from '#app/layers/loading.ts'
+import { ToastHelper } from '#app/layers/toast_helper.ts'
+import { errorWords } from '#common/errors/error_words.ts'
+import { isWebLink } from '#common/files/is_web_link.ts'
+import { StringExt } from '#common/text/string_ext.ts'
+import { S } from '#common/texts/s.ts'
+import { ClipboardHelper } from './clipboard_helper.ts'
+import { shareFile } from './share_file.ts'
+
+/**
+ * Opens the share sheet for a file of the diary, as it is stored, or for a link. Where the browser has none, the file
+ * goes into the album and the link to the clipboard.
+ */
+export async function shareMedia(path: string): Promise<void> {
+  try {
+    if (isWebLink(path)) return await shareLink(path)
+    const name = path.slice(path.lastIndexOf('/') + 1)
+    const isShareable = navigator.canShare?.({ files: [new File([''], name)] })
+    if (isShareable) await shareFile(await withLoading('', () => fileOf(path, name)))
+    else await saveBesides(path)
+  } catch (error) {
+    ToastHelper.showToast(S.shareImageFailed(errorWords(error)))
+  }
+}
+
+async function shareLink(link: string): Promise<void> {
+  if (!navigator.canShare?.({ url: link })) return ClipboardHelper.copy(link)
+  await navigator.share({ url: link }).catch(() => {})
+}
+
+async function fileOf(path: string, name: string): Promise<File> {
+  const answer = await fetch(media.url(path))
+  if (!answer.ok) throw new Error(S.fileNotFound)
+  const blob = await answer.blob()
+  return new File([blob], name, { type: blob.type })
+}
+
+async function saveBesides(path: string): Promise<void> {
+  const [saved = ''] = (await core.files.saveToAlbum([path])).saved
+  ToastHelper.showToast(S.savedToPath(StringExt.joinChar(saved)))
+}

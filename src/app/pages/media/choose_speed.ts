@@ -1,0 +1,11 @@
+import { chooseBeside } from '#app/widgets/dialogs/choice_bubble.tsx'
+
+const speeds = [0.5, 0.75, 1, 1.25, 1.5, 2]
+
+export const speedText = (speed: number) => `${speed}×`
+
+/** Asks beside the button how fast to play. */
+export function chooseSpeed(button: HTMLElement): Promise<number | null> {
+  const choices = speeds.map((speed) => ({ text: speedText(speed), value: speed }))
+  return chooseBeside(button, '/playbackSpeed', choices)
+}

@@ -1,0 +1,32 @@
+import { core } from '#app/bridge/core.ts'
+import { FileHelper } from '#app/device/file_helper.ts'
+import { shareMedia } from '#app/device/share_media.ts'
+import { ToastHelper } from '#app/layers/toast_helper.ts'
+import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
+import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
+import { AppSection } from '#app/widgets/rows/app_section.tsx'
+import { S } from '#common/texts/s.ts'
+
+/** What can be done with a file that the diary only keeps. It stays open: one may want two of them. */
+export function FileShareSheet({ path }: { readonly path: string }) {
+  const open = () => {
+    const [extension = ''] = /\.[^./]+$/.exec(path) ?? []
+    core.files
+      .openWithSystem(path)
+      .catch(() => ToastHelper.showToast(S.openFailedForExtension(extension.toLowerCase())))
+  }
+  return (
+    <>
+      <AppSection>
+        <AppListTile title={S.share} trailing={false} onTap={() => void shareMedia(path)} />
+        <AppListTile title={S.open} trailing={false} onTap={open} />
+        <AppListTile
+          title={S.saveToLocal}
+          trailing={false}
+          onTap={() => void FileHelper.saveMediaToLocal(path, 'file')}
+        />
+      </AppSection>
+      <AppSafeBottomSpace />
+    </>
+  )
+}

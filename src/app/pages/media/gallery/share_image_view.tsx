@@ -1,0 +1,75 @@
+import { useEffect, useState } from 'react'
+import { core } from '#app/bridge/core.ts'
+import { ClipboardHelper } from '#app/device/clipboard_helper.ts'
+import { FileHelper } from '#app/device/file_helper.ts'
+import { shareMedia } from '#app/device/share_media.ts'
+import { layers } from '#app/layers/layers.ts'
+import { CalendarImageCoverHelper } from '#app/state/calendar/calendar_image_cover_helper.ts'
+import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
+import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
+import { AppSection } from '#app/widgets/rows/app_section.tsx'
+import { formatSize } from '#common/files/format_size.ts'
+import { isWebLink } from '#common/files/is_web_link.ts'
+import type { DiaryMedia } from '#common/records/media/diary_media.ts'
+import { StringExt } from '#common/text/string_ext.ts'
+import { S } from '#common/texts/s.ts'
+import type { DayMs } from '#common/time/day_ms.ts'
+import { TimeHelper } from '#common/time/time_helper.ts'
+import type { StoredFile } from '#core/api.ts'
+
+/** What can be done with one picture. */
+export function ShareImageView({ media }: { readonly media: DiaryMedia }) {
+  const { path } = media
+  const isLink = isWebLink(path)
+  const day = useDayOf(media)
+  const file = useStoredFile(path)
+  const row = (title: string, act: () => Promise<unknown>) => (
+    <AppListTile
+      title={title}
+      trailing={false}
+      onTap={async () => {
+        await act()
+        layers.pop()
+      }}
+    />
+  )
+  return (
+    <>
+      <AppSection>
+        {row(S.shareImage, () => shareMedia(path))}
+        {isLink && row(S.shareImageLink, () => ClipboardHelper.copy(path))}
+        {!isLink && row(S.saveImage, () => FileHelper.saveToAlbum(path))}
+      </AppSection>
+      {day !== undefined && (
+        <AppSection>
+          {row(S.setAsCover(TimeHelper.formatYMD(day)), () => CalendarImageCoverHelper.setCover(media, day))}
+        </AppSection>
+      )}
+      <AppSection>
+        <AppListTile title={S.fileInfo} subtitle={file && words(file)} trailing={false} />
+      </AppSection>
+      <AppSafeBottomSpace />
+    </>
+  )
+}
+
+function words({ path, size }: StoredFile): string {
+  if (isWebLink(path)) return S.networkLinkPath(path)
+  const shown = StringExt.joinChar(path)
+  return size === null ? S.fileMissingAndPath(shown) : S.fileSizeAndPath(formatSize(size), shown)
+}
+
+function useStoredFile(path: string): StoredFile | undefined {
+  const [file, setFile] = useState<StoredFile>()
+  useEffect(() => void core.media.whereIs(path).then(setFile), [path])
+  return file
+}
+
+/** The day of the entry to which it belongs. */
+function useDayOf({ diary }: DiaryMedia): DayMs | undefined {
+  const [day, setDay] = useState<DayMs>()
+  useEffect(() => {
+    if (diary) void core.diaryPieceDao.queryDiaryById(diary).then((entry) => setDay(entry?.date))
+  }, [diary])
+  return day
+}

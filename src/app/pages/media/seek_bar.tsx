@@ -1,0 +1,28 @@
+import { S } from '#common/texts/s.ts'
+import { formatDuration } from '#common/time/format_duration.ts'
+import styles from './seek_bar.module.css'
+
+interface Props {
+  /** In seconds, as the next two. */
+  readonly position: number
+  readonly duration: number
+  readonly onSeek: (position: number) => void
+}
+
+/** How far a sound or a film has come. A finger brings it anywhere else. */
+export function SeekBar({ position, duration, onSeek }: Props) {
+  return (
+    <input
+      type="range"
+      className={styles.bar}
+      style={{ '--played': `${duration > 0 ? (position / duration) * 100 : 0}%` }}
+      min={0}
+      max={duration}
+      step="any"
+      value={position}
+      aria-label={S.playbackPosition}
+      aria-valuetext={formatDuration(position)}
+      onChange={({ target }) => onSeek(target.valueAsNumber)}
+    />
+  )
+}

@@ -1,0 +1,90 @@
+import { DownloadSimpleIcon } from '@phosphor-icons/react/DownloadSimple'
+import { ExportIcon } from '@phosphor-icons/react/Export'
+import { MusicNoteIcon } from '@phosphor-icons/react/MusicNote'
+import { PauseIcon } from '@phosphor-icons/react/Pause'
+import { PlayIcon } from '@phosphor-icons/react/Play'
+import { QuestionIcon } from '@phosphor-icons/react/Question'
+import { type MouseEvent, useEffect } from 'react'
+import { BugHelper } from '#app/bridge/bug_helper.ts'
+import { FileHelper } from '#app/device/file_helper.ts'
+import { shareMedia } from '#app/device/share_media.ts'
+import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
+import { chooseSpeed, speedText } from '#app/pages/media/choose_speed.ts'
+import { SeekBar } from '#app/pages/media/seek_bar.tsx'
+import { useContainer, useWatch } from '#app/providers/provider_scope.tsx'
+import { audioPlayerProvider } from '#app/state/media/audio_player_helper.ts'
+import { audioStateProvider } from '#app/state/media/audio_state.ts'
+import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
+import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
+import type { DiaryMedia } from '#common/records/media/diary_media.ts'
+import { S } from '#common/texts/s.ts'
+import { formatDuration } from '#common/time/format_duration.ts'
+import styles from './audio_player_page.module.css'
+
+/** A sound of the diary. It goes on when the page is left. */
+export function AudioPlayerPage({ media }: { readonly media: DiaryMedia }) {
+  const player = useContainer().read(audioPlayerProvider)
+  const { name, state, speed, position, totalDuration } = useWatch(audioStateProvider)
+  const isPlaying = state === 'playing'
+  useEffect(() => void player.init(media).catch(BugHelper.report), [player, media])
+
+  const changeSpeed = async ({ currentTarget }: MouseEvent<HTMLElement>) => {
+    const speed = await chooseSpeed(currentTarget)
+    if (speed !== null) player.setSpeed(speed)
+  }
+  const duration = totalDuration / 1000 || media.duration
+  const { path } = media
+  return (
+    <div className={styles.page}>
+      <VomoAppBar
+        title={S.audio}
+        actions={
+          <>
+            <IconButton
+              label={S.qA}
+              onTap={() => void NavigationHelper.showGotWarn({ content: S.continuePlaybackAfterReturn })}
+            >
+              <QuestionIcon size={22} />
+            </IconButton>
+            <IconButton label={S.saveToLocal} onTap={() => void FileHelper.saveMediaToLocal(path, 'audio')}>
+              <DownloadSimpleIcon size={22} />
+            </IconButton>
+            <IconButton label={S.share} onTap={() => void shareMedia(path)}>
+              <ExportIcon size={22} />
+            </IconButton>
+          </>
+        }
+      />
+      <div className={styles.cover}>
+        <span className={styles.square}>
+          <MusicNoteIcon size="33%" />
+        </span>
+      </div>
+      <p className={styles.name}>{name}</p>
+      <div className={styles.progress}>
+        <SeekBar
+          position={position / 1000}
+          duration={duration}
+          onSeek={(seconds) => player.seek(seconds * 1000)}
+        />
+        <div className={styles.times}>
+          <span>{formatDuration(position / 1000)}</span>
+          <span>{formatDuration(duration)}</span>
+        </div>
+      </div>
+      <div className={styles.buttons}>
+        <button
+          type="button"
+          className={styles.play}
+          aria-label={isPlaying ? S.recordPause : S.play}
+          onClick={() => (isPlaying ? player.pause() : void player.resume(media))}
+        >
+          {isPlaying ? <PauseIcon size={32} weight="fill" /> : <PlayIcon size={32} weight="fill" />}
+        </button>
+        <button type="button" className={styles.speed} aria-label={S.playbackSpeed} onClick={changeSpeed}>
+          {speedText(speed)}
+        </button>
+      </div>
+    </div>
+  )
+}
