@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react'
 import type { Diary } from '#common/records/entries/diary.ts'
-import type { Tag } from '#common/records/tags/tag.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
+import type { Tag } from '#common/records/tags/tag.ts'
 import type { DayMs } from '#common/time/day_ms.ts'
 import type { Answer } from './answer.ts'
 
