@@ -229,3 +229,18 @@ journey('a finger turns from tab to tab, and each keeps its place', async ({ per
   await person.taps('NavigationHelper')
   await expect.poll(place).toBe(scrolled)
 })
+
+journey(
+  'a finger from the side draws the sidebar in and away again, and one that scrolls does not',
+  async ({ person }) => {
+    const sidebar = person.page.getByRole('dialog')
+    await person.drags([20, 600], [45, 400])
+    await person.drags([200, 400], [380, 400])
+    expect(await sidebar.count()).toBe(0)
+    await person.drags([20, 400], [280, 404])
+    await person.sees('Star Diary')
+    await person.page.waitForTimeout(400)
+    await person.drags([280, 400], [60, 404])
+    await sidebar.waitFor({ state: 'detached' })
+  },
+)

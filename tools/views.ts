@@ -35,6 +35,7 @@ function cards(style: DiaryCardType, from?: Words): Open {
 /** Every page that a person can see, and the way there from the first one. A new page gets its line here. */
 export const views: Readonly<Record<string, Open>> = {
   home: by(),
+  drawer: by('sideDrawer'),
   editor: by('addDiaryQuickAction'),
   search: by('search'),
   'search-filter': by('search', 'searchQuickOptions'),

@@ -1,7 +1,7 @@
 import { isField } from './text_field.ts'
 
 interface Drag {
-  /** The way that counts as forwards: to the right, down, or up. A wheel turns both ways along it. */
+  /** The way that counts as forwards. A wheel turns both ways along it. */
   readonly way: keyof typeof ways
   /** The surface is made to be turned: it follows both ways, and no other movement is meant for it. */
   readonly isWheel?: boolean
@@ -18,6 +18,7 @@ interface Drag {
 
 const ways = {
   right: { axis: 'x', sign: 1 },
+  left: { axis: 'x', sign: -1 },
   down: { axis: 'y', sign: 1 },
   up: { axis: 'y', sign: -1 },
 } as const
@@ -165,6 +166,7 @@ function isFree(target: Element, surface: Element, way: Drag['way']): boolean {
     const left = {
       // At its edge a page comes before everything on it.
       right: 0,
+      left: 0,
       down: scrollTop,
       up: ['auto', 'scroll'].includes(overflowY) ? scrollHeight - clientHeight - scrollTop : 0,
     }

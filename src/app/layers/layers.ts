@@ -1,4 +1,5 @@
 import type { ReactElement } from 'react'
+import type { DrawingHand } from './drawing_hand.ts'
 import { type Layer, LayerStack } from './layer_stack.ts'
 
 export interface PageView {
@@ -38,6 +39,15 @@ export interface TopView {
   readonly isHalf: boolean
 }
 
+/** Lies behind a side of the page. */
+export interface DrawerView {
+  readonly kind: 'drawer'
+  readonly content: ReactElement
+  readonly side: 'left' | 'right'
+  /** The finger that draws it in; left out, it comes by itself. */
+  readonly hand: DrawingHand | undefined
+}
+
 /** A bubble that hangs on a button. Who types goes on typing: the page keeps the focus, and the phone its keyboard. */
 export interface AttachedView {
   readonly kind: 'attached'
@@ -45,7 +55,7 @@ export interface AttachedView {
   readonly anchor: HTMLElement
 }
 
-export type LayerView = PageView | DialogView | SheetView | TopView | AttachedView
+export type LayerView = PageView | DialogView | SheetView | TopView | DrawerView | AttachedView
 /** Who writes below it goes on writing. */
 export const isBesideWriting = ({ kind }: LayerView): boolean => kind === 'attached' || kind === 'top'
 

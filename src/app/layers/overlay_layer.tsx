@@ -20,18 +20,24 @@ const poses = {
   dialog: (p: number) => ({ transform: `scale(${0.94 + p * 0.06})`, opacity: String(p) }),
   sheet: (p: number) => ({ transform: movedAway('Y', 1 - p) }),
   top: (p: number) => ({ transform: movedAway('Y', p - 1) }),
+  left: (p: number) => ({ transform: movedAway('X', p - 1) }),
+  right: (p: number) => ({ transform: movedAway('X', 1 - p) }),
   attached: (p: number) => ({ transform: `scale(${0.94 + p * 0.06})`, opacity: String(p) }),
 }
 
-/** A dialog, a sheet, a panel from above or a bubble: a tap beside it closes it, and most of them dim the page. */
+/** Where a finger draws them away. */
+const waysOut = { sheet: 'down', top: 'up', left: 'left', right: 'right' } as const
+
+/** A dialog, a sheet, a panel from above, a drawer or a bubble: a tap beside it closes it, and most of them dim the page. */
 export function OverlayLayer({ errorView, ...state }: LayerState & { readonly errorView: ErrorView }) {
   const { layer, isTop, isLeaving } = state
   const { view } = layer
   const titleId = useId()
   const scrim = useRef<HTMLButtonElement>(null)
   const panel = useRef<HTMLDivElement>(null)
-  const kind = view.kind === 'page' ? 'dialog' : view.kind
+  const kind = kindOf(view)
   const isSmall = kind === 'dialog' || kind === 'attached'
+  const hand = view.kind === 'drawer' ? view.hand : undefined
 
   const slide = useSlide(state, {
     arrives: isSmall ? appears : arrives,
@@ -42,13 +48,22 @@ export function OverlayLayer({ errorView, ...state }: LayerState & { readonly er
       if (panel.current) parts.push({ element: panel.current, pose: poses[kind] })
       return parts
     },
+    draw:
+      hand &&
+      ((slide) =>
+        hand.take({
+          slide,
+          size: panel.current?.offsetWidth ?? 0,
+          arrive: () => slide.glide(1, appears),
+          leave: goBack,
+        })),
   })
   useDragAway({
     layer,
     surface: panel,
     slide,
-    way: kind === 'top' ? 'up' : 'down',
-    isEnabled: isTop && (kind === 'top' || (view.kind === 'sheet' && view.enableDrag)),
+    way: isSmall ? 'down' : waysOut[kind],
+    isEnabled: isTop && !isSmall && (view.kind !== 'sheet' || view.enableDrag),
     returns: appears,
   })
   useRise(panel)
@@ -86,6 +101,11 @@ export function OverlayLayer({ errorView, ...state }: LayerState & { readonly er
       </div>
     </div>
   )
+}
+
+function kindOf(view: LayerView): keyof typeof poses {
+  if (view.kind === 'drawer') return view.side
+  return view.kind === 'page' ? 'dialog' : view.kind
 }
 
 function barrierOf(view: LayerView): string | undefined {

@@ -23,6 +23,13 @@ export function movedAway(axis: 'X' | 'Y', share: number): string {
   return share === 0 ? 'none' : `translate${axis}(calc(${share} * (100% + ${shadow}px)))`
 }
 
+/** In pixels per millisecond; a faster finger decides, wherever the layer is. */
+const flick = 0.35
+const farEnough = 0.4
+
+/** Whether a layer that a finger has moved by a share of its way goes all of it when the finger lets go. */
+export const goesOn = (share: number, speed: number) => speed > flick || (speed > -flick && share > farEnough)
+
 /** How much faster than on average `--ease-out` begins. */
 const firstRush = 4
 

@@ -1,13 +1,15 @@
 import { type RefObject, useEffect, useLayoutEffect, useState } from 'react'
 import { followFinger } from './finger.ts'
 import { type DrawnLayer, layers } from './layers.ts'
-import { type MovingPart, type Pace, Slide, shadow } from './slide.ts'
+import { goesOn, type MovingPart, type Pace, Slide, shadow } from './slide.ts'
 
 interface Movement {
   /** Made once; the elements are looked up whenever a movement begins. */
   readonly parts: () => readonly MovingPart[]
   readonly arrives: Pace
   readonly leaves: Pace
+  /** Takes over where it does not arrive by itself. */
+  readonly draw?: ((slide: Slide) => void) | undefined
 }
 
 export interface LayerState {
@@ -21,13 +23,14 @@ export interface LayerState {
 
 /** Brings a layer in when it is drawn first, and out when it has closed. */
 export function useSlide({ layer, isFirst, isLeaving, onGone }: LayerState, movement: Movement): Slide {
-  const [{ arrives, leaves }] = useState(movement)
+  const [{ arrives, leaves, draw }] = useState(movement)
   const [slide] = useState(() => new Slide(movement.parts))
   useLayoutEffect(() => {
     if (isFirst) return
     slide.stand(0)
-    void slide.glide(1, arrives)
-  }, [slide, isFirst, arrives])
+    if (draw) draw(slide)
+    else void slide.glide(1, arrives)
+  }, [slide, isFirst, arrives, draw])
   useLayoutEffect(() => {
     if (isLeaving) void slide.glide(0, leaves).then((isGone) => isGone && onGone(layer))
   }, [slide, isLeaving, leaves, layer, onGone])
@@ -38,7 +41,7 @@ interface DragAway {
   readonly layer: DrawnLayer
   readonly surface: RefObject<HTMLElement | null>
   readonly slide: Slide
-  readonly way: 'right' | 'down' | 'up'
+  readonly way: 'right' | 'left' | 'down' | 'up'
   readonly isEnabled: boolean
   /** Only a finger that comes down this near to the left edge drags. */
   readonly edge?: number
@@ -46,9 +49,6 @@ interface DragAway {
   readonly returns: Pace
 }
 
-/** In pixels per millisecond; a faster finger decides, wherever the layer is. */
-const flick = 0.35
-const farEnough = 0.4
 /** A layer that asks somebody before it closes goes back to its place meanwhile. */
 const patience = 40
 
@@ -57,7 +57,8 @@ export function useDragAway({ layer, surface, slide, way, isEnabled, edge, retur
   useEffect(() => {
     const element = surface.current
     if (!element || !isEnabled) return
-    const size = () => (way === 'right' ? element.offsetWidth : element.offsetHeight) + shadow
+    const size = () =>
+      (way === 'right' || way === 'left' ? element.offsetWidth : element.offsetHeight) + shadow
     return followFinger(element, {
       way,
       isForFingersOnly: edge !== undefined,
@@ -66,10 +67,9 @@ export function useDragAway({ layer, surface, slide, way, isEnabled, edge, retur
       onEnd: async (distance, speed) => {
         // Something else may have closed it under the finger.
         if (!layers.layers.value.includes(layer)) return
-        const isAway = speed > flick || (speed > -flick && distance > size() * farEnough)
         slide.speed = Math.abs(speed) / size()
         const goBack = () => void slide.glide(1, returns)
-        if (!isAway) return goBack()
+        if (!goesOn(distance / size(), speed)) return goBack()
         const asking = setTimeout(goBack, patience)
         const isGone = await layers.maybePop()
         clearTimeout(asking)

@@ -1,4 +1,5 @@
 import type { ReactElement } from 'react'
+import type { DrawingHand } from '#app/layers/drawing_hand.ts'
 import { haptics } from '#app/layers/haptics.ts'
 import { layers, type SheetView } from '#app/layers/layers.ts'
 import type { Answer } from './answer.ts'
@@ -14,6 +15,11 @@ interface CenterDialogOptions {
   readonly haptic?: boolean
   readonly hideBarrier?: boolean
   readonly pageName?: string
+}
+
+interface DrawerOptions extends PageOptions {
+  readonly side: 'left' | 'right'
+  readonly hand: DrawingHand | undefined
 }
 
 interface BottomDialogOptions extends Partial<Omit<SheetView, 'kind' | 'content' | 'height'>> {
@@ -102,6 +108,12 @@ const ways = {
   ): Answer<Result> {
     layers.dismiss(tag)
     return layers.push({ tag, view: { kind: 'attached', content, anchor } })
+  },
+
+  /** Lies behind a side of the page. Drawn by a finger, it comes with that. */
+  openDrawer<Result = never>(drawer: ReactElement, { pageName, side, hand }: DrawerOptions): Answer<Result> {
+    haptics.selectionClick()
+    return layers.push({ name: pageName, view: { kind: 'drawer', content: drawer, side, hand } })
   },
 
   dismissTopDialog: (tag: string, result?: unknown): void => layers.dismiss(tag, result),

@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react'
+import type { DrawingHand } from '#app/layers/drawing_hand.ts'
 import type { Diary } from '#common/records/entries/diary.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 import type { Tag } from '#common/records/tags/tag.ts'
@@ -24,6 +25,8 @@ export interface Pages {
     about?: (index: number) => ReactNode,
   ): Answer
   goAudioPlayerPage(media: DiaryMedia): Answer
+  /** From the left side of the home page, by itself or with the finger that draws it. */
+  goDrawer(hand?: DrawingHand): Answer
   goGallery(): Answer
   goLocale(): Answer
   /** To where the app is rated, outside of the diary. */

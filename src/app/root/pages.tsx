@@ -3,6 +3,7 @@ import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import type { Pages } from '#app/navigation/pages.ts'
 import { AppColorDialog } from '#app/pages/colour/app_color_dialog.tsx'
 import { DiaryDetailPage } from '#app/pages/detail/diary_detail_page.tsx'
+import { DrawerPage } from '#app/pages/drawer/drawer_page.tsx'
 import { GalleryPage } from '#app/pages/gallery/gallery_page.tsx'
 import { FileShareSheet } from '#app/pages/media/file_share_sheet.tsx'
 import { FilmView } from '#app/pages/media/film/film_view.tsx'
@@ -17,8 +18,8 @@ import { SettingsThemePage } from '#app/pages/theme/settings_theme_page.tsx'
 import { TrashPage } from '#app/pages/trash/trash_page.tsx'
 import { editDiary } from '#app/pages/write/edit_diary.tsx'
 
-const { navClearPage, navNoAnimPage, navPage, showBottomDialog, showCenterDialog, showTopDialog } =
-  NavigationHelper
+const { navClearPage, navNoAnimPage, navPage, openDrawer } = NavigationHelper
+const { showBottomDialog, showCenterDialog, showTopDialog } = NavigationHelper
 
 /** What opens for each name, and in which way. */
 export const pages: Pages = {
@@ -29,6 +30,7 @@ export const pages: Pages = {
     navClearPage(<ImagePreviewGalleryView medias={medias} index={index} about={about} />, {
       pageName: '/ImagePreviewGalleryView',
     }),
+  goDrawer: (hand) => openDrawer(<DrawerPage />, { pageName: '/drawer', side: 'left', hand }),
   goGallery: () => navPage(<GalleryPage />, { pageName: '/GalleryPage' }),
   goLocale: () => showBottomDialog(<SettingsLocalePage />, { pageName: '/localeSettings' }),
   goReview: openReviewPage,

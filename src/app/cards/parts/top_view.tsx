@@ -14,9 +14,10 @@ interface Props {
 export function TopView({ showsMoodPicture, hasMoreButton = true }: Props) {
   return (
     <div className={styles.top}>
-      <DiaryTimeView showsMoodPicture={showsMoodPicture} />
-      <span className={styles.room} />
-      <Stars />
+      <div className={styles.facts}>
+        <DiaryTimeView showsMoodPicture={showsMoodPicture} />
+        <Stars />
+      </div>
       {hasMoreButton && <DiaryMoreButton />}
     </div>
   )

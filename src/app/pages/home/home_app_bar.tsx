@@ -32,9 +32,14 @@ export function HomeAppBar({ isCalendarOpen, onTapTitle }: Props) {
       <VomoAppBar
         darkStatusBar={statusBar === null ? undefined : statusBar === 'dark'}
         leading={
-          <div className={styles.avatar}>
+          <button
+            type="button"
+            className={styles.avatar}
+            aria-label={S.sideDrawer}
+            onClick={() => void NavigationHelper.goDrawer()}
+          >
             <AppUserAvatar size={32} />
-          </div>
+          </button>
         }
         title={
           <button type="button" className={styles.title} aria-expanded={isCalendarOpen} onClick={onTapTitle}>

@@ -1,3 +1,8 @@
+import { useRef } from 'react'
+import { useDrawIn } from '#app/layers/use_draw_in.ts'
+import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
+import { useWatch } from '#app/providers/provider_scope.tsx'
+import { diaryCardProvider } from '#app/state/preferences/diary_config_state.ts'
 import { HomeBackground } from '#app/widgets/page/home_background.tsx'
 import { DiaryCalendarView } from './calendar/diary_calendar_view.tsx'
 import { HomeAppBar } from './home_app_bar.tsx'
@@ -12,11 +17,15 @@ import { useReadingOn } from './use_reading_on.ts'
 
 /** The page on which people live: what they have written, by days or in whatever list they choose. */
 export function HomePage() {
+  const page = useRef<HTMLDivElement>(null)
   const calendar = useCalendarFold()
   const { readsOn, onScroll } = useReadingOn()
   const loadAhead = useLoadAhead()
+  const hasCarousels = useWatch(diaryCardProvider, (type) => type === 'insCard')
+  const mayDraw = !calendar.isDrawn && !hasCarousels
+  useDrawIn({ surface: page, side: 'left', isEnabled: mayDraw, open: NavigationHelper.goDrawer })
   return (
-    <div className={styles.page} data-floating={readsOn ? 'away' : undefined}>
+    <div ref={page} className={styles.page} data-floating={readsOn ? 'away' : undefined}>
       <HomeBackground />
       <HomeAppBar isCalendarOpen={calendar.isOpen} onTapTitle={calendar.toggle} />
       <DiaryCalendarView isOpen={calendar.isOpen} isDrawn={calendar.isDrawn} onClose={calendar.close} />

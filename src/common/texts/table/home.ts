@@ -30,6 +30,7 @@ export const homeTexts = {
   changePicture: { en: 'Change picture', zh: '更换图片' },
 
   // The drawer
+  sideDrawer: { en: 'Sidebar', zh: '侧边栏' },
   defaultSign: { en: 'Life is made up of little things', zh: '琐碎即是生活' },
   yearProgress: { en: '{0}: {1}% passed, {2} days left', zh: '{0}已过{1}% 余{2}天' },
   customTheme: { en: 'Custom theme', zh: '自定义主题' },

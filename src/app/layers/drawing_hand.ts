@@ -1,0 +1,44 @@
+import { goesOn, type Slide, shadow } from './slide.ts'
+
+interface Drawn {
+  readonly slide: Slide
+  /** How wide it is, in pixels. */
+  readonly size: number
+  /** The rest of the way, when the finger has let go. */
+  readonly arrive: () => unknown
+  readonly leave: () => unknown
+}
+
+/** A finger that draws a layer in. It begins a moment before the layer is there, and may have let go by then. */
+export class DrawingHand {
+  #distance = 0
+  #speed: number | undefined
+  #drawn: Drawn | undefined
+
+  take(drawn: Drawn): void {
+    this.#drawn = drawn
+    this.#follow()
+  }
+
+  move(distance: number): void {
+    this.#distance = distance
+    this.#follow()
+  }
+
+  letGo(speed: number): void {
+    this.#speed = speed
+    this.#follow()
+  }
+
+  #follow(): void {
+    if (!this.#drawn) return
+    const { slide, size, arrive, leave } = this.#drawn
+    // Its shadow is there already, so that its edge goes with the finger.
+    const share = Math.min(1, Math.max(0, (this.#distance + shadow) / (size + shadow)))
+    slide.stand(share)
+    if (this.#speed === undefined) return
+    slide.speed = Math.abs(this.#speed) / size
+    if (goesOn(share, this.#speed)) arrive()
+    else leave()
+  }
+}

@@ -1,0 +1,31 @@
+import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
+import { homePageStateProvider } from '#app/state/home/home_page_state.ts'
+import { AppSection } from '#app/widgets/rows/app_section.tsx'
+import { HomeDiaryType, HomeDiaryTypeExt, type HomeMode } from '#common/records/home/home_diary_type.ts'
+import { isSame } from '#common/records/same.ts'
+import styles from './drawer_page.module.css'
+
+const modes: readonly HomeMode[] = [1, 8, 3, 4, 5, 6, 2, 7]
+
+/** What the home page can list beside the entries of a tag. */
+export function HomeModes() {
+  const current = useWatch(homePageStateProvider, (config) => config.homeDiaryType)
+  const home = useNotifier(homePageStateProvider)
+  return (
+    <AppSection>
+      <div className={styles.modes}>
+        {modes.map(HomeDiaryType.valueOf).map((mode) => (
+          <button
+            key={mode.type}
+            type="button"
+            className={styles.mode}
+            aria-pressed={isSame(mode, current)}
+            onClick={() => home.update(mode)}
+          >
+            {HomeDiaryTypeExt.title(mode)}
+          </button>
+        ))}
+      </div>
+    </AppSection>
+  )
+}
