@@ -27,6 +27,9 @@ export interface Pages {
   goAudioPlayerPage(media: DiaryMedia): Answer
   /** From the left side of the home page, by itself or with the finger that draws it. */
   goDrawer(hand?: DrawingHand): Answer
+  /** The diary's own set of maple leaves, or that of the green comma. */
+  goCalvorinMoodManagerEmoji(showMaple?: boolean): Answer
+  goEmoji(): Answer
   goGallery(): Answer
   goLocale(): Answer
   /** To where the app is rated, outside of the diary. */
@@ -39,6 +42,8 @@ export interface Pages {
   goVideoPlayerPage(media: DiaryMedia): Answer
   pickColor(color: number): Answer<number>
   pickTagColor(color: number): Answer<number>
+  /** The empty answer means none; null, that all stays as it was. */
+  selectMood(): Answer<string>
   /** Gets the ids of those that are chosen already. An empty answer means none; null, that all stays as it was. */
   selectTag(chosen: readonly string[]): Answer<readonly Tag[]>
   /** What can be done with one picture. */

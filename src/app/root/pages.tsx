@@ -10,6 +10,9 @@ import { FilmView } from '#app/pages/media/film/film_view.tsx'
 import { ImagePreviewGalleryView } from '#app/pages/media/gallery/image_preview_gallery_view.tsx'
 import { ShareImageView } from '#app/pages/media/gallery/share_image_view.tsx'
 import { AudioPlayerPage } from '#app/pages/media/sound/audio_player_page.tsx'
+import { CalvorinMoodManagerPage } from '#app/pages/moods/calvorin_mood_manager_page.tsx'
+import { MoodManagerPage } from '#app/pages/moods/mood_manager_page.tsx'
+import { emojiSelector, MoodSelector } from '#app/pages/moods/mood_selector.tsx'
 import { SearchPage } from '#app/pages/search/search_page.tsx'
 import { SettingsLocalePage } from '#app/pages/settings/settings_locale_page.tsx'
 import { SettingsPage } from '#app/pages/settings/settings_page.tsx'
@@ -31,6 +34,12 @@ export const pages: Pages = {
       pageName: '/ImagePreviewGalleryView',
     }),
   goDrawer: (hand) => openDrawer(<DrawerPage />, { pageName: '/drawer', side: 'left', hand }),
+  goCalvorinMoodManagerEmoji: (showMaple = true) =>
+    showBottomDialog(<CalvorinMoodManagerPage showMaple={showMaple} />, {
+      pageName: '/CalvorinMoodManagerPage',
+      surfaceColor: true,
+    }),
+  goEmoji: () => navPage(<MoodManagerPage />, { pageName: '/moodManager' }),
   goGallery: () => navPage(<GalleryPage />, { pageName: '/GalleryPage' }),
   goLocale: () => showBottomDialog(<SettingsLocalePage />, { pageName: '/localeSettings' }),
   goReview: openReviewPage,
@@ -42,6 +51,7 @@ export const pages: Pages = {
   pickColor: (color) =>
     showTopDialog(<AppColorDialog look="ring" color={color} />, { tag: '/colorSelector' }),
   pickTagColor: (color) => showCenterDialog(<AppColorDialog look="sliders" color={color} />),
+  selectMood: () => showTopDialog(<MoodSelector />, { tag: emojiSelector, isHalf: true }),
   selectTag: (chosen) => showTopDialog(<TagDialog chosen={chosen} />, { tag: tagSelector, isHalf: true }),
   shareImage: (media) =>
     showBottomDialog(<ShareImageView media={media} />, { pageName: 'ImageOpView', showDragHandle: true }),

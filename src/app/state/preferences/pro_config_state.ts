@@ -1,5 +1,5 @@
 import { ToastHelper } from '#app/layers/toast_helper.ts'
-import { notifierProvider } from '#app/providers/provider.ts'
+import { notifierProvider, provider } from '#app/providers/provider.ts'
 import { RecordNotifier } from '#app/state/record_notifier.ts'
 import { defaultEmojis } from '#common/records/preferences/pro_config.ts'
 import { S } from '#common/texts/s.ts'
@@ -31,7 +31,7 @@ export class ProConfigState extends RecordNotifier<'pro_preference'> {
   reorderLocation = (from: number, to: number): void => this.#reorder('locations', from, to)
 
   #itemsOf(list: List): string[] {
-    return this.state[list] === '' ? [] : this.state[list].split(',')
+    return itemsOf(this.state[list])
   }
 
   /** The newest stands first. False when it is there already. */
@@ -65,3 +65,11 @@ export class ProConfigState extends RecordNotifier<'pro_preference'> {
 }
 
 export const proConfigStateProvider = notifierProvider('proConfigStateProvider', () => new ProConfigState())
+
+export const emojisProvider = provider<readonly string[]>('emojisProvider', (ref) =>
+  itemsOf(ref.watch(proConfigStateProvider).emojis),
+)
+
+function itemsOf(list: string): string[] {
+  return list === '' ? [] : list.split(',')
+}

@@ -27,7 +27,8 @@ export function WeatherIcon({
 }) {
   const Icon = icons[weather]
   return (
-    <Icon size={size} weight="fill">
+    // Filled, a snowflake is a disc.
+    <Icon size={size} weight={weather === 'snow' ? 'bold' : 'fill'}>
       {weather === 'sunrise' && (
         <path
           d="M128 60V16M108 34l20-20 20 20"

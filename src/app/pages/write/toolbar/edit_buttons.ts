@@ -2,8 +2,11 @@ import { audioButton } from './audio_button.ts'
 import type { EditButton } from './edit_button.ts'
 import { fileButton } from './file_button.ts'
 import { imageButton } from './image_button.ts'
+import { moodButton } from './mood_button.tsx'
+import { starButton } from './star_button.tsx'
 import { tagButton } from './tag_button.tsx'
 import { videoButton } from './video_button.ts'
+import { weatherButton } from './weather_button.tsx'
 
 /** The buttons of the toolbar, from the left to the right. */
 export const editButtons: readonly EditButton[] = [
@@ -12,4 +15,7 @@ export const editButtons: readonly EditButton[] = [
   videoButton,
   audioButton,
   fileButton,
+  moodButton,
+  weatherButton,
+  starButton,
 ]

@@ -1,0 +1,14 @@
+import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
+import { VomoEmoji, VomoMapleEmoji } from '#common/records/moods/vomo_emoji.ts'
+import { MoodGrid } from './mood_grid.tsx'
+import styles from './moods.module.css'
+
+/** One of the diary's own sets, to look at. */
+export function CalvorinMoodManagerPage({ showMaple }: { readonly showMaple: boolean }) {
+  return (
+    <div className={styles.set}>
+      <MoodGrid moods={Object.values(showMaple ? VomoMapleEmoji : VomoEmoji)} />
+      <AppSafeBottomSpace />
+    </div>
+  )
+}

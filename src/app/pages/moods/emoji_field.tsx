@@ -1,0 +1,35 @@
+import type { KeyboardEvent } from 'react'
+import { useNotifier } from '#app/providers/provider_scope.tsx'
+import { proConfigStateProvider } from '#app/state/preferences/pro_config_state.ts'
+import { holdToLimit } from '#app/widgets/fields/limit_text.ts'
+import { S } from '#common/texts/s.ts'
+import styles from './moods.module.css'
+
+interface Props {
+  readonly text: string
+  readonly onChanged: (text: string) => void
+}
+
+/** Takes one emoji into the person's own list. */
+export function EmojiField({ text, onChanged }: Props) {
+  const config = useNotifier(proConfigStateProvider)
+  const onKeyDown = ({ key, nativeEvent }: KeyboardEvent) => {
+    if (key !== 'Enter' || nativeEvent.isComposing) return
+    config.addEmoji(text.trim())
+    onChanged('')
+  }
+  return (
+    <input
+      className={styles.field}
+      value={text}
+      placeholder={S.mood}
+      aria-label={S.inputEmoji}
+      enterKeyHint="send"
+      onChange={(event) => {
+        holdToLimit(event, 1)
+        onChanged(event.currentTarget.value)
+      }}
+      onKeyDown={onKeyDown}
+    />
+  )
+}

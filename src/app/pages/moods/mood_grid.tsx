@@ -1,0 +1,54 @@
+import { haptics } from '#app/layers/haptics.ts'
+import { MoodSign } from '#app/widgets/signs/mood_sign.tsx'
+import { useTaps } from '#app/widgets/use_taps.ts'
+import { DiaryMood } from '#common/records/entries/diary_mood.ts'
+import styles from './moods.module.css'
+
+interface Props {
+  readonly moods: readonly string[]
+  /** Left out, they are only looked at. */
+  readonly onChoose?: (mood: string) => void
+  readonly onLongPress?: (mood: string) => void
+}
+
+/** Seven in a row, so that a whole set is in sight. */
+export function MoodGrid({ moods, onChoose, onLongPress }: Props) {
+  return (
+    <div className={styles.grid}>
+      {moods.map((mood) => (
+        <MoodCell
+          key={mood}
+          mood={mood}
+          onTap={onChoose && (() => onChoose(mood))}
+          onLongPress={onLongPress && (() => onLongPress(mood))}
+        />
+      ))}
+    </div>
+  )
+}
+
+interface CellProps {
+  readonly mood: string
+  readonly onTap: (() => void) | undefined
+  readonly onLongPress: (() => void) | undefined
+}
+
+function MoodCell({ mood, onTap, onLongPress }: CellProps) {
+  const choose = () => {
+    haptics.selectionClick()
+    onTap?.()
+  }
+  const taps = useTaps({ onTap: choose, onLongPress })
+  const sign = <MoodSign mood={mood} size={38} />
+  if (!onTap) return <span className={styles.cell}>{sign}</span>
+  return (
+    <button type="button" className={styles.cell} aria-label={nameOf(mood)} {...taps}>
+      {sign}
+    </button>
+  )
+}
+
+/** For a screen reader: "assets/images/o_big_smile.png" is a big smile. */
+function nameOf(mood: string): string {
+  return DiaryMood.isAssetsEmoji(mood) ? mood.replace(/^.*\/[go]_|\.png$/g, '').replaceAll('_', ' ') : mood
+}

@@ -1,0 +1,29 @@
+import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
+import { emojisProvider, proConfigStateProvider } from '#app/state/preferences/pro_config_state.ts'
+import { DeleteChip } from '#app/widgets/buttons/delete_chip.tsx'
+import { InputView } from '#app/widgets/fields/input_view.tsx'
+import { Reorder, ReorderItem } from '#app/widgets/lists/reorder.tsx'
+import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
+import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
+import { S } from '#common/texts/s.ts'
+import styles from './moods.module.css'
+
+/** The person's own emojis: which there are, and in which order they are offered. */
+export function MoodManagerPage() {
+  const config = useNotifier(proConfigStateProvider)
+  const emojis = useWatch(emojisProvider)
+  return (
+    <PageScaffold appBar={<VomoAppBar title={S.mood} />} scrollsItself>
+      <div className={styles.chips}>
+        <Reorder ids={emojis} onMove={config.reorderEmoji}>
+          {emojis.map((emoji) => (
+            <ReorderItem key={emoji} id={emoji}>
+              <DeleteChip text={emoji} onDelete={() => config.removeEmoji(emoji)} />
+            </ReorderItem>
+          ))}
+        </Reorder>
+      </div>
+      <InputView hint={S.inputEmoji} maxLength={1} onSubmit={config.addEmoji} />
+    </PageScaffold>
+  )
+}

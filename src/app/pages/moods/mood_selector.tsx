@@ -1,0 +1,74 @@
+import { SmileyIcon } from '@phosphor-icons/react/Smiley'
+import { XIcon } from '@phosphor-icons/react/X'
+import { useState } from 'react'
+import { useLayer } from '#app/layers/layer_context.ts'
+import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
+import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
+import { recentEmojiManagerProvider } from '#app/state/moods/recent_emoji_manager.ts'
+import { emojisProvider } from '#app/state/preferences/pro_config_state.ts'
+import { AppCirclePrimaryButton, AppCircleSecondaryView } from '#app/widgets/buttons/app_circle_button.tsx'
+import { TabPages } from '#app/widgets/page/tab_pages.tsx'
+import { VomoTabBar } from '#app/widgets/page/vomo_tab_bar.tsx'
+import { VomoEmoji, VomoMapleEmoji } from '#common/records/moods/vomo_emoji.ts'
+import { S } from '#common/texts/s.ts'
+import { EmojiField } from './emoji_field.tsx'
+import { MoodGrid } from './mood_grid.tsx'
+import styles from './moods.module.css'
+
+export const emojiSelector = '/emojiSelector'
+
+const emojiTab = 1
+
+/** Lets people choose a mood. It answers the empty text when they want none. */
+export function MoodSelector() {
+  const { titleId } = useLayer()
+  const recents = useNotifier(recentEmojiManagerProvider)
+  const [tab, setTab] = useState(0)
+  const [typed, setTyped] = useState('')
+  const choose = (mood: string) => {
+    recents.addEmoji(mood)
+    NavigationHelper.dismissTopDialog(emojiSelector, mood)
+  }
+  return (
+    <section id={titleId} aria-label={S.mood} className={styles.selector}>
+      <div className={styles.actions}>
+        <AppCircleSecondaryView icon={XIcon} label={S.clear} onTap={() => choose('')} />
+        {tab === emojiTab && <EmojiField text={typed} onChanged={setTyped} />}
+        <AppCirclePrimaryButton icon={SmileyIcon} label={S.manage} onTap={NavigationHelper.goEmoji} />
+      </div>
+      <VomoTabBar
+        tabs={[S.recentlyUsed, 'Emoji', S.mapleMood, S.greenCalvorinMood]}
+        selected={tab}
+        onSelect={setTab}
+      />
+      <TabPages
+        pages={[
+          <Recents key="recent" onChoose={choose} />,
+          <Emojis key="emoji" typed={typed} onChoose={choose} />,
+          <MoodGrid key="maple" moods={Object.values(VomoMapleEmoji)} onChoose={choose} />,
+          <MoodGrid key="calvorin" moods={Object.values(VomoEmoji)} onChoose={choose} />,
+        ]}
+        selected={tab}
+        onSelect={setTab}
+      />
+    </section>
+  )
+}
+
+interface PageProps {
+  readonly onChoose: (mood: string) => void
+}
+
+/** A long press takes one away. */
+function Recents({ onChoose }: PageProps) {
+  const recents = useNotifier(recentEmojiManagerProvider)
+  const moods = useWatch(recentEmojiManagerProvider)
+  if (moods.length === 0) return <p className={styles.none}>{S.noRecentEmojis}</p>
+  return <MoodGrid moods={moods} onChoose={onChoose} onLongPress={(mood) => recents.removeEmoji(mood)} />
+}
+
+/** The person's own ones. One that is typed and there already is found by that. */
+function Emojis({ typed, onChoose }: PageProps & { readonly typed: string }) {
+  const emojis = useWatch(emojisProvider)
+  return <MoodGrid moods={emojis.includes(typed) ? [typed] : emojis} onChoose={onChoose} />
+}

@@ -1,0 +1,49 @@
+import { XIcon } from '@phosphor-icons/react/X'
+import { haptics } from '#app/layers/haptics.ts'
+import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
+import { useWatch } from '#app/providers/provider_scope.tsx'
+import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
+import { AppCircleSecondaryView } from '#app/widgets/buttons/app_circle_button.tsx'
+import { WeatherIcon } from '#app/widgets/signs/weather_icon.tsx'
+import { Weather, weathers } from '#common/records/entries/weather.ts'
+import { S } from '#common/texts/s.ts'
+import styles from './panels.module.css'
+
+export const weatherSelector = '/weatherSelector'
+
+/** Lets people choose one of the named weathers or of their own emojis. It answers the empty text for none. */
+export function WeatherList() {
+  const { normalWeather, emojiWeather, emojiWeathers } = useWatch(diaryConfigStateProvider)
+  const emojis = emojiWeather ? [...new Set(emojiWeathers.split(','))].filter(Boolean) : []
+  const choose = (weather: string) => {
+    haptics.selectionClick()
+    NavigationHelper.dismissTopDialog(weatherSelector, weather)
+  }
+  return (
+    <>
+      <div className={styles.actions}>
+        <AppCircleSecondaryView icon={XIcon} label={S.clear} onTap={() => choose('')} />
+      </div>
+      <div className={styles.skies}>
+        {normalWeather &&
+          weathers.map((weather) => (
+            <button
+              key={weather}
+              type="button"
+              aria-label={Weather.toWeather(weather)}
+              onClick={() => choose(weather)}
+            >
+              <WeatherIcon weather={weather} size={24} />
+            </button>
+          ))}
+      </div>
+      <div className={styles.skies}>
+        {emojis.map((emoji) => (
+          <button key={emoji} type="button" onClick={() => choose(emoji)}>
+            {emoji}
+          </button>
+        ))}
+      </div>
+    </>
+  )
+}

@@ -1,0 +1,36 @@
+import { SunIcon } from '@phosphor-icons/react/Sun'
+import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
+import { WeatherList, weatherSelector } from '#app/pages/write/panels/weather_list.tsx'
+import { useWatch } from '#app/providers/provider_scope.tsx'
+import { diaryEditInfoProvider } from '#app/state/editing/diary_edit_info.ts'
+import type { ToolbarIcon } from '#app/widgets/buttons/toolbar_svg_item.tsx'
+import { MoodSign } from '#app/widgets/signs/mood_sign.tsx'
+import { WeatherIcon } from '#app/widgets/signs/weather_icon.tsx'
+import { Weather, weathers } from '#common/records/entries/weather.ts'
+import { S } from '#common/texts/s.ts'
+import type { EditButton } from './edit_button.ts'
+
+const icons = Object.fromEntries(
+  weathers.map((weather) => [weather, ({ size = 22 }) => <WeatherIcon weather={weather} size={size} />]),
+) as Readonly<Record<Weather, ToolbarIcon>>
+
+export const weatherButton: EditButton = {
+  id: 'weather',
+  label: () => S.weather,
+  useLook() {
+    const weather = useWatch(diaryEditInfoProvider, (diary) => diary?.weather ?? '')
+    const name = Weather.fromName(weather)
+    return {
+      icon: name ? icons[name] : SunIcon,
+      sign: weather && !name ? <MoodSign mood={weather} size={28} /> : undefined,
+      isSet: name !== undefined,
+    }
+  },
+  async onTap({ ref }, button) {
+    const weather = await NavigationHelper.showAttached<string>(button, <WeatherList />, {
+      tag: weatherSelector,
+    })
+    if (weather !== null) ref.notifier(diaryEditInfoProvider).changeWeather(weather)
+  },
+  onLongPress: ({ ref }) => ref.notifier(diaryEditInfoProvider).changeWeather(''),
+}

@@ -1,0 +1,89 @@
+import {
+  closestCenter,
+  DndContext,
+  type DragEndEvent,
+  KeyboardSensor,
+  MouseSensor,
+  TouchSensor,
+  useSensor,
+  useSensors,
+} from '@dnd-kit/core'
+import {
+  rectSortingStrategy,
+  SortableContext,
+  sortableKeyboardCoordinates,
+  useSortable,
+} from '@dnd-kit/sortable'
+import { CSS } from '@dnd-kit/utilities'
+import type { ReactNode, TouchEvent } from 'react'
+import { haptics } from '#app/layers/haptics.ts'
+import styles from './reorder.module.css'
+
+interface Props {
+  /** Of all items, in their order. */
+  readonly ids: readonly string[]
+  /** The new place is the one that the item has when all others have made room: `arrayMove` of dnd-kit takes both. */
+  readonly onMove: (from: number, to: number) => void
+  readonly children: ReactNode
+}
+
+/** Tiles, words or rows that a finger drags into another order. Each is a `ReorderItem`. */
+export function Reorder({ ids, onMove, children }: Props) {
+  const sensors = useSensors(
+    useSensor(HandleSensor),
+    // Elsewhere a finger that moves at once scrolls.
+    useSensor(TouchSensor, { activationConstraint: { delay: 150, tolerance: 8 } }),
+    useSensor(MouseSensor, { activationConstraint: { distance: 4 } }),
+    useSensor(KeyboardSensor, { coordinateGetter: sortableKeyboardCoordinates }),
+  )
+  const drop = ({ active, over }: DragEndEvent) => {
+    if (over && over.id !== active.id) onMove(ids.indexOf(String(active.id)), ids.indexOf(String(over.id)))
+  }
+  return (
+    <DndContext
+      sensors={sensors}
+      collisionDetection={closestCenter}
+      onDragStart={() => haptics.selectionClick()}
+      onDragEnd={drop}
+    >
+      <SortableContext items={[...ids]} strategy={rectSortingStrategy}>
+        {children}
+      </SortableContext>
+    </DndContext>
+  )
+}
+
+interface ItemProps {
+  readonly id: string
+  readonly className?: string | undefined
+  readonly children: ReactNode
+}
+
+export function ReorderItem({ id, className = '', children }: ItemProps) {
+  const { setNodeRef, attributes, listeners, transform, transition, isDragging } = useSortable({ id })
+  return (
+    <div
+      ref={setNodeRef}
+      className={`${styles.item} ${className}`}
+      data-dragging={isDragging}
+      style={{ transform: CSS.Translate.toString(transform), transition }}
+      {...attributes}
+      {...listeners}
+    >
+      {children}
+    </div>
+  )
+}
+
+/** Put these on what shows that an item can be dragged: there a finger drags at once. */
+export const dragHandle = { 'data-drag-handle': true, className: styles.handle }
+
+class HandleSensor extends TouchSensor {
+  static override activators: typeof TouchSensor.activators = [
+    {
+      eventName: 'onTouchStart',
+      handler: ({ nativeEvent: { target, touches } }: TouchEvent) =>
+        touches.length === 1 && target instanceof Element && target.closest('[data-drag-handle]') !== null,
+    },
+  ]
+}
