@@ -13,6 +13,7 @@ import type { ErrorsApi } from './errors/errors_api.ts'
 import type { FilesApi } from './files/files_api.ts'
 import type { JobsApi } from './jobs/jobs_api.ts'
 import type { MediaApi } from './media/media_api.ts'
+import type { RecordingsApi } from './recordings/recordings_api.ts'
 import type { SessionApi } from './server/session_api.ts'
 import type { SettingsApi } from './settings/settings_api.ts'
 import type { SyncApi, SyncLogPiece } from './sync/sync_api.ts'
@@ -35,6 +36,7 @@ export interface Api {
   readonly device: DeviceApi
   readonly jobs: JobsApi
   readonly media: MediaApi
+  readonly recordings: RecordingsApi
   readonly fonts: FontsApi
   readonly sync: SyncApi
   readonly diaryPieceDao: DiaryPieceDao

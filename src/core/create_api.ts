@@ -6,6 +6,7 @@ import { createFilesApi } from './files/create_files_api.ts'
 import { Jobs } from './jobs/jobs.ts'
 import type { Locator } from './locator.ts'
 import { createMediaApi } from './media/create_media_api.ts'
+import { createRecordingsApi } from './recordings/create_recordings_api.ts'
 import { createSessionApi } from './server/session.ts'
 import { createSettingsApi } from './settings/create_settings_api.ts'
 import { createSyncApi } from './sync/create_sync_api.ts'
@@ -23,6 +24,7 @@ export function createApi(locator: Locator, build: string): Api {
     device: createDeviceApi(locator),
     jobs: { cancel: (id) => locator.get(Jobs).cancel(id) },
     media: createMediaApi(locator),
+    recordings: createRecordingsApi(locator),
     fonts: createFontsApi(locator),
     sync: createSyncApi(locator),
     get diaryPieceDao() {

@@ -17,6 +17,7 @@ import { News } from './news.ts'
 import { DisplayImages } from './pictures/display_images.ts'
 import { MoodImageHelper } from './pictures/mood_image_helper.ts'
 import { Stills } from './pictures/stills.ts'
+import { Recordings } from './recordings/recordings.ts'
 import { Gate } from './server/gate.ts'
 import { doorFile, lockHome, openDiary, tellAddress } from './server/home_lock.ts'
 import { HttpServer } from './server/http_server.ts'
@@ -92,6 +93,7 @@ async function createServer(locator: Locator, { home }: Environment, build: stri
     pageFolder: builtPage,
     line,
     uploads,
+    recordings: locator.get(Recordings),
     paths: locator.get(AllowedPaths),
     appHelper: locator.get(AppHelper),
     displayImages: locator.get(DisplayImages),

@@ -1,3 +1,4 @@
+import { wavHeader } from '#core/recordings/wav.ts'
 import { Lot } from './lot.ts'
 
 const rate = 16_000
@@ -19,18 +20,6 @@ export function soundOfRain(seconds: number): Buffer {
     const fade = Math.min(1, index / rate, (samples.length - index) / rate)
     samples[index] = (rustle * 0.35 + Math.sin(index * pitch) * drop * 0.4) * fade * 32_767
   }
-  const header = Buffer.alloc(44)
-  header.write('RIFF', 0)
-  header.writeUInt32LE(36 + samples.byteLength, 4)
-  header.write('WAVEfmt ', 8)
-  header.writeUInt32LE(16, 16)
-  header.writeUInt16LE(1, 20)
-  header.writeUInt16LE(1, 22)
-  header.writeUInt32LE(rate, 24)
-  header.writeUInt32LE(rate * 2, 28)
-  header.writeUInt16LE(2, 32)
-  header.writeUInt16LE(16, 34)
-  header.write('data', 36)
-  header.writeUInt32LE(samples.byteLength, 40)
+  const header = wavHeader(samples.byteLength, { rate, channels: 1 })
   return Buffer.concat([header, Buffer.from(samples.buffer)])
 }

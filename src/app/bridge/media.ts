@@ -22,6 +22,9 @@ export const media = {
   /** Where a picked file of that name goes. */
   uploadUrl: (name: string) => `/upload?token=${token}&name=${encodeURIComponent(name)}`,
 
+  /** Where the sound of a recording goes that begins so many bytes behind its start. */
+  recordUrl: (path: string, at: number) => `/record?token=${token}&name=${encodeURIComponent(path)}&at=${at}`,
+
   /**
    * The address of a picture that covers so many device pixels and is hardly larger; 0 leaves one side open. The best
    * one is made from the photo itself, and takes longer.

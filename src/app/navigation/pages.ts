@@ -2,6 +2,7 @@ import type { ReactNode } from 'react'
 import type { DrawingHand } from '#app/layers/drawing_hand.ts'
 import type { Diary } from '#common/records/entries/diary.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
+import type { RecordInfo } from '#common/records/media/record_info.ts'
 import type { Tag } from '#common/records/tags/tag.ts'
 import type { DayMs } from '#common/time/day_ms.ts'
 import type { Answer } from './answer.ts'
@@ -50,6 +51,8 @@ export interface Pages {
   shareImage(media: DiaryMedia): Answer
   /** What can be done with a file, by its stored path. */
   showFileOpDialog(path: string): Answer
+  /** Answers the recording when the person has ended it, and nothing when they don't want it. */
+  startRecord(): Answer<RecordInfo>
 }
 
 export interface NewDiary {

@@ -5,6 +5,7 @@ import { homeDiaryListProvider } from '#app/state/home/home_diary_list.ts'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
 import { tagListProvider } from '#app/state/tags/tag_list.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
+import { offerLeftRecording } from './offer_left_recording.ts'
 
 const yearsTogether = 5
 
@@ -23,4 +24,5 @@ export async function initGlobal(container: ProviderContainer): Promise<void> {
   const lastYear = fiveYearEndYear || new Date(TimeHelper.getUtcDate()).getUTCFullYear()
   if (fiveYearEndYear === 0) config.change('fiveYearEndYear', lastYear)
   if (fiveYearStartYear === 0) config.change('fiveYearStartYear', lastYear - yearsTogether + 1)
+  await offerLeftRecording(container)
 }

@@ -9,6 +9,7 @@ import { FileShareSheet } from '#app/pages/media/file_share_sheet.tsx'
 import { FilmView } from '#app/pages/media/film/film_view.tsx'
 import { ImagePreviewGalleryView } from '#app/pages/media/gallery/image_preview_gallery_view.tsx'
 import { ShareImageView } from '#app/pages/media/gallery/share_image_view.tsx'
+import { RecordPage } from '#app/pages/media/record/record_page.tsx'
 import { AudioPlayerPage } from '#app/pages/media/sound/audio_player_page.tsx'
 import { CalvorinMoodManagerPage } from '#app/pages/moods/calvorin_mood_manager_page.tsx'
 import { MoodManagerPage } from '#app/pages/moods/mood_manager_page.tsx'
@@ -55,5 +56,12 @@ export const pages: Pages = {
   selectTag: (chosen) => showTopDialog(<TagDialog chosen={chosen} />, { tag: tagSelector, isHalf: true }),
   shareImage: (media) =>
     showBottomDialog(<ShareImageView media={media} />, { pageName: 'ImageOpView', showDragHandle: true }),
+  startRecord: () =>
+    showBottomDialog(<RecordPage />, {
+      pageName: '/RecordPage',
+      enableDrag: false,
+      isDismissible: false,
+      surfaceColor: true,
+    }),
   showFileOpDialog: (path) => showBottomDialog(<FileShareSheet path={path} />, { showDragHandle: true }),
 }

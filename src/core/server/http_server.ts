@@ -3,9 +3,11 @@ import type { AddressInfo } from 'node:net'
 import { basename, dirname } from 'node:path'
 import send from 'send'
 import { WebSocketServer } from 'ws'
+import { reasonOf } from '#common/errors/error_reason.ts'
 import type { AppHelper } from '#core/device/app_helper.ts'
 import type { AllowedPaths } from '#core/files/allowed_paths.ts'
 import { type DisplayImages, NotShowable } from '#core/pictures/display_images.ts'
+import type { Recordings } from '#core/recordings/recordings.ts'
 import { Gate } from './gate.ts'
 import type { PageLine } from './page_line.ts'
 import type { Uploads } from './uploads.ts'
@@ -15,6 +17,7 @@ interface Parts {
   readonly pageFolder: string
   readonly line: PageLine
   readonly uploads: Uploads
+  readonly recordings: Recordings
   readonly paths: AllowedPaths
   readonly appHelper: AppHelper
   readonly displayImages: DisplayImages
@@ -96,12 +99,22 @@ export class HttpServer {
     response.setHeader('Referrer-Policy', 'no-referrer')
     response.setHeader('Cross-Origin-Resource-Policy', 'same-origin')
 
-    // The page itself holds nothing of the diary. What it shows comes by the line, and by these two.
-    const isMedia = url.pathname === '/media' || url.pathname === '/upload'
+    // The page itself holds nothing of the diary. What it shows comes by the line, and by these.
+    const isMedia = ['/media', '/upload', '/record'].includes(url.pathname)
     if (isMedia && !gate.opensMedia(url.searchParams.get('token'))) return fail(response, 401)
     if (url.pathname === '/media') return this.#sendMedia(request, response, url.searchParams)
     if (url.pathname === '/upload' && request.method === 'POST') {
       return this.#parts.uploads.receive(request, response, url.searchParams.get('name') ?? '')
+    }
+    if (url.pathname === '/record' && request.method === 'POST') {
+      const { searchParams } = url
+      await this.#parts.recordings.write(
+        searchParams.get('name') ?? '',
+        Number(searchParams.get('at')),
+        request,
+      )
+      response.end()
+      return
     }
     return this.#sendPage(request, response, url.pathname === '/' ? 'index.html' : url.pathname)
   }
@@ -161,5 +174,7 @@ function fail(response: ServerResponse, status: number, error?: unknown): void {
     return
   }
   response.writeHead(status, { 'Content-Type': 'application/json' })
-  response.end(JSON.stringify({ error: error instanceof Error ? error.message : '' }))
+  response.end(
+    JSON.stringify({ error: error instanceof Error ? error.message : '', reason: reasonOf(error) }),
+  )
 }

@@ -2,6 +2,8 @@ import { MediaStrip } from '#app/editor/media_strip/media_strip.tsx'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { editMediasProvider } from '#app/state/editing/edit_medias.ts'
+import { chooseBeside } from '#app/widgets/dialogs/choice_bubble.tsx'
+import { onTapMedia } from '#app/widgets/media/on_tap_media.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { DiaryMediaExt } from '#common/records/media/diary_media_mapper.ts'
 import { MediaTypeExt } from '#common/records/media/media_type.ts'
@@ -17,18 +19,30 @@ export function DiaryEditImage() {
     if (await NavigationHelper.showWarn(dialog)) edit.removeImage(media)
   }
   const rename = async (media: DiaryMedia) => {
-    if (!MediaTypeExt.isFileOrAudio(media.mediaType)) return
     const text = DiaryMediaExt.title(media).replace(/\.[^.]*$/, '')
     const name = await NavigationHelper.showEditDialog({ text, hint: S.fileDisplayName, look: 'name' })
     if (name && name !== media.name) edit.updateMedias([{ ...media, name, updateTime: now() }])
   }
+  const open = async (media: DiaryMedia, index: number, tile: HTMLElement) => {
+    const isNamed = MediaTypeExt.isFileOrAudio(media.mediaType)
+    const act = isNamed ? await chooseBeside(tile, '/imageSelector', choices()) : 'open'
+    if (act === 'open') onTapMedia(media, medias, index)
+    if (act === 'rename') await rename(media)
+  }
   return (
     <MediaStrip
       medias={medias}
-      onTap={rename}
+      onTap={open}
       onDelete={remove}
       onReorder={(all) => edit.updateMedias(all)}
       canFold
     />
   )
 }
+
+/** Only what shows its name can be given another one. */
+const choices = () =>
+  [
+    { text: S.preview, value: 'open' },
+    { text: S.edit, value: 'rename' },
+  ] as const

@@ -114,6 +114,11 @@ export const mediaTexts = {
     en: 'Due to system limitations, keep the app in the foreground\nand the screen on while recording.',
     zh: '由于系统限制，录音时请务必保持APP\n运行在前台且屏幕常亮',
   },
+  recordingLeft: {
+    en: 'A recording of {0} was cut short, and what was said is kept. Put it into a new diary?',
+    zh: '一段{0}的录音意外中断，已录的内容还在。要放进新日记吗？',
+  },
+  recordingKeep: { en: 'New diary', zh: '放进日记' },
   continuePlaybackAfterReturn: {
     en: 'Playback can continue after you go back.\nDouble tap the home avatar to quickly reopen the audio player.',
     zh: '返回可以继续播放\n双击首页头像快速进入音频播放页面',

@@ -1,0 +1,107 @@
+import { type ReadonlySignal, signal } from '@preact/signals-core'
+import { BugHelper } from '#app/bridge/bug_helper.ts'
+import { core } from '#app/bridge/core.ts'
+import { keepAwake } from '#app/device/keep_awake.ts'
+import { PermissionHelper } from '#app/device/permission_helper.ts'
+import { ToastHelper } from '#app/layers/toast_helper.ts'
+import { errorWords } from '#common/errors/error_words.ts'
+import { RecordInfo } from '#common/records/media/record_info.ts'
+import { Microphone } from './microphone.ts'
+import { SoundWriter } from './sound_writer.ts'
+
+const second = 1000
+/** A core that doesn't answer keeps nobody on the sheet. */
+const patience = 5000
+
+/** One recording. What is said is on the disk a moment later, so an hour takes no more memory than a minute. */
+export class Recording {
+  readonly #info = signal(RecordInfo.of({}))
+  #microphone: Microphone | undefined
+  #writer: SoundWriter | undefined
+  #ticks: ReturnType<typeof setInterval> | undefined
+  #sleep = () => {}
+  #isBusy = false
+
+  get info(): ReadonlySignal<RecordInfo> {
+    return this.#info
+  }
+
+  start(): Promise<void> {
+    return this.#alone(async () => {
+      if (!(await PermissionHelper.checkRecordPermission())) return
+      this.#microphone = await Microphone.open(
+        (sound) => this.#writer?.write(sound),
+        () => void this.pause(),
+      )
+      const path = await core.recordings.begin()
+      this.#writer = new SoundWriter(path, (error) => this.#fail(error))
+      this.#sleep = keepAwake()
+      this.#set({ path, state: 'recording' })
+      this.#count()
+    })
+  }
+
+  pause(): Promise<void> {
+    return this.#alone(async () => {
+      if (this.#info.value.state !== 'recording') return
+      await this.#microphone?.pause()
+      this.#stopCounting()
+      this.#set({ state: 'paused' })
+    })
+  }
+
+  resume(): Promise<void> {
+    return this.#alone(async () => {
+      await this.#microphone?.resume()
+      this.#set({ state: 'recording' })
+      this.#count()
+    })
+  }
+
+  /** Ends it, whatever the microphone and the core answer: what was written so far is there. */
+  async stop(): Promise<RecordInfo> {
+    this.#stopCounting()
+    this.#sleep()
+    const ending = (async () => {
+      await this.#microphone?.close()
+      await this.#writer?.done()
+      await core.recordings.end()
+    })()
+    await Promise.race([ending.catch(() => {}), new Promise((late) => setTimeout(late, patience))])
+    this.#writer?.end()
+    this.#set({ state: 'completed' })
+    return this.#info.value
+  }
+
+  #set(change: Partial<RecordInfo>): void {
+    this.#info.value = { ...this.#info.value, ...change }
+  }
+
+  #count(): void {
+    this.#stopCounting()
+    this.#ticks = setInterval(() => this.#set({ duration: this.#info.value.duration + 1 }), second)
+  }
+
+  #stopCounting(): void {
+    clearInterval(this.#ticks)
+  }
+
+  #fail(error: unknown): void {
+    ToastHelper.showToast(errorWords(error))
+    void this.pause()
+  }
+
+  /** A second tap while the first one is at work means nothing. */
+  async #alone(work: () => Promise<void>): Promise<void> {
+    if (this.#isBusy) return
+    this.#isBusy = true
+    try {
+      await work()
+    } catch (error) {
+      BugHelper.report(error)
+      ToastHelper.showToast(errorWords(error))
+    } finally {
+      this.#isBusy = false
+    }
+  }
+}

@@ -1,0 +1,66 @@
+import { connectionState } from '#app/bridge/connection.ts'
+import { media } from '#app/bridge/media.ts'
+import { AppException } from '#common/errors/app_exception.ts'
+
+/** Half a minute of sound: what may wait while the core is away. */
+const mostWaiting = 5_000_000
+const pause = 500
+
+/** Brings the sound of a recording to its file in the order in which it came, and holds only what isn't there yet. */
+export class SoundWriter {
+  readonly #path: string
+  readonly #onFail: (error: unknown) => void
+  #waiting: ArrayBuffer[] = []
+  #written = 0
+  #hasFailed = false
+  #isOver = false
+  #work: Promise<void> | undefined
+
+  constructor(path: string, onFail: (error: unknown) => void) {
+    this.#path = path
+    this.#onFail = onFail
+  }
+
+  write(sound: ArrayBuffer): void {
+    this.#waiting.push(sound)
+    this.#work ??= this.#empty().finally(() => {
+      this.#work = undefined
+    })
+  }
+
+  async done(): Promise<void> {
+    while (this.#work) await this.#work
+  }
+
+  /** Gives up on what couldn't be written. */
+  end(): void {
+    this.#isOver = true
+  }
+
+  async #empty(): Promise<void> {
+    while (this.#waiting.length > 0 && !this.#isOver) {
+      const pieces = this.#waiting
+      const blob = new Blob(pieces)
+      try {
+        await this.#send(blob)
+        this.#waiting = this.#waiting.slice(pieces.length)
+        this.#written += blob.size
+        this.#hasFailed = false
+      } catch (error) {
+        const isAway = connectionState.value !== 'open' && blob.size < mostWaiting
+        if (!isAway && !this.#hasFailed) {
+          this.#hasFailed = true
+          this.#onFail(error)
+        }
+        await new Promise((resolve) => setTimeout(resolve, pause))
+      }
+    }
+  }
+
+  async #send(sound: Blob): Promise<void> {
+    const answer = await fetch(media.recordUrl(this.#path, this.#written), { method: 'POST', body: sound })
+    if (answer.ok) return
+    const { error, reason } = await answer.json()
+    throw new AppException(error, reason)
+  }
+}

@@ -1,0 +1,22 @@
+import { core } from '#app/bridge/core.ts'
+import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
+import type { ProviderContainer } from '#app/providers/provider_container.ts'
+import { editMediasProvider } from '#app/state/editing/edit_medias.ts'
+import { recordedMedia } from '#common/records/media/record_info.ts'
+import { S } from '#common/texts/s.ts'
+import { formatDuration } from '#common/time/format_duration.ts'
+
+/** Something ended in the middle of a recording. Whoever closes the question without an answer is asked again. */
+export async function offerLeftRecording(container: ProviderContainer): Promise<void> {
+  const recording = await core.recordings.left()
+  if (!recording) return
+  const isWanted = await NavigationHelper.showWarn({
+    content: S.recordingLeft(formatDuration(recording.duration)),
+    confirm: S.recordingKeep,
+  })
+  if (isWanted === null) return
+  await core.recordings.end()
+  if (!isWanted) return
+  void NavigationHelper.editDiary()
+  container.notifier(editMediasProvider).addMedias([recordedMedia(recording)])
+}

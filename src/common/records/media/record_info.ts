@@ -1,0 +1,30 @@
+import { integer, oneOf, text } from '#common/records/field.ts'
+import { record } from '#common/records/record.ts'
+import { DiaryMedia } from './diary_media.ts'
+
+export const audioRecordStates = ['none', 'recording', 'paused', 'completed'] as const
+
+/** A recording, while it runs and when it is done. */
+export const RecordInfo = record('RecordInfo', {
+  path: text().default(''),
+  /** Whole seconds; what a pause has cut off of one doesn't count. */
+  duration: integer().default(0),
+  state: oneOf(audioRecordStates).default('none'),
+})
+
+export type RecordInfo = ReturnType<typeof RecordInfo.of>
+
+/** A recording as something that belongs to an entry. */
+export function recordedMedia({ path, duration }: Pick<RecordInfo, 'path' | 'duration'>): DiaryMedia {
+  const name = path.slice(path.lastIndexOf('/') + 1)
+  return DiaryMedia.of({
+    name,
+    path,
+    mediaType: 'audio',
+    duration,
+    thumbnailPath: null,
+    diary: null,
+    comment: null,
+    extraInfo: null,
+  })
+}

@@ -1,0 +1,54 @@
+import { readdir, readFile, stat } from 'node:fs/promises'
+import { basename, join } from 'node:path'
+import { expect, test } from 'vitest'
+import { testFolder } from '#core/files/test_folder.ts'
+import { setupLocator } from '#core/setup_locator.ts'
+import { Recordings } from './recordings.ts'
+import { headerLength } from './wav.ts'
+
+const second = 44_100 * 4
+const sound = (seconds: number, value: number) => [Buffer.alloc(seconds * second, value)]
+
+async function recordingsOf(home: string): Promise<Recordings> {
+  return (await setupLocator({ home, album: '' })).get(Recordings)
+}
+
+/** How much sound a player finds by what the file says of itself. */
+const audible = async (path: string) => (await readFile(path)).readUInt32LE(headerLength - 4) / second
+
+test('what was said is there when the core ends in the middle, and is told until somebody has answered', async () => {
+  const home = await testFolder()
+  const before = await recordingsOf(home)
+  const path = await before.begin()
+  const name = basename(path)
+  await before.write(path, 0, sound(2, 1) as never)
+  const broken = (async function* () {
+    yield* sound(1, 2)
+    throw new Error('The page is gone')
+  })()
+  await expect(before.write(path, 2 * second, broken)).rejects.toThrow('gone')
+  expect(await audible(path)).toBe(2)
+
+  const after = await recordingsOf(home)
+  expect(await after.left()).toEqual({ path, duration: 3 })
+  // The page, which is still there, sends again what it knows of no answer to.
+  await after.write(name, 2 * second, sound(2, 3) as never)
+  expect(await audible(path)).toBe(4)
+  expect((await readFile(path)).subarray(headerLength + 2 * second).every((byte) => byte === 3)).toBe(true)
+  after.end()
+  expect(await after.left()).toBeNull()
+})
+
+test('sound goes into the folder of recordings and nowhere else', async () => {
+  const home = await testFolder()
+  const recordings = await recordingsOf(home)
+  await recordings.begin()
+  const settings = join(home, 'support/preferences.json')
+  const { size } = await stat(settings)
+  await expect(recordings.write('../../support/preferences.json', 0, sound(1, 0) as never)).rejects.toThrow(
+    'ENOENT',
+  )
+  await expect(recordings.write('a.wav', -50, sound(1, 0) as never)).rejects.toThrow(RangeError)
+  expect((await stat(settings)).size).toBe(size)
+  expect(await readdir(join(home, 'documents/record'))).toHaveLength(1)
+})

@@ -1,0 +1,77 @@
+import { open, stat } from 'node:fs/promises'
+import { basename, join } from 'node:path'
+import type { DiaryHelper } from '#core/files/diary_helper.ts'
+import type { PathHelper } from '#core/files/path_helper.ts'
+import { safeFileName } from '#core/files/safe_file_name.ts'
+import type { KVHelper } from '#core/settings/key_value_store.ts'
+import type { LeftRecording } from './recordings_api.ts'
+import { headerLength, wavHeader } from './wav.ts'
+
+/** What the page's recorder sends. */
+const sound = { rate: 44_100, channels: 2 }
+const bytesPerSecond = sound.rate * sound.channels * 2
+/** The name of the recording that runs. It outlives a core that is killed. */
+const running = 'running_recording'
+
+/**
+ * Writes recordings while they run. After each piece the file is one that plays, so whatever ends in the middle costs
+ * no more than the piece that was under way.
+ */
+export class Recordings {
+  readonly #paths: PathHelper
+  readonly #names: DiaryHelper
+  readonly #settings: KVHelper
+
+  constructor(paths: PathHelper, names: DiaryHelper, settings: KVHelper) {
+    this.#paths = paths
+    this.#names = names
+    this.#settings = settings
+  }
+
+  async begin(): Promise<string> {
+    const path = await this.#pathOf(this.#names.getFileName())
+    const file = await open(path, 'wx', 0o600)
+    await file.writeFile(wavHeader(0, sound))
+    await file.close()
+    this.#settings.put(running, basename(path))
+    await this.#settings.flushed()
+    return path
+  }
+
+  /** Said twice of the same place, as after a broken connection, it writes the same sound once. */
+  async write(name: string, at: number, piece: AsyncIterable<Uint8Array>): Promise<void> {
+    if (!Number.isSafeInteger(at) || at < 0) throw new RangeError('A recording has no such place')
+    const file = await open(await this.#pathOf(name), 'r+')
+    try {
+      let end = at
+      for await (const bytes of piece) {
+        await file.write(bytes, 0, bytes.length, headerLength + end)
+        end += bytes.length
+      }
+      const { size } = await file.stat()
+      await file.write(wavHeader(Math.max(end, size - headerLength), sound), 0, headerLength, 0)
+      await file.datasync()
+    } finally {
+      await file.close()
+    }
+  }
+
+  end(): void {
+    this.#settings.remove(running)
+  }
+
+  async left(): Promise<LeftRecording | null> {
+    const name = this.#settings.get(running)
+    if (typeof name !== 'string') return null
+    const path = await this.#pathOf(name)
+    const found = await stat(path).catch(() => undefined)
+    const duration = Math.floor(((found?.size ?? 0) - headerLength) / bytesPerSecond)
+    if (duration >= 1) return { path, duration }
+    this.end()
+    return null
+  }
+
+  async #pathOf(name: string): Promise<string> {
+    return join(await this.#paths.localRecordDir(), safeFileName(name))
+  }
+}
