@@ -11,6 +11,7 @@ import type { DiaryThemeDao } from './db/themes/diary_theme_dao_api.ts'
 import type { DeviceApi } from './device/device_api.ts'
 import type { ErrorsApi } from './errors/errors_api.ts'
 import type { FilesApi } from './files/files_api.ts'
+import type { ImportApi } from './import/import_api.ts'
 import type { JobsApi } from './jobs/jobs_api.ts'
 import type { MediaApi } from './media/media_api.ts'
 import type { RecordingsApi } from './recordings/recordings_api.ts'
@@ -34,6 +35,7 @@ export interface Api {
   readonly errors: ErrorsApi
   readonly files: FilesApi
   readonly device: DeviceApi
+  readonly import: ImportApi
   readonly jobs: JobsApi
   readonly media: MediaApi
   readonly recordings: RecordingsApi
@@ -56,4 +58,5 @@ export interface CoreEvents {
   dataChanged: DataChange
   jobChanged: Job
   syncLogged: SyncLogPiece
+  importLogged: SyncLogPiece
 }

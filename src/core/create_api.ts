@@ -3,6 +3,7 @@ import { AppDb } from './db/app_db.ts'
 import { createDeviceApi } from './device/create_device_api.ts'
 import { createErrorsApi } from './errors/create_errors_api.ts'
 import { createFilesApi } from './files/create_files_api.ts'
+import { createImportApi } from './import/create_import_api.ts'
 import { Jobs } from './jobs/jobs.ts'
 import type { Locator } from './locator.ts'
 import { createMediaApi } from './media/create_media_api.ts'
@@ -22,6 +23,7 @@ export function createApi(locator: Locator, build: string): Api {
     errors: createErrorsApi(locator),
     files: createFilesApi(locator),
     device: createDeviceApi(locator),
+    import: createImportApi(locator),
     jobs: { cancel: (id) => locator.get(Jobs).cancel(id) },
     media: createMediaApi(locator),
     recordings: createRecordingsApi(locator),

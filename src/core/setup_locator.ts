@@ -10,6 +10,7 @@ import { AllowedPaths } from './files/allowed_paths.ts'
 import { DiaryHelper } from './files/diary_helper.ts'
 import { MediaSaver } from './files/media_saver.ts'
 import { PathHelper } from './files/path_helper.ts'
+import { registerImport } from './import/register_import.ts'
 import { Jobs } from './jobs/jobs.ts'
 import { Locator } from './locator.ts'
 import { News } from './news.ts'
@@ -78,6 +79,7 @@ export async function setupLocator({
   })
   registerPictures(locator)
   registerSync(locator, services)
+  registerImport(locator)
   return locator
 }
 

@@ -4,7 +4,6 @@ import { gfmStrikethroughFromMarkdown } from 'mdast-util-gfm-strikethrough'
 import { gfmTaskListItemFromMarkdown } from 'mdast-util-gfm-task-list-item'
 import { gfmStrikethrough } from 'micromark-extension-gfm-strikethrough'
 import { gfmTaskListItem } from 'micromark-extension-gfm-task-list-item'
-import { isWebLink } from '#common/files/is_web_link.ts'
 import type { LineKind } from './blank_lines.ts'
 
 const syntax = {
@@ -41,8 +40,12 @@ interface Place {
   readonly depth: number
 }
 
+/** Answers what the body calls the picture behind an address, or nothing for one that the entry doesn't have. */
+export type FindPicture = (address: string) => string | undefined
+
 /** Reads the blocks of a text one by one; `rows` are its lines. */
-export function markdownLines(text: string, rows: readonly string[]): Line[] {
+export function markdownLines(text: string, rows: readonly string[], findPicture: FindPicture): Line[] {
+  const piecesOf = piecesReader(findPicture)
   const readAll = (nodes: readonly Nodes[], place: Place) => nodes.flatMap((node) => read(node, place))
 
   const read = (node: Nodes, place: Place): Line[] => {
@@ -146,7 +149,8 @@ function picturesAlone(line: readonly Piece[]): (readonly Piece[])[] {
   const at = line.findIndex(({ insert }) => typeof insert === 'object')
   if (at < 0) return [line]
   const [before, picture, behind] = [line.slice(0, at), line.slice(at, at + 1), line.slice(at + 1)]
-  return [...(at > 0 ? [before] : []), picture, ...(behind.length > 0 ? picturesAlone(behind) : [])]
+  const hasWords = (pieces: readonly Piece[]) => pieces.some(({ insert }) => insert !== ' ')
+  return [...(hasWords(before) ? [before] : []), picture, ...(hasWords(behind) ? picturesAlone(behind) : [])]
 }
 
 /** The parser drops them. Those that an export writes keep their width everywhere. */
@@ -157,28 +161,32 @@ function withLeadingBlanks(line: readonly Piece[], row = ''): readonly Piece[] {
   return [{ ...first, insert: row.slice(0, row.search(/[^ \t]|$/)) + words }, ...others]
 }
 
-function piecesOf(nodes: readonly PhrasingContent[], attributes: Formats = {}): Piece[] {
-  return nodes.flatMap((node): Piece[] => {
-    switch (node.type) {
-      case 'text':
-      case 'html':
-        return [{ insert: node.value, attributes }]
-      case 'inlineCode':
-        return [{ insert: node.value, attributes: { ...attributes, code: true } }]
-      case 'break':
-        return [{ insert: '\n', attributes }]
-      case 'strong':
-        return piecesOf(node.children, { ...attributes, bold: true })
-      case 'emphasis':
-        return piecesOf(node.children, { ...attributes, italic: true })
-      case 'delete':
-        return piecesOf(node.children, { ...attributes, strike: true })
-      case 'link':
-        return piecesOf(node.children, { ...attributes, link: node.url })
-      case 'image':
-        return isWebLink(node.url) ? [{ insert: { image: node.url }, attributes: {} }] : []
-      default:
-        return []
-    }
-  })
+function piecesReader(findPicture: FindPicture) {
+  return function piecesOf(nodes: readonly PhrasingContent[], attributes: Formats = {}): Piece[] {
+    return nodes.flatMap((node): Piece[] => {
+      switch (node.type) {
+        case 'text':
+        case 'html':
+          return [{ insert: node.value, attributes }]
+        case 'inlineCode':
+          return [{ insert: node.value, attributes: { ...attributes, code: true } }]
+        case 'break':
+          return [{ insert: '\n', attributes }]
+        case 'strong':
+          return piecesOf(node.children, { ...attributes, bold: true })
+        case 'emphasis':
+          return piecesOf(node.children, { ...attributes, italic: true })
+        case 'delete':
+          return piecesOf(node.children, { ...attributes, strike: true })
+        case 'link':
+          return piecesOf(node.children, { ...attributes, link: node.url })
+        case 'image': {
+          const image = findPicture(node.url)
+          return image === undefined ? [] : [{ insert: { image }, attributes: {} }]
+        }
+        default:
+          return []
+      }
+    })
+  }
 }

@@ -1,17 +1,18 @@
 import Delta from 'quill-delta'
+import { isWebLink } from '#common/files/is_web_link.ts'
 import { blankLinesBetween } from './blank_lines.ts'
-import { type Line, markdownLines } from './markdown_lines.ts'
+import { type FindPicture, type Line, markdownLines } from './markdown_lines.ts'
 
 /**
  * Reads Markdown, or any other text, as an entry's body. Line breaks and empty lines stay where the writer put them.
- * Pictures of the web become embeds; a link to any other picture leads nowhere in the diary and is left out.
+ * A link to a picture that the diary doesn't get leads nowhere and is left out; those of the web it can show by itself.
  */
-export function markdownToQuillDelta(markdown: string): Delta {
+export function markdownToQuillDelta(markdown: string, findPicture: FindPicture = webPicture): Delta {
   const text = markdown.replace(/\r\n?/g, '\n')
   const rows = text.split('\n')
   const delta = new Delta()
   let above: Line | undefined
-  for (const line of withEmptyQuotes(markdownLines(text, rows), rows)) {
+  for (const line of withEmptyQuotes(markdownLines(text, rows, findPicture), rows)) {
     const gap = above && longestGap(rows.slice(above.to, line.from - 1))
     if (above && gap) delta.insert('\n'.repeat(blankLinesBetween.read(above.kind, line.kind, gap)))
     for (const { insert, attributes } of line.pieces) delta.insert(insert, attributes)
@@ -20,6 +21,8 @@ export function markdownToQuillDelta(markdown: string): Delta {
   }
   return delta.length() > 0 ? delta : delta.insert('\n')
 }
+
+const webPicture: FindPicture = (address) => (isWebLink(address) ? address : undefined)
 
 /** The parser doesn't tell of quoted lines without words. */
 function withEmptyQuotes(lines: readonly Line[], rows: readonly string[]): readonly Line[] {

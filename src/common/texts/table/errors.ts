@@ -4,6 +4,12 @@ export const errorTexts = {
   errorNoAccess: { en: 'the diary may not open this file or folder', zh: '没有访问该文件或文件夹的权限' },
   errorFileMissing: { en: 'the file is no longer there', zh: '文件已不存在' },
   errorFileDamaged: { en: 'the file is damaged', zh: '文件已损坏' },
+  errorEncoding: { en: 'the text is not written in UTF-8', zh: '文本不是UTF-8编码' },
+  errorArchiveEnding: {
+    en: 'Must end tar.gz, tgz, tar.bz2, tbz, tar.xz, txz, tar or zip.',
+    zh: '文件名须以 tar.gz、tgz、tar.bz2、tbz、tar.xz、txz、tar 或 zip 结尾',
+  },
+  errorNotThisExport: { en: 'this is no export of that diary', zh: '这不是该日记的导出文件' },
   errorBusy: { en: 'another program is using the file', zh: '文件正被其他程序占用' },
   errorNoNetwork: { en: 'there is no connection', zh: '网络无法连接' },
   errorTooSlow: { en: 'no answer came in time', zh: '等待超时' },

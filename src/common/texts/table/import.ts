@@ -48,6 +48,10 @@ export const importTexts = {
   importCompleted: { en: 'Import completed', zh: '导入完成' },
   importCompletedDiaries: { en: 'Import completed: {0} diaries', zh: '导入完成: {0} 条日记' },
   importCompletedEntries: { en: 'Import completed: {0} updates', zh: '导入完成: {0} 条动态' },
+  importCompletedWithout: {
+    en: 'Import completed: {0} diaries. {1} entries or files are missing, the log says why',
+    zh: '导入完成: {0} 条日记，另有 {1} 项未能导入，原因见日志',
+  },
   importFailed: { en: 'Import failed: {0}', zh: '导入失败: {0}' },
   selectCsvFile: { en: 'Please select a .csv file', zh: '请选择 .csv 文件' },
   invalidXinGuangCsvFile: {

@@ -1,0 +1,127 @@
+import { DiaryMediaExtra } from '#common/records/media/diary_media_extra.ts'
+import { mediaTypes } from '#common/records/media/media_type.ts'
+import { diaryComment } from '#common/tables/diary_comment.ts'
+import { diaryMediaTable } from '#common/tables/diary_media_table.ts'
+import { type DiaryPieceData, diaryPiece } from '#common/tables/diary_piece.ts'
+import { diaryPieceTagRel } from '#common/tables/diary_piece_tag_rel.ts'
+import { now } from '#common/time/clock.ts'
+import { DayMs } from '#common/time/day_ms.ts'
+import type { Millis } from '#common/time/millis.ts'
+import type { AppDb } from '#core/db/app_db.ts'
+import { moveDiary } from '#core/db/entries/move_diary.ts'
+import { type MediaOwner, ownPath } from '#core/db/media/own_path.ts'
+import type { ImportedEntry } from './imported_entry.ts'
+import { importedId } from './imported_id.ts'
+import type { KeptMedia } from './keep_medias.ts'
+
+/** An entry whose media lie in the image folder by now. */
+export interface ReadyEntry {
+  readonly entry: ImportedEntry
+  readonly tagIds: readonly string[]
+  /** Those of the entry, and of its comments by their ids. */
+  readonly medias: readonly KeptMedia[]
+  readonly mediasOfComments: ReadonlyMap<string, readonly KeptMedia[]>
+}
+
+interface Options {
+  /** Told by the source's name, where two diaries count their entries from 1. */
+  readonly source: string
+  readonly updateTime: Millis
+}
+
+/** The id under which the diary has an entry, or will have it, and its row if there is one. */
+export function placeOf(db: AppDb, { id, createTime }: ImportedEntry, source: string) {
+  for (const own of [id, `${source}_${id}`]) {
+    const known = db.row(diaryPiece, 'WHERE id = ?', own)
+    if (!known || createTime === undefined || known.createTime === createTime) return { id: own, known }
+  }
+  const own = `${source}_${id}_${createTime}`
+  return { id: own, known: db.row(diaryPiece, 'WHERE id = ?', own) }
+}
+
+/**
+ * Writes entries with all that they bring, or none of them. One that the diary has already comes home from the recycle
+ * bin and gets what it lacks; its words change only when they were changed later in the other diary than here.
+ */
+export function addEntries(db: AppDb, entries: readonly ReadyEntry[], options: Options): void {
+  db.transaction(() => {
+    for (const ready of entries) addEntry(db, ready, options)
+  })
+}
+
+function addEntry(
+  db: AppDb,
+  { entry, tagIds, medias, mediasOfComments }: ReadyEntry,
+  options: Options,
+): void {
+  const { id, known } = placeOf(db, entry, options.source)
+  const row = rowOf(entry, id, options.updateTime)
+  if (!known) db.insert(diaryPiece, row)
+  else {
+    if (known.deleted) moveDiary(db, id, 'home', now())
+    if ((entry.changeTime ?? entry.updateTime ?? 0) > known.updateTime)
+      db.update(diaryPiece, row, 'id = ?', id)
+  }
+  addMedias(db, { diary: id, comment: null }, medias, entry.createTime ?? entry.time, options.updateTime)
+  for (const { id: comment, comment: text, time } of entry.comments ?? []) {
+    const own = mediasOfComments.get(comment) ?? []
+    const times = { createTime: time, updateTime: options.updateTime }
+    db.insertIfMissing(diaryComment, {
+      id: comment,
+      comment: text,
+      diary: id,
+      mediaCount: own.length,
+      ...times,
+    })
+    addMedias(db, { diary: null, comment }, own, time, options.updateTime)
+  }
+  for (const [position, tagId] of tagIds.entries()) {
+    // Also one that was taken off here: it stays off.
+    if (
+      known &&
+      db.get('SELECT 1 FROM vomo_diary_piece_tag_rel WHERE piece_id = ? AND tag_id = ?', id, tagId)
+    )
+      continue
+    db.insertIfMissing(diaryPieceTagRel, {
+      id: importedId(entry.time, `diary_${id}_tag_${tagId}`),
+      pieceId: id,
+      tagId,
+      // An entry shows its tags in the order in which it got them.
+      createTime: (now() + position) as Millis,
+    })
+  }
+}
+
+function rowOf(entry: ImportedEntry, id: string, updateTime: Millis): Partial<DiaryPieceData> {
+  const { event, time, createTime = now(), wordCount, imageCount = 0 } = entry
+  const { mood = '', weather = '', location = '', extra } = entry
+  return {
+    ...{ id, event, time, createTime, wordCount, imageCount, mood, weather, location },
+    ...(extra && { extra }),
+    ...{
+      date: DayMs.ofInstant(time),
+      updateTime: entry.updateTime ?? updateTime,
+      thoughtCount: entry.comments?.length ?? 0,
+    },
+    ...{ thought: '', image: '', blur: false, deleted: false },
+  }
+}
+
+function addMedias(
+  db: AppDb,
+  owner: MediaOwner,
+  medias: readonly KeptMedia[],
+  createTime: Millis,
+  updateTime: Millis,
+): void {
+  const paths = new Set<string>()
+  for (const { media, path: stored, size } of medias) {
+    const path = ownPath(db, stored, owner, paths)
+    paths.add(path)
+    db.insertIfMissing(diaryMediaTable, {
+      ...{ path, name: media.name, size, position: media.position, ...owner, createTime, updateTime },
+      mediaType: mediaTypes.indexOf(media.mediaType),
+      extra: media.extraInfo ? DiaryMediaExtra.toJsonText(media.extraInfo) : '',
+    })
+  }
+}

@@ -1,0 +1,68 @@
+import { AppException } from '#common/errors/app_exception.ts'
+
+export type Take = (piece: Uint8Array) => Promise<void>
+
+/** A plain file in an archive. Links, devices and whatever else a hostile one may hold never get this far. */
+export interface ArchivedFile {
+  /** Its way within the archive: names with "/" between them, never leading out. */
+  readonly path: string
+  readonly size: number
+  /** Hands over the content piece by piece, each when the one before has been taken. */
+  read(take: Take): Promise<void>
+}
+
+export interface Archive {
+  readonly files: readonly ArchivedFile[]
+  /** The names of those that were passed over because they lead out of the archive. */
+  readonly refused: readonly string[]
+  close(): Promise<void>
+}
+
+/** No diary has a text as long as this, but a small archive can unfold into one that fills the memory. */
+const longestText = 256 << 20
+
+export const nameOf = (path: string): string => path.slice(path.lastIndexOf('/') + 1)
+
+/** As UTF-8, with or without a byte-order mark; anything else fails. */
+export async function readText(file: ArchivedFile): Promise<string> {
+  if (file.size > longestText) throw new AppException('A text is too long', 'errorFileDamaged')
+  const pieces: Uint8Array[] = []
+  await file.read(async (piece) => {
+    pieces.push(piece)
+  })
+  return decoded(Buffer.concat(pieces))
+}
+
+export function decoded(bytes: Uint8Array): string {
+  try {
+    return new TextDecoder('utf-8', { fatal: true }).decode(bytes)
+  } catch {
+    throw new AppException('A text is not written in UTF-8', 'errorEncoding')
+  }
+}
+
+/** The way of a name from the archive's top, or nothing when it leads out of it. Macs put a shadow beside each file. */
+export function wayWithin(name: string): string | undefined {
+  const parts: string[] = []
+  const isAbsolute = /^([/\\]|[a-z]:)/i.test(name)
+  if (isAbsolute || name.includes('\0')) return undefined
+  for (const part of name.split(/[/\\]/)) {
+    if (part === '..') {
+      if (parts.pop() === undefined) return undefined
+    } else if (part !== '' && part !== '.') parts.push(part)
+  }
+  return parts.join('/') || undefined
+}
+
+export const isShadow = (path: string): boolean =>
+  /^(__MACOSX\/|(.*\/)?(\._[^/]*|\.DS_Store|Thumbs\.db)$)/.test(path)
+
+/** Passes the pieces on, but never more of them than the file was said to have: that one was made to fill a disk. */
+export function measured(size: number, take: Take): Take {
+  let left = size
+  return async (piece) => {
+    left -= piece.length
+    if (left < 0) throw new AppException('A file is longer than its archive says', 'errorFileDamaged')
+    await take(piece)
+  }
+}

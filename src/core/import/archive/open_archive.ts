@@ -1,0 +1,20 @@
+import { AppException } from '#common/errors/app_exception.ts'
+import { reasonOf } from '#common/errors/error_reason.ts'
+import type { Archive } from './archived_file.ts'
+import { openTar } from './open_tar.ts'
+import { openZip } from './open_zip.ts'
+
+/** Opens a ZIP or tar archive by the end of its name. A packed tar is unfolded below `folder` until it is closed. */
+export async function openArchive(path: string, folder: string): Promise<Archive> {
+  const isTar = /(tar\.gz|tgz|tar\.bz2|tbz|tar\.xz|txz|tar)$/.test(path)
+  if (!isTar && !path.endsWith('zip')) {
+    const endings = 'Must end tar.gz, tgz, tar.bz2, tbz, tar.xz, txz, tar or zip.'
+    throw new AppException(endings, 'errorArchiveEnding')
+  }
+  try {
+    return await (isTar ? openTar(path, folder) : openZip(path))
+  } catch (error) {
+    // Each library has words of its own for what is no archive.
+    throw reasonOf(error) === 'errorUnexpected' ? new AppException(String(error), 'errorFileDamaged') : error
+  }
+}

@@ -1,0 +1,69 @@
+import { type FileHandle, open } from 'node:fs/promises'
+import { Readable } from 'node:stream'
+import { crc32, createInflateRaw } from 'node:zlib'
+import { type Entry, ZipReader } from '@zip.js/zip.js'
+import { AppException } from '#common/errors/app_exception.ts'
+import { FileReader } from '#core/files/archive.ts'
+import { type Archive, type ArchivedFile, isShadow, measured, type Take, wayWithin } from './archived_file.ts'
+
+/** Its files are read where they lie: nothing is unpacked but what the diary keeps. */
+export async function openZip(path: string): Promise<Archive> {
+  const source = await open(path)
+  try {
+    const zip = new ZipReader(new FileReader(source))
+    const entries = await zip.getEntries({ filenameValidation: 'tolerant', decodeText })
+    const refused: string[] = []
+    const files = entries.flatMap((entry): ArchivedFile[] => {
+      const way = wayWithin(entry.filename)
+      if (way === undefined) refused.push(entry.filename)
+      if (way === undefined || entry.directory || entry.symlink || isShadow(way)) return []
+      return [{ path: way, size: entry.uncompressedSize, read: (take) => readEntry(source, entry, take) }]
+    })
+    return { files, refused, close: () => source.close() }
+  } catch (error) {
+    await source.close()
+    throw error
+  }
+}
+
+const stored = 0
+const deflated = 8
+
+/** The library needs a millisecond or two for each file, and people bring fifty thousand photos. */
+async function readEntry(source: FileHandle, entry: Entry, take: Take): Promise<void> {
+  const { offset, compressedSize, compressionMethod, encrypted, uncompressedSize, crc32: expected } = entry
+  if (encrypted || (compressionMethod !== stored && compressionMethod !== deflated)) {
+    throw new AppException('A file is packed in a way that the diary does not know', 'errorFileDamaged')
+  }
+  const header = Buffer.alloc(30)
+  await source.read(header, 0, header.length, offset)
+  const start = offset + header.length + header.readUInt16LE(26) + header.readUInt16LE(28)
+  const packed = piecesOf(source, start, start + compressedSize)
+  let checksum = 0
+  const checked = measured(uncompressedSize, (piece) => {
+    checksum = crc32(piece, checksum)
+    return take(piece)
+  })
+  const content = compressionMethod === stored ? packed : Readable.from(packed).compose(createInflateRaw())
+  for await (const piece of content) await checked(piece)
+  if (checksum !== expected) throw new AppException('A checksum is wrong', 'errorFileDamaged')
+}
+
+async function* piecesOf(source: FileHandle, from: number, to: number): AsyncIterable<Uint8Array> {
+  for (let at = from; at < to; ) {
+    const length = Math.min(1 << 20, to - at)
+    const { buffer, bytesRead } = await source.read(Buffer.allocUnsafe(length), 0, length, at)
+    if (bytesRead === 0) throw new AppException('An archive ends too early', 'errorFileDamaged')
+    yield buffer.subarray(0, bytesRead)
+    at += bytesRead
+  }
+}
+
+/** Windows writes Chinese names in its own encoding and doesn't say so. */
+function decodeText(bytes: Uint8Array): string {
+  try {
+    return new TextDecoder('utf-8', { fatal: true }).decode(bytes)
+  } catch {
+    return new TextDecoder('gb18030').decode(bytes)
+  }
+}

@@ -1,0 +1,181 @@
+import { spawnSync } from 'node:child_process'
+import { mkdir, readdir, readFile, symlink, utimes, writeFile } from 'node:fs/promises'
+import { join } from 'node:path'
+import { expect, onTestFinished, test } from 'vitest'
+import { DayMs } from '#common/time/day_ms.ts'
+import { testFolder } from '#core/files/test_folder.ts'
+import { newHome, zipOf } from './test_import.ts'
+
+const json = JSON.stringify
+
+const dayOneEntry = (uuid: string, text: string, photo?: string, day = 1) => ({
+  ...{
+    uuid,
+    text,
+    creationDate: new Date(Date.UTC(2020, 0, day, 4)).toISOString(),
+    modifiedDate: '2020-01-01',
+  },
+  ...(photo && { photos: [{ md5: photo, type: 'jpg' }] }),
+})
+const journal = (...entries: unknown[]) => json({ entries })
+
+test('a picture is never replaced by another one of its name, and two entries can have the same one', async () => {
+  const home = await newHome()
+  await home.takeIn('dayOne', '1.zip', {
+    'a.json': journal(dayOneEntry('A', 'a', 'IMG_1')),
+    'photos/IMG_1.jpg': 'sea',
+  })
+  const second = {
+    'b.json': journal(dayOneEntry('B', 'b', 'IMG_1'), dayOneEntry('C', 'c', 'IMG_1')),
+    'photos/IMG_1.jpg': 'wind',
+  }
+  for (let time = 0; time < 2; time++) {
+    await home.takeIn('dayOne', '2.zip', second)
+    const medias = home.db.diaryPieceDao.getDiaries().map(({ medias }) => medias.map(({ path }) => path))
+    expect(await Promise.all(medias.flat().map((path) => readFile(home.image(path), 'utf8')))).toEqual([
+      'sea',
+      'wind',
+      'wind',
+    ])
+  }
+  expect(await home.images()).toHaveLength(3)
+})
+
+test('importing again brings back what is missing, and takes over only what was changed later there', async () => {
+  const home = await newHome()
+  const entries = [dayOneEntry('A', 'old'), dayOneEntry('B', 'old'), dayOneEntry('C', 'old')]
+  await home.takeIn('dayOne', '1.zip', { 'a.json': journal(...entries) })
+  const [, b, c] = home.db.diaryPieceDao.getDiaries()
+  if (!b || !c) throw new Error('not imported')
+  home.db.diaryPieceDao.saveDiary({ ...b, event: '[{"insert":"mine\\n"}]' }, b)
+  home.db.diaryPieceDao.markDiariesDeleted(['C'], true, c.updateTime)
+
+  const later = { ...dayOneEntry('A', 'new'), modifiedDate: '2999-01-01' }
+  await home.takeIn('dayOne', '2.zip', { 'a.json': journal(later, ...entries.slice(1)) })
+  expect(home.entries().map((entry) => entry.split(' | ')[1])).toEqual(['new', 'mine', 'old'])
+})
+
+test('two diaries that number their entries alike keep them all', async () => {
+  const home = await newHome()
+  for (const name of ['1.zip', '2.zip', '1.zip']) {
+    await home.takeIn('dayOne', name, {
+      'a.json': journal(dayOneEntry('1', name, undefined, Number(name[0]))),
+    })
+  }
+  expect(home.entries()).toHaveLength(2)
+})
+
+test('nothing in a hostile archive leads out of it', async () => {
+  const home = await newHome()
+  const archive = await zipOf({
+    '../2024-01-01.md': 'up',
+    '/2024-01-01.md': 'top',
+    'a/../../2024-01-01.md': 'up',
+    'C:\\2024-01-01.md': 'drive',
+    'a\\..\\2024-01-02.md': 'fine',
+  })
+  expect(await home.takeIn('markdownArchive', 'a.zip', archive)).toContain('1 diaries. 4 ')
+  const link = await zipOf({ '2024-01-03.md': '/etc/passwd' }, { unixMode: 0o120777 })
+  expect(await home.takeIn('markdownArchive', 'b.zip', link)).toBe('Import completed: 0 diaries')
+  // A small file that unfolds into a large one says that it is small.
+  const bomb = Buffer.from(
+    await zipOf({ 'a.json': journal(dayOneEntry('A', '', 'P')), 'photos/P.jpg': '0'.repeat(9e6) }),
+  )
+  bomb.writeUInt32LE(10, bomb.lastIndexOf('PK\x01\x02') + 24)
+  expect(await home.takeIn('dayOne', 'c.zip', bomb)).toContain('1 diaries. 1 ')
+  expect(await home.images()).toEqual([])
+  expect(home.entries()).toEqual(['1/1/2020 12:00 | 0', '1/2/2024 00:00 | fine | 4'])
+})
+
+test.each([
+  ['tar', '-cf'],
+  ['tar.gz', '-czf'],
+  ['tbz', '-cjf'],
+  ['tar.xz', '-cJf'],
+])('a %s archive comes in without its links and devices', async (ending, option) => {
+  const home = await newHome()
+  const folder = await testFolder()
+  await mkdir(join(folder, 'notes'))
+  await writeFile(join(folder, 'notes/2024-01-01.md'), 'sea '.repeat(100_000))
+  await symlink('..', join(folder, 'notes/up'))
+  await symlink('/etc/passwd', join(folder, 'notes/2024-01-02.md'))
+  spawnSync('mkfifo', [join(folder, 'notes/2024-01-03.md')])
+  const path = join(folder, `a.${ending}`)
+  expect(spawnSync('tar', [option, path, '-C', folder, 'notes']).status).toBe(0)
+  expect(await home.takeIn('markdownArchive', `a.${ending}`, await readFile(path))).toBe(
+    'Import completed: 1 diaries',
+  )
+  expect(home.db.diaryPieceDao.getDiaries().map(({ wordCount }) => wordCount)).toEqual([399_999])
+  expect(await readdir(join(home.home, 'documents/import'))).toEqual(['import'])
+})
+
+test('what is no archive says so', async () => {
+  const home = await newHome()
+  expect(await home.takeIn('nian', 'a.zip', 'nonsense')).toBe('failed: errorFileDamaged')
+  expect(await home.takeIn('nian', 'a.tgz', 'nonsense')).toBe('failed: errorFileDamaged')
+  expect(await home.takeIn('nian', 'a.ZIP', 'nonsense')).toBe('failed: errorArchiveEnding')
+  expect(await home.takeIn('xinGuang', 'a.CSV', '')).toBe('Please select a .csv file')
+  expect(await home.takeIn('kehua', 'a.zip', { 'a.txt': '' })).toBe(
+    'Could not find the "My Updates" directory',
+  )
+})
+
+test('a full disk ends the import with a word, keeps what came in, and leaves no half file', async ({
+  skip,
+}) => {
+  const home = await newHome()
+  const folder = join(home.home, 'documents/image')
+  if (spawnSync('mount', ['-t', 'tmpfs', '-o', 'size=1m', 'tmpfs', folder]).status !== 0) {
+    return skip('Only the system’s own user can make a small disk.')
+  }
+  onTestFinished(() => void spawnSync('umount', [folder]))
+  const entries = Array.from({ length: 450 }, (_, n) => dayOneEntry(`E${n}`, `${n}`, `P${n}`))
+  const photos = entries.map((_, n): [string, string] => [`photos/P${n}.jpg`, String(n % 10).repeat(3000)])
+  const archive = { 'a.json': journal(...entries), ...Object.fromEntries(photos) }
+  expect(await home.takeIn('dayOne', 'a.zip', archive)).toBe('failed: errorNoSpace')
+  expect(home.entries()).toHaveLength(200)
+  expect((await home.images()).filter((name) => name.includes('part'))).toEqual([])
+
+  spawnSync('mount', ['-o', 'remount,size=20m', folder])
+  expect(await home.takeIn('dayOne', 'a.zip', archive)).toBe('Import completed: 450 diaries')
+  expect(home.entries()).toHaveLength(450)
+  expect(await home.images()).toHaveLength(450)
+})
+
+test('who stops an import finds whole entries, and the calendar knows them at once', async () => {
+  const home = await newHome()
+  const entries = Array.from({ length: 5000 }, (_, n) =>
+    dayOneEntry(`E${n}`, 'words '.repeat(50), undefined, 1 + n),
+  )
+  await home.begin('dayOne', 'a.zip', { 'a.json': journal(...entries) })
+  while ((home.latest()?.progress.done ?? 0) === 0) await new Promise(setImmediate)
+  home.stop()
+  expect((await home.end()).status).toBe('cancelled')
+  expect(home.entries().length).toBeLessThan(5000)
+  await home.takeIn('dayOne', 'a.zip', { 'a.json': journal(...entries) })
+  expect(home.entries()).toHaveLength(5000)
+  expect(home.db.diaryPieceDao.getFirstDiaryDay()).toBe(DayMs.of(2020, 1, 1))
+})
+
+test('each run has its log, of which the last nine of a week are kept', async () => {
+  const home = await newHome()
+  const folder = join(home.home, 'documents/import/import')
+  await mkdir(folder, { recursive: true })
+  for (let n = 0; n < 12; n++) {
+    await writeFile(join(folder, `${n}.log`), '')
+    const time = Date.now() / 1000 - (n === 3 ? 8 * 86_400 : n)
+    await utimes(join(folder, `${n}.log`), time, time)
+  }
+  await home.takeIn('xinGuang', 'a.csv', 'record_date,date,content,bullet_id\n2024/03/05,,x,\n2024-03-05,,y,')
+  const [newest, ...others] = await home.api.import.history()
+  expect(newest?.name).toMatch(/^心光_\d{14}\.log$/)
+  expect(others.map(({ name }) => name)).toEqual([0, 1, 2, 4, 5, 6, 7, 8].map((n) => `${n}.log`))
+  expect((await readFile(newest?.path ?? '', 'utf8')).split('\n')).toEqual([
+    '开始导入心光 CSV',
+    '❌ 第 2 行时间解析失败: 2024/03/05',
+    '成功导入 1 条日记',
+    '导入心光完成',
+    '',
+  ])
+  expect(home.api.import.log().text).toMatch(/导入心光完成\n导入结束\n$/)
+})

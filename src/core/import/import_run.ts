@@ -1,0 +1,160 @@
+import { setImmediate } from 'node:timers/promises'
+import { reasonOf } from '#common/errors/error_reason.ts'
+import { S } from '#common/texts/s.ts'
+import type { Millis } from '#common/time/millis.ts'
+import type { AppDb } from '#core/db/app_db.ts'
+import type { Task } from '#core/jobs/jobs.ts'
+import { addEntries, placeOf, type ReadyEntry } from './add_entries.ts'
+import type { Archive, ArchivedFile } from './archive/archived_file.ts'
+import { openArchive } from './archive/open_archive.ts'
+import type { ImportedEntry } from './imported_entry.ts'
+import { ImportedTags } from './imported_tags.ts'
+import { type KeptMedia, keepMedias, type WantedMedia } from './keep_medias.ts'
+
+interface Parts {
+  readonly db: AppDb
+  readonly task: Task
+  /** Goes into ids that two sources would share, and names the folder for packed tars. */
+  readonly source: string
+  readonly workFolder: string
+  /** What the person has picked. */
+  readonly path: string
+  readonly updateTime: Millis
+  readonly hasTagLevels: boolean
+  say(line: string): void
+}
+
+/** Small enough that nobody waits for it, large enough that the disk is asked seldom. */
+const entriesAtOnce = 200
+const longestBreath = 10
+
+/** What a reader of another diary's files works with: it says what it finds, and all the rest happens here. */
+export class ImportRun {
+  readonly path: string
+  readonly say: (line: string) => void
+  count = 0
+  leftOut = 0
+  readonly #parts: Parts
+  readonly #tags: ImportedTags
+  #archive: Archive | undefined
+  #batch: ImportedEntry[] = []
+  #breath = performance.now()
+
+  constructor(parts: Parts) {
+    this.#parts = parts
+    this.path = parts.path
+    this.say = parts.say
+    this.#tags = new ImportedTags(parts.db, { updateTime: parts.updateTime, hasLevels: parts.hasTagLevels })
+  }
+
+  get tags(): ImportedTags {
+    return this.#tags
+  }
+
+  /** The files of the picked archive. */
+  async files(): Promise<readonly ArchivedFile[]> {
+    this.#archive ??= await openArchive(this.path, this.#parts.workFolder)
+    for (const name of this.#archive.refused) this.leaveOut(`文件不在压缩包之内: ${name}`)
+    return this.#archive.files
+  }
+
+  /**
+   * Reads records one by one and writes what they hold. A record that can't be read is left out, and so is one that is
+   * answered by nothing, without a word.
+   */
+  async add<Item>(
+    records: readonly Item[],
+    read: (record: Item, index: number) => ImportedEntry | undefined | Promise<ImportedEntry | undefined>,
+  ): Promise<void> {
+    for (const [index, record] of records.entries()) {
+      this.#parts.task.signal.throwIfAborted()
+      try {
+        const entry = await read(record, index)
+        if (entry) this.#batch.push(entry)
+      } catch (error) {
+        this.leaveOut(`第 ${index + 1} 条日记未能导入`, error)
+      }
+      if (this.#batch.length >= entriesAtOnce) await this.#write()
+      if (performance.now() - this.#breath > longestBreath) {
+        await setImmediate()
+        this.#breath = performance.now()
+      }
+      this.#parts.task.tell({ done: index + 1, total: records.length })
+    }
+    await this.#write()
+  }
+
+  /** Reads files one by one, and goes on with the next where one is damaged. */
+  async eachOf(files: readonly ArchivedFile[], read: (file: ArchivedFile) => Promise<void>): Promise<void> {
+    for (const file of files) {
+      try {
+        await read(file)
+      } catch (error) {
+        this.leaveOut(`文件未能导入: ${file.path}`, error)
+      }
+    }
+  }
+
+  /** One record or file is lost, all others come in. Only a full disk and the person themself end everything. */
+  leaveOut(what: string, error?: unknown): void {
+    this.#parts.task.signal.throwIfAborted()
+    const reason = error === undefined ? undefined : reasonOf(error)
+    if (reason === 'errorNoSpace') throw error
+    this.leftOut++
+    const { message } = (error ?? {}) as Error
+    this.say(`❌ ${what}${reason ? `: ${S[reason]} (${message})` : ''}`)
+  }
+
+  async close(): Promise<void> {
+    await this.#archive?.close()
+  }
+
+  async #write(): Promise<void> {
+    const entries = this.#batch
+    this.#batch = []
+    if (entries.length === 0) return
+    const ready = await this.#ready(entries)
+    try {
+      addEntries(this.#parts.db, ready, this.#parts)
+      this.count += ready.length
+    } catch (error) {
+      if (reasonOf(error) === 'errorNoSpace') throw error
+      for (const one of ready) this.#writeAlone(one)
+    }
+  }
+
+  #writeAlone(one: ReadyEntry): void {
+    try {
+      addEntries(this.#parts.db, [one], this.#parts)
+      this.count++
+    } catch (error) {
+      this.leaveOut(`日记未能导入: ${one.entry.id}`, error)
+    }
+  }
+
+  async #ready(entries: readonly ImportedEntry[]): Promise<ReadyEntry[]> {
+    const { db, source } = this.#parts
+    const wanted = entries.flatMap((entry): WantedMedia[] => {
+      const { id, known } = placeOf(db, entry, source)
+      const isKnown = known !== undefined
+      const ofComments = (entry.comments ?? []).flatMap(({ id: owner, medias = [] }) =>
+        medias.map((media) => ({ media, owner, isKnown })),
+      )
+      return [...(entry.medias ?? []).map((media) => ({ media, owner: id, isKnown })), ...ofComments]
+    })
+    let noSpace: unknown
+    const kept = await keepMedias(db, wanted, (name, error) => {
+      if (reasonOf(error) === 'errorNoSpace') noSpace = error
+      else this.leaveOut(`媒体文件未能导入: ${name}`, error)
+    })
+    if (noSpace) throw noSpace
+    const keptOf = (medias: ImportedEntry['medias'] = []): KeptMedia[] =>
+      medias.flatMap((media) => kept.get(media) ?? [])
+    return entries.map((entry) => ({
+      entry,
+      tagIds: this.#tags.idsOf(entry.tags ?? []),
+      medias: keptOf(entry.medias),
+      mediasOfComments: new Map((entry.comments ?? []).map(({ id, medias }) => [id, keptOf(medias)])),
+    }))
+  }
+}

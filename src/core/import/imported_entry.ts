@@ -1,0 +1,44 @@
+import type { DiaryMediaExtra } from '#common/records/media/diary_media_extra.ts'
+import type { MediaType } from '#common/records/media/media_type.ts'
+import type { Millis } from '#common/time/millis.ts'
+import type { ArchivedFile } from './archive/archived_file.ts'
+
+/** An entry as another diary has it. What is left out is empty. */
+export interface ImportedEntry {
+  readonly id: string
+  readonly event: string
+  readonly wordCount: number
+  readonly time: Millis
+  /** By it two entries with one id are told apart. Left out where the source doesn't know it, or the id is our own. */
+  readonly createTime?: Millis
+  /** When it was last changed there, as far as that is known. */
+  readonly changeTime?: Millis
+  /** Left out, the entry counts as changed when it was imported. */
+  readonly updateTime?: Millis
+  readonly mood?: string
+  readonly weather?: string
+  readonly location?: string
+  readonly extra?: string
+  readonly imageCount?: number
+  /** Names; a "/" between two makes a tag below another only in an export of this diary. */
+  readonly tags?: readonly string[]
+  readonly medias?: readonly ImportedMedia[]
+  readonly comments?: readonly ImportedComment[]
+}
+
+export interface ImportedMedia {
+  /** The name of its file, or a link to the web. */
+  readonly name: string
+  readonly mediaType: MediaType
+  /** Not there when the archive lacks it. */
+  readonly file?: ArchivedFile
+  readonly position: number
+  readonly extraInfo?: DiaryMediaExtra
+}
+
+export interface ImportedComment {
+  readonly id: string
+  readonly comment: string
+  readonly time: Millis
+  readonly medias?: readonly ImportedMedia[]
+}

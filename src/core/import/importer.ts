@@ -1,0 +1,92 @@
+import { mkdir, rm } from 'node:fs/promises'
+import { join } from 'node:path'
+import { type ImportOutcome, type ImportSource, importJob } from '#common/jobs/import_job.ts'
+import { S } from '#common/texts/s.ts'
+import type { Millis } from '#common/time/millis.ts'
+import { TimeHelper } from '#common/time/time_helper.ts'
+import type { AppDb } from '#core/db/app_db.ts'
+import type { AllowedPaths } from '#core/files/allowed_paths.ts'
+import type { PathHelper } from '#core/files/path_helper.ts'
+import type { Jobs, Task } from '#core/jobs/jobs.ts'
+import { getSyncHistoryLogFiles } from '#core/sync/log/run_log_files.ts'
+import type { SyncLog } from '#core/sync/log/sync_log.ts'
+import { ImportRefused } from './import_refused.ts'
+import { ImportRun } from './import_run.ts'
+import { sources } from './sources.ts'
+
+interface Parts {
+  readonly db: () => AppDb
+  readonly jobs: Jobs
+  readonly paths: PathHelper
+  readonly allowed: AllowedPaths
+  readonly log: SyncLog
+}
+
+const keptLogs = 9
+const week = 7 * 86_400_000
+
+/** Takes in other diaries, one at a time, and keeps a log of what came of it. */
+export class Importer {
+  readonly #parts: Parts
+
+  constructor(parts: Parts) {
+    this.#parts = parts
+  }
+
+  get log(): SyncLog {
+    return this.#parts.log
+  }
+
+  start(source: ImportSource, path: string, time: Millis): void {
+    this.#parts.jobs.start(importJob, (task) => this.#run(source, path, time, task))
+  }
+
+  async history() {
+    return getSyncHistoryLogFiles(await this.#logFolder())
+  }
+
+  async #run(source: ImportSource, picked: string, updateTime: Millis, task: Task): Promise<ImportOutcome> {
+    const { db, paths, allowed, log } = this.#parts
+    const { name, kind = '', read, words, hasTagLevels = false } = sources[source]
+    const path = await allowed.resolve(picked)
+    await this.#removeOldLogs()
+    log.open(join(await this.#logFolder(), `${name}_${TimeHelper.getNowFileName()}.log`))
+    log.write(`开始导入${name}${kind}`)
+    const run = new ImportRun({
+      ...{ db: db(), task, source, path, updateTime, hasTagLevels },
+      workFolder: join(await paths.localImportDir(), source),
+      say: (line) => log.write(line),
+    })
+    const outcome = (said: string): ImportOutcome => {
+      return { source, words: said, count: run.count, leftOut: run.leftOut }
+    }
+    try {
+      await read(run)
+      log.write(`导入${name}完成`)
+      await log.close()
+      return outcome(run.leftOut > 0 ? S.importCompletedWithout(run.count, run.leftOut) : words(run.count))
+    } catch (error) {
+      if (error instanceof ImportRefused) return outcome(error.words)
+      log.write(`❌ 导入${name}失败: [error]${error} ${(error as Error).stack}`)
+      throw error
+    } finally {
+      log.write('导入结束')
+      await log.close()
+      await run.close()
+    }
+  }
+
+  async #logFolder(): Promise<string> {
+    const folder = join(await this.#parts.paths.localImportDir(), 'import')
+    await mkdir(folder, { recursive: true, mode: 0o700 })
+    return folder
+  }
+
+  async #removeOldLogs(): Promise<void> {
+    const old = performance.timeOrigin + performance.now() - week
+    const files = (await this.history()).filter(
+      ({ changed }, index) => index >= keptLogs - 1 || changed < old,
+    )
+    for (const { path } of files) await rm(path, { force: true })
+  }
+}

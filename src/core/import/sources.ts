@@ -1,0 +1,36 @@
+import type { ImportSource } from '#common/jobs/import_job.ts'
+import { S } from '#common/texts/s.ts'
+import type { ImportRun } from './import_run.ts'
+import { importFromCardDiary } from './sources/card_diary.ts'
+import { importFromDayOne } from './sources/day_one.ts'
+import { importFromKehua } from './sources/kehua.ts'
+import { importFromLvrenriji } from './sources/lvrenriji.ts'
+import { importFromMarkdownTxtFile, importFromMarkdownZip } from './sources/markdown.ts'
+import { importFromNian } from './sources/nian.ts'
+import { importFromOneDiary } from './sources/one_diary.ts'
+import { importFromXinGuangCsv } from './sources/xin_guang.ts'
+
+interface Source {
+  /** As the log calls it, in every language. */
+  readonly name: string
+  /** What the log adds to it at the start. */
+  readonly kind?: string
+  readonly read: (run: ImportRun) => Promise<void>
+  /** What the person hears when everything came in. */
+  readonly words: (count: number) => string
+  readonly hasTagLevels?: boolean
+}
+
+const diaries = (count: number) => S.importCompletedDiaries(count)
+
+export const sources: Readonly<Record<ImportSource, Source>> = {
+  dayOne: { name: 'Day One', read: importFromDayOne, words: diaries },
+  oneDiary: { name: '一本日记', read: importFromOneDiary, words: diaries },
+  nian: { name: 'nian', read: importFromNian, words: diaries },
+  lvrenDiary: { name: '旅人日记', read: importFromLvrenriji, words: () => S.importCompleted },
+  cardDiary: { name: '卡片日记', read: importFromCardDiary, words: diaries },
+  kehua: { name: '可话', read: importFromKehua, words: (count) => S.importCompletedEntries(count) },
+  xinGuang: { name: '心光', kind: ' CSV', read: importFromXinGuangCsv, words: diaries },
+  markdownFile: { name: 'Markdown', read: importFromMarkdownTxtFile, words: diaries, hasTagLevels: true },
+  markdownArchive: { name: 'Markdown', read: importFromMarkdownZip, words: diaries, hasTagLevels: true },
+}

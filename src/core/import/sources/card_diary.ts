@@ -1,0 +1,107 @@
+import { basename } from 'node:path'
+import { AppException } from '#common/errors/app_exception.ts'
+import { DiaryExtra } from '#common/records/entries/diary_extra.ts'
+import { isJsonObject, parsed } from '#common/records/json_members.ts'
+import { DiaryLocationExtra } from '#common/records/places/diary_location_extra.ts'
+import { S } from '#common/texts/s.ts'
+import { now } from '#common/time/clock.ts'
+import type { Millis } from '#common/time/millis.ts'
+import { readDateTime } from '#common/time/read_date_time.ts'
+import { nameOf } from '#core/import/archive/archived_file.ts'
+import { ImportRefused } from '#core/import/import_refused.ts'
+import type { ImportRun } from '#core/import/import_run.ts'
+import type { ImportedEntry } from '#core/import/imported_entry.ts'
+import { cardWeather } from './card_weather.ts'
+import { FilesByName } from './files_by_name.ts'
+import { plainBody } from './imported_body.ts'
+import { type Json, readJson } from './json_values.ts'
+
+/** One JSON file of entries, whose members are objects in one version and texts of them in the next; and photos. */
+export async function importFromCardDiary(run: ImportRun): Promise<void> {
+  if (!run.path.toLowerCase().endsWith('.zip')) throw new ImportRefused('请选择卡片日记备份的 .zip 文件')
+  run.say(`开始解压 ${basename(run.path)}`)
+  const files = await run.files()
+  const data = files.find(({ path }) => nameOf(path) === 'CardDiary-JSON.json')
+  if (!data) throw new AppException('未找到 CardDiary-JSON.json', 'errorNotThisExport')
+  const json = await readJson(data)
+  if (!isJsonObject(json)) throw new ImportRefused(S.importFailed('无效的卡片日记 JSON 文件'))
+  const { diaryExports } = json
+  if (!Array.isArray(diaryExports)) throw new AppException('未找到 diaryExports', 'errorNotThisExport')
+  const cards = diaryExports.filter(isJsonObject)
+  run.say(`解析到 ${cards.length} 条日记`)
+  const photos = new FilesByName(files.filter(({ path }) => /(^|\/)photos\//.test(path)))
+  await run.add(cards, (card) => entryOf(card, photos, run))
+}
+
+function entryOf(card: Json, photos: FilesByName, run: ImportRun): ImportedEntry | undefined {
+  const id = textOf(card.id)
+  const content = objectOf(card.content)
+  const words = joined(textOf(content.title).trim(), textOf(content.content).trimEnd())
+  const names = textsOf(card.photos).map(nameOf)
+  if (words.trim() === '' && names.length === 0) return undefined
+  if (id === '') throw new AppException('卡片日记缺少 id')
+
+  const found = names.flatMap((name) => {
+    const file = photos.findLike(name)
+    if (!file) run.leaveOut(`图片文件不存在: ${name}`)
+    return file ?? []
+  })
+  const createTime = readDateTime(textOf(card.createDate)) ?? undefined
+  const time = createTime ?? now()
+  const updateTime = readDateTime(textOf(card.modifyDate)) ?? time
+  const location = locationOf(objectOf(card.location), updateTime)
+  const mood = textOf(card.emoji).trim()
+  return {
+    ...{ id, ...plainBody(words), time, createTime, updateTime },
+    mood: mood.startsWith('emoji_') ? '' : mood,
+    weather: cardWeather(objectOf(card.weather)),
+    ...(location && {
+      location: DiaryLocationExtra.readableName(location),
+      extra: DiaryExtra.toDbJson(DiaryExtra.of({ location })),
+    }),
+    tags: textsOf(card.tags),
+    imageCount: found.length,
+    medias: found.map((file, position) => ({ name: nameOf(file.path), mediaType: 'image', position, file })),
+  }
+}
+
+const joined = (title: string, text: string) => (title && text ? `${title}\n${text}` : title || text)
+
+/** Nothing is the empty text, and a number its digits. */
+const textOf = (value: unknown): string => {
+  if (value === undefined || value === null) return ''
+  return typeof value === 'object' ? JSON.stringify(value) : String(value)
+}
+
+function objectOf(value: unknown): Json {
+  const found = isJsonObject(value) ? value : parsed(textOf(value).trim())
+  return isJsonObject(found) ? found : {}
+}
+
+/** A list, or a text that holds one, or names with commas and the like between them. */
+function textsOf(value: unknown): string[] {
+  const text = textOf(value).trim()
+  const found = Array.isArray(value) ? value : parsed(text)
+  if (typeof found === 'object' && found !== null) return Object.values(found).map(textOf).filter(Boolean)
+  return text
+    .split(/[,，|;；\n]+/)
+    .map((part) => part.trim())
+    .filter(Boolean)
+}
+
+function locationOf(place: Json, updatedAt: Millis): DiaryLocationExtra | undefined {
+  if (Object.keys(place).length === 0) return undefined
+  return DiaryLocationExtra.of({
+    source: 'card_diary',
+    latitude: numberOf(place.latitude),
+    longitude: numberOf(place.longitude),
+    name: textOf(place.nickName),
+    formattedAddress: textOf(place.nickShortAddress),
+    updatedAt,
+  })
+}
+
+function numberOf(value: unknown): number | null {
+  const text = textOf(value).trim()
+  return text !== '' && Number.isFinite(Number(text)) ? Number(text) : null
+}

@@ -1,0 +1,16 @@
+import type { Json } from './json_values.ts'
+
+/** The first that fits, by words of any language or by the weather service's number. */
+const weathers: readonly (readonly [name: string, words: RegExp, codes: readonly string[]])[] = [
+  ['rain', /rain|雨/, []],
+  ['snow', /snow|雪/, []],
+  ['fog', /fog|雾/, []],
+  ['cloud', /cloud|阴|多云/, ['26', '27', '28', '29', '30', '44']],
+  ['sunny', /sun|晴|hot/, ['31', '32', '33', '34', '36']],
+]
+
+export function cardWeather({ desc = '', icon = '', code = '' }: Json): string {
+  const words = `${desc} ${icon}`.toLowerCase()
+  const found = weathers.find(([, pattern, codes]) => pattern.test(words) || codes.includes(String(code)))
+  return found?.[0] ?? ''
+}

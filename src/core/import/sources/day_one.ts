@@ -1,0 +1,40 @@
+import { AppException } from '#common/errors/app_exception.ts'
+import { readDateTime } from '#common/time/read_date_time.ts'
+import { type ArchivedFile, nameOf } from '#core/import/archive/archived_file.ts'
+import type { ImportRun } from '#core/import/import_run.ts'
+import type { ImportedEntry, ImportedMedia } from '#core/import/imported_entry.ts'
+import { importedId } from '#core/import/imported_id.ts'
+import { markdownBody } from './imported_body.ts'
+import { readJson, valuesOf } from './json_values.ts'
+
+/** Journals lie at the archive's top, and their photos in a folder beside them, named by their digests. */
+export async function importFromDayOne(run: ImportRun): Promise<void> {
+  const files = await run.files()
+  const isPhoto = ({ path }: ArchivedFile) => /^[^/]*photos\//.test(path)
+  const photos = new Map(files.filter(isPhoto).map((file) => [nameOf(file.path), file]))
+  const journals = files.filter(({ path }) => !path.includes('/') && path.endsWith('json'))
+  await run.eachOf(journals, async (journal) => {
+    await run.add(valuesOf(await readJson(journal)).list('entries'), (record) => entryOf(record, photos))
+  })
+}
+
+function entryOf(record: unknown, photos: ReadonlyMap<string, ArchivedFile>): ImportedEntry {
+  const { text, texts, list } = valuesOf(record)
+  const time = readDateTime(text('creationDate'))
+  if (time === null) throw new AppException(`No date: ${text('creationDate')}`)
+  const inText = new Map<string, string>()
+  const medias = list('photos').map((photo, position): ImportedMedia => {
+    const { text } = valuesOf(photo)
+    const name = `${text('md5')}.${text('type')}`
+    inText.set(`dayone-moment://${text('identifier')}`, name)
+    return { name, mediaType: 'image', position, file: photos.get(name) }
+  })
+  const words = text('text')
+  const body = words === '' ? { event: '', wordCount: 0, medias } : markdownBody(words, medias, inText)
+  return {
+    id: text('uuid') || importedId(time, `dayOne_${words}`),
+    ...body,
+    ...{ time, createTime: time, changeTime: readDateTime(text('modifiedDate')) ?? time },
+    ...{ tags: texts('tags'), imageCount: medias.length },
+  }
+}

@@ -1,0 +1,25 @@
+import { parse } from 'node:path'
+import { group } from '#common/collections/group.ts'
+import { type ArchivedFile, nameOf } from '#core/import/archive/archived_file.ts'
+
+/** Finds the files that entries name. Two may have one name in different folders: then the folders tell. */
+export class FilesByName {
+  readonly #byName: ReadonlyMap<string, readonly ArchivedFile[]>
+  readonly #byStem: ReadonlyMap<string, readonly ArchivedFile[]>
+
+  constructor(files: readonly ArchivedFile[]) {
+    this.#byName = group(files, ({ path }) => nameOf(path))
+    this.#byStem = group(files, ({ path }) => parse(nameOf(path)).name)
+  }
+
+  find(path: string): ArchivedFile | undefined {
+    const found = this.#byName.get(nameOf(path)) ?? []
+    return found.find((file) => `/${file.path}`.endsWith(`/${path}`)) ?? found[0]
+  }
+
+  /** Some exports turn a.heic into a.jpg, and go on calling it a.heic. */
+  findLike(path: string): ArchivedFile | undefined {
+    const stem = parse(nameOf(path)).name
+    return this.find(path) ?? (stem === '' ? undefined : this.#byStem.get(stem)?.[0])
+  }
+}

@@ -1,0 +1,43 @@
+import { AppException } from '#common/errors/app_exception.ts'
+import { isJsonObject } from '#common/records/json_members.ts'
+import { type ArchivedFile, readText } from '#core/import/archive/archived_file.ts'
+
+export type Json = Readonly<Record<string, unknown>>
+
+/** An empty text is an empty object. */
+export function jsonOf(text: string): unknown {
+  if (text.trim() === '') return {}
+  try {
+    return JSON.parse(text)
+  } catch {
+    throw new AppException('A text is no JSON', 'errorFileDamaged')
+  }
+}
+
+export const readJson = async (file: ArchivedFile): Promise<unknown> => jsonOf(await readText(file))
+
+/** Reads members of a record that must be an object. What is missing is empty; what is of another kind fails. */
+export const valuesOf = (record: unknown) => {
+  if (!isJsonObject(record)) throw new TypeError('a record is no object')
+  const value = <Value>(key: string, type: string, missing: Value): Value => {
+    const found = record[key] ?? missing
+    if (typeof found !== type) throw new TypeError(`"${key}" is no ${type}`)
+    return found as Value
+  }
+  const list = (key: string): readonly unknown[] => {
+    const found = record[key] ?? []
+    if (!Array.isArray(found)) throw new TypeError(`"${key}" is no list`)
+    return found
+  }
+  return {
+    text: (key: string) => value(key, 'string', ''),
+    number: (key: string) => Math.trunc(value(key, 'number', 0)),
+    truth: (key: string) => value(key, 'boolean', false),
+    list,
+    texts: (key: string) =>
+      list(key).map((text) => {
+        if (typeof text !== 'string') throw new TypeError(`"${key}" holds more than texts`)
+        return text
+      }),
+  }
+}

@@ -1,0 +1,87 @@
+import { basename } from 'node:path'
+import { AppException } from '#common/errors/app_exception.ts'
+import type { MediaType } from '#common/records/media/media_type.ts'
+import { S } from '#common/texts/s.ts'
+import { readDateTime } from '#common/time/read_date_time.ts'
+import { type ArchivedFile, readText } from '#core/import/archive/archived_file.ts'
+import { ImportRefused } from '#core/import/import_refused.ts'
+import type { ImportRun } from '#core/import/import_run.ts'
+import type { ImportedEntry, ImportedMedia } from '#core/import/imported_entry.ts'
+import { importedId } from '#core/import/imported_id.ts'
+import { markdownBody, unixLines } from './imported_body.ts'
+
+interface KehuaMedia {
+  readonly type: MediaType
+  readonly name: string
+}
+
+interface KehuaEntry {
+  readonly time: string
+  readonly month: number
+  readonly text: string
+  readonly medias: readonly KehuaMedia[]
+}
+
+const header = /^(\d{4})年(\d\d)月(\d\d)日 (\d\d:\d\d:\d\d)$/
+const mediaLine = /^\[(图片|视频)：(.+)\]$/
+
+/** One text of short posts for each year, and beside it what they show, in a folder for each month. */
+export async function importFromKehua(run: ImportRun): Promise<void> {
+  run.say(`开始解压 ${basename(run.path)}`)
+  const files = await run.files()
+  // It lies at the top of the archive, or in the one folder there.
+  const folder = files.map(({ path }) => /^(?:[^/]*\/)?[^/]*我的动态[^/]*\//.exec(path)?.[0]).find(Boolean)
+  if (!folder) throw new ImportRefused(S.myDynamicsDirectoryNotFound)
+  run.say(`找到动态目录: ${folder}`)
+  const byPath = new Map(files.map((file) => [file.path, file]))
+  const years = files.flatMap(
+    ({ path }) => /^(\d{4}年)\//.exec(path.startsWith(folder) ? path.slice(folder.length) : '')?.[1] ?? [],
+  )
+  for (const year of new Set(years)) {
+    run.say(`处理年份: ${year.slice(0, 4)}`)
+    const text = byPath.get(`${folder}${year}/${year}-动态内容.txt`)
+    if (!text) {
+      run.say(`未找到 ${year}-动态内容.txt，跳过`)
+      continue
+    }
+    await run.eachOf([text], async () => {
+      const moments = parseMoments(await readText(text))
+      run.say(`解析到 ${moments.length} 条动态`)
+      const find = (month: number, name: string) =>
+        byPath.get(`${folder}${year}/图片&视频/${month}月/${name}`)
+      await run.add(moments, (moment) => entryOf(moment, find, run))
+    })
+  }
+}
+
+type FindFile = (month: number, name: string) => ArchivedFile | undefined
+
+function entryOf(moment: KehuaEntry, find: FindFile, run: ImportRun): ImportedEntry | undefined {
+  const { text, medias, month } = moment
+  if (text === '' && medias.length === 0) return undefined
+  const time = readDateTime(moment.time)
+  if (time === null) throw new AppException(`No date: ${moment.time}`)
+  const found = medias.flatMap(({ type, name }, position): ImportedMedia[] => {
+    const file = find(month, name)
+    if (!file) run.leaveOut(`媒体文件不存在: ${month}月/${name}`)
+    return file ? [{ name, mediaType: type, position, file }] : []
+  })
+  return {
+    id: importedId(time, `kehua_${text}`),
+    ...{ ...markdownBody(text, found), time, createTime: time },
+    imageCount: medias.filter(({ type }) => type === 'image').length,
+  }
+}
+
+export function parseMoments(text: string): KehuaEntry[] {
+  const moments: { time: string; month: number; lines: string[]; medias: KehuaMedia[] }[] = []
+  for (const line of unixLines(text).split('\n')) {
+    const [, year, month, day, clock] = header.exec(line.trim()) ?? []
+    const [, kind, name] = mediaLine.exec(line.trim()) ?? []
+    if (clock)
+      moments.push({ time: `${year}-${month}-${day} ${clock}`, month: Number(month), lines: [], medias: [] })
+    else if (name) moments.at(-1)?.medias.push({ type: kind === '图片' ? 'image' : 'video', name })
+    else moments.at(-1)?.lines.push(line)
+  }
+  return moments.map(({ lines, ...moment }) => ({ ...moment, text: lines.join('\n').trim() }))
+}

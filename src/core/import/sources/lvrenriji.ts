@@ -1,0 +1,47 @@
+import { readFile } from 'node:fs/promises'
+import type { Op } from 'quill-delta'
+import { insertsOf } from '#common/body/insert.ts'
+import { isWebLink } from '#common/files/is_web_link.ts'
+import { S } from '#common/texts/s.ts'
+import { now } from '#common/time/clock.ts'
+import { readDateTime } from '#common/time/read_date_time.ts'
+import { decoded } from '#core/import/archive/archived_file.ts'
+import { ImportRefused } from '#core/import/import_refused.ts'
+import type { ImportRun } from '#core/import/import_run.ts'
+import { importedId } from '#core/import/imported_id.ts'
+import { picturesIn, webPictures } from './imported_body.ts'
+import { jsonOf, valuesOf } from './json_values.ts'
+
+/** One list of notes, whose texts are delta operations as the diary has them itself. */
+export async function importFromLvrenriji(run: ImportRun): Promise<void> {
+  if (!run.path.endsWith('.json')) throw new ImportRefused(S.selectJsonFile)
+  const notes = jsonOf(decoded(await readFile(run.path)))
+  if (!Array.isArray(notes)) throw new ImportRefused(S.invalidLvrenDiaryJsonFile)
+  run.say(`解析到 ${notes.length} 条日记`)
+  await run.add(notes, (record) => {
+    const { text } = valuesOf(record)
+    const note = text('note')
+    if (note === '') return undefined
+    const written = readDateTime(text('created_at'))
+    const time = written ?? now()
+    if (written === null) run.say(`无法解析时间: ${text('created_at')}`)
+    return {
+      id: importedId(written ?? 0, `lvrenriji_${note}`),
+      ...bodyOf(note),
+      ...{ time, createTime: written ?? undefined, updateTime: readDateTime(text('updated_at')) ?? time },
+    }
+  })
+}
+
+/** What is no list of operations stays the text that it is. */
+function bodyOf(note: string) {
+  const operations = insertsOf(note) as Op[] | undefined
+  if (!operations) return { event: note, wordCount: 0, medias: [] }
+  const shown = operations.filter((operation) => picturesIn([operation]).every(isWebLink))
+  const letters = shown.map(({ insert }) => (typeof insert === 'string' ? insert.length : 0))
+  return {
+    event: shown.length < operations.length ? JSON.stringify(shown) : note,
+    wordCount: letters.reduce((sum, count) => sum + count, 0),
+    medias: webPictures(shown),
+  }
+}

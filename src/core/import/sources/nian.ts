@@ -1,0 +1,91 @@
+import { AppException } from '#common/errors/app_exception.ts'
+import { now } from '#common/time/clock.ts'
+import type { Millis } from '#common/time/millis.ts'
+import { readDateTime } from '#common/time/read_date_time.ts'
+import { type ArchivedFile, nameOf, readText } from '#core/import/archive/archived_file.ts'
+import type { ImportRun } from '#core/import/import_run.ts'
+import type { ImportedEntry } from '#core/import/imported_entry.ts'
+import { importedId } from '#core/import/imported_id.ts'
+import { FilesByName } from './files_by_name.ts'
+import { plainBody, unixLines } from './imported_body.ts'
+
+interface Reply {
+  readonly date: string
+  readonly lines: string[]
+}
+
+interface Nian {
+  date?: string
+  tags: readonly string[]
+  readonly lines: string[]
+  readonly images: string[]
+  readonly replies: Reply[]
+}
+
+const newNian = (): Nian => ({ tags: [], lines: [], images: [], replies: [] })
+
+/** Texts of many entries each, and the pictures that they link to, in whatever folders the person put them. */
+export async function importFromNian(run: ImportRun): Promise<void> {
+  const files = await run.files()
+  const isText = ({ path }: ArchivedFile) => path.endsWith('.md') && `/${path}`.includes('/export_')
+  const pictures = new FilesByName(
+    files.filter((file) => !isText(file) && `/${file.path}`.includes('/step_')),
+  )
+  await run.eachOf(files.filter(isText), async (file) => {
+    await run.add(parseNian(await readText(file)), (entry) => entryOf(entry, pictures))
+  })
+}
+
+function entryOf({ date, tags, lines, images, replies }: Nian, pictures: FilesByName): ImportedEntry {
+  const time = date === undefined ? (0 as Millis) : dateOf(date)
+  const content = lines.join('\n').trim()
+  const id = importedId(time, `diary_${content}`)
+  return {
+    ...{ id, ...plainBody(content), time, createTime: time, tags, imageCount: images.length },
+    medias: images.map((path, position) => ({
+      ...{ name: nameOf(path), mediaType: 'image', position, file: pictures.find(path) },
+    })),
+    comments: replies.flatMap((reply) => {
+      const comment = reply.lines.join('\n').trim()
+      const time = dateOf(reply.date)
+      return comment === '' ? [] : [{ id: importedId(time, `comment_${id}_${comment}`), comment, time }]
+    }),
+  }
+}
+
+/** 2019.05.20 12:34:56, or without its year in the year of the export. */
+function dateOf(text: string): Millis {
+  const date = text.trim().replaceAll('.', '-')
+  const year = new Date(now()).getUTCFullYear()
+  const time = readDateTime(/^\d{4}/.test(date) ? date : `${year}-${date}`)
+  if (time === null) throw new AppException(`No date: ${text}`)
+  return time
+}
+
+/** An entry ends with a line of stars, and so does the preamble. What follows the last one is no entry. */
+export function parseNian(text: string): Nian[] {
+  const entries: Nian[] = []
+  const rows = unixLines(text).split('\n')
+  let entry = newNian()
+  /** Where words go at the moment. */
+  let open: string[] | undefined
+  for (const row of rows.slice(rows.findIndex((line) => line.trim() === '***') + 1 || rows.length)) {
+    if (row.startsWith('>') && entry.date === undefined) {
+      entry.date = row.slice(1, 20)
+      open = entry.lines
+    } else if (row.startsWith('![](./')) entry.images.push(row.trim().slice(6, -1))
+    else if (row.startsWith('回应于:')) {
+      const [date = ''] = /^[\d.]+ [\d:]+/.exec(row.slice(4).trim()) ?? []
+      open = []
+      entry.replies.push({ date, lines: open })
+    } else if (row.startsWith('标签:[')) {
+      entry.tags = row.trim().slice(4, -1).split(',')
+      open = undefined
+    } else if (row.startsWith('***')) {
+      entries.push(entry)
+      entry = newNian()
+      open = undefined
+    } else open?.push(row)
+  }
+  return entries
+}

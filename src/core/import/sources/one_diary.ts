@@ -1,0 +1,60 @@
+import type { Millis } from '#common/time/millis.ts'
+import { type ArchivedFile, nameOf } from '#core/import/archive/archived_file.ts'
+import type { ImportRun } from '#core/import/import_run.ts'
+import type { ImportedEntry } from '#core/import/imported_entry.ts'
+import { importedId } from '#core/import/imported_id.ts'
+import { FilesByName } from './files_by_name.ts'
+import { plainBody } from './imported_body.ts'
+import { jsonOf, readJson, valuesOf } from './json_values.ts'
+
+/** JSON files whose members hold further lists as texts; every other file is a picture. */
+export async function importFromOneDiary(run: ImportRun): Promise<void> {
+  const files = await run.files()
+  const isData = ({ path }: ArchivedFile) => path.endsWith('.json')
+  const pictures = new FilesByName(files.filter((file) => !isData(file)))
+  await run.eachOf(files.filter(isData), async (file) => {
+    run.say(`开始导入 ${file.path}`)
+    const { text } = valuesOf(await readJson(file))
+    const listOf = (key: string) => {
+      const list = text(key) === '' ? [] : jsonOf(text(key))
+      if (!Array.isArray(list)) throw new TypeError(`"${key}" is no list`)
+      return list as readonly unknown[]
+    }
+    // A tag beats a category of its name.
+    for (const [key, time] of [
+      ['tag', 'updateTime'],
+      ['catagory', 'createTime'],
+    ] as const) {
+      for (const record of listOf(key)) addTag(run, record, time)
+    }
+    const entries = listOf('json')
+    run.say(`解析Diary ${entries.length}`)
+    await run.add(entries, (record) => entryOf(record, pictures))
+  })
+}
+
+function addTag(run: ImportRun, record: unknown, timeKey: string): void {
+  const { text, truth, number } = valuesOf(record)
+  const name = text('name')
+  if (name === '' || truth('deleted') || run.tags.has(name)) return
+  run.tags.make(name, { ...(text('uuid') && { id: text('uuid') }), createTime: number(timeKey) as Millis })
+}
+
+function entryOf(record: unknown, pictures: FilesByName): ImportedEntry {
+  const { text, number } = valuesOf(record)
+  const [title, content] = [text('title'), text('content')]
+  const time = number('createTime') as Millis
+  const images = piecesOf(text('images'))
+  return {
+    id: text('uuid') || importedId(time, `oneDiary_${title}${content}`),
+    ...plainBody(title.trim() + (title !== '' && content !== '' ? '\n' : '') + content),
+    wordCount: content.length,
+    ...{ time, createTime: time, changeTime: number('updateTime') as Millis },
+    ...{ tags: [...piecesOf(text('tag')), text('type')], imageCount: images.length },
+    medias: images.map((path, position) => ({
+      ...{ name: nameOf(path), mediaType: 'image', position, file: pictures.find(path) },
+    })),
+  }
+}
+
+const piecesOf = (text: string) => (text === '' ? [] : text.split('|'))

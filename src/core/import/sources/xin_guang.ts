@@ -1,0 +1,54 @@
+import { readFile } from 'node:fs/promises'
+import { parse } from 'csv-parse/sync'
+import { S } from '#common/texts/s.ts'
+import { readDateTime } from '#common/time/read_date_time.ts'
+import { decoded } from '#core/import/archive/archived_file.ts'
+import { ImportRefused } from '#core/import/import_refused.ts'
+import type { ImportRun } from '#core/import/import_run.ts'
+import { importedId } from '#core/import/imported_id.ts'
+import { plainBody, unixLines } from './imported_body.ts'
+
+interface Row {
+  readonly recordDate: string
+  readonly content: string
+  readonly bulletId: string
+}
+
+const header = ['record_date', 'date', 'content', 'bullet_id']
+const delimiters = [',', ';', '\t', '|']
+
+export async function importFromXinGuangCsv(run: ImportRun): Promise<void> {
+  if (!run.path.endsWith('.csv')) throw new ImportRefused(S.selectCsvFile)
+  const rows = parseXinGuangCsv(decoded(await readFile(run.path)))
+  if (!rows) throw new ImportRefused(S.invalidXinGuangCsvFile)
+  await run.add(rows, ({ recordDate, content, bulletId }, index) => {
+    if (content === '') return undefined
+    const time = readDateTime(recordDate)
+    if (time === null) {
+      run.leaveOut(`第 ${index + 2} 行时间解析失败: ${recordDate}`)
+      return undefined
+    }
+    const id = bulletId || importedId(time, `xinguang_${content}`)
+    return { id, ...plainBody(content), time, createTime: time }
+  })
+  run.say(`成功导入 ${run.count} 条日记`)
+}
+
+/** Nothing when the text is no export. */
+export function parseXinGuangCsv(text: string): Row[] | undefined {
+  const firstLine = text.slice(0, text.search(/\r?\n|$/))
+  const delimiter = delimiters.find((one) => firstLine.split(one).length >= header.length) ?? ','
+  const [names, ...rows] = parse(text, {
+    ...{ delimiter, bom: true, relax_column_count: true, relax_quotes: true, skip_empty_lines: true },
+  }) as string[][]
+  if (!names || header.some((name, at) => names[at]?.trim() !== name)) return undefined
+  return rows.flatMap(([recordDate, _, content, bulletId]) => {
+    if (recordDate === undefined || content === undefined || bulletId === undefined) return []
+    const row = {
+      recordDate: recordDate.trim(),
+      content: unixLines(content.trim()),
+      bulletId: bulletId.trim(),
+    }
+    return row.recordDate || row.content ? [row] : []
+  })
+}

@@ -1,0 +1,91 @@
+import { mkdir, readdir, writeFile } from 'node:fs/promises'
+import { join } from 'node:path'
+import { TextReader, Uint8ArrayReader, Uint8ArrayWriter, ZipWriter } from '@zip.js/zip.js'
+import { onTestFinished, vi } from 'vitest'
+import { QuillDocumentHelper } from '#common/body/quill_document_helper.ts'
+import { type ImportOutcome, type ImportSource, importJob } from '#common/jobs/import_job.ts'
+import type { Job } from '#common/jobs/job.ts'
+import { setCurrentLanguage } from '#common/texts/language.ts'
+import { now } from '#common/time/clock.ts'
+import { TimeHelper } from '#common/time/time_helper.ts'
+import { Jobs } from '#core/jobs/jobs.ts'
+import { type TestDevice, testDevice } from '#core/sync/test_device.ts'
+
+/** The files of an archive by their names; what is no text is told as its bytes. */
+export type Files = Readonly<Record<string, string | Uint8Array>>
+
+export async function zipOf(files: Files, options = {}): Promise<Uint8Array> {
+  const zip = new ZipWriter(new Uint8ArrayWriter())
+  for (const [name, content] of Object.entries(files)) {
+    const reader = typeof content === 'string' ? new TextReader(content) : new Uint8ArrayReader(content)
+    await zip.add(name, reader, options)
+  }
+  return zip.close()
+}
+
+/** A device to which somebody moves with an old diary. */
+export async function newHome() {
+  const device = await testDevice('Phone', {})
+  setCurrentLanguage('en')
+  onTestFinished(() => setCurrentLanguage('zh'))
+  return Object.assign(device, importing(device))
+}
+
+function importing({ home, locator, api, db }: TestDevice) {
+  const latest = () =>
+    locator
+      .get(Jobs)
+      .list()
+      .find(({ kind }) => kind === importJob.name) as Job<ImportOutcome> | undefined
+
+  return {
+    latest,
+
+    /** As the page does it with a file that was picked. */
+    async begin(source: ImportSource, name: string, content: Files | string | Uint8Array): Promise<void> {
+      const folder = join(home, 'tmp/picked')
+      await mkdir(folder, { recursive: true })
+      const isFile = typeof content === 'string' || content instanceof Uint8Array
+      await writeFile(join(folder, name), isFile ? content : await zipOf(content as Files))
+      api.import.start(source, join(folder, name), now())
+    },
+
+    async end(): Promise<Job<ImportOutcome>> {
+      await vi.waitUntil(() => latest()?.status !== 'running', { timeout: 60_000, interval: 2 })
+      return latest() as Job<ImportOutcome>
+    },
+
+    async takeIn(source: ImportSource, name: string, content: Files | string | Uint8Array): Promise<string> {
+      await this.begin(source, name, content)
+      const { status, result, reason } = await this.end()
+      return result?.words ?? `${status}: ${reason}`
+    },
+
+    /** What a reader of the diary sees, in short. */
+    entries(): string[] {
+      const tags = new Map(db.diaryTagDao.getUnDeletedTags().map((tag) => [tag.id, tag]))
+      const nameOf = (id: string): string => {
+        const tag = tags.get(id)
+        return tag?.parentTagId ? `${nameOf(tag.parentTagId)}/${tag.tag}` : (tag?.tag ?? '?')
+      }
+      return db.diaryPieceDao.getDiaries().map((diary) => {
+        const { event, mood, weather, location, rels, medias, comments, wordCount, time } = diary
+        const parts = [
+          TimeHelper.formatFullTime(time),
+          QuillDocumentHelper.diaryToPlainText(event).trim().replaceAll('\n', '/'),
+          [mood, weather, location].filter(Boolean).join(' '),
+          rels.map(({ tagId }) => `#${nameOf(tagId)}`).join(' '),
+          medias.map(({ path }) => path).join(' '),
+          comments
+            .map(({ comment, createTime }) => `${TimeHelper.formatFullTime(createTime)} ${comment}`)
+            .join(' '),
+          String(wordCount),
+        ]
+        return parts.filter(Boolean).join(' | ')
+      })
+    },
+
+    images: async () =>
+      (await readdir(join(home, 'documents/image'))).filter((name) => name.includes('.')).sort(),
+  }
+}
