@@ -20,6 +20,7 @@ import { ImageCompressHelper } from './pictures/image_compress_helper.ts'
 import { MoodImageHelper } from './pictures/mood_image_helper.ts'
 import { Stills } from './pictures/stills.ts'
 import { Recordings } from './recordings/recordings.ts'
+import { ButtonConfigManager } from './settings/button_config_manager.ts'
 import { followLanguage } from './settings/follow_language.ts'
 import { hidePasscode } from './settings/hide_passcode.ts'
 import { KeyStorageServiceImpl } from './settings/key_storage_service.ts'
@@ -41,6 +42,7 @@ export async function setupLocator({
   const secrets = await SecretStore.open(join(support, 'secrets.json'))
   const settings = await KVHelper.open(join(support, 'preferences.json'), secrets)
   followLanguage(settings)
+  ButtonConfigManager.initialize(settings)
   void hidePasscode(settings)
   const news = new News()
   settings.onChanged((key, value, by) => {

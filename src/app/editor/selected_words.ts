@@ -58,13 +58,30 @@ export class SelectedWords {
     this.#look()
   }
 
+  /**
+   * Makes them a link, and of nothing selected the address itself. The link in which the cursor stands gets another
+   * address, and with the empty text it is none any more.
+   */
+  async link(address: string): Promise<void> {
+    const quill = this.#quill
+    await settled(quill)
+    const { index, length } = this.#range
+    const [leaf] = quill.getLeaf(index)
+    const value = address || null
+    if (length > 0) quill.formatText(index, length, 'link', value, 'user')
+    else if (leaf && quill.getFormat(index).link !== undefined)
+      quill.formatText(quill.getIndex(leaf), leaf.length(), 'link', value, 'user')
+    else if (value) await this.replace(address, { link: value })
+    this.#look()
+  }
+
   /** The cursor stands behind the text then. */
-  async replace(text: string): Promise<void> {
+  async replace(text: string, formats?: Formats): Promise<void> {
     const quill = this.#quill
     await settled(quill)
     const { index, length } = this.#range
     const isFocused = quill.hasFocus()
-    quill.updateContents(new Delta().retain(index).insert(text).delete(length), 'user')
+    quill.updateContents(new Delta().retain(index).insert(text, formats).delete(length), 'user')
     const end = index + text.length
     if (isFocused) quill.setSelection(end, 0, 'silent')
     else quill.selection.savedRange = new Range(end, 0)

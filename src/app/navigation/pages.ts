@@ -30,6 +30,10 @@ export interface Pages {
   goDrawer(hand?: DrawingHand): Answer
   /** The diary's own set of maple leaves, or that of the green comma. */
   goCalvorinMoodManagerEmoji(showMaple?: boolean): Answer
+  /** What the editor's toolbar shows, and in which order. */
+  goCustomEditFunctionOrderPage(): Answer
+  /** In which order the buttons for words stand. */
+  goCustomRichEditorOrderPage(): Answer
   goEmoji(): Answer
   goGallery(): Answer
   goLocale(): Answer

@@ -21,6 +21,8 @@ import { TagDialog, tagSelector } from '#app/pages/tags/tag_dialog.tsx'
 import { SettingsThemePage } from '#app/pages/theme/settings_theme_page.tsx'
 import { TrashPage } from '#app/pages/trash/trash_page.tsx'
 import { editDiary } from '#app/pages/write/edit_diary.tsx'
+import { CustomEditFunctionOrderPage } from '#app/pages/write/order/custom_edit_function_order_page.tsx'
+import { CustomRichEditorOrderPage } from '#app/pages/write/order/custom_rich_editor_order_page.tsx'
 
 const { navClearPage, navNoAnimPage, navPage, openDrawer } = NavigationHelper
 const { showBottomDialog, showCenterDialog, showTopDialog } = NavigationHelper
@@ -40,6 +42,10 @@ export const pages: Pages = {
       pageName: '/CalvorinMoodManagerPage',
       surfaceColor: true,
     }),
+  goCustomEditFunctionOrderPage: () =>
+    navPage(<CustomEditFunctionOrderPage />, { pageName: '/CustomEditFunctionOrderPage' }),
+  goCustomRichEditorOrderPage: () =>
+    navPage(<CustomRichEditorOrderPage />, { pageName: '/CustomRichEditorOrderPage' }),
   goEmoji: () => navPage(<MoodManagerPage />, { pageName: '/moodManager' }),
   goGallery: () => navPage(<GalleryPage />, { pageName: '/GalleryPage' }),
   goLocale: () => showBottomDialog(<SettingsLocalePage />, { pageName: '/localeSettings' }),

@@ -2,6 +2,7 @@ import { DiaryUser } from '#common/records/account/diary_user.ts'
 import { PinDiaries } from '#common/records/entries/pin_diary.ts'
 import { HomePageConfig } from '#common/records/home/home_page_config.ts'
 import { DiaryConfig } from '#common/records/preferences/diary_config.ts'
+import { FunctionButtonConfig, RichTextButtonConfig } from '#common/records/preferences/edit_button_config.ts'
 import { ProConfig } from '#common/records/preferences/pro_config.ts'
 import { SecondaryConfig } from '#common/records/preferences/secondary_config.ts'
 import type { RecordFunctions } from '#common/records/record.ts'
@@ -24,6 +25,8 @@ const records = {
   theme_config: CustomThemeConfig,
   font_preference: FontPreference,
   homeBackgroundConfig: HomeBackgroundConfig,
+  function_button_order_v2: FunctionButtonConfig,
+  rich_text_button_order_v2: RichTextButtonConfig,
 }
 
 export type RecordKey = keyof typeof records

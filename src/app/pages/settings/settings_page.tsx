@@ -19,6 +19,13 @@ export function SettingsPage() {
           onTap={NavigationHelper.goLocale}
         />
       </AppSection>
+      <AppSection header={S.editPage}>
+        <AppListTile
+          title={S.functionButtonSizeOrder}
+          onTap={NavigationHelper.goCustomEditFunctionOrderPage}
+        />
+        <AppListTile title={S.buttonOrder} onTap={NavigationHelper.goCustomRichEditorOrderPage} />
+      </AppSection>
       <AppSection>
         <AppListTile title={S.recycleBin} onTap={NavigationHelper.goTrashPage} />
       </AppSection>

@@ -15,7 +15,7 @@ import {
   useSortable,
 } from '@dnd-kit/sortable'
 import { CSS } from '@dnd-kit/utilities'
-import type { ReactNode, TouchEvent } from 'react'
+import type { ReactNode } from 'react'
 import { haptics } from '#app/layers/haptics.ts'
 import styles from './reorder.module.css'
 
@@ -30,9 +30,7 @@ interface Props {
 /** Tiles, words or rows that a finger drags into another order. Each is a `ReorderItem`. */
 export function Reorder({ ids, onMove, children }: Props) {
   const sensors = useSensors(
-    useSensor(HandleSensor),
-    // Elsewhere a finger that moves at once scrolls.
-    useSensor(TouchSensor, { activationConstraint: { delay: 150, tolerance: 8 } }),
+    useSensor(FingerSensor),
     useSensor(MouseSensor, { activationConstraint: { distance: 4 } }),
     useSensor(KeyboardSensor, { coordinateGetter: sortableKeyboardCoordinates }),
   )
@@ -60,10 +58,15 @@ interface ItemProps {
 }
 
 export function ReorderItem({ id, className = '', children }: ItemProps) {
-  const { setNodeRef, attributes, listeners, transform, transition, isDragging } = useSortable({ id })
+  const { setNodeRef, setActivatorNodeRef, attributes, listeners, transform, transition, isDragging } =
+    useSortable({ id })
   return (
     <div
-      ref={setNodeRef}
+      ref={(element) => {
+        setNodeRef(element)
+        // Keys mean the item only where it has the focus itself, and not a button in it.
+        setActivatorNodeRef(element)
+      }}
       className={`${styles.item} ${className}`}
       data-dragging={isDragging}
       style={{ transform: CSS.Translate.toString(transform), transition }}
@@ -78,12 +81,12 @@ export function ReorderItem({ id, className = '', children }: ItemProps) {
 /** Put these on what shows that an item can be dragged: there a finger drags at once. */
 export const dragHandle = { 'data-drag-handle': true, className: styles.handle }
 
-class HandleSensor extends TouchSensor {
-  static override activators: typeof TouchSensor.activators = [
-    {
-      eventName: 'onTouchStart',
-      handler: ({ nativeEvent: { target, touches } }: TouchEvent) =>
-        touches.length === 1 && target instanceof Element && target.closest('[data-drag-handle]') !== null,
-    },
-  ]
+/** A finger that moves at once scrolls, except on a handle. */
+class FingerSensor extends TouchSensor {
+  constructor(props: ConstructorParameters<typeof TouchSensor>[0]) {
+    const { target } = props.event
+    const isOnHandle = target instanceof Element && target.closest('[data-drag-handle]') !== null
+    const activationConstraint = isOnHandle ? { distance: 4 } : { delay: 150, tolerance: 8 }
+    super({ ...props, options: { ...props.options, activationConstraint } })
+  }
 }

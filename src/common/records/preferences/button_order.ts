@@ -1,27 +1,9 @@
 import { boolean, oneOf } from '#common/records/field.ts'
 import { record } from '#common/records/record.ts'
+import { functionButtonIds } from './edit_button_config.ts'
 
-export const editFunctionButtons = [
-  'fontStyle',
-  'tag',
-  'image',
-  'video',
-  'audio',
-  'file',
-  'record',
-  'weather',
-  'mood',
-  'location',
-  'star',
-  'livePhoto',
-] as const
-
-export type EditFunctionButton = (typeof editFunctionButtons)[number]
-
-/** A button of the editor's toolbar, at its place in a list. */
+/** A button of the editor's toolbar as an earlier version kept it. `EditButtonConfig` has taken its place. */
 export const ButtonOrder = record('ButtonOrder', {
-  type: oneOf(editFunctionButtons),
+  type: oneOf(functionButtonIds),
   visible: boolean().default(true),
 })
-
-export type ButtonOrder = ReturnType<typeof ButtonOrder.of>

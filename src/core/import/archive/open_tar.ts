@@ -6,7 +6,7 @@ import { pipeline } from 'node:stream/promises'
 import { createGunzip } from 'node:zlib'
 import tar from 'tar-stream'
 import unbzip2 from 'unbzip2-stream'
-import { XzReadableStream } from 'xz-decompress'
+import xz from 'xz-decompress'
 import { type Archive, type ArchivedFile, isShadow, wayWithin } from './archived_file.ts'
 import { ensureRoom } from './ensure_room.ts'
 
@@ -18,7 +18,7 @@ const unpackers: readonly (readonly [RegExp, () => NodeJS.ReadWriteStream])[] = 
 
 async function* unxz(source: AsyncIterable<Uint8Array>) {
   const packed = Readable.toWeb(Readable.from(source)) as ReadableStream
-  yield* new XzReadableStream(packed) as unknown as AsyncIterable<Uint8Array>
+  yield* new xz.XzReadableStream(packed) as unknown as AsyncIterable<Uint8Array>
 }
 
 /**

@@ -1,6 +1,7 @@
+import type { EditButton } from '#app/editor/tools/edit_button.ts'
 import { audioButton } from './audio_button.ts'
-import type { EditButton } from './edit_button.ts'
 import { fileButton } from './file_button.ts'
+import { fontStyleButton } from './font_style_button.ts'
 import { imageButton } from './image_button.ts'
 
 import { moodButton } from './mood_button.tsx'
@@ -11,8 +12,9 @@ import { tagButton } from './tag_button.tsx'
 import { videoButton } from './video_button.ts'
 import { weatherButton } from './weather_button.tsx'
 
-/** The buttons of the toolbar, from the left to the right. */
+/** All buttons that the toolbar can have. */
 export const editButtons: readonly EditButton[] = [
+  fontStyleButton,
   tagButton,
   imageButton,
   videoButton,

@@ -1,4 +1,5 @@
 import type { Icon } from '@phosphor-icons/react'
+import type { EditButton, EditTools } from '#app/editor/tools/edit_button.ts'
 import { editMediasProvider } from '#app/state/editing/edit_medias.ts'
 import { chooseBeside } from '#app/widgets/dialogs/choice_bubble.tsx'
 import { MediaGroupTemplate } from '#common/pictures/media_group_template.ts'
@@ -7,7 +8,6 @@ import { DiaryMediaExtra } from '#common/records/media/diary_media_extra.ts'
 import { mediaKeyOf } from '#common/records/media/find_media.ts'
 import { MediaGroupData } from '#common/records/media/media_group_data.ts'
 import { MediaTypeExt } from '#common/records/media/media_type.ts'
-import type { EditButton, EditTools } from './edit_button.ts'
 
 /** As many as a group within the text can hold. */
 const mostInText = 9
@@ -27,7 +27,7 @@ export function mediaButton({ id, icon, label, texts, pick }: MediaKind): EditBu
   return {
     id,
     label,
-    useLook: () => ({ icon }),
+    icon,
     async onTap(tools, button) {
       const [below, within] = texts()
       const isWithin = await chooseBeside(button, `/${id}Selector`, [

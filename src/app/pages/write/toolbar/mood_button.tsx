@@ -1,17 +1,18 @@
 import { SmileyIcon } from '@phosphor-icons/react/Smiley'
+import type { EditButton } from '#app/editor/tools/edit_button.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useWatch } from '#app/providers/provider_scope.tsx'
 import { diaryEditInfoProvider } from '#app/state/editing/diary_edit_info.ts'
 import { MoodSign } from '#app/widgets/signs/mood_sign.tsx'
 import { S } from '#common/texts/s.ts'
-import type { EditButton } from './edit_button.ts'
 
 export const moodButton: EditButton = {
   id: 'mood',
   label: () => S.mood,
+  icon: SmileyIcon,
   useLook() {
     const mood = useWatch(diaryEditInfoProvider, (diary) => diary?.mood ?? '')
-    return { icon: SmileyIcon, sign: mood ? <MoodSign mood={mood} size={28} /> : undefined }
+    return { sign: mood ? <MoodSign mood={mood} size={28} /> : undefined }
   },
   async onTap({ ref }) {
     const mood = await NavigationHelper.selectMood()

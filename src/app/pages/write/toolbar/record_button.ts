@@ -1,14 +1,14 @@
 import { MicrophoneIcon } from '@phosphor-icons/react/Microphone'
+import type { EditButton } from '#app/editor/tools/edit_button.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { editMediasProvider } from '#app/state/editing/edit_medias.ts'
 import { recordedMedia } from '#common/records/media/record_info.ts'
 import { S } from '#common/texts/s.ts'
-import type { EditButton } from './edit_button.ts'
 
 export const recordButton: EditButton = {
   id: 'record',
   label: () => S.record,
-  useLook: () => ({ icon: MicrophoneIcon }),
+  icon: MicrophoneIcon,
   async onTap({ ref }) {
     const recording = await NavigationHelper.startRecord()
     if (recording) ref.notifier(editMediasProvider).addMedias([recordedMedia(recording)])

@@ -1,4 +1,5 @@
 import { SunIcon } from '@phosphor-icons/react/Sun'
+import type { EditButton } from '#app/editor/tools/edit_button.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { WeatherList, weatherSelector } from '#app/pages/write/panels/weather_list.tsx'
 import { useWatch } from '#app/providers/provider_scope.tsx'
@@ -8,7 +9,6 @@ import { MoodSign } from '#app/widgets/signs/mood_sign.tsx'
 import { WeatherIcon } from '#app/widgets/signs/weather_icon.tsx'
 import { Weather, weathers } from '#common/records/entries/weather.ts'
 import { S } from '#common/texts/s.ts'
-import type { EditButton } from './edit_button.ts'
 
 const icons = Object.fromEntries(
   weathers.map((weather) => [weather, ({ size = 22 }) => <WeatherIcon weather={weather} size={size} />]),
@@ -17,11 +17,12 @@ const icons = Object.fromEntries(
 export const weatherButton: EditButton = {
   id: 'weather',
   label: () => S.weather,
+  icon: SunIcon,
   useLook() {
     const weather = useWatch(diaryEditInfoProvider, (diary) => diary?.weather ?? '')
     const name = Weather.fromName(weather)
     return {
-      icon: name ? icons[name] : SunIcon,
+      icon: name && icons[name],
       sign: weather && !name ? <MoodSign mood={weather} size={28} /> : undefined,
       isSet: name !== undefined,
     }

@@ -1,13 +1,11 @@
 /**
- * The buttons under the thumb. Each is one object in one file beside this one, with all that there is to say about it:
+ * The buttons under the thumb. Each is one object with all that there is to say about it:
  *
  *     export const starButton: EditButton = {
  *       id: 'star',
+ *       icon: StarIcon,
  *       label: () => S.rating,
- *       useLook: () => ({
- *         icon: StarIcon,
- *         isSet: useWatch(diaryEditInfoProvider, (diary) => (diary?.star ?? 0) > 0),
- *       }),
+ *       useLook: () => ({ isSet: useWatch(diaryEditInfoProvider, (diary) => (diary?.star ?? 0) > 0) }),
  *       async onTap({ ref }, button) {
  *         const info = ref.notifier(diaryEditInfoProvider)
  *         const star = await NavigationHelper.showAttached<number>(button, <EditStar />, { tag: '/starSelector' })
@@ -16,12 +14,13 @@
  *       onLongPress: ({ ref }) => ref.notifier(diaryEditInfoProvider).changeStar(0),
  *     }
  *
- * and a place in the list of `edit_buttons.ts`, which says what the toolbar shows.
+ * What an entry can have stands in a file of its own in `pages/write/toolbar/`, and in the list of `edit_buttons.ts`.
+ * What can be done to words stands in `editor/tools/`, and in `rich_text_buttons.ts`. The person decides on the order.
  *
- * - **A panel** stands in `pages/write/panels/`. It hangs on its button by `NavigationHelper.showAttached(button, panel,
- *   { tag })`, and closes itself by `NavigationHelper.dismissTopDialog(tag, result)`. Null means that the person went
- *   away: nothing changes. The empty text and 0 clear. The keyboard stays as it is meanwhile. What needs more room is a
- *   sheet or a page with a name in `navigation/pages.ts`.
+ * - **A panel** hangs on its button by `NavigationHelper.showAttached(button, panel, { tag })`, and closes itself by
+ *   `NavigationHelper.dismissTopDialog(tag, result)`. Null means that the person went away: nothing changes. The empty
+ *   text and 0 clear. The keyboard stays as it is meanwhile. What needs more room comes from above, or is a sheet or a
+ *   page; it has a name in `navigation/pages.ts`.
  * - **The entry** is read by `useWatch(diaryEditInfoProvider, select)` and changed by the methods of `DiaryEditInfo`:
  *   mood, weather, stars, tags, place, time. `EditTags` has its tags as records, `EditMedias` its media. Each change
  *   shows at once and is saved by itself. A button never saves.
@@ -41,8 +40,9 @@ export interface EditTools {
 }
 
 interface Look {
-  readonly icon: ToolbarIcon
-  /** In the icon's place: the mood itself. */
+  /** In the place of the usual one: that of the weather itself. */
+  readonly icon?: ToolbarIcon | undefined
+  /** In the place of any icon: the mood itself. */
   readonly sign?: ReactElement | undefined
   /** The entry has what the button gives, or the words bear it: it glows. */
   readonly isSet?: boolean
@@ -52,9 +52,10 @@ interface Look {
 
 export interface EditButton {
   readonly id: string
+  readonly icon: ToolbarIcon
   readonly label: () => string
   /** A hook, so that each button watches only what it shows. */
-  readonly useLook: (tools: EditTools) => Look
+  readonly useLook?: (tools: EditTools) => Look
   /** Gets the button itself, for what hangs on it. */
   readonly onTap: (tools: EditTools, button: HTMLElement) => unknown
   /** The first tap has acted by then; what it opened is closed again. */

@@ -7,10 +7,12 @@ interface Props {
   readonly tools: EditTools
 }
 
+const noLook: NonNullable<EditButton['useLook']> = () => ({})
+
 /** Draws any `EditButton`, in the toolbar and in the panel of the rich text. */
 export function ToolbarButton({ button, tools }: Props) {
-  const { label, useLook, onTap, onDoubleTap, onLongPress } = button
-  const { icon, sign, isSet = false, isIdle = false } = useLook(tools)
+  const { label, useLook = noLook, onTap, onDoubleTap, onLongPress } = button
+  const { icon = button.icon, sign, isSet = false, isIdle = false } = useLook(tools)
   const place = useRef<HTMLSpanElement>(null)
   return (
     <span ref={place}>

@@ -1,0 +1,34 @@
+import { PaintBucketIcon } from '@phosphor-icons/react/PaintBucket'
+import { PaletteIcon } from '@phosphor-icons/react/Palette'
+import { useSignal } from '#app/layers/use_signal.ts'
+import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
+import { TextColour } from '#common/body/text_colour.ts'
+import { S } from '#common/texts/s.ts'
+import type { EditButton, EditTools } from './edit_button.ts'
+
+type Format = 'color' | 'background'
+
+const black = 0xff000000
+
+const change =
+  (name: Format) =>
+  async ({ editor: { selected } }: EditTools) => {
+    const colour = await NavigationHelper.pickColor(TextColour.read(selected.formats.peek()[name]) ?? black)
+    if (colour !== null) await selected.format(name, TextColour.of(colour))
+  }
+
+export const textColorButton: EditButton = {
+  id: 'textColor',
+  icon: PaletteIcon,
+  label: () => S.editorTextColor,
+  useLook: ({ editor }) => ({ isSet: useSignal(editor.selected.formats).color !== undefined }),
+  onTap: change('color'),
+}
+
+export const backgroundColorButton: EditButton = {
+  id: 'backgroundColor',
+  icon: PaintBucketIcon,
+  label: () => S.editorBackgroundColor,
+  useLook: ({ editor }) => ({ isSet: useSignal(editor.selected.formats).background !== undefined }),
+  onTap: change('background'),
+}

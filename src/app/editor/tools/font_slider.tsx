@@ -1,0 +1,33 @@
+import { XIcon } from '@phosphor-icons/react/X'
+import { useState } from 'react'
+import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
+import { AppCircleSecondaryView, AppConfirmView } from '#app/widgets/buttons/app_circle_button.tsx'
+import { AppSlider } from '#app/widgets/fields/app_slider.tsx'
+import { S } from '#common/texts/s.ts'
+import styles from './tools.module.css'
+
+export const fontSelector = '/fontSelector'
+
+interface Props {
+  readonly size: number
+  /** The words follow the finger. */
+  readonly onChanged: (size: number) => void
+}
+
+/** It answers 0 when the words shall have no size of their own. */
+export function FontSlider({ size: initial, onChanged }: Props) {
+  const [size, setSize] = useState(initial)
+  const change = (next: number) => {
+    setSize(next)
+    onChanged(next)
+  }
+  const close = (result: number) => NavigationHelper.dismissTopDialog(fontSelector, result)
+  return (
+    <div className={styles.slider}>
+      <AppCircleSecondaryView icon={XIcon} label={S.clear} onTap={() => close(0)} />
+      <AppSlider label={S.editorFontSize} min={10} max={40} value={size} onChanged={change} />
+      <span className={styles.shown}>{size}</span>
+      <AppConfirmView onTap={() => close(size)} />
+    </div>
+  )
+}

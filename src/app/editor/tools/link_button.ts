@@ -1,0 +1,35 @@
+import { LinkIcon } from '@phosphor-icons/react/Link'
+import { outsideLink } from '#app/device/outside_link.ts'
+import { useSignal } from '#app/layers/use_signal.ts'
+import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
+import { S } from '#common/texts/s.ts'
+import type { EditButton } from './edit_button.ts'
+import { lineIcon } from './line_icon.tsx'
+
+export const linkButton: EditButton = {
+  id: 'link',
+  icon: lineIcon(LinkIcon),
+  label: () => S.editorLink,
+  useLook: ({ editor }) => ({ isSet: useSignal(editor.selected.formats).link !== undefined }),
+  async onTap({ editor: { selected } }) {
+    const { link = '' } = selected.formats.peek()
+    const typed = await NavigationHelper.showEditDialog({
+      text: String(link),
+      hint: S.linkAddress,
+      look: 'name',
+      complain: (text) => (text === '' || wholeLink(text) ? undefined : S.pleaseInputValidLinkAddress),
+    })
+    if (typed !== null) await selected.link(wholeLink(typed) ?? '')
+  },
+}
+
+/** People leave out the beginning. Nothing for what no program could open. */
+function wholeLink(typed: string): string | undefined {
+  return [typed, `https://${typed}`].find((link) => {
+    try {
+      return outsideLink(link)
+    } catch {
+      return false
+    }
+  })
+}

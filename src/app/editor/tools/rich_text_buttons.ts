@@ -1,0 +1,33 @@
+import type { RichTextButtonId } from '#common/records/preferences/edit_button_config.ts'
+import { clearButton } from './clear_button.ts'
+import { backgroundColorButton, textColorButton } from './colour_buttons.ts'
+import type { EditButton } from './edit_button.ts'
+import { fontSizeButton } from './font_size_button.tsx'
+import { formatButtons } from './format_buttons.ts'
+import { redoButton, undoButton } from './history_buttons.ts'
+import { indentDecreaseButton, indentIncreaseButton } from './indent_buttons.ts'
+import { linkButton } from './link_button.ts'
+import { dateButton, timeButton } from './stamp_buttons.ts'
+
+const { alignLeft, alignCenter, alignRight, alignJustify, ...formats } = formatButtons
+
+const single: Partial<Record<RichTextButtonId, EditButton>> = {
+  ...formats,
+  date: dateButton,
+  time: timeButton,
+  link: linkButton,
+  fontSize: fontSizeButton,
+  textColor: textColorButton,
+  backgroundColor: backgroundColorButton,
+  indentIncrease: indentIncreaseButton,
+  indentDecrease: indentDecreaseButton,
+  undo: undoButton,
+  redo: redoButton,
+  clear: clearButton,
+}
+
+/** What stands in each place of the panel. */
+export function richTextButtons(id: RichTextButtonId): readonly EditButton[] {
+  if (id === 'alignment') return [alignLeft, alignCenter, alignRight, alignJustify]
+  return single[id] ? [single[id]] : []
+}

@@ -1,0 +1,37 @@
+import type { MouseEvent } from 'react'
+import type { QuillControllerContainer } from '#app/editor/quill_controller_container.ts'
+import { useContainer, useWatch } from '#app/providers/provider_scope.tsx'
+import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
+import { richEditorOrdersProvider } from '#app/state/toolbar/rich_editor_orders.ts'
+import { richEditorStyles } from '#common/records/preferences/diary_config.ts'
+import { valueAt } from '#common/records/value_at.ts'
+import { richTextButtons } from './rich_text_buttons.ts'
+import { ToolbarButton } from './toolbar_button.tsx'
+import styles from './tools.module.css'
+
+/** A press on a button leaves cursor and keyboard where they are. */
+export const keepFocus = (event: MouseEvent) => event.preventDefault()
+
+/** All that can be done to the words of an editor: in one line, or all in sight. */
+export function RichTextPanel({ editor }: { readonly editor: QuillControllerContainer }) {
+  const ref = useContainer()
+  const order = useWatch(richEditorOrdersProvider)
+  const style = useWatch(diaryConfigStateProvider, ({ editStyle }) => valueAt(richEditorStyles, editStyle))
+  return (
+    // biome-ignore lint/a11y/noStaticElementInteractions: the buttons in it are what can be pressed
+    <div className={`${styles.kit} ${styles[style]}`} onMouseDown={keepFocus}>
+      {order.map((id) => {
+        const buttons = richTextButtons(id)
+        return (
+          buttons.length > 0 && (
+            <div key={id} className={styles.place} data-button={id}>
+              {buttons.map((button) => (
+                <ToolbarButton key={button.id} button={button} tools={{ ref, editor }} />
+              ))}
+            </div>
+          )
+        )
+      })}
+    </div>
+  )
+}

@@ -1,0 +1,30 @@
+import { richTextButtons } from '#app/editor/tools/rich_text_buttons.ts'
+import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
+import { richEditorOrdersProvider } from '#app/state/toolbar/rich_editor_orders.ts'
+import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
+import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
+import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
+import { AppSection } from '#app/widgets/rows/app_section.tsx'
+import { S } from '#common/texts/s.ts'
+import { OrderRows } from './order_rows.tsx'
+
+/** In which order the buttons for words stand. */
+export function CustomRichEditorOrderPage() {
+  const orders = useNotifier(richEditorOrdersProvider)
+  const ids = useWatch(richEditorOrdersProvider).filter((id) => richTextButtons(id).length > 0)
+  return (
+    <PageScaffold appBar={<VomoAppBar title={S.buttonOrder} />}>
+      <AppSection>
+        <OrderRows
+          rows={ids.flatMap((id) => {
+            const [button] = richTextButtons(id)
+            const label = id === 'alignment' ? S.editorAlignment : button?.label()
+            return button && label ? { id, icon: button.icon, label } : []
+          })}
+          onMove={(from, to) => orders.reorderRichEditor(ids, [from, to])}
+        />
+      </AppSection>
+      <AppSafeBottomSpace />
+    </PageScaffold>
+  )
+}

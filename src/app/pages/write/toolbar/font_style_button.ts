@@ -1,0 +1,13 @@
+import { TextAaIcon } from '@phosphor-icons/react/TextAa'
+import type { EditButton } from '#app/editor/tools/edit_button.ts'
+import { useWatch } from '#app/providers/provider_scope.tsx'
+import { editShowRichEditorButtonsProvider } from '#app/state/toolbar/edit_show_rich_editor_buttons.ts'
+import { S } from '#common/texts/s.ts'
+
+export const fontStyleButton: EditButton = {
+  id: 'fontStyle',
+  icon: TextAaIcon,
+  label: () => S.editToolbarRichTextButton,
+  useLook: () => ({ isSet: useWatch(editShowRichEditorButtonsProvider) }),
+  onTap: ({ ref }) => ref.notifier(editShowRichEditorButtonsProvider).toggle(),
+}

@@ -1,0 +1,41 @@
+import { notifierProvider, provider } from '#app/providers/provider.ts'
+import { RecordNotifier } from '#app/state/record_notifier.ts'
+import { moveAmong } from '#common/collections/move_among.ts'
+import type { FunctionButtonId } from '#common/records/preferences/edit_button_config.ts'
+
+/** Which buttons the toolbar shows, and in which order. */
+export class ButtonConfigState extends RecordNotifier<'function_button_order_v2'> {
+  constructor() {
+    super('function_button_order_v2')
+  }
+
+  toggleVisible(id: FunctionButtonId): void {
+    const toggled = this.state.orders.map((order) =>
+      order.id === id ? { ...order, visible: !order.visible } : order,
+    )
+    this.change('orders', toggled)
+  }
+
+  /** Moves one among those of them that the person sees. */
+  reorder(seen: readonly FunctionButtonId[], way: readonly [from: number, to: number]): void {
+    this.change(
+      'orders',
+      moveAmong(this.state.orders, ({ id }) => seen.includes(id), way),
+    )
+  }
+}
+
+export const buttonConfigStateProvider = notifierProvider(
+  'buttonConfigStateProvider',
+  () => new ButtonConfigState(),
+  { autoDispose: true },
+)
+
+export const visibleFunctionButtonsProvider = provider<readonly FunctionButtonId[]>(
+  'visibleFunctionButtonsProvider',
+  (ref) => {
+    const { orders } = ref.watch(buttonConfigStateProvider)
+    return [...new Set(orders.flatMap(({ id, visible }) => (visible ? id : [])))]
+  },
+  { autoDispose: true },
+)

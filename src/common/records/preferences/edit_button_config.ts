@@ -1,0 +1,64 @@
+import { boolean, integer, listOf, oneOf } from '#common/records/field.ts'
+import { record } from '#common/records/record.ts'
+
+/** What can be done to the words. "editor_order" stores positions in this list. */
+export const richTextButtonIds = [
+  'date',
+  'time',
+  'todo',
+  'orderedList',
+  'unorderedList',
+  'bold',
+  'strikethrough',
+  'underline',
+  'italic',
+  'divider',
+  'blockQuote',
+  'link',
+  'superLink',
+  'h1',
+  'h2',
+  'h3',
+  'fontSize',
+  'textColor',
+  'backgroundColor',
+  'indentIncrease',
+  'indentDecrease',
+  'alignment',
+  'undo',
+  'redo',
+  'clear',
+] as const
+
+export type RichTextButtonId = (typeof richTextButtonIds)[number]
+
+/** What the toolbar can give to an entry, in the order that it has until somebody changes it. */
+export const functionButtonIds = [
+  'fontStyle',
+  'tag',
+  'image',
+  'livePhoto',
+  'video',
+  'audio',
+  'file',
+  'record',
+  'mood',
+  'weather',
+  'location',
+  'star',
+] as const
+
+export type FunctionButtonId = (typeof functionButtonIds)[number]
+
+/** Order and visibility of the editor's buttons. A stored order counts as it is: what it lacks is not shown. */
+function buttonConfig<const Id extends string>(ids: readonly Id[]) {
+  const order = record('EditButtonOrder', { id: oneOf(ids), visible: boolean().default(true) })
+  const orders = ids.map((id) => order.of({ id, visible: id !== 'livePhoto' }))
+  return record('EditButtonConfig', {
+    version: integer().default(2),
+    orders: listOf(order).default(orders),
+  })
+}
+
+export const FunctionButtonConfig = buttonConfig(functionButtonIds)
+export const RichTextButtonConfig = buttonConfig(richTextButtonIds)

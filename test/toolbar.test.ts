@@ -1,0 +1,82 @@
+import { join } from 'node:path'
+import Database from 'better-sqlite3'
+import { expect } from 'vitest'
+import { journey as test } from './journey.ts'
+import type { Person } from './person.ts'
+import type { RunningDiary } from './running_diary.ts'
+
+/** What the database has of the one entry that was written, with the number of its tags. */
+function storedIn(diary: RunningDiary): unknown {
+  const db = new Database(join(diary.home, 'documents/db.sqlite'), { readonly: true })
+  try {
+    return db
+      .prepare(
+        `SELECT piece.event, mood, weather, star, count(link.id) AS tags FROM vomo_diary_piece AS piece
+        LEFT JOIN vomo_diary_piece_tag_rel AS link ON link.piece_id = piece.id AND NOT link.diary_deleted
+        WHERE piece.id NOT LIKE 'calvorin%' GROUP BY piece.id`,
+      )
+      .get()
+  } finally {
+    db.close()
+  }
+}
+
+/** Who writes goes on writing: the phone's keyboard is there as long as this is so. */
+const isWriting = ({ page }: Person) =>
+  page.evaluate(() => document.activeElement?.matches('[contenteditable="true"]'))
+
+test('an entry gets mood, weather, stars and tags without a pause in writing, and loses them again', async ({
+  person,
+  diary,
+}) => {
+  const { page } = person
+  await person.taps('Add diary')
+  await page.keyboard.type('At the hut')
+  await person.taps('Mood')
+  await person.taps('Maple')
+  await person.taps('happy')
+  await person.taps('Weather')
+  await person.taps('Snow')
+  await person.taps('Rating')
+  const stars = await page.getByRole('slider', { name: 'Rating' }).boundingBox()
+  await page.touchscreen.tap((stars?.x ?? 0) + 165, (stars?.y ?? 0) + 20)
+  expect(await isWriting(person)).toBe(true)
+  await person.taps('Done')
+
+  await person.taps('Tag')
+  await page.keyboard.type('hut')
+  await person.taps('Create')
+  await page.keyboard.type('lake')
+  await person.presses('Enter')
+  await person.taps('Done')
+  const given = { mood: 'assets/images/o_happy.png', weather: 'snow', star: 3.5, tags: 2 }
+  await expect.poll(() => storedIn(diary), { timeout: 10_000 }).toMatchObject(given)
+  expect(await isWriting(person)).toBe(true)
+
+  for (const name of ['Mood', 'Weather', 'Rating', 'Tag'])
+    await page.getByRole('button', { name, exact: true }).click({ delay: 700 })
+  const none = { mood: '', weather: '', star: 0, tags: 0 }
+  await expect.poll(() => storedIn(diary), { timeout: 10_000 }).toMatchObject(none)
+})
+
+test('words get their formats, a size among them, and lose them again', async ({ person, diary }) => {
+  const { page } = person
+  await person.taps('Add diary')
+  await page.keyboard.type('milk')
+  await person.taps('Rich text')
+  await person.presses('Control+A')
+  await person.taps('Bold')
+  await person.taps('TODO')
+  await person.taps('Font Size')
+  const scale = await page.getByRole('slider', { name: 'Font Size' }).boundingBox()
+  await page.touchscreen.tap((scale?.x ?? 0) + (scale?.width ?? 0), (scale?.y ?? 0) + 20)
+  await person.taps('Done')
+  const event =
+    '[{"insert":"milk","attributes":{"size":40.0,"bold":true}},{"insert":"\\n","attributes":{"list":"unchecked"}}]'
+  await expect.poll(() => storedIn(diary), { timeout: 10_000 }).toMatchObject({ event })
+
+  await person.taps('Clear Formatting')
+  await expect
+    .poll(() => storedIn(diary), { timeout: 10_000 })
+    .toMatchObject({ event: '[{"insert":"milk\\n"}]' })
+})
