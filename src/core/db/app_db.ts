@@ -45,11 +45,13 @@ export class AppDb extends TableStore {
   readonly diaryTemplateDao = createDiaryTemplateDao(this)
   readonly diaryThemeDao = createDiaryThemeDao(this)
 
+  readonly path: string
   /** Where the files of stored media lie. */
   readonly imageFolder: string
 
   constructor(path: string) {
     super(path)
+    this.path = path
     this.imageFolder = join(dirname(path), 'image')
   }
 

@@ -1,0 +1,53 @@
+import { diaryPieceTagRel } from '#common/tables/diary_piece_tag_rel.ts'
+import type { NamedColumn, Table } from '#common/tables/table.ts'
+import type { TableStore } from '#core/db/table_store.ts'
+
+/** Takes over the rows that are new here, or later in the other diary. Answers how many they were. */
+export function takeNewer(here: TableStore, table: Table): number {
+  const changes = table.columns.map(({ sqlName }) => `"${sqlName}" = excluded."${sqlName}"`)
+  return take(here, table, 'theirs.update_time > ours.update_time', changes)
+}
+
+const byTag = `(excluded.tag_deleted_time, excluded.create_time) >
+  (vomo_diary_piece_tag_rel.tag_deleted_time, vomo_diary_piece_tag_rel.create_time)`
+const byDiary = 'excluded.diary_deleted_time > vomo_diary_piece_tag_rel.diary_deleted_time'
+
+/**
+ * The two sides of a link go their own ways: one device may have deleted the entry while the other took the tag off. The
+ * tag itself changes with its side when all entries of one tag move to another; older versions tell it by the time of
+ * the link alone.
+ */
+export function takeNewerRels(here: TableStore): number {
+  const later = (isLater: string, column: string) =>
+    `${column} = iif(${isLater}, excluded.${column}, ${column})`
+  return take(
+    here,
+    diaryPieceTagRel,
+    `theirs.create_time > ours.create_time OR theirs.tag_deleted_time > ours.tag_deleted_time
+     OR theirs.diary_deleted_time > ours.diary_deleted_time`,
+    [
+      ...['tag_id', 'tag_deleted', 'tag_deleted_time'].map((column) => later(byTag, column)),
+      ...['diary_deleted', 'diary_deleted_time'].map((column) => later(byDiary, column)),
+      'create_time = max(create_time, excluded.create_time)',
+    ],
+  )
+}
+
+function take(here: TableStore, table: Table, isNewer: string, changes: readonly string[]): number {
+  const { sqlName, key, columns } = table
+  return here.run(
+    `INSERT INTO main."${sqlName}" (${columns.map((column) => `"${column.sqlName}"`)})
+     SELECT ${columns.map(cleanValue)}
+     FROM there."${sqlName}" AS theirs LEFT JOIN main."${sqlName}" AS ours ON ours."${key}" = theirs."${key}"
+     WHERE ours."${key}" IS NULL OR ${isNewer}
+     ON CONFLICT ("${key}") DO UPDATE SET ${changes}`,
+  )
+}
+
+const sqlTypes = { text: 'TEXT', integer: 'INTEGER', real: 'REAL' } as const
+
+/** SQLite keeps what it is given: the other file may hold a text where a number belongs. */
+function cleanValue({ sqlName, column: { type } }: NamedColumn): string {
+  const value = `theirs."${sqlName}"`
+  return type === 'boolean' ? `${value} <> 0` : `CAST(${value} AS ${sqlTypes[type]})`
+}
