@@ -9,7 +9,7 @@ const lost = 'The diary has stopped.'
 journey(
   'a second tab takes the diary over, and the first can take it back',
   async ({ diary, browser, person }) => {
-    await person.taps('Settings')
+    await person.opensSettings()
     const second = new Person(await browser.newPage())
     await second.opens(diary)
     await second.sees('Try drag down current page')
@@ -23,7 +23,7 @@ journey(
 )
 
 journey('when the core ends the page says so, and goes on by itself', async ({ diary, person }) => {
-  await person.taps('Settings')
+  await person.opensSettings()
   await diary.stop('SIGKILL')
   await person.sees(lost)
 

@@ -5,7 +5,7 @@ import type { Person } from './person.ts'
 const sheet = 'showBottomDialog'
 
 async function opensLayers(person: Person): Promise<void> {
-  await person.taps('Settings')
+  await person.opensSettings()
   await person.taps('GalleryPage')
   await person.taps('NavigationHelper')
   await person.sees('showWarn')
@@ -118,7 +118,7 @@ journey(
     await person.taps(sheet)
     await person.reloads()
     await person.sees('Try drag down current page')
-    await person.taps('Settings')
+    await person.opensSettings()
     await person.sees('Language')
     await person.goesBack()
     await person.sees('Try drag down current page')
@@ -188,14 +188,14 @@ journey(
   'a change of language shows everywhere at once, and leaves open what is open',
   async ({ person, diary }) => {
     const { page } = person
-    await person.taps('Settings')
+    await person.opensSettings()
     await person.taps('Language')
     await person.taps('Chinese')
     await expect.poll(() => page.title()).toBe('Calvorin日记')
     expect(await page.getByRole('radio', { name: '中文' }).isChecked()).toBe(true)
     await page.getByRole('heading', { name: '设置' }).waitFor()
     await person.opens(diary)
-    await page.getByRole('button', { name: '设置' }).waitFor()
+    await page.getByRole('button', { name: '侧边栏' }).waitFor()
   },
 )
 

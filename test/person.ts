@@ -29,6 +29,12 @@ export class Person {
     await this.#named(name).click()
   }
 
+  /** Opens the settings from the first page, in whichever language. */
+  async opensSettings(): Promise<void> {
+    await this.page.getByRole('button', { name: /^(Sidebar|侧边栏)$/ }).click()
+    await this.page.getByRole('button', { name: /^(Settings|设置)$/ }).click()
+  }
+
   async types(text: string, field?: string): Promise<void> {
     const target = field ? this.page.getByRole('textbox', { name: field }) : this.page.locator(':focus')
     await target.fill(text)

@@ -13,7 +13,7 @@ journey(
   'a colour and a brightness are there at once, and again after a restart',
   async ({ person, diary }) => {
     const openTheme = async () => {
-      await person.taps('Settings')
+      await person.opensSettings()
       await person.taps('Theme')
     }
     await openTheme()

@@ -9,14 +9,17 @@ type Open = (person: Person, language: Language) => Promise<void>
 /** Taps through the rows and buttons that bear these texts. */
 function by(...keys: (keyof typeof texts)[]): Open {
   return async (person, language) => {
-    for (const key of keys) await person.taps(texts[key][language])
+    for (const key of keys) {
+      if (key === 'settings') await person.opensSettings()
+      else await person.taps(texts[key][language])
+    }
   }
 }
 
 /** A tab of the gallery, and what one of its rows opens. They bear their names in the code, in either language. */
 function gallery(...names: string[]): Open {
-  return async (person, language) => {
-    await person.taps(texts.settings[language])
+  return async (person) => {
+    await person.opensSettings()
     for (const name of ['GalleryPage', ...names]) await person.taps(name)
   }
 }
@@ -36,6 +39,7 @@ function cards(style: DiaryCardType, from?: Words): Open {
 export const views: Readonly<Record<string, Open>> = {
   home: by(),
   drawer: by('sideDrawer'),
+  'tags-drawer': by('allTags'),
   editor: by('addDiaryQuickAction'),
   search: by('search'),
   'search-filter': by('search', 'searchQuickOptions'),

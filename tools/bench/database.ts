@@ -81,7 +81,7 @@ export async function benchDatabase(): Promise<void> {
       `SELECT * FROM vomo_diary_piece WHERE ${wanted}`,
     ])
   }
-  await compare('the tag counts', 100, () => diaryTagRelDao.countRelsByTag(), [
+  await compare('the tag counts', 100, () => diaryTagRelDao.countDiariesByTag(), [
     'SELECT tag_id FROM vomo_diary_piece_tag_rel WHERE diary_deleted = 0 AND tag_deleted = 0',
   ])
 

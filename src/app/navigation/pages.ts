@@ -35,6 +35,8 @@ export interface Pages {
   /** In which order the buttons for words stand. */
   goCustomRichEditorOrderPage(): Answer
   goEmoji(): Answer
+  /** Takes the name of a new tag, or the new name of one that there is. */
+  goEditOrCreateTagPage(tag?: Tag): Answer
   goGallery(): Answer
   goLocale(): Answer
   /** To where the app is rated, outside of the diary. */
@@ -42,6 +44,9 @@ export interface Pages {
   /** `SearchInfoState` opens it. */
   goSearch(): Answer
   goSettings(): Answer
+  goTagSettings(): Answer
+  /** From the right side of the home page. */
+  goTagsDrawer(hand?: DrawingHand): Answer
   goThemeSettings(): Answer
   goTrashPage(): Answer
   goVideoPlayerPage(media: DiaryMedia): Answer
@@ -49,6 +54,7 @@ export interface Pages {
   pickTagColor(color: number): Answer<number>
   /** The empty answer means none; null, that all stays as it was. */
   selectMood(): Answer<string>
+  selectOneTag(): Answer<Tag>
   /** Gets the ids of those that are chosen already. An empty answer means none; null, that all stays as it was. */
   selectTag(chosen: readonly string[]): Answer<readonly Tag[]>
   /** What can be done with one picture. */

@@ -17,7 +17,11 @@ import { emojiSelector, MoodSelector } from '#app/pages/moods/mood_selector.tsx'
 import { SearchPage } from '#app/pages/search/search_page.tsx'
 import { SettingsLocalePage } from '#app/pages/settings/settings_locale_page.tsx'
 import { SettingsPage } from '#app/pages/settings/settings_page.tsx'
+import { OneTagDialog } from '#app/pages/tags/one_tag_dialog.tsx'
 import { TagDialog, tagSelector } from '#app/pages/tags/tag_dialog.tsx'
+import { TagEditOrCreatePage } from '#app/pages/tags/tag_edit_or_create_page.tsx'
+import { TagSettingsPage } from '#app/pages/tags/tag_settings_page.tsx'
+import { TagsDrawerPage } from '#app/pages/tags/tags_drawer_page.tsx'
 import { SettingsThemePage } from '#app/pages/theme/settings_theme_page.tsx'
 import { TrashPage } from '#app/pages/trash/trash_page.tsx'
 import { editDiary } from '#app/pages/write/edit_diary.tsx'
@@ -47,11 +51,15 @@ export const pages: Pages = {
   goCustomRichEditorOrderPage: () =>
     navPage(<CustomRichEditorOrderPage />, { pageName: '/CustomRichEditorOrderPage' }),
   goEmoji: () => navPage(<MoodManagerPage />, { pageName: '/moodManager' }),
+  goEditOrCreateTagPage: (tag) =>
+    showBottomDialog(<TagEditOrCreatePage tag={tag} />, { pageName: '/editOrCreateTag' }),
   goGallery: () => navPage(<GalleryPage />, { pageName: '/GalleryPage' }),
   goLocale: () => showBottomDialog(<SettingsLocalePage />, { pageName: '/localeSettings' }),
   goReview: openReviewPage,
   goSearch: () => navPage(<SearchPage />, { pageName: '/search' }),
   goSettings: () => navPage(<SettingsPage />, { pageName: '/settings' }),
+  goTagSettings: () => showBottomDialog(<TagSettingsPage />, { pageName: '/TagSettingsPage' }),
+  goTagsDrawer: (hand) => openDrawer(<TagsDrawerPage />, { pageName: '/tagsDrawer', side: 'right', hand }),
   goThemeSettings: () => navPage(<SettingsThemePage />, { pageName: '/SettingsThemePage' }),
   goTrashPage: () => navPage(<TrashPage />, { pageName: '/TrashPage' }),
   goVideoPlayerPage: (media) => navNoAnimPage(<FilmView media={media} />),
@@ -59,6 +67,7 @@ export const pages: Pages = {
     showTopDialog(<AppColorDialog look="ring" color={color} />, { tag: '/colorSelector' }),
   pickTagColor: (color) => showCenterDialog(<AppColorDialog look="sliders" color={color} />),
   selectMood: () => showTopDialog(<MoodSelector />, { tag: emojiSelector, isHalf: true }),
+  selectOneTag: () => showTopDialog(<OneTagDialog />, { tag: tagSelector, isHalf: true }),
   selectTag: (chosen) => showTopDialog(<TagDialog chosen={chosen} />, { tag: tagSelector, isHalf: true }),
   shareImage: (media) =>
     showBottomDialog(<ShareImageView media={media} />, { pageName: 'ImageOpView', showDragHandle: true }),

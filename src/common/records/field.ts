@@ -110,19 +110,22 @@ export const real = () => new Field<number, false>(realKind, false)
 export const integer = <Value extends number = number>() =>
   new Field<Value, false>(integerKind as unknown as Kind<Value>, false)
 
-/** Texts under names of any kind. */
-export const textMap = () =>
-  new Field<Readonly<Record<string, string>>, false>(
+/** Values of one kind under names of any kind. */
+const mapOf = <Value>({ fromJson }: Kind<Value>) =>
+  new Field<Readonly<Record<string, Value>>, false>(
     {
       ...plain((json) => {
-        const isMap = isJsonObject(json) && Object.values(json).every((value) => typeof value === 'string')
-        if (!isMap) throw new TypeError('not a map of texts')
-        return json as Readonly<Record<string, string>>
+        if (!isJsonObject(json)) throw new TypeError('not a map')
+        for (const value of Object.values(json)) fromJson(value)
+        return json as Readonly<Record<string, Value>>
       }),
       toString: (value) => JSON.stringify(value),
     },
     false,
   )
+
+export const textMap = () => mapOf(textKind)
+export const booleanMap = () => mapOf(booleanKind)
 
 /** Whatever JSON can say. */
 export const json = () =>

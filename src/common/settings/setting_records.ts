@@ -8,6 +8,7 @@ import { SecondaryConfig } from '#common/records/preferences/secondary_config.ts
 import type { RecordFunctions } from '#common/records/record.ts'
 import { SyncPreference } from '#common/records/sync/sync_preference.ts'
 import { WebDAVInfo } from '#common/records/sync/web_dav_info.ts'
+import { TagsDrawerVisibility } from '#common/records/tags/tags_drawer_visibility.ts'
 import { CustomThemeConfig } from '#common/records/themes/custom_theme_config.ts'
 import { FontPreference } from '#common/records/themes/font_preference.ts'
 import { HomeBackgroundConfig } from '#common/records/themes/home_background_config.ts'
@@ -27,6 +28,7 @@ const records = {
   homeBackgroundConfig: HomeBackgroundConfig,
   function_button_order_v2: FunctionButtonConfig,
   rich_text_button_order_v2: RichTextButtonConfig,
+  kTagsDrawerInfoPreference: TagsDrawerVisibility,
 }
 
 export type RecordKey = keyof typeof records

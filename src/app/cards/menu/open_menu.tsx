@@ -1,4 +1,6 @@
-import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
+import { plainText } from '#app/cards/body/long_body.ts'
+import { isSealed } from '#app/cards/is_sealed.ts'
+import { offerActions } from '#app/widgets/dialogs/action_sheet.tsx'
 import { blur } from './blur.ts'
 import type { CardAction, TouchedCard } from './card_action.ts'
 import { copyAsTemplate } from './copy_as_template.ts'
@@ -6,8 +8,8 @@ import { copyText } from './copy_text.ts'
 import { deleteCapsule } from './delete_capsule.ts'
 import { deleteEntry } from './delete_entry.ts'
 import { deleteForever } from './delete_forever.ts'
-import { DiaryPieceOpView } from './diary_piece_op_view.tsx'
 import { edit } from './edit.ts'
+import styles from './open_menu.module.css'
 import { pin } from './pin.ts'
 import { rebury } from './rebury.ts'
 import { restore } from './restore.ts'
@@ -25,10 +27,21 @@ export const openCapsuleMenu = (card: TouchedCard) => offer(card, [[deleteCapsul
 /** In the recycle bin an entry can only leave it, one way or the other. */
 export const openTrashMenu = (card: TouchedCard) => offer(card, [[restore], [deleteForever]])
 
-async function offer(card: TouchedCard, sections: readonly (readonly CardAction[])[]): Promise<void> {
-  const action = await NavigationHelper.showBottomDialog<CardAction>(
-    <DiaryPieceOpView card={card} sections={sections} />,
-    { pageName: 'DairyPieceOp', haptic: false, showDragHandle: true },
-  )
-  await action?.run(card)
+function offer(card: TouchedCard, sections: readonly (readonly CardAction[])[]): Promise<void> {
+  const { diary } = card
+  return offerActions({
+    // What the card hides, its menu doesn't tell.
+    header: <p className={styles.words}>{!diary.blur && !isSealed(diary) && plainText(diary.event)}</p>,
+    sections: sections.map((actions) =>
+      actions
+        .filter(({ may }) => may?.(card) ?? true)
+        .map((action) => ({
+          ...action,
+          title: action.title(card),
+          subtitle: action.subtitle?.(),
+          run: () => action.run(card),
+        })),
+    ),
+    pageName: 'DairyPieceOp',
+  })
 }

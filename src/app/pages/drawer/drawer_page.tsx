@@ -1,25 +1,64 @@
 import { GearSixIcon } from '@phosphor-icons/react/GearSix'
+import { useEffect } from 'react'
+import { AppHelper } from '#app/bridge/app_helper.ts'
 import { useLayer } from '#app/layers/layer_context.ts'
+import { scrollsByKeys } from '#app/layers/use_focus.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
+import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
+import { todayProvider } from '#app/state/calendar/today.ts'
+import { drawerGameProvider } from '#app/state/drawer/drawer_game.ts'
 import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
 import { AppSection } from '#app/widgets/rows/app_section.tsx'
 import { S } from '#common/texts/s.ts'
+import { yearProgress } from '#common/time/year_progress.ts'
 import styles from './drawer_page.module.css'
 import { HomeModes } from './home_modes.tsx'
+import { UserInfo } from './user_info.tsx'
 
-/** Lies behind the left side of the home page: the ways to other pages, and what the home page lists. */
+/** The way from the home page to all others, and to its other lists. */
 export function DrawerPage() {
   const { titleId } = useLayer()
+  const isPlaying = useWatch(drawerGameProvider, ({ isOn }) => isOn)
+  const game = useNotifier(drawerGameProvider)
+  useEffect(() => () => game.end(), [game])
   return (
     <nav id={titleId} aria-label={S.sideDrawer} className={styles.drawer}>
-      <AppSection>
-        <AppListTile
-          title={S.settings}
-          leading={<GearSixIcon size={22} />}
-          onTap={NavigationHelper.goSettings}
-        />
-      </AppSection>
-      <HomeModes />
+      <div className={styles.content} {...scrollsByKeys}>
+        <UserInfo />
+        <div className={styles.serious} data-away={isPlaying}>
+          <YearProgress />
+          <AppSection>
+            <AppListTile
+              title={S.settings}
+              leading={<GearSixIcon size={22} />}
+              onTap={NavigationHelper.goSettings}
+            />
+          </AppSection>
+          <HomeModes />
+        </div>
+      </div>
+      <Version />
     </nav>
+  )
+}
+
+/** Unknown before the person has agreed to the privacy notice. */
+function Version() {
+  const isPlaying = useWatch(drawerGameProvider, ({ isOn }) => isOn)
+  const { versionName, verCode } = AppHelper.facts
+  return (
+    <p className={`${styles.version} ${styles.serious}`} data-away={isPlaying}>
+      {versionName !== '' && `v${versionName}-${verCode}`}
+    </p>
+  )
+}
+
+function YearProgress() {
+  const { year, share, percent, left } = yearProgress(useWatch(todayProvider))
+  return (
+    <p className={styles.year}>
+      <span className={styles.passed} style={{ width: `${share * 100}%` }} />
+      {S.yearProgress(year, percent, left)}
+    </p>
   )
 }

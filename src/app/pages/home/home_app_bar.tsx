@@ -1,5 +1,4 @@
 import { CaretDownIcon } from '@phosphor-icons/react/CaretDown'
-import { GearSixIcon } from '@phosphor-icons/react/GearSix'
 import { MagnifyingGlassIcon } from '@phosphor-icons/react/MagnifyingGlass'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
@@ -47,14 +46,9 @@ export function HomeAppBar({ isCalendarOpen, onTapTitle }: Props) {
           </button>
         }
         actions={
-          <>
-            <IconButton label={S.search} onTap={() => search.init()}>
-              <MagnifyingGlassIcon size={22} />
-            </IconButton>
-            <IconButton label={S.settings} onTap={NavigationHelper.goSettings}>
-              <GearSixIcon size={22} />
-            </IconButton>
-          </>
+          <IconButton label={S.search} onTap={() => search.init()}>
+            <MagnifyingGlassIcon size={22} />
+          </IconButton>
         }
       />
     </div>

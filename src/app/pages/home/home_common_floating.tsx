@@ -1,3 +1,4 @@
+import { HashIcon } from '@phosphor-icons/react/Hash'
 import { PillIcon } from '@phosphor-icons/react/Pill'
 import { PlusIcon } from '@phosphor-icons/react/Plus'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
@@ -28,6 +29,9 @@ export function HomeCommonFloating() {
   }
   return (
     <div className={styles.bar}>
+      <IconButton label={S.allTags} onTap={NavigationHelper.goTagsDrawer}>
+        <HashIcon size={24} weight="bold" />
+      </IconButton>
       {hasCapsule && (
         <IconButton label={S.timeCapsuleTitle} onTap={bury}>
           <PillIcon size={24} weight="bold" />

@@ -24,6 +24,7 @@ export function HomePage() {
   const hasCarousels = useWatch(diaryCardProvider, (type) => type === 'insCard')
   const mayDraw = !calendar.isDrawn && !hasCarousels
   useDrawIn({ surface: page, side: 'left', isEnabled: mayDraw, open: NavigationHelper.goDrawer })
+  useDrawIn({ surface: page, side: 'right', isEnabled: mayDraw, open: NavigationHelper.goTagsDrawer })
   return (
     <div ref={page} className={styles.page} data-floating={readsOn ? 'away' : undefined}>
       <HomeBackground />

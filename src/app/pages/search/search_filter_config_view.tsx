@@ -1,10 +1,17 @@
+import { PlusIcon } from '@phosphor-icons/react/Plus'
 import { useState } from 'react'
 import { layers } from '#app/layers/layers.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
+import { useWatch } from '#app/providers/provider_scope.tsx'
+import { tagByIdProvider } from '#app/state/tags/drawer_tag_list.ts'
 import { AppButton } from '#app/widgets/buttons/app_button.tsx'
+import { Segments } from '#app/widgets/buttons/segments.tsx'
+import { DiaryImage } from '#app/widgets/pictures/diary_image.tsx'
 import { AppCheckListTile } from '#app/widgets/rows/app_check_list_tile.tsx'
 import { AppSection } from '#app/widgets/rows/app_section.tsx'
 import { AppSwitchListTile } from '#app/widgets/rows/app_switch_list_tile.tsx'
+import { DiaryCardTag } from '#app/widgets/signs/diary_card_tag.tsx'
+import { DiaryMood } from '#common/records/entries/diary_mood.ts'
 import type { SearchInfo } from '#common/records/search/search_info.ts'
 import { S } from '#common/texts/s.ts'
 import { type QuickRange, quickRange } from '#common/time/day_bounds.ts'
@@ -19,6 +26,14 @@ export function SearchFilterConfigView({ info }: { readonly info: SearchInfo }) 
   const [chosen, choose] = useState(info)
   const change = (changes: Partial<SearchInfo>) => choose({ ...chosen, ...changes })
 
+  const pickTags = async () => {
+    const tags = await NavigationHelper.selectTag(chosen.tagIds)
+    if (tags) choose((now) => ({ ...now, tagIds: tags.map(({ id }) => id) }))
+  }
+  const pickMood = async () => {
+    const mood = await NavigationHelper.selectMood()
+    if (mood) choose((now) => ({ ...now, moods: [...now.moods, mood] }))
+  }
   const pickDay = async (end: 'startDate' | 'endDate') => {
     const today = TimeHelper.getUtcDate()
     const initialDate = chosen[end] || today
@@ -28,6 +43,41 @@ export function SearchFilterConfigView({ info }: { readonly info: SearchInfo }) 
   return (
     <>
       <div className={styles.rows}>
+        <div className={styles.head}>
+          {S.tags}
+          <Segments
+            label={S.tags}
+            segments={[
+              { text: S.conditionOr, value: true },
+              { text: S.conditionAnd, value: false },
+            ]}
+            value={chosen.tagOr}
+            onChange={(tagOr) => change({ tagOr })}
+          />
+        </div>
+        <AppSection>
+          <div className={styles.set}>
+            {chosen.tagIds.map((id) => (
+              <ChosenTag key={id} id={id} />
+            ))}
+            <button type="button" className={styles.add} aria-label={S.tags} onClick={() => void pickTags()}>
+              <PlusIcon size={16} weight="bold" />
+            </button>
+          </div>
+        </AppSection>
+        <AppSection header={S.mood}>
+          <div className={styles.set}>
+            {chosen.moods.map((mood, index) => (
+              // biome-ignore lint/suspicious/noArrayIndexKey: the same one can stand there twice
+              <span key={index} className={styles.mood}>
+                {DiaryMood.isAssetsEmoji(mood) ? <DiaryImage path={mood} fit="contain" radius={0} /> : mood}
+              </span>
+            ))}
+            <button type="button" className={styles.add} aria-label={S.mood} onClick={() => void pickMood()}>
+              <PlusIcon size={16} weight="bold" />
+            </button>
+          </div>
+        </AppSection>
         <AppSection>
           <AppSwitchListTile
             title={S.showSecondaryTagDiaries}
@@ -86,4 +136,9 @@ export function SearchFilterConfigView({ info }: { readonly info: SearchInfo }) 
       </div>
     </>
   )
+}
+
+function ChosenTag({ id }: { readonly id: string }) {
+  const tag = useWatch(tagByIdProvider, (tags) => tags.get(id))
+  return tag && <DiaryCardTag tag={tag} />
 }

@@ -59,6 +59,11 @@ export class TagList extends Notifier<readonly Tag[]> {
     if (tag) void this.#replace(tag)
   }
 
+  /** Whether other tags stand below it, be they archived or pinned elsewhere. */
+  hasSecondaryTags({ id }: Tag): boolean {
+    return this.state.some(({ parentId }) => parentId === id)
+  }
+
   /** Puts it behind all other pinned tags. */
   pinTag(tag: Tag): void {
     const last = Math.max(0, ...this.state.map(({ pinPosition }) => pinPosition))

@@ -1,9 +1,10 @@
 import { expect, test } from 'vitest'
 import { diaryPieceTagRel } from '#common/tables/diary_piece_tag_rel.ts'
+import type { Millis } from '#common/time/millis.ts'
 import type { AppDb } from '#core/db/app_db.ts'
 import { rowOf, testDiary } from '#core/db/test_diary.ts'
 
-const { rel, tag } = rowOf
+const { diary, rel, tag } = rowOf
 
 const living = (db: AppDb) =>
   db
@@ -14,10 +15,8 @@ test('the entries of a tag move to another, and none has it twice', async () => 
   const db = await testDiary({
     rels: [rel('a#old'), rel('b#old'), rel('b#new'), rel('c#old', { tagDeleted: true })],
   })
-  const { moveRel, countRelsByTag } = db.diaryTagRelDao
+  const { moveRel } = db.diaryTagRelDao
   expect(moveRel('old', 'old')).toBe(0)
-  expect(countRelsByTag()).toEqual({ old: 2, new: 1 })
-
   expect(moveRel('old', 'new')).toBe(3)
   expect(living(db)).toEqual(['b#new', 'a#new'])
   expect(db.rows(diaryPieceTagRel, "WHERE tag_id = 'old'")).toEqual([])
@@ -37,4 +36,28 @@ test('tags are put on entries once, and come off one by one or with their tag', 
   const [y] = db.diaryTagDao.getUnDeletedTags().filter(({ id }) => id === 'y')
   if (y) db.diaryTagDao.updateAll([{ ...y, deleted: true }])
   expect(living(db)).toEqual(['b#x'])
+})
+
+test('a tag counts the entries that its list shows', async () => {
+  const db = await testDiary({
+    diaries: [...'abcd'].map((id) => diary(id)),
+    tags: [
+      tag('up'),
+      tag('down', { parentTagId: 'up' }),
+      tag('gone', { parentTagId: 'up', deleted: true }),
+      tag('none'),
+    ],
+    rels: [
+      ...['a#up', 'a#down', 'b#down', 'c#gone', 'd#up'].map((id) => rel(id)),
+      rel('b#up', { tagDeleted: true, diaryDeleted: true }),
+      // Two devices have given the same tag.
+      rel('b#down', { id: 'twice' }),
+    ],
+  })
+  db.diaryPieceDao.markDiariesDeleted(['d'], true, 9 as Millis)
+  const counts = db.diaryTagRelDao.countDiariesByTag()
+  expect(counts).toMatchObject({ up: { own: 1, all: 2 }, down: { own: 2, all: 2 } })
+  for (const id of ['up', 'down', 'none']) {
+    expect(db.diaryPieceDao.getOutlines({ of: 'tag', id })).toHaveLength(counts[id]?.all ?? 0)
+  }
 })

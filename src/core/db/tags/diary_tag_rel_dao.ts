@@ -3,17 +3,13 @@ import { now } from '#common/time/clock.ts'
 import type { Millis } from '#common/time/millis.ts'
 import { isOneOf } from '#core/db/entries/entry_conditions.ts'
 import type { TableStore } from '#core/db/table_store.ts'
+import { countDiariesByTag } from './count_diaries_by_tag.ts'
 import type { DiaryTagRelDao } from './diary_tag_rel_dao_api.ts'
 import { attachTag, deleteRels } from './tag_links.ts'
 
 export function createDiaryTagRelDao(db: TableStore): DiaryTagRelDao {
   return {
-    countRelsByTag() {
-      const counts = db.all<{ id: string; count: number }>(`
-        SELECT tag_id AS id, count(*) AS count FROM vomo_diary_piece_tag_rel
-        WHERE diary_deleted = 0 AND tag_deleted = 0 GROUP BY tag_id`)
-      return Object.fromEntries(counts.map(({ id, count }) => [id, count]))
-    },
+    countDiariesByTag: () => countDiariesByTag(db),
 
     addTagsToDiaries: (diaryIds, tagIds) =>
       db.transaction(() => {

@@ -1,0 +1,59 @@
+import { useRef, useState } from 'react'
+import { layers } from '#app/layers/layers.ts'
+import { ToastHelper } from '#app/layers/toast_helper.ts'
+import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
+import { drawerTagListProvider } from '#app/state/tags/drawer_tag_list.ts'
+import { tagListProvider } from '#app/state/tags/tag_list.ts'
+import { EditRow } from '#app/widgets/dialogs/edit_row.tsx'
+import { DiaryCardTag } from '#app/widgets/signs/diary_card_tag.tsx'
+import type { Tag } from '#common/records/tags/tag.ts'
+import { TagMapper } from '#common/records/tags/tag_mapper.ts'
+import { S } from '#common/texts/s.ts'
+import styles from './tag_edit_or_create_page.module.css'
+
+/** Takes the name of a new tag, or the new name of one that there is, and shows which names are taken. */
+export function TagEditOrCreatePage({ tag }: { readonly tag?: Tag | undefined }) {
+  const field = useRef<HTMLTextAreaElement>(null)
+  const [typed, setTyped] = useState('')
+  const tags = useNotifier(tagListProvider)
+  const matches = useWatch(drawerTagListProvider).filter(
+    (other) => typed !== '' && TagMapper.fullTag(other).includes(typed),
+  )
+  const take = (name: string) => {
+    if (field.current) field.current.value = name
+    setTyped(name)
+  }
+  const submit = () => {
+    const name = field.current?.value.trim() ?? ''
+    if (name === '') return ToastHelper.showToast(S.tagCannotBeEmpty)
+    if (tag) void tags.editTag(tag, name)
+    else tags.addTag(name)
+    layers.pop()
+  }
+  return (
+    <>
+      <p className={styles.tip}>{S.tagCreateTip}</p>
+      {matches.length > 0 && (
+        <div className={styles.matches}>
+          {matches.map((match) => (
+            <button
+              key={match.id}
+              type="button"
+              className={styles.match}
+              onClick={() => take(TagMapper.fullTag(match))}
+            >
+              <DiaryCardTag tag={match} />
+            </button>
+          ))}
+        </div>
+      )}
+      <EditRow
+        ref={field}
+        text={tag?.tag ?? ''}
+        hint={tag ? S.editTag(`"${tag.tag}"`) : S.createNewTag}
+        onInput={setTyped}
+        onSubmit={submit}
+      />
+    </>
+  )
+}

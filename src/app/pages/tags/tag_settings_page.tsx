@@ -1,0 +1,29 @@
+import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
+import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
+import { AppSection } from '#app/widgets/rows/app_section.tsx'
+import { AppSwitchListTile } from '#app/widgets/rows/app_switch_list_tile.tsx'
+import { OptionContainer } from '#app/widgets/rows/option_container.tsx'
+import { S } from '#common/texts/s.ts'
+
+/** How tags show in the diary. */
+export function TagSettingsPage() {
+  const { showFirstLevelTag, showArchivedInOthers } = useWatch(diaryConfigStateProvider)
+  const config = useNotifier(diaryConfigStateProvider)
+  return (
+    <OptionContainer label={S.tagConfig}>
+      <AppSection>
+        <AppSwitchListTile
+          title={S.showFirstLevelTag}
+          subtitle={S.showFirstLevelTagDesc}
+          value={showFirstLevelTag}
+          onChanged={() => config.toggleShowFirstLevelTag()}
+        />
+        <AppSwitchListTile
+          title={S.showArchivedInSelect}
+          value={showArchivedInOthers}
+          onChanged={() => config.toggleShowArchivedInOthers()}
+        />
+      </AppSection>
+    </OptionContainer>
+  )
+}

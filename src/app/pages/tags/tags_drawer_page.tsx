@@ -1,0 +1,122 @@
+import { CaretDownIcon } from '@phosphor-icons/react/CaretDown'
+import { CaretRightIcon } from '@phosphor-icons/react/CaretRight'
+import { GearSixIcon } from '@phosphor-icons/react/GearSix'
+import { PlusIcon } from '@phosphor-icons/react/Plus'
+import { XIcon } from '@phosphor-icons/react/X'
+import { useRef } from 'react'
+import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
+import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
+import { drawerSearchTagKeywordProvider } from '#app/state/tags/drawer_tag_list.ts'
+import { tagListProvider } from '#app/state/tags/tag_list.ts'
+import { type TagSection, tagSectionsProvider, tagsDrawerInfoProvider } from '#app/state/tags/tags_drawer.ts'
+import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
+import { LongList } from '#app/widgets/lists/long_list.tsx'
+import type { Tag } from '#common/records/tags/tag.ts'
+import { S } from '#common/texts/s.ts'
+import { TagCellView } from './tag_cell_view.tsx'
+import styles from './tags_drawer_page.module.css'
+
+type Row =
+  | { readonly id: string; readonly section: TagSection['isOpen'] }
+  | { readonly id: string; readonly tag: Tag; readonly isExpanded?: boolean }
+
+const rowHeight = () => 44
+
+/** All tags, and the way from each to its entries. */
+export function TagsDrawerPage() {
+  const rows = useRows()
+  const count = useWatch(tagListProvider, (tags) => tags.length)
+  return (
+    <div className={styles.drawer}>
+      <div className={styles.bar}>
+        <IconButton label={S.tagConfig} onTap={NavigationHelper.goTagSettings}>
+          <GearSixIcon size={22} />
+        </IconButton>
+        <TagSearchView />
+        <IconButton label={S.createNewTag} onTap={NavigationHelper.goEditOrCreateTagPage}>
+          <PlusIcon size={22} />
+        </IconButton>
+      </div>
+      <div className={styles.list}>
+        <LongList
+          items={rows}
+          estimate={rowHeight}
+          footer={<p className={styles.end}>{S.totalTagCount(count)}</p>}
+        >
+          {(row) =>
+            'section' in row ? (
+              <Fold section={row.section} />
+            ) : (
+              <TagCellView tag={row.tag} isExpanded={row.isExpanded} />
+            )
+          }
+        </LongList>
+      </div>
+    </div>
+  )
+}
+
+/** What is folded away is no row. */
+function useRows(): readonly Row[] {
+  const { expandTags, ...isOpen } = useWatch(tagsDrawerInfoProvider)
+  return useWatch(tagSectionsProvider).flatMap(({ isOpen: section, tags }): Row[] => {
+    if (section === 'archivedVisible' && tags.length === 0) return []
+    const shown = isOpen[section] ? tags : []
+    return [
+      { id: section, section },
+      ...shown.flatMap((tag): Row[] => {
+        const isExpanded = expandTags?.[tag.id] ?? true
+        const children = isExpanded ? tag.children : []
+        return [
+          { id: `${section} ${tag.id}`, tag, isExpanded },
+          ...children.map((child) => ({ id: `${section} ${child.id}`, tag: child })),
+        ]
+      }),
+    ]
+  })
+}
+
+const titles = (): Readonly<Record<TagSection['isOpen'], string>> => ({
+  pinVisible: S.pinnedTags,
+  normalVisible: S.allTags,
+  archivedVisible: S.archivedTag,
+})
+
+function Fold({ section }: { readonly section: TagSection['isOpen'] }) {
+  const info = useNotifier(tagsDrawerInfoProvider)
+  const isOpen = useWatch(tagsDrawerInfoProvider, (visibility) => visibility[section])
+  const Arrow = isOpen ? CaretDownIcon : CaretRightIcon
+  return (
+    <button type="button" className={styles.fold} aria-expanded={isOpen} onClick={() => info.toggle(section)}>
+      {titles()[section]}
+      <Arrow size={16} weight="bold" />
+    </button>
+  )
+}
+
+function TagSearchView() {
+  const field = useRef<HTMLInputElement>(null)
+  const keyword = useWatch(drawerSearchTagKeywordProvider)
+  const search = useNotifier(drawerSearchTagKeywordProvider)
+  const clear = () => {
+    if (field.current) field.current.value = ''
+    search.change('')
+  }
+  return (
+    <label className={styles.field}>
+      <input
+        ref={field}
+        defaultValue={keyword}
+        placeholder={S.searchTags}
+        aria-label={S.searchTags}
+        enterKeyHint="done"
+        onInput={({ currentTarget }) => search.change(currentTarget.value.trim())}
+      />
+      {keyword !== '' && (
+        <button type="button" className={styles.clear} aria-label={S.clear} onClick={clear}>
+          <XIcon size={16} weight="bold" />
+        </button>
+      )}
+    </label>
+  )
+}

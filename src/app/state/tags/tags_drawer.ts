@@ -1,0 +1,52 @@
+import { core } from '#app/bridge/core.ts'
+import { notifierProvider, provider } from '#app/providers/provider.ts'
+import { coreAnswer } from '#app/state/core_answer.ts'
+import { RecordNotifier } from '#app/state/record_notifier.ts'
+import type { Tag } from '#common/records/tags/tag.ts'
+import { TagListExt } from '#common/records/tags/tag_list.ts'
+import type { TagsDrawerVisibility } from '#common/records/tags/tags_drawer_visibility.ts'
+import { diaryPieceTagRel } from '#common/tables/diary_piece_tag_rel.ts'
+import { diaryTag } from '#common/tables/diary_tag.ts'
+import { drawerSearchTagKeywordProvider } from './drawer_tag_list.ts'
+import { level1TagListProvider } from './level1_tag_list.ts'
+
+/** Which parts of the tags drawer are open, today and tomorrow. */
+export class TagsDrawerInfo extends RecordNotifier<'kTagsDrawerInfoPreference'> {
+  constructor() {
+    super('kTagsDrawerInfoPreference')
+  }
+
+  toggle(section: TagSection['isOpen']): void {
+    this.change(section, !this.state[section])
+  }
+
+  setExpand(tagId: string, isExpanded: boolean): void {
+    this.change('expandTags', { ...this.state.expandTags, [tagId]: isExpanded })
+  }
+}
+
+export const tagsDrawerInfoProvider = notifierProvider('tagsDrawerInfoProvider', () => new TagsDrawerInfo())
+
+/** How many entries each tag has. */
+export const tagsCountInfoProvider = coreAnswer('tagsCountInfoProvider', [diaryPieceTagRel, diaryTag], () =>
+  core.diaryTagRelDao.countDiariesByTag(),
+)
+
+export interface TagSection {
+  /** The part of the person's record that says whether it shows its tags. */
+  readonly isOpen: Exclude<keyof TagsDrawerVisibility, 'expandTags'>
+  /** First-level tags with those below them, and some that stand there by themselves. */
+  readonly tags: readonly Tag[]
+}
+
+/** All tags that the person looks for: the pinned ones, the others, and the archived ones. */
+export const tagSectionsProvider = provider<readonly TagSection[]>('tagSectionsProvider', (ref) => {
+  const tags = ref.watch(level1TagListProvider)
+  const keyword = ref.watch(drawerSearchTagKeywordProvider)
+  const found = (section: readonly Tag[]) => TagListExt.levelToSearchTag(section, keyword)
+  return [
+    { isOpen: 'pinVisible', tags: found(TagListExt.level1ToPinTag(tags)) },
+    { isOpen: 'normalVisible', tags: found(TagListExt.level1ToNormalTag(tags)) },
+    { isOpen: 'archivedVisible', tags: found(TagListExt.level1ToArchivedTag(tags)) },
+  ]
+})

@@ -1,0 +1,60 @@
+import type { Icon } from '@phosphor-icons/react'
+import type { ReactNode } from 'react'
+import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
+import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
+import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
+import { AppSection } from '#app/widgets/rows/app_section.tsx'
+
+export interface SheetAction {
+  readonly title: string
+  readonly subtitle?: string | undefined
+  readonly icon?: Icon
+  /** What destroys something is marked. */
+  readonly isDestructive?: boolean | undefined
+  /** It asks for more before anything happens. */
+  readonly leadsOn?: boolean | undefined
+  run(): unknown
+}
+
+interface Props {
+  readonly header: ReactNode
+  /** Those that belong together. A section without any is left out. */
+  readonly sections: readonly (readonly SheetAction[])[]
+  readonly pageName: string
+}
+
+/** Shows what can be done with something, and does what the person chooses when the sheet has left. */
+export async function offerActions({ header, sections, pageName }: Props): Promise<void> {
+  const action = await NavigationHelper.showBottomDialog<SheetAction>(
+    <>
+      {header}
+      {sections
+        .filter((actions) => actions.length > 0)
+        .map((actions) => (
+          <AppSection key={actions[0]?.title}>
+            {actions.map((action) => (
+              <Row key={action.title} action={action} />
+            ))}
+          </AppSection>
+        ))}
+      <AppSafeBottomSpace height={8} />
+    </>,
+    { pageName, haptic: false, showDragHandle: true },
+  )
+  await action?.run()
+}
+
+function Row({ action }: { readonly action: SheetAction }) {
+  const { title, subtitle, icon: Icon, isDestructive, leadsOn } = action
+  const color = isDestructive ? 'var(--accent)' : undefined
+  return (
+    <AppListTile
+      title={title}
+      subtitle={subtitle}
+      titleColor={color}
+      leading={Icon && <Icon size={22} color={color} />}
+      trailing={leadsOn ? undefined : false}
+      onTap={() => NavigationHelper.pop(action)}
+    />
+  )
+}

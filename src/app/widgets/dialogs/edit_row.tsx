@@ -1,0 +1,52 @@
+import { CheckIcon } from '@phosphor-icons/react/Check'
+import { PaperPlaneRightIcon } from '@phosphor-icons/react/PaperPlaneRight'
+import type { KeyboardEvent, RefObject } from 'react'
+import { useLayer } from '#app/layers/layer_context.ts'
+import type { EditDialogProps } from '#app/navigation/dialogs.ts'
+import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
+import { holdToLine } from '#app/widgets/fields/limit_text.ts'
+import { S } from '#common/texts/s.ts'
+import styles from './edit_row.module.css'
+
+interface Props extends Omit<EditDialogProps, 'complain'> {
+  readonly ref: RefObject<HTMLTextAreaElement | null>
+  readonly onInput?: (text: string) => void
+  readonly onSubmit: () => void
+}
+
+/** The field of a sheet above the keyboard, and the button that ends it. */
+export function EditRow({ ref, text, hint, multiline = false, look = 'note', onInput, onSubmit }: Props) {
+  const { titleId } = useLayer()
+  const Icon = look === 'note' ? PaperPlaneRightIcon : CheckIcon
+  const onKeyDown = (event: KeyboardEvent) => {
+    // Enter also ends the choice of a Chinese word.
+    if (multiline || event.key !== 'Enter' || event.nativeEvent.isComposing) return
+    event.preventDefault()
+    onSubmit()
+  }
+  return (
+    <div className={styles.row}>
+      <textarea
+        ref={ref}
+        id={titleId}
+        className={multiline ? styles.tall : styles.field}
+        rows={1}
+        defaultValue={text}
+        placeholder={hint}
+        aria-label={hint}
+        enterKeyHint={multiline ? 'enter' : 'done'}
+        // biome-ignore lint/a11y/noAutofocus: the sheet consists of this field
+        autoFocus
+        onInput={(event) => {
+          if (!multiline) holdToLine(event)
+          onInput?.(event.currentTarget.value)
+        }}
+        onCompositionEnd={multiline ? undefined : holdToLine}
+        onKeyDown={onKeyDown}
+      />
+      <IconButton label={S.done} onTap={onSubmit}>
+        <Icon size={22} />
+      </IconButton>
+    </div>
+  )
+}
