@@ -16,7 +16,7 @@ journey(
     await person.taps('Save')
     await person.sees('#bulbs(1)')
 
-    await person.drags([380, 500], [200, 505], 3)
+    await person.taps('Tags')
     await page.getByRole('dialog').getByRole('button', { name: 'garden 0/1' }).click()
     await person.sees('#garden(1)')
     await person.taps('Sidebar')
