@@ -36,7 +36,7 @@ export function BaseQuillEditor({ container, placeholder }: Props) {
   }, [container, placeholder])
   return (
     <div ref={place} className={`${styles.editor} ${text.text}`}>
-      <EmbedViews page={container.page} />
+      <EmbedViews container={container} />
     </div>
   )
 }

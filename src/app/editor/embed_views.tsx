@@ -1,18 +1,24 @@
 import { type ComponentType, createContext, memo, useContext } from 'react'
 import { createPortal } from 'react-dom'
 import { useSignal } from '#app/layers/use_signal.ts'
+import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { EmbeddedMedias } from '#app/widgets/pictures/embedded_medias.tsx'
 import type { Insert } from '#common/body/insert.ts'
+import { mediaGroupOf } from '#common/body/media_group_of.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
+import { MediaGroupData } from '#common/records/media/media_group_data.ts'
 import { S } from '#common/texts/s.ts'
+import type { Card } from './card.ts'
 import { DividerView } from './divider_view.tsx'
-import type { Page } from './page.ts'
+import type { QuillControllerContainer } from './quill_controller_container.ts'
 
 /** The media of the entry whose text is written. */
 export const EntryMedias = createContext<readonly DiaryMedia[]>([])
 
 interface EmbedProps extends Pick<Insert, 'attributes'> {
   readonly insert: Exclude<Insert['insert'], string>
+  /** Puts another embed in its place; left out, it is taken away. */
+  readonly onChange: (insert?: Insert) => void
 }
 
 const views: Readonly<Record<string, ComponentType<EmbedProps>>> = {
@@ -21,24 +27,48 @@ const views: Readonly<Record<string, ComponentType<EmbedProps>>> = {
   'media-group': MediaGroup,
 }
 
-function MediaGroup({ insert, attributes }: EmbedProps) {
-  return <EmbeddedMedias embed={insert} attributes={attributes} medias={useContext(EntryMedias)} />
-}
-
-/** Draws the embeds of a document, each into the place that the editor keeps for it. */
-export function EmbedViews({ page }: { readonly page: Page }) {
-  return useSignal(page.cards).map((card) =>
-    createPortal(<EmbedView operation={card.domNode.dataset.operation ?? ''} />, card.contentNode, card.id),
+/** A tap anywhere on it opens the sheet in which it is arranged. */
+function MediaGroup({ insert, attributes, onChange }: EmbedProps) {
+  const data = mediaGroupOf(insert)
+  const arrange = async () => {
+    if (!data) return
+    const group = await NavigationHelper.editMediaGroup({ data, style: String(attributes?.style ?? '') })
+    if (group?.data.mediaKeys.length === 0) onChange()
+    else if (group) {
+      const embed = { 'media-group': MediaGroupData.toJsonText(group.data) }
+      onChange({ insert: embed, attributes: { ...attributes, style: group.style } })
+    }
+  }
+  return (
+    <EmbeddedMedias
+      embed={insert}
+      attributes={attributes}
+      medias={useContext(EntryMedias)}
+      onTapItem={() => void arrange()}
+    />
   )
 }
 
+/** Draws the embeds of a document, each into the place that the editor keeps for it. */
+export function EmbedViews({ container }: { readonly container: QuillControllerContainer }) {
+  return useSignal(container.page.cards).map((card) =>
+    createPortal(<EmbedView container={container} card={card} />, card.contentNode, card.id),
+  )
+}
+
+interface ViewProps {
+  readonly container: QuillControllerContainer
+  readonly card: Card
+}
+
 /** Typing draws none of them anew. */
-const EmbedView = memo(({ operation }: { readonly operation: string }) => {
-  const { insert, attributes } = JSON.parse(operation) as EmbedProps
+const EmbedView = memo(({ container, card }: ViewProps) => {
+  const { insert, attributes } = card.operation as EmbedProps
+  const onChange = (next?: Insert) => void container.replaceEmbed(card, next)
   const [kind = ''] = Object.keys(insert)
   const View = Object.hasOwn(views, kind) ? views[kind] : undefined
   return View ? (
-    <View insert={insert} attributes={attributes} />
+    <View insert={insert} attributes={attributes} onChange={onChange} />
   ) : (
     <span>{S.unsupportedFormatContent(kind)}</span>
   )

@@ -1,6 +1,7 @@
 import type Quill from 'quill/core'
 import { Delta, Range } from 'quill/core'
 import type { Insert } from '#common/body/insert.ts'
+import type { Card } from './card.ts'
 import { settled } from './composition.ts'
 
 /**
@@ -28,4 +29,16 @@ export async function insertBlockEmbed(
   const next = index + (before > 0 ? 2 : 1)
   if (isFocused) quill.setSelection(next, 0, 'silent')
   else quill.selection.savedRange = new Range(next, 0)
+}
+
+/**
+ * Puts another embed in the place of one that was changed beside the text, or takes it away. The cursor stays where it
+ * was; what is gone meanwhile stays gone.
+ */
+export async function replaceBlockEmbed(quill: Quill, card: Card, insert?: Insert): Promise<void> {
+  await settled(quill)
+  if (!quill.root.contains(card.domNode)) return
+  const change = new Delta().retain(quill.getIndex(card)).delete(1)
+  if (insert) change.insert({ card: JSON.stringify(insert) })
+  quill.updateContents(change, 'user')
 }

@@ -3,11 +3,12 @@ import { EditorBody } from '#common/body/editor_body.ts'
 import type { Insert } from '#common/body/insert.ts'
 import { QuillDocumentHelper } from '#common/body/quill_document_helper.ts'
 import { MediaGroupData } from '#common/records/media/media_group_data.ts'
+import type { Card } from './card.ts'
 import { contentsNow } from './composition.ts'
 import { diaryClipboard } from './diary_clipboard.ts'
 import { keepEmbedsAlone } from './embeds_stand_alone.ts'
 import { diaryFormats } from './formats.ts'
-import { insertBlockEmbed } from './insert_embed.ts'
+import { insertBlockEmbed, replaceBlockEmbed } from './insert_embed.ts'
 import type { Page } from './page.ts'
 import { SelectedWords } from './selected_words.ts'
 import { nameSoftKeys } from './soft_keyboard.ts'
@@ -96,6 +97,11 @@ export class QuillControllerContainer {
 
   insert(embed: Exclude<Insert['insert'], string>): Promise<void> {
     return insertBlockEmbed(this.quill, embed)
+  }
+
+  /** For what was changed beside the text: its sheet, the page of a link. */
+  replaceEmbed(card: Card, embed?: Insert): Promise<void> {
+    return replaceBlockEmbed(this.quill, card, embed)
   }
 
   requestFocus(): void {

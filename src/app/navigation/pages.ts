@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react'
 import type { DrawingHand } from '#app/layers/drawing_hand.ts'
+import type { StoredGroup } from '#common/editing/arrange_group.ts'
 import type { Diary } from '#common/records/entries/diary.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 import type { RecordInfo } from '#common/records/media/record_info.ts'
@@ -14,6 +15,11 @@ import type { Answer } from './answer.ts'
 export interface Pages {
   /** A new entry, or one that there is. Answers when its page has closed. */
   editDiary(request?: EditRequest): Answer
+  /**
+   * Arranges a group within the text of the entry that is written. One without media in the answer is to go, and the
+   * person has agreed to that.
+   */
+  editMediaGroup(group: StoredGroup): Answer<StoredGroup>
   /** `DiaryDetail.initDiary` opens it, with the entry that it is to show. */
   goDiaryDetailPage(): Answer
   /**

@@ -11,6 +11,7 @@ import { ImagePreviewGalleryView } from '#app/pages/media/gallery/image_preview_
 import { ShareImageView } from '#app/pages/media/gallery/share_image_view.tsx'
 import { RecordPage } from '#app/pages/media/record/record_page.tsx'
 import { AudioPlayerPage } from '#app/pages/media/sound/audio_player_page.tsx'
+import { editMediaGroup } from '#app/pages/media_group/edit_media_group.tsx'
 import { CalvorinMoodManagerPage } from '#app/pages/moods/calvorin_mood_manager_page.tsx'
 import { MoodManagerPage } from '#app/pages/moods/mood_manager_page.tsx'
 import { emojiSelector, MoodSelector } from '#app/pages/moods/mood_selector.tsx'
@@ -34,6 +35,7 @@ const { showBottomDialog, showCenterDialog, showTopDialog } = NavigationHelper
 /** What opens for each name, and in which way. */
 export const pages: Pages = {
   editDiary,
+  editMediaGroup,
   goDiaryDetailPage: () => navPage(<DiaryDetailPage />, { pageName: '/DiaryDetailPage' }),
   goAudioPlayerPage: (media) => navPage(<AudioPlayerPage media={media} />, { pageName: '/AudioPlayerPage' }),
   goExpandImageGallery: (medias, index, about) =>

@@ -27,8 +27,6 @@ export type Deed =
   /** Media with files of their own that are still to be copied. */
   | { readonly kind: 'add media'; readonly medias: readonly DiaryMedia[] }
   | { readonly kind: 'remove media'; readonly medias: readonly DiaryMedia[] }
-  /** They were deleted with their group; the text may show some of them elsewhere. */
-  | { readonly kind: 'take from text'; readonly medias: readonly DiaryMedia[] }
   /** The same media in another order or under other names. Those that are not among them keep their places. */
   | { readonly kind: 'arrange media'; readonly medias: readonly DiaryMedia[] }
   | { readonly kind: 'copied'; readonly picked: DiaryMedia; readonly copy: DiaryMedia }
@@ -64,11 +62,6 @@ export function edit(editing: Editing, deed: Deed): Editing {
     }
     case 'remove media':
       return change({ medias: deed.medias.reduce(without, diary.medias) })
-    case 'take from text': {
-      const shown = shownIn(diary)
-      const gone = deed.medias.filter((media) => !shown.some((other) => sameMedia(other, media)))
-      return change({ medias: gone.reduce(without, diary.medias) })
-    }
     case 'arrange media': {
       const next = [...deed.medias]
       const isArranged = (media: DiaryMedia) => deed.medias.some((other) => sameMedia(other, media))
@@ -97,9 +90,6 @@ export function edit(editing: Editing, deed: Deed): Editing {
     }
   }
 }
-
-const shownIn = ({ event, medias }: Diary): readonly DiaryMedia[] =>
-  QuillDocumentHelper.embedImages(event).flatMap((key) => findMedia(medias, key) ?? [])
 
 /** Text and lists tell media apart by their keys, so that two of the same name stay two. */
 function withOwnKey(medias: readonly DiaryMedia[], media: DiaryMedia): readonly DiaryMedia[] {

@@ -3,7 +3,7 @@ import { Notifier } from '#app/providers/notifier.ts'
 import { notifierProvider } from '#app/providers/provider.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { DiaryMediaExtra } from '#common/records/media/diary_media_extra.ts'
-import { findMedia, mediaKeyOf } from '#common/records/media/find_media.ts'
+import { mediaKeyOf } from '#common/records/media/find_media.ts'
 import { mediaFileName } from '#common/records/media/media_file_name.ts'
 import { now } from '#common/time/clock.ts'
 import type { Millis } from '#common/time/millis.ts'
@@ -22,6 +22,11 @@ export class EditMedias extends Notifier<readonly DiaryMedia[]> {
     return this.state.slice(-medias.length)
   }
 
+  /** For a group within the text. They don't show until it stands there. */
+  addInText(medias: readonly DiaryMedia[]): readonly DiaryMedia[] {
+    return this.addMedias(medias.map(inText))
+  }
+
   /** The same media in another order, or with other names. */
   updateMedias(medias: readonly DiaryMedia[]): void {
     this.#info.do({ kind: 'arrange media', medias })
@@ -29,15 +34,6 @@ export class EditMedias extends Notifier<readonly DiaryMedia[]> {
 
   removeImage(media: DiaryMedia): void {
     this.#info.do({ kind: 'remove media', medias: [media] })
-  }
-
-  /** For what was taken out of the text. What another place of the text still shows stays. */
-  removeMediaGroup(medias: readonly DiaryMedia[]): void {
-    this.#info.do({ kind: 'take from text', medias })
-  }
-
-  removeMediasByKeys(keys: ReadonlySet<string>): void {
-    this.removeMediaGroup([...keys].flatMap((key) => findMedia(this.state, key) ?? []))
   }
 
   /** Whether it came while the entry was open. */
@@ -52,6 +48,11 @@ export class EditMedias extends Notifier<readonly DiaryMedia[]> {
 
 export const editMediasProvider = notifierProvider('editMediasProvider', () => new EditMedias(), {
   autoDispose: true,
+})
+
+const inText = (media: DiaryMedia): DiaryMedia => ({
+  ...media,
+  extraInfo: { ...(media.extraInfo ?? DiaryMediaExtra.of({})), isInDiary: true },
 })
 
 /** Whatever is added needs a name of its own: the entry's text and its lists know it by that. */

@@ -27,6 +27,7 @@ export const mediaTexts = {
   fileDisplayName: { en: 'Displayed file name', zh: '显示的文件名' },
 
   // A group of media in the text
+  addMedia: { en: 'Add', zh: '添加' },
   editMediaGroup: { en: 'Edit Media Group', zh: '编辑媒体组' },
   removeMediaGroup: { en: 'Remove Media Group', zh: '移除媒体组' },
   removeMediaGroupConfirm: {

@@ -2,15 +2,12 @@ import type { Icon } from '@phosphor-icons/react'
 import type { EditButton, EditTools } from '#app/editor/tools/edit_button.ts'
 import { editMediasProvider } from '#app/state/editing/edit_medias.ts'
 import { chooseBeside } from '#app/widgets/dialogs/choice_bubble.tsx'
+import { mostInGroup } from '#common/editing/arrange_group.ts'
 import { MediaGroupTemplate } from '#common/pictures/media_group_template.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
-import { DiaryMediaExtra } from '#common/records/media/diary_media_extra.ts'
 import { mediaKeyOf } from '#common/records/media/find_media.ts'
 import { MediaGroupData } from '#common/records/media/media_group_data.ts'
 import { MediaTypeExt } from '#common/records/media/media_type.ts'
-
-/** As many as a group within the text can hold. */
-const mostInText = 9
 
 interface MediaKind {
   readonly id: string
@@ -34,7 +31,7 @@ export function mediaButton({ id, icon, label, texts, pick }: MediaKind): EditBu
         { text: below, value: false },
         { text: within, value: true },
       ])
-      if (isWithin) await addToText(tools, await pick({ maxCount: mostInText }))
+      if (isWithin) await addToText(tools, await pick({ maxCount: mostInGroup }))
       else if (isWithin === false) await addBelow(tools)
     },
     onLongPress: addBelow,
@@ -44,7 +41,7 @@ export function mediaButton({ id, icon, label, texts, pick }: MediaKind): EditBu
 export async function addToText({ ref, editor }: EditTools, picked: readonly DiaryMedia[]): Promise<void> {
   const [first] = picked
   if (!first) return
-  const added = ref.notifier(editMediasProvider).addMedias(picked.map(inText))
+  const added = ref.notifier(editMediasProvider).addInText(picked)
   await editor.insertMediaGroup(
     MediaGroupData.of({
       mediaKeys: added.map(mediaKeyOf),
@@ -53,8 +50,3 @@ export async function addToText({ ref, editor }: EditTools, picked: readonly Dia
     }),
   )
 }
-
-const inText = (media: DiaryMedia): DiaryMedia => ({
-  ...media,
-  extraInfo: { ...(media.extraInfo ?? DiaryMediaExtra.of({})), isInDiary: true },
-})

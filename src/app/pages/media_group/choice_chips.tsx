@@ -1,0 +1,35 @@
+import { haptics } from '#app/layers/haptics.ts'
+import styles from './choice_chips.module.css'
+
+interface Props<Value> {
+  readonly label: string
+  readonly choices: readonly { readonly text: string; readonly value: Value }[]
+  readonly value: Value
+  readonly onChange: (value: Value) => void
+}
+
+/** One of several words, in a row that runs off the page. */
+export function ChoiceChips<Value>({ label, choices, value, onChange }: Props<Value>) {
+  const choose = (chosen: Value) => {
+    haptics.selectionClick()
+    onChange(chosen)
+  }
+  return (
+    <fieldset className={styles.row} aria-label={label}>
+      <p className={styles.label}>{label}</p>
+      <div className={styles.chips}>
+        {choices.map((choice) => (
+          <button
+            key={choice.text}
+            type="button"
+            className={styles.chip}
+            aria-pressed={choice.value === value}
+            onClick={() => choose(choice.value)}
+          >
+            {choice.text}
+          </button>
+        ))}
+      </div>
+    </fieldset>
+  )
+}

@@ -1,0 +1,147 @@
+import { DotsSixVerticalIcon } from '@phosphor-icons/react/DotsSixVertical'
+import { PlusIcon } from '@phosphor-icons/react/Plus'
+import { SlidersHorizontalIcon } from '@phosphor-icons/react/SlidersHorizontal'
+import { XIcon } from '@phosphor-icons/react/X'
+import { type MouseEvent, useReducer } from 'react'
+import { useLayer } from '#app/layers/layer_context.ts'
+import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
+import { useNotifier } from '#app/providers/provider_scope.tsx'
+import { editMediasProvider } from '#app/state/editing/edit_medias.ts'
+import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
+import { dragHandle, Reorder, ReorderItem } from '#app/widgets/lists/reorder.tsx'
+import { MediaGridView } from '#app/widgets/media/media_grid_view.tsx'
+import { onTapInText } from '#app/widgets/media/on_tap_media.ts'
+import { MediaGroupLayoutWidget } from '#app/widgets/pictures/media_group_layout_widget.tsx'
+import {
+  arrange,
+  arranged,
+  beginArranging,
+  mostInGroup,
+  type StoredGroup,
+  styleOf,
+} from '#common/editing/arrange_group.ts'
+import type { QuillImageStyle } from '#common/pictures/image_embed_helper.ts'
+import type { DiaryMedia } from '#common/records/media/diary_media.ts'
+import { DiaryMediaExt } from '#common/records/media/diary_media_mapper.ts'
+import { S } from '#common/texts/s.ts'
+import { ImageEmbedAdjustView } from './image_embed_adjust_view.tsx'
+import styles from './media_group_config_page.module.css'
+import { MediaGroupTemplateSelector } from './media_group_template_selector.tsx'
+import { pickForGroup } from './pick_for_group.ts'
+
+interface Props {
+  readonly group: StoredGroup
+  /** All media of the entry. */
+  readonly medias: readonly DiaryMedia[]
+}
+
+/**
+ * A sheet where a group within the text is arranged. It answers with the group as it is to be stored; one without any
+ * media means that it is to go.
+ */
+export function MediaGroupConfigPage({ group: stored, medias }: Props) {
+  const { titleId } = useLayer()
+  const edit = useNotifier(editMediasProvider)
+  const [group, change] = useReducer(arrange, undefined, () => beginArranging(stored, medias))
+  const { category, items } = group
+  const now = arranged(group)
+  const shown = items.map(({ media }) => media)
+
+  const removeAll = () => NavigationHelper.pop({ ...stored, data: { ...stored.data, mediaKeys: [] } })
+  const remove = async (key: string) => {
+    const dialog = { title: S.removeMediaItem, content: S.removeMediaItemConfirm, confirm: S.remove }
+    if (!(await NavigationHelper.showWarn(dialog))) return
+    if (items.length === 1) removeAll()
+    else change({ kind: 'remove', key })
+  }
+  const add = async ({ currentTarget }: MouseEvent<HTMLElement>) => {
+    const picked = await pickForGroup(category, mostInGroup - items.length, currentTarget)
+    change({ kind: 'add', medias: edit.addInText(picked) })
+  }
+  return (
+    <div className={styles.sheet}>
+      <header className={styles.header}>
+        <button type="button" className={styles.delete} onClick={removeAll}>
+          {S.delete}
+        </button>
+        <h2 id={titleId} className={styles.title}>
+          {S.editMediaGroup}
+        </h2>
+        <button type="button" className={styles.confirm} onClick={() => NavigationHelper.pop(now)}>
+          {S.confirm}
+        </button>
+      </header>
+      <div className={styles.preview}>
+        <MediaGroupLayoutWidget
+          data={now.data}
+          medias={shown}
+          style={now.style}
+          onTapItem={(_, index) => onTapInText(shown, index)}
+        />
+      </div>
+      {category === 'image' && (
+        <MediaGroupTemplateSelector
+          count={items.length}
+          selected={group.template}
+          onChange={(id) => change({ kind: 'choose template', id })}
+        />
+      )}
+      <button type="button" className={styles.add} disabled={items.length >= mostInGroup} onClick={add}>
+        <PlusIcon size={22} />
+        {S.addMedia}
+        <span className={styles.count}>
+          {items.length}/{mostInGroup}
+        </span>
+      </button>
+      <div className={styles.items}>
+        <Reorder ids={items.map(({ key }) => key)} onMove={(from, to) => change({ kind: 'move', from, to })}>
+          {items.map((item, index) => (
+            <ReorderItem key={item.key} id={item.key} className={styles.item}>
+              <span className={styles.number}>{index + 1}</span>
+              <span className={styles.still}>
+                <MediaGridView media={item.media} />
+              </span>
+              <span className={styles.name}>{DiaryMediaExt.title(item.media)}</span>
+              <StyleButton
+                style={styleOf(group, item)}
+                media={item.media}
+                onChange={(style) => change({ kind: 'restyle', key: item.key, style })}
+              />
+              <IconButton label={S.remove} onTap={() => void remove(item.key)}>
+                <XIcon size={18} weight="bold" />
+              </IconButton>
+              <div {...dragHandle}>
+                <DotsSixVerticalIcon className={styles.handle} size={22} weight="bold" />
+              </div>
+            </ReorderItem>
+          ))}
+        </Reorder>
+      </div>
+    </div>
+  )
+}
+
+interface StyleProps {
+  readonly style: QuillImageStyle | undefined
+  readonly media: DiaryMedia
+  readonly onChange: (style: QuillImageStyle) => void
+}
+
+/** Only where there is something to choose. */
+function StyleButton({ style, media, onChange }: StyleProps) {
+  if (!style) return null
+  const adjust = async () => {
+    const sheet = <ImageEmbedAdjustView media={media} style={style} />
+    const next = await NavigationHelper.showBottomDialog<QuillImageStyle>(sheet, {
+      halfScreen: true,
+      halfScreenHeightPercent: 0.9,
+      showDragHandle: true,
+    })
+    if (next) onChange(next)
+  }
+  return (
+    <IconButton label={S.imageStyle} onTap={() => void adjust()}>
+      <SlidersHorizontalIcon size={20} />
+    </IconButton>
+  )
+}

@@ -1,0 +1,66 @@
+import { haptics } from '#app/layers/haptics.ts'
+import { MediaGroupTemplate } from '#common/pictures/media_group_template.ts'
+import { S } from '#common/texts/s.ts'
+import styles from './media_group_template_selector.module.css'
+
+interface Props {
+  readonly count: number
+  /** The id of the template in force. */
+  readonly selected: string
+  readonly onChange: (id: string) => void
+}
+
+/** All arrangements for so many pictures, each as a small sketch. */
+export function MediaGroupTemplateSelector({ count, selected, onChange }: Props) {
+  const inForce = MediaGroupTemplate.resolve(selected, count).id
+  const choose = (id: string) => {
+    haptics.selectionClick()
+    onChange(id)
+  }
+  return (
+    <div className={styles.strip}>
+      {MediaGroupTemplate.templatesForCount(count).map((template, index) => (
+        <button
+          key={template.id}
+          type="button"
+          className={styles.template}
+          aria-label={`${S.imageLayout} ${index + 1}`}
+          aria-pressed={template.id === inForce}
+          onClick={() => choose(template.id)}
+        >
+          <Sketch template={template} />
+        </button>
+      ))}
+    </div>
+  )
+}
+
+function Sketch({ template: { grid, rows } }: { readonly template: MediaGroupTemplate }) {
+  if (grid) {
+    const gridTemplateAreas = grid.areas.map((row) => `"${row}"`).join(' ')
+    const letters = [...new Set(grid.areas.join('').replaceAll(' ', ''))]
+    return (
+      <span className={styles.sketch} style={{ gridTemplateColumns: grid.columns, gridTemplateAreas }}>
+        {letters.map((letter) => (
+          <span key={letter} className={styles.cell} style={{ gridArea: letter }} />
+        ))}
+      </span>
+    )
+  }
+  return (
+    <span
+      className={styles.sketch}
+      style={{ gridTemplateRows: rows.map(({ flex }) => `${flex}fr`).join(' ') }}
+    >
+      {rows.map(({ weights }, row) => (
+        // biome-ignore lint/suspicious/noArrayIndexKey: rows and cells are nothing but their places
+        <span key={row} className={styles.row}>
+          {weights.map((weight, cell) => (
+            // biome-ignore lint/suspicious/noArrayIndexKey: see above
+            <span key={cell} className={styles.cell} style={{ flex: weight }} />
+          ))}
+        </span>
+      ))}
+    </span>
+  )
+}

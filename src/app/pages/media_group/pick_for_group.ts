@@ -1,0 +1,21 @@
+import { MediaHelper } from '#app/device/media_helper.ts'
+import { chooseBeside } from '#app/widgets/dialogs/choice_bubble.tsx'
+import type { DiaryMedia } from '#common/records/media/diary_media.ts'
+import { S } from '#common/texts/s.ts'
+
+type Category = 'image' | 'audio' | 'file'
+
+/** Lets the person choose what else belongs into a group: more of its kind, and films among the photos. */
+export async function pickForGroup(
+  category: Category,
+  maxCount: number,
+  button: HTMLElement,
+): Promise<readonly DiaryMedia[]> {
+  if (category === 'file') return MediaHelper.pickFiles({ maxCount })
+  if (category === 'audio') return MediaHelper.pickMedia('audio', { maxCount })
+  const kind = await chooseBeside(button, '/groupMediaSelector', [
+    { text: S.imageLabel, value: 'image' },
+    { text: S.video, value: 'video' },
+  ] as const)
+  return kind ? MediaHelper.pickMedia(kind, { maxCount }) : []
+}

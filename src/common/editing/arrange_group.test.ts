@@ -1,0 +1,64 @@
+import { expect, test } from 'vitest'
+import { ImageEmbedHelper } from '#common/pictures/image_embed_helper.ts'
+import { DiaryMedia } from '#common/records/media/diary_media.ts'
+import { DiaryMediaExtra } from '#common/records/media/diary_media_extra.ts'
+import { MediaGroupData } from '#common/records/media/media_group_data.ts'
+import type { MediaType } from '#common/records/media/media_type.ts'
+import { type Arrangement, arrange, arranged, beginArranging, styleOf } from './arrange_group.ts'
+
+const media = (key: string, mediaType: MediaType = 'image') =>
+  DiaryMedia.of({
+    ...{ name: '', path: `/tmp/${key}`, mediaType, thumbnailPath: null, diary: null, comment: null },
+    extraInfo: DiaryMediaExtra.of({ name: key }),
+  })
+
+const group = (keys: string, layoutTemplate: string, mediaType: MediaType = 'image', style = '') => ({
+  data: MediaGroupData.of({
+    mediaKeys: [...keys],
+    mediaType,
+    layoutTemplate,
+    mediaStyles: { b: 'border: 1px' },
+  }),
+  style,
+})
+
+const abc = 'abc'.split('').map((key) => media(key))
+
+test.each<[Arrangement, keys: string, template: string]>([
+  [{ kind: 'move', from: 0, to: 2 }, 'bca', 'c3_row'],
+  [{ kind: 'remove', key: 'b' }, 'ac', 'c2_row'],
+  [{ kind: 'add', medias: [media('d'), media(''), media('e')] }, 'abcde', 'c5_t2b3'],
+  [{ kind: 'add', medias: [...'defghijk'].map((key) => media(key)) }, 'abcdefghi', 'c9_3x3'],
+  [{ kind: 'choose template', id: 'c3_l1r2' }, 'abc', 'c3_l1r2'],
+])('%o', (step, keys, template) => {
+  const { data } = arranged(arrange(beginArranging(group('abc', 'c3_row'), abc), step))
+  expect([data.mediaKeys.join(''), data.layoutTemplate]).toEqual([keys, template])
+  // A photo that comes back finds its style.
+  expect(Object.keys(data.mediaStyles)).toEqual(['b'])
+})
+
+test('a key whose media are on another device stays where it was', () => {
+  const begun = beginArranging(group('axbc', 'c4_grid'), abc)
+  const moved = arrange(arrange(begun, { kind: 'move', from: 0, to: 2 }), { kind: 'remove', key: 'b' })
+  expect(arranged(moved).data.mediaKeys).toEqual(['c', 'a', 'x'])
+})
+
+test.each([
+  ['one photo', group('a', 'c1_full'), [media('a')], 'a'],
+  ['one film', group('a', 'c1_full'), [media('a', 'video')], ''],
+  ['a photo and a film below it', group('ab', 'c2_col'), [media('a'), media('b', 'video')], 'a'],
+  ['photos in a row', group('abc', 'c3_row'), abc, ''],
+  ['sounds', group('ab', '', 'audio'), [media('a', 'audio'), media('b', 'audio')], 'ab'],
+])('%s can be styled: only what has a choice', (_, stored, medias, keys) => {
+  const begun = beginArranging(stored, medias)
+  const styled = begun.items.filter((item) => styleOf(begun, item) !== undefined)
+  expect(styled.map(({ key }) => key).join('')).toBe(keys)
+})
+
+test('the style of a single photo becomes that of the group, and what others wrote beside it stays', () => {
+  const begun = beginArranging(group('a', 'c1_full', 'image', 'width: 50%; foo: bar'), abc)
+  const style = ImageEmbedHelper.parseImageStyle('object-fit: cover; aspect-ratio: 1.5')
+  expect(arranged(arrange(begun, { kind: 'restyle', key: 'a', style })).style).toBe(
+    'width: 100%; foo: bar; object-fit: cover; aspect-ratio: 1.5; object-position: 50% 50%; ',
+  )
+})

@@ -1,0 +1,153 @@
+import {
+  defaultItemStyle,
+  ImageEmbedHelper,
+  type QuillImageStyle,
+} from '#common/pictures/image_embed_helper.ts'
+import { MediaGroupTemplate } from '#common/pictures/media_group_template.ts'
+import type { DiaryMedia } from '#common/records/media/diary_media.ts'
+import { findMedia, mediaKeyOf } from '#common/records/media/find_media.ts'
+import { MediaGroupData } from '#common/records/media/media_group_data.ts'
+import { type MediaType, MediaTypeExt } from '#common/records/media/media_type.ts'
+
+/** As many as a group can hold. */
+export const mostInGroup = 9
+
+interface GroupItem {
+  readonly key: string
+  readonly media: DiaryMedia
+}
+
+/** A group within an entry's text, as it stands in the document. */
+export interface StoredGroup {
+  readonly data: MediaGroupData
+  /** What the text says of the group as a whole. */
+  readonly style: string
+}
+
+/** A group while somebody arranges it. */
+export interface ArrangedGroup {
+  readonly stored: StoredGroup
+  /** Keys of media that this diary doesn't have. Another device may, so they stay behind what they stood behind. */
+  readonly lost: readonly string[]
+  readonly category: 'image' | 'audio' | 'file'
+  readonly items: readonly GroupItem[]
+  /** The id of an arrangement, or the empty text. */
+  readonly template: string
+  /** By the keys of the items. */
+  readonly styles: Readonly<Record<string, QuillImageStyle>>
+  /** Of the only item of a group. */
+  readonly style: QuillImageStyle
+}
+
+export type Arrangement =
+  | { readonly kind: 'move'; readonly from: number; readonly to: number }
+  | { readonly kind: 'remove'; readonly key: string }
+  | { readonly kind: 'add'; readonly medias: readonly DiaryMedia[] }
+  | { readonly kind: 'choose template'; readonly id: string }
+  | { readonly kind: 'restyle'; readonly key: string; readonly style: QuillImageStyle }
+
+export function beginArranging(stored: StoredGroup, medias: readonly DiaryMedia[]): ArrangedGroup {
+  const { mediaKeys, mediaType, layoutTemplate, mediaStyles } = stored.data
+  const category = MediaTypeExt.mediaGroupCategory(mediaType)
+  const read = (text: string) => fitting(category, ImageEmbedHelper.parseImageStyle(text))
+  return {
+    stored,
+    lost: mediaKeys.filter((key) => !findMedia(medias, key)),
+    category,
+    items: mediaKeys.flatMap((key) => {
+      const media = findMedia(medias, key)
+      return media ? { key, media } : []
+    }),
+    template: layoutTemplate,
+    styles: Object.fromEntries(Object.entries(mediaStyles).map(([key, text]) => [key, read(text)])),
+    style: category !== 'image' && stored.style === '' ? defaultStyle(category) : read(stored.style),
+  }
+}
+
+export function arrange(group: ArrangedGroup, step: Arrangement): ArrangedGroup {
+  const { items, styles } = group
+  switch (step.kind) {
+    case 'move': {
+      const moved = items[step.from]
+      return moved ? { ...group, items: items.toSpliced(step.from, 1).toSpliced(step.to, 0, moved) } : group
+    }
+    case 'remove':
+      return withItems(
+        group,
+        items.filter(({ key }) => key !== step.key),
+      )
+    case 'add': {
+      const named = step.medias.map((media) => ({ key: mediaKeyOf(media), media }))
+      return withItems(group, [...items, ...named.filter(({ key }) => key !== '')].slice(0, mostInGroup))
+    }
+    case 'choose template':
+      return { ...group, template: step.id }
+    case 'restyle': {
+      const style = fitting(group.category, step.style)
+      if (items.length === 1) return { ...group, style }
+      return { ...group, styles: { ...styles, [step.key]: style } }
+    }
+  }
+}
+
+/** The style that is changed for an item; undefined where its arrangement leaves nothing to choose. */
+export function styleOf(group: ArrangedGroup, { key, media }: GroupItem): QuillImageStyle | undefined {
+  const { category, items, styles, style, template } = group
+  if (category === 'image' && !isPhoto(media.mediaType)) return undefined
+  if (items.length === 1) return style
+  const chosen = MediaGroupTemplate.fromId(template)
+  const isOneByOne = category !== 'image' || (chosen && MediaGroupTemplate.isColumnLayout(chosen))
+  return isOneByOne ? (styles[key] ?? defaultStyle(category)) : undefined
+}
+
+/** What is to be written into the document. */
+export function arranged({
+  stored,
+  lost,
+  category,
+  items,
+  template,
+  styles,
+  style,
+}: ArrangedGroup): StoredGroup {
+  return {
+    data: MediaGroupData.of({
+      mediaKeys: withLost(
+        items.map(({ key }) => key),
+        stored.data.mediaKeys,
+        lost,
+      ),
+      mediaType: category,
+      layoutTemplate: template,
+      mediaStyles: Object.fromEntries(
+        Object.entries(styles).map(([key, own]) => [key, ImageEmbedHelper.replaceImageStyle('', own)]),
+      ),
+    }),
+    style: ImageEmbedHelper.replaceImageStyle(stored.style, style),
+  }
+}
+
+function withLost(keys: readonly string[], before: readonly string[], lost: readonly string[]): string[] {
+  const all = [...keys]
+  for (const key of lost) all.splice(all.indexOf(before[before.indexOf(key) - 1] ?? '') + 1, 0, key)
+  return all
+}
+
+export const isPhoto = (type: MediaType) => type === 'image' || type === 'livePhoto'
+
+/** An arrangement that was chosen holds until the number of items changes. */
+function withItems(group: ArrangedGroup, items: readonly GroupItem[]): ArrangedGroup {
+  const chosen = MediaGroupTemplate.fromId(group.template)
+  const isFitting = chosen?.count === items.length
+  const template = isFitting ? group.template : MediaGroupTemplate.defaultForCount(items.length).id
+  return { ...group, items, template }
+}
+
+/** Sounds and files stand in cards, which have no shape to choose. */
+const fitting = (category: ArrangedGroup['category'], style: QuillImageStyle): QuillImageStyle =>
+  category === 'image' ? style : { ...style, ratio: -1 }
+
+const defaultStyle = (category: ArrangedGroup['category']): QuillImageStyle => ({
+  ...defaultItemStyle,
+  showBorder: category !== 'image',
+})
