@@ -51,7 +51,8 @@ test('an entry gets mood, weather, stars and tags without a pause in writing, an
   await person.taps('Done')
   const given = { mood: 'assets/images/o_happy.png', weather: 'snow', star: 3.5, tags: 2 }
   await expect.poll(() => storedIn(diary), { timeout: 10_000 }).toMatchObject(given)
-  expect(await isWriting(person)).toBe(true)
+  await page.keyboard.type('.')
+  expect(await page.getByRole('textbox').textContent()).toBe('At the hut.')
 
   for (const name of ['Mood', 'Weather', 'Rating', 'Tag'])
     await page.getByRole('button', { name, exact: true }).click({ delay: 700 })

@@ -31,11 +31,14 @@ export interface SheetView {
   readonly surfaceColor: boolean
 }
 
-/** Comes down from the upper edge. Like a bubble it takes the keyboard from nobody, unless it has a field to begin with. */
+/** Comes down from the upper edge. */
 export interface TopView {
   readonly kind: 'top'
   readonly content: ReactElement
-  /** Always as high as the keyboard leaves room for, whatever it holds; its content fills it and scrolls in itself. */
+  /**
+   * It ends before the keyboard begins, and like a bubble it takes the keyboard from nobody, unless it has a field to
+   * begin with. Its content fills it and scrolls in itself.
+   */
   readonly isHalf: boolean
 }
 
@@ -57,7 +60,8 @@ export interface AttachedView {
 
 export type LayerView = PageView | DialogView | SheetView | TopView | DrawerView | AttachedView
 /** Who writes below it goes on writing. */
-export const isBesideWriting = ({ kind }: LayerView): boolean => kind === 'attached' || kind === 'top'
+export const isBesideWriting = (view: LayerView): boolean =>
+  view.kind === 'attached' || (view.kind === 'top' && view.isHalf)
 
 export type DrawnLayer = Layer<LayerView>
 

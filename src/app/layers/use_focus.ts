@@ -13,7 +13,7 @@ export function useFocus(
   isOpen: boolean,
   isBesideWriting = false,
 ): void {
-  const [previous] = useState(() => document.activeElement)
+  const [previous] = useState(() => ({ element: document.activeElement, caret: caretNow() }))
   useEffect(() => {
     if (!isOpen) return
     const opened = surface.current
@@ -23,9 +23,20 @@ export function useFocus(
     else if (opened && !(isBesideWriting && isField(inside)))
       (scrollerIn(opened) ?? opened).focus({ preventScroll: true })
     return () => {
-      if (previous instanceof HTMLElement) previous.focus({ preventScroll: true })
+      const { element, caret } = previous
+      if (!(element instanceof HTMLElement) || element === document.activeElement) return
+      element.focus({ preventScroll: true })
+      if (!caret || !element.isContentEditable || !element.contains(caret.startContainer)) return
+      // Browsers begin anew at the first letter.
+      getSelection()?.removeAllRanges()
+      getSelection()?.addRange(caret)
     }
   }, [surface, isOpen, isBesideWriting, previous])
+}
+
+function caretNow(): Range | undefined {
+  const selection = getSelection()
+  return selection?.rangeCount ? selection.getRangeAt(0).cloneRange() : undefined
 }
 
 function scrollerIn(surface: HTMLElement): HTMLElement | undefined {

@@ -19,7 +19,12 @@ export function RichTextPanel({ editor }: { readonly editor: QuillControllerCont
   const style = useWatch(diaryConfigStateProvider, ({ editStyle }) => valueAt(richEditorStyles, editStyle))
   return (
     // biome-ignore lint/a11y/noStaticElementInteractions: the buttons in it are what can be pressed
-    <div className={`${styles.kit} ${styles[style]}`} onMouseDown={keepFocus}>
+    <div
+      className={`${styles.kit} ${styles[style]}`}
+      onMouseDown={keepFocus}
+      // Else an undo takes away the letters as well that were written just before.
+      onClickCapture={() => editor.quill.history.cutoff()}
+    >
       {order.map((id) => {
         const buttons = richTextButtons(id)
         return (
