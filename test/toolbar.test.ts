@@ -52,7 +52,7 @@ test('an entry gets mood, weather, stars and tags without a pause in writing, an
   const given = { mood: 'assets/images/o_happy.png', weather: 'snow', star: 3.5, tags: 2 }
   await expect.poll(() => storedIn(diary), { timeout: 10_000 }).toMatchObject(given)
   await page.keyboard.type('.')
-  expect(await page.getByRole('textbox').textContent()).toBe('At the hut.')
+  expect(await page.getByRole('textbox').first().textContent()).toBe('At the hut.')
 
   for (const name of ['Mood', 'Weather', 'Rating', 'Tag'])
     await page.getByRole('button', { name, exact: true }).click({ delay: 700 })
