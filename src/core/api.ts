@@ -10,6 +10,7 @@ import type { DiaryTemplateDao } from './db/templates/diary_template_dao_api.ts'
 import type { DiaryThemeDao } from './db/themes/diary_theme_dao_api.ts'
 import type { DeviceApi } from './device/device_api.ts'
 import type { ErrorsApi } from './errors/errors_api.ts'
+import type { ExportApi } from './export/export_api.ts'
 import type { FilesApi } from './files/files_api.ts'
 import type { ImportApi } from './import/import_api.ts'
 import type { JobsApi } from './jobs/jobs_api.ts'
@@ -36,6 +37,7 @@ export interface Api {
   readonly files: FilesApi
   readonly device: DeviceApi
   readonly import: ImportApi
+  readonly export: ExportApi
   readonly jobs: JobsApi
   readonly media: MediaApi
   readonly recordings: RecordingsApi

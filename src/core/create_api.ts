@@ -2,6 +2,7 @@ import type { Api } from './api.ts'
 import { AppDb } from './db/app_db.ts'
 import { createDeviceApi } from './device/create_device_api.ts'
 import { createErrorsApi } from './errors/create_errors_api.ts'
+import { createExportApi } from './export/create_export_api.ts'
 import { createFilesApi } from './files/create_files_api.ts'
 import { createImportApi } from './import/create_import_api.ts'
 import { Jobs } from './jobs/jobs.ts'
@@ -24,6 +25,7 @@ export function createApi(locator: Locator, build: string): Api {
     files: createFilesApi(locator),
     device: createDeviceApi(locator),
     import: createImportApi(locator),
+    export: createExportApi(locator),
     jobs: { cancel: (id) => locator.get(Jobs).cancel(id) },
     media: createMediaApi(locator),
     recordings: createRecordingsApi(locator),

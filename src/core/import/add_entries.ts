@@ -64,6 +64,8 @@ function addEntry(
   }
   addMedias(db, { diary: id, comment: null }, medias, entry.createTime ?? entry.time, options.updateTime)
   for (const { id: comment, comment: text, time } of entry.comments ?? []) {
+    const isSaid = 'SELECT 1 FROM vomo_diary_comment WHERE diary = ? AND comment = ?'
+    if (known && db.get(isSaid, id, text)) continue
     const own = mediasOfComments.get(comment) ?? []
     const times = { createTime: time, updateTime: options.updateTime }
     db.insertIfMissing(diaryComment, {

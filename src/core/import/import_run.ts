@@ -1,8 +1,8 @@
-import { setImmediate } from 'node:timers/promises'
 import { reasonOf } from '#common/errors/error_reason.ts'
 import { S } from '#common/texts/s.ts'
 import type { Millis } from '#common/time/millis.ts'
 import type { AppDb } from '#core/db/app_db.ts'
+import { newBreath } from '#core/jobs/breath.ts'
 import type { Task } from '#core/jobs/jobs.ts'
 import { addEntries, placeOf, type ReadyEntry } from './add_entries.ts'
 import type { Archive, ArchivedFile } from './archive/archived_file.ts'
@@ -26,10 +26,10 @@ interface Parts {
 
 /** Small enough that nobody waits for it, large enough that the disk is asked seldom. */
 const entriesAtOnce = 200
-const longestBreath = 10
 
 /** What a reader of another diary's files works with: it says what it finds, and all the rest happens here. */
 export class ImportRun {
+  readonly db: AppDb
   readonly path: string
   readonly say: (line: string) => void
   count = 0
@@ -38,10 +38,11 @@ export class ImportRun {
   readonly #tags: ImportedTags
   #archive: Archive | undefined
   #batch: ImportedEntry[] = []
-  #breath = performance.now()
+  readonly #breath = newBreath()
 
   constructor(parts: Parts) {
     this.#parts = parts
+    this.db = parts.db
     this.path = parts.path
     this.say = parts.say
     this.#tags = new ImportedTags(parts.db, { updateTime: parts.updateTime, hasLevels: parts.hasTagLevels })
@@ -75,10 +76,7 @@ export class ImportRun {
         this.leaveOut(`第 ${index + 1} 条日记未能导入`, error)
       }
       if (this.#batch.length >= entriesAtOnce) await this.#write()
-      if (performance.now() - this.#breath > longestBreath) {
-        await setImmediate()
-        this.#breath = performance.now()
-      }
+      await this.#breath()
       this.#parts.task.tell({ done: index + 1, total: records.length })
     }
     await this.#write()

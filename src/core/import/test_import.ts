@@ -5,6 +5,7 @@ import { onTestFinished, vi } from 'vitest'
 import { QuillDocumentHelper } from '#common/body/quill_document_helper.ts'
 import { type ImportOutcome, type ImportSource, importJob } from '#common/jobs/import_job.ts'
 import type { Job } from '#common/jobs/job.ts'
+import { DiaryMapper } from '#common/records/entries/diary_mapper.ts'
 import { setCurrentLanguage } from '#common/texts/language.ts'
 import { now } from '#common/time/clock.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
@@ -66,15 +67,15 @@ function importing({ home, locator, api, db }: TestDevice) {
       const tags = new Map(db.diaryTagDao.getUnDeletedTags().map((tag) => [tag.id, tag]))
       const nameOf = (id: string): string => {
         const tag = tags.get(id)
-        return tag?.parentTagId ? `${nameOf(tag.parentTagId)}/${tag.tag}` : (tag?.tag ?? '?')
+        return tag?.parentTagId ? `${nameOf(tag.parentTagId)}/${tag.tag}` : (tag?.tag ?? '')
       }
       return db.diaryPieceDao.getDiaries().map((diary) => {
-        const { event, mood, weather, location, rels, medias, comments, wordCount, time } = diary
+        const { event, mood, weather, location, rels, medias, comments, wordCount } = diary
         const parts = [
-          TimeHelper.formatFullTime(time),
+          TimeHelper.formatFullTime(DiaryMapper.datetime(diary)),
           QuillDocumentHelper.diaryToPlainText(event).trim().replaceAll('\n', '/'),
           [mood, weather, location].filter(Boolean).join(' '),
-          rels.map(({ tagId }) => `#${nameOf(tagId)}`).join(' '),
+          rels.flatMap(({ tagId }) => (tags.has(tagId) ? `#${nameOf(tagId)}` : [])).join(' '),
           medias.map(({ path }) => path).join(' '),
           comments
             .map(({ comment, createTime }) => `${TimeHelper.formatFullTime(createTime)} ${comment}`)

@@ -24,6 +24,10 @@ export const exportTexts = {
   noDiaryToBeExported: { en: 'No diaries', zh: '没有可导出的日记' },
   waitToExport: { en: 'Wait, exporting...', zh: '正在导出，请耐心等待...' },
   exportSuccess: { en: 'Export success', zh: '导出成功' },
+  exportSuccessWithout: {
+    en: 'Exported, but {0} files are missing in the diary',
+    zh: '已导出，但有 {0} 个文件在日记中缺失',
+  },
   exportFailed: { en: 'Export failed: {0}', zh: '导出失败: {0}' },
   exportStoredInSandboxTip: {
     en: 'Tip: Exported files are stored in the app sandbox and may be cleaned up later. Tap View if you want to save them elsewhere.',

@@ -6,25 +6,60 @@ import { decoded, readText } from '#core/import/archive/archived_file.ts'
 import type { ImportRun } from '#core/import/import_run.ts'
 import type { ImportedEntry } from '#core/import/imported_entry.ts'
 import { importedId } from '#core/import/imported_id.ts'
-import { markdownBody } from './imported_body.ts'
+import { exportedBody, mediasIn } from './exported_body.ts'
+import { type ExportedEntry, readExportedMarkdown } from './exported_markdown.ts'
+import { FilesByName } from './files_by_name.ts'
+import { markdownBody, unixLines } from './imported_body.ts'
+import { knownEntryLike } from './known_entry_like.ts'
 
-const isAccepted = (path: string) => /\.(md|txt)$/.test(path)
+interface Text {
+  /** Its way within the archive, or its name alone. */
+  readonly path: string
+  readonly read: () => Promise<string>
+}
+
+const isAccepted = ({ path }: { readonly path: string }) => /\.(md|txt)$/.test(path)
 
 export async function importFromMarkdownTxtFile(run: ImportRun): Promise<void> {
-  if (!isAccepted(run.path)) return run.leaveOut(`不是 .md 或 .txt 文件: ${basename(run.path)}`)
-  await run.add([run.path], async (path) => entryOf(basename(path), decoded(await readFile(path))))
+  const text = { path: basename(run.path), read: async () => decoded(await readFile(run.path)) }
+  if (isAccepted(text)) await addTexts(run, [text], new FilesByName([]))
+  else run.leaveOut(`不是 .md 或 .txt 文件: ${text.path}`)
 }
 
 export async function importFromMarkdownZip(run: ImportRun): Promise<void> {
-  const texts = (await run.files()).filter(({ path }) => isAccepted(path))
-  await run.add(texts, async (file) => entryOf(file.path, await readText(file)))
+  const files = await run.files()
+  const texts = files.filter(isAccepted).map((file) => ({ path: file.path, read: () => readText(file) }))
+  await addTexts(run, texts, new FilesByName(files))
 }
 
-/** One entry for each text. Where its name is a date, that is the entry's. */
-function entryOf(path: string, text: string): ImportedEntry {
+/** Each text is an entry; but an export of the diary itself, which holds many, comes back as they were. */
+async function addTexts(run: ImportRun, texts: readonly Text[], files: FilesByName): Promise<void> {
+  const exported: ExportedEntry[] = []
+  await run.add(texts, async ({ path, read }) => {
+    const text = unixLines(await read())
+    const entries = readExportedMarkdown(text)
+    if (!entries) return noteOf(path, text)
+    exported.push(...entries)
+    return undefined
+  })
+  await run.add(exported, (entry) => entryOf(entry, files, run))
+}
+
+/** Where its name is a date, that is the entry's. */
+function noteOf(path: string, text: string): ImportedEntry {
   const time = readDateTime(parse(path).name)
+  return { id: importedId(time ?? 0, `diary_${path}_${text}`), ...markdownBody(text), time: time ?? now() }
+}
+
+function entryOf(exported: ExportedEntry, files: FilesByName, run: ImportRun): ImportedEntry {
+  const { body, comments, ...facts } = exported
+  const own = exportedBody(body, files)
+  const id = knownEntryLike(run.db, facts.time, own.event) ?? importedId(facts.time, `diary_${body}`)
   return {
-    id: importedId(time ?? 0, `diary_${path}_${text}`),
-    ...{ ...markdownBody(text), time: time ?? now() },
+    ...{ id, ...own, ...facts },
+    comments: comments.map(({ time, text, medias }) => ({
+      ...{ id: importedId(time, `comment_${id}_${text}`), time, comment: text },
+      medias: mediasIn(medias, files).medias,
+    })),
   }
 }

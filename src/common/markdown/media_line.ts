@@ -1,0 +1,58 @@
+import { isWebLink } from '#common/files/is_web_link.ts'
+import type { MediaType } from '#common/records/media/media_type.ts'
+import { pathToMediaType } from '#common/records/media/path_to_media_type.ts'
+import { address } from './inline_markdown.ts'
+
+/** Plain Markdown shows media by HTML, which every reader knows; Obsidian has a form of its own. */
+export type MarkdownFlavour = 'plain' | 'obsidian'
+
+interface Media {
+  readonly path: string
+  readonly mediaType: MediaType
+}
+
+const nameOf = (path: string) => path.slice(path.lastIndexOf('/') + 1)
+/** Where the file of a stored path lies within the folder "media". */
+export const inMediaFolder = (path: string): string => path.replaceAll('\\', '/').replace(/^\/+/, '')
+
+const inBrackets = (text: string) => text.replace(/[[\]\\|]/g, '\\$&')
+
+/** A media as it stands in an exported text. Files lie in the folder "media" beside it. */
+export function mediaLine({ path, mediaType }: Media, flavour: MarkdownFlavour): string {
+  const isOfWeb = isWebLink(path)
+  const place = isOfWeb
+    ? address(path)
+    : `./media/${address(inMediaFolder(path).replace(/[%#?]/g, encodeURIComponent))}`
+  if (!isOfWeb && flavour === 'obsidian') return `![${inBrackets(nameOf(path))}|200](${place})`
+  switch (mediaType) {
+    case 'video':
+      return `<video src="${place}" width=200 controls="controls" />`
+    case 'audio':
+      return `<audio src="${place}" controls="controls" />`
+    case 'file':
+      return `<a href="${place}" target="_blank">${path.replace(/[<&]/g, (sign) => `&#${sign.charCodeAt(0)};`)}</a>`
+    default:
+      return isOfWeb ? `![${inBrackets(path)}|200](${place})` : `<img src="${place}" width=200 align=left />`
+  }
+}
+
+const byTag: Readonly<Record<string, MediaType>> = { img: 'image', video: 'video', audio: 'audio', a: 'file' }
+const written =
+  /^(?:<(img|video|audio|a) (?:src|href)="([^"]+)"[^>]*>.*|!\[(?:\\.|[^\]\\])*\|200\]\(([^)]+)\))$/
+
+/** The media that a line of an exported text shows, if it shows one. */
+export function readMediaLine(line: string): Media | undefined {
+  const [, tag = '', source, linked] = written.exec(line) ?? []
+  const place = source ?? linked
+  if (place === undefined) return undefined
+  const path = isWebLink(place) ? place : decoded(place.replace(/^\.\/media\//, ''))
+  return { path, mediaType: byTag[tag] ?? (isWebLink(path) ? 'image' : pathToMediaType(path)) }
+}
+
+function decoded(place: string): string {
+  try {
+    return decodeURIComponent(place)
+  } catch {
+    return place
+  }
+}

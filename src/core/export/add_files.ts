@@ -1,0 +1,52 @@
+import { createReadStream } from 'node:fs'
+import { readFile, stat } from 'node:fs/promises'
+import type { ZipWriter } from './zip_writer.ts'
+
+export interface ExportedFile {
+  /** In the archive. */
+  readonly name: string
+  readonly find: () => Promise<string>
+}
+
+interface Found {
+  readonly path: string
+  readonly size: number
+  readonly time: Date
+  /** Not there for a file that is too large to be read at once. */
+  readonly content?: Buffer
+}
+
+const largest = 4 << 20
+const readAhead = 8
+
+/** Puts files into an archive. While one is written the next ones are read already. */
+export async function addFiles(
+  zip: ZipWriter,
+  files: readonly ExportedFile[],
+  { onAdded, onMissing }: { onAdded(): void; onMissing(name: string, error: unknown): void },
+): Promise<void> {
+  const coming: Promise<Found | { readonly error: unknown }>[] = []
+  for (let at = 0; at < files.length; at++) {
+    while (coming.length < readAhead && at + coming.length < files.length) {
+      coming.push(read(files[at + coming.length] as ExportedFile).catch((error) => ({ error })))
+    }
+    const { name } = files[at] as ExportedFile
+    const found = await (coming.shift() as (typeof coming)[0])
+    if ('error' in found) onMissing(name, found.error)
+    else if (found.content) await zip.addStored(name, found.content, found.time)
+    else
+      await zip.addPieces(
+        name,
+        createReadStream(found.path, { highWaterMark: 1 << 20 }),
+        found.size,
+        found.time,
+      )
+    onAdded()
+  }
+}
+
+async function read({ find }: ExportedFile): Promise<Found> {
+  const path = await find()
+  const { size, mtime: time } = await stat(path)
+  return { path, size, time, ...(size <= largest && { content: await readFile(path) }) }
+}

@@ -1,0 +1,30 @@
+import { ImageUtils } from '#common/pictures/image_utils.ts'
+import { AppDb } from '#core/db/app_db.ts'
+import { AppHelper } from '#core/device/app_helper.ts'
+import { AllowedPaths } from '#core/files/allowed_paths.ts'
+import { PathHelper } from '#core/files/path_helper.ts'
+import { Jobs } from '#core/jobs/jobs.ts'
+import type { Locator } from '#core/locator.ts'
+import { HeicJpgDisplayCache } from '#core/pictures/heic_jpg_display_cache.ts'
+import type { ExportApi } from './export_api.ts'
+import { countExported } from './exported_entries.ts'
+import { Exporter } from './exporter.ts'
+import { OwnFiles } from './own_files.ts'
+
+export function createExportApi(locator: Locator): ExportApi {
+  const db = () => locator.get(AppDb)
+  const exporter = new Exporter({
+    db,
+    jobs: locator.get(Jobs),
+    paths: locator.get(PathHelper),
+    files: new OwnFiles(locator.get(AppHelper), locator.get(AllowedPaths)),
+    jpegOf: async (file) => {
+      return ImageUtils.isHeicOrHeif(file) ? locator.get(HeicJpgDisplayCache).resolve(file) : file
+    },
+  })
+  return {
+    count: (wanted) => countExported(db(), wanted),
+    startMarkdown: (wanted) => exporter.startMarkdown(wanted),
+    startHtml: (wanted) => exporter.startHtml(wanted),
+  }
+}

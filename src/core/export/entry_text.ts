@@ -1,0 +1,71 @@
+import { isWebLink } from '#common/files/is_web_link.ts'
+import { deltaToMd } from '#common/markdown/delta_to_md.ts'
+import { type MarkdownFlavour, mediaLine } from '#common/markdown/media_line.ts'
+import type { Comment } from '#common/records/comments/comment.ts'
+import type { Diary } from '#common/records/entries/diary.ts'
+import { DiaryMood } from '#common/records/entries/diary_mood.ts'
+import { Weather } from '#common/records/entries/weather.ts'
+import type { DiaryMedia } from '#common/records/media/diary_media.ts'
+import { findMedia } from '#common/records/media/find_media.ts'
+import { S } from '#common/texts/s.ts'
+import { TimeHelper } from '#common/time/time_helper.ts'
+
+interface Manner {
+  readonly flavour: MarkdownFlavour
+  readonly tagNames: ReadonlyMap<string, string>
+  /** Hears of every media and mood picture that the text shows. */
+  readonly onShown: (path: string) => void
+}
+
+/** An entry as Markdown, without the heading of its day. `import/sources/exported_markdown.ts` reads it back. */
+export function entryText(diary: Diary, { flavour, tagNames, onShown }: Manner): string {
+  const mediaText = (media: Pick<DiaryMedia, 'path' | 'mediaType'>) => {
+    onShown(media.path)
+    return mediaLine(media, flavour)
+  }
+  const mediasText = (medias: readonly DiaryMedia[]) =>
+    medias.length > 0 ? `${medias.map((media) => `${mediaText(media)}\n\n`).join('')}\n\n` : ''
+  const commentText = ({ comment, createTime, medias }: Comment) => {
+    // Every line of it is quoted, or the rest would stand there as if it were the entry's own.
+    const lines = [TimeHelper.formatFullTime(createTime), ...comment.split('\n')]
+    const words = lines.map((line) => `> ${line}\n`).join('')
+    return `${words}${medias.length > 0 ? '\n' : ''}${mediasText(medias)}\n\n`
+  }
+
+  const inBody = new Set<DiaryMedia>()
+  const body = deltaToMd(diary.event, (key) => {
+    const media = findMedia(diary.medias, key)
+    if (media) inBody.add(media)
+    // A picture that was deleted doesn't come back by an export.
+    return media ? mediaText(media) : isWebLink(key) ? mediaText({ path: key, mediaType: 'image' }) : ''
+  })
+  const tags = diary.rels.flatMap(({ tagId }) => tagNames.get(tagId) ?? [])
+  if (DiaryMood.isAssetsEmoji(diary.mood)) onShown(diary.mood)
+  return [
+    `${facts(diary, flavour)}\n\n`,
+    tags.length > 0 ? `**${S.tags}**: ${tags.map((tag) => `#${tag} `).join('')}\n\n` : '',
+    diary.event === '' ? '' : `${body}\n`,
+    mediasText(diary.medias.filter((media) => !inBody.has(media))),
+    diary.comments.length > 0 ? `**${S.comment}**\n${diary.comments.map(commentText).join('')}` : '',
+    '\n\n\n',
+  ].join('')
+}
+
+function facts({ time, mood, weather, location }: Diary, flavour: MarkdownFlavour): string {
+  const weatherName = Weather.fromName(weather)
+  const named = (name: string, value: string) =>
+    value === '' ? '' : `\`${name}: ${value.replaceAll('`', "'")}\` `
+  return [
+    `${S.time}：\`${TimeHelper.formatTime(time)}\` `,
+    DiaryMood.isAssetsEmoji(mood) ? `\`${S.mood}\` \n${moodLine(mood, flavour)}\n\n` : named(S.mood, mood),
+    named(S.weather, weatherName ? Weather.toWeather(weatherName) : weather),
+    named(S.location, location),
+  ].join('')
+}
+
+function moodLine(mood: string, flavour: MarkdownFlavour): string {
+  const name = mood.slice(mood.lastIndexOf('/') + 1)
+  return flavour === 'obsidian'
+    ? `![${name}|80](./mood/${name})`
+    : `<img src="./mood/${name}" width=80 align=left />`
+}

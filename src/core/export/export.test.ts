@@ -1,0 +1,216 @@
+import { mkdir, readFile, symlink, writeFile } from 'node:fs/promises'
+import { expect, onTestFinished, test, vi } from 'vitest'
+import { type ExportOutcome, exportJob } from '#common/jobs/export_job.ts'
+import type { Job } from '#common/jobs/job.ts'
+import type { MarkdownExport } from '#common/records/export/export_config.ts'
+import { DiaryMediaExtra } from '#common/records/media/diary_media_extra.ts'
+import { setClockOffset, startClockAt } from '#common/time/clock.ts'
+import { DayMs } from '#common/time/day_ms.ts'
+import type { Millis } from '#common/time/millis.ts'
+import type { AllRows } from '#core/db/app_db.ts'
+import { rowOf } from '#core/db/test_diary.ts'
+import { readText } from '#core/import/archive/archived_file.ts'
+import { openArchive } from '#core/import/archive/open_archive.ts'
+import { newHome } from '#core/import/test_import.ts'
+import { Jobs } from '#core/jobs/jobs.ts'
+
+const { diary, media, comment, tag, rel } = rowOf
+const at = (day: number, hour: number) => new Date(2024, 2, day, hour, 30).getTime() as Millis
+const onDay = (day: number, hour: number) => ({ date: DayMs.of(2024, 3, day), time: at(day, hour) })
+const key = (name: string) => DiaryMediaExtra.toJsonText(DiaryMediaExtra.of({ name, isInDiary: true }))
+const group = { 'media-group': '{"mediaKeys":["k1","k2"],"mediaType":"image"}' }
+const card = { 'super-link': '{"url":"https://a.example","title":"A page"}' }
+
+const rows: AllRows = {
+  diaries: [
+    diary('a', {
+      ...{ ...onDay(5, 9), mood: '😀', weather: 'rain', location: 'Old harbour', thoughtCount: 1 },
+      event: JSON.stringify([
+        { insert: 'Sea\nwind\n' },
+        { insert: group },
+        { insert: '\n' },
+        { insert: card },
+        { insert: '\nhome\n' },
+      ]),
+    }),
+    diary('b', {
+      ...onDay(5, 7),
+      mood: 'assets/images/g_smile.png',
+      event: '[{"insert":"early *bird*\\n"}]',
+    }),
+    diary('c', { ...onDay(20, 7), date: DayMs.of(2023, 12, 31), event: '' }),
+    diary('gone', { ...onDay(5, 8), deleted: true }),
+  ],
+  tags: [tag('friends'), tag('Wen', { parentTagId: 'friends' }), tag('sea')],
+  rels: [rel('a#Wen'), rel('a#sea', { createTime: at(6, 1) }), rel('a#lost')],
+  comments: [comment('note', 'a', { comment: 'yes\nno', createTime: at(6, 10) })],
+  medias: [
+    media('1.jpg', { diary: 'a', extra: key('k1') }),
+    media('2 b.jpg', { diary: 'a', extra: key('k2'), position: 1 }),
+    media('rain.mp3', { diary: 'a', mediaType: 2, position: 2, name: 'Rain' }),
+    media('note.jpg', { comment: 'note' }),
+  ],
+}
+
+async function diaryToExport(more: AllRows = {}) {
+  const home = await newHome()
+  home.db.add(rows)
+  home.db.add(more)
+  for (const name of ['1.jpg', '2 b.jpg', 'rain.mp3', 'note.jpg']) await writeFile(home.image(name), name)
+  await mkdir(home.image('mood_images'), { recursive: true })
+  await writeFile(home.image('mood_images/g_smile.png'), 'smile')
+  const jobs = home.locator.get(Jobs)
+  const latest = () => jobs.list().find(({ kind }) => kind === exportJob.name) as Job<ExportOutcome>
+  const wanted: MarkdownExport = {
+    ...{
+      startDate: DayMs.of(2023, 1, 1),
+      endDate: DayMs.of(2024, 3, 31),
+      orderDesc: false,
+      filterTagIds: [],
+    },
+    ...{ exportFileType: 'all', flavour: 'plain' },
+  }
+  const end = async () => {
+    await vi.waitUntil(() => latest().status !== 'running', { timeout: 60_000, interval: 2 })
+    const { result, reason } = latest()
+    if (!result) throw new Error(`${latest().status} ${reason}`)
+    if (!result.path) return { ...result, texts: {} }
+    const { files, close } = await openArchive(result.path, '')
+    const texts = Object.fromEntries(
+      await Promise.all(files.map(async (file) => [file.path, await readText(file)])),
+    )
+    await close()
+    return { ...result, texts }
+  }
+  return Object.assign(home, {
+    toMarkdown(options: Partial<MarkdownExport> = {}) {
+      home.api.export.startMarkdown({ ...wanted, ...options })
+      return end()
+    },
+    toHtml() {
+      home.api.export.startHtml(wanted)
+      return end()
+    },
+    count: (options: Partial<MarkdownExport>) => home.api.export.count({ ...wanted, ...options }),
+  })
+}
+
+test('a Markdown export holds all that can be said in text, with its media beside it', async () => {
+  startClockAt('2024-03-31T01:07:03.123Z')
+  onTestFinished(() => setClockOffset(0))
+  const home = await diaryToExport()
+  const { texts, path, words } = await home.toMarkdown()
+  expect(words).toBe('Export success')
+  expect(path).toMatch(/\/CalvorinDiary_2024_3_31_9_7_\d+\.zip$/)
+  const [name = '', ...others] = Object.keys(texts)
+  expect(name).toMatch(/^CalvorinDiary_2024_3_31_9_7_\d+\.md$/)
+  expect(others.sort()).toEqual([
+    'media/1.jpg',
+    'media/2 b.jpg',
+    'media/note.jpg',
+    'media/rain.mp3',
+    'mood/g_smile.png',
+  ])
+  expect(texts[name]).toBe(`[TOC]
+
+# 2023 Year
+## 12/2023
+### 12/31/2023
+Time：\`07:30\` 
+
+
+
+
+# 2024 Year
+## 3/2024
+### 3/5/2024
+Time：\`07:30\` \`Mood\` 
+<img src="./mood/g_smile.png" width=80 align=left />
+
+
+
+early \\*bird\\*
+
+
+
+
+Time：\`09:30\` \`Mood: 😀\` \`Weather: Rain\` \`Location: Old harbour\` 
+
+**Tag**: #friends/Wen #sea 
+
+Sea  
+wind
+
+<img src="./media/1.jpg" width=200 align=left />
+
+<img src="./media/2%20b.jpg" width=200 align=left />
+
+[A page](https://a.example)  
+home
+
+<audio src="./media/rain.mp3" controls="controls" />
+
+
+
+**Comment**
+> 3/6/2024 10:30
+> yes
+> no
+
+<img src="./media/note.jpg" width=200 align=left />
+
+
+
+
+
+
+
+
+`)
+})
+
+test.each([
+  ['plain', 'all', 1],
+  ['obsidian', 'all', 1],
+  ['plain', 'oneYearOneFile', 2],
+  ['plain', 'oneMonthOneFile', 2],
+  ['obsidian', 'oneDayOneFile', 2],
+] as const)('an export in %s Markdown, %s, comes back as it was', async (flavour, exportFileType, count) => {
+  const home = await diaryToExport()
+  const before = home.entries()
+  const { path, texts } = await home.toMarkdown({ flavour, exportFileType, orderDesc: true })
+  expect(Object.keys(texts).filter((name) => name.endsWith('.md'))).toHaveLength(count)
+  const archive = await readFile(path)
+  // Once more into the diary that it is from.
+  expect(await home.takeIn('markdownArchive', 'a.zip', archive)).toBe('Import completed: 3 diaries')
+  expect(home.entries()).toEqual(before)
+
+  const other = await newHome()
+  for (let time = 0; time < 2; time++) {
+    expect(await other.takeIn('markdownArchive', 'a.zip', archive)).toBe('Import completed: 3 diaries')
+    const words = (entries: readonly string[]) =>
+      entries.map((entry) => entry.replace(/ \| \d+$/, '').replace('￼/￼', '￼/A page'))
+    expect(words(other.entries())).toEqual(words(before))
+    expect(await other.images()).toEqual(['1.jpg', '2 b.jpg', 'note.jpg', 'rain.mp3'])
+  }
+})
+
+test('nothing but media of the diary leaves it', async () => {
+  const home = await diaryToExport({
+    diaries: [diary('thief', onDay(1, 1))],
+    medias: [
+      '../db.sqlite',
+      '/etc/passwd',
+      'link.jpg',
+      'image/../../support/secrets.json',
+      'missing.jpg',
+    ].map((path) => media(path, { diary: 'thief' })),
+  })
+  await symlink('/etc/passwd', home.image('link.jpg'))
+  const { texts, words } = await home.toMarkdown()
+  expect(words).toBe('Exported, but 5 files are missing in the diary')
+  expect(Object.keys(texts)).toHaveLength(6)
+  const html = await home.toHtml()
+  expect(html.words).toBe(words)
+  expect(Object.keys(html.texts).filter((name) => name.startsWith('data/media/'))).toHaveLength(4)
+})

@@ -1,0 +1,91 @@
+import { Logger } from '#common/logging/logger.ts'
+import type { Diary } from '#common/records/entries/diary.ts'
+import type { AppDb } from '#core/db/app_db.ts'
+import { newBreath } from '#core/jobs/breath.ts'
+import type { Task } from '#core/jobs/jobs.ts'
+import { addFiles } from './add_files.ts'
+import { wholeEntries } from './exported_entries.ts'
+import type { OwnFiles } from './own_files.ts'
+import type { ZipWriter } from './zip_writer.ts'
+
+interface Parts {
+  readonly db: AppDb
+  readonly task: Task
+  readonly files: OwnFiles
+  readonly zip: ZipWriter
+  readonly appName: string
+  readonly ids: readonly string[]
+  /** The JPEG of a HEIC photo; any other file itself. */
+  readonly jpegOf: (file: string) => Promise<string>
+  readonly time: Date
+}
+
+interface WantedFile {
+  /** In the archive. */
+  readonly name: string
+  /** As it is stored. */
+  readonly path: string
+  /** They can't draw every photo. */
+  readonly isForBrowsers?: boolean
+}
+
+const logger = new Logger('ExportViewModel')
+
+/** What each kind of export works with. What can't be exported is left out, counted and named in the log. */
+export class ExportRun {
+  readonly db: AppDb
+  readonly zip: ZipWriter
+  readonly appName: string
+  readonly time: Date
+  readonly count: number
+  readonly hasFile: (path: string) => boolean
+  leftOut = 0
+  readonly #parts: Parts
+  readonly #breath = newBreath()
+
+  constructor(parts: Parts) {
+    this.db = parts.db
+    this.zip = parts.zip
+    this.appName = parts.appName
+    this.time = parts.time
+    this.count = parts.ids.length
+    this.hasFile = parts.files.has
+    this.#parts = parts
+  }
+
+  async eachEntry(write: (diary: Diary) => void | Promise<void>): Promise<void> {
+    const { db, ids, task } = this.#parts
+    let done = 0
+    for (const diary of wholeEntries(db, ids)) {
+      task.signal.throwIfAborted()
+      await write(diary)
+      await this.#breath()
+      task.tell({ done: ++done, total: ids.length })
+    }
+  }
+
+  /** Takes stored paths of media and mood pictures into the archive. */
+  async addFiles(files: readonly WantedFile[]): Promise<void> {
+    const { task, zip, files: own, jpegOf } = this.#parts
+    let done = 0
+    await addFiles(
+      zip,
+      files.map(({ name, path, isForBrowsers }) => ({
+        name,
+        find: async () => (isForBrowsers ? jpegOf(await own.find(path)) : own.find(path)),
+      })),
+      {
+        onAdded: () => {
+          task.signal.throwIfAborted()
+          task.tell({ done: ++done, total: files.length })
+        },
+        onMissing: (name, error) => this.leaveOut(name, error),
+      },
+    )
+  }
+
+  leaveOut(name: string, error?: unknown): void {
+    this.leftOut++
+    logger.warning(`Not in the export: ${name}`, error)
+  }
+}

@@ -1,0 +1,72 @@
+import { readdir } from 'node:fs/promises'
+import { join } from 'node:path'
+import { type ExportOutcome, exportJob } from '#common/jobs/export_job.ts'
+import type { ExportedEntries, MarkdownExport } from '#common/records/export/export_config.ts'
+import { S } from '#common/texts/s.ts'
+import { now } from '#common/time/clock.ts'
+import type { AppDb } from '#core/db/app_db.ts'
+import { FileHelper } from '#core/files/file_helper.ts'
+import type { PathHelper } from '#core/files/path_helper.ts'
+import { writeWhole } from '#core/files/write_whole.ts'
+import type { Jobs } from '#core/jobs/jobs.ts'
+import { ExportRun } from './export_run.ts'
+import { exportedIds } from './exported_entries.ts'
+import { fileStamp, minuteStamp } from './file_stamp.ts'
+import { writeHtmlArchive } from './html_archive.ts'
+import { writeMarkdownArchive } from './markdown_archive.ts'
+import type { OwnFiles } from './own_files.ts'
+import { ZipWriter } from './zip_writer.ts'
+
+interface Parts {
+  readonly db: () => AppDb
+  readonly jobs: Jobs
+  readonly paths: PathHelper
+  readonly files: OwnFiles
+  readonly jpegOf: (file: string) => Promise<string>
+}
+
+/** Writes the diary, or a part of it, as an archive that opens without the diary. */
+export class Exporter {
+  readonly #parts: Parts
+
+  constructor(parts: Parts) {
+    this.#parts = parts
+  }
+
+  startMarkdown(wanted: MarkdownExport): void {
+    this.#start('markdown', wanted, `${fileStamp()}.zip`, (run) => writeMarkdownArchive(run, wanted))
+  }
+
+  startHtml(wanted: ExportedEntries): void {
+    this.#start('html', wanted, `${minuteStamp()}_html.zip`, writeHtmlArchive)
+  }
+
+  #start(
+    kind: ExportOutcome['kind'],
+    wanted: ExportedEntries,
+    name: string,
+    write: (run: ExportRun) => Promise<void>,
+  ): void {
+    this.#parts.jobs.start(exportJob, async (task) => {
+      const { db, paths, files, jpegOf } = this.#parts
+      const folder = await paths.localExportDir()
+      // What the person wanted to keep lies elsewhere by now, and each can be as large as the diary.
+      if (kind === 'markdown') {
+        for (const old of await readdir(folder)) await FileHelper.deleteDirectory(join(folder, old))
+      }
+      const ids = exportedIds(db(), wanted)
+      if (ids.length === 0) return { kind, path: '', words: S.noDiaryToBeExported }
+      let leftOut = 0
+      const path = await writeWhole(join(folder, `${S.appName}_${name}`), async (file) => {
+        const zip = new ZipWriter(file)
+        const run = new ExportRun({
+          ...{ db: db(), task, files, jpegOf, zip, ids, appName: S.appName, time: new Date(now()) },
+        })
+        await write(run)
+        await zip.end()
+        leftOut = run.leftOut
+      })
+      return { kind, path, words: leftOut > 0 ? S.exportSuccessWithout(leftOut) : S.exportSuccess }
+    })
+  }
+}

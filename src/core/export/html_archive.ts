@@ -1,0 +1,101 @@
+import { basename } from 'node:path'
+import { QuillDocumentHelper } from '#common/body/quill_document_helper.ts'
+import { isWebLink } from '#common/files/is_web_link.ts'
+import type { Diary } from '#common/records/entries/diary.ts'
+import { DiaryMapper } from '#common/records/entries/diary_mapper.ts'
+import { DiaryMood } from '#common/records/entries/diary_mood.ts'
+import type { DiaryMedia } from '#common/records/media/diary_media.ts'
+import { DiaryMediaExt } from '#common/records/media/diary_media_mapper.ts'
+import { findMedia, mediaKeyOf } from '#common/records/media/find_media.ts'
+import { now } from '#common/time/clock.ts'
+import { TimeHelper } from '#common/time/time_helper.ts'
+import type { ExportRun } from './export_run.ts'
+import { MediaNames } from './media_names.ts'
+import { tagNames } from './tag_names.ts'
+import { viewerFiles } from './viewer_files.ts'
+
+/** Writes the entries as pages that any browser opens without a network, with all that they show. */
+export async function writeHtmlArchive(run: ExportRun): Promise<void> {
+  const tags = tagNames(run.db)
+  const medias = new MediaNames()
+  const moods = new Set<string>()
+  const mediaData = mediaWriter(run, medias)
+  const entries: string[] = []
+  await run.eachEntry((diary) => {
+    if (DiaryMood.isAssetsEmoji(diary.mood) && run.hasFile(diary.mood)) moods.add(diary.mood)
+    entries.push(JSON.stringify(entryData(diary, { tags, moods, mediaData })))
+  })
+  const facts = {
+    appName: run.appName,
+    exportTime: now(),
+    exportTimeFormatted: TimeHelper.formatFullTime(now()),
+    diaryCount: run.count,
+    version: '1.0.0',
+  }
+  const tagData = run.db.diaryTagDao
+    .getUnDeletedTags()
+    .map(({ id, tag }) => ({ id, name: tag, fullTag: tags.get(id) }))
+  const files = {
+    ...(await viewerFiles(run.appName)),
+    'data/diaries.js': `window.DIARY_DATA = [${entries.join(',')}];`,
+    'data/tags.js': `window.TAGS_DATA = ${JSON.stringify(tagData)};`,
+    'data/config.js': `window.CONFIG_DATA = ${JSON.stringify(facts)};`,
+  }
+  for (const [name, text] of Object.entries(files)) await run.zip.addText(name, text, run.time)
+  await run.addFiles([
+    ...[...moods].map((path) => ({ name: `data/mood/${basename(path)}`, path })),
+    ...medias.paths.map((path) => ({ name: `data/media/${medias.nameOf(path)}`, path, isForBrowsers: true })),
+  ])
+}
+
+interface MediaData {
+  readonly path: string
+}
+
+/** Nothing for a media whose file is missing. */
+type WriteMedia = (media: DiaryMedia) => readonly MediaData[]
+
+interface Manner {
+  readonly tags: ReadonlyMap<string, string>
+  readonly moods: ReadonlySet<string>
+  readonly mediaData: WriteMedia
+}
+
+/** As the viewer's `Entry` has it. */
+function entryData(diary: Diary, { tags, moods, mediaData }: Manner) {
+  const inArchive = (media: DiaryMedia) => mediaData(media)[0]?.path
+  const { id, date, mood, weather, location, star, wordCount, imageCount, createTime, updateTime } = diary
+  const isOwnMood = moods.has(mood)
+  return {
+    ...{ id, date, time: DiaryMapper.datetime(diary) },
+    delta: QuillDocumentHelper.diaryToDocument(diary.event).map((operation) => {
+      const { image } = (typeof operation.insert === 'object' && operation.insert) || {}
+      const media = typeof image === 'string' && findMedia(diary.medias, image)
+      return media ? { ...operation, insert: { image: inArchive(media) ?? image } } : operation
+    }),
+    mood: isOwnMood ? `data/mood/${basename(mood)}` : mood,
+    moodIsAsset: isOwnMood,
+    ...{ weather, location, star },
+    medias: diary.medias.flatMap(mediaData),
+    tags: diary.rels.flatMap(({ tagId }) => tags.get(tagId) ?? []),
+    ...{ wordCount, imageCount, createTime, updateTime },
+    clock: TimeHelper.formatTime(diary.time),
+    comments: diary.comments.map(({ comment, createTime, medias }) => ({
+      ...{ text: comment, when: TimeHelper.formatFullTime(createTime), medias: medias.flatMap(mediaData) },
+    })),
+  }
+}
+
+function mediaWriter(run: ExportRun, names: MediaNames): WriteMedia {
+  return (media) => {
+    const { path, mediaType: type, extraInfo, duration } = media
+    const about = { key: mediaKeyOf(media), name: DiaryMediaExt.title(media), duration }
+    if (isWebLink(path)) return [{ path, type, isRemote: true, ...about }]
+    if (!run.hasFile(path)) {
+      run.leaveOut(path)
+      return []
+    }
+    const isInDiary = extraInfo?.isInDiary ?? false
+    return [{ path: `data/media/${names.nameOf(path)}`, type, isRemote: false, isInDiary, ...about }]
+  }
+}

@@ -1,0 +1,165 @@
+import { element, icon, isOpenable, link } from './elements.js'
+import { gallery } from './medias.js'
+
+/**
+ * @typedef {{ insert: unknown, attributes?: Record<string, unknown> }} Piece
+ * @typedef {{ pieces: Piece[], format: Record<string, unknown> }} Line
+ */
+
+/**
+ * An entry's words with all that stands among them. Answers the media that it has shown.
+ * @param {Entry} entry
+ * @returns {{ body: Node[], shown: Set<Media> }}
+ */
+export function bodyOf({ delta, medias }) {
+  /** @type {Set<Media>} */
+  const shown = new Set()
+  const count = counter()
+  const body = linesOf(delta).flatMap(({ pieces, format }) => {
+    /** @type {Node[]} */
+    const nodes = []
+    /** @type {Piece[]} */
+    let words = []
+    const endWords = () => {
+      if (words.length > 0) nodes.push(paragraph(words, format, count))
+      words = []
+    }
+    for (const piece of pieces) {
+      if (typeof piece.insert === 'string') words.push(piece)
+      else {
+        endWords()
+        nodes.push(...embed(piece.insert, medias, shown))
+      }
+    }
+    endWords()
+    return nodes
+  })
+  return { body, shown }
+}
+
+/** @param {Piece[]} delta @returns {Line[]} */
+function linesOf(delta) {
+  /** @type {Line[]} */
+  const lines = []
+  /** @type {Piece[]} */
+  let pieces = []
+  for (const { insert, attributes = {} } of delta) {
+    if (typeof insert !== 'string') {
+      pieces.push({ insert, attributes })
+      continue
+    }
+    for (const [index, part] of insert.split('\n').entries()) {
+      if (index > 0) {
+        lines.push({ pieces, format: attributes })
+        pieces = []
+      }
+      if (part !== '') pieces.push({ insert: part, attributes })
+    }
+  }
+  if (pieces.length > 0) lines.push({ pieces, format: {} })
+  return lines
+}
+
+function counter() {
+  /** @type {number[]} */
+  let counts = []
+  return (/** @type {Line['format']} */ { list, indent }) => {
+    const level = Number(indent) || 0
+    counts = list ? counts.slice(0, level + 1) : []
+    counts[level] = list === 'ordered' ? (counts[level] ?? 0) + 1 : 0
+    return counts[level]
+  }
+}
+
+/** @param {Piece[]} pieces @param {Line['format']} format @param {(format: Line['format']) => number} count */
+function paragraph(pieces, format, count) {
+  const { header, list, blockquote, align, indent } = format
+  const number = count(format)
+  const words = pieces.map(wordsOf)
+  const kind = header ? 'h3' : blockquote ? 'blockquote' : 'p'
+  const isAligned = ['center', 'right', 'justify'].includes(String(align))
+  const style = [
+    isAligned && `text-align:${align}`,
+    Number(indent) > 0 && `margin-left:${Number(indent) * 1.5}em`,
+  ]
+  const attributes = { style: style.filter(Boolean).join(';') || undefined }
+  if (!list) return element(kind, attributes, ...words)
+  const sign =
+    list === 'ordered' ? `${number}.` : list === 'checked' || list === 'unchecked' ? icon(list, 20) : '•'
+  const className = list === 'checked' ? 'point done' : 'point'
+  return element(
+    'p',
+    { ...attributes, class: className },
+    element('span', {}, sign),
+    element('span', {}, ...words),
+  )
+}
+
+/** @type {[string, string][]} */
+const looks = [
+  ['bold', 'strong'],
+  ['italic', 'em'],
+  ['underline', 'u'],
+  ['strike', 's'],
+  ['code', 'code'],
+]
+
+/** @param {Piece} piece @returns {Node} */
+function wordsOf({ insert, attributes = {} }) {
+  /** @type {Node} */
+  let node = document.createTextNode(String(insert))
+  for (const [look, name] of looks) if (attributes[look]) node = element(name, {}, node)
+  const [color, background] = [attributes.color, attributes.background].map(colorOf)
+  if (color || background) {
+    const style = [color && `color:${color}`, background && `background:${background}`]
+    node = element('span', { style: style.filter(Boolean).join(';') }, node)
+  }
+  return isOpenable(attributes.link) ? link(String(attributes.link), node) : node
+}
+
+/** "#" and six digits, or eight that begin with the alpha. @param {unknown} text */
+function colorOf(text) {
+  const digits = /^#([0-9a-f]{2})?([0-9a-f]{6})$/i.exec(String(text))
+  return digits ? `#${digits[2]}${digits[1] ?? ''}` : undefined
+}
+
+/** @param {unknown} insert @param {Media[]} medias @param {Set<Media>} shown @returns {Node[]} */
+function embed(insert, medias, shown) {
+  if (typeof insert !== 'object' || insert === null) return []
+  const [[kind, value] = ['', '']] = Object.entries(insert)
+  if (kind === 'divider') return [divider(String(value))]
+  if (kind === 'super-link') return linkCard(parsed(value))
+  const keys = kind === 'image' ? [value] : kind === 'media-group' ? (parsed(value).mediaKeys ?? []) : []
+  const found = keys.flatMap((/** @type {unknown} */ key) => {
+    const media = medias.find((one) => key !== '' && (one.key === key || one.path === key))
+    return media ?? []
+  })
+  for (const media of found) shown.add(media)
+  return gallery(found)
+}
+
+/** @param {unknown} text @returns {Record<string, any>} */
+function parsed(text) {
+  try {
+    return JSON.parse(String(text)) ?? {}
+  } catch {
+    return {}
+  }
+}
+
+/** @param {string} value */
+function divider(value) {
+  if (value === '' || value === '---' || value === 'hr') return element('hr')
+  if (value === '-') return element('hr', { class: 'dashes' })
+  return element('div', { class: 'divider' }, value.length > 5 ? value : value.repeat(60))
+}
+
+/** @param {Record<string, any>} card @returns {Node[]} */
+function linkCard({ url, title, description }) {
+  if (!isOpenable(url)) return title ? [element('p', {}, String(title))] : []
+  const name = element('b', {}, String(title || url))
+  const more = element('small', {}, String(description || new URL(url).host))
+  const card = link(String(url), icon('link', 20), element('span', {}, name, more))
+  card.className = 'card'
+  return [card]
+}

@@ -1,0 +1,220 @@
+import { bodyOf } from './body.js'
+import { element, icon, mark } from './elements.js'
+import { gallery } from './medias.js'
+import { dayName, monthAndYear, monthName, words, yearName } from './words.js'
+
+/**
+ * @typedef {{ day: number, entries: Entry[], section: HTMLElement, isBuilt: boolean }} Month
+ */
+
+const { DIARY_DATA: entries, CONFIG_DATA: config } = window
+
+/** How high an entry is before anybody has measured it. */
+const usualHeight = 220
+
+const main = element('main')
+const list = element('ol')
+const jump = /** @type {HTMLSelectElement} */ (element('select', { 'aria-label': config.appName }))
+const tagList = element('div', { class: 'tags' })
+const printText = element('span', {}, words.print)
+
+/** @type {Month[]} */
+let months = []
+let chosenTag = ''
+
+/** Ten thousand entries at once would keep a phone busy for long: a month is built when somebody comes near it. */
+const nearby = new IntersectionObserver(
+  (changes) => {
+    for (const { isIntersecting, target } of changes) {
+      const month = months.find(({ section }) => section === target)
+      if (isIntersecting && month) build(month)
+    }
+  },
+  { rootMargin: '1500px' },
+)
+
+/** @param {Entry} entry */
+const monthOf = ({ date }) => {
+  const day = new Date(date)
+  return Date.UTC(day.getUTCFullYear(), day.getUTCMonth())
+}
+
+function draw() {
+  nearby.disconnect()
+  const shown = chosenTag === '' ? entries : entries.filter(({ tags }) => tags.includes(chosenTag))
+  /** @type {Map<number, Entry[]>} */
+  const byMonth = new Map()
+  for (const entry of shown) {
+    const day = monthOf(entry)
+    byMonth.set(day, [...(byMonth.get(day) ?? []), entry])
+  }
+  months = [...byMonth].map(([day, own]) => {
+    const title = element('h2', {}, monthAndYear(day))
+    const room = element('div', { style: `height:${own.length * usualHeight}px` })
+    return { day, entries: own, section: element('section', { id: idOf(day) }, title, room), isBuilt: false }
+  })
+  main.replaceChildren(...months.map(({ section }) => section))
+  for (const { section } of months) nearby.observe(section)
+  drawList()
+  drawTags()
+}
+
+/** @param {number} day */
+const idOf = (day) => new Date(day).toISOString().slice(0, 7)
+
+/** @param {Month} month */
+function build(month) {
+  if (month.isBuilt) return
+  month.isBuilt = true
+  nearby.unobserve(month.section)
+  month.section.lastElementChild?.replaceWith(...month.entries.map(article))
+}
+
+/** @param {Entry} entry */
+function article(entry) {
+  const { body, shown } = bodyOf(entry)
+  const mood = entry.moodIsAsset
+    ? element('img', { class: 'mood', src: entry.mood, alt: '' })
+    : entry.mood && element('span', { class: 'mood' }, entry.mood)
+  const when = element('time', {}, mark(), entry.clock)
+  return element(
+    'article',
+    {},
+    element('div', { class: 'when' }, element('b', {}, dayName(entry.date)), when, mood || null),
+    element(
+      'div',
+      {},
+      ...body,
+      ...gallery(entry.medias.filter((media) => !shown.has(media))),
+      facts(entry),
+      ...entry.comments.map(comment),
+    ),
+  )
+}
+
+/** @param {Entry} entry */
+function facts({ weather, location, tags, star }) {
+  const name = words.weathers[/** @type {keyof typeof words.weathers} */ (weather)]
+  const parts = [
+    name && element('span', { title: name }, icon(/** @type {any} */ (weather)), element('em', {}, name)),
+    weather && !name && element('span', {}, weather),
+    location && element('span', {}, icon('place', 15), location),
+    star > 0 && element('span', {}, icon('star', 15), String(star)),
+    ...tags.map((tag) => element('b', {}, `#${tag}`)),
+  ].filter((part) => part instanceof Node)
+  return parts.length > 0 ? element('div', { class: 'about' }, ...parts) : null
+}
+
+/** @param {Entry['comments'][number]} comment */
+const comment = ({ text, when, medias }) =>
+  element('aside', {}, element('small', {}, when), element('p', {}, text), ...gallery(medias))
+
+function drawList() {
+  /** @type {Map<string, Month[]>} */
+  const years = new Map()
+  for (const month of months)
+    years.set(yearName(month.day), [...(years.get(yearName(month.day)) ?? []), month])
+  const row = (/** @type {Month[]} */ all, /** @type {string} */ name, /** @type {string} */ className) => {
+    const count = all.reduce((sum, month) => sum + month.entries.length, 0)
+    const target = idOf(all[0]?.day ?? 0)
+    const go = (/** @type {Event} */ event) => {
+      event.preventDefault()
+      goTo(target)
+    }
+    return element(
+      'li',
+      { class: className, 'data-month': className === 'year' ? undefined : target },
+      element('a', { href: `#${target}`, click: go }, name, element('span', {}, String(count))),
+    )
+  }
+  list.replaceChildren(
+    ...[...years].map(([year, own]) =>
+      element(
+        'div',
+        {},
+        row(own, year, 'year'),
+        element('div', { class: 'months' }, ...own.map((month) => row([month], monthName(month.day), ''))),
+      ),
+    ),
+  )
+  jump.replaceChildren(...months.map(({ day }) => element('option', { value: idOf(day) }, monthAndYear(day))))
+  markPlace()
+}
+
+function drawTags() {
+  const used = new Set(entries.flatMap(({ tags }) => tags))
+  const names = window.TAGS_DATA.map(({ fullTag }) => fullTag).filter((tag) => used.has(tag))
+  const tagLink = (/** @type {string} */ tag) => {
+    const choose = (/** @type {Event} */ event) => {
+      event.preventDefault()
+      chosenTag = chosenTag === tag ? '' : tag
+      draw()
+      scrollTo(0, 0)
+    }
+    return element('a', { href: '#', class: tag === chosenTag ? 'chosen' : '', click: choose }, `#${tag}`)
+  }
+  tagList.replaceChildren(...names.flatMap((tag) => [tagLink(tag), ' ']))
+}
+
+/** What is above must have its true height first, or the page would move under the reader. @param {string} id */
+function goTo(id) {
+  const month = months.find(({ section }) => section.id === id)
+  if (!month) return
+  build(month)
+  month.section.scrollIntoView({ behavior: 'instant' })
+}
+
+function markPlace() {
+  const here =
+    months.findLast(({ section }) => section.getBoundingClientRect().top < innerHeight / 3) ?? months[0]
+  if (!here) return
+  const id = here.section.id
+  jump.value = id
+  for (const item of list.querySelectorAll('li[data-month]')) {
+    item.classList.toggle('here', item.getAttribute('data-month') === id)
+  }
+  for (const year of list.children) year.classList.toggle('open', year.querySelector('.here') !== null)
+}
+
+/** Paper shows everything at once, and no picture that is still on its way. */
+async function print() {
+  printText.textContent = words.gathering
+  for (const month of months) {
+    build(month)
+    await new Promise(requestAnimationFrame)
+  }
+  const pictures = [...main.querySelectorAll('img')]
+  for (const picture of pictures) picture.loading = 'eager'
+  await Promise.all(pictures.map((picture) => picture.decode().catch(() => {})))
+  printText.textContent = words.print
+  window.print()
+}
+
+document.title = config.appName
+document.body.replaceChildren(
+  element(
+    'nav',
+    {},
+    element('h1', {}, mark(), config.appName),
+    element('label', { class: 'jump' }, jump, icon('down', 14)),
+    list,
+    tagList,
+    element(
+      'footer',
+      {},
+      element('button', { type: 'button', click: print }, icon('print', 18), printText),
+      config.exportTimeFormatted,
+    ),
+  ),
+  main,
+)
+draw()
+
+jump.addEventListener('change', () => goTo(jump.value))
+addEventListener('scroll', () => requestAnimationFrame(markPlace), { passive: true })
+addEventListener('beforeprint', () => months.forEach(build))
+addEventListener('keydown', (event) => {
+  if (!(event.ctrlKey || event.metaKey) || event.key !== 'p') return
+  event.preventDefault()
+  void print()
+})

@@ -1,0 +1,44 @@
+/** @type {'zh' | 'en'} */
+const language = document.documentElement.lang === 'zh' ? 'zh' : 'en'
+const locale = language === 'zh' ? 'zh-CN' : 'en-US'
+
+export const words = {
+  en: {
+    print: 'Print',
+    gathering: 'Loading pictures…',
+    all: 'All',
+    comments: 'Comment',
+    weathers: {
+      ...{ sunny: 'Sunny', rain: 'Rain', cloud: 'Cloud', snow: 'Snow' },
+      ...{ sunrise: 'Sunrise', sunset: 'Sunset', moonStars: 'MoonStars' },
+    },
+  },
+  zh: {
+    print: '打印',
+    gathering: '正在载入图片…',
+    all: '全部',
+    comments: '评论',
+    weathers: {
+      ...{ sunny: '晴', rain: '雨', cloud: '多云', snow: '雪' },
+      ...{ sunrise: '日出', sunset: '日落', moonStars: '夜深' },
+    },
+  },
+}[language]
+
+/** @param {Intl.DateTimeFormatOptions} options */
+const format = (options) => {
+  const formatter = new Intl.DateTimeFormat(locale, { ...options, timeZone: 'UTC' })
+  // Days are written down as midnight in UTC, wherever the reader is.
+  return (/** @type {number} */ day) => formatter.format(day)
+}
+
+const weekday = format({ weekday: 'short' })
+const dayOfMonth = format({ day: 'numeric' })
+
+export const monthAndYear = format({ year: 'numeric', month: 'long' })
+export const monthName = format({ month: 'long' })
+export const yearName = format({ year: 'numeric' })
+
+/** Thu 1 · 1日 周四 @param {number} day */
+export const dayName = (day) =>
+  language === 'zh' ? `${dayOfMonth(day)} ${weekday(day)}` : `${weekday(day)} ${dayOfMonth(day)}`

@@ -1,0 +1,51 @@
+import { readFile } from 'node:fs/promises'
+import { createRequire } from 'node:module'
+import { currentLanguage } from '#common/texts/language.ts'
+import body from './viewer/body.js?raw'
+import elements from './viewer/elements.js?raw'
+import icons from './viewer/icons.js?raw'
+import page from './viewer/index.html?raw'
+import medias from './viewer/medias.js?raw'
+import main from './viewer/page.js?raw'
+import readme from './viewer/README.md?raw'
+import style from './viewer/style.css?raw'
+import words from './viewer/words.js?raw'
+
+const letters = '@fontsource-variable/ysabeau-office/files/ysabeau-office-latin-wght-normal.woff2'
+
+/** Other signs take the Chinese font, but for those that a Latin text needs between its words. */
+const ranges = {
+  'Calvorin Latin':
+    'U+0000-00B6, U+00B8-00FF, U+0131, U+0152-0153, U+02BB-02BC, U+02C6, U+02DA, U+02DC, U+20AC, U+2122, U+2191, U+2193, U+2212, U+2215',
+  'Calvorin Marks': 'U+00B7, U+2000-206F',
+}
+
+/** The pages that show an exported diary, by their names in the archive. */
+export async function viewerFiles(appName: string): Promise<Readonly<Record<string, string>>> {
+  const named = (text: string) => text.replaceAll('{title}', appName)
+  return {
+    'index.html': named(page).replace('lang="en"', `lang="${currentLanguage()}"`),
+    'README.md': named(readme),
+    'assets/app.js': script([icons, elements, words, medias, body, main]),
+    'assets/style.css': (await fontFaces()) + style,
+  }
+}
+
+/** A page that is opened as a file may not load modules, so they become one script, each behind what it needs. */
+function script(modules: readonly string[]): string {
+  const joined = modules.map((module) =>
+    module.replace(/^import [^']*'[^']*'\n/gm, '').replace(/^export /gm, ''),
+  )
+  return `(() => {\n'use strict'\n${joined.join('\n')}\n})()\n`
+}
+
+async function fontFaces(): Promise<string> {
+  const font = await readFile(createRequire(import.meta.url).resolve(letters), 'base64')
+  return Object.entries(ranges)
+    .map(
+      ([family, range]) =>
+        `@font-face{font-family:"${family}";src:url(data:font/woff2;base64,${font}) format("woff2");` +
+        `font-weight:1 1000;size-adjust:107%;ascent-override:97%;descent-override:28%;line-gap-override:0%;unicode-range:${range}}\n`,
+    )
+    .join('')
+}

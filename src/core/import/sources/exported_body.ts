@@ -1,0 +1,84 @@
+import Delta from 'quill-delta'
+import { isWebLink } from '#common/files/is_web_link.ts'
+import { markdownToQuillDelta } from '#common/markdown/markdown_to_quill_delta.ts'
+import { readMediaLine } from '#common/markdown/media_line.ts'
+import { DiaryMediaExtra } from '#common/records/media/diary_media_extra.ts'
+import { MediaGroupData } from '#common/records/media/media_group_data.ts'
+import { MediaTypeExt } from '#common/records/media/media_type.ts'
+import { nameOf } from '#core/import/archive/archived_file.ts'
+import type { ImportedEntry, ImportedMedia } from '#core/import/imported_entry.ts'
+import type { FilesByName } from './files_by_name.ts'
+
+const mark = 'diary-media:'
+const mostInGroup = 9
+
+/** The media that lines of an exported text show, and the text with marks in their places. */
+export function mediasIn(text: string, files: FilesByName): { medias: ImportedMedia[]; marked: string } {
+  const medias: ImportedMedia[] = []
+  const marked = text.replace(/^[<!].*$/gm, (line) => {
+    const found = readMediaLine(line)
+    if (!found) return line
+    const { path, mediaType } = found
+    medias.push({
+      name: isWebLink(path) ? path : nameOf(path),
+      mediaType,
+      position: medias.length,
+      file: files.find(`media/${path}`),
+    })
+    return `![](${mark}${medias.length - 1})`
+  })
+  return { medias, marked }
+}
+
+/** Media that stand at the end lie in the strip below the text, all others within it, those side by side as a group. */
+export function exportedBody(
+  text: string,
+  files: FilesByName,
+): Pick<ImportedEntry, 'event' | 'wordCount' | 'medias' | 'imageCount'> {
+  const { medias, marked } = mediasIn(text, files)
+  const words = marked.replace(/(?:\s*!\[\]\(diary-media:\d+\))*\s*$/, '')
+  const inText = new Set<ImportedMedia>()
+  const delta = new Delta()
+  let group: ImportedMedia[] = []
+  const endGroup = () => {
+    const [first] = group
+    if (first) delta.insert(groupOf(first, group)).insert('\n')
+    group = []
+  }
+  markdownToQuillDelta(words, (address) => address).eachLine((line, format) => {
+    const media = mediaOf(line, medias)
+    if (!media || !isOfKind(media, group[0]) || group.length === mostInGroup) endGroup()
+    if (media) {
+      group.push(media)
+      inText.add(media)
+    } else {
+      for (const { insert, attributes } of line.ops) if (insert) delta.insert(insert, attributes)
+      delta.insert('\n', format)
+    }
+  })
+  endGroup()
+  return {
+    event: JSON.stringify(delta.ops),
+    wordCount: delta.length() - 1,
+    imageCount: medias.length,
+    medias: medias.map((media) =>
+      inText.has(media)
+        ? { ...media, extraInfo: DiaryMediaExtra.of({ name: media.name, isInDiary: true }) }
+        : media,
+    ),
+  }
+}
+
+function mediaOf({ ops: [first] }: Delta, medias: readonly ImportedMedia[]): ImportedMedia | undefined {
+  const { image } = (typeof first?.insert === 'object' && first.insert) || {}
+  return String(image).startsWith(mark) ? medias[Number(String(image).slice(mark.length))] : undefined
+}
+
+const isOfKind = (media: ImportedMedia, other = media) =>
+  MediaTypeExt.mediaGroupCategory(media.mediaType) === MediaTypeExt.mediaGroupCategory(other.mediaType)
+
+function groupOf(first: ImportedMedia, medias: readonly ImportedMedia[]) {
+  const mediaType = MediaTypeExt.mediaGroupCategory(first.mediaType)
+  const group = MediaGroupData.of({ mediaKeys: medias.map(({ name }) => name), mediaType })
+  return { 'media-group': MediaGroupData.toJsonText(group) }
+}
