@@ -43,6 +43,11 @@ export const views: Readonly<Record<string, Open>> = {
   editor: by('addDiaryQuickAction'),
   search: by('search'),
   'search-filter': by('search', 'searchQuickOptions'),
+  comments: ({ page }, language) =>
+    page
+      .getByRole('button', { name: new RegExp(`^${texts.comment[language]}`) })
+      .first()
+      .click(),
   'editor-mood': by('addDiaryQuickAction', 'mood', 'mapleMood'),
   'editor-stars': by('addDiaryQuickAction', 'rating'),
   'editor-weather': by('addDiaryQuickAction', 'weather'),

@@ -4,6 +4,7 @@ import { diaryCardTypeProvider, diaryCellProvider } from '#app/state/entries/lis
 import type { Diary } from '#common/records/entries/diary.ts'
 import { type DiaryCardType, DiaryCardTypeExt } from '#common/records/entries/diary_card_type.ts'
 import { diaryIsLastProvider } from './cell_scope.ts'
+import { DiaryTimeLineComments } from './comments/time_line_comments.tsx'
 import styles from './diary_cell.module.css'
 import { isSealed } from './is_sealed.ts'
 import { leavingDiariesProvider } from './leaving_diaries.ts'
@@ -44,6 +45,7 @@ export function DiaryCell() {
   return (
     <div className={styles.cell} data-end={end} data-leaving={isLeaving}>
       <Card />
+      {Card !== DiaryMagazineCard && Card !== DiaryTimeCapsuleCard && <DiaryTimeLineComments />}
     </div>
   )
 }

@@ -1,4 +1,3 @@
-import type { SyntheticEvent } from 'react'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useWatch } from '#app/providers/provider_scope.tsx'
 import { diariesTypeProvider } from '#app/state/entries/list_providers.ts'
@@ -8,8 +7,9 @@ import { S } from '#common/texts/s.ts'
 import { isSealed } from './is_sealed.ts'
 import type { TouchedCard } from './menu/card_action.ts'
 import { edit } from './menu/edit.ts'
-import { openCapsuleMenu, openMenu, openTrashMenu } from './menu/open_menu.tsx'
+import { openCapsuleMenu, openMenu, openTrashMenu } from './menu/open_menu.ts'
 import { viewDetails } from './menu/view_details.ts'
+import { unlessForAnother } from './own_taps.ts'
 import { useTouchedCard } from './use_touched_card.ts'
 
 /**
@@ -39,8 +39,7 @@ export function useCardGestures() {
           onLongPress: offer,
         },
   )
-  if (type === 'share') return {}
-  return Object.fromEntries(Object.entries(taps).map(([name, handle]) => [name, unlessForControl(handle)]))
+  return type === 'share' ? {} : unlessForAnother(taps)
 }
 
 /** Whoever opens a time capsule before its day may have touched it by mistake. */
@@ -54,11 +53,4 @@ async function unlessSealed(card: TouchedCard, open: (card: TouchedCard) => unkn
       })
     : false
   if (mayWait === false) await open(card)
-}
-
-/** A box, a link or a button on the card keeps what is meant for it. */
-function unlessForControl<Event extends SyntheticEvent>(handle: (event: Event) => void) {
-  return (event: Event) => {
-    if (!(event.target as Element).closest('a, button, input')) handle(event)
-  }
 }

@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react'
 import type { DrawingHand } from '#app/layers/drawing_hand.ts'
 import type { StoredGroup } from '#common/editing/arrange_group.ts'
+import type { Comment } from '#common/records/comments/comment.ts'
 import type { Diary } from '#common/records/entries/diary.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 import type { RecordInfo } from '#common/records/media/record_info.ts'
@@ -13,6 +14,8 @@ import type { Answer } from './answer.ts'
  * for each name what is drawn.
  */
 export interface Pages {
+  /** Writes a comment on an entry, or changes one that there is. */
+  addOrEditComment(diaryId: string, comment?: Comment): Answer
   /** A new entry, or one that there is. Answers when its page has closed. */
   editDiary(request?: EditRequest): Answer
   /**

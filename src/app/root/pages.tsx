@@ -2,6 +2,7 @@ import { openReviewPage } from '#app/device/review_page.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import type { Pages } from '#app/navigation/pages.ts'
 import { AppColorDialog } from '#app/pages/colour/app_color_dialog.tsx'
+import { CommentEditDialog } from '#app/pages/comments/comment_edit_dialog.tsx'
 import { DiaryDetailPage } from '#app/pages/detail/diary_detail_page.tsx'
 import { DrawerPage } from '#app/pages/drawer/drawer_page.tsx'
 import { GalleryPage } from '#app/pages/gallery/gallery_page.tsx'
@@ -34,6 +35,13 @@ const { showBottomDialog, showCenterDialog, showTopDialog } = NavigationHelper
 
 /** What opens for each name, and in which way. */
 export const pages: Pages = {
+  addOrEditComment: (diaryId, comment) =>
+    showBottomDialog(<CommentEditDialog diaryId={diaryId} comment={comment} />, {
+      pageName: '/commentEditDialog',
+      surfaceColor: true,
+      enableDrag: false,
+      isDismissible: false,
+    }),
   editDiary,
   editMediaGroup,
   goDiaryDetailPage: () => navPage(<DiaryDetailPage />, { pageName: '/DiaryDetailPage' }),

@@ -10,17 +10,23 @@ import { MediaGridView } from '#app/widgets/media/media_grid_view.tsx'
 import { MediaSingleView } from '#app/widgets/media/media_single_view.tsx'
 import { onTapMedia } from '#app/widgets/media/on_tap_media.ts'
 import { DiaryListPageExt } from '#common/records/entries/diaries_type.ts'
+import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { cardMedias } from './card_medias.ts'
 import styles from './diary_card_images.module.css'
 
+interface Props {
+  /** Those of a comment on the entry. */
+  readonly medias?: readonly DiaryMedia[]
+}
+
 /** An entry's pictures, films, sounds and files below its words. */
-export function DiaryCardImages() {
+export function DiaryCardImages({ medias: ofComment }: Props) {
   const diary = useWatch(diaryCellProvider)
   const detail = useNotifier(diaryDetailProvider)
   const type = useWatch(diariesTypeProvider)
   const isNews = useWatch(diaryCardTypeProvider) === 'newsCard'
   const isGrid = useWatch(diaryConfigStateProvider, ({ imageStyle }) => imageStyle === 'grid') || isNews
-  const medias = cardMedias(diary)
+  const medias = ofComment ?? cardMedias(diary)
   const isHidden = diary.blur && type !== 'detail'
 
   const [only] = medias

@@ -1,15 +1,12 @@
 import { ArchiveIcon } from '@phosphor-icons/react/Archive'
-import { AppHelper } from '#app/bridge/app_helper.ts'
 import { core } from '#app/bridge/core.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { DateTimeHelper } from '#app/navigation/date_time_helper.ts'
+import { commentOn } from '#app/state/comments/save_comment.ts'
 import { knownDiariesProvider } from '#app/state/entries/known_diaries.ts'
 import { homeDiaryListProvider } from '#app/state/home/home_diary_list.ts'
 import { errorWords } from '#common/errors/error_words.ts'
-import { IdHelper } from '#common/ids/id_helper.ts'
-import { Comment } from '#common/records/comments/comment.ts'
 import { S } from '#common/texts/s.ts'
-import { now } from '#common/time/clock.ts'
 import { DayMs } from '#common/time/day_ms.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import type { CardAction } from './card_action.ts'
@@ -39,10 +36,4 @@ export const rebury: CardAction = {
       ToastHelper.showToast(S.saveFailed(errorWords(error)))
     }
   },
-}
-
-function commentOn(diary: string, text: string): Comment {
-  const time = now()
-  const id = IdHelper.uniqueId(AppHelper.facts, time, `comment_${text}`)
-  return Comment.of({ id, diary, comment: text, image: '', createTime: time, updateTime: time })
 }

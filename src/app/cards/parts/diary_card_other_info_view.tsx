@@ -1,18 +1,59 @@
+import { ChatCircleDotsIcon } from '@phosphor-icons/react/ChatCircleDots'
+import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useWatch } from '#app/providers/provider_scope.tsx'
-import { diaryCellProvider } from '#app/state/entries/list_providers.ts'
+import {
+  diariesTypeProvider,
+  diaryCardTypeProvider,
+  diaryCellProvider,
+} from '#app/state/entries/list_providers.ts'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
 import { ColonText } from '#app/widgets/signs/colon_text.tsx'
+import { commentButtonTypes } from '#common/records/preferences/diary_config.ts'
+import { valueAt } from '#common/records/value_at.ts'
 import { S } from '#common/texts/s.ts'
 import styles from './diary_card_other_info_view.module.css'
 
-/** How long an entry is, if the person wants to know. */
+/** How long an entry is, if the person wants to know, and how much was said about it since. */
 export function DiaryCardOtherInfoView() {
-  const isWanted = useWatch(diaryConfigStateProvider, ({ showWordCount }) => showWordCount)
+  const isFar = useWatch(diaryCardTypeProvider) === 'insCard'
+  const hasWordCount = useWatch(diaryConfigStateProvider, ({ showWordCount }) => showWordCount)
   const wordCount = useWatch(diaryCellProvider, (diary) => diary.wordCount)
-  if (!isWanted || wordCount < 1) return null
+  const hasComments = useHasCommentButton()
+  const isCounted = hasWordCount && wordCount > 0
+  if (!isCounted && !hasComments) return null
   return (
-    <div className={styles.info}>
-      <ColonText text={S.wordCount(wordCount)} />
+    <div className={styles.info} data-far={isFar}>
+      {isCounted && (
+        <span>
+          <ColonText text={S.wordCount(wordCount)} />
+        </span>
+      )}
+      {hasComments && <CommentCountView />}
     </div>
+  )
+}
+
+function useHasCommentButton(): boolean {
+  const type = useWatch(diariesTypeProvider)
+  const rule = useWatch(diaryConfigStateProvider, (config) =>
+    valueAt(commentButtonTypes, config.commentButtonType),
+  )
+  const hasComments = useWatch(diaryCellProvider, (diary) => diary.comments.length > 0)
+  if (type === 'share' || type === 'trash') return false
+  return rule === 'alwaysShow' || (rule === 'onlyExist' && hasComments)
+}
+
+function CommentCountView() {
+  const { id, comments } = useWatch(diaryCellProvider)
+  return (
+    <button
+      type="button"
+      className={styles.comments}
+      aria-label={`${S.comment} ${comments.length}`}
+      onClick={() => void NavigationHelper.addOrEditComment(id)}
+    >
+      <ChatCircleDotsIcon size={16} />
+      {comments.length || S.comment}
+    </button>
   )
 }

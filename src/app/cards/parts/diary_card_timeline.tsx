@@ -4,14 +4,24 @@ import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_st
 import { CalvorinView } from '#app/widgets/signs/calvorin_view.tsx'
 import styles from './diary_card_timeline.module.css'
 
+interface Props {
+  readonly hasLineAbove: boolean
+  /** Stands for a comment, and not for the entry's day. */
+  readonly isOfComment?: boolean
+}
+
 /** A node of the axis: the day's festival, or the comma. */
-export function DiaryCardTimeline({ hasLineAbove }: { readonly hasLineAbove: boolean }) {
+export function DiaryCardTimeline({ hasLineAbove, isOfComment = false }: Props) {
   const festival = useWatch(diaryCellProvider, (diary) => diary.festival)
   const isWanted = useWatch(diaryConfigStateProvider, ({ showFestival }) => showFestival)
   return (
     <span className={styles.axis} data-begins={!hasLineAbove}>
       <span className={styles.node}>
-        {isWanted && festival !== '' ? festival : <CalvorinView size={14} color="var(--primary)" />}
+        {isWanted && festival !== '' && !isOfComment ? (
+          festival
+        ) : (
+          <CalvorinView size={14} color="var(--primary)" />
+        )}
       </span>
     </span>
   )

@@ -1,5 +1,5 @@
 import { DotsThreeVerticalIcon } from '@phosphor-icons/react/DotsThreeVertical'
-import { openMenu } from '#app/cards/menu/open_menu.tsx'
+import { openMenu } from '#app/cards/menu/open_menu.ts'
 import { useTouchedCard } from '#app/cards/use_touched_card.ts'
 import { useWatch } from '#app/providers/provider_scope.tsx'
 import { diariesTypeProvider } from '#app/state/entries/list_providers.ts'

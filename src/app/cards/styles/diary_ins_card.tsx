@@ -1,6 +1,7 @@
 import { hasContent } from '#app/cards/body/body_lines.ts'
 import { DiaryCardText } from '#app/cards/body/diary_card_text.tsx'
 import { CardFrame } from '#app/cards/card_frame.tsx'
+import { DiaryIndexComments } from '#app/cards/comments/index_comments.tsx'
 import { DiaryInsImages } from '#app/cards/media/diary_ins_images.tsx'
 import { DiaryCardOtherInfoView } from '#app/cards/parts/diary_card_other_info_view.tsx'
 import { DiaryMoodLocationAndTag } from '#app/cards/parts/diary_mood_location_and_tag.tsx'
@@ -20,6 +21,7 @@ export function DiaryInsCard() {
         <DiaryMoodLocationAndTag />
         <TopView showsMoodPicture />
         <DiaryCardOtherInfoView />
+        <DiaryIndexComments />
       </div>
     </CardFrame>
   )

@@ -9,6 +9,7 @@ import type { Diary } from '#common/records/entries/diary.ts'
 import { DiaryMood } from '#common/records/entries/diary_mood.ts'
 import type { DiaryOutline } from '#common/records/entries/diary_outline.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
+import { DetailCommentList } from './detail_comment_list.tsx'
 import styles from './detail_view.module.css'
 
 interface Props {
@@ -31,6 +32,7 @@ export function DetailView({ outline, isUnsealed }: Props) {
         cardType={isHidden ? 'timeCapsuleCard' : 'detailCard'}
         isLast
       />
+      {!isHidden && <DetailCommentList diary={diary} />}
     </div>
   )
 }

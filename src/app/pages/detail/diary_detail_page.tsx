@@ -32,6 +32,9 @@ export function DiaryDetailPage() {
     const diary = container.read(knownDiariesProvider).get(content?.id ?? '')
     if (diary) void NavigationHelper.editDiary({ diary })
   }
+  const comment = () => {
+    if (content) void NavigationHelper.addOrEditComment(content.id)
+  }
   return (
     <div className={styles.page}>
       <VomoAppBar
@@ -49,6 +52,9 @@ export function DiaryDetailPage() {
         )}
       </div>
       <div className={styles.bar}>
+        <button type="button" className={styles.comment} onClick={comment}>
+          {S.comment}
+        </button>
         <IconButton label={S.edit} onTap={edit}>
           <PencilSimpleIcon size={22} />
         </IconButton>

@@ -1,12 +1,8 @@
-import { AppHelper } from '#app/bridge/app_helper.ts'
 import { Notifier } from '#app/providers/notifier.ts'
 import { notifierProvider } from '#app/providers/provider.ts'
+import { namedMedia } from '#app/state/media/named_media.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { DiaryMediaExtra } from '#common/records/media/diary_media_extra.ts'
-import { mediaKeyOf } from '#common/records/media/find_media.ts'
-import { mediaFileName } from '#common/records/media/media_file_name.ts'
-import { now } from '#common/time/clock.ts'
-import type { Millis } from '#common/time/millis.ts'
 import { diaryEditInfoProvider } from './diary_edit_info.ts'
 
 /** The media of the entry that is being written, in their order. */
@@ -18,7 +14,7 @@ export class EditMedias extends Notifier<readonly DiaryMedia[]> {
   /** They show at once, and their files are copied meanwhile. Answers them as the entry knows them from now on. */
   addMedias(medias: readonly DiaryMedia[]): readonly DiaryMedia[] {
     if (medias.length === 0) return []
-    this.#info.do({ kind: 'add media', medias: medias.map(named) })
+    this.#info.do({ kind: 'add media', medias: medias.map(namedMedia) })
     return this.state.slice(-medias.length)
   }
 
@@ -54,11 +50,3 @@ const inText = (media: DiaryMedia): DiaryMedia => ({
   ...media,
   extraInfo: { ...(media.extraInfo ?? DiaryMediaExtra.of({})), isInDiary: true },
 })
-
-/** Whatever is added needs a name of its own: the entry's text and its lists know it by that. */
-function named(media: DiaryMedia): DiaryMedia {
-  if (mediaKeyOf(media) !== '') return media
-  const time = media.fileCreateTime || now()
-  const name = mediaFileName(AppHelper.facts.deviceModel, media.path, time as Millis)
-  return { ...media, extraInfo: { ...(media.extraInfo ?? DiaryMediaExtra.of({})), name } }
-}

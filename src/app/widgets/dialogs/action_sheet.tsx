@@ -1,9 +1,10 @@
 import type { Icon } from '@phosphor-icons/react'
-import type { ReactNode } from 'react'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
 import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
 import { AppSection } from '#app/widgets/rows/app_section.tsx'
+import styles from './action_sheet.module.css'
+import { AppBottomPopupTitle } from './app_bottom_popup_title.tsx'
 
 export interface SheetAction {
   readonly title: string
@@ -17,17 +18,20 @@ export interface SheetAction {
 }
 
 interface Props {
-  readonly header: ReactNode
+  /** Says what it is about: a name, or the first words of something. */
+  readonly title?: string
+  readonly words?: string
   /** Those that belong together. A section without any is left out. */
   readonly sections: readonly (readonly SheetAction[])[]
   readonly pageName: string
 }
 
 /** Shows what can be done with something, and does what the person chooses when the sheet has left. */
-export async function offerActions({ header, sections, pageName }: Props): Promise<void> {
+export async function offerActions({ title, words, sections, pageName }: Props): Promise<void> {
   const action = await NavigationHelper.showBottomDialog<SheetAction>(
     <>
-      {header}
+      {title && <AppBottomPopupTitle title={title} align="start" />}
+      {words !== undefined && <p className={styles.words}>{words}</p>}
       {sections
         .filter((actions) => actions.length > 0)
         .map((actions) => (

@@ -66,6 +66,7 @@ export const cardTexts = {
 
   // Comments
   commentInputHint: { en: 'Please input comment', zh: '写下你的评论...' },
+  send: { en: 'Send', zh: '发送' },
   commentFloor: { en: 'Floor {0}', zh: '{0}楼' },
   commentSuccess: { en: 'Comment success', zh: '评论成功' },
   commentEditSuccess: { en: 'Edit succeeded', zh: '编辑成功' },

@@ -1,5 +1,4 @@
 import { offerActions } from '#app/widgets/dialogs/action_sheet.tsx'
-import { AppBottomPopupTitle } from '#app/widgets/dialogs/app_bottom_popup_title.tsx'
 import { TagMapper } from '#common/records/tags/tag_mapper.ts'
 import { S } from '#common/texts/s.ts'
 import { archive } from './archive.ts'
@@ -17,7 +16,7 @@ const sections = [[pin, toFirstLevel, toSecondLevel, archive], [moveDiaries], [e
 export function openTagMenu(touched: TouchedTag): Promise<void> {
   const { tag } = touched
   return offerActions({
-    header: <AppBottomPopupTitle title={S.tagWithName(TagMapper.fullTag(tag))} align="start" />,
+    title: S.tagWithName(TagMapper.fullTag(tag)),
     sections: sections.map((actions) =>
       actions
         .filter(({ may }) => may?.(tag) ?? true)

@@ -3,20 +3,25 @@ import { isSealed } from '#app/cards/is_sealed.ts'
 import { offerActions } from '#app/widgets/dialogs/action_sheet.tsx'
 import { blur } from './blur.ts'
 import type { CardAction, TouchedCard } from './card_action.ts'
+import { comment } from './comment.ts'
 import { copyAsTemplate } from './copy_as_template.ts'
 import { copyText } from './copy_text.ts'
 import { deleteCapsule } from './delete_capsule.ts'
 import { deleteEntry } from './delete_entry.ts'
 import { deleteForever } from './delete_forever.ts'
 import { edit } from './edit.ts'
-import styles from './open_menu.module.css'
 import { pin } from './pin.ts'
 import { rebury } from './rebury.ts'
 import { restore } from './restore.ts'
 import { saveFiles } from './save_files.ts'
 import { viewDetails } from './view_details.ts'
 
-const all = [[copyText, copyAsTemplate], [rebury, viewDetails, blur, edit, pin], [saveFiles], [deleteEntry]]
+const all = [
+  [copyText, copyAsTemplate],
+  [rebury, viewDetails, blur, comment, edit, pin],
+  [saveFiles],
+  [deleteEntry],
+]
 
 /** Shows what can be done with an entry, and does what the person chooses. */
 export const openMenu = (card: TouchedCard) => offer(card, all)
@@ -31,7 +36,7 @@ function offer(card: TouchedCard, sections: readonly (readonly CardAction[])[]):
   const { diary } = card
   return offerActions({
     // What the card hides, its menu doesn't tell.
-    header: <p className={styles.words}>{!diary.blur && !isSealed(diary) && plainText(diary.event)}</p>,
+    words: diary.blur || isSealed(diary) ? '' : plainText(diary.event),
     sections: sections.map((actions) =>
       actions
         .filter(({ may }) => may?.(card) ?? true)

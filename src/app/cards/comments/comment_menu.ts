@@ -1,0 +1,43 @@
+import { CopyIcon } from '@phosphor-icons/react/Copy'
+import { PencilSimpleIcon } from '@phosphor-icons/react/PencilSimple'
+import { TrashIcon } from '@phosphor-icons/react/Trash'
+import { ClipboardHelper } from '#app/device/clipboard_helper.ts'
+import { ToastHelper } from '#app/layers/toast_helper.ts'
+import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
+import { deleteComment } from '#app/state/comments/save_comment.ts'
+import { offerActions } from '#app/widgets/dialogs/action_sheet.tsx'
+import { errorWords } from '#common/errors/error_words.ts'
+import type { Comment } from '#common/records/comments/comment.ts'
+import { S } from '#common/texts/s.ts'
+
+/** Shows what can be done with a comment, and does what the person chooses. */
+export function openCommentMenu(comment: Comment): Promise<void> {
+  const { comment: text, diary } = comment
+  const copy = { title: S.copyToClipboard, icon: CopyIcon, run: () => ClipboardHelper.copy(text) }
+  const edit = {
+    title: S.edit,
+    icon: PencilSimpleIcon,
+    run: () => NavigationHelper.addOrEditComment(diary, comment),
+  }
+  const remove = {
+    title: S.delete,
+    subtitle: S.deleteCommentWarn,
+    icon: TrashIcon,
+    isDestructive: true,
+    run: () => removeIfSure(comment),
+  }
+  return offerActions({
+    words: text,
+    sections: [text === '' ? [edit] : [copy, edit], [remove]],
+    pageName: 'CommentOpView',
+  })
+}
+
+async function removeIfSure(comment: Comment): Promise<void> {
+  if (!(await NavigationHelper.showWarn({ title: S.deleteCommentConfirm, confirm: S.delete }))) return
+  try {
+    await deleteComment(comment)
+  } catch (error) {
+    ToastHelper.showToast(S.saveFailed(errorWords(error)))
+  }
+}

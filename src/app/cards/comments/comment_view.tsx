@@ -1,0 +1,22 @@
+import { DiaryCardImages } from '#app/cards/media/diary_card_images.tsx'
+import type { Floor } from '#common/records/comments/floors.ts'
+import { currentLanguage } from '#common/texts/language.ts'
+import { S } from '#common/texts/s.ts'
+import { TimeHelper } from '#common/time/time_helper.ts'
+import { CommentText } from './comment_text.tsx'
+import styles from './comment_view.module.css'
+import { useCommentTaps } from './use_comment_taps.ts'
+
+/** A comment with its time and its number. */
+export function DiaryCommentView({ comment, floor }: Floor) {
+  return (
+    <section className={styles.comment} {...useCommentTaps(comment)}>
+      <header className={styles.when}>
+        <time>{TimeHelper.formatFullTime(comment.createTime)}</time>
+        {currentLanguage() === 'zh' && S.commentFloor(floor)}
+      </header>
+      <CommentText text={comment.comment} />
+      {comment.medias.length > 0 && <DiaryCardImages medias={comment.medias} />}
+    </section>
+  )
+}

@@ -1,0 +1,45 @@
+import { DiaryCardImages } from '#app/cards/media/diary_card_images.tsx'
+import { DiaryCardTimeline } from '#app/cards/parts/diary_card_timeline.tsx'
+import { useWatch } from '#app/providers/provider_scope.tsx'
+import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
+import { appHomeBgProvider, HomeBgEx } from '#app/theme/home_bg.ts'
+import type { Comment } from '#common/records/comments/comment.ts'
+import { TimeHelper } from '#common/time/time_helper.ts'
+import { CommentText } from './comment_text.tsx'
+import { diaryCommentProvider, shownCommentsProvider } from './shown_comments.ts'
+import styles from './time_line_comments.module.css'
+import { useCommentTaps } from './use_comment_taps.ts'
+
+/** An entry's comments behind its card: the axis leads from one to the next. */
+export function DiaryTimeLineComments() {
+  const isShown = useWatch(shownCommentsProvider) === 'timeline'
+  const floors = useWatch(diaryCommentProvider)
+  const twentyFour = useWatch(diaryConfigStateProvider, (config) => config.twentyFour)
+  if (!isShown) return null
+  return floors.map(({ comment }) => (
+    <div key={comment.id}>
+      <div className={styles.row}>
+        <DiaryCardTimeline hasLineAbove isOfComment />
+        <time>
+          {TimeHelper.formatYMDByMs(comment.createTime)}{' '}
+          {TimeHelper.formatTime(comment.createTime, twentyFour)}
+        </time>
+      </div>
+      <CommentBox comment={comment} />
+    </div>
+  ))
+}
+
+function CommentBox({ comment }: { readonly comment: Comment }) {
+  const alpha = useWatch(appHomeBgProvider, HomeBgEx.diaryContainerBgAlpha)
+  return (
+    <section
+      className={styles.comment}
+      style={alpha < 1 ? { '--card-alpha': `${alpha * 100}%` } : undefined}
+      {...useCommentTaps(comment)}
+    >
+      <CommentText text={comment.comment} />
+      {comment.medias.length > 0 && <DiaryCardImages medias={comment.medias} />}
+    </section>
+  )
+}

@@ -1,0 +1,131 @@
+import type { Icon } from '@phosphor-icons/react'
+import { FilmStripIcon } from '@phosphor-icons/react/FilmStrip'
+import { FolderIcon } from '@phosphor-icons/react/Folder'
+import { ImageIcon } from '@phosphor-icons/react/Image'
+import { LinkIcon } from '@phosphor-icons/react/Link'
+import { MicrophoneIcon } from '@phosphor-icons/react/Microphone'
+import { MusicNotesIcon } from '@phosphor-icons/react/MusicNotes'
+import { PaperPlaneTiltIcon } from '@phosphor-icons/react/PaperPlaneTilt'
+import { useRef, useState } from 'react'
+import { BugHelper } from '#app/bridge/bug_helper.ts'
+import { inputImageLink } from '#app/device/input_image_link.ts'
+import { MediaHelper } from '#app/device/media_helper.ts'
+import { MediaStrip } from '#app/editor/media_strip/media_strip.tsx'
+import { useLayer } from '#app/layers/layer_context.ts'
+import { layers } from '#app/layers/layers.ts'
+import { withLoading } from '#app/layers/loading.ts'
+import { ToastHelper } from '#app/layers/toast_helper.ts'
+import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
+import { commentOn, saveComment } from '#app/state/comments/save_comment.ts'
+import { namedMedia } from '#app/state/media/named_media.ts'
+import { AppClearView } from '#app/widgets/buttons/app_circle_button.tsx'
+import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
+import { useAskBeforeLoss } from '#app/widgets/dialogs/ask_before_loss.tsx'
+import { onTapMedia } from '#app/widgets/media/on_tap_media.ts'
+import { errorWords } from '#common/errors/error_words.ts'
+import type { Comment } from '#common/records/comments/comment.ts'
+import type { DiaryMedia } from '#common/records/media/diary_media.ts'
+import { linkedPicture } from '#common/records/media/linked_picture.ts'
+import { recordedMedia } from '#common/records/media/record_info.ts'
+import { S } from '#common/texts/s.ts'
+import { now } from '#common/time/clock.ts'
+import styles from './comment_edit_dialog.module.css'
+
+interface Props {
+  readonly diaryId: string
+  readonly comment?: Comment | undefined
+}
+
+interface Tool {
+  readonly icon: Icon
+  readonly label: () => string
+  readonly pick: () => Promise<readonly DiaryMedia[]>
+}
+
+const tools: readonly Tool[] = [
+  { icon: ImageIcon, label: () => S.imageLabel, pick: () => MediaHelper.pickMedia('image') },
+  {
+    icon: LinkIcon,
+    label: () => S.inputLink,
+    pick: async () => {
+      const link = await inputImageLink()
+      return link ? [linkedPicture(link)] : []
+    },
+  },
+  { icon: FilmStripIcon, label: () => S.video, pick: () => MediaHelper.pickMedia('video') },
+  { icon: MusicNotesIcon, label: () => S.audio, pick: () => MediaHelper.pickMedia('audio') },
+  { icon: FolderIcon, label: () => S.file, pick: () => MediaHelper.pickFiles() },
+  {
+    icon: MicrophoneIcon,
+    label: () => S.record,
+    pick: async () => {
+      const recording = await NavigationHelper.startRecord()
+      return recording ? [recordedMedia(recording)] : []
+    },
+  },
+]
+
+/** Where a comment is written. It closes when the comment is on the disk: what fails is still there to be sent again. */
+export function CommentEditDialog({ diaryId, comment }: Props) {
+  const { titleId } = useLayer()
+  const field = useRef<HTMLTextAreaElement>(null)
+  /** Keeps its id when it is sent again. */
+  const [opened] = useState(() => comment ?? commentOn(diaryId, ''))
+  const [medias, setMedias] = useState(opened.medias)
+  useAskBeforeLoss(() => field.current?.value !== opened.comment || medias !== opened.medias)
+
+  const send = async () => {
+    const text = field.current?.value.trimEnd() ?? ''
+    const createTime = comment?.createTime ?? now()
+    try {
+      await withLoading('', () =>
+        saveComment({ ...opened, comment: text, medias, createTime }, comment ?? null),
+      )
+      layers.pop()
+      ToastHelper.showToast(comment ? S.commentEditSuccess : S.commentSuccess)
+    } catch (error) {
+      BugHelper.report(error)
+      ToastHelper.showToast(S.commentEditFailed(errorWords(error)))
+    }
+  }
+  return (
+    <div className={styles.sheet}>
+      <AppClearView onTap={() => void layers.maybePop()} />
+      <textarea
+        ref={field}
+        id={titleId}
+        className={styles.text}
+        defaultValue={opened.comment}
+        placeholder={S.commentInputHint}
+        aria-label={S.commentInputHint}
+        // biome-ignore lint/a11y/noAutofocus: the sheet is there to write in
+        autoFocus
+      />
+      <div className={styles.medias}>
+        <MediaStrip
+          medias={medias}
+          onTap={(media, index) => onTapMedia(media, medias, index)}
+          onDelete={(media) => setMedias((all) => all.filter((other) => other !== media))}
+          onReorder={setMedias}
+        />
+      </div>
+      <div className={styles.tools}>
+        {tools.map(({ icon: ToolIcon, label, pick }) => (
+          <IconButton
+            key={label()}
+            label={label()}
+            onTap={async () => {
+              const picked = await pick()
+              if (picked.length > 0) setMedias((all) => [...all, ...picked.map(namedMedia)])
+            }}
+          >
+            <ToolIcon size={22} />
+          </IconButton>
+        ))}
+        <button type="button" className={styles.send} aria-label={S.send} onClick={() => void send()}>
+          <PaperPlaneTiltIcon size={20} />
+        </button>
+      </div>
+    </div>
+  )
+}

@@ -1,0 +1,43 @@
+import { DiaryCommentView } from '#app/cards/comments/comment_view.tsx'
+import { ProviderScope, useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
+import { diariesTypeProvider, diaryCellProvider } from '#app/state/entries/list_providers.ts'
+import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
+import { Segments } from '#app/widgets/buttons/segments.tsx'
+import { floorsOf } from '#common/records/comments/floors.ts'
+import type { Diary } from '#common/records/entries/diary.ts'
+import { S } from '#common/texts/s.ts'
+import styles from './detail_comment_list.module.css'
+
+/** What was said about an entry since, from the first comment on or from the last. */
+export function DetailCommentList({ diary }: { readonly diary: Diary }) {
+  const { comments } = diary
+  const oldestFirst = useWatch(diaryConfigStateProvider, (config) => config.commentOrderByTimeLine)
+  const config = useNotifier(diaryConfigStateProvider)
+  if (comments.length === 0) return null
+  return (
+    <section className={styles.comments}>
+      <div className={styles.head}>
+        {S.totalComment(comments.length)}
+        <Segments
+          label={S.commentOrder}
+          look="raised"
+          segments={[
+            { text: S.orderByTimeline, value: true },
+            { text: S.orderByReverseTimeline, value: false },
+          ]}
+          value={oldestFirst}
+          onChange={(first) => config.change('commentOrderByTimeLine', first)}
+        />
+      </div>
+      <ProviderScope
+        overrides={[diaryCellProvider.overrideWith(diary), diariesTypeProvider.overrideWith('detail')]}
+      >
+        {floorsOf(comments, oldestFirst).map((floor) => (
+          <div key={floor.comment.id} className={styles.item}>
+            <DiaryCommentView {...floor} />
+          </div>
+        ))}
+      </ProviderScope>
+    </section>
+  )
+}

@@ -1,0 +1,32 @@
+import { AppHelper } from '#app/bridge/app_helper.ts'
+import { core } from '#app/bridge/core.ts'
+import { AppGlobalRef } from '#app/providers/app_global_ref.ts'
+import { syncStateProvider } from '#app/state/sync/sync_state.ts'
+import { IdHelper } from '#common/ids/id_helper.ts'
+import { Comment } from '#common/records/comments/comment.ts'
+import type { DiaryMedia } from '#common/records/media/diary_media.ts'
+import { now } from '#common/time/clock.ts'
+
+/** A comment that is written now. */
+export function commentOn(diary: string, text: string): Comment {
+  const time = now()
+  const id = IdHelper.uniqueId(AppHelper.facts, time, `comment_${text}`)
+  return Comment.of({ id, diary, comment: text, image: '', createTime: time, updateTime: time })
+}
+
+/** Takes what was picked into the diary, and then writes the comment. Said again, it writes the same one. */
+export async function saveComment(comment: Comment, opened: Comment | null): Promise<void> {
+  const medias: DiaryMedia[] = []
+  for (const media of comment.medias) {
+    medias.push(
+      await core.media.saveToLocal({ ...media, diary: null, comment: comment.id }, comment.createTime),
+    )
+  }
+  await core.diaryCommentDao.saveComment({ ...comment, medias }, opened)
+  AppGlobalRef.ref.notifier(syncStateProvider).setNeedSync()
+}
+
+export async function deleteComment({ id }: Comment): Promise<void> {
+  await core.diaryCommentDao.deleteComment(id)
+  AppGlobalRef.ref.notifier(syncStateProvider).setNeedSync()
+}

@@ -1,0 +1,13 @@
+import { DiaryMedia } from './diary_media.ts'
+
+/** A picture of the web. It stays there: only its address is stored. */
+export const linkedPicture = (link: string): DiaryMedia =>
+  DiaryMedia.of({
+    name: link.slice(link.lastIndexOf('/') + 1),
+    path: link,
+    mediaType: 'image',
+    thumbnailPath: null,
+    diary: null,
+    comment: null,
+    extraInfo: null,
+  })
