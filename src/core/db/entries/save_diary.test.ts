@@ -61,6 +61,21 @@ test('saving an entry writes its photos and tags with it, and takes off what it 
   })
 })
 
+test('a photo that nobody has touched keeps what it has got elsewhere while the entry was open', async () => {
+  const db = await testDiary()
+  const { saveDiary, queryDiaryById } = db.diaryPieceDao
+  const opened = saveDiary(entry('a', { medias: [photo('a'), photo('b')] }), null)
+  const renamed = { name: 'synced', updateTime: (opened.updateTime + 5) as Millis }
+  db.update(diaryMediaTable, renamed, 'path = ?', 'a')
+  const saved = saveDiary({ ...opened, event: 'x' }, opened)
+  saveDiary({ ...saved, medias: [...saved.medias, photo('c')], event: 'y' }, saved)
+  expect(queryDiaryById('a')?.medias).toMatchObject([
+    renamed,
+    { path: 'b', updateTime: opened.updateTime },
+    { path: 'c' },
+  ])
+})
+
 test('writing on in an entry that was deleted meanwhile brings back all that it had', async () => {
   const db = await testDiary()
   const { saveDiary, queryDiaryById } = db.diaryPieceDao

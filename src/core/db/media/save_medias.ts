@@ -1,6 +1,7 @@
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { DiaryMediaExtra } from '#common/records/media/diary_media_extra.ts'
 import { DiaryMediaExt } from '#common/records/media/diary_media_mapper.ts'
+import { isSame } from '#common/records/same.ts'
 import { diaryMediaTable } from '#common/tables/diary_media_table.ts'
 import type { DayMs } from '#common/time/day_ms.ts'
 import type { Millis } from '#common/time/millis.ts'
@@ -19,7 +20,8 @@ export function saveMedias(
   const saved = medias.map((media, position) => {
     const path = ownPath(db, media.path, owner, paths)
     paths.add(path)
-    return { ...withKey(media, path), ...owner, path, position, deleted: false, updateTime }
+    const next = { ...withKey(media, path), ...owner, path, position, deleted: false }
+    return isUntouched(db, next, opened) ? next : { ...next, updateTime }
   })
   for (const { path } of opened) {
     if (paths.has(path)) continue
@@ -27,11 +29,18 @@ export function saveMedias(
     const changes = { deleted: true, calendarDate: 0 as DayMs, updateTime }
     db.update(diaryMediaTable, changes, isLost, path, owner.diary, owner.comment)
   }
-  for (const { calendarDate: _, ...row } of saved.map(DiaryMediaExt.toData)) {
+  const changed = saved.filter((media) => media.updateTime === updateTime)
+  for (const { calendarDate: _, ...row } of changed.map(DiaryMediaExt.toData)) {
     // The calendar may have got another picture for the day while the entry was open.
     if (db.update(diaryMediaTable, row, 'path = ?', row.path) === 0) db.insert(diaryMediaTable, row)
   }
   return saved
+}
+
+/** Nobody has changed it here since the entry was opened. A new name that it has got elsewhere meanwhile stays. */
+function isUntouched(db: AppDb, media: DiaryMedia, opened: readonly DiaryMedia[]): boolean {
+  if (!opened.some((before) => isSame(before, media))) return false
+  return db.get('SELECT 1 FROM diary_media WHERE path = ? AND deleted = 0', media.path) !== undefined
 }
 
 /** A text names its pictures by their keys, and by their paths where they have none. */
