@@ -4,6 +4,9 @@ import { stillSize } from '#common/pictures/still_size.ts'
 /** Lets the addresses of this page through, until the core ends. */
 let token = ''
 
+/** Addresses of picked photos within the browser, by the paths that they got in the core. */
+const picked = new Map<string, string>()
+
 /** Media are shown by address, so that no picture travels through the calls. */
 export const media = {
   /** The address of a stored media path; web links stay what they are. */
@@ -19,6 +22,11 @@ export const media = {
       : shown.href === own.href
   },
 
+  /** Shows a photo from the picked file until it has its place in the diary: no still is there as fast. */
+  showPicked(path: string, file: File | undefined): void {
+    if (file && /^image\/(jpeg|png|webp)$/.test(file.type)) picked.set(path, URL.createObjectURL(file))
+  },
+
   /** Where a picked file of that name goes. */
   uploadUrl: (name: string) => `/upload?token=${token}&name=${encodeURIComponent(name)}`,
 
@@ -32,6 +40,8 @@ export const media = {
   stillUrl(path: string, width: number, height: number, isBest = false): string {
     if (isWebLink(path)) return path
     if (path.startsWith('assets/')) return `/${path}`
+    const own = picked.get(path)
+    if (own) return own
     return `${media.url(path)}&width=${stillSize(width)}&height=${height && stillSize(height)}${isBest ? '&best' : ''}`
   },
 }

@@ -1,4 +1,5 @@
 import { core } from '#app/bridge/core.ts'
+import { media } from '#app/bridge/media.ts'
 import { withLoading } from '#app/layers/loading.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { AppGlobalRef } from '#app/providers/app_global_ref.ts'
@@ -69,6 +70,7 @@ async function takeIn(chosen: readonly File[], maxCount = Number.POSITIVE_INFINI
   const facts = Promise.all(files.map(factsOf))
   const picked = await uploadWithProgress(files)
   if (picked.length === 0) return []
+  picked.forEach(({ path }, index) => media.showPicked(path, files[index]))
   const known = await facts
   return core.media.describe(picked.map((file, index) => ({ ...file, ...known[index] })))
 }

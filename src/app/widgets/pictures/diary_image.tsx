@@ -5,6 +5,7 @@ import { diariesTypeProvider } from '#app/state/entries/list_providers.ts'
 import type { BoxFit } from '#common/pictures/image_embed_helper.ts'
 import styles from './diary_image.module.css'
 import { ImageErrorPlaceholderView } from './image_error_placeholder_view.tsx'
+import { useArrivedSource } from './use_arrived_source.ts'
 import { useDrawnSize } from './use_drawn_size.ts'
 import { usePictureFailure } from './use_picture_failure.ts'
 
@@ -43,11 +44,15 @@ export function DiaryImage({
   const [room, measure] = useDrawnSize(isShared ? sharedRatio : undefined)
   const [ratio, setRatio] = useState<number>()
   const isHighAsPicture = height === 'auto'
-  const source = room && media.stillUrl(path, room.width, isHighAsPicture ? 0 : room.height, isShared)
+  const [source, arrive] = useArrivedSource(
+    room && media.stillUrl(path, room.width, isHighAsPicture ? 0 : room.height, isShared),
+  )
   const { failure, onError } = usePictureFailure(source)
 
-  const onLoad: ReactEventHandler<HTMLImageElement> = ({ currentTarget }) =>
+  const onLoad: ReactEventHandler<HTMLImageElement> = ({ currentTarget }) => {
     setRatio(currentTarget.naturalWidth / currentTarget.naturalHeight)
+    arrive()
+  }
   const objectFit = room && ratio ? cssFit(fit, ratio > room.width / room.height) : undefined
   return (
     <span
@@ -70,7 +75,10 @@ export function DiaryImage({
             draggable={false}
             decoding="sync"
             onLoad={onLoad}
-            onError={onError}
+            onError={() => {
+              void onError()
+              arrive()
+            }}
           />
         )
       )}
