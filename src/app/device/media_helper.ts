@@ -70,7 +70,7 @@ async function takeIn(chosen: readonly File[], maxCount = Number.POSITIVE_INFINI
   const facts = Promise.all(files.map(factsOf))
   const picked = await uploadWithProgress(files)
   if (picked.length === 0) return []
-  picked.forEach(({ path }, index) => media.showPicked(path, files[index]))
+  for (const [index, { path }] of picked.entries()) media.showPicked(path, files[index])
   const known = await facts
   return core.media.describe(picked.map((file, index) => ({ ...file, ...known[index] })))
 }
