@@ -2,6 +2,7 @@ import { mkdtemp, rm } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import Database from 'better-sqlite3'
+import { timelinePageSize } from '#common/records/entries/wanted_outlines.ts'
 import { DayMs } from '#common/time/day_ms.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import { AppDb } from '#core/db/app_db.ts'
@@ -29,7 +30,9 @@ export async function benchDatabase(): Promise<void> {
   const bare = new Database(file)
   const { diaryPieceDao, diaryMediaDao, diaryTagRelDao } = db
   const today = TimeHelper.getUtcDate()
-  const { id } = diaryPieceDao.getDiaryByTimePage(today, true)[25] ?? { id: '' }
+  const firstPage = () =>
+    diaryPieceDao.getOutlines({ of: 'timeline', toPast: true, behind: null, count: timelinePageSize })
+  const { id } = firstPage()[25] ?? { id: '' }
 
   const compare = async (what: string, times: number, task: () => unknown, statements: readonly string[]) => {
     const prepared = statements.map((statement) => bare.prepare(statement))
@@ -42,7 +45,7 @@ export async function benchDatabase(): Promise<void> {
   await compare(
     'the home page of 50 entries',
     200,
-    () => diaryPieceDao.getDiaryByTimePage(today, true),
+    () => diaryPieceDao.queryDiariesByIds(firstPage().map(({ id }) => id)),
     rowsOf(`SELECT id FROM (${live} AND date <= ${today} ORDER BY date DESC LIMIT 50)`),
   )
   await compare('all entries', 9, () => diaryPieceDao.getDiaries(), rowsOf(live))

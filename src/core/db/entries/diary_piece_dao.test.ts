@@ -32,7 +32,8 @@ test('a day finds itself in other years, and 29 February only in leap years', as
     '2033-03-01',
   ]
   const db = await testDiary({ diaries: onDays(...days) })
-  const { getThisDayThatYear, getThatYearThisDay, getDiariesByMonthDay } = db.diaryPieceDao
+  const { getThisDayThatYear, getThatYearThisDay, getOutlines } = db.diaryPieceDao
+  const ofLeapDay = () => idsOf(getOutlines({ of: 'month and day', day: DayMs.of(2024, 2, 29) }))
 
   expect(idsOf(getThisDayThatYear(DayMs.of(2028, 2, 29)))).toEqual(['2020-02-29', '2024-02-29'])
   expect(idsOf(getThisDayThatYear(DayMs.of(2023, 3, 1)))).toEqual(['2021-03-01'])
@@ -40,10 +41,10 @@ test('a day finds itself in other years, and 29 February only in leap years', as
   startClockAt('2024-03-01T00:30:00+08:00')
   expect(idsOf(getThatYearThisDay())).toEqual(['2021-03-01', '2023-03-01'])
   expect(idsOf(getThatYearThisDay(true))).toEqual(['2021-03-01', '2023-03-01', '2024-03-01'])
-  expect(idsOf(getDiariesByMonthDay(2, 29))).toEqual(['2020-02-29', '2024-02-29', '2028-02-29'])
+  expect(ofLeapDay()).toEqual(['2020-02-29', '2024-02-29', '2028-02-29'])
   // Also in a year that has no such day.
   startClockAt('2023-06-01T12:00:00+08:00')
-  expect(idsOf(getDiariesByMonthDay(2, 29))).toEqual(['2020-02-29', '2024-02-29', '2028-02-29'])
+  expect(ofLeapDay()).toEqual(['2020-02-29', '2024-02-29', '2028-02-29'])
 })
 
 test('a diary of this year has nothing to look back on, and an empty one no first day', async () => {

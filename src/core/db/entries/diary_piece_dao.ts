@@ -9,7 +9,7 @@ import { createSearch } from '#core/db/search/search_diaries.ts'
 import { queryStatisticalBasic } from '#core/db/statistics/query_statistical_basic.ts'
 import { changeDiary } from './change_diary.ts'
 import type { DiaryPieceDao } from './diary_piece_dao_api.ts'
-import { hasComment, hasNoTag, isOneOf } from './entry_conditions.ts'
+import { isOneOf } from './entry_conditions.ts'
 import { firstDiaryDay, latestDayOfTag } from './first_diary_day.ts'
 import { fixWordCountAndImageCount } from './fix_counts.ts'
 import { moveDiary } from './move_diary.ts'
@@ -18,7 +18,6 @@ import { queryDiaries } from './query_diaries.ts'
 import { reburyCapsule } from './rebury_capsule.ts'
 import { createSameDayLists } from './same_day_lists.ts'
 import { saveDiary } from './save_diary.ts'
-import { isOnPage } from './timeline_page.ts'
 import { createWidgetPicks } from './widget_picks.ts'
 
 export function createDiaryPieceDao(db: AppDb): DiaryPieceDao {
@@ -33,20 +32,11 @@ export function createDiaryPieceDao(db: AppDb): DiaryPieceDao {
     queryDiaryById: (id) => liveDiaries('id = ?', id)[0] ?? null,
     queryDiariesByIds: (ids) => liveDiaries(`id ${isOneOf}`, JSON.stringify(ids)),
     getDiaries: () => liveDiaries('true ORDER BY date'),
-    queryDiariesByDate: (day) => liveDiaries('date = ? ORDER BY time', day),
     getDiaryByTimeRange: (first, last) => liveDiaries('date BETWEEN ? AND ? ORDER BY date', first, last),
-    getDiaryByTimePage(from, toPast) {
-      const [sql, ...values] = isOnPage(from, toPast)
-      return liveDiaries(sql, ...values)
-    },
     getOutlines: (wanted) => getOutlines(db, wanted),
     getChangedOutlines: (ids, wanted) => getChangedOutlines(db, ids, wanted),
 
     ...createSearch(db),
-    queryNoTagDiary: () => liveDiaries(hasNoTag),
-    queryDiaryByComment: () => liveDiaries(hasComment),
-    getStarDiaries: () => liveDiaries('star > 0'),
-    queryTimeCapsuleDiary: () => liveDiaries('is_capsule = 1'),
     ...createSameDayLists(db),
 
     queryAllDeletedDiary: () =>

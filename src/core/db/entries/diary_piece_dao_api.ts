@@ -2,7 +2,7 @@ import type { Comment } from '#common/records/comments/comment.ts'
 import type { Diary, DiaryChanges } from '#common/records/entries/diary.ts'
 import type { DiaryCount } from '#common/records/entries/diary_count.ts'
 import type { DiaryOutline } from '#common/records/entries/diary_outline.ts'
-import type { TimelinePlace, WantedOutlines } from '#common/records/entries/wanted_outlines.ts'
+import type { WantedOutlines } from '#common/records/entries/wanted_outlines.ts'
 import type { FoundDiary } from '#common/records/search/found_diary.ts'
 import type { StatisticalBasic } from '#common/records/statistics/statistical_basic.ts'
 import type { DayRange } from '#common/time/day_bounds.ts'
@@ -18,17 +18,11 @@ export interface DiaryPieceDao {
   queryDiariesByIds(ids: readonly string[]): Diary[]
   /**
    * From the earliest day on. Ten thousand entries keep everybody else waiting for two seconds: a number of entries or
-   * words comes from `queryStatisticalBasic`, a list from `getDiaryByTimePage`.
+   * words comes from `queryStatisticalBasic`, a list from `getOutlines`.
    */
   getDiaries(): Diary[]
-  queryDiariesByDate(day: DayMs): Diary[]
   /** Both days belong to it. */
   getDiaryByTimeRange(first: DayMs, last: DayMs): Diary[]
-  /**
-   * The next 50 entries of the timeline: from a day on, which belongs to it, or behind the last entry of the page
-   * before. The day 0 is today on the way to the past, and the first day of all on the way to the future.
-   */
-  getDiaryByTimePage(from: DayMs | 0 | TimelinePlace, toPast: boolean): Diary[]
 
   /** The entries of a list in short, in any order but for the timeline's. */
   getOutlines(wanted: WantedOutlines): DiaryOutline[]
@@ -51,12 +45,6 @@ export interface DiaryPieceDao {
   prepareSearch(): void
   /** Entries with one of the tags or of the tags below them, the newest first. */
   queryDiaryByTags(tagIds: readonly string[], days?: DayRange): Diary[]
-  /** A deleted tag counts for nothing. */
-  queryNoTagDiary(): Diary[]
-  queryDiaryByComment(): Diary[]
-  getStarDiaries(): Diary[]
-  /** Sealed and opened ones. */
-  queryTimeCapsuleDiary(): Diary[]
 
   /** What lies in the recycle bin, the last deleted first: the entries alone, without what belongs to them. */
   queryAllDeletedDiary(): Diary[]
@@ -69,8 +57,6 @@ export interface DiaryPieceDao {
   getThisDayThatYear(date: DayMs): Diary[]
   /** The entries of today's month and day in earlier years, and with them those of today if wanted. */
   getThatYearThisDay(withThisYear?: boolean): Diary[]
-  /** The entries of a month and day in all years until nine years from now. */
-  getDiariesByMonthDay(month: number, day: number): Diary[]
   /** What the calendar shows, for every day that has entries; among changed days also for those that have none now. */
   getCalendarInfo(wanted?: WantedDays): DiaryCount[]
   /** `TimeHelper.defaultMinDate` while there is no entry. */

@@ -14,7 +14,7 @@ export const outlineColumns = `
 /** What a list has to know of its entries; their texts follow for those on the screen. */
 export function getOutlines(db: TableStore, wanted: WantedOutlines): DiaryOutline[] {
   if (wanted.of !== 'timeline') return select(db, isIn(db, wanted))
-  return select(db, isOnPage(wanted.behind ?? 0, wanted.toPast, wanted.count))
+  return select(db, isOnPage(wanted.behind, wanted.toPast, wanted.count))
 }
 
 export function getChangedOutlines(db: TableStore, ids: readonly string[], wanted: WantedOutlines) {

@@ -1,4 +1,4 @@
-import { DayMs } from '#common/time/day_ms.ts'
+import type { DayMs } from '#common/time/day_ms.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import type { TableStore } from '#core/db/table_store.ts'
 import type { DiaryPieceDao } from './diary_piece_dao_api.ts'
@@ -28,7 +28,5 @@ export function createSameDayLists(db: TableStore) {
   return {
     getThisDayThatYear: (date) => entries(isOnDayLike(date, yearOf(date))),
     getThatYearThisDay: (withThisYear = false) => entries(isOfThisDay(db, withThisYear)),
-    // A leap year knows every day.
-    getDiariesByMonthDay: (month, day) => entries(isOfMonthDay(DayMs.of(2000, month, day))),
   } satisfies Partial<DiaryPieceDao>
 }

@@ -1,5 +1,5 @@
 import { afterEach, expect, test } from 'vitest'
-import type { Diary } from '#common/records/entries/diary.ts'
+import type { DiaryOutline } from '#common/records/entries/diary_outline.ts'
 import { diaryPiece } from '#common/tables/diary_piece.ts'
 import { setClockOffset, startClockAt } from '#common/time/clock.ts'
 import { DayMs } from '#common/time/day_ms.ts'
@@ -18,11 +18,11 @@ test('scrolling meets every entry once, also on a day with hundreds and while ot
 
   for (const toPast of [true, false]) {
     const met: string[] = []
-    let last: Diary | undefined
+    let behind: DiaryOutline | null = null
     for (let page = 0; page < 9; page++) {
-      const diaries = db.diaryPieceDao.getDiaryByTimePage(last ?? 0, toPast)
+      const diaries = db.diaryPieceDao.getOutlines({ of: 'timeline', toPast, behind, count: 50 })
       met.push(...diaries.map(({ id }) => id))
-      last = diaries.at(-1) ?? last
+      behind = diaries.at(-1) ?? behind
       // Somebody writes on the crowded day, which makes room for nobody.
       db.upsert(diaryPiece, rowOf.diary(`late ${page}`, { time: (toPast ? 9e12 : 0) as Millis }))
     }

@@ -1,5 +1,4 @@
-import { type TimelinePlace, timelinePageSize } from '#common/records/entries/wanted_outlines.ts'
-import type { DayMs } from '#common/time/day_ms.ts'
+import type { TimelinePlace } from '#common/records/entries/wanted_outlines.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import type { Condition } from './entry_conditions.ts'
 
@@ -11,18 +10,14 @@ export const isOnTimeline = (toPast: boolean): Condition =>
  * A page goes on behind the last entry of the one before, not at its day: a day can have hundreds of entries, and new
  * ones come while somebody scrolls.
  */
-export function isOnPage(
-  from: DayMs | 0 | TimelinePlace,
-  toPast: boolean,
-  count = timelinePageSize,
-): Condition {
+export function isOnPage(behind: TimelinePlace | null, toPast: boolean, count: number): Condition {
   const [order, beyond] = toPast ? (['DESC', '<'] as const) : (['ASC', '>'] as const)
   const rest = `ORDER BY date ${order}, time ${order}, id ${order} LIMIT ${count}`
-  if (typeof from === 'object') {
-    const { date, time, id } = from
-    // The first half is there for the index of the days.
-    return [`date ${beyond}= ? AND (date, time, id) ${beyond} (?, ?, ?) ${rest}`, date, date, time, id]
+  if (!behind) {
+    const [isListed, ...values] = isOnTimeline(toPast)
+    return [`${isListed} ${rest}`, ...values]
   }
-  const [isListed, ...values] = from ? [`date ${beyond}= ?`, from] : isOnTimeline(toPast)
-  return [`${isListed} ${rest}`, ...values]
+  const { date, time, id } = behind
+  // The first half is there for the index of the days.
+  return [`date ${beyond}= ? AND (date, time, id) ${beyond} (?, ?, ?) ${rest}`, date, date, time, id]
 }

@@ -98,7 +98,7 @@ test('moods, tags with those below them, and days narrow a search', async () => 
     tags: [tag('up'), tag('down', { parentTagId: 'up' }), tag('gone', { parentTagId: 'up', deleted: true })],
     rels: [rel('a#down'), rel('b#up'), rel('c#gone'), rel('c#up', { tagDeleted: true })],
   })
-  const { queryDiariesByKeyword, queryDiaryByTags, queryNoTagDiary } = db.diaryPieceDao
+  const { queryDiariesByKeyword, queryDiaryByTags, getOutlines } = db.diaryPieceDao
   const ids = (diaries: readonly { id: string }[]) => diaries.map(({ id }) => id).join('')
 
   expect(ids(queryDiariesByKeyword({ moods: ['🙂', '🙃'] }))).toBe('a')
@@ -109,5 +109,5 @@ test('moods, tags with those below them, and days narrow a search', async () => 
   expect(ids(queryDiariesByKeyword({ endDate: day(24) }))).toBe('ab')
   expect(ids(queryDiaryByTags(['up'], { endDate: day(22) }))).toBe('a')
   expect(ids(queryDiaryByTags([]))).toBe('')
-  expect(ids(queryNoTagDiary())).toBe('c')
+  expect(ids(getOutlines({ of: 'untagged' }))).toBe('c')
 })
