@@ -19,7 +19,7 @@ import { MoodImageHelper } from './pictures/mood_image_helper.ts'
 import { Stills } from './pictures/stills.ts'
 import { Recordings } from './recordings/recordings.ts'
 import { Gate } from './server/gate.ts'
-import { doorFile, lockHome, openDiary, tellAddress } from './server/home_lock.ts'
+import { doorFile, enterHome, tellAddress } from './server/home_lock.ts'
 import { HttpServer } from './server/http_server.ts'
 import { PageLine } from './server/page_line.ts'
 import { Uploads } from './server/uploads.ts'
@@ -39,9 +39,8 @@ async function main(): Promise<void> {
   const environment = readEnvironment(process.env)
   if (environment.clockStart) startClockAt(environment.clockStart)
   const build = existsSync(buildStamp) ? readFileSync(buildStamp, 'utf8') : ''
-  while (!lockHome(environment.home)) {
-    const open = openDiary(environment.home)
-    if (!open) continue
+  const open = await enterHome(environment.home)
+  if (open) {
     // Its page would be the new one already, and ask for what the old core has not.
     if (open.build !== build) throw new Error('Another version of it is running. End that one first.')
     return announce(open.address, environment)

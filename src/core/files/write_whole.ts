@@ -12,7 +12,8 @@ interface Options {
   readonly takeName?: () => Promise<string>
 }
 
-const draftMark = '.diary-part'
+/** At the end of a file's name: nobody has finished it. */
+export const draftMark = '.diary-part'
 
 /**
  * Replaces a file as a whole: whoever reads it, even after a power cut, finds the old content or the new one.

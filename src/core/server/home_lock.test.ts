@@ -2,7 +2,7 @@ import { setFlagsFromString } from 'node:v8'
 import { runInNewContext } from 'node:vm'
 import { expect, test } from 'vitest'
 import { testFolder } from '#core/files/test_folder.ts'
-import { lockHome, openDiary, tellAddress } from './home_lock.ts'
+import { enterHome, lockHome, openDiary, tellAddress } from './home_lock.ts'
 
 test('nobody else gets the diary of a core that runs, however long it runs', async () => {
   const home = await testFolder()
@@ -10,6 +10,13 @@ test('nobody else gets the diary of a core that runs, however long it runs', asy
   setFlagsFromString('--expose-gc')
   runInNewContext('gc')()
   expect(lockHome(home)).toBeUndefined()
+})
+
+test('a diary that hangs is named, and keeps nobody waiting without a word', async () => {
+  const home = await testFolder()
+  lockHome(home)
+  tellAddress(home, { address: 'http://127.0.0.1:1/?key=a', build: 'b' })
+  await expect(enterHome(home, 100)).rejects.toThrow('does not answer')
 })
 
 test('who finds the diary locked learns where it is open, and never where it was', async () => {

@@ -6,6 +6,30 @@ import Database from 'better-sqlite3'
 const held = new Set<Database.Database>()
 
 /**
+ * Takes the diary for this core, or answers where it is open already. Whoever has it may be on the way in or out: that
+ * takes a moment, and longer only when it hangs.
+ */
+export async function enterHome(home: string, patience = 10_000): Promise<OpenDiary | undefined> {
+  const start = performance.now()
+  while (!lockHome(home)) {
+    const open = openDiary(home)
+    if (open && (await answers(open.address))) return open
+    if (performance.now() - start > patience) {
+      throw new Error('It is running already and does not answer. End that program first.')
+    }
+  }
+  return undefined
+}
+
+/** It is asked without the key, since its port may belong to somebody else by now. */
+async function answers(address: string): Promise<boolean> {
+  return fetch(new URL('/', address), { signal: AbortSignal.timeout(2000) }).then(
+    ({ ok }) => ok,
+    () => false,
+  )
+}
+
+/**
  * Keeps a second core off the same diary. SQLite's exclusive lock belongs to the process, so the system itself
  * takes it back when a core is killed: there is no stale lock file to judge.
  */
