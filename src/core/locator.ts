@@ -31,6 +31,11 @@ export class Locator {
     return this.#made.get(this.#key(type, '')) as T | undefined
   }
 
+  /** Whoever asks next gets a new one. */
+  forget(type: ServiceType<unknown>): void {
+    this.#made.delete(this.#key(type, ''))
+  }
+
   /** Two classes may share a name, so each gets a number of its own. */
   #key(type: unknown, name: string): string {
     const id = this.#typeIds.get(type) ?? this.#typeIds.size

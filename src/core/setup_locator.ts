@@ -1,6 +1,5 @@
 import { join } from 'node:path'
-import { AppDb } from './db/app_db.ts'
-import { reportChanges } from './db/report_changes.ts'
+import { registerDatabase } from './db/register_database.ts'
 import { AppHelper } from './device/app_helper.ts'
 import { PrivacyHelper } from './device/privacy_helper.ts'
 import type { Environment } from './environment.ts'
@@ -74,11 +73,7 @@ export async function setupLocator({
   locator.registerLazySingleton(DiaryHelper, () => new DiaryHelper(appHelper))
   locator.registerLazySingleton(Recordings, () => new Recordings(paths, locator.get(DiaryHelper), settings))
   locator.registerLazySingleton(MediaSaver, () => new MediaSaver(album, appHelper, allowed))
-  locator.registerLazySingleton(AppDb, () => {
-    const db = AppDb.open(database, () => appHelper.setNeedUpdateDb())
-    reportChanges(db, (change) => news.say('dataChanged', change))
-    return db
-  })
+  registerDatabase(locator, database)
   registerPictures(locator)
   registerSync(locator, services)
   registerImport(locator)

@@ -30,6 +30,7 @@ import { initGlobal } from './init_global.ts'
 import { LoadingCover } from './loading_cover.tsx'
 import { pages } from './pages.tsx'
 import { Phone } from './phone.tsx'
+import { tellOfDamage } from './tell_of_damage.ts'
 import { ToastPlace } from './toast_place.tsx'
 import { UnopenedCover, useUnopenedDiary } from './unopened_cover.tsx'
 
@@ -40,6 +41,7 @@ export function DiaryRoot() {
   useEffect(markFocusForKeys, [])
   useEffect(reportNavigation, [])
   useEffect(() => void initGlobal(container), [container])
+  useEffect(tellOfDamage, [])
   useLanguage()
   const isCovered = useSignal(loadingText) !== undefined
   const isTaken = useSignal(connectionState) === 'taken'

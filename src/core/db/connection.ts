@@ -4,12 +4,18 @@ import { writeWhole } from '#core/files/write_whole.ts'
 /** What a statement takes; yes and no are stored as 1 and 0. */
 export type SqlValue = string | number | bigint | boolean | null
 
+export const isDamage = (error: unknown) =>
+  String((error as { code?: unknown }).code).startsWith('SQLITE_CORRUPT')
+
 /** One open SQLite file. Its statements know `utf16_length(text)`, which counts as the editor does. */
 export class Connection {
   readonly #file: Database.Database
   readonly #statements = new Map<string, Database.Statement<unknown[]>>()
   readonly #inTransaction: Database.Transaction<(work: () => unknown) => unknown>
   readonly #rest = setTimeout(() => this.#writeBack(), 2000).unref()
+
+  /** Called when a bad spot in the file has made a statement fail, before its caller hears of it. */
+  onDamage = () => {}
 
   constructor(path: string) {
     // Everything stands still while this waits for another program, so it soon says instead that the file is in use.
@@ -32,17 +38,17 @@ export class Connection {
 
   /** All rows of a SELECT, under the names that it gives them. */
   all<R>(sql: string, ...values: SqlValue[]): R[] {
-    return this.#prepared(sql).all(...values.map(bound)) as R[]
+    return this.#watched(() => this.#prepared(sql).all(...values.map(bound))) as R[]
   }
 
   get<R>(sql: string, ...values: SqlValue[]): R | undefined {
-    return this.#prepared(sql).get(...values.map(bound)) as R | undefined
+    return this.#watched(() => this.#prepared(sql).get(...values.map(bound))) as R | undefined
   }
 
   /** Answers how many rows have changed. */
   run(sql: string, ...values: SqlValue[]): number {
     this.#rest.refresh()
-    return this.#prepared(sql).run(...values.map(bound)).changes
+    return this.#watched(() => this.#prepared(sql).run(...values.map(bound))).changes
   }
 
   /** All of it or nothing. Work inside other work is undone alone when it fails and its caller goes on. */
@@ -75,6 +81,15 @@ export class Connection {
       this.#file.pragma('wal_checkpoint(PASSIVE)')
     } catch {
       // A full disk, for one: everything stands in the log, and the next save comes by here again.
+    }
+  }
+
+  #watched<R>(work: () => R): R {
+    try {
+      return work()
+    } catch (error) {
+      if (isDamage(error)) this.onDamage()
+      throw error
     }
   }
 

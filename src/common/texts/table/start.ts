@@ -94,6 +94,11 @@ export const startTexts = {
     en: 'Nothing in it was changed. The file is here:',
     zh: '内容没有任何改动，文件在这里：',
   },
+  diaryRescued: { en: 'Your diary’s file was damaged', zh: '日记文件曾损坏' },
+  diaryRescuedDesc: {
+    en: 'Everything that could be read is here again. Should something be missing, the damaged file is kept as {0}',
+    zh: '能读取的内容都已恢复。如有缺失，损坏的文件保留在 {0}',
+  },
   lockedOutTitle: { en: 'This diary opens for its owner only', zh: '这本日记只为主人打开' },
   lockedOutDesc: {
     en: 'Its full address stands in the window where the diary was started, in the line that begins with “ready”. Open that address once; afterwards this one works too.',

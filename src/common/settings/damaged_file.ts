@@ -1,0 +1,2 @@
+/** The setting that says where the core has put a damaged database, until the person has read it. */
+export const damagedFile = 'damaged_file'
