@@ -32,6 +32,7 @@ export function createDiaryPieceDao(db: AppDb): DiaryPieceDao {
     queryDiaryById: (id) => liveDiaries('id = ?', id)[0] ?? null,
     queryDiariesByIds: (ids) => liveDiaries(`id ${isOneOf}`, JSON.stringify(ids)),
     getDiaries: () => liveDiaries('true ORDER BY date'),
+    queryDiariesByDate: (day) => liveDiaries('date = ? ORDER BY time', day),
     getDiaryByTimeRange: (first, last) => liveDiaries('date BETWEEN ? AND ? ORDER BY date', first, last),
     getOutlines: (wanted) => getOutlines(db, wanted),
     getChangedOutlines: (ids, wanted) => getChangedOutlines(db, ids, wanted),

@@ -21,6 +21,7 @@ export interface DiaryPieceDao {
    * words comes from `queryStatisticalBasic`, a list from `getOutlines`.
    */
   getDiaries(): Diary[]
+  queryDiariesByDate(day: DayMs): Diary[]
   /** Both days belong to it. */
   getDiaryByTimeRange(first: DayMs, last: DayMs): Diary[]
 
