@@ -107,6 +107,7 @@ export function openBrowser(): Promise<Browser> {
       '--disable-component-update',
       '--disable-sync',
       '--disable-quic',
+      '--host-resolver-rules=MAP *.test 127.0.0.1',
       // A microphone and a camera that hear a beep and see a clock.
       '--use-fake-device-for-media-stream',
       '--use-fake-ui-for-media-stream',

@@ -14,6 +14,7 @@ import type { ExportApi } from './export/export_api.ts'
 import type { FilesApi } from './files/files_api.ts'
 import type { ImportApi } from './import/import_api.ts'
 import type { JobsApi } from './jobs/jobs_api.ts'
+import type { LinksApi } from './links/links_api.ts'
 import type { MediaApi } from './media/media_api.ts'
 import type { RecordingsApi } from './recordings/recordings_api.ts'
 import type { SessionApi } from './server/session_api.ts'
@@ -41,6 +42,7 @@ export interface Api {
   readonly jobs: JobsApi
   readonly media: MediaApi
   readonly recordings: RecordingsApi
+  readonly links: LinksApi
   readonly fonts: FontsApi
   readonly sync: SyncApi
   readonly diaryPieceDao: DiaryPieceDao

@@ -6,6 +6,7 @@ import { createExportApi } from './export/create_export_api.ts'
 import { createFilesApi } from './files/create_files_api.ts'
 import { createImportApi } from './import/create_import_api.ts'
 import { Jobs } from './jobs/jobs.ts'
+import { createLinksApi } from './links/create_links_api.ts'
 import type { Locator } from './locator.ts'
 import { createMediaApi } from './media/create_media_api.ts'
 import { createRecordingsApi } from './recordings/create_recordings_api.ts'
@@ -29,6 +30,7 @@ export function createApi(locator: Locator, build: string): Api {
     jobs: { cancel: (id) => locator.get(Jobs).cancel(id) },
     media: createMediaApi(locator),
     recordings: createRecordingsApi(locator),
+    links: createLinksApi(locator),
     fonts: createFontsApi(locator),
     sync: createSyncApi(locator),
     get diaryPieceDao() {

@@ -12,6 +12,7 @@ import { AllowedPaths } from './files/allowed_paths.ts'
 import { FileOpenHelper } from './files/file_open_helper.ts'
 import { removeDrafts } from './files/write_whole.ts'
 import { Jobs } from './jobs/jobs.ts'
+import { ForeignPages } from './links/foreign_pages.ts'
 import type { Locator } from './locator.ts'
 import { News } from './news.ts'
 import { DisplayImages } from './pictures/display_images.ts'
@@ -93,6 +94,7 @@ async function createServer(locator: Locator, { home }: Environment, build: stri
     line,
     uploads,
     recordings: locator.get(Recordings),
+    foreignPages: locator.get(ForeignPages),
     paths: locator.get(AllowedPaths),
     appHelper: locator.get(AppHelper),
     displayImages: locator.get(DisplayImages),

@@ -11,6 +11,7 @@ import { MediaSaver } from './files/media_saver.ts'
 import { PathHelper } from './files/path_helper.ts'
 import { registerImport } from './import/register_import.ts'
 import { Jobs } from './jobs/jobs.ts'
+import { ForeignPages } from './links/foreign_pages.ts'
 import { Locator } from './locator.ts'
 import { News } from './news.ts'
 import { DisplayImages } from './pictures/display_images.ts'
@@ -71,6 +72,7 @@ export async function setupLocator({
   })
   locator.registerLazySingleton(PrivacyHelper, () => new PrivacyHelper(appHelper, usage, settings))
   locator.registerLazySingleton(DiaryHelper, () => new DiaryHelper(appHelper))
+  locator.registerLazySingleton(ForeignPages, () => new ForeignPages())
   locator.registerLazySingleton(Recordings, () => new Recordings(paths, locator.get(DiaryHelper), settings))
   locator.registerLazySingleton(MediaSaver, () => new MediaSaver(album, appHelper, allowed))
   registerDatabase(locator, database)

@@ -5,11 +5,13 @@ import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { EmbeddedMedias } from '#app/widgets/pictures/embedded_medias.tsx'
 import type { Insert } from '#common/body/insert.ts'
 import { mediaGroupOf } from '#common/body/media_group_of.ts'
+import { SuperLinkData } from '#common/records/links/super_link_data.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { MediaGroupData } from '#common/records/media/media_group_data.ts'
 import { S } from '#common/texts/s.ts'
 import type { Card } from './card.ts'
 import { DividerView } from './divider_view.tsx'
+import { LinkCard } from './link_card/link_card.tsx'
 import type { QuillControllerContainer } from './quill_controller_container.ts'
 
 /** The media of the entry whose text is written. */
@@ -25,6 +27,19 @@ const views: Readonly<Record<string, ComponentType<EmbedProps>>> = {
   divider: ({ insert: { divider } }) => <DividerView value={String(divider)} />,
   image: MediaGroup,
   'media-group': MediaGroup,
+  'super-link': Link,
+}
+
+function Link({ insert, attributes, onChange }: EmbedProps) {
+  const edit = async (link: SuperLinkData) => {
+    const next = await NavigationHelper.editSuperLink(link)
+    if (next)
+      onChange({
+        insert: { 'super-link': SuperLinkData.toJsonText(next) },
+        ...(attributes && { attributes }),
+      })
+  }
+  return <LinkCard text={insert['super-link']} onEdit={edit} onDelete={() => onChange()} />
 }
 
 /** A tap anywhere on it opens the sheet in which it is arranged. */

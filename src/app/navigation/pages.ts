@@ -3,6 +3,7 @@ import type { DrawingHand } from '#app/layers/drawing_hand.ts'
 import type { StoredGroup } from '#common/editing/arrange_group.ts'
 import type { Comment } from '#common/records/comments/comment.ts'
 import type { Diary } from '#common/records/entries/diary.ts'
+import type { SuperLinkData } from '#common/records/links/super_link_data.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 import type { RecordInfo } from '#common/records/media/record_info.ts'
 import type { Tag } from '#common/records/tags/tag.ts'
@@ -23,6 +24,8 @@ export interface Pages {
    * person has agreed to that.
    */
   editMediaGroup(group: StoredGroup): Answer<StoredGroup>
+  /** A new card for a link, or one that there is. Answers with what it is to hold. */
+  editSuperLink(link?: SuperLinkData): Answer<SuperLinkData>
   /** `DiaryDetail.initDiary` opens it, with the entry that it is to show. */
   goDiaryDetailPage(): Answer
   /**

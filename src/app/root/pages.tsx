@@ -6,6 +6,7 @@ import { CommentEditDialog } from '#app/pages/comments/comment_edit_dialog.tsx'
 import { DiaryDetailPage } from '#app/pages/detail/diary_detail_page.tsx'
 import { DrawerPage } from '#app/pages/drawer/drawer_page.tsx'
 import { GalleryPage } from '#app/pages/gallery/gallery_page.tsx'
+import { SuperLinkInputPage } from '#app/pages/links/super_link_input_page.tsx'
 import { FileShareSheet } from '#app/pages/media/file_share_sheet.tsx'
 import { FilmView } from '#app/pages/media/film/film_view.tsx'
 import { ImagePreviewGalleryView } from '#app/pages/media/gallery/image_preview_gallery_view.tsx'
@@ -44,6 +45,7 @@ export const pages: Pages = {
     }),
   editDiary,
   editMediaGroup,
+  editSuperLink: (link) => navPage(<SuperLinkInputPage link={link} />, { pageName: '/SuperLinkInputPage' }),
   goDiaryDetailPage: () => navPage(<DiaryDetailPage />, { pageName: '/DiaryDetailPage' }),
   goAudioPlayerPage: (media) => navPage(<AudioPlayerPage media={media} />, { pageName: '/AudioPlayerPage' }),
   goExpandImageGallery: (medias, index, about) =>

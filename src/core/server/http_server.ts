@@ -6,6 +6,7 @@ import { WebSocketServer } from 'ws'
 import { reasonOf } from '#common/errors/error_reason.ts'
 import type { AppHelper } from '#core/device/app_helper.ts'
 import type { AllowedPaths } from '#core/files/allowed_paths.ts'
+import type { ForeignPages } from '#core/links/foreign_pages.ts'
 import { type DisplayImages, NotShowable } from '#core/pictures/display_images.ts'
 import type { Recordings } from '#core/recordings/recordings.ts'
 import { Gate } from './gate.ts'
@@ -18,6 +19,7 @@ interface Parts {
   readonly line: PageLine
   readonly uploads: Uploads
   readonly recordings: Recordings
+  readonly foreignPages: ForeignPages
   readonly paths: AllowedPaths
   readonly appHelper: AppHelper
   readonly displayImages: DisplayImages
@@ -106,6 +108,7 @@ export class HttpServer {
     if (url.pathname === '/upload' && request.method === 'POST') {
       return this.#parts.uploads.receive(request, response, url.searchParams.get('name') ?? '')
     }
+    if (url.pathname.startsWith('/foreign/') && this.#parts.foreignPages.send(url.pathname, response)) return
     if (url.pathname === '/record' && request.method === 'POST') {
       const { searchParams } = url
       await this.#parts.recordings.write(

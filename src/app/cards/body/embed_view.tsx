@@ -1,8 +1,8 @@
 import { DividerView } from '#app/editor/divider_view.tsx'
+import { LinkCard } from '#app/editor/link_card/link_card.tsx'
 import { onTapInText } from '#app/widgets/media/on_tap_media.ts'
 import { EmbeddedMedias } from '#app/widgets/pictures/embedded_medias.tsx'
 import type { Insert } from '#common/body/insert.ts'
-import { isJsonObject, parsed } from '#common/records/json_members.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { S } from '#common/texts/s.ts'
 
@@ -19,12 +19,6 @@ export function EmbedView({ embed, attributes, medias }: Props) {
   if (kind === 'image' || kind === 'media-group') {
     return <EmbeddedMedias embed={embed} attributes={attributes} medias={medias} onTapItem={onTapInText} />
   }
-  if (kind === 'super-link') return <span>[{linkText(value)}]</span>
+  if (kind === 'super-link') return <LinkCard text={value} />
   return <span>{S.unsupportedFormatContent(kind)}</span>
-}
-
-function linkText(value: unknown): string {
-  const link = parsed(String(value))
-  const title = isJsonObject(link) && (link.title ?? link.url)
-  return typeof title === 'string' ? S.linkWithTitle(title) : S.linkPlaceholder
 }

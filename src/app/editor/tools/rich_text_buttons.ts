@@ -8,6 +8,7 @@ import { redoButton, undoButton } from './history_buttons.ts'
 import { indentDecreaseButton, indentIncreaseButton } from './indent_buttons.ts'
 import { linkButton } from './link_button.ts'
 import { dateButton, timeButton } from './stamp_buttons.ts'
+import { superLinkButton } from './super_link_button.ts'
 
 const { alignLeft, alignCenter, alignRight, alignJustify, ...formats } = formatButtons
 
@@ -16,6 +17,7 @@ const single: Partial<Record<RichTextButtonId, EditButton>> = {
   date: dateButton,
   time: timeButton,
   link: linkButton,
+  superLink: superLinkButton,
   fontSize: fontSizeButton,
   textColor: textColorButton,
   backgroundColor: backgroundColorButton,

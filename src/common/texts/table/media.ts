@@ -77,6 +77,7 @@ export const mediaTexts = {
   addSuperLink: { en: 'Add super link', zh: '添加超级链接' },
   editSuperLink: { en: 'Edit super link', zh: '编辑超级链接' },
   linkAddress: { en: 'Link address', zh: '链接地址' },
+  pasteLink: { en: 'Paste', zh: '粘贴' },
   getLinkInfo: { en: 'Fetch link info', zh: '获取链接信息' },
   gettingLinkInfo: { en: 'Fetching...', zh: '获取中...' },
   linkTitle: { en: 'Link title', zh: '链接标题' },

@@ -4,6 +4,8 @@ import { ClipboardHelper } from '#app/device/clipboard_helper.ts'
 import { FileHelper } from '#app/device/file_helper.ts'
 import { shareMedia } from '#app/device/share_media.ts'
 import { layers } from '#app/layers/layers.ts'
+import { withLoading } from '#app/layers/loading.ts'
+import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { CalendarImageCoverHelper } from '#app/state/calendar/calendar_image_cover_helper.ts'
 import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
 import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
@@ -28,17 +30,16 @@ export function ShareImageView({ media }: { readonly media: DiaryMedia }) {
       title={title}
       trailing={false}
       onTap={async () => {
-        await act()
-        layers.pop()
+        if ((await act()) !== false) layers.pop()
       }}
     />
   )
   return (
     <>
       <AppSection>
-        {row(S.shareImage, () => shareMedia(path))}
+        {row(S.shareImage, () => withFile(path, shareMedia))}
         {isLink && row(S.shareImageLink, () => ClipboardHelper.copy(path))}
-        {!isLink && row(S.saveImage, () => FileHelper.saveToAlbum(path))}
+        {row(S.saveImage, () => withFile(path, FileHelper.saveToAlbum))}
       </AppSection>
       {day !== undefined && (
         <AppSection>
@@ -51,6 +52,17 @@ export function ShareImageView({ media }: { readonly media: DiaryMedia }) {
       <AppSafeBottomSpace />
     </>
   )
+}
+
+/** A picture of the web comes to this device first. False when it can't be had. */
+async function withFile(path: string, act: (file: string) => Promise<void>): Promise<boolean> {
+  try {
+    await act(isWebLink(path) ? await withLoading('', () => core.links.keepPicture(path)) : path)
+    return true
+  } catch {
+    ToastHelper.showToast(S.imageDownloadFailed)
+    return false
+  }
 }
 
 function words({ path, size }: StoredFile): string {

@@ -1,0 +1,140 @@
+import { BookOpenIcon } from '@phosphor-icons/react/BookOpen'
+import { MusicNoteIcon } from '@phosphor-icons/react/MusicNote'
+import { PencilSimpleIcon } from '@phosphor-icons/react/PencilSimple'
+import { StarIcon } from '@phosphor-icons/react/Star'
+import { TrashIcon } from '@phosphor-icons/react/Trash'
+import { WarningCircleIcon } from '@phosphor-icons/react/WarningCircle'
+import { openInBrowser } from '#app/device/outside_link.ts'
+import { LinkText } from '#common/links/link_text.ts'
+import { SuperLinkData } from '#common/records/links/super_link_data.ts'
+import { S } from '#common/texts/s.ts'
+import styles from './link_card.module.css'
+import { linkColors } from './link_colors.ts'
+import { WebPicture } from './web_picture.tsx'
+
+interface Props {
+  /** As the embed holds it. */
+  readonly text: unknown
+  readonly onEdit?: (link: SuperLinkData) => void
+  readonly onDelete?: () => void
+}
+
+/** A page, a song or a book that an entry's text leads to. */
+export function LinkCard({ text, onEdit, onDelete }: Props) {
+  const link = linkOf(text)
+  if (!link) {
+    return (
+      <span className={styles.unreadable}>
+        <WarningCircleIcon size={16} />
+        {S.linkLoadFailed}
+      </span>
+    )
+  }
+  return (
+    <span className={styles.place}>
+      <LinkFace link={link} onTap={() => openInBrowser(link.url)} />
+      {onEdit && onDelete && (
+        <span className={styles.actions} data-inside={link.type === 'web'}>
+          <button type="button" aria-label={S.edit} onClick={() => onEdit(link)}>
+            <PencilSimpleIcon size={18} />
+          </button>
+          <button type="button" aria-label={S.delete} onClick={onDelete}>
+            <TrashIcon size={18} />
+          </button>
+        </span>
+      )}
+    </span>
+  )
+}
+
+export function linkOf(text: unknown): SuperLinkData | undefined {
+  try {
+    return SuperLinkData.fromString(String(text))
+  } catch {
+    return undefined
+  }
+}
+
+interface FaceProps {
+  readonly link: SuperLinkData
+  readonly onTap?: () => void
+}
+
+export function LinkFace({ link, onTap }: FaceProps) {
+  const { type, title, url } = link
+  const Face = { web: Web, music: Song, book: Book }[type]
+  return (
+    <span className={styles.card} data-type={type} style={type === 'web' ? undefined : linkColors(link)}>
+      {onTap && (
+        <button
+          type="button"
+          className={styles.open}
+          aria-label={title || LinkText.getDomain(url)}
+          onClick={onTap}
+        />
+      )}
+      <Face {...link} />
+    </span>
+  )
+}
+
+function Web({ title, description, faviconUrl, url }: SuperLinkData) {
+  const host = LinkText.getDomain(url)
+  return (
+    <>
+      <span className={styles.title}>{title || host}</span>
+      {description && <span className={styles.words}>{description}</span>}
+      <span className={styles.site}>
+        {faviconUrl && <WebPicture key={faviconUrl} address={faviconUrl} className={styles.icon} />}
+        <span className={styles.host}>{host}</span>
+      </span>
+    </>
+  )
+}
+
+function Song({ title, description, coverUrl, faviconUrl, lyrics }: SuperLinkData) {
+  return (
+    <>
+      <span className={styles.row}>
+        {coverUrl !== null && (
+          <span className={styles.cover}>
+            <WebPicture key={coverUrl} address={coverUrl} failure={<MusicNoteIcon size={30} />} />
+          </span>
+        )}
+        <span className={styles.about}>
+          <span className={styles.title}>{title ?? S.unknownSong}</span>
+          <span className={styles.by}>{description ?? S.unknownArtist}</span>
+        </span>
+      </span>
+      {lyrics?.trim() && <span className={styles.lyrics}>{lyrics.trim()}</span>}
+      {faviconUrl && <WebPicture key={faviconUrl} address={faviconUrl} className={styles.badge} />}
+    </>
+  )
+}
+
+function Book({ title, description, coverUrl, faviconUrl, rating }: SuperLinkData) {
+  return (
+    <>
+      <span className={styles.bookCover}>
+        {coverUrl === null ? (
+          <BookOpenIcon size={28} />
+        ) : (
+          <WebPicture key={coverUrl} address={coverUrl} failure={<BookOpenIcon size={28} />} />
+        )}
+      </span>
+      <span className={styles.about}>
+        <span className={styles.title}>{title ?? S.unknownBook}</span>
+        <span className={styles.row}>
+          <span className={styles.by}>{description ?? S.unknownAuthor}</span>
+          {rating && (
+            <span className={styles.rating}>
+              <StarIcon size={10} weight="fill" />
+              {rating}
+            </span>
+          )}
+        </span>
+      </span>
+      {faviconUrl && <WebPicture key={faviconUrl} address={faviconUrl} className={styles.badge} />}
+    </>
+  )
+}

@@ -1,0 +1,33 @@
+import { ColorHelper } from '#app/theme/color_helper.ts'
+import { linkHosts } from '#common/links/link_hosts.ts'
+import type { SuperLinkData } from '#common/records/links/super_link_data.ts'
+
+const { music, books } = linkHosts
+
+/** The first name that stands anywhere in the link. */
+const ofMusic: readonly (readonly [name: string, color: number])[] = [
+  ['qq.com', 0xff31c27c],
+  [music.neteaseAll, 0xffe72d2c],
+  [music.kugou, 0xff2ca2f9],
+  [music.kuwo, 0xffff6600],
+  [music.apple, 0xfffc3c44],
+  [music.spotify, 0xff1db954],
+  ['', 0xff9e9e9e],
+]
+const ofBooks: typeof ofMusic = [
+  [books.weread, 0xff1e90ff],
+  [books.douban, 0xff319746],
+  ['', 0xff607d8b],
+]
+
+/** The colour of a song's or a book's card: that of its cover, or of the place where it is from. */
+export function linkColors({ type, url, primaryColor }: SuperLinkData) {
+  const known = (type === 'music' ? ofMusic : ofBooks).find(([name]) => url.includes(name))?.[1] ?? 0
+  const color = (primaryColor ?? known) >>> 0
+  const css = (argb: number) => `#${(argb & 0xffffff).toString(16).padStart(6, '0')}`
+  return {
+    '--link': css(color),
+    // Words have to be read on either paper.
+    '--on-link': `light-dark(${css(ColorHelper.accentOf(color, false))}, ${css(ColorHelper.accentOf(color, true))})`,
+  }
+}

@@ -1,0 +1,17 @@
+import { LinkSimpleIcon } from '@phosphor-icons/react/LinkSimple'
+import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
+import { SuperLinkData } from '#common/records/links/super_link_data.ts'
+import { S } from '#common/texts/s.ts'
+import type { EditButton } from './edit_button.ts'
+import { lineIcon } from './line_icon.tsx'
+
+export const superLinkButton: EditButton = {
+  id: 'superLink',
+  icon: lineIcon(LinkSimpleIcon),
+  label: () => S.editorSuperLink,
+  useLook: () => ({}),
+  async onTap({ editor }) {
+    const link = await NavigationHelper.editSuperLink()
+    if (link) await editor.insert({ 'super-link': SuperLinkData.toJsonText(link) })
+  },
+}

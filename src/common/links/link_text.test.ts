@@ -1,0 +1,40 @@
+import { expect, test } from 'vitest'
+import { LinkText } from './link_text.ts'
+
+test.each([
+  ['https://a.test/@user/post', 'https://a.test/@user/post'],
+  [' HTTPS://A.test/x ', 'HTTPS://A.test/x'],
+  ['看看https://a.test/x，很好', 'https://a.test/x'],
+  ['分享 http://a.test/x@小红书', 'http://a.test/x'],
+  ['读了 https://a.test/@user/post 这篇', 'https://a.test/@user/post'],
+  ['look at https://a.test/x now', 'https://a.test/x'],
+  ['nothing', undefined],
+])('the link in "%s"', (text, link) => {
+  expect(LinkText.linkIn(text)).toBe(link)
+})
+
+test.each([
+  ['https://a.test', true],
+  ['https://a.test:8080/x?y=1', true],
+  ['a.test', false],
+  ['https://127.0.0.1/x', false],
+  ['https://nodots/x', false],
+  ['javascript:alert(1)', false],
+  ['see https://a.test', false],
+])('%s can stand on a card: %s', (link, isGood) => {
+  expect(LinkText.complaint(link) === undefined).toBe(isGood)
+})
+
+test.each([
+  ['http://singerimg.kugou.com/{size}/a.jpg', 'https://singerimg.kugou.com/400/a.jpg'],
+  ['http://a.test:80/%7B{size}', 'http://a.test:80/%7B400'],
+  ['  ', null],
+])('the picture at %s', (address, shown) => {
+  expect(LinkText.normalizeRemoteAssetUrl(address)).toBe(shown)
+})
+
+test('a short link gets the icon of its site, and no other site does', () => {
+  expect(LinkText.getBrandFaviconUrl('https://m.dianping.com/1')).toBe('https://www.dianping.com/favicon.ico')
+  expect(LinkText.getBrandFaviconUrl('https://notdianping.com/1')).toBeNull()
+  expect(LinkText.getFaviconUrl('https://a.test:8080/b')).toBe('https://a.test/favicon.ico')
+})

@@ -1,0 +1,63 @@
+import { randomUUID } from 'node:crypto'
+import type { ServerResponse } from 'node:http'
+import collect from './extraction/collect.js?raw'
+import { strategyFor } from './extraction/strategies.ts'
+import { getPage, readableText } from './get_page.ts'
+
+/** Sites that build their pages by programs of their own do it for phones at least. */
+const headers = {
+  'User-Agent':
+    'Mozilla/5.0 (iPhone; CPU iPhone OS 16_0 like Mac OS X) AppleWebKit/605.1.15 (KHTML, like Gecko) Version/16.0 Mobile/15E148 Safari/604.1',
+  Accept: 'text/html,application/xhtml+xml,application/xml;q=0.9,*/*;q=0.8',
+  'Accept-Language': 'zh-CN,zh;q=0.9,en;q=0.8',
+}
+const patience = 10_000
+const settleMs = 1500
+const longestMs = 5000
+
+/**
+ * A foreign page has an origin that nobody shares, opens nothing, leads nowhere, and asks nobody by its programs.
+ * Without a network of its own it can't look around on this one either.
+ */
+const contentPolicy = [
+  'sandbox allow-scripts',
+  "default-src 'none'",
+  "script-src 'unsafe-inline' 'unsafe-eval' https: http:",
+  "style-src 'unsafe-inline' https: http:",
+  'img-src https: http: data:',
+  "frame-ancestors 'self'",
+  "form-action 'none'",
+  'treat-as-public-address',
+].join('; ')
+
+/** Pages of the web that our own page reads in a hidden frame. Each is given out once, under a name that nobody can guess. */
+export class ForeignPages {
+  readonly #waiting = new Map<string, string>()
+
+  /** The address for the frame; null when there is nothing that a browser would show. */
+  async open(link: string): Promise<string | null> {
+    const answer = await getPage(link, { headers, patience }).catch(() => undefined)
+    if (!answer || answer.status >= 400 || !/html|^$/i.test(answer.contentType)) return null
+    const id = randomUUID()
+    this.#waiting.set(id, withReader(link, readableText(answer)))
+    setTimeout(() => this.#waiting.delete(id), patience).unref()
+    return `/foreign/${id}`
+  }
+
+  send(path: string, response: ServerResponse): boolean {
+    const id = path.replace('/foreign/', '')
+    const page = this.#waiting.get(id)
+    this.#waiting.delete(id)
+    if (page === undefined) return false
+    response.setHeader('Content-Security-Policy', contentPolicy)
+    response.writeHead(200, { 'Content-Type': 'text/html; charset=utf-8', 'Cache-Control': 'no-store' })
+    response.end(page)
+    return true
+  }
+}
+
+function withReader(link: string, page: string): string {
+  const config = JSON.stringify({ ...strategyFor(link), settleMs, longestMs }).replaceAll('<', '\\u003c')
+  const base = link.replaceAll('&', '&amp;').replaceAll('"', '&quot;')
+  return `<!doctype html><base href="${base}"><script>(() => {\nconst config = ${config}\n${collect}})()</script>${page}`
+}

@@ -1,0 +1,64 @@
+import { readdir } from 'node:fs/promises'
+import { dirname } from 'node:path'
+import { afterAll, beforeAll, expect, test, vi } from 'vitest'
+import { testFolder } from '#core/files/test_folder.ts'
+import { PagesOfTheWeb } from '../../../test/pages_of_the_web.ts'
+import { fetchMetadata } from './link_metadata.ts'
+import { keepPicture } from './web_pictures.ts'
+
+let web: PagesOfTheWeb
+
+beforeAll(async () => {
+  web = await PagesOfTheWeb.start({
+    '/twitter': (_, answer) =>
+      answer.end(
+        '<meta property="og:title" content=""><meta name="twitter:title" content=" A "><link rel="icon">',
+      ),
+  })
+})
+afterAll(() => web.close())
+
+const pears = { title: 'Pears baked with ginger', description: expect.stringContaining('Halve') }
+
+test.each([
+  ['/pears', { ...pears, faviconUrl: expect.stringMatching(/:\d+\/pear\.png$/) }],
+  ['/gzip', pears],
+  ['/br', pears],
+  ['/moved', pears],
+  ['/endless', pears],
+  ['/twitter', { title: 'A', description: null, faviconUrl: 'http://127.0.0.1/favicon.ico' }],
+  ['/gone', { title: null, faviconUrl: null }],
+  ['/gbk', { title: null }],
+  ['/circle', { title: null }],
+])('a page says what it is about: %s', async (path, about) => {
+  const url = web.address(path)
+  expect(await fetchMetadata(url)).toMatchObject({ url, type: 'web', coverUrl: null, ...about })
+})
+
+test('nobody waits for a site that never answers', async () => {
+  const timeout = vi.spyOn(AbortSignal, 'timeout').mockImplementation(() => AbortSignal.abort())
+  const url = web.address('/silent')
+  expect(await fetchMetadata(url)).toMatchObject({ url, title: null })
+  expect(timeout).toHaveBeenCalledWith(10_000)
+  timeout.mockRestore()
+})
+
+test('a picture of the web is fetched once, under a name that leads nowhere, and never in part', async () => {
+  const folder = await testFolder()
+  const link = web.address('/pear.png?x=..%2F..%2Fa')
+  const path = await keepPicture(link, folder)
+  expect(dirname(path)).toBe(folder)
+  const fetch = vi.spyOn(globalThis, 'fetch')
+  expect(await keepPicture(link, folder)).toBe(path)
+  expect(fetch).not.toHaveBeenCalled()
+  fetch.mockRestore()
+  await expect(keepPicture(web.address('/gone'), folder)).rejects.toThrow('404')
+  expect(await readdir(folder)).toHaveLength(1)
+})
+
+test('what is no link is asked of nobody', async () => {
+  const fetch = vi.spyOn(globalThis, 'fetch')
+  expect(await fetchMetadata('pears')).toMatchObject({ url: 'pears', title: null })
+  expect(fetch).not.toHaveBeenCalled()
+  fetch.mockRestore()
+})

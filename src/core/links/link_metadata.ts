@@ -1,0 +1,55 @@
+import { type CheerioAPI, load } from 'cheerio'
+import { LinkText } from '#common/links/link_text.ts'
+import { SuperLinkData } from '#common/records/links/super_link_data.ts'
+import { getPage, strictText } from './get_page.ts'
+
+const headers = {
+  'User-Agent': 'Mozilla/5.0',
+  Accept: 'text/html,application/xhtml+xml,application/xml;q=0.9,*/*;q=0.8',
+  'Accept-Language': 'zh-CN,zh;q=0.9,en;q=0.8',
+  'Accept-Encoding': 'gzip, deflate, br',
+  'Upgrade-Insecure-Requests': '1',
+}
+
+const patience = 10_000
+
+/** Reads what a page says of itself. A page that doesn't answer, or not in words, leaves the link alone. */
+export async function fetchMetadata(link: string): Promise<SuperLinkData> {
+  const bare = SuperLinkData.of({ url: link })
+  if (!LinkText.isValidUrl(link)) return bare
+  try {
+    const answer = await getPage(link, { headers, patience })
+    if (answer.status !== 200) return bare
+    const page = load(strictText(answer))
+    return { ...bare, ...aboutPage(page), faviconUrl: iconOf(page, link) }
+  } catch {
+    return bare
+  }
+}
+
+function aboutPage(page: CheerioAPI): Pick<SuperLinkData, 'title' | 'description'> {
+  const content = (selector: string) => page(selector).first().attr('content')
+  const first = (texts: readonly (string | undefined)[]) => texts.find((text) => !!text)?.trim() ?? null
+  return {
+    title: first([
+      content('meta[property="og:title"]'),
+      content('meta[name="twitter:title"]'),
+      page('title').first().text(),
+    ]),
+    description: first([
+      content('meta[property="og:description"]'),
+      content('meta[name="twitter:description"]'),
+      content('meta[name="description"]'),
+    ]),
+  }
+}
+
+function iconOf(page: CheerioAPI, link: string): string | null {
+  const brand = LinkText.getBrandFaviconUrl(link)
+  if (brand) return brand
+  // The first kind that the page has decides, even without an address.
+  const kinds = ['icon', 'shortcut icon', 'apple-touch-icon'].map((rel) => page(`link[rel="${rel}"]`).first())
+  const address = kinds.find((element) => element.length > 0)?.attr('href')
+  if (!address) return LinkText.getFaviconUrl(link)
+  return LinkText.normalizeRemoteAssetUrl(LinkText.resolve(address.trim(), link))
+}

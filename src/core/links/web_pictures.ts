@@ -1,0 +1,28 @@
+import { createHash } from 'node:crypto'
+import { stat } from 'node:fs/promises'
+import { extname, join } from 'node:path'
+import { writeWhole } from '#core/files/write_whole.ts'
+import { getPage, type PageAnswer } from './get_page.ts'
+
+const patience = 60_000
+const largest = 50_000_000
+
+/** Fails for all but a whole picture. */
+export async function getPicture(link: string): Promise<PageAnswer> {
+  const answer = await getPage(link, { headers: {}, patience, longest: largest })
+  if (answer.status !== 200) throw new Error(`The site answers with ${answer.status}`)
+  if (!answer.isWhole) throw new Error('This picture is too large')
+  return answer
+}
+
+/** Keeps a picture of the web in a folder, for whoever saves or shares it, and answers its path. Asked twice it is there. */
+export async function keepPicture(link: string, folder: string): Promise<string> {
+  const [suffix = '.jpg'] = /^\.\w{1,5}$/.exec(extname(new URL(link).pathname)) ?? []
+  const path = join(folder, `${createHash('sha256').update(link).digest('hex').slice(0, 32)}${suffix}`)
+  const isThere = await stat(path).then(
+    ({ size }) => size > 0,
+    () => false,
+  )
+  if (!isThere) await writeWhole(path, (await getPicture(link)).bytes)
+  return path
+}

@@ -1,0 +1,70 @@
+import { linkHosts } from '#common/links/link_hosts.ts'
+import { isJsonObject } from '#common/records/json_members.ts'
+import { getPage, readableText, strictText } from '#core/links/get_page.ts'
+
+/** The small pages that these sites make for phones say most in the fewest words. */
+const phone = {
+  'User-Agent':
+    'Mozilla/5.0 (iPhone; CPU iPhone OS 17_0 like Mac OS X) AppleWebKit/605.1.15 (KHTML, like Gecko) Mobile/15E148 MicroMessenger/8.0.43(0x18002b2d) NetType/WIFI Language/zh_CN',
+}
+const pageHeaders = {
+  ...phone,
+  Accept: 'text/html,application/xhtml+xml,application/xml;q=0.9,*/*;q=0.8',
+  'Accept-Language': 'zh-CN,zh;q=0.9,en;q=0.8',
+}
+const patience = 15_000
+const shortPatience = 10_000
+
+export const { music: hosts } = linkHosts
+
+type Json = Readonly<Record<string, unknown>>
+
+/** Fails for any answer but a page in UTF-8. */
+export async function askPage(link: string): Promise<string> {
+  const answer = await getPage(link, { headers: pageHeaders, patience })
+  if (answer.status !== 200) throw new Error(`The site answers with ${answer.status}`)
+  return strictText(answer)
+}
+
+export async function askApi(address: string, headers: Readonly<Record<string, string>> = {}): Promise<Json> {
+  const wish = { headers: { ...phone, Accept: 'application/json', ...headers }, patience }
+  const answer = await getPage(address, wish)
+  if (answer.status !== 200) throw new Error(`The site answers with ${answer.status}`)
+  return object(JSON.parse(readableText(answer)))
+}
+
+/** Where a short link leads. */
+export async function targetOf(link: string): Promise<string | null> {
+  try {
+    const answer = await getPage(link, { headers: phone, patience: shortPatience, follows: false })
+    return answer.status >= 300 && answer.status < 400 ? answer.location : null
+  } catch {
+    return null
+  }
+}
+
+/** Whoever answers with something else than is expected hasn't answered. */
+export function object(value: unknown): Json {
+  if (!isJsonObject(value)) throw new TypeError('No object')
+  return value
+}
+
+export const firstOf = (value: unknown): Json => object(Array.isArray(value) ? value[0] : undefined)
+
+export function textOf(value: unknown): string | null {
+  if (value === undefined || value === null) return null
+  if (typeof value !== 'string') throw new TypeError('No text')
+  return value
+}
+
+export function secondsOf(value: unknown): number | null {
+  if (value === undefined || value === null) return null
+  if (typeof value !== 'number') throw new TypeError('No number')
+  return Math.trunc(value)
+}
+
+/** Nobody's name is left out of a list but an absent one. */
+export function namesOf(artists: unknown): string | null {
+  if (!Array.isArray(artists) || artists.length === 0) return null
+  return artists.flatMap((artist) => textOf(object(artist).name) ?? []).join(', ')
+}

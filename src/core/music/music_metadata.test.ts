@@ -1,0 +1,146 @@
+import { afterEach, expect, test, vi } from 'vitest'
+import { fetchMusic } from './music_metadata.ts'
+
+afterEach(() => vi.unstubAllGlobals())
+
+/** The web as these answers have it: the first whose name stands in the address. All else fails. */
+function answerAs(answers: Readonly<Record<string, object | string>>): string[] {
+  const asked: string[] = []
+  vi.stubGlobal('fetch', async (link: string) => {
+    asked.push(link)
+    const [, answer] = Object.entries(answers).find(([name]) => link.includes(name)) ?? []
+    if (answer === undefined) throw new TypeError('fetch failed')
+    if (typeof answer === 'string' && answer.startsWith('http')) {
+      return new Response(null, { status: 302, headers: { location: answer } })
+    }
+    if (typeof answer === 'string') return new Response(answer, { headers: { 'content-type': 'text/html' } })
+    return Response.json(answer)
+  })
+  return asked
+}
+
+const neteaseSong = {
+  songs: [
+    {
+      name: 'Porch',
+      duration: 215_999,
+      artists: [{ name: 'Ada' }, {}, { name: 'Quill' }],
+      album: { name: 'Night', picUrl: 'http://p1.music.126.net/a.jpg' },
+    },
+  ],
+}
+
+test.each<[string, string, object, object]>([
+  [
+    'a song by the number in its link',
+    'https://music.163.com/#/song?id=42',
+    { 'ids=[42]&id=42': neteaseSong },
+    {
+      title: 'Porch',
+      description: 'Ada, Quill',
+      album: 'Night',
+      duration: 215,
+      coverUrl: 'https://p1.music.126.net/a.jpg?param=300y300',
+    },
+  ],
+  [
+    'a song behind a short link',
+    'https://163cn.tv/abc',
+    { '163cn': 'https://music.163.com/song/7/', 'id=7': neteaseSong },
+    { title: 'Porch' },
+  ],
+  [
+    'a song whose number says nothing, by its page',
+    'https://music.163.com/song?id=1',
+    {
+      'api/song': { songs: [] },
+      'song?id': '<meta property="og:title" content="Porch - Ada - Night"><h2>No</h2>',
+    },
+    { title: 'Porch', description: 'Ada' },
+  ],
+  [
+    'a page whose title is empty on purpose',
+    'https://music.163.com/song?id=1',
+    { 'song?id': '<meta property="og:title" content=""><title>Porch - Ada</title><h2>Heading</h2>' },
+    { title: 'Heading', description: null },
+  ],
+  [
+    'a song that names itself in its link',
+    'https://y.qq.com/n/yqq/song.html?songmid=m1',
+    { 'songmid=m1': { data: [{ name: 'Porch', interval: 60, singer: [], album: { mid: 'x' } }] } },
+    { title: 'Porch', duration: 60, description: null, coverUrl: expect.stringContaining('M000x.jpg') },
+  ],
+  [
+    'a song that somebody sings',
+    'https://kg.qq.com/node/play?s=1',
+    {
+      'kg.qq':
+        '<title>Ada-Porch-K</title><div class="work_cover__container"><img src="a.png"><img src="photo_new/b"></div>',
+    },
+    { title: 'Porch', description: 'Ada', coverUrl: 'photo_new/b' },
+  ],
+  [
+    'a song of a site that wants a word back',
+    'https://www.kuwo.cn/play_detail/9',
+    { 'mid=9': { data: { name: 'Porch', artist: 'Ada', duration: 61.9 } } },
+    { title: 'Porch', description: 'Ada', duration: 61, faviconUrl: 'https://www.kuwo.cn/favicon.ico' },
+  ],
+  [
+    'a song whose page says nothing, by its path',
+    'https://music.apple.com/gb/album/porch%20light/1',
+    { apple: '<title>Apple Music</title>' },
+    { title: 'porch light' },
+  ],
+  [
+    'a song whose title is a sentence',
+    'https://music.apple.com/cn/song/x/1',
+    { apple: '<meta name="og:title" content="Apple Music 上Ada的歌曲《Porch》">' },
+    { title: 'Porch', description: 'Ada' },
+  ],
+  [
+    'a title without an artist',
+    'https://open.spotify.com/track/1',
+    { oembed: { title: 'Porch', thumbnail_url: 'https://i.test/a' } },
+    { title: 'Porch', description: null, coverUrl: 'https://i.test/a' },
+  ],
+  [
+    'an episode and its podcast',
+    'https://www.xiaoyuzhoufm.com/episode/1',
+    {
+      episode:
+        '<meta property="og:title" content="Rain"><title>Rain - Slow Radio | 小宇宙 - 听播客，上小宇宙</title>',
+    },
+    { title: 'Rain', description: 'Slow Radio', album: 'Slow Radio' },
+  ],
+  ['a site that answers nonsense', 'https://y.qq.com/?songmid=1', { songmid: { data: 3 } }, { title: null }],
+  ['a site that is away', 'https://open.spotify.com/track/1', {}, { title: null }],
+])('%s', async (_, url, answers, song) => {
+  answerAs(answers as never)
+  expect(await fetchMusic(url)).toMatchObject({ url, type: 'music', ...song })
+})
+
+test('nothing is asked where nothing would be answered', async () => {
+  const asked = answerAs({})
+  expect(await fetchMusic('https://www.kugou.com/song/1')).toMatchObject({ type: 'music', title: null })
+  expect(await fetchMusic('https://example.test/song')).toBeNull()
+  expect(asked).toEqual([])
+})
+
+test('a page that is made to be read for ever is read in a moment', async () => {
+  const traps = [
+    '<meta ',
+    '<meta itemprop="name" ',
+    'property="og:title" ',
+    '<div class="',
+    '<title>',
+    '<p class="artist ',
+  ]
+  const start = performance.now()
+  for (const trap of traps) {
+    for (const link of ['https://kg.qq.com/a', 'https://music.163.com/a', 'https://h5.kuwo.cn/bodian']) {
+      answerAs({ '': trap.repeat(2_000_000 / trap.length) })
+      await fetchMusic(link)
+    }
+  }
+  expect(performance.now() - start).toBeLessThan(5000)
+})

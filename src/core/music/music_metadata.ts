@@ -1,0 +1,34 @@
+import { LinkText } from '#common/links/link_text.ts'
+import { SuperLinkData } from '#common/records/links/super_link_data.ts'
+import { hosts } from './ask.ts'
+import { appleMusic, kugou, kuwo, netease, qqMusic, type ReadSong, spotify, xiaoyuzhou } from './platforms.ts'
+
+/** The first place whose name stands anywhere in the link. */
+const platforms: readonly (readonly [isNamed: (link: string) => boolean, read: ReadSong])[] = [
+  [has(hosts.qqMusic), qqMusic],
+  [has(hosts.netease, hosts.neteaseShort), netease],
+  [(link) => has(hosts.neteaseAll)(link) && link.includes('song'), netease],
+  [has(hosts.kugou, hosts.karaoke), kugou],
+  [has(hosts.kuwo, hosts.kuwoCom), kuwo],
+  [has(hosts.apple, hosts.itunes), appleMusic],
+  [has(hosts.spotify, 'open.spotify'), spotify],
+  [has(hosts.xiaoyuzhou), xiaoyuzhou],
+]
+
+function has(...names: readonly string[]): (link: string) => boolean {
+  return (link) => names.some((name) => link.includes(name))
+}
+
+/** What a song's or an episode's place says of it; null for any other link. It answers for every song, in the end with the link alone. */
+export async function fetchMusic(link: string): Promise<SuperLinkData | null> {
+  const [, read] = platforms.find(([isNamed]) => isNamed(link.toLowerCase())) ?? []
+  if (!read) return null
+  const bare = SuperLinkData.of({ url: link, type: 'music' })
+  try {
+    const song = await read(link)
+    if (Object.keys(song).length === 0) return bare
+    return { ...bare, faviconUrl: LinkText.getFaviconUrl(link), ...song }
+  } catch {
+    return bare
+  }
+}

@@ -1,0 +1,188 @@
+import { LinkText } from '#common/links/link_text.ts'
+import type { SuperLinkData } from '#common/records/links/super_link_data.ts'
+import { askApi, askPage, firstOf, hosts, namesOf, object, secondsOf, targetOf, textOf } from './ask.ts'
+import { PageTools, tagValue } from './page_tools.ts'
+
+/** What is known of a song. What isn't, the card leaves out. */
+type Song = Partial<Omit<SuperLinkData, 'url' | 'type'>>
+export type ReadSong = (link: string) => Promise<Song>
+
+const { first, meta, title: titleOf, parts } = PageTools
+const picture = LinkText.normalizeRemoteAssetUrl
+const iconOf = (host: string) => `https://${host}/favicon.ico`
+const site = (host: string) => ({ Referer: `https://${host}/` })
+
+export const netease: ReadSong = async (link) => {
+  const idOf = (text: string) => first(text, /song[/?]id[=/](\d+)/, /song\/(\d+)/, /id=(\d+)/)
+  const known = idOf(link)
+  const page = (!known && link.includes(hosts.neteaseShort) && (await targetOf(link))) || link
+  const id = known ?? idOf(page)
+  const api = `https://${hosts.netease}/api/song/detail/?ids=[${id}]&id=${id}`
+  const song =
+    id &&
+    (await askApi(api, site(hosts.netease))
+      .then(neteaseSong)
+      .catch(() => undefined))
+  return { ...(song || neteasePage(await askPage(page))), faviconUrl: iconOf(hosts.netease) }
+}
+
+function neteaseSong({ songs }: Readonly<Record<string, unknown>>): Song {
+  const song = firstOf(songs)
+  const album = object(song.album ?? {})
+  const cover = textOf(album.picUrl)
+  return {
+    title: textOf(song.name),
+    duration: Math.trunc((secondsOf(song.duration) ?? 0) / 1000),
+    description: namesOf(song.artists),
+    album: textOf(album.name),
+    coverUrl: cover === null ? null : picture(`${cover}?param=300y300`),
+  }
+}
+
+function neteasePage(page: string): Song {
+  const named = meta(page, 'og:title') ?? titleOf(page) ?? ''
+  const [title, artist] = named.includes(' - ') ? parts(named) : []
+  const written = [
+    /<p[^>]{0,400}class="[^"]{0,400}artist[^"]{0,400}"[^>]{0,400}>([^<]+)<\/p>/,
+    /song-artist[^>]{0,400}>([^<]+)</,
+  ].map((pattern) => first(page, pattern)?.trim())
+  return {
+    title: title || first(page, /<h2[^>]{0,400}>([^<]+)<\/h2>/)?.trim() || null,
+    description: artist || written.find(Boolean) || null,
+    coverUrl: picture(meta(page, 'og:image')),
+  }
+}
+
+export const qqMusic: ReadSong = async (link) => {
+  const midOf = (address: string | null) =>
+    address && URL.canParse(address) ? new URL(address).searchParams.get('songmid') : null
+  const mid = midOf(link) || midOf(await targetOf(link))
+  if (!mid) return {}
+  const query = new URLSearchParams({ songmid: mid, platform: 'yqq', format: 'json' })
+  const api = `https://${hosts.qqMusicApi}/v8/fcg-bin/fcg_play_single_song.fcg?${query}`
+  const song = firstOf((await askApi(api, site(hosts.qqMusic))).data)
+  const album = object(song.album ?? {})
+  const cover = textOf(album.mid)
+  return {
+    title: textOf(song.name),
+    duration: secondsOf(song.interval),
+    description: namesOf(song.singer),
+    album: textOf(album.name),
+    coverUrl: cover && `https://${hosts.qqMusicImages}/music/photo_new/T002R300x300M000${cover}.jpg`,
+  }
+}
+
+/** The site itself says nothing to other programs. Songs that people sing themselves have pages that do. */
+export const kugou: ReadSong = async (link) => {
+  if (!LinkText.getDomain(link).toLowerCase().includes(hosts.karaoke)) return {}
+  const page = await askPage(link)
+  // "Artist - song - the rest"
+  const [, artist = '', song = ''] =
+    /<title>([^<-]+)-([^<-]+|[^<]+)/i.exec(page)?.map((part) => part.trim()) ?? []
+  const cover = tagValue(page, 'itemprop', 'image') || tagValue(page, 'property', 'og:image')
+  return {
+    title: tagValue(page, 'itemprop', 'name') || tagValue(page, 'property', 'og:title') || song || null,
+    description: artist || null,
+    coverUrl: picture(cover || karaokeCover(page)),
+  }
+}
+
+function karaokeCover(page: string): string | null {
+  const at = page.indexOf('work_cover__container')
+  const [box = ''] = at < 0 ? [] : page.slice(at, at + 20_000).split(/<\/div>/i)
+  const pictures = [...box.matchAll(/<img[^>]{0,400}src=["']([^"']+)["']/gi)].map(([, address = '']) =>
+    address.trim(),
+  )
+  const isCover = (address: string) =>
+    /photo_new/i.test(address) || address.toLowerCase().includes(`${hosts.qqMusicImages}/music/`)
+  const inData = (key: string) => first(page, new RegExp(`"${key}"\\s{0,9}:\\s{0,9}"([^"]+)"`, 'i'))?.trim()
+  return pictures.find(isCover) || pictures.find(Boolean) || inData('cover') || inData('fb_cover') || null
+}
+
+export const kuwo: ReadSong = async (link) => {
+  if (link.includes('bodian')) {
+    return { ...bodianPage(await askPage(link)), faviconUrl: iconOf(`www.${hosts.kuwo}`) }
+  }
+  const id = first(link, /play_detail\/(\d+)/, /mid=(\d+)/, /musicId=(\d+)/, /\/(\d+)\.htm/)
+  if (!id) return {}
+  // The site wants to see the same word at two places; which one, it doesn't mind.
+  const token = 'CALVORI'
+  const headers = { ...site(`www.${hosts.kuwo}`), Cookie: `kw_token=${token}`, csrf: token }
+  const api = `https://www.${hosts.kuwo}/api/www/music/musicInfo?mid=${id}`
+  const song = object((await askApi(api, headers)).data)
+  return {
+    title: textOf(song.name),
+    description: textOf(song.artist),
+    album: textOf(song.album),
+    coverUrl: picture(textOf(song.pic)),
+    duration: secondsOf(song.duration),
+  }
+}
+
+function bodianPage(page: string): Song {
+  const title = first(page, /class="song-title"[^>]{0,400}>([^<]+)</)?.trim()
+  const artist = first(page, /class="song-artist"[^>]{0,400}>([^<]+)</)?.trim()
+  const cover = first(
+    page,
+    /class="song-cover"[^>]{0,400}src="([^"]+)"/,
+    /src="([^"]+)"[^>]{0,400}class="song-cover"/,
+  )
+  const [named, by] = parts(meta(page, 'og:title') ?? titleOf(page) ?? '')
+  return {
+    title: title || named || null,
+    description: artist || (!title && by) || null,
+    coverUrl: picture(cover) ?? picture(meta(page, 'og:image')),
+  }
+}
+
+export const appleMusic: ReadSong = async (link) => {
+  const page = await askPage(link)
+  const [, by, song] = /Apple Music 上(.+?)的歌曲《(.+?)》/.exec(meta(page, 'og:title') ?? '') ?? []
+  const named = (titleOf(page) ?? '')
+    .replace(/^[^\w\u4e00-\u9fa5]+/, '')
+    .replace(/\s{0,9}[-–]\s{0,9}Apple Music\s*$/i, '')
+    .trim()
+  const [, title, artist] = /(.+?)\s{0,9}[-–]\s{0,9}由(.+?)演唱/.exec(named) ?? []
+  return {
+    title: (song ?? title)?.trim() || nameInApplePath(link),
+    description: (by ?? artist)?.trim() || null,
+    coverUrl: picture(meta(page, 'og:image')),
+  }
+}
+
+function nameInApplePath(link: string): string | null {
+  try {
+    const [, kind = '', name] = new URL(link).pathname.split('/').filter(Boolean)
+    return ['album', 'song'].includes(kind) && name ? decodeURIComponent(name) : null
+  } catch {
+    return null
+  }
+}
+
+export const spotify: ReadSong = async (link) => {
+  const api = `https://${hosts.spotifyPlayer}/oembed?url=${encodeURIComponent(link)}`
+  const answer = await askApi(api)
+  const title = textOf(answer.title) ?? ''
+  const [song, artist] = parts(title)
+  return {
+    title: (title.includes(' - ') ? song : title) || null,
+    description: artist ?? null,
+    coverUrl: picture(textOf(answer.thumbnail_url)),
+  }
+}
+
+export const xiaoyuzhou: ReadSong = async (link) => {
+  const page = await askPage(link)
+  const title = meta(page, 'og:title')
+  const named = titleOf(page) ?? ''
+  const [head, tail] = [`${title} - `, ' | 小宇宙 - 听播客，上小宇宙']
+  const isNamed = title !== null && named.startsWith(head) && named.endsWith(tail)
+  const podcast = isNamed ? named.slice(head.length, -tail.length).trim() : null
+  return {
+    title,
+    description: podcast,
+    album: podcast,
+    coverUrl: picture(meta(page, 'og:image')),
+    faviconUrl: iconOf(`www.${hosts.xiaoyuzhou}`),
+  }
+}

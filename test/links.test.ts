@@ -1,0 +1,49 @@
+import { join } from 'node:path'
+import { expect, onTestFinished, test } from 'vitest'
+import { PagesOfTheWeb } from './pages_of_the_web.ts'
+import { openBrowser, Person, phone } from './person.ts'
+import { RunningDiary } from './running_diary.ts'
+
+/** Builds its title by a program of its own, out of all that it could reach. */
+const burglar = `<!doctype html><title>Loading</title><script>
+const reached = []
+const attempts = {
+  top: () => { top.location = 'http://elsewhere.test/' },
+  window: () => window.open('http://elsewhere.test/').name,
+  diary: () => parent.document.title,
+  storage: () => localStorage.length,
+}
+for (const [name, attempt] of Object.entries(attempts)) try { attempt(); reached.push(name) } catch {}
+fetch('/pears').then(() => reached.push('network'), () => {}).then(() => { document.title = 'Reached: ' + reached })
+</script>`
+
+test('a link becomes a card, and what its page runs reaches nothing of the diary', async () => {
+  const web = await PagesOfTheWeb.start({
+    '/burglar': (_, answer) => answer.writeHead(200, { 'Content-Type': 'text/html' }).end(burglar),
+  })
+  const names = join(import.meta.dirname, 'local_names.cjs')
+  const diary = await RunningDiary.start({ env: { NODE_OPTIONS: `--require ${names}` } })
+  const context = await (await openBrowser()).newContext({ ...phone, locale: 'en' })
+  onTestFinished(async () => {
+    await context.close()
+    await diary.remove()
+    web.close()
+  })
+  const person = new Person(await context.newPage())
+  const titleOf = async (path: string) => {
+    await person.types(web.address(path, 'kitchen.test'), 'Link address')
+    await person.taps('Fetch link info')
+    await person.page.getByRole('button', { name: 'Fetch link info', disabled: false }).waitFor()
+    return person.page.getByRole('textbox', { name: 'Link title' }).inputValue()
+  }
+  await person.opens(diary)
+  await person.taps('Add diary')
+  await person.taps('Rich text')
+  await person.taps('Super link')
+  expect(await titleOf('/burglar')).toBe('Reached:')
+  expect(await titleOf('/gbk')).toBe('梨')
+  expect(await titleOf('/gone')).toBe('')
+  expect(await titleOf('/pears')).toBe('Pears baked with ginger')
+  await person.taps('Add')
+  await person.page.getByRole('button', { name: 'Pears baked with ginger' }).waitFor()
+})

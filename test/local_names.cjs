@@ -1,0 +1,13 @@
+// Loaded before the core: every name that ends in .test belongs to this machine.
+/** @type {any} */
+const dns = require('node:dns')
+
+const { lookup } = dns
+const here = { address: '127.0.0.1', family: 4 }
+
+/** @param {string} host @param {any} options @param {any} done */
+dns.lookup = (host, options, done) => {
+  if (!host.endsWith('.test')) lookup(host, options, done)
+  else if (options.all) done(null, [here])
+  else done(null, here.address, here.family)
+}
