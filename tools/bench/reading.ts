@@ -1,7 +1,7 @@
 import { mkdtemp, rm } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
-import type { Page } from 'playwright-core'
+import type { Locator, Page } from 'playwright-core'
 import { HomeDiaryType } from '#common/records/home/home_diary_type.ts'
 import { HomePageConfig } from '#common/records/home/home_page_config.ts'
 import { openCoreLine } from '../../test/core_line.ts'
@@ -30,12 +30,14 @@ export async function benchReading(): Promise<void> {
     }
     await list(1)
     const page = await context.newPage()
+    // Whoever opens the diary has a browser that runs.
+    await page.goto('data:text/html,')
     say('the first cards after a start', await firstCards(page, diary.address))
     const reloads = [1, 2, 3, 4, 5].map(() => () => firstCards(page, diary.address))
     const times: number[] = []
     for (const reload of reloads) times.push(await reload())
     say('the first cards after a reload', middle(times))
-    say('a tapped day', middle(await tappedDays(page)))
+    await benchTaps(page)
     await list(2)
     await firstCards(page, diary.address)
     await scrollAndReturn(page)
@@ -57,25 +59,46 @@ async function firstCards(page: Page, address: string): Promise<number> {
   })
 }
 
-async function tappedDays(page: Page): Promise<number[]> {
-  await page.locator('h1 button').click()
-  await page.waitForTimeout(1000)
-  return page.evaluate(async () => {
-    const times: number[] = []
-    const days = [...document.querySelectorAll<HTMLButtonElement>('button[aria-pressed="false"]')]
-    for (const day of days.filter((day) => !day.disabled && day.querySelector('[data-written="true"]'))) {
-      const before = document.querySelector('article')
-      const start = performance.now()
-      day.click()
-      while (!document.querySelector('article') || document.querySelector('article') === before) {
-        await new Promise(requestAnimationFrame)
-      }
-      await new Promise((resolve) => requestAnimationFrame(() => setTimeout(resolve)))
-      times.push(performance.now() - start)
-      await new Promise((resolve) => setTimeout(resolve, 100))
+/** From the tap until the first card of the next list has been painted. */
+async function nextList(tapped: Locator): Promise<number> {
+  return tapped.evaluate(async (button: HTMLElement) => {
+    const before = document.querySelector('article')
+    const start = performance.now()
+    button.click()
+    while (!document.querySelector('article') || document.querySelector('article') === before) {
+      if (performance.now() - start > 10_000) throw new Error(`Nothing has come of ${button.innerText}`)
+      await new Promise(requestAnimationFrame)
     }
-    return times
+    await new Promise((resolve) => requestAnimationFrame(() => setTimeout(resolve)))
+    return performance.now() - start
   })
+}
+
+async function benchTaps(page: Page): Promise<void> {
+  const rest = () => page.waitForTimeout(500)
+  await page.locator('h1 button').click()
+  await rest()
+  const days = page.locator('button[aria-pressed="false"]:enabled:has([data-written="true"])')
+  const ofDays: number[] = []
+  for (const day of await days.all()) {
+    ofDays.push(await nextList(day))
+    await rest()
+  }
+  say('a tapped day', middle(ofDays))
+
+  const ofModes: number[] = []
+  const ofTags: number[] = []
+  for (const mode of ['Star Diary', 'All diaries', 'Comments diary', 'All diaries']) {
+    await page.getByRole('button', { name: 'Sidebar' }).click()
+    await rest()
+    ofModes.push(await nextList(page.getByRole('button', { name: mode })))
+    await rest()
+    const tag = page.locator('article button', { hasText: '#' }).first()
+    if ((await tag.count()) > 0) ofTags.push(await nextList(tag))
+    await rest()
+  }
+  say('another list, chosen in the sidebar', middle(ofModes))
+  say('a tapped tag', middle(ofTags))
 }
 
 /** Through a few hundred cards and back, as fast as a thumb throws them. */

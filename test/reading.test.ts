@@ -1,0 +1,89 @@
+import { expect, onTestFinished, test } from 'vitest'
+import { DiaryConfig } from '#common/records/preferences/diary_config.ts'
+import { openCoreLine } from './core_line.ts'
+import { openBrowser, Person, phone } from './person.ts'
+import { RunningDiary } from './running_diary.ts'
+
+/** Somebody who reads an entry before changing it, on a Saturday. */
+async function opensDiary() {
+  const diary = await RunningDiary.start({ now: '2026-10-24T21:36:00+08:00' })
+  onTestFinished(() => diary.remove())
+  const { core, socket } = await openCoreLine(diary)
+  await core.settings.put(
+    'diary_preference',
+    DiaryConfig.toJsonText(DiaryConfig.of({ locale: 'en', showDiaryDetail: true })),
+  )
+  socket.close()
+  const browser = await (await openBrowser()).newContext({ ...phone, locale: 'en-GB' })
+  onTestFinished(() => browser.close())
+  browser.setDefaultTimeout(10_000)
+  const person = new Person(await browser.newPage())
+  await person.opens(diary)
+  return { diary, person }
+}
+
+async function writes(person: Person, words: string, by = 'Add diary'): Promise<void> {
+  await person.taps(by)
+  await person.page.locator('[contenteditable]:focus').waitFor()
+  await person.page.keyboard.type(words)
+  await person.taps('Save')
+  await person.page.getByRole('textbox').waitFor({ state: 'hidden' })
+}
+
+/** The cards from the top, without those that every diary begins with. */
+const cards = ({ page }: Person) =>
+  page
+    .locator('article')
+    .allInnerTexts()
+    .then((texts) => texts.flatMap((text) => /\b(Rain|Sun|Snow)\b.*/.exec(text)?.[0] ?? []))
+
+const lists = (person: Person, ...words: string[]) => expect.poll(() => cards(person)).toEqual(words)
+
+async function chooses(person: Person, mode: string): Promise<void> {
+  await person.taps('Sidebar')
+  await person.taps(mode)
+  await person.page.getByRole('dialog').waitFor({ state: 'detached' })
+}
+
+test('what was written is found by day, by calendar and among all, and stays as one leaves it', async () => {
+  const { diary, person } = await opensDiary()
+  const { page } = person
+  await writes(person, 'Rain')
+  await person.taps('Oct 24 Sat')
+  await person.taps('Oct 22, 2026')
+  await lists(person)
+  await writes(person, 'Sun')
+  await lists(person, 'Sun')
+  await person.taps('Oct 24, 2026')
+  await lists(person, 'Rain')
+  await person.taps('Oct 24 Sat')
+  await person.drags([195, 300], [195, 500])
+  await lists(person, 'Sun')
+  await person.taps('Today')
+  await lists(person, 'Rain')
+  await chooses(person, 'All diaries')
+  await lists(person, 'Rain', 'Sun')
+
+  await person.taps('Rain')
+  await writes(person, ' at last', 'Edit')
+  await person.sees('Rain at last')
+  await person.drags([330, 400], [60, 404])
+  await person.sees('There is an ancient Chinese poem')
+  await person.goesBack()
+  await lists(person, 'Rain at last', 'Sun')
+
+  const card = (words: string) => page.locator('article', { hasText: words })
+  await card('Rain at').getByRole('button', { name: 'More' }).click()
+  await person.taps('Blur')
+  await expect.poll(() => card('Rain at').locator('[inert]').count()).toBe(1)
+  await card('Sun').getByRole('button', { name: 'More' }).click()
+  await person.taps('Delete')
+  await lists(person, 'Rain at last')
+
+  await diary.stop()
+  await diary.start()
+  await person.reloads()
+  await person.sees('All diaries')
+  await lists(person, 'Rain at last')
+  expect(await card('Rain at').locator('[inert]').count()).toBe(1)
+})
