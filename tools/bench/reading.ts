@@ -66,7 +66,7 @@ async function nextList(tapped: Locator): Promise<number> {
     const start = performance.now()
     button.click()
     while (!document.querySelector('article') || document.querySelector('article') === before) {
-      if (performance.now() - start > 10_000) throw new Error(`Nothing has come of ${button.innerText}`)
+      if (performance.now() - start > 10_000) throw new Error(`Nothing has come of ${button.textContent}`)
       await new Promise(requestAnimationFrame)
     }
     await new Promise((resolve) => requestAnimationFrame(() => setTimeout(resolve)))
