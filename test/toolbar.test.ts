@@ -21,6 +21,14 @@ function storedIn(diary: RunningDiary): unknown {
   }
 }
 
+/** Puts a finger on a scale: 0 is its beginning, 1 its end. */
+async function touches({ page }: Person, name: string, share: number): Promise<void> {
+  // The bubble in which it stands grows as it opens.
+  await page.waitForTimeout(400)
+  const scale = await page.getByRole('slider', { name }).boundingBox()
+  if (scale) await page.touchscreen.tap(scale.x + scale.width * share, scale.y + scale.height / 2)
+}
+
 /** Who writes goes on writing: the phone's keyboard is there as long as this is so. */
 const isWriting = ({ page }: Person) =>
   page.evaluate(() => document.activeElement?.matches('[contenteditable="true"]'))
@@ -38,8 +46,7 @@ test('an entry gets mood, weather, stars and tags without a pause in writing, an
   await person.taps('Weather')
   await person.taps('Snow')
   await person.taps('Rating')
-  const stars = await page.getByRole('slider', { name: 'Rating' }).boundingBox()
-  await page.touchscreen.tap((stars?.x ?? 0) + 165, (stars?.y ?? 0) + 20)
+  await touches(person, 'Rating', 0.66)
   expect(await isWriting(person)).toBe(true)
   await person.taps('Done')
 
@@ -69,8 +76,7 @@ test('words get their formats, a size among them, and lose them again', async ({
   await person.taps('Bold')
   await person.taps('TODO')
   await person.taps('Font Size')
-  const scale = await page.getByRole('slider', { name: 'Font Size' }).boundingBox()
-  await page.touchscreen.tap((scale?.x ?? 0) + (scale?.width ?? 0), (scale?.y ?? 0) + 20)
+  await touches(person, 'Font Size', 0.999)
   await person.taps('Done')
   const event =
     '[{"insert":"milk","attributes":{"size":40.0,"bold":true}},{"insert":"\\n","attributes":{"list":"unchecked"}}]'
