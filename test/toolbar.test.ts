@@ -61,6 +61,8 @@ test('an entry gets mood, weather, stars and tags without a pause in writing, an
   await page.keyboard.type('.')
   expect(await page.getByRole('textbox').first().textContent()).toBe('At the hut.')
 
+  await page.getByText('#hut').click({ delay: 700 })
+  await expect.poll(() => storedIn(diary), { timeout: 10_000 }).toMatchObject({ ...given, tags: 1 })
   for (const name of ['Mood', 'Weather', 'Rating', 'Tag'])
     await page.getByRole('button', { name, exact: true }).click({ delay: 700 })
   const none = { mood: '', weather: '', star: 0, tags: 0 }

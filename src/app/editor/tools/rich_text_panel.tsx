@@ -20,23 +20,25 @@ export function RichTextPanel({ editor }: { readonly editor: QuillControllerCont
   return (
     // biome-ignore lint/a11y/noStaticElementInteractions: the buttons in it are what can be pressed
     <div
-      className={`${styles.kit} ${styles[style]}`}
+      className={styles.kit}
       onMouseDown={keepFocus}
       // Else an undo takes away the letters as well that were written just before.
       onClickCapture={() => editor.quill.history.cutoff()}
     >
-      {order.map((id) => {
-        const buttons = richTextButtons(id)
-        return (
-          buttons.length > 0 && (
-            <div key={id} className={styles.place} data-button={id}>
-              {buttons.map((button) => (
-                <ToolbarButton key={button.id} button={button} tools={{ ref, editor }} />
-              ))}
-            </div>
+      <div className={styles[style]}>
+        {order.map((id) => {
+          const buttons = richTextButtons(id)
+          return (
+            buttons.length > 0 && (
+              <div key={id} className={styles.place} data-button={id}>
+                {buttons.map((button) => (
+                  <ToolbarButton key={button.id} button={button} tools={{ ref, editor }} />
+                ))}
+              </div>
+            )
           )
-        )
-      })}
+        })}
+      </div>
     </div>
   )
 }

@@ -1,18 +1,16 @@
 import { MapPinIcon } from '@phosphor-icons/react/MapPin'
 import { useWatch } from '#app/providers/provider_scope.tsx'
 import { diaryEditInfoProvider } from '#app/state/editing/diary_edit_info.ts'
-import { editTagsProvider } from '#app/state/editing/edit_tags.ts'
 import { EditReadRating } from '#app/widgets/signs/app_read_rating.tsx'
 import chip from '#app/widgets/signs/chip.module.css'
-import { DiaryCardTag } from '#app/widgets/signs/diary_card_tag.tsx'
 import { DiaryEditImage } from './diary_edit_image.tsx'
+import { EditTagsList } from './edit_tags_list.tsx'
 import styles from './entry_details.module.css'
 
 /** What the entry has beside its text: place, stars and tags. */
 export function EntryDetails() {
   const place = useWatch(diaryEditInfoProvider, (diary) => diary?.location.trim() ?? '')
   const star = useWatch(diaryEditInfoProvider, (diary) => diary?.star ?? 0)
-  const tags = useWatch(editTagsProvider)
   return (
     <div className={styles.details}>
       {(place !== '' || star > 0) && (
@@ -26,13 +24,7 @@ export function EntryDetails() {
           <EditReadRating rating={star} />
         </div>
       )}
-      {tags.length > 0 && (
-        <div className={styles.tags}>
-          {tags.map((tag) => (
-            <DiaryCardTag key={tag.id} tag={tag} />
-          ))}
-        </div>
-      )}
+      <EditTagsList />
       <DiaryEditImage />
     </div>
   )

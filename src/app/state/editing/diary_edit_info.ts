@@ -112,6 +112,10 @@ export class DiaryEditInfo extends Notifier<Diary | null> {
     this.#change({ rels: ids.map((id) => rels.find(({ tagId }) => tagId === id) ?? linkTo(id)) })
   }
 
+  removeTag(id: string): void {
+    this.chooseTags(this.state?.rels.flatMap(({ tagId }) => (tagId === id ? [] : tagId)) ?? [])
+  }
+
   /** The empty text takes the place away. */
   changeLocation(location: string, structuredLocation?: DiaryLocationExtra): void {
     if (!this.state) return
