@@ -61,7 +61,7 @@ test('an entry gets mood, weather, stars and tags without a pause in writing, an
   await page.keyboard.type('.')
   expect(await page.getByRole('textbox').first().textContent()).toBe('At the hut.')
 
-  await page.getByText('#hut').click({ delay: 700 })
+  await page.getByText('#hut').last().click({ delay: 700 })
   await expect.poll(() => storedIn(diary), { timeout: 10_000 }).toMatchObject({ ...given, tags: 1 })
   for (const name of ['Mood', 'Weather', 'Rating', 'Tag'])
     await page.getByRole('button', { name, exact: true }).click({ delay: 700 })
