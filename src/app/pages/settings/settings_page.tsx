@@ -25,6 +25,12 @@ export function SettingsPage() {
           onTap={NavigationHelper.goCustomEditFunctionOrderPage}
         />
         <AppListTile title={S.buttonOrder} onTap={NavigationHelper.goCustomRichEditorOrderPage} />
+        <AppListTile title={S.emoji} onTap={NavigationHelper.goEmoji} />
+        <AppListTile title={S.mapleMood} onTap={() => NavigationHelper.goCalvorinMoodManagerEmoji(true)} />
+        <AppListTile
+          title={S.greenCalvorinMood}
+          onTap={() => NavigationHelper.goCalvorinMoodManagerEmoji(false)}
+        />
       </AppSection>
       <AppSection>
         <AppListTile title={S.recycleBin} onTap={NavigationHelper.goTrashPage} />
