@@ -1,4 +1,4 @@
-import { LinkSimpleIcon } from '@phosphor-icons/react/LinkSimple'
+import { BrowserIcon } from '@phosphor-icons/react/Browser'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { SuperLinkData } from '#common/records/links/super_link_data.ts'
 import { S } from '#common/texts/s.ts'
@@ -7,9 +7,8 @@ import { lineIcon } from './line_icon.tsx'
 
 export const superLinkButton: EditButton = {
   id: 'superLink',
-  icon: lineIcon(LinkSimpleIcon),
+  icon: lineIcon(BrowserIcon),
   label: () => S.editorSuperLink,
-  useLook: () => ({}),
   async onTap({ editor }) {
     const link = await NavigationHelper.editSuperLink()
     if (link) await editor.insert({ 'super-link': SuperLinkData.toJsonText(link) })
