@@ -17,9 +17,11 @@ export function CardFrame({ look = 'paper', className = '', children }: Props) {
   const isReview = useWatch(diaryCardTypeProvider, (type) => type === 'randomReview')
   const isBlurred = useWatch(diaryCellProvider, (diary) => diary.blur) && !isReview
   const alpha = useWatch(appHomeBgProvider, HomeBgEx.diaryContainerBgAlpha)
+  const isOnPicture = useWatch(appHomeBgProvider, HomeBgEx.hasBg)
   return (
     <article
       className={`${styles.card} ${styles[look]} ${className}`}
+      data-on-picture={isOnPicture}
       style={alpha < 1 ? { '--card-alpha': `${alpha * 100}%` } : undefined}
       {...useCardGestures()}
     >

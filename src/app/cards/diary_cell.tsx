@@ -45,7 +45,7 @@ export function DiaryCell() {
   return (
     <div className={styles.cell} data-end={end} data-leaving={isLeaving}>
       <Card />
-      {Card !== DiaryMagazineCard && Card !== DiaryTimeCapsuleCard && <DiaryTimeLineComments />}
+      <DiaryTimeLineComments />
     </div>
   )
 }

@@ -1,4 +1,5 @@
 import { DiaryCardImages } from '#app/cards/media/diary_card_images.tsx'
+import { AxisLabel } from '#app/cards/parts/axis_label.tsx'
 import { DiaryCardTimeline } from '#app/cards/parts/diary_card_timeline.tsx'
 import { useWatch } from '#app/providers/provider_scope.tsx'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
@@ -20,10 +21,12 @@ export function DiaryTimeLineComments() {
     <div key={comment.id}>
       <div className={styles.row}>
         <DiaryCardTimeline hasLineAbove isOfComment />
-        <time>
-          {TimeHelper.formatYMDByMs(comment.createTime)}{' '}
-          {TimeHelper.formatTime(comment.createTime, twentyFour)}
-        </time>
+        <AxisLabel>
+          <time>
+            {TimeHelper.formatYMDByMs(comment.createTime)}{' '}
+            {TimeHelper.formatTime(comment.createTime, twentyFour)}
+          </time>
+        </AxisLabel>
       </div>
       <CommentBox comment={comment} />
     </div>

@@ -8,20 +8,24 @@ import { diaryCellProvider } from '#app/state/entries/list_providers.ts'
 import styles from './card_content.module.css'
 import { DiaryCardOtherInfoView } from './diary_card_other_info_view.tsx'
 import { DiaryMoodLocationAndTag } from './diary_mood_location_and_tag.tsx'
+import { MoodWatermark } from './mood_watermark.tsx'
 
-/** All that a card shows of its entry below the time. */
+/** All that a card shows of its entry below the time; the mood looks in from the corner. */
 export function CardContent() {
   const diary = useWatch(diaryCellProvider)
   return (
     <>
-      {hasContent(diary.event) && (
-        <div className={styles.words}>
-          <DiaryCardText />
-        </div>
-      )}
-      {cardMedias(diary).length > 0 && <DiaryCardImages />}
-      <DiaryMoodLocationAndTag />
-      <DiaryCardOtherInfoView />
+      <div className={styles.entry}>
+        {hasContent(diary.event) && (
+          <div className={styles.words}>
+            <DiaryCardText />
+          </div>
+        )}
+        {cardMedias(diary).length > 0 && <DiaryCardImages />}
+        <DiaryMoodLocationAndTag />
+        <DiaryCardOtherInfoView />
+        <MoodWatermark />
+      </div>
       <DiaryIndexComments />
     </>
   )

@@ -1,6 +1,5 @@
 import { CardFrame } from '#app/cards/card_frame.tsx'
 import { CardContent } from '#app/cards/parts/card_content.tsx'
-import { MoodWatermark } from '#app/cards/parts/mood_watermark.tsx'
 import { TopView } from '#app/cards/parts/top_view.tsx'
 
 /** The normal card, laid straight on the page. */
@@ -9,7 +8,6 @@ export function DiaryExpandedCard() {
     <CardFrame look="bare">
       <TopView />
       <CardContent />
-      <MoodWatermark />
     </CardFrame>
   )
 }

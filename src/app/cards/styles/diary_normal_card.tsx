@@ -1,15 +1,13 @@
 import { CardFrame } from '#app/cards/card_frame.tsx'
 import { CardContent } from '#app/cards/parts/card_content.tsx'
-import { MoodWatermark } from '#app/cards/parts/mood_watermark.tsx'
 import { TopView } from '#app/cards/parts/top_view.tsx'
 
-/** Time, words, photographs, chips, place and counts; the mood looks in from the corner. */
+/** Time, words, photographs, chips, place and counts. */
 export function DiaryNormalCard() {
   return (
     <CardFrame>
       <TopView />
       <CardContent />
-      <MoodWatermark />
     </CardFrame>
   )
 }

@@ -1,9 +1,9 @@
 import { CardFrame } from '#app/cards/card_frame.tsx'
 import { diaryIsFirstProvider } from '#app/cards/cell_scope.ts'
+import { AxisLabel } from '#app/cards/parts/axis_label.tsx'
 import { CardContent } from '#app/cards/parts/card_content.tsx'
 import { DiaryCardTimeline } from '#app/cards/parts/diary_card_timeline.tsx'
 import { DiaryTimeView } from '#app/cards/parts/diary_time_view.tsx'
-import { MoodWatermark } from '#app/cards/parts/mood_watermark.tsx'
 import { Stars } from '#app/cards/parts/top_view.tsx'
 import { useWatch } from '#app/providers/provider_scope.tsx'
 import styles from './diary_timeline_card.module.css'
@@ -13,16 +13,19 @@ export function DiaryTimelineCard() {
   const isFirst = useWatch(diaryIsFirstProvider)
   return (
     <>
-      <div className={styles.row}>
+      <div className={styles.row} data-first={isFirst}>
         <DiaryCardTimeline hasLineAbove={!isFirst} />
-        <DiaryTimeView />
-        <span className={styles.stars}>
-          <Stars />
-        </span>
+        <div className={styles.facts}>
+          <AxisLabel>
+            <DiaryTimeView />
+          </AxisLabel>
+          <AxisLabel>
+            <Stars />
+          </AxisLabel>
+        </div>
       </div>
       <CardFrame>
         <CardContent />
-        <MoodWatermark />
       </CardFrame>
     </>
   )

@@ -1,5 +1,6 @@
 import { useWatch } from '#app/providers/provider_scope.tsx'
 import { secondaryConfigStateProvider } from '#app/state/preferences/secondary_config_state.ts'
+import { appHomeBgProvider, HomeBgEx } from '#app/theme/home_bg.ts'
 import { calendarStyles } from '#common/records/preferences/secondary_config.ts'
 import { valueAt } from '#common/records/value_at.ts'
 import { CalendarHeader } from './calendar_header.tsx'
@@ -19,9 +20,10 @@ export function DiaryCalendarView({ isOpen, isDrawn, onClose }: Props) {
   const style = useWatch(secondaryConfigStateProvider, ({ fullCalendar }) =>
     valueAt(calendarStyles, fullCalendar),
   )
+  const isOnPicture = useWatch(appHomeBgProvider, HomeBgEx.hasBg)
   return (
     <div className={styles.fold} data-open={isOpen} inert={!isOpen}>
-      <div className={styles.content}>
+      <div className={styles.content} data-on-picture={isOnPicture}>
         {isDrawn && (
           <>
             <CalendarHeader hasPages={style === 'calendar'} />
