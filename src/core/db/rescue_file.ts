@@ -5,13 +5,32 @@ import { now } from '#common/time/clock.ts'
 import { draftMark } from '#core/files/write_whole.ts'
 import { isDamage } from './connection.ts'
 
+/** Also those that only other versions know, but none of SQLite's own. */
+const tablesOfFile =
+  "SELECT name, sql FROM sqlite_master WHERE type = 'table' AND name NOT LIKE 'sqlite~_%' ESCAPE '~'"
+
 /**
  * Puts a new file with all that can be read of a damaged one in its place: one bad spot would otherwise end every list
  * that comes by it. Nobody may have the file open. Answers where the damaged one is kept.
  */
 export function rescueFile(path: string): string {
   const draft = path + draftMark
+  const kept = join(dirname(path), `db.damaged.${now()}.sqlite`)
   rmSync(draft, { force: true })
+  try {
+    writeReadable(path, draft)
+    // What stands there belongs to the damaged file, and would damage the new one.
+    const { size = 0 } = statSync(`${path}-wal`, { throwIfNoEntry: false }) ?? {}
+    if (size > 0) throw new Error('Some of it stands in its log only')
+    copyFileSync(path, kept)
+    renameSync(draft, path)
+  } finally {
+    rmSync(draft, { force: true })
+  }
+  return kept
+}
+
+function writeReadable(path: string, draft: string): void {
   const damaged = new Database(path).defaultSafeIntegers()
   const fresh = new Database(draft)
   try {
@@ -19,7 +38,7 @@ export function rescueFile(path: string): string {
     fresh.pragma('foreign_keys = OFF')
     damaged.pragma('wal_checkpoint(TRUNCATE)')
     fresh.transaction(() => {
-      const tables = damaged.prepare("SELECT name, sql FROM sqlite_master WHERE type = 'table'").all()
+      const tables = damaged.prepare(tablesOfFile).all()
       for (const { name, sql } of tables as { name: string; sql: string }[]) {
         fresh.exec(sql)
         takeRows(damaged, fresh, name)
@@ -30,13 +49,6 @@ export function rescueFile(path: string): string {
     damaged.close()
     fresh.close()
   }
-  // What stands there belongs to the damaged file, and would damage the new one.
-  if (statSync(`${path}-wal`, { throwIfNoEntry: false })?.size)
-    throw new Error('Some of it stands in its log only')
-  const kept = join(dirname(path), `db.damaged.${now()}.sqlite`)
-  copyFileSync(path, kept)
-  renameSync(draft, path)
-  return kept
 }
 
 function takeRows(damaged: Database.Database, fresh: Database.Database, table: string): void {
