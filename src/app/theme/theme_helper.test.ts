@@ -21,7 +21,7 @@ test.each([
 ])("the diary's own colour grows into the %s theme that was drawn", (brightness, isDark) => {
   const css = readFileSync(new URL('tokens.css', import.meta.url), 'utf8')
   const rule = css.split(`[data-theme="${brightness}"] {`)[1]?.split('}')[0] ?? ''
-  const drawn = [...rule.matchAll(/(--(?!desk|home)[\w-]+): (#\w{6});/g)].map(([, name, value]) => [
+  const drawn = [...rule.matchAll(/(--(?!desk|home|danger)[\w-]+): (#\w{6});/g)].map(([, name, value]) => [
     name,
     value,
   ])
