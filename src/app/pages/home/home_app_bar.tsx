@@ -1,10 +1,12 @@
 import { CaretDownIcon } from '@phosphor-icons/react/CaretDown'
 import { MagnifyingGlassIcon } from '@phosphor-icons/react/MagnifyingGlass'
+import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
-import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
+import { useContainer, useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { calendarDateProvider } from '#app/state/calendar/calendar_date.ts'
 import { homePageStateProvider } from '#app/state/home/home_page_state.ts'
 import { dayTitle, homeTitleProvider } from '#app/state/home/home_title.ts'
+import { audioPlayerProvider } from '#app/state/media/audio_player_helper.ts'
 import { searchInfoStateProvider } from '#app/state/search/search_info_state.ts'
 import { appHomeBgProvider, HomeBgEx } from '#app/theme/home_bg.ts'
 import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
@@ -26,19 +28,27 @@ export function HomeAppBar({ isCalendarOpen, onTapTitle }: Props) {
   const search = useNotifier(searchInfoStateProvider)
   const tint = HomeBgEx.titleTintColor(background)
   const statusBar = HomeBgEx.statusBarStyle(background)
+  const container = useContainer()
+  /** What somebody listens to goes on while they read, and here is the way back to it. */
+  const goToSound = () => {
+    const { media } = container.read(audioPlayerProvider)
+    if (media) void NavigationHelper.goAudioPlayerPage(media)
+    else ToastHelper.showToast(S.audioNotDetected)
+  }
   return (
     <div className={styles.bar} style={{ color: tint === null ? undefined : ColorExt.toCss(tint) }}>
       <VomoAppBar
         darkStatusBar={statusBar === null ? undefined : statusBar === 'dark'}
         leading={
-          <button
-            type="button"
-            className={styles.avatar}
-            aria-label={S.sideDrawer}
-            onClick={() => void NavigationHelper.goDrawer()}
-          >
-            <AppUserAvatar size={32} />
-          </button>
+          <div className={styles.avatar}>
+            <IconButton
+              label={S.sideDrawer}
+              onTap={() => void NavigationHelper.goDrawer()}
+              onLongPress={goToSound}
+            >
+              <AppUserAvatar size={32} />
+            </IconButton>
+          </div>
         }
         title={
           <button type="button" className={styles.title} aria-expanded={isCalendarOpen} onClick={onTapTitle}>

@@ -5,6 +5,7 @@ import { useWatch } from '#app/providers/provider_scope.tsx'
 import { diaryCardProvider } from '#app/state/preferences/diary_config_state.ts'
 import { HomeBackground } from '#app/widgets/page/home_background.tsx'
 import { DiaryCalendarView } from './calendar/diary_calendar_view.tsx'
+import { Fireworks } from './fireworks.tsx'
 import { HomeAppBar } from './home_app_bar.tsx'
 import { HomeCommonFloating } from './home_common_floating.tsx'
 import { HomeDiaries } from './home_diaries.tsx'
@@ -43,6 +44,7 @@ export function HomePage() {
       </div>
       <HomeNow />
       <HomeCommonFloating />
+      <Fireworks />
     </div>
   )
 }

@@ -26,6 +26,7 @@ export class DiaryEditInfo extends Notifier<Diary | null> {
   #writing: Writing | undefined
   /** One message is enough for all saves that fail in a row. */
   #hasFailed = false
+  #hasSaved = false
 
   build(): Diary | null {
     return null
@@ -85,6 +86,7 @@ export class DiaryEditInfo extends Notifier<Diary | null> {
   end(): void {
     this.#writing = undefined
     this.state = null
+    if (this.#hasSaved) void this.ref.notifier(homeDiaryListProvider).checkReview()
   }
 
   changeMood(mood: string): void {
@@ -159,12 +161,14 @@ export class DiaryEditInfo extends Notifier<Diary | null> {
 
   #begin(diary: Diary, stored: Diary | null): void {
     this.#hasFailed = false
+    this.#hasSaved = false
     const writing: Writing = new Writing(diary, stored, {
       changed: (next) => {
         if (this.#writing === writing) this.state = next
       },
       saved: (diary) => {
         this.#hasFailed = false
+        this.#hasSaved = true
         DiaryDraftHelper.clear()
         // The page below shows what was written, and goes to the day of a new entry.
         const list = this.ref.notifier(homeDiaryListProvider)

@@ -1,5 +1,6 @@
 import { BugHelper } from '#app/bridge/bug_helper.ts'
 import { core } from '#app/bridge/core.ts'
+import { layers } from '#app/layers/layers.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { Notifier } from '#app/providers/notifier.ts'
 import { notifierProvider } from '#app/providers/provider.ts'
@@ -29,6 +30,8 @@ import { homeWantedProvider } from './home_wanted.ts'
 
 /** More cards than one sees without scrolling. */
 const screenful = 6
+
+const lookBeforeQuestion = 1500
 
 export interface HomeList {
   /** What these entries are. While the next list loads, the page may ask for something else already. */
@@ -137,6 +140,15 @@ export class HomeDiaryList extends Notifier<HomeList> {
     const pins = this.ref.notifier(pinDiaryViewModelProvider)
     if (pins.isPinned(id)) await pins.removeDeletedDiary([id])
     return true
+  }
+
+  /** Somebody has written and looks at the list again: a moment for a question that comes now and then, one at a time. */
+  async checkReview(): Promise<void> {
+    await new Promise((resolve) => setTimeout(resolve, lookBeforeQuestion))
+    // Who has opened something since is busy.
+    if (layers.canPop) return
+    const config = this.ref.notifier(diaryConfigStateProvider)
+    if (!(await config.checkReview())) await config.checkUseCompressImage()
   }
 
   /** `atLeast` keeps the pages that the person has scrolled through. */
