@@ -89,7 +89,8 @@ function entryData(diary: Diary, { tags, moods, mediaData }: Manner) {
 function mediaWriter(run: ExportRun, names: MediaNames): WriteMedia {
   return (media) => {
     const { path, mediaType: type, extraInfo, duration } = media
-    const about = { key: mediaKeyOf(media), name: DiaryMediaExt.title(media), duration }
+    const { width = 0, height = 0 } = extraInfo ?? {}
+    const about = { key: mediaKeyOf(media), name: DiaryMediaExt.title(media), duration, width, height }
     if (isWebLink(path)) return [{ path, type, isRemote: true, ...about }]
     if (!run.hasFile(path)) {
       run.leaveOut(path)

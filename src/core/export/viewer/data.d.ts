@@ -9,6 +9,9 @@ interface Media {
   readonly name: string
   /** In seconds. */
   readonly duration: number
+  /** 0 where nobody has looked. */
+  readonly width: number
+  readonly height: number
 }
 
 interface Entry {

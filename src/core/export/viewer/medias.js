@@ -18,10 +18,12 @@ const addressOf = (path) =>
   /^https?:/i.test(path) ? path : path.split('/').map(encodeURIComponent).join('/')
 
 /** @param {Media} media */
-function picture({ path, type }) {
+function picture({ path, type, width, height }) {
   const src = addressOf(path)
   if (type === 'video') return element('video', { src, controls: '', preload: 'metadata', playsinline: '' })
-  const image = element('img', { src, alt: '', loading: 'lazy', decoding: 'async' })
+  // Known beforehand, so that nothing moves when it comes.
+  const size = width && height ? { width, height } : {}
+  const image = element('img', { src, alt: '', loading: 'lazy', decoding: 'async', ...size })
   return element('a', { href: src, target: '_blank' }, image)
 }
 

@@ -99,7 +99,7 @@ function facts({ weather, location, tags, star }) {
     name && element('span', { title: name }, icon(/** @type {any} */ (weather)), element('em', {}, name)),
     weather && !name && element('span', {}, weather),
     location && element('span', {}, icon('place', 15), location),
-    star > 0 && element('span', {}, icon('star', 15), String(star)),
+    star > 0 && element('span', {}, icon('star', 15), element('em', {}, '★'), String(star)),
     ...tags.map((tag) => element('b', {}, `#${tag}`)),
   ].filter((part) => part instanceof Node)
   return parts.length > 0 ? element('div', { class: 'about' }, ...parts) : null
@@ -119,7 +119,7 @@ function drawList() {
     const target = idOf(all[0]?.day ?? 0)
     const go = (/** @type {Event} */ event) => {
       event.preventDefault()
-      goTo(target)
+      void goTo(target)
     }
     return element(
       'li',
@@ -156,12 +156,15 @@ function drawTags() {
   tagList.replaceChildren(...names.flatMap((tag) => [tagLink(tag), ' ']))
 }
 
-/** What is above must have its true height first, or the page would move under the reader. @param {string} id */
-function goTo(id) {
+/** Months above are built on the way, and take more room or less than was thought. @param {string} id */
+async function goTo(id) {
   const month = months.find(({ section }) => section.id === id)
   if (!month) return
   build(month)
-  month.section.scrollIntoView({ behavior: 'instant' })
+  for (let frame = 0; frame < 4; frame++) {
+    month.section.scrollIntoView({ behavior: 'instant' })
+    await new Promise(requestAnimationFrame)
+  }
 }
 
 function markPlace() {

@@ -36,7 +36,7 @@ const weekday = format({ weekday: 'short' })
 const dayOfMonth = format({ day: 'numeric' })
 
 export const monthAndYear = format({ year: 'numeric', month: 'long' })
-export const monthName = format({ month: 'long' })
+export const monthName = format({ month: language === 'zh' ? 'short' : 'long' })
 export const yearName = format({ year: 'numeric' })
 
 /** Thu 1 · 1日 周四 @param {number} day */
