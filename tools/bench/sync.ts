@@ -104,4 +104,3 @@ async function measureRun(what: string, device: Awaited<ReturnType<typeof openDe
     JSON.stringify(job()?.result),
   )
 }
-export const run = benchSync

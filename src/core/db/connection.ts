@@ -65,6 +65,10 @@ export class Connection {
     await writeWhole(path, (_, draft) => this.#file.backup(draft), { mode: 0o600 })
   }
 
+  get isOpen(): boolean {
+    return this.#file.open
+  }
+
   /** Gives the statements of this connection a function of ours. */
   define(name: string, work: (...values: unknown[]) => unknown): void {
     this.#file.function(name, { varargs: true }, work)

@@ -32,6 +32,7 @@ export function reportChanges(db: Connection, tell: (change: DataChange) => void
   let diaries = new Set<string>()
   let leftDays = new Set<DayMs>()
   const speak = () => {
+    if (!db.isOpen) return
     const isMany = diaries.size > mostDiaries
     const change = {
       tables: [...tables],

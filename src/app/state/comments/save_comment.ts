@@ -1,7 +1,5 @@
 import { AppHelper } from '#app/bridge/app_helper.ts'
 import { core } from '#app/bridge/core.ts'
-import { AppGlobalRef } from '#app/providers/app_global_ref.ts'
-import { syncStateProvider } from '#app/state/sync/sync_state.ts'
 import { IdHelper } from '#common/ids/id_helper.ts'
 import { Comment } from '#common/records/comments/comment.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
@@ -23,10 +21,8 @@ export async function saveComment(comment: Comment, opened: Comment | null): Pro
     )
   }
   await core.diaryCommentDao.saveComment({ ...comment, medias }, opened)
-  AppGlobalRef.ref.notifier(syncStateProvider).setNeedSync()
 }
 
 export async function deleteComment({ id }: Comment): Promise<void> {
   await core.diaryCommentDao.deleteComment(id)
-  AppGlobalRef.ref.notifier(syncStateProvider).setNeedSync()
 }

@@ -4,7 +4,6 @@ import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { Notifier } from '#app/providers/notifier.ts'
 import { notifierProvider } from '#app/providers/provider.ts'
 import { restOn } from '#app/state/rest_on.ts'
-import { syncStateProvider } from '#app/state/sync/sync_state.ts'
 import { errorWords } from '#common/errors/error_words.ts'
 import type { Diary, DiaryChanges } from '#common/records/entries/diary.ts'
 import { diaryComment } from '#common/tables/diary_comment.ts'
@@ -69,7 +68,6 @@ export class KnownDiaries extends Notifier<Diaries> {
       const changed = await core.diaryPieceDao.changeDiary(diary.id, changes, readText)
       if (changed) this.put(changed)
       else await this.#load([diary.id])
-      this.ref.notifier(syncStateProvider).setNeedSync()
     } catch (error) {
       if (this.state.get(diary.id) === shown) this.put(before)
       ToastHelper.showToast(S.saveFailed(errorWords(error)))

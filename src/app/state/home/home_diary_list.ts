@@ -10,7 +10,6 @@ import { pinDiaryListViewModelProvider } from '#app/state/entries/pin_diary_list
 import { pinDiaryViewModelProvider } from '#app/state/entries/pin_diary_view_model.ts'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
 import { restOn } from '#app/state/rest_on.ts'
-import { syncStateProvider } from '#app/state/sync/sync_state.ts'
 import { errorWords } from '#common/errors/error_words.ts'
 import type { Diary } from '#common/records/entries/diary.ts'
 import { DiaryOutline } from '#common/records/entries/diary_outline.ts'
@@ -43,8 +42,7 @@ export interface HomeList {
 
 /**
  * The entries of the home page's list. It loads by itself when the page is to list something else, and follows every
- * change in the database. What changes an entry reports it here all the same: then it shows at once, and the next sync
- * carries it.
+ * change in the database. What changes an entry reports it here all the same: then it shows at once.
  */
 export class HomeDiaryList extends Notifier<HomeList> {
   /** The number of the latest load. Whatever was asked before it, and answered after, says nothing any more. */
@@ -117,7 +115,6 @@ export class HomeDiaryList extends Notifier<HomeList> {
   removeDiaries(ids: readonly string[]): void {
     for (const id of ids) this.#staying.delete(id)
     this.#show(this.state.diaries.filter(({ id }) => !ids.includes(id)))
-    this.ref.notifier(syncStateProvider).setNeedSync()
   }
 
   /**
@@ -201,7 +198,6 @@ export class HomeDiaryList extends Notifier<HomeList> {
     const changed = new Map(diaries.map((diary) => [diary.id, DiaryOutline.of(diary)]))
     for (const diary of diaries) this.ref.notifier(knownDiariesProvider).put(diary)
     this.#show(this.state.diaries.map((diary) => changed.get(diary.id) ?? diary))
-    this.ref.notifier(syncStateProvider).setNeedSync()
     void this.#take([...changed.keys()])
   }
 

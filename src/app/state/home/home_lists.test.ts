@@ -8,7 +8,6 @@ import { pinDiaryListViewModelProvider } from '#app/state/entries/pin_diary_list
 import { pinDiaryViewModelProvider } from '#app/state/entries/pin_diary_view_model.ts'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
 import { secondaryConfigStateProvider } from '#app/state/preferences/secondary_config_state.ts'
-import { syncStateProvider } from '#app/state/sync/sync_state.ts'
 import type { Diary } from '#common/records/entries/diary.ts'
 import { HomeDiaryType, type HomeMode } from '#common/records/home/home_diary_type.ts'
 import type { HomePageConfig } from '#common/records/home/home_page_config.ts'
@@ -178,7 +177,6 @@ test('pages reach every entry once, on crowded days and while somebody writes', 
   db.add({ ...none, diaries: Array.from({ length: 300 }, (_, i) => entry(`merged ${i}`, '2026-10-09')) })
   await vi.waitFor(() => expect(shown().some((id) => id.startsWith('merged'))).toBe(true))
   expect(shown()).toHaveLength(192)
-  expect(container.read(syncStateProvider).needSyncing).toBe(true)
 })
 
 test('what is written shows at once and goes to its day; a capsule goes nowhere', async () => {

@@ -1,8 +1,36 @@
+import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { notifierProvider } from '#app/providers/provider.ts'
 import { RecordNotifier } from '#app/state/record_notifier.ts'
+import type { SyncPreference } from '#common/records/sync/sync_preference.ts'
+import { S } from '#common/texts/s.ts'
+
+/** The places that can't be switched on beside others. The two cloud drives go together. */
+const excluding = {
+  aliYunSync: ['webDAVSync', 'localSync'],
+  baiduSync: ['webDAVSync', 'localSync'],
+  iCloudSync: ['webDAVSync', 'localSync'],
+  webDAVSync: ['iCloudSync', 'localSync'],
+  localSync: ['iCloudSync', 'webDAVSync'],
+} as const
+
+const isSwitch = (field: keyof SyncPreference): field is keyof typeof excluding => field in excluding
 
 /** How the person keeps the diary in step with other places. */
-export const syncConfigProvider = notifierProvider(
-  'syncConfigProvider',
-  () => new RecordNotifier('sync_preference'),
-)
+export class SyncConfig extends RecordNotifier<'sync_preference'> {
+  constructor() {
+    super('sync_preference')
+  }
+
+  /** A place is switched on only where it can work; otherwise the person hears why not. */
+  override change<Field extends keyof SyncPreference>(field: Field, value: SyncPreference[Field]): void {
+    if (value === true && field === 'localSync' && this.state.localSyncDir === '') {
+      return ToastHelper.showToast(S.pickLocalFolderForSyncFirst)
+    }
+    if (value === true && isSwitch(field) && excluding[field].some((other) => this.state[other])) {
+      return ToastHelper.showToast(S.otherSyncAlreadyEnabled)
+    }
+    super.change(field, value)
+  }
+}
+
+export const syncConfigProvider = notifierProvider('syncConfigProvider', () => new SyncConfig())

@@ -1,17 +1,38 @@
+import { onCore } from '#app/bridge/core.ts'
+import { jobOf, jobs } from '#app/bridge/jobs.ts'
+import { KVHelper } from '#app/bridge/kv_helper.ts'
 import { Notifier } from '#app/providers/notifier.ts'
 import { notifierProvider } from '#app/providers/provider.ts'
+import { syncJob, syncStateOf, syncWaiting } from '#common/records/sync/sync_job.ts'
 import { SyncStateInfo } from '#common/records/sync/sync_state_info.ts'
 
-/** What the sync button on the home page shows. It begins anew with every start. */
+/** What the sync button shows. It only repeats what the core says: there is no second truth about a sync that runs. */
 export class SyncState extends Notifier<SyncStateInfo> {
+  /** The successful run that the person has looked at. */
+  #seen: number | undefined
+
   build(): SyncStateInfo {
-    return SyncStateInfo.of({})
+    let isBuilt = false
+    const follow = () => {
+      if (isBuilt) this.state = this.#current()
+    }
+    this.ref.onDispose(jobs.subscribe(follow))
+    this.ref.onDispose(onCore('settingChanged', ({ key }) => key === syncWaiting && follow()))
+    isBuilt = true
+    return this.#current()
   }
 
-  /** Something has changed that the next sync should carry. A sync that runs already has its own end. */
-  setNeedSync(): void {
-    if (this.state.status === 'syncing') return
-    this.state = { ...this.state, needSyncing: true, status: 'needsSync' }
+  /** A success is news only once; a failure stays until the next run. */
+  noteSeen(): void {
+    if (this.state.status !== 'success') return
+    this.#seen = jobOf(syncJob)?.id
+    this.state = this.#current()
+  }
+
+  #current(): SyncStateInfo {
+    const state = syncStateOf(jobOf(syncJob), KVHelper.get(syncWaiting) === true)
+    const isOld = state.status === 'success' && jobOf(syncJob)?.id === this.#seen
+    return isOld ? SyncStateInfo.of({}) : state
   }
 }
 

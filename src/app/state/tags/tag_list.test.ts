@@ -1,6 +1,5 @@
 import { expect, test, vi } from 'vitest'
 import { toast } from '#app/layers/toast_helper.ts'
-import { syncStateProvider } from '#app/state/sync/sync_state.ts'
 import type { Tag } from '#common/records/tags/tag.ts'
 import { AppDb } from '#core/db/app_db.ts'
 import { startRealCore } from '../../../../test/real_core.ts'
@@ -36,7 +35,6 @@ test('a tag shows before the database has answered, and stays', async () => {
   const all = ['/Work', 'Work/Diary', 'Work/Plans', '/x', 'x/x']
   expect(shown()).toEqual(all)
   expect(container.read(pinnedTagListProvider).map(({ tag }) => tag)).toEqual(['x', 'Plans'])
-  expect(container.read(syncStateProvider)).toMatchObject({ needSyncing: true, status: 'needsSync' })
 
   await tagList.refresh()
   expect(shown()).toEqual(all)

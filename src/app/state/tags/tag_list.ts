@@ -4,7 +4,6 @@ import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { Notifier } from '#app/providers/notifier.ts'
 import { notifierProvider } from '#app/providers/provider.ts'
 import { restOn } from '#app/state/rest_on.ts'
-import { syncStateProvider } from '#app/state/sync/sync_state.ts'
 import { IdHelper } from '#common/ids/id_helper.ts'
 import { Tag } from '#common/records/tags/tag.ts'
 import { DiaryTagDataMapper, TagMapper } from '#common/records/tags/tag_mapper.ts'
@@ -76,7 +75,7 @@ export class TagList extends Notifier<readonly Tag[]> {
 
   /** Answers the last of the tags. */
   #add(tags: readonly Tag[]): Tag | null {
-    void this.#show([...tags, ...this.state], () => core.diaryTagDao.addTags(tags.map(TagMapper.toData)))
+    void this.showAndWrite([...tags, ...this.state], () => core.diaryTagDao.addTags(tags.map(TagMapper.toData)))
     return tags.at(-1) ?? null
   }
 
@@ -86,11 +85,7 @@ export class TagList extends Notifier<readonly Tag[]> {
     // Pages hand over what they show: with the children that it has in the tree, and its parent's name.
     const alone = DiaryTagDataMapper.toModel(row)
     const tags = this.state.flatMap((known) => (known.id !== tag.id ? known : tag.deleted ? [] : alone))
-    await this.#show(tags, () => core.diaryTagDao.updateAll([row]))
-  }
-
-  async #show(tags: readonly Tag[], write: () => Promise<unknown>): Promise<void> {
-    if (await this.showAndWrite(tags, write)) this.ref.notifier(syncStateProvider).setNeedSync()
+    await this.showAndWrite(tags, () => core.diaryTagDao.updateAll([row]))
   }
 }
 

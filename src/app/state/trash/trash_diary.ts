@@ -3,7 +3,6 @@ import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { asyncNotifierProvider } from '#app/providers/provider.ts'
 import { CoreAnswer } from '#app/state/core_answer.ts'
 import { homeDiaryListProvider } from '#app/state/home/home_diary_list.ts'
-import { syncStateProvider } from '#app/state/sync/sync_state.ts'
 import { errorWords } from '#common/errors/error_words.ts'
 import type { Diary } from '#common/records/entries/diary.ts'
 import { diaryPiece } from '#common/tables/diary_piece.ts'
@@ -34,10 +33,7 @@ export class TrashDiary extends CoreAnswer<readonly Diary[]> {
   }
 
   #deleteForGood(ids: readonly string[]): Promise<void> {
-    return this.#write(async () => {
-      await core.diaryPieceDao.deleteDiariesForGood(ids, now())
-      this.ref.notifier(syncStateProvider).setNeedSync()
-    })
+    return this.#write(async () => void (await core.diaryPieceDao.deleteDiariesForGood(ids, now())))
   }
 
   async #write(write: () => Promise<void>): Promise<void> {

@@ -69,11 +69,11 @@ export class SyncControl {
     if (!type) return S.configureSyncMethodFirst
     // Only Apple's devices have it.
     if (type === 'iCloud') return null
-    const hindrance = this.#hindrance(type, asked)
-    if (hindrance !== null) return hindrance
     if (jobs.list().some(({ kind, status }) => kind === syncJob.name && status === 'running')) {
       return S.syncingInProgressEllipsis
     }
+    const hindrance = this.#hindrance(type, asked)
+    if (hindrance !== null) return hindrance
     const work = (config: SyncConfig, task: Task): Promise<void> => {
       const options = { ...task, isAutomatic: !asked }
       if (deed === 'upload') return manager.performBackup(config, options)

@@ -1,7 +1,6 @@
 import { core } from '#app/bridge/core.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
-import { syncStateProvider } from '#app/state/sync/sync_state.ts'
 import { errorWords } from '#common/errors/error_words.ts'
 import { TagMapper } from '#common/records/tags/tag_mapper.ts'
 import { S } from '#common/texts/s.ts'
@@ -12,7 +11,7 @@ export const moveDiaries: TagAction = {
   title: () => S.moveTagDiaries,
   subtitle: () => S.moveTagDiariesDesc,
   leadsOn: true,
-  async run({ tag, ref }) {
+  async run({ tag }) {
     const target = await NavigationHelper.selectOneTag()
     if (!target || target.id === tag.id) return
     const isSure = await NavigationHelper.showWarn({
@@ -22,7 +21,6 @@ export const moveDiaries: TagAction = {
     if (!isSure) return
     try {
       await core.diaryTagRelDao.moveRel(tag.id, target.id)
-      ref.notifier(syncStateProvider).setNeedSync()
     } catch (error) {
       ToastHelper.showToast(S.saveFailed(errorWords(error)))
     }
