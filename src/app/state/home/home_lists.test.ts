@@ -151,7 +151,7 @@ test('a late answer never stands under a newer title', async () => {
 test('pages reach every entry once, on crowded days and while somebody writes', async () => {
   const crowded = Array.from({ length: 120 }, (_, i) => entry(`crowded ${i}`, '2026-10-10', i % 24))
   const older = Array.from({ length: 70 }, (_, i) => entry(`older ${i}`, DayMs.addDays(today, -30 - i)))
-  const { db, whole, list, lists, shown, container } = await openHome({ diaries: [...crowded, ...older] })
+  const { db, whole, list, lists, shown } = await openHome({ diaries: [...crowded, ...older] })
   lists(2)
   await vi.waitFor(() => expect(shown()).toHaveLength(50))
 

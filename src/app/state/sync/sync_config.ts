@@ -24,12 +24,12 @@ export class SyncConfig extends RecordNotifier<'sync_preference'> {
   /** A place is switched on only where it can work; otherwise the person hears why not. */
   override change<Field extends keyof SyncPreference>(field: Field, value: SyncPreference[Field]): void {
     if (value === true && field === 'localSync' && this.state.localSyncDir === '') {
-      return ToastHelper.showToast(S.pickLocalFolderForSyncFirst)
+      ToastHelper.showToast(S.pickLocalFolderForSyncFirst)
+    } else if (value === true && isSwitch(field) && excluding[field].some((other) => this.state[other])) {
+      ToastHelper.showToast(S.otherSyncAlreadyEnabled)
+    } else {
+      super.change(field, value)
     }
-    if (value === true && isSwitch(field) && excluding[field].some((other) => this.state[other])) {
-      return ToastHelper.showToast(S.otherSyncAlreadyEnabled)
-    }
-    super.change(field, value)
   }
 }
 

@@ -75,7 +75,9 @@ export class TagList extends Notifier<readonly Tag[]> {
 
   /** Answers the last of the tags. */
   #add(tags: readonly Tag[]): Tag | null {
-    void this.showAndWrite([...tags, ...this.state], () => core.diaryTagDao.addTags(tags.map(TagMapper.toData)))
+    void this.showAndWrite([...tags, ...this.state], () =>
+      core.diaryTagDao.addTags(tags.map(TagMapper.toData)),
+    )
     return tags.at(-1) ?? null
   }
 
