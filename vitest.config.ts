@@ -20,6 +20,8 @@ export default defineConfig({
           environment: 'node',
           testTimeout: 60_000,
           hookTimeout: 60_000,
+          // As long as a hand waits for the page.
+          expect: { poll: { timeout: 10_000 } },
           maxWorkers: 4,
           // After the quick ones, so that nothing competes with the browsers.
           sequence: { groupOrder: 1 },

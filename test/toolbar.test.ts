@@ -57,16 +57,16 @@ test('an entry gets mood, weather, stars and tags without a pause in writing, an
   await person.presses('Enter')
   await person.taps('Done')
   const given = { mood: 'assets/images/o_happy.png', weather: 'snow', star: 3.5, tags: 2 }
-  await expect.poll(() => storedIn(diary), { timeout: 10_000 }).toMatchObject(given)
+  await expect.poll(() => storedIn(diary)).toMatchObject(given)
   await page.keyboard.type('.')
   expect(await page.getByRole('textbox').first().textContent()).toBe('At the hut.')
 
   await page.getByText('#hut').last().click({ delay: 700 })
-  await expect.poll(() => storedIn(diary), { timeout: 10_000 }).toMatchObject({ ...given, tags: 1 })
+  await expect.poll(() => storedIn(diary)).toMatchObject({ ...given, tags: 1 })
   for (const name of ['Mood', 'Weather', 'Rating', 'Tag'])
     await page.getByRole('button', { name, exact: true }).click({ delay: 700 })
   const none = { mood: '', weather: '', star: 0, tags: 0 }
-  await expect.poll(() => storedIn(diary), { timeout: 10_000 }).toMatchObject(none)
+  await expect.poll(() => storedIn(diary)).toMatchObject(none)
 })
 
 test('words get their formats, a size among them, and lose them again', async ({ person, diary }) => {
@@ -82,10 +82,8 @@ test('words get their formats, a size among them, and lose them again', async ({
   await person.taps('Done')
   const event =
     '[{"insert":"milk","attributes":{"size":40.0,"bold":true}},{"insert":"\\n","attributes":{"list":"unchecked"}}]'
-  await expect.poll(() => storedIn(diary), { timeout: 10_000 }).toMatchObject({ event })
+  await expect.poll(() => storedIn(diary)).toMatchObject({ event })
 
   await person.taps('Clear Formatting')
-  await expect
-    .poll(() => storedIn(diary), { timeout: 10_000 })
-    .toMatchObject({ event: '[{"insert":"milk\\n"}]' })
+  await expect.poll(() => storedIn(diary)).toMatchObject({ event: '[{"insert":"milk\\n"}]' })
 })

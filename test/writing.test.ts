@@ -25,7 +25,7 @@ test('what is written is kept when the hand rests, when the page is left, and wh
   const { page } = person
   await person.taps('Add diary')
   await page.keyboard.type('Rain')
-  await expect.poll(() => entriesOf(diary), { timeout: 10_000 }).toEqual(text('Rain'))
+  await expect.poll(() => entriesOf(diary)).toEqual(text('Rain'))
   await page.keyboard.type(' again')
   await person.taps('Save')
   await page.getByRole('textbox').waitFor({ state: 'hidden' })
@@ -34,9 +34,7 @@ test('what is written is kept when the hand rests, when the page is left, and wh
   await person.taps('Add diary')
   await page.keyboard.type('Sun')
   await page.goto('about:blank')
-  await expect
-    .poll(() => entriesOf(diary), { timeout: 10_000 })
-    .toEqual([...text('Rain again'), ...text('Sun')])
+  await expect.poll(() => entriesOf(diary)).toEqual([...text('Rain again'), ...text('Sun')])
 })
 
 test('an entry without a word is none', async ({ person, diary }) => {

@@ -43,9 +43,11 @@ function neteasePage(page: string): Song {
   const named = meta(page, 'og:title') ?? titleOf(page) ?? ''
   const [title, artist] = named.includes(' - ') ? parts(named) : []
   const written = [
-    /<p[^>]{0,400}class="[^"]{0,400}artist[^"]{0,400}"[^>]{0,400}>([^<]+)<\/p>/,
-    /song-artist[^>]{0,400}>([^<]+)</,
-  ].map((pattern) => first(page, pattern)?.trim())
+    [...page.matchAll(/<p([^<>]{0,999})>([^<]+)<\/p>/g)].find(([, tag = '']) =>
+      /class="[^"]*artist/.test(tag),
+    )?.[2],
+    first(page, /song-artist[^>]{0,400}>([^<]+)</),
+  ].map((artist) => artist?.trim())
   return {
     title: title || first(page, /<h2[^>]{0,400}>([^<]+)<\/h2>/)?.trim() || null,
     description: artist || written.find(Boolean) || null,

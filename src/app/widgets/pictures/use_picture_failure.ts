@@ -33,6 +33,7 @@ export const failureTexts: Record<Failure, () => string> = {
 export async function reasonOf(source: string): Promise<Failure> {
   if (isWebLink(source)) return 'unreachable'
   const answer = await fetch(source, { method: 'HEAD' }).catch(() => undefined)
-  if (!answer) return 'unreachable'
+  // A core that has just started doesn't know this page yet.
+  if (!answer || answer.status === 401) return 'unreachable'
   return answer.status === 415 ? 'unreadable' : 'missing'
 }
