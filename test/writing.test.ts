@@ -1,22 +1,39 @@
+import { readFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import Database from 'better-sqlite3'
+import sharp from 'sharp'
 import { expect } from 'vitest'
 import { journey as test } from './journey.ts'
+import type { Person } from './person.ts'
 import type { RunningDiary } from './running_diary.ts'
 
-/** What lies in the database beside the entries that every diary begins with. */
-function entriesOf(diary: RunningDiary): unknown[] {
+/** Rows of the database that stem from no entry that every diary begins with. */
+function stored(diary: RunningDiary, select: string): unknown[] {
   const db = new Database(join(diary.home, 'documents/db.sqlite'), { readonly: true })
   try {
-    return db
-      .prepare("SELECT event, word_count AS words FROM vomo_diary_piece WHERE id NOT LIKE 'calvorin%'")
-      .all()
+    return db.prepare(select).all()
   } finally {
     db.close()
   }
 }
 
-const text = (words: string) => [{ event: JSON.stringify([{ insert: `${words}\n` }]), words: words.length }]
+const entriesOf = (diary: RunningDiary) =>
+  stored(
+    diary,
+    `SELECT event, word_count AS words FROM vomo_diary_piece
+     WHERE id NOT LIKE 'calvorin%' ORDER BY create_time`,
+  )
+
+const text = (words: string) => ({ event: JSON.stringify([{ insert: `${words}\n` }]), words: words.length })
+
+async function adds(person: Person, photos: readonly Buffer[], way: string): Promise<void> {
+  await person.taps('Album')
+  const chooser = person.page.waitForEvent('filechooser')
+  await person.taps(way)
+  // A camera that begins anew has the same names again.
+  const files = photos.map((buffer) => ({ name: 'IMG_0001.jpg', mimeType: 'image/jpeg', buffer }))
+  await (await chooser).setFiles(files)
+}
 
 test('what is written is kept when the hand rests, when the page is left, and when the diary is closed', async ({
   person,
@@ -25,16 +42,16 @@ test('what is written is kept when the hand rests, when the page is left, and wh
   const { page } = person
   await person.taps('Add diary')
   await page.keyboard.type('Rain')
-  await expect.poll(() => entriesOf(diary)).toEqual(text('Rain'))
+  await expect.poll(() => entriesOf(diary)).toEqual([text('Rain')])
   await page.keyboard.type(' again')
   await person.taps('Save')
   await page.getByRole('textbox').waitFor({ state: 'hidden' })
-  expect(entriesOf(diary)).toEqual(text('Rain again'))
+  expect(entriesOf(diary)).toEqual([text('Rain again')])
 
   await person.taps('Add diary')
   await page.keyboard.type('Sun')
   await page.goto('about:blank')
-  await expect.poll(() => entriesOf(diary)).toEqual([...text('Rain again'), ...text('Sun')])
+  await expect.poll(() => entriesOf(diary)).toEqual([text('Rain again'), text('Sun')])
 })
 
 test('an entry without a word is none', async ({ person, diary }) => {
@@ -44,4 +61,93 @@ test('an entry without a word is none', async ({ person, diary }) => {
   await person.taps('Back')
   await person.seesNoMore('Record your now event or mood...')
   expect(entriesOf(diary)).toEqual([])
+})
+
+test('who writes on while the core is gone finds every word, and the page waits for it', async ({
+  person,
+  diary,
+}) => {
+  const { page } = person
+  await person.taps('Add diary')
+  await page.keyboard.type('Before')
+  await expect.poll(() => entriesOf(diary)).toEqual([text('Before')])
+  await page.keyboard.type(', during')
+  await diary.stop('SIGKILL')
+  await page.keyboard.type(' and after')
+  await person.taps('Save')
+  await page.waitForTimeout(1000)
+  expect(await page.getByRole('textbox').count()).toBe(1)
+  await diary.start()
+  await page.getByRole('textbox').waitFor({ state: 'hidden' })
+  expect(entriesOf(diary)).toEqual([text('Before, during and after')])
+})
+
+test('a whole entry is found again in the diary, and on its page', async ({ person, diary }) => {
+  const { page } = person
+  await person.taps('Add diary')
+  await person.taps('Rich text')
+  await person.taps('Heading 1')
+  await page.keyboard.type('Last night at the hut\n')
+  await person.taps('TODO')
+  await page.keyboard.type('lamp\nkey')
+  const photo = (background: string) =>
+    sharp({ create: { width: 400, height: 300, channels: 3, background } })
+      .jpeg()
+      .toBuffer()
+  const photos = await Promise.all(['#123', '#f70', '#7bd', '#a52'].map(photo))
+  await adds(person, photos.slice(0, 3), 'Album (mixed text and image)')
+  await page.locator('[contenteditable] img').nth(2).waitFor()
+  await page.keyboard.type('Home tomorrow.')
+  await adds(person, photos.slice(3), 'Album')
+
+  await person.taps('Mood')
+  await person.taps('Maple')
+  await person.taps('happy')
+  await person.taps('Weather')
+  await person.taps('Snow')
+  await person.taps('Rating')
+  const stars = await page.getByRole('slider', { name: 'Rating' }).boundingBox()
+  await page.touchscreen.tap((stars?.x ?? 0) + (stars?.width ?? 0) - 5, (stars?.y ?? 0) + 20)
+  await person.taps('Done')
+  await person.taps('Tag')
+  await page.keyboard.type('hut')
+  await person.taps('Create')
+  await page.keyboard.type('lake')
+  await person.taps('Create')
+  await person.taps('Done')
+  await person.taps('Save')
+  await page.getByRole('textbox').waitFor({ state: 'hidden' })
+
+  const [entry] = stored(diary, "SELECT * FROM vomo_diary_piece WHERE id NOT LIKE 'calvorin%'") as {
+    event: string
+  }[]
+  expect(entry).toMatchObject({ mood: 'assets/images/o_happy.png', weather: 'snow', star: 5, image_count: 4 })
+  const medias = stored(diary, 'SELECT path FROM diary_media ORDER BY position') as { path: string }[]
+  const files = medias.map(({ path }) => readFile(join(diary.home, 'documents/image', path)))
+  expect(await Promise.all(files)).toEqual(photos)
+  const keys = medias.slice(0, 3).map(({ path }) => path)
+  expect(JSON.parse(entry?.event ?? '')).toEqual([
+    { insert: 'Last night at the hut' },
+    { insert: '\n', attributes: { header: 1 } },
+    { insert: 'lamp' },
+    { insert: '\n', attributes: { list: 'unchecked' } },
+    { insert: 'key' },
+    { insert: '\n', attributes: { list: 'unchecked' } },
+    { insert: { 'media-group': expect.stringContaining(JSON.stringify(keys)) } },
+    { insert: '\nHome tomorrow.\n' },
+  ])
+
+  await diary.stop()
+  await diary.start()
+  await person.reloads()
+  await person.taps('Last night at the hut')
+  const shown = page.locator('[contenteditable]')
+  await shown.waitFor()
+  expect(await shown.innerText()).toMatch(/Last night at the hut\s+lamp\s+key\s+Home tomorrow\./)
+  const isDrawn = (image: HTMLImageElement) => image.naturalWidth > 0
+  await expect.poll(() => shown.locator('img').evaluateAll((all) => all.length)).toBe(3)
+  for (const image of await page.locator('img:visible').all())
+    await expect.poll(() => image.evaluate(isDrawn as () => boolean)).toBe(true)
+  for (const words of ['#hut', '#lake']) await person.sees(words)
+  expect(await page.getByRole('button', { name: 'Rating' }).getAttribute('aria-pressed')).toBe('true')
 })

@@ -3,6 +3,7 @@ import { Delta, Range } from 'quill/core'
 import type { Insert } from '#common/body/insert.ts'
 import type { Card } from './card.ts'
 import { settled } from './composition.ts'
+import { withoutFormats } from './without_formats.ts'
 
 /**
  * The one way for groups, link cards and dividers into the text: on a line of their own, in the place of the selection,
@@ -24,6 +25,8 @@ export async function insertBlockEmbed(
   if (first && before > 0) change.insert('\n', first.formats())
   change.insert({ card: JSON.stringify({ insert }) })
   if (last && behind < last.length() - 1) change.insert('\n')
+  // It takes the end of a heading's line or of a list's for its own, and what is written behind it is neither.
+  else if (last) change.retain(1, withoutFormats([last.formats()]))
   quill.updateContents(change, 'user')
 
   const next = index + (before > 0 ? 2 : 1)

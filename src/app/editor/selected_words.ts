@@ -3,9 +3,7 @@ import type Quill from 'quill/core'
 import { Delta, Parchment, Range } from 'quill/core'
 import { isSame } from '#common/records/same.ts'
 import { settled } from './composition.ts'
-
-/** By their stored names: `bold`, `header`, `list`, `size`, `color` and whatever else `diaryFormats` has. */
-export type Formats = Readonly<Record<string, unknown>>
+import { type Formats, withoutFormats } from './without_formats.ts'
 
 /** The words that are selected, or the place of the cursor, and what can be done to them. It raises no keyboard. */
 export class SelectedWords {
@@ -43,18 +41,13 @@ export class SelectedWords {
     const quill = this.#quill
     await settled(quill)
     const { index, length } = this.#range
-    const plain = (formats: readonly Formats[]) =>
-      Object.fromEntries(
-        formats.flatMap((found) =>
-          Object.keys(found).flatMap((name) => (isKept(name) ? [] : [[name, null]])),
-        ),
-      )
     const { ops } = quill.getContents(index, length)
     const lines = quill.getLines(index, Math.max(length, 1))
-    quill.formatLine(index, length, plain(lines.map((line) => line.formats())), 'user')
-    quill.formatText(index, length, plain(ops.map(({ attributes = {} }) => attributes)), 'user')
+    quill.formatLine(index, length, withoutFormats(lines.map((line) => line.formats())), 'user')
+    quill.formatText(index, length, withoutFormats(ops.map(({ attributes = {} }) => attributes)), 'user')
     if (length === 0)
-      for (const name of Object.keys(plain([quill.getFormat(index)]))) quill.format(name, null, 'user')
+      for (const name of Object.keys(withoutFormats([quill.getFormat(index)])))
+        quill.format(name, null, 'user')
     this.#look()
   }
 
@@ -96,6 +89,3 @@ export class SelectedWords {
     if (!isSame(formats, this.formats.peek())) this.formats.value = formats
   }
 }
-
-/** What other versions have written into the body and this one doesn't know. */
-const isKept = (name: string) => name.startsWith('keep')
