@@ -116,7 +116,7 @@ test('a whole entry is found again in the diary, and on its page', async ({ pers
   await person.taps('Create')
   await person.taps('Done')
   await person.taps('Save')
-  await page.getByRole('textbox').waitFor({ state: 'hidden' })
+  await page.locator('[contenteditable=true]').waitFor({ state: 'hidden' })
 
   const [entry] = stored(diary, "SELECT * FROM vomo_diary_piece WHERE id NOT LIKE 'calvorin%'") as {
     event: string
@@ -141,13 +141,13 @@ test('a whole entry is found again in the diary, and on its page', async ({ pers
   await diary.start()
   await person.reloads()
   await person.taps('Last night at the hut')
-  const shown = page.locator('[contenteditable]')
+  const shown = page.getByRole('textbox')
   await shown.waitFor()
   expect(await shown.innerText()).toMatch(/Last night at the hut\s+lamp\s+key\s+Home tomorrow\./)
-  const isDrawn = (image: HTMLImageElement) => image.naturalWidth > 0
-  await expect.poll(() => shown.locator('img').evaluateAll((all) => all.length)).toBe(3)
-  for (const image of await page.locator('img:visible').all())
-    await expect.poll(() => image.evaluate(isDrawn as () => boolean)).toBe(true)
+  const areDrawn = (images: Element[]) =>
+    images.map((image) => (image as HTMLImageElement).naturalWidth > 0).join(' ')
+  await expect.poll(() => shown.locator('img').evaluateAll(areDrawn)).toBe('true true true')
+  await expect.poll(() => page.locator('img:visible').evaluateAll(areDrawn)).not.toContain('false')
   for (const words of ['#hut', '#lake']) await person.sees(words)
   expect(await page.getByRole('button', { name: 'Rating' }).getAttribute('aria-pressed')).toBe('true')
 })
