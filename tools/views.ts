@@ -53,6 +53,15 @@ export const views: Readonly<Record<string, Open>> = {
   'editor-weather': by('addDiaryQuickAction', 'weather'),
   moods: by('addDiaryQuickAction', 'mood', 'manage'),
   'editor-words': by('addDiaryQuickAction', 'editToolbarRichTextButton'),
+  dividers: async (person, language) => {
+    await by('addDiaryQuickAction', 'editToolbarRichTextButton', 'divider')(person, language)
+    for (const divider of language === 'en'
+      ? ['~ ~ ~', '· the same evening ·']
+      : ['~ ~ ~', '· 同一个晚上 ·']) {
+      await person.types(divider, texts.customDividerContent[language])
+      await person.taps(texts.add[language])
+    }
+  },
   'editor-font-size': by('addDiaryQuickAction', 'editToolbarRichTextButton', 'editorFontSize'),
   'editor-buttons': by('settings', 'functionButtonSizeOrder'),
   'editor-words-order': by('settings', 'buttonOrder'),

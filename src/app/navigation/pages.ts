@@ -64,6 +64,8 @@ export interface Pages {
   goVideoPlayerPage(media: DiaryMedia): Answer
   pickColor(color: number): Answer<number>
   pickTagColor(color: number): Answer<number>
+  /** The text that parts an entry, as an embed holds it. */
+  selectDivider(): Answer<string>
   /** The empty answer means none; null, that all stays as it was. */
   selectMood(): Answer<string>
   selectOneTag(): Answer<Tag>

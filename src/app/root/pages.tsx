@@ -4,6 +4,7 @@ import type { Pages } from '#app/navigation/pages.ts'
 import { AppColorDialog } from '#app/pages/colour/app_color_dialog.tsx'
 import { CommentEditDialog } from '#app/pages/comments/comment_edit_dialog.tsx'
 import { DiaryDetailPage } from '#app/pages/detail/diary_detail_page.tsx'
+import { DividerSelector } from '#app/pages/dividers/divider_selector.tsx'
 import { DrawerPage } from '#app/pages/drawer/drawer_page.tsx'
 import { GalleryPage } from '#app/pages/gallery/gallery_page.tsx'
 import { SuperLinkInputPage } from '#app/pages/links/super_link_input_page.tsx'
@@ -78,6 +79,13 @@ export const pages: Pages = {
   pickColor: (color) =>
     showTopDialog(<AppColorDialog look="ring" color={color} />, { tag: '/colorSelector' }),
   pickTagColor: (color) => showCenterDialog(<AppColorDialog look="sliders" color={color} />),
+  selectDivider: () =>
+    showBottomDialog(<DividerSelector />, {
+      pageName: '/DividerSelector',
+      halfScreen: true,
+      showDragHandle: true,
+      surfaceColor: true,
+    }),
   selectMood: () => showTopDialog(<MoodSelector />, { tag: emojiSelector, isHalf: true }),
   selectOneTag: () => showTopDialog(<OneTagDialog />, { tag: tagSelector, isHalf: true }),
   selectTag: (chosen) => showTopDialog(<TagDialog chosen={chosen} />, { tag: tagSelector, isHalf: true }),

@@ -10,6 +10,9 @@ type Properties = Readonly<Record<`--${string}`, string>>
 /** How much ink quiet words have, in percent, unless a theme's ink is too pale for so little. */
 const quiet = 68
 
+/** What destroys the whole is red in every theme. */
+const danger = { light: 0xffb8172f, dark: 0xffff8a8f }
+
 /** The rules in `tokens.css` go by these. */
 export const themeAttributes = ({ darkMode, isCustom }: ThemeData) => ({
   'data-theme': darkMode ? 'dark' : 'light',
@@ -20,6 +23,7 @@ export function themeProperties(theme: ThemeData): Properties {
   const { darkMode, isCustom, primary, background, surface, onBackground, onSurface, onCard } = theme
   const card = over(theme.card, background)
   const accent = readable(ColorHelper.accentOf(primary, darkMode), background, surface, card)
+  const red = readable(darkMode ? danger.dark : danger.light, background, surface, card)
   const caption = Math.max(
     quiet,
     leastInk(onBackground, background),
@@ -31,6 +35,7 @@ export function themeProperties(theme: ThemeData): Properties {
   return {
     ...Object.fromEntries(slots.map((slot) => [nameOf(slot), ColorExt.toCss(theme[slot])])),
     '--accent': ColorExt.toCss(accent),
+    '--danger': ColorExt.toCss(red),
     '--caption-a': `${caption}%`,
     '--wash': [16, 8, 0].map((shift) => (wash >>> shift) & 0xff).join(' '),
     '--shadow-card': isCustom && card !== background ? 'none' : '',

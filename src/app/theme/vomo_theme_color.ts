@@ -1,13 +1,20 @@
 import { notifierProvider } from '#app/providers/provider.ts'
-import { NumberNotifier } from './number_notifier.ts'
+import { StoredNotifier } from '#app/state/stored_notifier.ts'
 import { VomoColor } from './vomo_color.ts'
 
 /** The colour from which the diary's theme grows. */
-export class VomoThemeColor extends NumberNotifier<number> {
-  protected readonly key = 'theme_color'
+export class VomoThemeColor extends StoredNotifier<number> {
   protected fromStored = (stored: unknown) =>
     typeof stored === 'number' && stored >= 0 && stored <= 0xffffffff ? stored : VomoColor.orange.color
   protected toStored = (color: number) => color
+
+  constructor() {
+    super('theme_color')
+  }
+
+  update(color: number): void {
+    if (color !== this.state) void this.replace(color)
+  }
 }
 
 export const vomoThemeColorProvider = notifierProvider('vomoThemeColorProvider', () => new VomoThemeColor())

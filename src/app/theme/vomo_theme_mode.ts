@@ -1,16 +1,23 @@
 import { notifierProvider } from '#app/providers/provider.ts'
+import { StoredNotifier } from '#app/state/stored_notifier.ts'
 import { valueAt } from '#common/records/value_at.ts'
-import { NumberNotifier } from './number_notifier.ts'
 
 const themeModes = ['system', 'light', 'dark'] as const
 
 export type ThemeMode = (typeof themeModes)[number]
 
 /** Whether the diary is as bright as the device. */
-export class VomoThemeMode extends NumberNotifier<ThemeMode> {
-  protected readonly key = 'theme_mode'
+export class VomoThemeMode extends StoredNotifier<ThemeMode> {
   protected fromStored = (stored: unknown) => valueAt(themeModes, Number(stored))
   protected toStored = (mode: ThemeMode) => themeModes.indexOf(mode)
+
+  constructor() {
+    super('theme_mode')
+  }
+
+  update(mode: ThemeMode): void {
+    if (mode !== this.state) void this.replace(mode)
+  }
 }
 
 export const vomoThemeModeProvider = notifierProvider('vomoThemeModeProvider', () => new VomoThemeMode())

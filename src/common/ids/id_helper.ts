@@ -1,5 +1,4 @@
-import { md5 } from '@noble/hashes/legacy.js'
-import { bytesToHex, utf8ToBytes } from '@noble/hashes/utils.js'
+import { md5Of } from './md5.ts'
 
 /** What sets one device's ids apart from another's. */
 export interface IdSource {
@@ -11,6 +10,6 @@ export interface IdSource {
 export const IdHelper = {
   /** The same source, number and prefix always give the same id, so that importing a file again adds nothing. */
   uniqueId({ deviceModel, versionName, verCode }: IdSource, number: number, prefix = ''): string {
-    return bytesToHex(md5(utf8ToBytes(`${deviceModel}${versionName}${verCode}${prefix}${number}`)))
+    return md5Of(`${deviceModel}${versionName}${verCode}${prefix}${number}`)
   },
 }

@@ -1,6 +1,7 @@
 import type { RichTextButtonId } from '#common/records/preferences/edit_button_config.ts'
 import { clearButton } from './clear_button.ts'
 import { backgroundColorButton, textColorButton } from './colour_buttons.ts'
+import { dividerButton } from './divider_button.tsx'
 import type { EditButton } from './edit_button.ts'
 import { fontSizeButton } from './font_size_button.tsx'
 import { formatButtons } from './format_buttons.ts'
@@ -16,6 +17,7 @@ const single: Partial<Record<RichTextButtonId, EditButton>> = {
   ...formats,
   date: dateButton,
   time: timeButton,
+  divider: dividerButton,
   link: linkButton,
   superLink: superLinkButton,
   fontSize: fontSizeButton,

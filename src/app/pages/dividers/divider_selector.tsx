@@ -1,0 +1,98 @@
+import { PencilSimpleIcon } from '@phosphor-icons/react/PencilSimple'
+import { PlusIcon } from '@phosphor-icons/react/Plus'
+import { QuestionIcon } from '@phosphor-icons/react/Question'
+import { useRef } from 'react'
+import { useLayer } from '#app/layers/layer_context.ts'
+import { ToastHelper } from '#app/layers/toast_helper.ts'
+import { scrollsByKeys } from '#app/layers/use_focus.ts'
+import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
+import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
+import {
+  customDividersProvider,
+  dividerTemplateListProvider,
+  mostCustomDividers,
+} from '#app/state/dividers/divider_template_list.ts'
+import { AppCircleSecondaryView, AppConfirmView } from '#app/widgets/buttons/app_circle_button.tsx'
+import type { DividerTemplateModel } from '#common/records/dividers/divider_template_model.ts'
+import { S } from '#common/texts/s.ts'
+import { builtInDividers } from './built_in_dividers.ts'
+import { DividerRow } from './divider_row.tsx'
+import styles from './dividers.module.css'
+import { manageDividers } from './manage_dividers.tsx'
+
+/** Answers the divider that the person taps or has typed. */
+export function DividerSelector() {
+  const { titleId } = useLayer()
+  const field = useRef<HTMLInputElement>(null)
+  const templates = useNotifier(dividerTemplateListProvider)
+  const own = useWatch(customDividersProvider)
+  const typed = () => field.current?.value.trim() ?? ''
+
+  const keep = async () => {
+    const content = typed()
+    if (content === '') return ToastHelper.showToast(S.customDividerContent)
+    const result = await templates.addTemplate(content)
+    if (result === 'added' && field.current) field.current.value = ''
+    const words = {
+      added: S.saveTemplateSuccess,
+      exists: S.dividerTemplateExists,
+      full: S.maxCustomDividerTemplates(mostCustomDividers),
+      failed: undefined,
+    }[result]
+    if (words) ToastHelper.showToast(words)
+  }
+  const use = () => {
+    if (typed() !== '') NavigationHelper.pop(typed())
+  }
+  const askToDelete = async (divider: DividerTemplateModel) => {
+    const isMeant = await NavigationHelper.showWarn({
+      title: S.deleteDividerTemplate,
+      content: S.deleteDividerTemplateConfirm,
+      confirm: S.delete,
+    })
+    if (isMeant) await templates.deleteTemplate(divider)
+  }
+  return (
+    <section id={titleId} aria-label={S.divider} className={styles.selector}>
+      <div className={styles.bar}>
+        <AppCircleSecondaryView icon={QuestionIcon} label={S.dividerGuide} onTap={explain} />
+        {own.length > 0 && (
+          <AppCircleSecondaryView
+            icon={PencilSimpleIcon}
+            label={S.manageCustomDividers}
+            onTap={manageDividers}
+          />
+        )}
+        <input
+          ref={field}
+          className={styles.field}
+          placeholder={S.customDividerContent}
+          aria-label={S.customDividerContent}
+          enterKeyHint="done"
+          onKeyDown={({ key, nativeEvent, currentTarget }) => {
+            if (key === 'Enter' && !nativeEvent.isComposing) currentTarget.blur()
+          }}
+        />
+        <AppCircleSecondaryView icon={PlusIcon} label={S.add} onTap={keep} />
+        <AppConfirmView onTap={use} />
+      </div>
+      <div className={styles.rows} {...scrollsByKeys}>
+        {own.map((divider) => (
+          <DividerRow
+            key={divider.id}
+            content={divider.content}
+            isOwn
+            onLongPress={() => askToDelete(divider)}
+          />
+        ))}
+        {builtInDividers.map((content) => (
+          <DividerRow key={content} content={content} />
+        ))}
+      </div>
+    </section>
+  )
+}
+
+function explain(): void {
+  void NavigationHelper.showGotWarn({ title: S.dividerGuide, content: S.dividerGuideDesc })
+}

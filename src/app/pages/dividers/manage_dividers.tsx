@@ -1,0 +1,57 @@
+import { TrashIcon } from '@phosphor-icons/react/Trash'
+import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
+import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
+import {
+  customDividersProvider,
+  dividerTemplateListProvider,
+} from '#app/state/dividers/divider_template_list.ts'
+import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
+import { AppBottomPopupTitle } from '#app/widgets/dialogs/app_bottom_popup_title.tsx'
+import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
+import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
+import { AppSection } from '#app/widgets/rows/app_section.tsx'
+import type { DividerTemplateModel } from '#common/records/dividers/divider_template_model.ts'
+import { S } from '#common/texts/s.ts'
+
+/** Shows the person's own dividers, each with a way to be rid of it. */
+export function manageDividers(): void {
+  void NavigationHelper.showBottomDialog(<DividerManageDialog />, {
+    pageName: '/DividerManageDialog',
+    halfScreen: true,
+    showDragHandle: true,
+  })
+}
+
+function DividerManageDialog() {
+  const templates = useNotifier(dividerTemplateListProvider)
+  const own = useWatch(customDividersProvider)
+  const askToDelete = async (divider: DividerTemplateModel) => {
+    const isMeant = await NavigationHelper.showWarn({
+      title: S.deleteDividerTemplate,
+      content: S.deleteDividerTemplateWithContent(divider.content),
+      confirm: S.delete,
+    })
+    if (!isMeant) return
+    NavigationHelper.pop()
+    await templates.deleteTemplate(divider)
+  }
+  return (
+    <>
+      <AppBottomPopupTitle title={S.manageCustomDividers} />
+      <AppSection>
+        {own.map((divider) => (
+          <AppListTile
+            key={divider.id}
+            title={divider.content}
+            trailing={
+              <IconButton label={S.delete} onTap={() => askToDelete(divider)}>
+                <TrashIcon size={20} />
+              </IconButton>
+            }
+          />
+        ))}
+      </AppSection>
+      <AppSafeBottomSpace />
+    </>
+  )
+}

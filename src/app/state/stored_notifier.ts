@@ -1,0 +1,46 @@
+import { onCore } from '#app/bridge/core.ts'
+import { KVHelper } from '#app/bridge/kv_helper.ts'
+import { Notifier } from '#app/providers/notifier.ts'
+import type { SettingValue } from '#common/settings/setting_value.ts'
+
+/**
+ * One value of the key-value store as pages watch it. A change shows at once and is written at once; what the core
+ * changes, or another tab while it had the diary, shows by itself.
+ */
+export abstract class StoredNotifier<T> extends Notifier<T> {
+  readonly #key: string
+
+  constructor(key: string) {
+    super()
+    this.#key = key
+  }
+
+  /** Whatever is stored, also nothing and nonsense. */
+  protected abstract fromStored(stored: SettingValue | undefined): T
+  protected abstract toStored(value: T): SettingValue
+
+  build(): T {
+    const stop = onCore('settingChanged', ({ key }) => {
+      if (key === this.#key) this.state = this.load()
+    })
+    this.ref.onDispose(stop)
+    return this.load()
+  }
+
+  protected load(): T {
+    return this.fromStored(KVHelper.get(this.#key))
+  }
+
+  /** Answers whether it was written, or will be as soon as the core is back. */
+  protected async replace(value: T): Promise<boolean> {
+    const isWritten = await this.showAndWrite(value, () => this.#put(value))
+    // The core tries what it refused again with the next setting.
+    if (!isWritten) await this.#put(this.state).catch(() => {})
+    return isWritten
+  }
+
+  async #put(value: T): Promise<void> {
+    const refused = await KVHelper.put(this.#key, this.toStored(value))
+    if (refused) throw refused
+  }
+}
