@@ -8,6 +8,12 @@ export default defineConfig({
     emptyOutDir: true,
     target: 'node20',
     sourcemap: true,
-    rolldownOptions: { input: { main: 'src/core/main.ts', heic_worker: 'src/core/pictures/heic_worker.js' } },
+    rolldownOptions: {
+      input: {
+        main: 'src/core/main.ts',
+        heic_worker: 'src/core/pictures/heic_worker.js',
+        towns_worker: 'src/core/places/towns_worker.js',
+      },
+    },
   },
 })

@@ -9,6 +9,7 @@ import { Jobs } from './jobs/jobs.ts'
 import { createLinksApi } from './links/create_links_api.ts'
 import type { Locator } from './locator.ts'
 import { createMediaApi } from './media/create_media_api.ts'
+import { createPlacesApi } from './places/create_places_api.ts'
 import { createRecordingsApi } from './recordings/create_recordings_api.ts'
 import { createSessionApi } from './server/session.ts'
 import { createSettingsApi } from './settings/create_settings_api.ts'
@@ -31,6 +32,7 @@ export function createApi(locator: Locator, build: string): Api {
     media: createMediaApi(locator),
     recordings: createRecordingsApi(locator),
     links: createLinksApi(locator),
+    places: createPlacesApi(locator),
     fonts: createFontsApi(locator),
     sync: createSyncApi(locator),
     get diaryPieceDao() {

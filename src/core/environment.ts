@@ -1,7 +1,6 @@
 import { homedir } from 'node:os'
 import { join, resolve } from 'node:path'
-import type { ServiceKeys } from '#common/records/sync/to_sync_config.ts'
-import { readServiceKeys } from './settings/service_keys.ts'
+import { readServiceKeys, type Services } from './settings/service_keys.ts'
 
 /** What the person who starts the diary can set; the README lists it. */
 export interface Environment {
@@ -14,8 +13,8 @@ export interface Environment {
   readonly openBrowser: boolean
   /** The ISO instant at which the clock starts. */
   readonly clockStart: string | undefined
-  /** How this build is registered with the cloud drives. */
-  readonly services: ServiceKeys
+  /** How this build is registered with the cloud drives, and whom it asks for addresses. */
+  readonly services: Services
 }
 
 export function readEnvironment(variables: NodeJS.ProcessEnv): Environment {

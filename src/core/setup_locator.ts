@@ -19,6 +19,7 @@ import { HeicJpgDisplayCache } from './pictures/heic_jpg_display_cache.ts'
 import { ImageCompressHelper } from './pictures/image_compress_helper.ts'
 import { MoodImageHelper } from './pictures/mood_image_helper.ts'
 import { Stills } from './pictures/stills.ts'
+import { Places } from './places/places.ts'
 import { Recordings } from './recordings/recordings.ts'
 import { ButtonConfigManager } from './settings/button_config_manager.ts'
 import { followLanguage } from './settings/follow_language.ts'
@@ -73,6 +74,7 @@ export async function setupLocator({
   locator.registerLazySingleton(PrivacyHelper, () => new PrivacyHelper(appHelper, usage, settings))
   locator.registerLazySingleton(DiaryHelper, () => new DiaryHelper(appHelper))
   locator.registerLazySingleton(ForeignPages, () => new ForeignPages())
+  locator.registerLazySingleton(Places, () => new Places(services))
   locator.registerLazySingleton(Recordings, () => new Recordings(paths, locator.get(DiaryHelper), settings))
   locator.registerLazySingleton(MediaSaver, () => new MediaSaver(album, appHelper, allowed))
   registerDatabase(locator, database)

@@ -35,6 +35,16 @@ export const FileHelper = {
     }
   },
 
+  /** Where the photo was taken, as far as it says so itself. */
+  async getPhotoPosition(path: string): Promise<{ latitude: number; longitude: number } | null> {
+    try {
+      const { latitude, longitude } = await exifr.gps(await exifOf(path))
+      return Number.isFinite(latitude) && Number.isFinite(longitude) ? { latitude, longitude } : null
+    } catch {
+      return null
+    }
+  },
+
   /** A missing or empty file is an empty object; anything else that is no JSON fails. */
   async readJsonFromFile(path: string): Promise<unknown> {
     let bytes: Uint8Array

@@ -8,6 +8,7 @@ import { PathHelper } from '#core/files/path_helper.ts'
 import type { Locator } from '#core/locator.ts'
 import { DisplayImages } from '#core/pictures/display_images.ts'
 import { HeicJpgDisplayCache } from '#core/pictures/heic_jpg_display_cache.ts'
+import { Places } from '#core/places/places.ts'
 import { KVHelper } from '#core/settings/key_value_store.ts'
 import { DiaryMediaSave } from './diary_media_save.ts'
 import type { MediaApi } from './media_api.ts'
@@ -24,6 +25,7 @@ export function createMediaApi(locator: Locator): MediaApi {
     diaryHelper: locator.get(DiaryHelper),
     heic: locator.get(HeicJpgDisplayCache),
     paths,
+    places: locator.get(Places),
     settings: locator.get(KVHelper),
   })
   return {

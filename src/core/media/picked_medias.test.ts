@@ -2,6 +2,7 @@ import { copyFile, mkdir, stat, writeFile } from 'node:fs/promises'
 import { basename, join } from 'node:path'
 import sharp from 'sharp'
 import { afterEach, expect, test } from 'vitest'
+import { DiaryLocationExtra } from '#common/records/places/diary_location_extra.ts'
 import { DiaryConfig } from '#common/records/preferences/diary_config.ts'
 import { startClockAt } from '#common/time/clock.ts'
 import { AppHelper } from '#core/device/app_helper.ts'
@@ -58,6 +59,33 @@ test('a chosen file becomes a media that knows its size, its kind and when it wa
   await expect(
     media.describe([{ ...files[0], path: '/etc/hostname' } as (typeof files)[0]]),
   ).rejects.toThrow()
+})
+
+test('a photo brings its place to whoever wants to know it', async () => {
+  const greenwich = {
+    GPSLatitudeRef: 'N',
+    GPSLatitude: '51/1 28/1 40/1',
+    GPSLongitudeRef: 'W',
+    GPSLongitude: '0/1 0/1 0/1',
+  }
+  const draw = (path: string) =>
+    sharp({ create: { width: 8, height: 8, channels: 3, background: '#fff' } })
+      .withExif({ IFD3: greenwich })
+      .jpeg()
+      .toFile(path)
+  const placeOf = async (autoReadImageLocation: boolean) => {
+    const { media, choose } = await openPicker({ autoReadImageLocation })
+    const [photo] = await media.describe([await choose('a.jpg', draw)])
+    return DiaryLocationExtra.fromDbJson(photo?.extra ?? '')
+  }
+  expect(await placeOf(false)).toMatchObject({ name: '', latitude: null })
+  const place = await placeOf(true)
+  expect(place.latitude).toBeCloseTo(51.478, 3)
+  expect(place).toMatchObject({
+    longitude: 0,
+    source: 'picker',
+    formattedAddress: expect.stringContaining('英国'),
+  })
 })
 
 test('two photos with the same name stay two photos', async () => {

@@ -6,6 +6,7 @@ import { ImageUtils } from '#common/pictures/image_utils.ts'
 import { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { DiaryMediaExtra } from '#common/records/media/diary_media_extra.ts'
 import { pathToMediaType } from '#common/records/media/path_to_media_type.ts'
+import { DiaryLocationExtra } from '#common/records/places/diary_location_extra.ts'
 import { DiaryConfig } from '#common/records/preferences/diary_config.ts'
 import { now } from '#common/time/clock.ts'
 import type { Millis } from '#common/time/millis.ts'
@@ -15,6 +16,7 @@ import { FileHelper } from '#core/files/file_helper.ts'
 import type { PathHelper } from '#core/files/path_helper.ts'
 import { compressPicture } from '#core/pictures/compress_picture.ts'
 import type { HeicJpgDisplayCache } from '#core/pictures/heic_jpg_display_cache.ts'
+import type { Places } from '#core/places/places.ts'
 import type { KVHelper } from '#core/settings/key_value_store.ts'
 import type { ChosenFile } from './media_api.ts'
 
@@ -23,6 +25,7 @@ interface Parts {
   readonly diaryHelper: DiaryHelper
   readonly heic: HeicJpgDisplayCache
   readonly paths: PathHelper
+  readonly places: Places
   readonly settings: KVHelper
 }
 
@@ -39,7 +42,7 @@ export class PickedMedias {
     const mediaType = pathToMediaType(path)
     const isImage = mediaType === 'image'
     const taken = isImage ? (await FileHelper.getFileTimeInfo(path))?.createTime : undefined
-    const size = isImage ? await sizeOf(path) : nowhere
+    const [size, extra] = isImage ? await Promise.all([sizeOf(path), this.#placeOf(path)]) : [nowhere, '']
     const name = this.#parts.diaryHelper.generateMediaFileName(taken ?? now(), extname(path))
     return DiaryMedia.of({
       name: file.name,
@@ -48,9 +51,18 @@ export class PickedMedias {
       size: file.size,
       duration: file.duration ?? 0,
       thumbnailPath: file.thumbnailPath ?? null,
+      extra,
       fileCreateTime: taken ?? (file.lastModified as Millis),
       extraInfo: DiaryMediaExtra.of({ name, ...size }),
     })
+  }
+
+  /** Where a photo was taken, if the person wants to know it and somebody would recognise it. */
+  async #placeOf(path: string): Promise<string> {
+    if (!this.#parts.settings.record('diary_preference')?.autoReadImageLocation) return ''
+    const position = await FileHelper.getPhotoPosition(path)
+    const place = position && (await this.#parts.places.resolve('picker', position).catch(() => null))
+    return place ? DiaryLocationExtra.toDbJson(place) : ''
   }
 
   /** Photos that the person wants as JPEG, or small. Whatever can't be changed stays as it was chosen. */

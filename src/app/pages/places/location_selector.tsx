@@ -1,0 +1,78 @@
+import { MagnifyingGlassIcon } from '@phosphor-icons/react/MagnifyingGlass'
+import { type KeyboardEvent, useState } from 'react'
+import { useLayer } from '#app/layers/layer_context.ts'
+import { scrollsByKeys } from '#app/layers/use_focus.ts'
+import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
+import type { ChosenPlace } from '#app/navigation/pages.ts'
+import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
+import { editPhotoFactsProvider, placesOf } from '#app/state/editing/photo_facts.ts'
+import { locationsProvider, proConfigStateProvider } from '#app/state/preferences/pro_config_state.ts'
+import { AppClearView } from '#app/widgets/buttons/app_circle_button.tsx'
+import { shortName } from '#common/places/address.ts'
+import type { DiaryLocationExtra } from '#common/records/places/diary_location_extra.ts'
+import { S } from '#common/texts/s.ts'
+import { CurrentPlace } from './current_place.tsx'
+import styles from './location_selector.module.css'
+import { PlaceRow } from './place_row.tsx'
+import { SavedPlaces } from './saved_places.tsx'
+
+export const locationSelector = '/locationSelector'
+
+const choose = (place: ChosenPlace) => NavigationHelper.dismissTopDialog(locationSelector, place)
+
+/** Where an entry was written: here, where its photos were taken, or at one of the person's own places. */
+export function LocationSelector() {
+  const { titleId } = useLayer()
+  const preferences = useNotifier(proConfigStateProvider)
+  const saved = useWatch(locationsProvider)
+  const suggested = placesOf(useWatch(editPhotoFactsProvider)).filter(({ name }) => !saved.includes(name))
+  const [typed, setTyped] = useState('')
+  const [isManaged, setManaged] = useState(false)
+  const onKeyDown = ({ key, nativeEvent }: KeyboardEvent) => {
+    if (key !== 'Enter' || nativeEvent.isComposing || typed.trim() === '') return
+    preferences.addLocation(typed.trim())
+    setTyped('')
+  }
+  return (
+    <section id={titleId} aria-label={S.location} className={styles.panel}>
+      <div className={styles.bar}>
+        <AppClearView onTap={() => NavigationHelper.dismissTopDialog(locationSelector)} />
+        <label className={styles.field}>
+          <MagnifyingGlassIcon size={20} />
+          <input
+            value={typed}
+            placeholder={S.locationSearchOrAddHint}
+            aria-label={S.locationSearchOrAddHint}
+            enterKeyHint="send"
+            // biome-ignore lint/a11y/noAutofocus: who opens it mostly types
+            autoFocus
+            onChange={({ currentTarget }) => setTyped(currentTarget.value)}
+            onKeyDown={onKeyDown}
+          />
+        </label>
+        <button type="button" className={styles.manage} onClick={() => setManaged(!isManaged)}>
+          {isManaged ? S.complete : S.manage}
+        </button>
+      </div>
+      <div className={styles.places} {...scrollsByKeys}>
+        <CurrentPlace onChoose={choose} />
+        {suggested.length > 0 && <h2 className={styles.header}>{S.locationRecommended}</h2>}
+        {suggested.map((place) => (
+          <PlaceRow
+            key={place.name}
+            title={place.name}
+            subtitle={addressBeside(place)}
+            onTap={() => choose({ text: place.name, extra: place })}
+          />
+        ))}
+        <SavedPlaces places={saved} query={typed} isManaged={isManaged} onChoose={choose} />
+      </div>
+    </section>
+  )
+}
+
+/** Only what the name doesn't say. */
+function addressBeside({ name, formattedAddress }: DiaryLocationExtra): string | undefined {
+  const address = shortName(formattedAddress)
+  return address === '' || address === name.trim() ? undefined : address
+}

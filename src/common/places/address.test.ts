@@ -1,0 +1,49 @@
+import { expect, test } from 'vitest'
+import { DiaryLocationExtra } from '#common/records/places/diary_location_extra.ts'
+import { addressOf, compactLocationText, displayName, shortName } from './address.ts'
+
+test.each([
+  ['中国北京市海淀区中关村大街27号', '中关村大街27号'],
+  ['广东省深圳市南山区科技园', '科技园'],
+  [' 39.9, 116.4 ', '39.9,116.4'],
+  ['1600 Amphitheatre Parkway, Mountain View, CA', 'mphitheatreParkway'],
+  ['新疆维吾尔自治区乌鲁木齐市天山区', ''],
+])('%s in short', (text, short) => {
+  expect(compactLocationText(text)).toBe(short)
+})
+
+const zhongguancun = {
+  country: '中国',
+  administrativeArea: '北京市',
+  locality: '北京市',
+  subLocality: '海淀区',
+  thoroughfare: '中关村大街',
+  subThoroughfare: '27号',
+}
+
+test.each([
+  [
+    { ...zhongguancun, street: '北京市海淀区中关村大街27号' },
+    '中关村大街27号',
+    '中国北京市海淀区中关村大街27号',
+  ],
+  [{ ...zhongguancun, street: '中关村大街27号' }, '中关村大街27号', '中国北京市海淀区中关村大街27号'],
+])('the address of %o', (placemark, name, formattedAddress) => {
+  expect(addressOf(placemark)).toEqual({ name, formattedAddress })
+})
+
+test('what is no more than coordinates is no address', () => {
+  expect(addressOf({ name: '31.2, 121.4' })).toBeUndefined()
+  expect(addressOf({})).toBeUndefined()
+})
+
+test('a place is shown in short, or with all that is known of it', () => {
+  const extra = DiaryLocationExtra.of({
+    name: 'Hollin Hut',
+    formattedAddress: 'Hollin Hut, East shore, Hollin',
+  })
+  expect(displayName('typed', false, extra)).toBe('Hollin Hut')
+  expect(displayName('typed', true, extra)).toBe('Hollin Hut, East shore, Hollin')
+  expect(displayName(' Back  plot ', false)).toBe('Back plot')
+  expect(shortName('浙江省杭州市西湖区龙井路1号')).toBe('龙井路1号')
+})

@@ -1,0 +1,100 @@
+import { DiaryLocationExtra } from '#common/records/places/diary_location_extra.ts'
+
+/** A place as a geocoding service divides it. Whatever it doesn't know is left out. */
+export interface Placemark {
+  readonly name?: string
+  readonly street?: string
+  readonly country?: string
+  readonly administrativeArea?: string
+  readonly subAdministrativeArea?: string
+  readonly locality?: string
+  readonly subLocality?: string
+  readonly thoroughfare?: string
+  readonly subThoroughfare?: string
+}
+
+export interface Address {
+  /** Short enough for a chip. */
+  readonly name: string
+  readonly formattedAddress: string
+}
+
+const longest = 18
+const isCoordinate = DiaryLocationExtra.looksLikeCoordinateText
+const packed = (part = '') => part.replace(/\s+/g, '')
+
+/** China, a province, a city and a district: whoever lives there knows them. */
+const regions = [/^中国/, /^.{1,12}?(省|自治区|特别行政区)/, /^.{1,12}?市/, /^.{1,12}?[区县]/]
+
+/** The end of an address, where the place itself is named. */
+export function compactLocationText(text: string): string {
+  const whole = packed(text)
+  if (whole === '' || isCoordinate(whole)) return whole
+  const first = whole.split(',').find(Boolean) ?? whole
+  return regions.reduce((rest, region) => rest.replace(region, ''), first).slice(-longest)
+}
+
+/** A name that is short already keeps its blanks. */
+export function shortName(text: string): string {
+  const name = text.trim().replace(/\s+/g, ' ')
+  const isShort = name.length <= longest && !/[\u4e00-\u9fa5,]/.test(name)
+  return isShort ? name : compactLocationText(name)
+}
+
+/** The address that a service has found, or nothing where it knows no more than the coordinates. */
+export function addressOf(placemark: Placemark): Address | undefined {
+  const formattedAddress = completeAddress(placemark) || assembled(placemark)
+  if (formattedAddress === '' || isCoordinate(formattedAddress)) return undefined
+  const { name, street, thoroughfare = '', subThoroughfare = '', subLocality, locality } = placemark
+  const names = [name, street, thoroughfare + subThoroughfare, subLocality, locality, formattedAddress]
+  const found = names.map((text) => shortName(text ?? '')).find((text) => text !== '' && !isCoordinate(text))
+  return found ? { name: found, formattedAddress } : undefined
+}
+
+/** Some services write the whole address into one of its parts. */
+function completeAddress(placemark: Placemark): string {
+  const { administrativeArea, subAdministrativeArea, locality, subLocality, thoroughfare, subThoroughfare } =
+    placemark
+  const all = [
+    administrativeArea,
+    subAdministrativeArea,
+    locality,
+    subLocality,
+    thoroughfare,
+    subThoroughfare,
+  ]
+  const parts = new Set(all.map(packed).filter(Boolean))
+  const isComplete = (text: string) =>
+    text !== '' && !isCoordinate(text) && parts.size > 1 && [...parts].every((part) => text.includes(part))
+  const address = [placemark.street, placemark.name].map(packed).find(isComplete) ?? ''
+  const country = packed(placemark.country)
+  return address === '' || address.includes(country) ? address : country + address
+}
+
+/** From the country to the house, each part once. */
+function assembled(placemark: Placemark): string {
+  const order = [
+    placemark.country,
+    placemark.administrativeArea,
+    placemark.subAdministrativeArea,
+    placemark.locality,
+    placemark.subLocality,
+    placemark.thoroughfare,
+    placemark.subThoroughfare,
+    placemark.street,
+    placemark.name,
+  ]
+  const parts = order.map(packed).reduce<string[]>((known, part) => {
+    if (part === '' || known.some((other) => other.includes(part))) return known
+    return [...known.filter((other) => !part.includes(other)), part]
+  }, [])
+  return parts.join('')
+}
+
+/** How a place is shown: in short, or with all that is known of it. */
+export function displayName(text: string, isDetailed: boolean, extra?: DiaryLocationExtra): string {
+  const clean = (part = '') => part.trim().replace(/\s+/g, ' ')
+  const [address, name] = [clean(extra?.formattedAddress), clean(extra?.name)]
+  if (isDetailed) return address || name || clean(text)
+  return shortName(name || clean(text) || address)
+}

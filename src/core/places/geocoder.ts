@@ -1,0 +1,45 @@
+import { type Address, addressOf, type Placemark } from '#common/places/address.ts'
+import { isJsonObject, parsed } from '#common/records/json_members.ts'
+import { getPage, readableText } from '#core/links/get_page.ts'
+
+const patience = 6000
+
+/**
+ * Asks a service for the street. It speaks as Nominatim does, which anybody can run: `GET <address>?lat=…&lon=…` answers
+ * with the parts of an address.
+ */
+export async function askGeocoder(
+  service: string,
+  { latitude, longitude }: { readonly latitude: number; readonly longitude: number },
+  language: string,
+): Promise<Address | undefined> {
+  const address = new URL(service)
+  for (const [key, value] of Object.entries({ format: 'jsonv2', lat: latitude, lon: longitude })) {
+    address.searchParams.set(key, String(value))
+  }
+  const headers = { 'Accept-Language': language, 'User-Agent': 'CalvorinDiary' }
+  const answer = await getPage(address.href, { headers, patience })
+  const found = answer.status === 200 && parsed(readableText(answer))
+  if (!isJsonObject(found) || !isJsonObject(found.address)) return undefined
+  const whole = addressOf(placemarkOf(found.address, found.name))
+  const written = found.display_name
+  // What is written without blanks elsewhere has them here.
+  const isSpaced = whole && !/[\u4e00-\u9fa5]/.test(whole.formattedAddress) && typeof written === 'string'
+  return isSpaced ? { ...whole, formattedAddress: written } : whole
+}
+
+function placemarkOf(parts: Readonly<Record<string, unknown>>, name: unknown): Placemark {
+  const first = (...keys: readonly string[]) => {
+    const found = keys.map((key) => parts[key]).find((part) => typeof part === 'string' && part !== '')
+    return typeof found === 'string' ? found : ''
+  }
+  return {
+    name: typeof name === 'string' ? name : '',
+    country: first('country'),
+    administrativeArea: first('state', 'province', 'region'),
+    locality: first('city', 'town', 'village', 'municipality'),
+    subLocality: first('city_district', 'district', 'suburb', 'county'),
+    thoroughfare: first('road', 'pedestrian'),
+    subThoroughfare: first('house_number'),
+  }
+}

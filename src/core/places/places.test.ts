@@ -1,0 +1,63 @@
+import { createServer } from 'node:http'
+import type { AddressInfo } from 'node:net'
+import { afterEach, expect, onTestFinished, test } from 'vitest'
+import { setCurrentLanguage } from '#common/texts/language.ts'
+import { Places } from './places.ts'
+
+afterEach(() => setCurrentLanguage('zh'))
+
+const hangzhou = { latitude: 30.262, longitude: 120.128, accuracyM: 20 }
+
+test.each([
+  ['zh', hangzhou, '杭州西湖', '中国浙江杭州市西湖区'],
+  // On the lake, between two districts.
+  ['zh', { latitude: 30.243, longitude: 120.15 }, '杭州', '中国浙江杭州市'],
+  ['zh', { latitude: 39.96, longitude: 116.3 }, '北京海淀', '中国北京市海淀区'],
+  ['zh', { latitude: 48.8534, longitude: 2.3488 }, 'Paris', expect.stringMatching(/法国$/)],
+  ['en', hangzhou, 'Hangzhou', expect.stringMatching(/Zhejiang, China$/)],
+] as const)(
+  'without a service the nearest town is known: %s %o',
+  async (language, position, name, formattedAddress) => {
+    setCurrentLanguage(language)
+    const places = new Places({ geocoder: '', mapApps: '' })
+    expect(await places.resolve('auto', position)).toMatchObject({
+      ...position,
+      source: 'auto',
+      name,
+      formattedAddress,
+    })
+  },
+)
+
+test('nobody lives in the middle of the sea, nor beyond the poles', async () => {
+  const places = new Places({ geocoder: '', mapApps: '' })
+  expect(await places.resolve('auto', { latitude: -48.9, longitude: -123.4 })).toBeNull()
+  expect(await places.resolve('auto', { latitude: 120, longitude: 30 })).toBeNull()
+})
+
+test('a service knows the street, and when it fails the town is known still', async () => {
+  let answer: object = {
+    name: '',
+    display_name: '27, 中关村大街, 海淀区, 北京市, 中国',
+    address: {
+      house_number: '27号',
+      road: '中关村大街',
+      city_district: '海淀区',
+      city: '北京市',
+      country: '中国',
+    },
+  }
+  const service = createServer((_, response) => response.end(JSON.stringify(answer))).listen(0, '127.0.0.1')
+  onTestFinished(() => void service.close())
+  await new Promise((ready) => service.once('listening', ready))
+  const { port } = service.address() as AddressInfo
+  const places = new Places({ geocoder: `http://127.0.0.1:${port}/reverse?key=1`, mapApps: 'amap,baidu' })
+  const ask = () => places.resolve('auto', { latitude: 39.98, longitude: 116.31 })
+  expect(await ask()).toMatchObject({
+    name: '中关村大街27号',
+    formattedAddress: '中国北京市海淀区中关村大街27号',
+  })
+  answer = { error: 'Unable to geocode' }
+  expect(await ask()).toMatchObject({ name: '北京海淀' })
+  expect(places.mapApps).toEqual(['baidu', 'amap'])
+})

@@ -1,0 +1,54 @@
+import type { Address } from '#common/places/address.ts'
+import { type MapApp, mapApps } from '#common/places/map_links.ts'
+import { DiaryLocationExtra } from '#common/records/places/diary_location_extra.ts'
+import { currentLanguage } from '#common/texts/language.ts'
+import { now } from '#common/time/clock.ts'
+import type { Services } from '#core/settings/service_keys.ts'
+import { districtAt } from './districts.ts'
+import { askGeocoder } from './geocoder.ts'
+import type { Position } from './places_api.ts'
+import { Towns } from './towns.ts'
+
+/** Some hundred kilometres: whoever is farther from every town is at sea, or nowhere. */
+const farthest = 1
+
+/** Turns coordinates into places. Without a service it asks nobody outside of this device. */
+export class Places {
+  readonly #service: string
+  readonly #towns = new Towns()
+  readonly mapApps: readonly MapApp[]
+
+  constructor({ geocoder, mapApps: installed }: Pick<Services, 'geocoder' | 'mapApps'>) {
+    this.#service = geocoder
+    this.mapApps = mapApps.filter((app) => installed.split(',').includes(app))
+  }
+
+  async resolve(source: string, position: Position): Promise<DiaryLocationExtra | null> {
+    const { latitude, longitude, accuracyM = null } = position
+    if (!(Math.abs(latitude) <= 90 && Math.abs(longitude) <= 180)) return null
+    const byStreet =
+      this.#service === ''
+        ? undefined
+        : await askGeocoder(this.#service, position, currentLanguage()).catch(() => undefined)
+    const address = byStreet ?? (await this.#nearestTown(position))
+    return address
+      ? DiaryLocationExtra.of({ source, latitude, longitude, accuracyM, ...address, updatedAt: now() })
+      : null
+  }
+
+  async #nearestTown(position: Position): Promise<Address | undefined> {
+    const { name, region, country, degrees } = await this.#towns.nearest(position)
+    if (degrees > farthest) return undefined
+    const language = currentLanguage()
+    const isInChina = ['CN', 'HK', 'MO'].includes(country)
+    const district = language === 'zh' && isInChina && districtAt(position.latitude, position.longitude)
+    if (district) {
+      const { province, city, name } = district
+      const inShort = (part: string) => (part.length > 2 ? part.replace(/(市|区|县|新区)$/, '') : part)
+      const whole = city.startsWith(province) ? city : province + city
+      return { name: inShort(city) + inShort(name), formattedAddress: `中国${whole}${name}` }
+    }
+    const land = new Intl.DisplayNames([language], { type: 'region' }).of(country) ?? country
+    return { name, formattedAddress: [...new Set([name, region, land])].filter(Boolean).join(', ') }
+  }
+}
