@@ -9,13 +9,19 @@ import { PermissionHelper } from './permission_helper.ts'
 const logger = new Logger('LocationService')
 
 const patience = 8000
-const keys = { name: 'last_gps_location_name', place: 'last_gps_location', hint: 'location_upgrade_hint_shown' }
+const keys = {
+  name: 'last_gps_location_name',
+  place: 'last_gps_location',
+  hint: 'location_upgrade_hint_shown',
+}
 
 /** Where the device is. */
 export const LocationService = {
   /** Null when the person doesn't want it to be known, or nobody can tell. `isAsking` false asks the person nothing. */
   async getCurrentLocation({ isAsking = true } = {}): Promise<DiaryLocationExtra | null> {
-    const mayKnow = isAsking ? PermissionHelper.checkLocationPermission : PermissionHelper.hasLocationPermission
+    const mayKnow = isAsking
+      ? PermissionHelper.checkLocationPermission
+      : PermissionHelper.hasLocationPermission
     if (!(await mayKnow())) return null
     try {
       const { latitude, longitude, accuracy } = await position()

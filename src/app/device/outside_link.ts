@@ -1,5 +1,8 @@
 /** What other programs of the device take over. Links come from entries, archives and peers: the rest stays shut. */
-const openable = new Set(['http:', 'https:', 'mailto:', 'tel:', 'sms:', 'geo:', 'market:'])
+const openable = new Set([
+  ...['http:', 'https:', 'mailto:', 'tel:', 'sms:', 'market:'],
+  ...['geo:', 'androidamap:', 'baidumap:', 'qqmap:'],
+])
 
 /** Opens a link outside the diary; an empty one opens nothing. */
 export function openInBrowser(link: string): void {

@@ -6,6 +6,7 @@ import type { Diary } from '#common/records/entries/diary.ts'
 import type { SuperLinkData } from '#common/records/links/super_link_data.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 import type { RecordInfo } from '#common/records/media/record_info.ts'
+import type { DiaryLocationExtra } from '#common/records/places/diary_location_extra.ts'
 import type { Tag } from '#common/records/tags/tag.ts'
 import type { DayMs } from '#common/time/day_ms.ts'
 import type { Answer } from './answer.ts'
@@ -68,6 +69,7 @@ export interface Pages {
   selectDivider(): Answer<string>
   /** The empty answer means none; null, that all stays as it was. */
   selectMood(): Answer<string>
+  selectLocation(): Answer<ChosenPlace>
   selectOneTag(): Answer<Tag>
   /** Gets the ids of those that are chosen already. An empty answer means none; null, that all stays as it was. */
   selectTag(chosen: readonly string[]): Answer<readonly Tag[]>
@@ -77,6 +79,12 @@ export interface Pages {
   showFileOpDialog(path: string): Answer
   /** Answers the recording when the person has ended it, and nothing when they don't want it. */
   startRecord(): Answer<RecordInfo>
+}
+
+export interface ChosenPlace {
+  readonly text: string
+  /** Left out for one that the person has typed. */
+  readonly extra?: DiaryLocationExtra
 }
 
 export interface NewDiary {

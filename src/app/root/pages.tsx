@@ -18,6 +18,7 @@ import { editMediaGroup } from '#app/pages/media_group/edit_media_group.tsx'
 import { CalvorinMoodManagerPage } from '#app/pages/moods/calvorin_mood_manager_page.tsx'
 import { MoodManagerPage } from '#app/pages/moods/mood_manager_page.tsx'
 import { emojiSelector, MoodSelector } from '#app/pages/moods/mood_selector.tsx'
+import { LocationSelector, locationSelector } from '#app/pages/places/location_selector.tsx'
 import { SearchPage } from '#app/pages/search/search_page.tsx'
 import { SettingsLocalePage } from '#app/pages/settings/settings_locale_page.tsx'
 import { SettingsPage } from '#app/pages/settings/settings_page.tsx'
@@ -87,6 +88,7 @@ export const pages: Pages = {
       surfaceColor: true,
     }),
   selectMood: () => showTopDialog(<MoodSelector />, { tag: emojiSelector, isHalf: true }),
+  selectLocation: () => showTopDialog(<LocationSelector />, { tag: locationSelector, isHalf: true }),
   selectOneTag: () => showTopDialog(<OneTagDialog />, { tag: tagSelector, isHalf: true }),
   selectTag: (chosen) => showTopDialog(<TagDialog chosen={chosen} />, { tag: tagSelector, isHalf: true }),
   shareImage: (media) =>

@@ -2,10 +2,12 @@ import { MapPinIcon } from '@phosphor-icons/react/MapPin'
 import { PillIcon } from '@phosphor-icons/react/Pill'
 import { PushPinIcon } from '@phosphor-icons/react/PushPin'
 import type { ReactNode } from 'react'
+import { openMap } from '#app/device/open_map.ts'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { diariesTypeProvider, diaryCellProvider } from '#app/state/entries/list_providers.ts'
 import { homePageStateProvider } from '#app/state/home/home_page_state.ts'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
+import { searchInfoStateProvider } from '#app/state/search/search_info_state.ts'
 import { tagByIdProvider } from '#app/state/tags/drawer_tag_list.ts'
 import chip from '#app/widgets/signs/chip.module.css'
 import { DiaryCardTag } from '#app/widgets/signs/diary_card_tag.tsx'
@@ -58,12 +60,21 @@ function DiaryCardWeather({ weather }: { readonly weather: string }) {
   )
 }
 
+/** Opens in a map, and without coordinates among the other entries of the same place. */
 function DiaryCardLocation({ place }: { readonly place: string }) {
+  const extra = useWatch(diaryCellProvider, (diary) => diary.extra.location)
+  const type = useWatch(diariesTypeProvider)
+  const search = useNotifier(searchInfoStateProvider)
+  const open = async (button: HTMLElement) => {
+    if (!(await openMap(button, place, extra)) && type !== 'search') search.startSearchByKeyword(place)
+  }
   return (
-    <span className={`${chip.chip} ${chip.location}`}>
-      <MapPinIcon className={chip.icon} size={13} weight="fill" />
-      {place}
-    </span>
+    <button type="button" className={styles.button} onClick={({ currentTarget }) => void open(currentTarget)}>
+      <span className={`${chip.chip} ${chip.location}`}>
+        <MapPinIcon className={chip.icon} size={13} weight="fill" />
+        {place}
+      </span>
+    </button>
   )
 }
 

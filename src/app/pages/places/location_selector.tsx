@@ -74,5 +74,6 @@ export function LocationSelector() {
 /** Only what the name doesn't say. */
 function addressBeside({ name, formattedAddress }: DiaryLocationExtra): string | undefined {
   const address = shortName(formattedAddress)
-  return address === '' || address === name.trim() ? undefined : address
+  // A long address becomes a short name by losing its blanks.
+  return address.replaceAll(' ', '') === name.replaceAll(' ', '') ? undefined : address
 }

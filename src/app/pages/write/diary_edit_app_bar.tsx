@@ -13,6 +13,7 @@ import { now } from '#common/time/clock.ts'
 import { DayMs } from '#common/time/day_ms.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import styles from './diary_edit_app_bar.module.css'
+import { PhotoFactsButton } from './photo_facts_button.tsx'
 
 /** The day and time of the entry, each to be changed by a tap. */
 export function DiaryEditAppBar() {
@@ -27,6 +28,7 @@ export function DiaryEditAppBar() {
         <DateTitle />
         <TimeTitle />
       </div>
+      <PhotoFactsButton />
       {isCapsule && (
         <IconButton label={S.timeCapsuleTitle} onTap={explainCapsule}>
           <PillIcon size={22} />

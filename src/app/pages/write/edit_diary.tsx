@@ -3,12 +3,14 @@ import type { EditRequest } from '#app/navigation/pages.ts'
 import { AppGlobalRef } from '#app/providers/app_global_ref.ts'
 import { diaryEditInfoProvider } from '#app/state/editing/diary_edit_info.ts'
 import { DiaryEditPage } from './diary_edit_page.tsx'
+import { fillInPlace } from './fill_in_place.ts'
 
 /** Opens the editor, and answers when its page has closed. */
 export async function editDiary({ diary, ...start }: EditRequest = {}): Promise<null> {
   const info = AppGlobalRef.ref.notifier(diaryEditInfoProvider)
   if (diary) await info.open(diary)
   else info.create(start)
+  if (!diary) void fillInPlace()
   await NavigationHelper.navPage(<DiaryEditPage />, { pageName: '/editContent' })
   info.end()
   return null

@@ -1,14 +1,17 @@
 import { MapPinIcon } from '@phosphor-icons/react/MapPin'
-import { useWatch } from '#app/providers/provider_scope.tsx'
+import { XIcon } from '@phosphor-icons/react/X'
+import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { diaryEditInfoProvider } from '#app/state/editing/diary_edit_info.ts'
 import { EditReadRating } from '#app/widgets/signs/app_read_rating.tsx'
 import chip from '#app/widgets/signs/chip.module.css'
+import { S } from '#common/texts/s.ts'
 import { DiaryEditImage } from './diary_edit_image.tsx'
 import { EditTagsList } from './edit_tags_list.tsx'
 import styles from './entry_details.module.css'
 
 /** What the entry has beside its text: place, stars and tags. */
 export function EntryDetails() {
+  const info = useNotifier(diaryEditInfoProvider)
   const place = useWatch(diaryEditInfoProvider, (diary) => diary?.location.trim() ?? '')
   const star = useWatch(diaryEditInfoProvider, (diary) => diary?.star ?? 0)
   return (
@@ -19,6 +22,14 @@ export function EntryDetails() {
             <span className={`${chip.chip} ${chip.location} ${styles.place}`}>
               <MapPinIcon className={chip.icon} size={13} weight="fill" />
               <span className={chip.words}>{place}</span>
+              <button
+                type="button"
+                className={styles.clear}
+                aria-label={S.clear}
+                onClick={() => info.changeLocation('')}
+              >
+                <XIcon size={13} weight="bold" />
+              </button>
             </span>
           )}
           <EditReadRating rating={star} />

@@ -26,7 +26,9 @@ export function PhotoFactsButton() {
   const open = useCallback(
     async (facts: readonly PhotoFacts[]) => {
       if (!button.current) return
-      const chosen = await NavigationHelper.showAttached<Choice>(button.current, <Facts facts={facts} />, { tag })
+      const chosen = await NavigationHelper.showAttached<Choice>(button.current, <Facts facts={facts} />, {
+        tag,
+      })
       if (chosen?.time) info.changeDateTime(chosen.time)
       else if (chosen?.place) info.changeLocation(chosen.place.name.trim(), chosen.place)
     },

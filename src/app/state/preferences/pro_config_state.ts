@@ -70,6 +70,10 @@ export const emojisProvider = provider<readonly string[]>('emojisProvider', (ref
   itemsOf(ref.watch(proConfigStateProvider).emojis),
 )
 
+export const locationsProvider = provider<readonly string[]>('locationsProvider', (ref) =>
+  itemsOf(ref.watch(proConfigStateProvider).locations),
+)
+
 function itemsOf(list: string): string[] {
   return list === '' ? [] : list.split(',')
 }

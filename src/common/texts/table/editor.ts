@@ -86,6 +86,11 @@ export const editorTexts = {
   locationFrequent: { en: 'Frequent locations', zh: '常用位置' },
   locationExistHint: { en: 'Location {0} existed', zh: '地址{0}已存在' },
 
+  locationUpgradeHint: {
+    en: 'You have started to use places. So that all goes well, update the app on all of your devices.',
+    zh: '检测到你开始使用定位功能。为保证体验一致，建议将所有旧版本 App 一并升级。',
+  },
+
   // Maps
   chooseMapApp: { en: 'Choose map app', zh: '选择地图' },
   mapAppApple: { en: 'Apple Maps', zh: '苹果地图' },

@@ -3,11 +3,10 @@ import { audioButton } from './audio_button.ts'
 import { fileButton } from './file_button.ts'
 import { fontStyleButton } from './font_style_button.ts'
 import { imageButton } from './image_button.ts'
-
+import { locationButton } from './location_button.ts'
 import { moodButton } from './mood_button.tsx'
 import { recordButton } from './record_button.ts'
 import { starButton } from './star_button.tsx'
-
 import { tagButton } from './tag_button.tsx'
 import { videoButton } from './video_button.ts'
 import { weatherButton } from './weather_button.tsx'
@@ -23,5 +22,6 @@ export const editButtons: readonly EditButton[] = [
   fileButton,
   moodButton,
   weatherButton,
+  locationButton,
   starButton,
 ]

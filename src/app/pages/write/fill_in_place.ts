@@ -1,0 +1,19 @@
+import { KVHelper } from '#app/bridge/kv_helper.ts'
+import { LocationService } from '#app/device/location_service.ts'
+import { AppGlobalRef } from '#app/providers/app_global_ref.ts'
+import { diaryEditInfoProvider } from '#app/state/editing/diary_edit_info.ts'
+
+/** Fills in where a new entry is written, when the person wants that. Asks nothing, and keeps nobody from writing. */
+export async function fillInPlace(): Promise<void> {
+  if (KVHelper.get('auto_location_on_new_diary') !== true) return
+  const { ref } = AppGlobalRef
+  const info = ref.notifier(diaryEditInfoProvider)
+  const id = ref.read(diaryEditInfoProvider)?.id
+  const hasRoom = () => {
+    const diary = ref.read(diaryEditInfoProvider)
+    return diary?.id === id && diary?.location === '' && info.isNew
+  }
+  if (!hasRoom()) return
+  const place = await LocationService.getCurrentLocation({ isAsking: false })
+  if (place && place.name !== '' && hasRoom()) info.changeLocation(place.name, place)
+}
