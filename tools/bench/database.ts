@@ -3,7 +3,6 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import Database from 'better-sqlite3'
 import { timelinePageSize } from '#common/records/entries/wanted_outlines.ts'
-import { DayMs } from '#common/time/day_ms.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import { AppDb } from '#core/db/app_db.ts'
 import { makeSample } from '../sample.ts'
@@ -74,14 +73,15 @@ export async function benchDatabase(): Promise<void> {
   await compare('reading ahead for the first search', 9, prepareSearch, [
     'SELECT id, event, location, mood FROM vomo_diary_piece',
   ])
-  for (const [what, startDate] of [
-    ['a year of the album', DayMs.addDays(today, -365)],
-    ['the album of all years', 0],
+  for (const [what, entries] of [
+    ['the first pictures of the album', 60],
+    ['the album of all years', 10_000],
   ] as const) {
-    const wanted = `deleted = 0 AND date BETWEEN ${startDate} AND ${today}`
-    await compare(what, 9, () => diaryMediaDao.getDiaryMedias({ startDate }), [
-      `SELECT * FROM diary_media WHERE deleted = 0 AND diary IN (SELECT id FROM vomo_diary_piece WHERE ${wanted})`,
-      `SELECT * FROM vomo_diary_piece WHERE ${wanted}`,
+    const wanted = `${live} AND date <= ${today} ORDER BY date DESC LIMIT ${entries}`
+    const columns = 'path, name, media_type, thumbnail_path, duration, extra'
+    await compare(what, 9, () => diaryMediaDao.getDiaryMedias(null, entries), [
+      `SELECT ${columns} FROM diary_media WHERE deleted = 0 AND diary IN (${wanted})`,
+      `SELECT id, date, time, event FROM vomo_diary_piece WHERE id IN (${wanted})`,
     ])
   }
   await compare('the tag counts', 100, () => diaryTagRelDao.countDiariesByTag(), [

@@ -4,6 +4,7 @@ import type { StoredGroup } from '#common/editing/arrange_group.ts'
 import type { Comment } from '#common/records/comments/comment.ts'
 import type { Diary } from '#common/records/entries/diary.ts'
 import type { SuperLinkData } from '#common/records/links/super_link_data.ts'
+import type { AlbumTabType } from '#common/records/media/album_owner.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 import type { RecordInfo } from '#common/records/media/record_info.ts'
 import type { DiaryLocationExtra } from '#common/records/places/diary_location_extra.ts'
@@ -38,6 +39,8 @@ export interface Pages {
     index: number,
     about?: (index: number) => ReactNode,
   ): Answer
+  /** Every picture, film, sound and file that the diary has. */
+  goAlbumPage(): Answer
   goAudioPlayerPage(media: DiaryMedia): Answer
   /** From the left side of the home page, by itself or with the finger that draws it. */
   goDrawer(hand?: DrawingHand): Answer
@@ -73,6 +76,8 @@ export interface Pages {
   selectOneTag(): Answer<Tag>
   /** Gets the ids of those that are chosen already. An empty answer means none; null, that all stays as it was. */
   selectTag(chosen: readonly string[]): Answer<readonly Tag[]>
+  /** Among the tags that this part of the album has. */
+  selectAlbumTag(tab: AlbumTabType, chosen: readonly string[]): Answer<readonly Tag[]>
   /** What can be done with one picture. */
   shareImage(media: DiaryMedia): Answer
   /** What can be done with a file, by its stored path. */

@@ -1,6 +1,7 @@
 import { openReviewPage } from '#app/device/review_page.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import type { Pages } from '#app/navigation/pages.ts'
+import { AlbumPage } from '#app/pages/album/album_page.tsx'
 import { AppColorDialog } from '#app/pages/colour/app_color_dialog.tsx'
 import { CommentEditDialog } from '#app/pages/comments/comment_edit_dialog.tsx'
 import { DiaryDetailPage } from '#app/pages/detail/diary_detail_page.tsx'
@@ -22,6 +23,7 @@ import { LocationSelector, locationSelector } from '#app/pages/places/location_s
 import { SearchPage } from '#app/pages/search/search_page.tsx'
 import { SettingsLocalePage } from '#app/pages/settings/settings_locale_page.tsx'
 import { SettingsPage } from '#app/pages/settings/settings_page.tsx'
+import { AlbumTagsSelectorDialog } from '#app/pages/tags/album_tags_selector_dialog.tsx'
 import { OneTagDialog } from '#app/pages/tags/one_tag_dialog.tsx'
 import { TagDialog, tagSelector } from '#app/pages/tags/tag_dialog.tsx'
 import { TagEditOrCreatePage } from '#app/pages/tags/tag_edit_or_create_page.tsx'
@@ -49,6 +51,7 @@ export const pages: Pages = {
   editMediaGroup,
   editSuperLink: (link) => navPage(<SuperLinkInputPage link={link} />, { pageName: '/SuperLinkInputPage' }),
   goDiaryDetailPage: () => navPage(<DiaryDetailPage />, { pageName: '/DiaryDetailPage' }),
+  goAlbumPage: () => navPage(<AlbumPage />, { pageName: '/albumPage' }),
   goAudioPlayerPage: (media) => navPage(<AudioPlayerPage media={media} />, { pageName: '/AudioPlayerPage' }),
   goExpandImageGallery: (medias, index, about) =>
     navClearPage(<ImagePreviewGalleryView medias={medias} index={index} about={about} />, {
@@ -90,6 +93,8 @@ export const pages: Pages = {
   selectMood: () => showTopDialog(<MoodSelector />, { tag: emojiSelector, isHalf: true }),
   selectLocation: () => showTopDialog(<LocationSelector />, { tag: locationSelector, isHalf: true }),
   selectOneTag: () => showTopDialog(<OneTagDialog />, { tag: tagSelector, isHalf: true }),
+  selectAlbumTag: (tab, chosen) =>
+    showTopDialog(<AlbumTagsSelectorDialog tab={tab} chosen={chosen} />, { tag: tagSelector, isHalf: true }),
   selectTag: (chosen) => showTopDialog(<TagDialog chosen={chosen} />, { tag: tagSelector, isHalf: true }),
   shareImage: (media) =>
     showBottomDialog(<ShareImageView media={media} />, { pageName: 'ImageOpView', showDragHandle: true }),

@@ -1,6 +1,7 @@
 import { DiaryUser } from '#common/records/account/diary_user.ts'
 import { PinDiaries } from '#common/records/entries/pin_diary.ts'
 import { HomePageConfig } from '#common/records/home/home_page_config.ts'
+import { AlbumConfigEntity } from '#common/records/media/album_config.ts'
 import { DiaryConfig } from '#common/records/preferences/diary_config.ts'
 import { FunctionButtonConfig, RichTextButtonConfig } from '#common/records/preferences/edit_button_config.ts'
 import { ProConfig } from '#common/records/preferences/pro_config.ts'
@@ -29,6 +30,7 @@ const records = {
   function_button_order_v2: FunctionButtonConfig,
   rich_text_button_order_v2: RichTextButtonConfig,
   kTagsDrawerInfoPreference: TagsDrawerVisibility,
+  album_config: AlbumConfigEntity,
 }
 
 export type RecordKey = keyof typeof records

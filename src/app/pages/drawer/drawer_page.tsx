@@ -1,4 +1,5 @@
 import { GearSixIcon } from '@phosphor-icons/react/GearSix'
+import { ImagesIcon } from '@phosphor-icons/react/Images'
 import { useEffect } from 'react'
 import { AppHelper } from '#app/bridge/app_helper.ts'
 import { useLayer } from '#app/layers/layer_context.ts'
@@ -7,6 +8,7 @@ import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { todayProvider } from '#app/state/calendar/today.ts'
 import { drawerGameProvider } from '#app/state/drawer/drawer_game.ts'
+import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
 import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
 import { AppSection } from '#app/widgets/rows/app_section.tsx'
 import { S } from '#common/texts/s.ts'
@@ -19,6 +21,7 @@ import { UserInfo } from './user_info.tsx'
 export function DrawerPage() {
   const { titleId } = useLayer()
   const isPlaying = useWatch(drawerGameProvider, ({ isOn }) => isOn)
+  const isAlbumOnHome = useWatch(diaryConfigStateProvider, (config) => config.addAlbumToHome)
   const game = useNotifier(drawerGameProvider)
   useEffect(() => () => game.end(), [game])
   return (
@@ -28,6 +31,13 @@ export function DrawerPage() {
         <div className={styles.serious} data-away={isPlaying}>
           <YearProgress />
           <AppSection>
+            {!isAlbumOnHome && (
+              <AppListTile
+                title={S.photoAlbum}
+                leading={<ImagesIcon size={22} />}
+                onTap={NavigationHelper.goAlbumPage}
+              />
+            )}
             <AppListTile
               title={S.settings}
               leading={<GearSixIcon size={22} />}

@@ -1,4 +1,5 @@
 import { HashIcon } from '@phosphor-icons/react/Hash'
+import { ImagesIcon } from '@phosphor-icons/react/Images'
 import { PillIcon } from '@phosphor-icons/react/Pill'
 import { PlusIcon } from '@phosphor-icons/react/Plus'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
@@ -13,6 +14,7 @@ import styles from './home_floating.module.css'
 /** Floats over the list: from here one writes. */
 export function HomeCommonFloating() {
   const container = useContainer()
+  const hasAlbum = useWatch(diaryConfigStateProvider, (config) => config.addAlbumToHome)
   const hasCapsule = useWatch(diaryConfigStateProvider, (config) => config.addTimeCapsuleToHome)
 
   const write = () => {
@@ -29,6 +31,11 @@ export function HomeCommonFloating() {
   }
   return (
     <div className={styles.bar}>
+      {hasAlbum && (
+        <IconButton label={S.photoAlbum} onTap={NavigationHelper.goAlbumPage}>
+          <ImagesIcon size={24} weight="bold" />
+        </IconButton>
+      )}
       <IconButton label={S.allTags} onTap={NavigationHelper.goTagsDrawer}>
         <HashIcon size={24} weight="bold" />
       </IconButton>

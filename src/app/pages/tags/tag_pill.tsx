@@ -7,10 +7,12 @@ import styles from './tags.module.css'
 interface Props {
   readonly tag: Tag
   readonly isChosen?: boolean
+  /** How often there is something with it. */
+  readonly count?: number
   readonly onTap: () => void
 }
 
-export function TagPill({ tag, isChosen = false, onTap }: Props) {
+export function TagPill({ tag, isChosen = false, count, onTap }: Props) {
   const isWhole = useWatch(diaryConfigStateProvider, ({ showFirstLevelTag }) => showFirstLevelTag)
   return (
     <button
@@ -20,6 +22,7 @@ export function TagPill({ tag, isChosen = false, onTap }: Props) {
       onClick={onTap}
     >
       {isWhole ? TagMapper.fullTag(tag) : tag.tag}
+      {count !== undefined && <span className={styles.count}>{count}</span>}
     </button>
   )
 }

@@ -25,7 +25,7 @@ export function MediaGridView({ media, radius = 6, isHidden = false, onTap }: Pr
         <BlurMediaView radius={radius} />
       </span>
     )
-  const content = <Content media={media} radius={radius} />
+  const content = <MediaContent media={media} radius={radius} />
   if (!onTap) return <span className={styles.tile}>{content}</span>
   return (
     <button type="button" className={styles.tile} aria-label={DiaryMediaExt.title(media)} onClick={onTap}>
@@ -34,7 +34,8 @@ export function MediaGridView({ media, radius = 6, isHidden = false, onTap }: Pr
   )
 }
 
-function Content({ media, radius }: { readonly media: DiaryMedia; readonly radius: number }) {
+/** The same for any shape of room; it fills what is around it. */
+export function MediaContent({ media, radius }: { readonly media: DiaryMedia; readonly radius: number }) {
   const { mediaType } = media
   if (mediaType === 'audio' || mediaType === 'file') {
     const Icon = mediaType === 'audio' ? MusicNoteIcon : FileIcon

@@ -1,36 +1,91 @@
-import { group } from '#common/collections/group.ts'
-import { Logger } from '#common/logging/logger.ts'
-import { CommentPieceDataMapper } from '#common/records/comments/comment_mapper.ts'
-import { DiaryMapper, DiaryPieceDataMapper } from '#common/records/entries/diary_mapper.ts'
-import type { AlbumMedias } from '#common/records/media/album_medias.ts'
-import { diaryComment } from '#common/tables/diary_comment.ts'
-import { diaryPiece } from '#common/tables/diary_piece.ts'
-import type { DayRange } from '#common/time/day_bounds.ts'
+import { EntryBody } from '#common/body/entry_body.ts'
+import { DiaryMapper } from '#common/records/entries/diary_mapper.ts'
+import type { AlbumMedia, AlbumOwner } from '#common/records/media/album_owner.ts'
+import { mediaTypes } from '#common/records/media/media_type.ts'
+import type { diaryComment } from '#common/tables/diary_comment.ts'
+import type { diaryPiece } from '#common/tables/diary_piece.ts'
+import type { Row } from '#common/tables/table.ts'
+import { DayMs } from '#common/time/day_ms.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
-import { isWithin } from '#core/db/entries/entry_conditions.ts'
+import { isOneOf } from '#core/db/entries/entry_conditions.ts'
 import type { TableStore } from '#core/db/table_store.ts'
-import { readMedias } from './read_medias.ts'
 
-const logger = new Logger('AppDb')
+/** More than two lines of them are never shown. */
+const mostLetters = 160
 
-export function diaryAlbum(db: TableStore, { startDate, endDate }: DayRange): AlbumMedias {
-  const [isWanted, ...days] = isWithin({ startDate, endDate: endDate || TimeHelper.getUtcDate() })
-  const rows = db.rows(diaryPiece, `WHERE deleted = 0 AND ${isWanted}`, ...days)
-  const mediasOf = group(readMedias(db, 'diary', rows), ({ diary }) => diary)
-  const diaries = rows.filter(({ id }) => mediasOf.has(id)).map(DiaryPieceDataMapper.toModel)
-  const shownAt = new Map(diaries.map((diary) => [diary.id, DiaryMapper.datetime(diary)]))
+export function diaryAlbum(db: TableStore, before: DayMs | null, atLeast: number): AlbumOwner[] {
+  const last = Math.min(TimeHelper.getUtcDate(), before === null ? Number.MAX_SAFE_INTEGER : before - 1)
+  const hasMedia = `deleted = 0 AND date <= ? AND 
+    EXISTS (SELECT 1 FROM diary_media WHERE diary = vomo_diary_piece.id AND diary_media.deleted = 0)`
+  // A day comes as a whole, so that the next question can begin with the day before.
+  const rows = db.all<Pick<Row<typeof diaryPiece>, 'id' | 'date' | 'time' | 'event'>>(
+    `SELECT id, date, time, CAST(event AS TEXT) AS event FROM vomo_diary_piece
+    WHERE ${hasMedia} AND date >= (
+      SELECT min(date) FROM (SELECT date FROM vomo_diary_piece WHERE ${hasMedia} ORDER BY date DESC LIMIT ?))`,
+    ...[last, last, atLeast],
+  )
+  const owners = rows.map((row) => ({ row, shownAt: DiaryMapper.datetime(row) }))
   // Entries of one moment keep their media together, too: sorted are the entries, not the media.
-  diaries.sort((a, b) => (shownAt.get(b.id) ?? 0) - (shownAt.get(a.id) ?? 0))
-  const medias = diaries.flatMap(({ id }) => mediasOf.get(id) ?? [])
-  logger.severe(`getDiaryMedias ${medias.length}`)
-  return { medias, diaries, comments: [] }
+  owners.sort((a, b) => b.shownAt - a.shownAt)
+  const mediasOf = readAlbumMedias(db, 'diary', rows)
+  return owners.map(({ row: { id, date, event }, shownAt }) => ({
+    diaryId: id,
+    day: date,
+    time: shownAt,
+    words: firstWords(EntryBody.writtenText(event)),
+    medias: mediasOf.get(id) ?? [],
+  }))
 }
 
-export function commentAlbum(db: TableStore): AlbumMedias {
-  const rows = db.rows(diaryComment, 'WHERE deleted = 0 ORDER BY create_time DESC')
-  const mediasOf = group(readMedias(db, 'comment', rows), ({ comment }) => comment)
-  const comments = rows.filter(({ id }) => mediasOf.has(id)).map(CommentPieceDataMapper.toModel)
-  const medias = comments.flatMap(({ id }) => mediasOf.get(id) ?? [])
-  logger.severe(`getCommentMedias ${medias.length}`)
-  return { medias, diaries: [], comments }
+export function commentAlbum(db: TableStore): AlbumOwner[] {
+  const rows = db.all<
+    Pick<Row<typeof diaryComment>, 'id' | 'diary' | 'comment'> & { readonly time: AlbumOwner['time'] }
+  >(
+    `SELECT id, diary, CAST(comment AS TEXT) AS comment, create_time AS time FROM vomo_diary_comment
+    WHERE deleted = 0 AND id IN (SELECT comment FROM diary_media WHERE deleted = 0) ORDER BY create_time DESC, id`,
+  )
+  const mediasOf = readAlbumMedias(db, 'comment', rows)
+  return rows.map(({ id, diary, comment, time }) => ({
+    diaryId: diary,
+    day: DayMs.ofInstant(time),
+    time,
+    words: firstWords(comment),
+    medias: mediasOf.get(id) ?? [],
+  }))
 }
+
+type AlbumRow = Omit<AlbumMedia, 'mediaType'> & { readonly owner: string; readonly mediaType: number }
+
+/** Only the columns that the album needs: a diary may have fifty thousand photos. */
+function readAlbumMedias(
+  db: TableStore,
+  owner: 'diary' | 'comment',
+  owners: readonly { readonly id: string }[],
+): ReadonlyMap<string, readonly AlbumMedia[]> {
+  const side = (name: string) =>
+    `CASE WHEN json_valid(extra) THEN CAST(extra ->> '${name}' AS REAL) ELSE 0 END AS ${name}`
+  const rows = db.all<AlbumRow>(
+    `SELECT ${owner} AS owner, path, name, media_type AS mediaType, thumbnail_path AS thumbnailPath, duration,
+      ${side('width')}, ${side('height')}
+    FROM diary_media WHERE deleted = 0 AND ${owner} ${isOneOf} ORDER BY position, path`,
+    JSON.stringify(owners.map(({ id }) => id)),
+  )
+  const mediasOf = new Map<string, AlbumMedia[]>()
+  for (const { owner, path, name, mediaType: number, thumbnailPath, duration, width, height } of rows) {
+    const mediaType = mediaTypes[number]
+    // Only a newer version knows this kind.
+    if (!mediaType) continue
+    const media = { path, name, mediaType, thumbnailPath, duration, width, height }
+    const known = mediasOf.get(owner)
+    if (known) known.push(media)
+    else mediasOf.set(owner, [media])
+  }
+  return mediasOf
+}
+
+const firstWords = (text: string) =>
+  text
+    .slice(0, 2 * mostLetters)
+    .replace(/\s+/g, ' ')
+    .trim()
+    .slice(0, mostLetters)

@@ -1,9 +1,8 @@
 import { afterEach, expect, test } from 'vitest'
-import { AlbumMedias } from '#common/records/media/album_medias.ts'
 import { setClockOffset, startClockAt } from '#common/time/clock.ts'
 import { DayMs } from '#common/time/day_ms.ts'
 import type { Millis } from '#common/time/millis.ts'
-import { rowOf, testDiary } from '#core/db/test_diary.ts'
+import { bodyOf, rowOf, testDiary } from '#core/db/test_diary.ts'
 
 const { diary, media, comment } = rowOf
 
@@ -29,11 +28,38 @@ test('the album begins with the newest entry and keeps each one’s photos toget
       ),
     ),
   })
-  const album = db.diaryMediaDao.getDiaryMedias({})
-  const shown = AlbumMedias.toAppMedias(album).map(({ media, diary }) => [media.path, diary?.id])
   const order = ['today', 'late', 'noon', 'twin', 'childhood']
-  expect(shown).toEqual(order.flatMap((id) => [1, 2].map((position) => [`${id} ${position}`, id])))
-  expect(db.diaryMediaDao.getDiaryMedias({ startDate: today }).medias).toHaveLength(2)
+  const all = db.diaryMediaDao.getDiaryMedias(null, 9)
+  expect(all.map(({ diaryId }) => diaryId)).toEqual(order)
+  expect(all.map(({ medias }) => medias.map(({ path }) => path))).toEqual(
+    order.map((id) => [`${id} 1`, `${id} 2`]),
+  )
+  // In parts it has the same, and no day is torn apart.
+  const parts: string[][] = []
+  for (let before: DayMs | null = null; ; ) {
+    const part = db.diaryMediaDao.getDiaryMedias(before, 1)
+    parts.push(part.map(({ diaryId }) => diaryId))
+    if (part.length === 0) break
+    before = part.at(-1)?.day ?? null
+  }
+  expect(parts).toEqual([['today'], ['late', 'noon', 'twin'], ['childhood'], []])
+})
+
+test('the album shows a photo whose size is damaged, and the first words of its entry', async () => {
+  const db = await testDiary({
+    diaries: [diary('a', { event: bodyOf(`By the lake\nat  home ${'and on '.repeat(99)}`) })],
+    medias: [
+      media('whole', { diary: 'a', position: 1, extra: '{"width":40.5,"height":30}' }),
+      media('torn', { diary: 'a', position: 2, extra: '{"width":' }),
+      media('of a newer version', { diary: 'a', position: 3, mediaType: 77 }),
+    ],
+  })
+  const [owner] = db.diaryMediaDao.getDiaryMedias(null, 1)
+  expect(owner?.words).toMatch(/^By the lake at home and on .{100,150}$/)
+  expect(owner?.medias.map(({ path, width }) => [path, width])).toEqual([
+    ['whole', 40.5],
+    ['torn', 0],
+  ])
 })
 
 test('the album of comments shows those of deleted entries, but of no deleted comment', async () => {
@@ -46,9 +72,9 @@ test('the album of comments shows those of deleted entries, but of no deleted co
     ],
     medias: ['old', 'new', 'deleted'].map((id) => media(id, { comment: id })),
   })
-  const shown = AlbumMedias.toAppMedias(db.diaryMediaDao.getCommentMedias())
-  expect(shown.map(({ media, comment }) => [media.path, comment?.id])).toEqual([
-    ['new', 'new'],
-    ['old', 'old'],
+  const shown = db.diaryMediaDao.getCommentMedias()
+  expect(shown.map(({ words, diaryId }) => [words, diaryId])).toEqual([
+    ['new', 'a'],
+    ['old', 'a'],
   ])
 })

@@ -6,7 +6,7 @@ import { setCover } from './set_cover.ts'
 
 export const createDiaryMediaDao = (db: TableStore): DiaryMediaDao => ({
   getAllExistMedias: () => db.rows(diaryMediaTable, 'WHERE deleted = 0'),
-  getDiaryMedias: (days) => diaryAlbum(db, days),
+  getDiaryMedias: (before, atLeast) => diaryAlbum(db, before, atLeast),
   getCommentMedias: () => commentAlbum(db),
   setCover: (path, day) => setCover(db, path, day),
 })

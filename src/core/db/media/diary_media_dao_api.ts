@@ -1,18 +1,17 @@
-import type { AlbumMedias } from '#common/records/media/album_medias.ts'
+import type { AlbumOwner } from '#common/records/media/album_owner.ts'
 import type { DiaryMediaTableData } from '#common/tables/diary_media_table.ts'
-import type { DayRange } from '#common/time/day_bounds.ts'
 import type { DayMs } from '#common/time/day_ms.ts'
 
 /** Pictures, videos, recordings and files. It answers what is not deleted. */
 export interface DiaryMediaDao {
   getAllExistMedias(): DiaryMediaTableData[]
   /**
-   * The album: what entries have, those of the newest first, up to today unless other days are asked for. Ask for one
-   * year after another: fifty thousand photos at once would keep everybody else waiting for a second.
+   * The album, newest first, up to today: what entries have that are of days before this one, or all of them. They come
+   * in parts of at least so many entries, since fifty thousand photos at once would keep everybody else waiting.
    */
-  getDiaryMedias(days: DayRange): AlbumMedias
+  getDiaryMedias(before: DayMs | null, atLeast: number): AlbumOwner[]
   /** What comments have, those of the newest first. */
-  getCommentMedias(): AlbumMedias
+  getCommentMedias(): AlbumOwner[]
   /** Makes a picture the one that the calendar shows for a day. */
   setCover(path: string, day: DayMs): void
 }

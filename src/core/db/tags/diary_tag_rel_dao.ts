@@ -11,6 +11,15 @@ export function createDiaryTagRelDao(db: TableStore): DiaryTagRelDao {
   return {
     countDiariesByTag: () => countDiariesByTag(db),
 
+    tagsOfDiaries() {
+      const rels = db.all<{ readonly diary: string; readonly tags: string }>(
+        `SELECT piece_id AS diary, json_group_array(DISTINCT tag_id) AS tags
+        FROM vomo_diary_piece_tag_rel AS rel JOIN vomo_diary_tag AS tag ON tag.id = tag_id
+        WHERE diary_deleted = 0 AND tag_deleted = 0 AND tag.deleted = 0 GROUP BY piece_id`,
+      )
+      return Object.fromEntries(rels.map(({ diary, tags }) => [diary, JSON.parse(tags)]))
+    },
+
     addTagsToDiaries: (diaryIds, tagIds) =>
       db.transaction(() => {
         const time = now()

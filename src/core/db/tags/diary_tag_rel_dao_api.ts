@@ -2,6 +2,8 @@
 export interface DiaryTagRelDao {
   /** How many entries each tag has, by the tag's id. */
   countDiariesByTag(): Readonly<Record<string, TagCount>>
+  /** The living tags of each entry that has any, by the entry's id. */
+  tagsOfDiaries(): Readonly<Record<string, readonly string[]>>
   /** Gives each of the entries all of the tags. What one of them has already stays as it is. */
   addTagsToDiaries(diaryIds: readonly string[], tagIds: readonly string[]): number
   removeDiaryFromTag(diaryIds: readonly string[], tagId: string): number

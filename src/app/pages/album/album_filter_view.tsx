@@ -1,0 +1,97 @@
+import { layers } from '#app/layers/layers.ts'
+import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
+import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
+import { type AlbumFilterState, albumFilterStateProvider } from '#app/state/album/album_filter.ts'
+import { albumConfigProvider, albumTypeProvider } from '#app/state/album/album_preferences.ts'
+import { AppCheckListTile } from '#app/widgets/rows/app_check_list_tile.tsx'
+import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
+import { AppSection } from '#app/widgets/rows/app_section.tsx'
+import { AppSwitchListTile } from '#app/widgets/rows/app_switch_list_tile.tsx'
+import type { AlbumTabType } from '#common/records/media/album_owner.ts'
+import type { MediaType } from '#common/records/media/media_type.ts'
+import { S } from '#common/texts/s.ts'
+import styles from './album_filter_view.module.css'
+
+/** Live photos are pictures. */
+const kinds: readonly (readonly [MediaType | null, () => string])[] = [
+  [null, () => S.all],
+  ['image', () => S.imageWidget],
+  ['video', () => S.video],
+  ['audio', () => S.audio],
+  ['file', () => S.file],
+]
+
+/** What the album shows, and how. Each change shows at once. */
+export function AlbumFilterView({ tab }: { readonly tab: AlbumTabType }) {
+  const filter = useWatch(albumFilterStateProvider)
+  const state = useNotifier(albumFilterStateProvider)
+  const selectTags = async () => {
+    const tags = await NavigationHelper.selectAlbumTag(tab, filter.selectedTagIds)
+    if (tags) state.change({ selectedTagIds: tags.map(({ id }) => id) })
+  }
+  return (
+    <div className={styles.sections}>
+      <AppSection>
+        <LayoutSwitch />
+      </AppSection>
+      <AppSection isOneOf>
+        {kinds.map(([mediaType, title]) => (
+          <AppCheckListTile
+            key={mediaType}
+            title={title()}
+            selected={filter.mediaType === mediaType}
+            onChanged={() => {
+              state.change({ mediaType })
+              layers.pop()
+            }}
+          />
+        ))}
+      </AppSection>
+      <AppSection>
+        <AppListTile title={S.tagFilter} subtitle={tagSummary(filter)} onTap={() => void selectTags()} />
+        <AppCheckListTile
+          title={S.noTag}
+          selected={filter.includeNoTag}
+          onChanged={(includeNoTag) => state.change({ includeNoTag })}
+        />
+        <AppListTile
+          title={S.clearTagFilter}
+          subtitle={S.clearTagFilterDesc}
+          trailing={<span />}
+          onTap={() => state.change({ selectedTagIds: [], includeNoTag: false })}
+        />
+      </AppSection>
+    </div>
+  )
+}
+
+function LayoutSwitch() {
+  const layout = useWatch(albumTypeProvider)
+  const { showAsDay, showDateAndEvent } = useWatch(albumConfigProvider)
+  const config = useNotifier(albumConfigProvider)
+  if (layout === 'flow') {
+    return (
+      <AppSwitchListTile
+        title={S.showDiaryAndDate}
+        value={showDateAndEvent}
+        onChanged={(value) => config.change('showDateAndEvent', value)}
+      />
+    )
+  }
+  return (
+    <AppSwitchListTile
+      title={showAsDay ? S.showByDay : S.showByMonth}
+      subtitle={showAsDay ? S.tapToSwitchToMonth : S.tapToSwitchToDay}
+      value={showAsDay}
+      onChanged={(value) => config.change('showAsDay', value)}
+    />
+  )
+}
+
+function tagSummary({ selectedTagIds, includeNoTag }: AlbumFilterState): string {
+  const parts = [
+    ...(selectedTagIds.length > 0 ? [S.selectedItemsCount(selectedTagIds.length)] : []),
+    ...(includeNoTag ? [S.includeNoTag] : []),
+  ]
+  return parts.join('，') || S.notSelected
+}

@@ -1,0 +1,104 @@
+import { memo, type ReactNode, useMemo, useRef, useState } from 'react'
+import { scrollsByKeys } from '#app/layers/use_focus.ts'
+import type { AppMedia } from '#app/state/album/album.ts'
+import { MediaGridView } from '#app/widgets/media/media_grid_view.tsx'
+import { S } from '#common/texts/s.ts'
+import { DayMs } from '#common/time/day_ms.ts'
+import { TimeHelper } from '#common/time/time_helper.ts'
+import { AlbumDateIndexBar } from './album_date_index_bar.tsx'
+import { dateIndexOf, sectionsOf } from './album_dates.ts'
+import styles from './album_grid.module.css'
+import { firstAbove, useScrollWindow } from './use_scroll_window.ts'
+
+interface Props {
+  readonly medias: readonly AppMedia[]
+  readonly showAsDay: boolean
+  readonly onOpen: (item: AppMedia) => void
+}
+
+const gap = 8
+const sides = 20
+const widestCell = 138
+
+/**
+ * The album by days or months, in even cells. All heights are known: only what the screen shows is there, and each place
+ * can be reached at once.
+ */
+export function AlbumGrid({ medias, showAsDay, onOpen }: Props) {
+  const scroller = useRef<HTMLDivElement>(null)
+  const seen = useScrollWindow(scroller)
+  const sections = useMemo(() => sectionsOf(medias, showAsDay), [medias, showAsDay])
+  const header = 24 + 26 * seen.letter
+  const room = Math.max(0, seen.width - 2 * sides)
+  const columns = Math.max(1, Math.ceil(room / widestCell))
+  const row = (room - (columns - 1) * gap) / columns + gap
+  const tops = useMemo(() => {
+    const tops = [0]
+    for (const { medias } of sections) {
+      const rows = Math.ceil(medias.length / columns)
+      tops.push((tops.at(-1) as number) + header + rows * row - gap)
+    }
+    return tops
+  }, [sections, columns, row, header])
+  const index = useMemo(
+    () => dateIndexOf(sections, tops, { showAsDay, height: seen.height }),
+    [sections, tops, showAsDay, seen.height],
+  )
+
+  const drawn: ReactNode[] = []
+  for (let i = Math.max(0, firstAbove(tops, seen.from) - 1); i < sections.length; i++) {
+    const [section, top, end] = [sections[i], tops[i], tops[i + 1]]
+    if (!section || top === undefined || end === undefined || top > seen.to) break
+    const first = Math.max(0, Math.floor((seen.from - top - header) / row))
+    const last = Math.max(first, Math.ceil((seen.to - top - header) / row))
+    drawn.push(
+      <section key={section.date} className={styles.section} style={{ top, height: end - top }}>
+        <h2 className={styles.date} style={{ height: header }}>
+          {dateText(section.date, showAsDay)}
+        </h2>
+        <div
+          className={styles.cells}
+          style={{ top: header + first * row, gridTemplateColumns: `repeat(${columns}, 1fr)` }}
+        >
+          {section.medias.slice(first * columns, last * columns).map((item) => (
+            <Cell key={item.media.path} item={item} isFast={seen.isFast} onOpen={onOpen} />
+          ))}
+        </div>
+      </section>,
+    )
+  }
+  return (
+    <div className={styles.grid}>
+      <div ref={scroller} className={styles.scroller} {...scrollsByKeys}>
+        <div className={styles.whole} style={{ height: tops.at(-1) }}>
+          {drawn}
+        </div>
+      </div>
+      <AlbumDateIndexBar scroller={scroller} {...index} />
+    </div>
+  )
+}
+
+interface CellProps {
+  readonly item: AppMedia
+  readonly isFast: boolean
+  readonly onOpen: (item: AppMedia) => void
+}
+
+const Cell = memo(function Cell({ item, isFast, onOpen }: CellProps) {
+  // What was begun stays.
+  const [wasShown, setWasShown] = useState(!isFast)
+  if (!isFast && !wasShown) setWasShown(true)
+  return wasShown ? (
+    <MediaGridView media={item.media} onTap={() => onOpen(item)} />
+  ) : (
+    <span className={styles.passing} />
+  )
+})
+
+function dateText(date: DayMs, showAsDay: boolean): string {
+  if (!showAsDay) return TimeHelper.formatYM(date)
+  const today = TimeHelper.getUtcDate()
+  if (date === today) return S.today
+  return date === DayMs.addDays(today, -1) ? S.yesterday : TimeHelper.formatYMD(date)
+}

@@ -1,0 +1,88 @@
+import { FunnelSimpleIcon } from '@phosphor-icons/react/FunnelSimple'
+import { SquaresFourIcon } from '@phosphor-icons/react/SquaresFour'
+import { useCallback, useState } from 'react'
+import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
+import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
+import { type AppMedia, albumProvider } from '#app/state/album/album.ts'
+import { filteredAlbumProvider } from '#app/state/album/album_filter.ts'
+import { albumConfigProvider, albumTypeProvider } from '#app/state/album/album_preferences.ts'
+import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
+import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
+import { TabPages } from '#app/widgets/page/tab_pages.tsx'
+import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
+import { VomoTabBar } from '#app/widgets/page/vomo_tab_bar.tsx'
+import { AnswerView } from '#app/widgets/signs/answer_view.tsx'
+import { PhotoAlbumPlaceholder } from '#app/widgets/signs/photo_album_placeholder.tsx'
+import type { AlbumTabType } from '#common/records/media/album_owner.ts'
+import { S } from '#common/texts/s.ts'
+import { AlbumFilterView } from './album_filter_view.tsx'
+import { AlbumFlowListView } from './album_flow_list_view.tsx'
+import { AlbumGrid } from './album_grid.tsx'
+import styles from './album_page.module.css'
+import { openItem } from './open_item.tsx'
+import { StaggeredIcon } from './staggered_icon.tsx'
+
+const tabs: readonly AlbumTabType[] = ['diary', 'comment']
+
+/** Everything that entries and comments have, by its days or as it comes. */
+export function AlbumPage() {
+  const [selected, select] = useState(0)
+  const layout = useWatch(albumTypeProvider)
+  const albumType = useNotifier(albumTypeProvider)
+  const tab = tabs[selected] ?? 'diary'
+  const bar = (
+    <>
+      <VomoAppBar
+        actions={
+          <>
+            <IconButton
+              label={S.filter}
+              onTap={() =>
+                void NavigationHelper.showBottomDialog(<AlbumFilterView tab={tab} />, {
+                  showDragHandle: true,
+                })
+              }
+            >
+              <FunnelSimpleIcon size={24} />
+            </IconButton>
+            <IconButton label={S.imageLayout} onTap={() => albumType.switchLayout()}>
+              {layout === 'grid' ? <SquaresFourIcon size={23} /> : <StaggeredIcon size={23} />}
+            </IconButton>
+          </>
+        }
+      />
+      <VomoTabBar tabs={[S.diaryAlbum, S.commentAlbum]} selected={selected} onSelect={select} />
+    </>
+  )
+  return (
+    <div className={styles.page}>
+      <PageScaffold appBar={bar} scrollsItself>
+        <TabPages
+          pages={tabs.map((each) => <AlbumView key={each} tab={each} />)}
+          selected={selected}
+          onSelect={select}
+        />
+      </PageScaffold>
+    </div>
+  )
+}
+
+function AlbumView({ tab }: { readonly tab: AlbumTabType }) {
+  const layout = useWatch(albumTypeProvider)
+  const showAsDay = useWatch(albumConfigProvider, (config) => config.showAsDay)
+  const answer = useWatch(filteredAlbumProvider(tab))
+  const album = useNotifier(albumProvider(tab))
+  const medias = answer.value
+  const open = useCallback((item: AppMedia) => openItem(item, medias ?? []), [medias])
+  return (
+    <AnswerView answer={answer} nothing={<PhotoAlbumPlaceholder />} onRetry={() => void album.refresh()}>
+      {(items) =>
+        layout === 'grid' ? (
+          <AlbumGrid medias={items} showAsDay={showAsDay} onOpen={open} />
+        ) : (
+          <AlbumFlowListView medias={items} onOpen={open} />
+        )
+      }
+    </AnswerView>
+  )
+}

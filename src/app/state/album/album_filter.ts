@@ -1,0 +1,107 @@
+import { core } from '#app/bridge/core.ts'
+import { AsyncValue } from '#app/providers/async_value.ts'
+import { Notifier } from '#app/providers/notifier.ts'
+import { family, notifierProvider, provider } from '#app/providers/provider.ts'
+import { coreAnswer } from '#app/state/core_answer.ts'
+import { drawerTagListProvider } from '#app/state/tags/drawer_tag_list.ts'
+import type { AlbumTabType } from '#common/records/media/album_owner.ts'
+import type { MediaType } from '#common/records/media/media_type.ts'
+import type { Tag } from '#common/records/tags/tag.ts'
+import { diaryPieceTagRel } from '#common/tables/diary_piece_tag_rel.ts'
+import { diaryTag } from '#common/tables/diary_tag.ts'
+import { type AppMedia, albumProvider } from './album.ts'
+
+export interface AlbumFilterState {
+  /** Null for all. */
+  readonly mediaType: MediaType | null
+  /** One of them is enough, or a tag below one. */
+  readonly selectedTagIds: readonly string[]
+  /** What has no tag at all passes, too. */
+  readonly includeNoTag: boolean
+}
+
+/** What the person wants to see of the album, until they leave it. */
+class AlbumFilter extends Notifier<AlbumFilterState> {
+  build(): AlbumFilterState {
+    return { mediaType: null, selectedTagIds: [], includeNoTag: false }
+  }
+
+  change(changes: Partial<AlbumFilterState>): void {
+    this.state = { ...this.state, ...changes }
+  }
+}
+
+export const albumFilterStateProvider = notifierProvider(
+  'albumFilterStateProvider',
+  () => new AlbumFilter(),
+  {
+    autoDispose: true,
+  },
+)
+
+/** The living tags of each entry that has any, by its id. */
+const tagsOfDiariesProvider = coreAnswer('tagsOfDiariesProvider', [diaryPieceTagRel, diaryTag], () =>
+  core.diaryTagRelDao.tagsOfDiaries(),
+)
+
+export const filteredAlbumProvider = family((tab: AlbumTabType) =>
+  provider<AsyncValue<readonly AppMedia[]>>(
+    `filteredAlbumProvider ${tab}`,
+    (ref) => {
+      const album = ref.watch(albumProvider(tab))
+      const { mediaType, selectedTagIds, includeNoTag } = ref.watch(albumFilterStateProvider)
+      const isWanted = ({ media }: AppMedia) =>
+        mediaType === null ||
+        media.mediaType === mediaType ||
+        (mediaType === 'image' && media.mediaType === 'livePhoto')
+      const wanted = (medias: readonly AppMedia[]) => (mediaType === null ? medias : medias.filter(isWanted))
+      if (!album.value) return album
+      if (selectedTagIds.length === 0 && !includeNoTag) return { ...album, value: wanted(album.value) }
+
+      const tagsOf = ref.watch(tagsOfDiariesProvider)
+      if (!tagsOf.value)
+        return tagsOf.status === 'error' ? AsyncValue.error(tagsOf.error) : AsyncValue.loading()
+      const known = tagsOf.value
+      const chosen = new Set(selectedTagIds)
+      for (const { id, parentId } of ref.watch(drawerTagListProvider)) {
+        if (parentId && selectedTagIds.includes(parentId)) chosen.add(id)
+      }
+      const hasTag = ({ owner }: AppMedia) => {
+        const tags = known[owner.diaryId] ?? []
+        return tags.length === 0 ? includeNoTag : tags.some((id) => chosen.has(id))
+      }
+      return { ...album, value: wanted(album.value).filter(hasTag) }
+    },
+    { autoDispose: true },
+  ),
+)
+
+export interface AlbumSelectableTag {
+  readonly tag: Tag
+  /** How many items of the album have it. */
+  readonly count: number
+}
+
+/** The tags that the album's entries have, and those above them, the most frequent first. */
+export const albumSelectableTagsProvider = family((tab: AlbumTabType) =>
+  provider<AsyncValue<readonly AlbumSelectableTag[]>>(
+    `albumSelectableTagsProvider ${tab}`,
+    (ref) => {
+      const album = ref.watch(albumProvider(tab))
+      const tagsOf = ref.watch(tagsOfDiariesProvider)
+      const tags = ref.watch(drawerTagListProvider)
+      if (album.status === 'error') return AsyncValue.error(album.error)
+      if (tagsOf.status === 'error') return AsyncValue.error(tagsOf.error)
+      if (!album.value || !tagsOf.value) return AsyncValue.loading()
+      const counts = new Map<string, number>()
+      for (const { owner } of album.value) {
+        for (const id of tagsOf.value[owner.diaryId] ?? []) counts.set(id, (counts.get(id) ?? 0) + 1)
+      }
+      const isOffered = ({ id, children }: Tag) =>
+        counts.has(id) || children.some((child) => counts.has(child.id))
+      const offered = tags.filter(isOffered).map((tag) => ({ tag, count: counts.get(tag.id) ?? 0 }))
+      return AsyncValue.value(offered.sort((a, b) => b.count - a.count || a.tag.level - b.tag.level))
+    },
+    { autoDispose: true },
+  ),
+)

@@ -1,0 +1,26 @@
+import { notifierProvider } from '#app/providers/provider.ts'
+import { RecordNotifier } from '#app/state/record_notifier.ts'
+import { StoredNotifier } from '#app/state/stored_notifier.ts'
+
+export type AlbumLayout = 'grid' | 'flow'
+
+/** By dates in even cells, or as they come in their own shapes. */
+class AlbumType extends StoredNotifier<AlbumLayout> {
+  protected fromStored = (stored: unknown): AlbumLayout => (stored === 0 ? 'grid' : 'flow')
+  protected toStored = (layout: AlbumLayout): number => (layout === 'grid' ? 0 : 1)
+
+  constructor() {
+    super('album_layout_type')
+  }
+
+  switchLayout(): void {
+    void this.replace(this.state === 'grid' ? 'flow' : 'grid')
+  }
+}
+
+export const albumTypeProvider = notifierProvider('albumTypeProvider', () => new AlbumType())
+
+export const albumConfigProvider = notifierProvider(
+  'albumConfigProvider',
+  () => new RecordNotifier('album_config'),
+)
