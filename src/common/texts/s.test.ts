@@ -20,6 +20,14 @@ test('each language puts the arguments where it needs them', () => {
   )
 })
 
+test('one of something is not many', () => {
+  setCurrentLanguage('en')
+  expect([1, 2].map((left) => S.yearProgress(2026, '99.7', left))).toEqual([
+    '2026: 99.7% passed, 1 day left',
+    '2026: 99.7% passed, 2 days left',
+  ])
+})
+
 test('the language in force decides at the moment of reading', () => {
   expect(S.cancel).toBe('取消')
   setCurrentLanguage('en')

@@ -28,7 +28,10 @@ function messagesIn(language: Language): Messages {
 
 /** In one pass, so that an argument that looks like a placeholder comes out as it went in. */
 function fill(template: string, args: readonly Argument[]): string {
-  return template.replace(/\{(\d)\}/g, (_, index) => String(args[Number(index)]))
+  return template.replace(/\{(\d)(?:\|([^|}]+)\|([^|}]+))?\}/g, (_, index, one, many) => {
+    const argument = String(args[Number(index)])
+    return many === undefined ? argument : argument === '1' ? one : many
+  })
 }
 
 /** Most people only ever read one of them. */

@@ -69,7 +69,7 @@ export const aboutTexts = {
   repairLegacyVideoThumbnailFailed: { en: 'Repair failed: {0}', zh: '修复失败: {0}' },
   forLowPerformanceDevices: { en: 'For lower-performance devices', zh: '性能较低的设备专用' },
   prepareEstimateSeconds: {
-    en: 'Preparing. Estimated {0} seconds. Please wait...',
+    en: 'Preparing. Estimated {0} {0|second|seconds}. Please wait...',
     zh: '准备中, 预计{0}秒，请耐心等待...',
   },
   manualLoadFontFile: { en: 'Manually load font file', zh: '手动加载字体文件' },

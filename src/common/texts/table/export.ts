@@ -25,7 +25,7 @@ export const exportTexts = {
   waitToExport: { en: 'Wait, exporting...', zh: '正在导出，请耐心等待...' },
   exportSuccess: { en: 'Export success', zh: '导出成功' },
   exportSuccessWithout: {
-    en: 'Exported, but {0} files are missing in the diary',
+    en: 'Exported, but {0} {0|file is|files are} missing in the diary',
     zh: '已导出，但有 {0} 个文件在日记中缺失',
   },
   exportFailed: { en: 'Export failed: {0}', zh: '导出失败: {0}' },

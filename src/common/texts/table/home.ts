@@ -32,7 +32,7 @@ export const homeTexts = {
   // The drawer
   sideDrawer: { en: 'Sidebar', zh: '侧边栏' },
   defaultSign: { en: 'Life is made up of little things', zh: '琐碎即是生活' },
-  yearProgress: { en: '{0}: {1}% passed, {2} days left', zh: '{0}已过{1}% 余{2}天' },
+  yearProgress: { en: '{0}: {1}% passed, {2} {2|day|days} left', zh: '{0}已过{1}% 余{2}天' },
   customTheme: { en: 'Custom theme', zh: '自定义主题' },
   template: { en: 'Templates', zh: '模板' },
   randomMemory: { en: 'Random memory', zh: '随机回忆' },

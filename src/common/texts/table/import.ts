@@ -46,10 +46,10 @@ export const importTexts = {
   // What an import answers
   importing: { en: 'Importing...', zh: '导入中...' },
   importCompleted: { en: 'Import completed', zh: '导入完成' },
-  importCompletedDiaries: { en: 'Import completed: {0} diaries', zh: '导入完成: {0} 条日记' },
-  importCompletedEntries: { en: 'Import completed: {0} updates', zh: '导入完成: {0} 条动态' },
+  importCompletedDiaries: { en: 'Import completed: {0} {0|diary|diaries}', zh: '导入完成: {0} 条日记' },
+  importCompletedEntries: { en: 'Import completed: {0} {0|update|updates}', zh: '导入完成: {0} 条动态' },
   importCompletedWithout: {
-    en: 'Import completed: {0} diaries. {1} entries or files are missing, the log says why',
+    en: 'Import completed: {0} {0|diary|diaries}. {1} {1|entry or file is|entries or files are} missing, the log says why',
     zh: '导入完成: {0} 条日记，另有 {1} 项未能导入，原因见日志',
   },
   importFailed: { en: 'Import failed: {0}', zh: '导入失败: {0}' },

@@ -12,7 +12,7 @@ export const searchTexts = {
   },
   clearSearchHistoryConfirm: { en: 'Clear search history?', zh: '确定清空搜索历史吗？' },
   searchEmptyResult: { en: 'Nothing found', zh: '什么也没有找到' },
-  totalDiary: { en: 'All {0} diaries', zh: '共{0}篇' },
+  totalDiary: { en: 'All {0} {0|diary|diaries}', zh: '共{0}篇' },
 
   // The filters
   conditionOr: { en: 'Or', zh: '或' },

@@ -128,7 +128,7 @@ export const syncTexts = {
   syncFailedBecause: { en: 'Sync failed: {0}', zh: '同步失败：{0}' },
   syncInvalidBecause: { en: '{0}. {1}', zh: '{0}。{1}' },
   syncFilesLeft: {
-    en: '{0} photos or other files are still to be transferred. The next sync goes on with them.',
+    en: '{0} {0|photo or other file is|photos or other files are} still to be transferred. The next sync goes on with them.',
     zh: '还有{0}个照片或其他文件未能传输，下次同步时会继续',
   },
   syncPlaceIsFull: { en: '{0} has no space left. Make room there.', zh: '{0}空间不足，请清理后重试' },
