@@ -92,6 +92,7 @@ test('neither file learns what the person has written, or what a picked file is 
       .catch((error) => error)
     bugs.report(error, error.stack)
     bugs.reportFatalError({ exception: String(error), stack: error.stack })
+    bugs.log(`It did not work: ${error.message}`)
   }
   const files = await Promise.all([bugs.fullPath, record].map((path) => readFile(path, 'utf8')))
   expect(files.join()).not.toContain('secret')

@@ -36,24 +36,25 @@ export class BugHelper {
       const path = this.fullPath
       mkdirSync(dirname(path), { recursive: true })
       if ((statSync(path, { throwIfNoEntry: false })?.size ?? 0) > largestFile) return
-      appendFileSync(path, prettyEntry(text, { time: now(), elapsed: performance.now() }))
+      appendFileSync(path, prettyEntry(withoutWords(text), { time: now(), elapsed: performance.now() }))
     } catch {
       // An error about errors would only hide the first one.
     }
   }
 
   report(error: unknown, stack = '', fatal = false): void {
-    const [exception = '', trace = ''] = [String(error), stack].map(withoutWords)
-    const text = `report exception: ${exception}\n stackTrace: ${trace}`
+    const text = `report exception: ${error}\n stackTrace: ${stack}`
     this.log(text)
-    if (!isNuisance(text)) this.#usage.report(exception, trace, fatal)
+    if (!isNuisance(text)) this.#usage.report(withoutWords(String(error)), withoutWords(stack), fatal)
   }
 
   reportFatalError(details: ReportedError): void {
-    const [exception = '', stack = ''] = [details.exception, details.stack].map(withoutWords)
+    const { exception, stack } = details
     const text = `reportFatalError exception: ${exception}\n stackTrace: ${stack}`
     this.log(text)
-    if (!isNuisance(text)) this.#usage.reportFatalError({ exception, stack })
+    if (!isNuisance(text)) {
+      this.#usage.reportFatalError({ exception: withoutWords(exception), stack: withoutWords(stack) })
+    }
   }
 
   reportAppException(message: string): void {
