@@ -6,6 +6,7 @@ import { PermissionHelper } from '#app/device/permission_helper.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { errorWords } from '#common/errors/error_words.ts'
 import { RecordInfo } from '#common/records/media/record_info.ts'
+import { S } from '#common/texts/s.ts'
 import { Microphone } from './microphone.ts'
 import { SoundWriter } from './sound_writer.ts'
 
@@ -87,7 +88,7 @@ export class Recording {
   }
 
   #fail(error: unknown): void {
-    ToastHelper.showToast(errorWords(error))
+    ToastHelper.showToast(S.saveFailed(errorWords(error)))
     void this.pause()
   }
 

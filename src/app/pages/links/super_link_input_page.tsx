@@ -8,11 +8,13 @@ import { core } from '#app/bridge/core.ts'
 import { ClipboardHelper } from '#app/device/clipboard_helper.ts'
 import { LinkFace } from '#app/editor/link_card/link_card.tsx'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
+import { useAskBeforeLoss } from '#app/widgets/dialogs/ask_before_loss.tsx'
 import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
 import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
 import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
 import { LinkText } from '#common/links/link_text.ts'
 import { SuperLinkData } from '#common/records/links/super_link_data.ts'
+import { isSame } from '#common/records/same.ts'
 import { buildSettings } from '#common/texts/build_settings.ts'
 import { S } from '#common/texts/s.ts'
 import { lookUp } from './look_up.ts'
@@ -40,6 +42,7 @@ export function SuperLinkInputPage({ link }: { readonly link?: SuperLinkData | u
   /** Of several look-ups only the last one counts. */
   const latest = useRef(0)
   const [firstEmpty] = useState(() => emptyField(fields, link))
+  useAskBeforeLoss(() => !isSame(fields, fieldsOf(found)))
 
   const url = fields.url.trim()
   const isSong = found?.type === 'music'

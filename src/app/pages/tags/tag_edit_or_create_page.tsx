@@ -4,6 +4,7 @@ import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { drawerTagListProvider } from '#app/state/tags/drawer_tag_list.ts'
 import { tagListProvider } from '#app/state/tags/tag_list.ts'
+import { useAskBeforeLoss } from '#app/widgets/dialogs/ask_before_loss.tsx'
 import { EditRow } from '#app/widgets/dialogs/edit_row.tsx'
 import { DiaryCardTag } from '#app/widgets/signs/diary_card_tag.tsx'
 import type { Tag } from '#common/records/tags/tag.ts'
@@ -15,6 +16,7 @@ import styles from './tag_edit_or_create_page.module.css'
 export function TagEditOrCreatePage({ tag }: { readonly tag?: Tag | undefined }) {
   const field = useRef<HTMLTextAreaElement>(null)
   const [typed, setTyped] = useState('')
+  useAskBeforeLoss(() => field.current?.value !== (tag?.tag ?? ''))
   const tags = useNotifier(tagListProvider)
   const matches = useWatch(drawerTagListProvider).filter(
     (other) => typed !== '' && TagMapper.fullTag(other).includes(typed),

@@ -10,6 +10,7 @@ import { pinDiaryListViewModelProvider } from '#app/state/entries/pin_diary_list
 import { pinDiaryViewModelProvider } from '#app/state/entries/pin_diary_view_model.ts'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
 import { restOn } from '#app/state/rest_on.ts'
+import { reasonOf } from '#common/errors/error_reason.ts'
 import { errorWords } from '#common/errors/error_words.ts'
 import type { Diary } from '#common/records/entries/diary.ts'
 import { DiaryOutline } from '#common/records/entries/diary_outline.ts'
@@ -152,9 +153,10 @@ export class HomeDiaryList extends Notifier<HomeList> {
   #reload(atLeast = 0): Promise<void> {
     const load = ++this.#load
     this.#loading = this.#answer(load, atLeast).catch((error) => {
-      if (load !== this.#load) return
+      // Of a diary that has stopped the page says so by itself, and it asks again afterwards.
+      if (load !== this.#load || reasonOf(error) === 'errorStopped') return
       BugHelper.report(error)
-      ToastHelper.showToast(errorWords(error))
+      ToastHelper.showToast(S.loadFailedWithError(errorWords(error)))
     })
     return this.#loading
   }
