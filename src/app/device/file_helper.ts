@@ -54,6 +54,16 @@ export const FileHelper = {
     })
   },
 
+  /** Copies an archive that the diary has made into a folder of the person's choice. */
+  async saveArchive(path: string): Promise<void> {
+    const folder = await FileHelper.pickDirectory()
+    if (!folder) return
+    await telling(async () => {
+      const { saved } = await withLoading('', () => core.files.saveMedia(folder, [{ path, name: '' }]))
+      ToastHelper.showToast(saved.length > 0 ? S.saveSuccess : S.fileNotFound)
+    })
+  },
+
   async saveToAlbum(path: string): Promise<void> {
     await telling(async () => {
       await withLoading('', () => core.files.saveToAlbum([path]))

@@ -4,6 +4,7 @@ import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { useSignal } from '#app/layers/use_signal.ts'
 import { AppButton } from '#app/widgets/buttons/app_button.tsx'
 import { DialogButtons, DialogFrame } from '#app/widgets/dialogs/dialog_frame.tsx'
+import { ProgressBar } from '#app/widgets/signs/progress_bar.tsx'
 import { errorWords } from '#common/errors/error_words.ts'
 import { S } from '#common/texts/s.ts'
 import type { PickedFile } from './picked_file.ts'
@@ -41,11 +42,10 @@ export async function uploadWithProgress(files: readonly File[]): Promise<Picked
 }
 
 function UploadProgress({ share }: { readonly share: ReadonlySignal<number> }) {
-  const percent = Math.round(useSignal(share) * 100)
   return (
     <DialogFrame title={S.processing}>
-      <div className={styles.track} role="progressbar" aria-label={S.processing} aria-valuenow={percent}>
-        <div className={styles.done} style={{ width: `${percent}%` }} />
+      <div className={styles.progress}>
+        <ProgressBar label={S.processing} share={useSignal(share)} />
       </div>
       <DialogButtons>
         <AppButton look="secondary" text={S.cancel} onTap={() => layers.pop()} />

@@ -1,12 +1,12 @@
 import { computed } from '@preact/signals-core'
 import { BrowserHistory } from './browser_history.ts'
 import { layers } from './layers.ts'
-import { loadingText } from './loading.ts'
+import { isLoading } from './loading.ts'
 import { motion } from './slide.ts'
 
 /** Back and Escape close nothing while the loading cover lies over the page. */
 export async function goBack(): Promise<boolean> {
-  return loadingText.value === undefined && layers.maybePop()
+  return !isLoading.value && layers.maybePop()
 }
 
 /** Escape closes what lies on a page, never a page: somebody may be writing there. */
@@ -20,7 +20,7 @@ function closeByEscape(event: KeyboardEvent): void {
 /** Ties the layers to the browser's Back and to the keyboard. */
 export function listenForBack(): () => void {
   // The cover has an entry too: Back on the first page would leave the diary in the middle of the work.
-  const depth = computed(() => layers.layers.value.length - 1 + (loadingText.value === undefined ? 0 : 1))
+  const depth = computed(() => layers.layers.value.length - 1 + (isLoading.value ? 1 : 0))
   const browser = new BrowserHistory({ entries: window.history, depth, goBack })
   const done = new AbortController()
   const options = { signal: done.signal, capture: true }

@@ -1,28 +1,28 @@
 import { expect, test } from 'vitest'
-import { loadingText, withLoading } from './loading.ts'
+import { loading, withLoading } from './loading.ts'
 
 test('the cover stays until the last of several tasks has ended, also when one fails', async () => {
   let endFirst: () => void = () => {}
   const first = withLoading('first', () => new Promise<void>((resolve) => (endFirst = resolve)))
   const second = withLoading('second', () => Promise.reject(new Error('full disk')))
-  expect(loadingText.value).toBe('second')
+  expect(loading.value?.text).toBe('second')
   await expect(second).rejects.toThrow('full disk')
-  expect(loadingText.value).toBe('first')
+  expect(loading.value?.text).toBe('first')
   endFirst()
   await first
-  expect(loadingText.value).toBeUndefined()
+  expect(loading.value).toBeUndefined()
 
   const throwsAtOnce = withLoading('third', () => {
     throw new Error('no file')
   })
   await expect(throwsAtOnce).rejects.toThrow('no file')
-  expect(loadingText.value).toBeUndefined()
+  expect(loading.value).toBeUndefined()
 })
 
 test('a task can say how far it is', async () => {
   await withLoading('started', async (say) => {
-    say('half done')
-    expect(loadingText.value).toBe('half done')
+    say({ text: 'half done', share: 0.5 })
+    expect(loading.value).toEqual({ text: 'half done', share: 0.5 })
   })
-  expect(loadingText.value).toBeUndefined()
+  expect(loading.value).toBeUndefined()
 })

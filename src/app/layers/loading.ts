@@ -1,25 +1,35 @@
 import { computed, signal } from '@preact/signals-core'
 
-const texts = signal<readonly { readonly text: string }[]>([])
+/** What the loading cover says. */
+export interface Loading {
+  readonly text: string
+  /** How much is done, from 0 to 1. */
+  readonly share?: number | undefined
+  /** Without it, whatever is under way can't be stopped. */
+  readonly onCancel?: (() => void) | undefined
+}
 
-/** What the loading cover says while it lies over everything; undefined while nothing is under way. */
-export const loadingText = computed(() => texts.value.at(-1)?.text)
+const all = signal<readonly Loading[]>([])
+
+/** What lies over everything while something must not be disturbed; undefined while nothing is under way. */
+export const loading = computed(() => all.value.at(-1))
+export const isLoading = computed(() => loading.value !== undefined)
 
 /** Covers the page until the task has ended, however it ends. A long task may say more on its way. */
 export async function withLoading<Result>(
   text: string,
-  task: (say: (text: string) => void) => Promise<Result>,
+  task: (say: (next: Loading) => void) => Promise<Result>,
 ): Promise<Result> {
-  let mine = { text }
-  texts.value = [...texts.value, mine]
-  const say = (next: string) => {
+  let mine: Loading = { text }
+  all.value = [...all.value, mine]
+  const say = (next: Loading) => {
     const old = mine
-    mine = { text: next }
-    texts.value = texts.value.map((other) => (other === old ? mine : other))
+    mine = next
+    all.value = all.value.map((other) => (other === old ? mine : other))
   }
   try {
     return await task(say)
   } finally {
-    texts.value = texts.value.filter((other) => other !== mine)
+    all.value = all.value.filter((other) => other !== mine)
   }
 }

@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react'
 import type { DrawingHand } from '#app/layers/drawing_hand.ts'
 import type { StoredGroup } from '#common/editing/arrange_group.ts'
+import type { RunLogKind } from '#common/logging/run_log_kind.ts'
 import type { Comment } from '#common/records/comments/comment.ts'
 import type { Diary } from '#common/records/entries/diary.ts'
 import type { SuperLinkData } from '#common/records/links/super_link_data.ts'
@@ -53,10 +54,16 @@ export interface Pages {
   goEmoji(): Answer
   /** Takes the name of a new tag, or the new name of one that there is. */
   goEditOrCreateTagPage(tag?: Tag): Answer
+  goExport(): Answer
+  goExportHtml(): Answer
   goGallery(): Answer
+  goImport(): Answer
   goLocale(): Answer
   /** To where the app is rated, outside of the diary. */
   goReview(): void
+  /** What the latest import or sync has to say, and the logs of those before it. */
+  goRunLog(kind: RunLogKind): Answer
+  goRunLogFiles(kind: RunLogKind): Answer
   /** `SearchInfoState` opens it. */
   goSearch(): Answer
   goSettings(): Answer

@@ -10,7 +10,7 @@ import { markFocusForKeys } from '#app/layers/focus_mark.ts'
 import { useLanguage } from '#app/layers/language.ts'
 import { LayerHost } from '#app/layers/layer_host.tsx'
 import { layers } from '#app/layers/layers.ts'
-import { loadingText } from '#app/layers/loading.ts'
+import { isLoading } from '#app/layers/loading.ts'
 import { useSignal } from '#app/layers/use_signal.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { VomoNavigatorObserver } from '#app/navigation/vomo_navigator_observer.ts'
@@ -43,7 +43,7 @@ export function DiaryRoot() {
   useEffect(() => void initGlobal(container), [container])
   useEffect(tellOfDamage, [])
   useLanguage()
-  const isCovered = useSignal(loadingText) !== undefined
+  const isCovered = useSignal(isLoading)
   const isTaken = useSignal(connectionState) === 'taken'
   const unopened = useUnopenedDiary()
   return (

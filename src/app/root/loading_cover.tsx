@@ -1,22 +1,35 @@
 import { useRef } from 'react'
-import { loadingText } from '#app/layers/loading.ts'
+import { type Loading, loading } from '#app/layers/loading.ts'
 import { useFocus } from '#app/layers/use_focus.ts'
 import { useSignal } from '#app/layers/use_signal.ts'
+import { AppButton } from '#app/widgets/buttons/app_button.tsx'
 import { AppLoading } from '#app/widgets/signs/app_loading.tsx'
+import { ProgressBar } from '#app/widgets/signs/progress_bar.tsx'
+import { S } from '#common/texts/s.ts'
 import styles from './loading_cover.module.css'
 
 /** Lies over everything while something must not be disturbed. */
 export function LoadingCover() {
-  const text = useSignal(loadingText)
-  return text !== undefined && <Cover text={text} />
+  const shown = useSignal(loading)
+  return shown && <Cover {...shown} />
 }
 
-function Cover({ text }: { readonly text: string }) {
+function Cover({ text, share, onCancel }: Loading) {
   const cover = useRef<HTMLDivElement>(null)
   useFocus(cover, true)
   return (
     <div ref={cover} className={styles.cover} role="alertdialog" aria-modal aria-busy tabIndex={-1}>
-      <AppLoading msg={text} />
+      <AppLoading msg={text}>
+        {onCancel && (
+          <div className={styles.more}>
+            {/* It keeps its room while nobody knows yet how much there is to do. */}
+            <div style={{ visibility: share === undefined ? 'hidden' : 'visible' }}>
+              <ProgressBar label={text} share={share ?? 0} />
+            </div>
+            <AppButton look="secondary" text={S.cancel} onTap={onCancel} />
+          </div>
+        )}
+      </AppLoading>
     </div>
   )
 }

@@ -7,8 +7,13 @@ import { CommentEditDialog } from '#app/pages/comments/comment_edit_dialog.tsx'
 import { DiaryDetailPage } from '#app/pages/detail/diary_detail_page.tsx'
 import { DividerSelector } from '#app/pages/dividers/divider_selector.tsx'
 import { DrawerPage } from '#app/pages/drawer/drawer_page.tsx'
+import { ExportHtmlPage } from '#app/pages/export/export_html_page.tsx'
+import { ExportPage } from '#app/pages/export/export_page.tsx'
 import { GalleryPage } from '#app/pages/gallery/gallery_page.tsx'
+import { ImportPage } from '#app/pages/import/import_page.tsx'
 import { SuperLinkInputPage } from '#app/pages/links/super_link_input_page.tsx'
+import { RunLogFilesPage } from '#app/pages/log/run_log_files_page.tsx'
+import { RunLogPage } from '#app/pages/log/run_log_page.tsx'
 import { FileShareSheet } from '#app/pages/media/file_share_sheet.tsx'
 import { FilmView } from '#app/pages/media/film/film_view.tsx'
 import { ImagePreviewGalleryView } from '#app/pages/media/gallery/image_preview_gallery_view.tsx'
@@ -70,9 +75,14 @@ export const pages: Pages = {
   goEmoji: () => navPage(<MoodManagerPage />, { pageName: '/moodManager' }),
   goEditOrCreateTagPage: (tag) =>
     showBottomDialog(<TagEditOrCreatePage tag={tag} />, { pageName: '/editOrCreateTag' }),
+  goExport: () => navPage(<ExportPage />, { pageName: '/ExportPage' }),
+  goExportHtml: () => navPage(<ExportHtmlPage />, { pageName: '/ExportHtmlPage' }),
   goGallery: () => navPage(<GalleryPage />, { pageName: '/GalleryPage' }),
+  goImport: () => navPage(<ImportPage />, { pageName: '/ImportPage' }),
   goLocale: () => showBottomDialog(<SettingsLocalePage />, { pageName: '/localeSettings' }),
   goReview: openReviewPage,
+  goRunLog: (kind) => navPage(<RunLogPage kind={kind} />, { pageName: '/RunLogPage' }),
+  goRunLogFiles: (kind) => navPage(<RunLogFilesPage kind={kind} />, { pageName: '/RunLogFilesPage' }),
   goSearch: () => navPage(<SearchPage />, { pageName: '/search' }),
   goSettings: () => navPage(<SettingsPage />, { pageName: '/settings' }),
   goTagSettings: () => showBottomDialog(<TagSettingsPage />, { pageName: '/TagSettingsPage' }),

@@ -7,6 +7,10 @@ export const buildSettings = {
   exampleLink: 'https://www.example.com',
   /** Explains how a theme grows from one colour. */
   magicThemeHelp: 'https://www.example.com/magic-theme',
+  /** Tells how each of the other diaries is exported, and what of it comes in. */
+  importHelp: 'https://www.example.com/import',
+  /** Tells how exported pages become a PDF. */
+  exportHtmlHelp: 'https://www.example.com/export-pdf',
   /** Where people rate it. */
   reviewPage: 'https://www.example.com/review',
   reviewPageOnAndroid: 'market://details?id=com.example.calvorin',

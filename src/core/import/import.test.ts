@@ -150,7 +150,8 @@ test('who stops an import finds whole entries, and the calendar knows them at on
   await home.begin('dayOne', 'a.zip', { 'a.json': journal(...entries) })
   while ((home.latest()?.progress.done ?? 0) === 0) await new Promise(setImmediate)
   home.stop()
-  expect((await home.end()).status).toBe('cancelled')
+  const { words } = (await home.end()).result ?? {}
+  expect(words).toBe(`Import stopped: ${home.entries().length} diaries`)
   expect(home.entries().length).toBeLessThan(5000)
   await home.takeIn('dayOne', 'a.zip', { 'a.json': journal(...entries) })
   expect(home.entries()).toHaveLength(5000)

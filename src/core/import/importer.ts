@@ -67,6 +67,8 @@ export class Importer {
       return outcome(run.leftOut > 0 ? S.importCompletedWithout(run.count, run.leftOut) : words(run.count))
     } catch (error) {
       if (error instanceof ImportRefused) return outcome(error.words)
+      // What has come in is whole, and stays.
+      if (task.signal.aborted) return outcome(S.importStopped(run.count))
       log.write(`❌ 导入${name}失败: [error]${error} ${(error as Error).stack}`)
       throw error
     } finally {

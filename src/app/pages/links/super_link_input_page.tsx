@@ -9,6 +9,7 @@ import { ClipboardHelper } from '#app/device/clipboard_helper.ts'
 import { LinkFace } from '#app/editor/link_card/link_card.tsx'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useAskBeforeLoss } from '#app/widgets/dialogs/ask_before_loss.tsx'
+import { BarButton } from '#app/widgets/buttons/bar_button.tsx'
 import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
 import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
 import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
@@ -176,20 +177,5 @@ function Labelled({ text, children }: { readonly text: string; readonly children
       <span className={styles.label}>{text}</span>
       {children}
     </label>
-  )
-}
-
-interface BarButtonProps {
-  readonly text: string
-  readonly isMain?: boolean
-  readonly isIdle?: boolean
-  readonly onTap: () => void
-}
-
-function BarButton({ text, isMain = false, isIdle = false, onTap }: BarButtonProps) {
-  return (
-    <button type="button" className={styles.bar} data-main={isMain} disabled={isIdle} onClick={onTap}>
-      {text}
-    </button>
   )
 }

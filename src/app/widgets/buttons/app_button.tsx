@@ -6,12 +6,18 @@ interface Props {
   readonly look?: 'primary' | 'secondary' | 'link'
   /** A small one is as wide as its text, the others take the room that they get. */
   readonly size?: 'small' | 'regular' | 'large'
+  readonly isIdle?: boolean
 }
 
-export function AppButton({ text, onTap, look = 'primary', size = 'regular' }: Props) {
+export function AppButton({ text, onTap, look = 'primary', size = 'regular', isIdle = false }: Props) {
   const classes = [styles.button, styles[look], size !== 'regular' && styles[size]]
   return (
-    <button type="button" className={classes.filter(Boolean).join(' ')} onClick={() => onTap()}>
+    <button
+      type="button"
+      className={classes.filter(Boolean).join(' ')}
+      disabled={isIdle}
+      onClick={() => onTap()}
+    >
       {text}
     </button>
   )

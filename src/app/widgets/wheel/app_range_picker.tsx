@@ -2,6 +2,7 @@ import { useState } from 'react'
 import { layers } from '#app/layers/layers.ts'
 import { AppButton } from '#app/widgets/buttons/app_button.tsx'
 import { S } from '#common/texts/s.ts'
+import styles from './picker_panel.module.css'
 import { PickerPanel } from './picker_panel.tsx'
 import wheelStyles from './wheel.module.css'
 import { Wheel } from './wheel.tsx'
@@ -11,19 +12,24 @@ interface Props {
   readonly label: string
   readonly values: readonly number[]
   readonly value: number
+  /** Stands above the wheel. */
+  readonly title?: string
+  /** Follows each number. */
+  readonly unit?: string
 }
 
 /** Asks for one of a few numbers, and closes its layer with it. */
-export function AppRangePicker({ label, values, value }: Props) {
+export function AppRangePicker({ label, values, value, title, unit }: Props) {
   const [chosen, choose] = useState(() => nearestIndex(values, value))
   return (
-    <PickerPanel label={label}>
+    <PickerPanel label={title ?? label}>
+      {title !== undefined && <h2 className={styles.title}>{title}</h2>}
       <div className={`${wheelStyles.wheels} ${wheelStyles.list}`}>
         <Wheel
           label={label}
           count={values.length}
           value={chosen}
-          textOf={(item) => String(values[item])}
+          textOf={(item) => (unit ? `${values[item]} ${unit}` : String(values[item]))}
           onChanged={choose}
         />
       </div>

@@ -1,0 +1,69 @@
+import { ArticleIcon } from '@phosphor-icons/react/Article'
+import type { ReactNode } from 'react'
+import { useWatch } from '#app/providers/provider_scope.tsx'
+import { exportStateProvider } from '#app/state/export/export_state.ts'
+import { AppButton } from '#app/widgets/buttons/app_button.tsx'
+import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
+import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
+import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
+import { AppSection } from '#app/widgets/rows/app_section.tsx'
+import { S } from '#common/texts/s.ts'
+import styles from './export.module.css'
+import { offerArchive } from './offer_archive.ts'
+
+interface Props {
+  readonly title: string
+  readonly actions?: ReactNode
+  /** What the button below says. */
+  readonly button: string
+  readonly onExport: () => void
+  readonly children: ReactNode
+}
+
+/** What both export pages share: choices that scroll, and below them the button that begins. */
+export function ExportFrame({ title, actions, button, onExport, children }: Props) {
+  const isNothing = useWatch(exportStateProvider, ({ count }) => count === 0)
+  return (
+    <PageScaffold appBar={<VomoAppBar title={title} actions={actions} />} scrollsItself>
+      <div className={styles.choices}>{children}</div>
+      <div className={styles.bottom}>
+        <AppButton size="large" text={button} isIdle={isNothing} onTap={onExport} />
+      </div>
+    </PageScaffold>
+  )
+}
+
+/** How many entries will go out. */
+export function ExportedCount({ hint }: { readonly hint?: string }) {
+  const count = useWatch(exportStateProvider, ({ count }) => count)
+  return (
+    <AppSection>
+      <div className={styles.count}>
+        <ArticleIcon size={22} />
+        <p>
+          {S.totalDiary(count)}
+          {hint !== undefined && <small>{hint}</small>}
+        </p>
+      </div>
+    </AppSection>
+  )
+}
+
+/** The newest archive. Without one there is nothing to look at. */
+export function ExportResult({ caption }: { readonly caption: string }) {
+  const path = useWatch(exportStateProvider, ({ exportPath }) => exportPath)
+  const view = (
+    <AppButton
+      size="small"
+      look="secondary"
+      text={S.view}
+      isIdle={path === ''}
+      onTap={() => void offerArchive(path)}
+    />
+  )
+  return (
+    <AppSection header={caption}>
+      <AppListTile title={S.exportResult} subtitle={path.slice(path.search(/[^/\\]*$/))} trailing={view} />
+    </AppSection>
+  )
+}

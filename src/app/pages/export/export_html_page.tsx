@@ -1,0 +1,106 @@
+import { QuestionIcon } from '@phosphor-icons/react/Question'
+import { useEffect, useState } from 'react'
+import { core } from '#app/bridge/core.ts'
+import { openInBrowser } from '#app/device/outside_link.ts'
+import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
+import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
+import { exportStateProvider, selected } from '#app/state/export/export_state.ts'
+import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
+import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
+import { AppSection } from '#app/widgets/rows/app_section.tsx'
+import { AppRangePicker } from '#app/widgets/wheel/app_range_picker.tsx'
+import { buildSettings } from '#common/texts/build_settings.ts'
+import { S } from '#common/texts/s.ts'
+import { DayMs } from '#common/time/day_ms.ts'
+import { TimeHelper } from '#common/time/time_helper.ts'
+import { ExportedCount, ExportFrame, ExportResult } from './export_frame.tsx'
+import { FilterTags } from './filter_tags.tsx'
+import { useExport } from './use_export.ts'
+
+interface Months {
+  readonly year: number
+  readonly first: number
+  readonly last: number
+}
+
+const yearOf = (day: DayMs) => new Date(day).getUTCFullYear()
+const thisYear = () => yearOf(TimeHelper.getUtcDate())
+const rangeOf = ({ year, first, last }: Months) =>
+  [DayMs.of(year, first, 1), DayMs.of(year, last + 1, 0)] as const
+
+/** Writes some months of a year as pages that any browser opens and prints. */
+export function ExportHtmlPage() {
+  const config = useWatch(exportStateProvider)
+  const exportState = useNotifier(exportStateProvider)
+  const [months, setMonths] = useState<Months>(() => ({ year: thisYear(), first: 1, last: 12 }))
+  const runExport = useExport('html')
+  const begin = () => {
+    const [startDate, endDate] = rangeOf(months)
+    // A book begins at its first page.
+    exportState.begin({ orderDesc: false, startDate, endDate })
+  }
+  // biome-ignore lint/correctness/useExhaustiveDependencies: only as the page opens
+  useEffect(begin, [])
+
+  const change = (next: Months) => {
+    setMonths(next)
+    exportState.changeRange(...rangeOf(next))
+  }
+  const chooseYear = async () => {
+    const firstYear = Math.min(yearOf(config.firstDairyDate), thisYear())
+    const year = await choose(S.selectYear, S.year, [firstYear, thisYear()], months.year)
+    if (year !== null && year !== months.year) change({ year, first: 1, last: 12 })
+  }
+  const chooseFirst = async () => {
+    const first = await choose(S.selectStartMonth, S.month, [1, 12], months.first)
+    if (first) change({ ...months, first, last: Math.max(first, months.last) })
+  }
+  const chooseLast = async () => {
+    const last = await choose(S.selectEndMonth, S.month, [1, 12], months.last)
+    if (last) change({ ...months, last, first: Math.min(last, months.first) })
+  }
+  return (
+    <ExportFrame
+      title={S.exportPdfHtmlTitle}
+      actions={
+        <IconButton label={S.qA} onTap={() => openInBrowser(buildSettings.exportHtmlHelp)}>
+          <QuestionIcon size={22} />
+        </IconButton>
+      }
+      button={S.exportPdfHtmlTitle}
+      onExport={() => void runExport(() => core.export.startHtml(selected(config)))}
+    >
+      <AppSection header={S.timeRange}>
+        <AppListTile title={S.year} valueText={`${months.year} ${S.year}`} onTap={() => void chooseYear()} />
+        <AppListTile
+          title={S.startMonth}
+          valueText={`${months.first} ${S.month}`}
+          onTap={() => void chooseFirst()}
+        />
+        <AppListTile
+          title={S.endMonth}
+          valueText={`${months.last} ${S.month}`}
+          onTap={() => void chooseLast()}
+        />
+      </AppSection>
+      <AppSection header={S.exportOptions}>
+        <FilterTags />
+      </AppSection>
+      <ExportedCount />
+      <ExportResult caption={S.exportPdfHtmlGuide.trimEnd()} />
+    </ExportFrame>
+  )
+}
+
+function choose(
+  title: string,
+  unit: string,
+  [first, last]: readonly [number, number],
+  value: number,
+): Promise<number | null> {
+  const values = Array.from({ length: last - first + 1 }, (_, index) => first + index)
+  return NavigationHelper.showBottomDialog<number>(
+    <AppRangePicker label={unit} title={title} unit={unit} values={values} value={value} />,
+    { surfaceColor: true },
+  )
+}

@@ -1,0 +1,115 @@
+import { useEffect, useState } from 'react'
+import { core } from '#app/bridge/core.ts'
+import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
+import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
+import { exportStateProvider, selected } from '#app/state/export/export_state.ts'
+import { AppCheckListTile } from '#app/widgets/rows/app_check_list_tile.tsx'
+import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
+import { AppSection } from '#app/widgets/rows/app_section.tsx'
+import type { MarkdownFlavour } from '#common/markdown/media_line.ts'
+import { type ExportFileType, exportFileTypes } from '#common/records/export/export_config.ts'
+import { S } from '#common/texts/s.ts'
+import type { DayMs } from '#common/time/day_ms.ts'
+import { TimeHelper } from '#common/time/time_helper.ts'
+import { chooseOne } from './choose_one.tsx'
+import { ExportedCount, ExportFrame, ExportResult } from './export_frame.tsx'
+import { FilterTags } from './filter_tags.tsx'
+import { useExport } from './use_export.ts'
+
+const formats = { plain: 'Markdown', obsidian: 'Markdown (Obsidian)' } as const
+
+/** Writes entries as Markdown, for other programs and for later. */
+export function ExportPage() {
+  const config = useWatch(exportStateProvider)
+  const exportState = useNotifier(exportStateProvider)
+  const [flavour, setFlavour] = useState<MarkdownFlavour>('plain')
+  const runExport = useExport('markdown')
+  useEffect(() => exportState.begin(), [exportState])
+
+  const { startDate, endDate, orderDesc, exportFileType } = config
+  const doExport = () =>
+    runExport(() => core.export.startMarkdown({ ...selected(config), exportFileType, flavour }))
+  const chooseDay = async (initialDate: DayMs, change: (day: DayMs) => void) => {
+    const day = await NavigationHelper.showAppDatePicker({
+      initialDate,
+      lowerDate: config.firstDairyDate,
+      upperDate: TimeHelper.getUtcDate(),
+    })
+    if (day !== null) change(day)
+  }
+  const chooseFlavour = async () => {
+    const next = await chooseOne({
+      title: S.selectExportFormat,
+      choices: [
+        { value: 'plain', title: formats.plain, subtitle: S.genericFormat },
+        { value: 'obsidian', title: formats.obsidian, subtitle: S.obsidianOptimizedFormat },
+      ],
+      current: flavour,
+      pageName: '/ExportFormat',
+    })
+    if (next) setFlavour(next)
+  }
+  const chooseFiles = async () => {
+    const next = await chooseOne({
+      // In every language.
+      title: '导出文件类型',
+      choices: exportFileTypes.map((value) => ({ value, title: titleOf(value) })),
+      current: exportFileType,
+      pageName: '/ExportTypeSelectorPage',
+    })
+    if (next) exportState.changeExportFileType(next)
+  }
+  return (
+    <ExportFrame
+      title={S.export}
+      button={S.exportWithFormat(formats[flavour])}
+      onExport={() => void doExport()}
+    >
+      <AppSection header={S.diaryOrder} isOneOf>
+        <AppCheckListTile
+          title={S.orderByAddTime}
+          selected={!orderDesc}
+          onChanged={() => exportState.changeOrderDesc(false)}
+        />
+        <AppCheckListTile
+          title={S.orderByAddTimeDesc}
+          selected={orderDesc}
+          onChanged={() => exportState.changeOrderDesc(true)}
+        />
+      </AppSection>
+      <AppSection header={S.timeRange}>
+        <AppListTile
+          title={S.startDate}
+          valueText={TimeHelper.formatShortDate(startDate)}
+          onTap={() => void chooseDay(startDate, exportState.changeStartDate)}
+        />
+        <AppListTile
+          title={S.endDate}
+          valueText={TimeHelper.formatShortDate(endDate)}
+          onTap={() => void chooseDay(endDate, exportState.changeEndDate)}
+        />
+      </AppSection>
+      <AppSection header={S.exportOptions}>
+        <AppListTile title={S.exportFormat} valueText={formats[flavour]} onTap={() => void chooseFlavour()} />
+        <AppListTile
+          title={S.fileSplit}
+          valueText={titleOf(exportFileType)}
+          onTap={() => void chooseFiles()}
+        />
+        <FilterTags />
+      </AppSection>
+      <ExportedCount hint={S.exportDifferentFromBackupTip} />
+      {config.exportPath !== '' && <ExportResult caption={S.exportStoredInSandboxTip} />}
+    </ExportFrame>
+  )
+}
+
+function titleOf(type: ExportFileType): string {
+  const titles: Readonly<Record<ExportFileType, string>> = {
+    all: S.oneFile,
+    oneYearOneFile: S.oneYearOneFile,
+    oneMonthOneFile: S.oneMonthOneFile,
+    oneDayOneFile: S.oneDayOneFile,
+  }
+  return titles[type]
+}

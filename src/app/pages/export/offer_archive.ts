@@ -1,0 +1,19 @@
+import { core } from '#app/bridge/core.ts'
+import { FileHelper } from '#app/device/file_helper.ts'
+import { shareMedia } from '#app/device/share_media.ts'
+import { ToastHelper } from '#app/layers/toast_helper.ts'
+import { offerActions } from '#app/widgets/dialogs/action_sheet.tsx'
+import { PlatformHelper } from '#common/device/platform_helper.ts'
+import { S } from '#common/texts/s.ts'
+
+/** Lets people take a new archive out of the diary. The next export may have removed an older one. */
+export async function offerArchive(path: string): Promise<void> {
+  if ((await core.media.whereIs(path)).size === null) return ToastHelper.showToast(S.fileNotFound)
+  const share = { title: S.share, run: () => shareMedia(path) }
+  const save = { title: S.saveAs, run: () => FileHelper.saveArchive(path) }
+  await offerActions({
+    title: S.exportSuccess,
+    sections: [PlatformHelper.isIOSOrOhos(navigator) ? [share] : [share, save]],
+    pageName: '/ExportSuccessPage',
+  })
+}

@@ -1,0 +1,35 @@
+import { useEffect, useEffectEvent } from 'react'
+import { jobOf } from '#app/bridge/jobs.ts'
+import { ToastHelper } from '#app/layers/toast_helper.ts'
+import { withJob } from '#app/layers/with_job.ts'
+import { useNotifier } from '#app/providers/provider_scope.tsx'
+import { exportStateProvider } from '#app/state/export/export_state.ts'
+import { type ExportOutcome, exportJob } from '#common/jobs/export_job.ts'
+import { S } from '#common/texts/s.ts'
+import { offerArchive } from './offer_archive.ts'
+
+/**
+ * Answers what runs an export to its end and offers the archive. One that is under way when the page opens, since the
+ * page was loaded anew, is taken up again.
+ */
+export function useExport(kind: ExportOutcome['kind']): (start: () => Promise<void>) => Promise<void> {
+  const exportState = useNotifier(exportStateProvider)
+  const finish = async () => {
+    const job = await withJob(exportJob, S.waitToExport)
+    if (!job || job.reason) return ToastHelper.showToast(S.exportFailed(S[job?.reason ?? 'errorStopped']))
+    if (!job.result) return
+    const { words, path } = job.result
+    ToastHelper.showToast(words)
+    if (path === '' || job.result.kind !== kind) return
+    exportState.exported(path)
+    await offerArchive(path)
+  }
+  const takeUp = useEffectEvent(() => {
+    if (jobOf(exportJob)?.status === 'running') void finish()
+  })
+  useEffect(() => takeUp(), [])
+  return async (start) => {
+    await start()
+    await finish()
+  }
+}

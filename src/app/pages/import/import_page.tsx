@@ -1,0 +1,63 @@
+import { QuestionIcon } from '@phosphor-icons/react/Question'
+import { useState } from 'react'
+import { openInBrowser } from '#app/device/outside_link.ts'
+import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
+import { useWatch } from '#app/providers/provider_scope.tsx'
+import { runLogProvider } from '#app/state/log/run_log.ts'
+import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
+import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
+import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
+import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
+import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
+import { AppSection } from '#app/widgets/rows/app_section.tsx'
+import type { ImportSource } from '#common/jobs/import_job.ts'
+import { buildSettings } from '#common/texts/build_settings.ts'
+import { S } from '#common/texts/s.ts'
+import { now } from '#common/time/clock.ts'
+import { useImport } from './use_import.ts'
+
+/** Brings in what people wrote elsewhere. */
+export function ImportPage() {
+  const [openedAt] = useState(now)
+  const runImport = useImport(openedAt)
+  const { newest } = useWatch(runLogProvider('import'))
+  const row = (source: ImportSource, title: string, subtitle?: string) => (
+    <AppListTile title={title} subtitle={subtitle} onTap={() => void runImport(source)} />
+  )
+  const bar = (
+    <VomoAppBar
+      title={S.importFolder}
+      actions={
+        <IconButton label={S.importGuide} onTap={() => openInBrowser(buildSettings.importHelp)}>
+          <QuestionIcon size={22} />
+        </IconButton>
+      }
+    />
+  )
+  return (
+    <PageScaffold appBar={bar}>
+      <AppSection header={S.importMustReadTip}>
+        {row('dayOne', S.importFromDayOneZip)}
+        {row('oneDiary', S.importFromOneDiary, S.importFromOneDiaryDesc)}
+        {row('nian', S.importFromNian, S.importFromNianDesc)}
+        {row('lvrenDiary', S.importFromLvrenDiary, S.importFromLvrenDiaryDesc)}
+        {/* That diary speaks Chinese only. */}
+        {row('cardDiary', '从卡片日记导入', '选择卡片日记备份的 .zip 文件')}
+        {row('kehua', S.importFromKehua, S.importFromKehuaDesc)}
+        {row('xinGuang', S.importFromXinGuang, S.importFromXinGuangDesc)}
+      </AppSection>
+      <AppSection header={S.importMarkdownTxtSection}>
+        {row('markdownFile', S.importSingleMarkdownTxt)}
+        {row('markdownArchive', S.importMarkdownZip, S.importMarkdownZipDesc)}
+      </AppSection>
+      <AppSection>
+        <AppListTile
+          title={S.syncLogTitle}
+          subtitle={newest.trim()}
+          onTap={() => NavigationHelper.goRunLog('import')}
+        />
+      </AppSection>
+      <AppSafeBottomSpace height={32} />
+    </PageScaffold>
+  )
+}

@@ -1,0 +1,50 @@
+import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
+import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
+import { runLogFilesProvider } from '#app/state/log/run_log.ts'
+import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
+import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
+import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
+import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
+import { AppSection } from '#app/widgets/rows/app_section.tsx'
+import { AnswerView } from '#app/widgets/signs/answer_view.tsx'
+import { formatSize } from '#common/files/format_size.ts'
+import type { RunLogKind } from '#common/logging/run_log_kind.ts'
+import { S } from '#common/texts/s.ts'
+import type { Millis } from '#common/time/millis.ts'
+import { wallClock } from '#common/time/wall_clock.ts'
+import styles from './log.module.css'
+
+/** The logs of the last runs, to send one to somebody who can help. */
+export function RunLogFilesPage({ kind }: { readonly kind: RunLogKind }) {
+  const answer = useWatch(runLogFilesProvider(kind))
+  const files = useNotifier(runLogFilesProvider(kind))
+  const isImport = kind === 'import'
+  const about = (size: number, changed: number) => {
+    const time = wallClock(changed as Millis)
+      .toISOString()
+      .slice(0, -1)
+      .replace('T', ' ')
+    return isImport ? `创建于：${time}` : S.logFileMetaSizeCreated(formatSize(size), time)
+  }
+  return (
+    <PageScaffold appBar={<VomoAppBar title={isImport ? '同步历史' : S.syncHistoryTitle} />}>
+      <p className={styles.hint}>{isImport ? '点击日志文件可分享' : S.tapLogFileToShareHint}</p>
+      <AnswerView answer={answer} nothing={null} onRetry={() => void files.refresh()}>
+        {(logs) => (
+          <AppSection>
+            {logs.map(({ path, name, size, changed }, index) => (
+              <AppListTile
+                key={path}
+                title={`${index + 1}. ${name}`}
+                subtitle={about(size, changed)}
+                trailing={false}
+                onTap={() => void NavigationHelper.showFileOpDialog(path)}
+              />
+            ))}
+          </AppSection>
+        )}
+      </AnswerView>
+      <AppSafeBottomSpace />
+    </PageScaffold>
+  )
+}

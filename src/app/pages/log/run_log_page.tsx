@@ -1,0 +1,49 @@
+import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
+import { useWatch } from '#app/providers/provider_scope.tsx'
+import { runLogProvider } from '#app/state/log/run_log.ts'
+import { BarButton } from '#app/widgets/buttons/bar_button.tsx'
+import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
+import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
+import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
+import type { RunLogKind } from '#common/logging/run_log_kind.ts'
+import { S } from '#common/texts/s.ts'
+import styles from './log.module.css'
+
+/** What the latest run has to say, also while it goes on. */
+export function RunLogPage({ kind }: { readonly kind: RunLogKind }) {
+  const { text, newest } = useWatch(runLogProvider(kind))
+  // The log of an import speaks one language, and so does its page.
+  const [title, share] = kind === 'import' ? ['同步日志', '分享日志'] : [S.syncLogTitle, S.shareSyncLog]
+  const bar = (
+    <VomoAppBar
+      title={title}
+      actions={<BarButton isMain text={share} onTap={() => NavigationHelper.goRunLogFiles(kind)} />}
+    />
+  )
+  const lines = text.trimEnd().split('\n')
+  return (
+    <PageScaffold appBar={bar}>
+      <div className={styles.newest} role="status">
+        {newest.trim() && <Line text={newest.trim()} />}
+      </div>
+      <div className={styles.log} lang="zh">
+        {lines.map((line, index) => (
+          // biome-ignore lint/suspicious/noArrayIndexKey: a log only grows at its end
+          <Line key={index} text={line} isHead={!lines[index - 1]?.trim()} />
+        ))}
+      </div>
+      <AppSafeBottomSpace />
+    </PageScaffold>
+  )
+}
+
+/** Its sign stands before it, so that the eye finds the next one. */
+function Line({ text, isHead = false }: { readonly text: string; readonly isHead?: boolean }) {
+  const [, sign = '', words = text] = /^(\p{Extended_Pictographic}\uFE0F?) *(.*)$/u.exec(text) ?? []
+  return (
+    <p className={styles.line} data-head={isHead}>
+      <span>{sign}</span>
+      <span>{words}</span>
+    </p>
+  )
+}

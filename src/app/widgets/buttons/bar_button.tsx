@@ -1,0 +1,17 @@
+import styles from './bar_button.module.css'
+
+interface Props {
+  readonly text: string
+  readonly isMain?: boolean
+  readonly isIdle?: boolean
+  readonly onTap: () => void
+}
+
+/** A word in a page's bar that does something. */
+export function BarButton({ text, isMain = false, isIdle = false, onTap }: Props) {
+  return (
+    <button type="button" className={styles.button} data-main={isMain} disabled={isIdle} onClick={onTap}>
+      {text}
+    </button>
+  )
+}

@@ -1,0 +1,2 @@
+/** What keeps a log of its runs. */
+export type RunLogKind = 'import' | 'sync'
