@@ -53,7 +53,9 @@ test('an old diary comes in, reaches the export at once, and goes out as Markdow
   const zip = new ZipReader(new Uint8ArrayReader(await readFile(join(home, name))))
   const [file] = await zip.getEntries()
   if (!file || file.directory) throw new Error('The archive is empty')
-  expect(await file.getData(new TextWriter())).toMatch(/^\[TOC]\n\n# 2009 Year\n[^]*Day 0 snow[^]*Day 1 snow/)
+  expect(await file.getData(new TextWriter())).toMatch(
+    /^\[TOC]\n\n# 2009 Year\n[\s\S]*Day 0 snow[\s\S]*Day 1 snow/,
+  )
 })
 
 test('a long import tells how far it is, also after a reload, and stops when the person wants', async ({
