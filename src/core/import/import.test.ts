@@ -74,7 +74,7 @@ test('nothing in a hostile archive leads out of it', async () => {
     'C:\\2024-01-01.md': 'drive',
     'a\\..\\2024-01-02.md': 'fine',
   })
-  expect(await home.takeIn('markdownArchive', 'a.zip', archive)).toContain('1 diaries. 4 ')
+  expect(await home.takeIn('markdownArchive', 'a.zip', archive)).toContain('1 diary. 4 ')
   const link = await zipOf({ '2024-01-03.md': '/etc/passwd' }, { unixMode: 0o120777 })
   expect(await home.takeIn('markdownArchive', 'b.zip', link)).toBe('Import completed: 0 diaries')
   // A small file that unfolds into a large one says that it is small.
@@ -82,7 +82,7 @@ test('nothing in a hostile archive leads out of it', async () => {
     await zipOf({ 'a.json': journal(dayOneEntry('A', '', 'P')), 'photos/P.jpg': '0'.repeat(9e6) }),
   )
   bomb.writeUInt32LE(10, bomb.lastIndexOf('PK\x01\x02') + 24)
-  expect(await home.takeIn('dayOne', 'c.zip', bomb)).toContain('1 diaries. 1 ')
+  expect(await home.takeIn('dayOne', 'c.zip', bomb)).toContain('1 diary. 1 ')
   expect(await home.images()).toEqual([])
   expect(home.entries()).toEqual(['1/1/2020 12:00 | 0', '1/2/2024 00:00 | fine | 4'])
 })
@@ -103,7 +103,7 @@ test.each([
   const path = join(folder, `a.${ending}`)
   expect(spawnSync('tar', [option, path, '-C', folder, 'notes']).status).toBe(0)
   expect(await home.takeIn('markdownArchive', `a.${ending}`, await readFile(path))).toBe(
-    'Import completed: 1 diaries',
+    'Import completed: 1 diary',
   )
   expect(home.db.diaryPieceDao.getDiaries().map(({ wordCount }) => wordCount)).toEqual([399_999])
   expect(await readdir(join(home.home, 'documents/import'))).toEqual(['import'])

@@ -57,7 +57,7 @@ const cases: readonly Case[] = [
       '2024-03-06;x;;b3',
       '2024-03-07T20:00:00Z;x;hello;',
     ].join('\r\n'),
-    says: 'Import completed: 2 diaries. 1 entries or files are missing, the log says why',
+    says: 'Import completed: 2 diaries. 1 entry or file is missing, the log says why',
     entries: ['3/5/2024 09:07 | two/lines; "quoted" | 19', '3/8/2024 04:00 | hello | 5'],
   },
   {
@@ -72,7 +72,7 @@ const cases: readonly Case[] = [
       { note: 'plain', created_at: '2021-03-06' },
       7,
     ]),
-    says: 'Import completed: 3 diaries. 1 entries or files are missing, the log says why',
+    says: 'Import completed: 3 diaries. 1 entry or file is missing, the log says why',
     entries: ['3/4/2021 05:06 | hello | 6', '3/5/2021 07:30 | a | 2', '3/6/2021 00:00 | plain | 0'],
   },
   {
@@ -134,7 +134,7 @@ const cases: readonly Case[] = [
       '导出/我的动态/2023年/图片&视频/5月/b.mp4': 'b',
       '导出/我的动态/2022/x.txt': '',
     },
-    says: 'Import completed: 1 diaries. 2 entries or files are missing, the log says why',
+    says: 'Import completed: 1 diary. 2 entries or files are missing, the log says why',
     entries: ['5/1/2023 08:30 | one/  two | a b.jpg b.mp4 | 9'],
   },
   {
@@ -158,7 +158,7 @@ const cases: readonly Case[] = [
       ].join('\n'),
       'my/step_1.jpg': '1',
     },
-    says: 'Import completed: 1 diaries. 1 entries or files are missing, the log says why',
+    says: 'Import completed: 1 diary. 1 entry or file is missing, the log says why',
     entries: ['5/20/2019 12:34 | ab/> cd | #sea #wind | step_1.jpg | 5/21/2019 10:00 yes | 7'],
   },
   {
@@ -188,7 +188,7 @@ const cases: readonly Case[] = [
       'p/1.jpg': 'p',
       'q/1.jpg': 'q',
     },
-    says: 'Import completed: 1 diaries. 2 entries or files are missing, the log says why',
+    says: 'Import completed: 1 diary. 2 entries or files are missing, the log says why',
     entries: ['9/13/2020 20:26 | Trip/Day one | #sea #Life | 1.jpg 1_8e35c2cd.jpg | 7'],
   },
   {
@@ -200,7 +200,7 @@ const cases: readonly Case[] = [
       'b/x.MD': 'no',
       'b/2024-03-17.txt': new Uint8Array([0xc4, 0xe3]),
     },
-    says: 'Import completed: 3 diaries. 1 entries or files are missing, the log says why',
+    says: 'Import completed: 3 diaries. 1 entry or file is missing, the log says why',
     entries: [
       '3/15/2024 00:00 | Hi/there //[Image] | https://a.example/1.jpg | 11',
       '3/15/2024 00:00 | same name | 9',
@@ -209,7 +209,7 @@ const cases: readonly Case[] = [
   },
   {
     ...{ source: 'markdownFile', file: '2024-03-15T20:00:00Z.txt', content: 'late' },
-    says: 'Import completed: 1 diaries',
+    says: 'Import completed: 1 diary',
     entries: ['3/16/2024 04:00 | late | 4'],
   },
 ]

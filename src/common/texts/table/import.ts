@@ -52,7 +52,7 @@ export const importTexts = {
     en: 'Import completed: {0} {0|diary|diaries}. {1} {1|entry or file is|entries or files are} missing, the log says why',
     zh: '导入完成: {0} 条日记，另有 {1} 项未能导入，原因见日志',
   },
-  importStopped: { en: 'Import stopped: {0} diaries', zh: '导入已停止: {0} 条日记' },
+  importStopped: { en: 'Import stopped: {0} {0|diary|diaries}', zh: '导入已停止: {0} 条日记' },
   importFailed: { en: 'Import failed: {0}', zh: '导入失败: {0}' },
   selectCsvFile: { en: 'Please select a .csv file', zh: '请选择 .csv 文件' },
   invalidXinGuangCsvFile: {
