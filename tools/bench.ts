@@ -1,11 +1,18 @@
 import { openCoreLine } from '../test/core_line.ts'
 import { RunningDiary } from '../test/running_diary.ts'
 import { benchDatabase } from './bench/database.ts'
+import { benchFinding } from './bench/finding.ts'
 import { median, report } from './bench/measure.ts'
 import { benchReading } from './bench/reading.ts'
 import { benchSync } from './bench/sync.ts'
 
-const benches = { calls: benchCalls, database: benchDatabase, reading: benchReading, sync: benchSync }
+const benches = {
+  calls: benchCalls,
+  database: benchDatabase,
+  reading: benchReading,
+  sync: benchSync,
+  finding: benchFinding,
+}
 
 /** Times the paths that a person feels, all of them or those named: npm run bench -- reading */
 export async function run(wanted: readonly string[]): Promise<void> {

@@ -8,9 +8,9 @@ import { openCoreLine } from '../../test/core_line.ts'
 import { openBrowser, phone } from '../../test/person.ts'
 import { RunningDiary } from '../../test/running_diary.ts'
 import { makeSample } from '../sample.ts'
+import { countFrames, middle } from './frames.ts'
 
 const say = (what: string, milliseconds: number) => console.log(`${what}: ${Math.round(milliseconds)} ms`)
-const middle = (times: number[]) => times.sort((a, b) => a - b)[times.length >> 1] ?? 0
 
 /** What a person waits for on the home page of a diary of eleven years, in a real browser as a phone. */
 export async function benchReading(): Promise<void> {
@@ -118,20 +118,7 @@ async function scrollAndReturn(page: Page): Promise<void> {
   await throwBy(-3000)
   await page.waitForTimeout(500)
   const before = await seen()
-  await page.evaluate(() => {
-    const frames: number[] = []
-    Object.assign(window, { frames })
-    const count = (time: number) => {
-      frames.push(time)
-      requestAnimationFrame(count)
-    }
-    requestAnimationFrame(count)
-  })
-  await throwBy(-60_000)
-  const frames = await page.evaluate(() => (window as unknown as { frames: number[] }).frames)
-  const gaps = frames.slice(1).map((time, index) => time - (frames[index] ?? 0))
-  const late = gaps.filter((gap) => gap > 34).length / gaps.length
-  console.log(`scrolling: ${(100 * late).toFixed(1)} % of ${gaps.length} frames came late`)
+  await countFrames(page, 'scrolling', () => throwBy(-60_000))
   await throwBy(60_000)
   await page.waitForTimeout(500)
   const after = await seen()

@@ -1,3 +1,4 @@
+import { useState } from 'react'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { SearchDiscoverExt } from '#app/state/search/search_discover.ts'
 import {
@@ -10,11 +11,15 @@ import { S } from '#common/texts/s.ts'
 import styles from './search_chip.module.css'
 import { FilterChip } from './search_chip.tsx'
 
+/** A diary may have five hundred tags, and the result waits until all that is drawn has its place. */
+const step = 30
+
 /** What the result can be narrowed by, each with the number of entries that it would leave. */
 export function SearchDiscoverView() {
   const isShown = useWatch(searchDiscoverStateProvider, SearchDiscoverExt.hasDiscover)
   const discover = useWatch(searchDiscoverFilterProvider)
   const search = useNotifier(searchInfoStateProvider)
+  const [drawn, draw] = useState(step)
   if (!isShown) return null
   const offered = filterTypes.flatMap((filterType) =>
     [...discover[filterType]]
@@ -22,9 +27,14 @@ export function SearchDiscoverView() {
       .map(([name, count]) => ({ filterType, name, count })),
   )
   return (
-    <div className={styles.strip}>
+    <div
+      className={styles.strip}
+      onScroll={({ currentTarget: { scrollLeft, clientWidth, scrollWidth } }) => {
+        if (scrollLeft + 2 * clientWidth > scrollWidth) draw(drawn + step)
+      }}
+    >
       <span className={styles.title}>{S.discover}</span>
-      {offered.map(({ count, ...filter }) => (
+      {offered.slice(0, drawn).map(({ count, ...filter }) => (
         <FilterChip
           key={`${filter.filterType} ${filter.name}`}
           filter={filter}

@@ -1,0 +1,105 @@
+import { mkdtemp, rm } from 'node:fs/promises'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import type { Page } from 'playwright-core'
+import { openBrowser, Person, phone } from '../../test/person.ts'
+import { RunningDiary } from '../../test/running_diary.ts'
+import { makeSample } from '../sample.ts'
+import { countFrames, middle } from './frames.ts'
+
+const say = (what: string, milliseconds: number) => console.log(`${what}: ${Math.round(milliseconds)} ms`)
+
+/** What a person waits for who looks for something in eleven years of entries, tags and pictures. */
+export async function benchFinding(): Promise<void> {
+  const home = await mkdtemp(join(tmpdir(), 'diary-'))
+  await makeSample(home, { count: 10_000 })
+  const diary = await RunningDiary.start({ home })
+  const browser = await openBrowser()
+  const context = await browser.newContext({ ...phone, locale: 'en-GB' })
+  try {
+    const person = new Person(await context.newPage())
+    await person.opens(diary)
+    await person.page.locator('article').first().waitFor()
+    await benchSearch(person)
+    await benchAlbum(person)
+  } finally {
+    await context.close()
+    await browser.close()
+    await diary.remove()
+    await rm(home, { recursive: true, force: true })
+  }
+}
+
+type Deed = 'press the search key' | 'tap'
+
+/** From what the person does until that is painted which they wait for, at this place of the screen. */
+function wait(page: Page, deed: Deed, on: string, awaited: string): Promise<number> {
+  return page
+    .locator(on)
+    .last()
+    .evaluate(
+      async (element: HTMLElement, { deed, awaited }) => {
+        const at = () => document.elementFromPoint(120, 330)?.closest(awaited)
+        const before = at()
+        const start = performance.now()
+        if (deed === 'tap') element.click()
+        else element.dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter', bubbles: true }))
+        const isThere = (found: Element | null | undefined) =>
+          found &&
+          found !== before &&
+          [...found.querySelectorAll('img')].slice(0, 1).every((img) => img.complete)
+        while (!isThere(at())) {
+          if (performance.now() - start > 10_000) throw new Error(`Nothing has come of ${element.outerHTML}`)
+          await new Promise(requestAnimationFrame)
+        }
+        await new Promise((resolve) => requestAnimationFrame(() => setTimeout(resolve)))
+        return performance.now() - start
+      },
+      { deed, awaited },
+    )
+}
+
+async function benchSearch({ page }: Person): Promise<void> {
+  const searches: number[] = []
+  const chips: number[] = []
+  for (const word of ['rain', 'Mum', '今天', 'tea', 'a', '100%', 'the']) {
+    await page.getByRole('button', { name: 'Search' }).click()
+    await page.keyboard.type(word)
+    // People look at the field while they type; the first letter makes the core read ahead.
+    await page.waitForTimeout(300)
+    searches.push(await wait(page, 'press the search key', 'input', 'article'))
+    const chip = page.locator('button', { hasText: /^#.*\(\d+\)$/ }).first()
+    chips.push(
+      await chip.evaluate(async (button: HTMLElement) => {
+        const start = performance.now()
+        button.click()
+        await new Promise((resolve) => requestAnimationFrame(() => setTimeout(resolve)))
+        return performance.now() - start
+      }),
+    )
+    await page.goBack()
+    await page.waitForTimeout(500)
+  }
+  say('the results after the search key', middle(searches))
+  say('the slowest of them', Math.max(...searches))
+  say('fewer of them after a tapped chip', middle(chips))
+}
+
+async function benchAlbum(person: Person): Promise<void> {
+  const { page } = person
+  const openings: number[] = []
+  for (let time = 0; time < 5; time++) {
+    openings.push(await wait(page, 'tap', 'button[aria-label="Photo album"]', 'button:has(img)'))
+    await page.goBack()
+    await page.waitForTimeout(1000)
+  }
+  say('the album', middle(openings))
+  await person.taps('Photo album')
+  await person.taps('Image layout')
+  await page.waitForTimeout(2000)
+  // The marks show as soon as the album moves.
+  await person.drags([195, 600], [195, 500])
+  await countFrames(page, 'through all years by the marks of the album', () =>
+    person.drags([382, 220], [382, 700], 240),
+  )
+}

@@ -1,0 +1,31 @@
+import type { Page } from 'playwright-core'
+
+export const middle = (times: number[]) => times.sort((a, b) => a - b)[times.length >> 1] ?? 0
+
+/** Says how many of the frames came late that the page drew meanwhile. */
+export async function countFrames(page: Page, what: string, moves: () => Promise<unknown>): Promise<void> {
+  await page.evaluate(() => {
+    const frames: number[] = []
+    const count = (time: number) => {
+      frames.push(time)
+      if (window.frameTimes === frames) requestAnimationFrame(count)
+    }
+    window.frameTimes = frames
+    requestAnimationFrame(count)
+  })
+  await moves()
+  const frames = await page.evaluate(() => {
+    const frames = window.frameTimes ?? []
+    delete window.frameTimes
+    return frames
+  })
+  const gaps = frames.slice(1).map((time, index) => time - (frames[index] ?? 0))
+  const late = gaps.filter((gap) => gap > 34).length / gaps.length
+  console.log(`${what}: ${(100 * late).toFixed(1)} % of ${gaps.length} frames came late`)
+}
+
+declare global {
+  interface Window {
+    frameTimes?: number[]
+  }
+}
