@@ -65,6 +65,12 @@ export const views: Readonly<Record<string, Open>> = {
       await person.taps(texts.add[language])
     }
   },
+  templates: by('sideDrawer', 'template'),
+  'template-edit': async (person, language) => {
+    await by('sideDrawer', 'template')(person, language)
+    await person.taps('Your daily report is waiting')
+  },
+  'editor-template': by('addDiaryQuickAction', 'template'),
   'editor-font-size': by('addDiaryQuickAction', 'editToolbarRichTextButton', 'editorFontSize'),
   'editor-buttons': by('settings', 'functionButtonSizeOrder'),
   'editor-words-order': by('settings', 'buttonOrder'),

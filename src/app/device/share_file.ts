@@ -10,7 +10,8 @@ export async function shareFile(file: File): Promise<void> {
   ToastHelper.showToast(S.savedToPath(StringExt.joinChar(path)))
 }
 
-async function opensShareSheet(data: ShareData): Promise<boolean> {
+/** False when there is none, or when it can't be opened now. */
+export async function opensShareSheet(data: ShareData): Promise<boolean> {
   if (!navigator.canShare?.(data)) return false
   try {
     await navigator.share(data)

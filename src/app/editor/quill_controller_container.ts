@@ -4,7 +4,7 @@ import type { Insert } from '#common/body/insert.ts'
 import { QuillDocumentHelper } from '#common/body/quill_document_helper.ts'
 import { MediaGroupData } from '#common/records/media/media_group_data.ts'
 import type { Card } from './card.ts'
-import { contentsNow } from './composition.ts'
+import { contentsNow, settled } from './composition.ts'
 import { diaryClipboard } from './diary_clipboard.ts'
 import { keepEmbedsAlone } from './embeds_stand_alone.ts'
 import { diaryFormats } from './formats.ts'
@@ -80,6 +80,27 @@ export class QuillControllerContainer {
     if (body !== '') this.quill.setContents(EditorBody.open(body), 'user')
   }
 
+  /** Adds another body at the cursor, or puts it in the place of an empty one. The cursor stands behind it then. */
+  async insertBody(body: string): Promise<void> {
+    const { quill } = this
+    await settled(quill)
+    const document = EditorBody.open(body)
+    if (EditorBody.isEmpty(document)) return
+    quill.history.cutoff()
+    if (!this.hasContent) {
+      quill.setContents(document, 'user')
+      this.#moveTo(quill.getLength() - 1)
+      return
+    }
+    // A plain last line ends where the line of the cursor does.
+    const { insert, attributes } = document.ops.at(-1) ?? {}
+    const isPlain = typeof insert === 'string' && insert.endsWith('\n') && !attributes
+    const added = isPlain ? document.slice(0, document.length() - 1) : document
+    const { index } = quill.getSelection() ?? quill.selection.savedRange
+    quill.updateContents(new Delta().retain(index).concat(added), 'user')
+    this.#moveTo(index + added.length())
+  }
+
   /** Behind everything that is written, on a line of its own if there are words in the last one. */
   insertEnd(text: string): void {
     if (text === '') return
@@ -88,7 +109,7 @@ export class QuillControllerContainer {
     const end = this.quill.getLength() - 1
     const lines = text.replace(/\r\n?/g, '\n')
     this.quill.updateContents(new Delta().retain(end).insert(isBlank ? lines : `\n${lines}`), 'user')
-    this.#moveToEnd()
+    this.#moveTo(this.quill.getLength() - 1)
   }
 
   insertMediaGroup(group: MediaGroupData): Promise<void> {
@@ -119,14 +140,13 @@ export class QuillControllerContainer {
   #show(document: Delta): void {
     this.quill.setContents(document, 'silent')
     this.quill.history.clear()
-    this.#moveToEnd()
+    this.#moveTo(this.quill.getLength() - 1)
   }
 
   /** An editor without the focus doesn't get it by this, so that no keyboard comes up. */
-  #moveToEnd(): void {
-    const end = this.quill.getLength() - 1
-    if (this.quill.hasFocus()) this.quill.setSelection(end, 0, 'silent')
-    else this.quill.selection.savedRange = new Range(end, 0)
+  #moveTo(index: number): void {
+    if (this.quill.hasFocus()) this.quill.setSelection(index, 0, 'silent')
+    else this.quill.selection.savedRange = new Range(index, 0)
   }
 }
 

@@ -10,6 +10,7 @@ import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 import type { RecordInfo } from '#common/records/media/record_info.ts'
 import type { DiaryLocationExtra } from '#common/records/places/diary_location_extra.ts'
 import type { Tag } from '#common/records/tags/tag.ts'
+import type { DiaryTemplateData } from '#common/tables/diary_template.ts'
 import type { DayMs } from '#common/time/day_ms.ts'
 import type { Answer } from './answer.ts'
 
@@ -70,6 +71,9 @@ export interface Pages {
   goTagSettings(): Answer
   /** From the right side of the home page. */
   goTagsDrawer(hand?: DrawingHand): Answer
+  goTemplatePage(): Answer
+  /** A new template, or one that there is. */
+  goTemplateEditPage(template?: DiaryTemplateData): Answer
   goThemeSettings(): Answer
   goTrashPage(): Answer
   goVideoPlayerPage(media: DiaryMedia): Answer
@@ -85,6 +89,8 @@ export interface Pages {
   selectTag(chosen: readonly string[]): Answer<readonly Tag[]>
   /** Among the tags that this part of the album has. */
   selectAlbumTag(tab: AlbumTabType, chosen: readonly string[]): Answer<readonly Tag[]>
+  /** Hangs on the button that asks for it. */
+  selectTemplate(button: HTMLElement): Answer<DiaryTemplateData>
   /** What can be done with one picture. */
   shareImage(media: DiaryMedia): Answer
   /** What can be done with a file, by its stored path. */

@@ -34,6 +34,9 @@ import { TagDialog, tagSelector } from '#app/pages/tags/tag_dialog.tsx'
 import { TagEditOrCreatePage } from '#app/pages/tags/tag_edit_or_create_page.tsx'
 import { TagSettingsPage } from '#app/pages/tags/tag_settings_page.tsx'
 import { TagsDrawerPage } from '#app/pages/tags/tags_drawer_page.tsx'
+import { DiaryTemplatePage } from '#app/pages/templates/diary_template_page.tsx'
+import { TemplateEditPage } from '#app/pages/templates/template_edit_page.tsx'
+import { TemplateSelectorDialog, templateSelector } from '#app/pages/templates/template_selector_dialog.tsx'
 import { SettingsThemePage } from '#app/pages/theme/settings_theme_page.tsx'
 import { TrashPage } from '#app/pages/trash/trash_page.tsx'
 import { editDiary } from '#app/pages/write/edit_diary.tsx'
@@ -41,7 +44,7 @@ import { CustomEditFunctionOrderPage } from '#app/pages/write/order/custom_edit_
 import { CustomRichEditorOrderPage } from '#app/pages/write/order/custom_rich_editor_order_page.tsx'
 
 const { navClearPage, navNoAnimPage, navPage, openDrawer } = NavigationHelper
-const { showBottomDialog, showCenterDialog, showTopDialog } = NavigationHelper
+const { showAttached, showBottomDialog, showCenterDialog, showTopDialog } = NavigationHelper
 
 /** What opens for each name, and in which way. */
 export const pages: Pages = {
@@ -87,6 +90,9 @@ export const pages: Pages = {
   goSettings: () => navPage(<SettingsPage />, { pageName: '/settings' }),
   goTagSettings: () => showBottomDialog(<TagSettingsPage />, { pageName: '/TagSettingsPage' }),
   goTagsDrawer: (hand) => openDrawer(<TagsDrawerPage />, { pageName: '/tagsDrawer', side: 'right', hand }),
+  goTemplatePage: () => navPage(<DiaryTemplatePage />, { pageName: '/TemplatePage' }),
+  goTemplateEditPage: (template) =>
+    navPage(<TemplateEditPage template={template} />, { pageName: '/TemplatePage' }),
   goThemeSettings: () => navPage(<SettingsThemePage />, { pageName: '/SettingsThemePage' }),
   goTrashPage: () => navPage(<TrashPage />, { pageName: '/TrashPage' }),
   goVideoPlayerPage: (media) => navNoAnimPage(<FilmView media={media} />),
@@ -106,6 +112,7 @@ export const pages: Pages = {
   selectAlbumTag: (tab, chosen) =>
     showTopDialog(<AlbumTagsSelectorDialog tab={tab} chosen={chosen} />, { tag: tagSelector, isHalf: true }),
   selectTag: (chosen) => showTopDialog(<TagDialog chosen={chosen} />, { tag: tagSelector, isHalf: true }),
+  selectTemplate: (button) => showAttached(button, <TemplateSelectorDialog />, { tag: templateSelector }),
   shareImage: (media) =>
     showBottomDialog(<ShareImageView media={media} />, { pageName: 'ImageOpView', showDragHandle: true }),
   startRecord: () =>

@@ -38,6 +38,11 @@ test('a template travels with its formats', () => {
   expect(fromTemplateSchema(toTemplateSchema(template))).toEqual(template)
 })
 
+test('a template whose body is no document is the text that it is', () => {
+  const link = toTemplateSchema({ name: 'Old', content: '{"insert":' })
+  expect(fromTemplateSchema(link)?.content).toBe('[{"insert":"{\\"insert\\":\\n"}]')
+})
+
 test.each([
   ['nothing', ''],
   ['words', 'Look at my template!'],

@@ -1,3 +1,4 @@
+import { wholeBody } from '#common/body/whole_body.ts'
 import { isWebLink } from '#common/files/is_web_link.ts'
 import { ThemeColor } from '#common/records/themes/theme_color.ts'
 import { EncryptHelper } from './encrypt_helper.ts'
@@ -15,7 +16,11 @@ export const SchemaHelper = {
 
   toTemplateSchema: (template: TemplateInfo): string => linkOf('template', TemplateInfo.toJsonText(template)),
 
-  fromTemplateSchema: (link: string): TemplateInfo | null => read('template', link, TemplateInfo.fromString),
+  fromTemplateSchema: (link: string): TemplateInfo | null =>
+    read('template', link, (json) => {
+      const { name, content } = TemplateInfo.fromString(json)
+      return { name, content: wholeBody(content) }
+    }),
 }
 
 function linkOf(kind: string, json: string): string {

@@ -11,6 +11,8 @@ export const buildSettings = {
   importHelp: 'https://www.example.com/import',
   /** Tells how exported pages become a PDF. */
   exportHtmlHelp: 'https://www.example.com/export-pdf',
+  /** Explains templates. */
+  templateHelp: 'https://www.example.com/templates',
   /** Where people rate it. */
   reviewPage: 'https://www.example.com/review',
   reviewPageOnAndroid: 'market://details?id=com.example.calvorin',

@@ -1,5 +1,6 @@
 import { GearSixIcon } from '@phosphor-icons/react/GearSix'
 import { ImagesIcon } from '@phosphor-icons/react/Images'
+import { NotebookIcon } from '@phosphor-icons/react/Notebook'
 import { useEffect } from 'react'
 import { AppHelper } from '#app/bridge/app_helper.ts'
 import { useLayer } from '#app/layers/layer_context.ts'
@@ -31,6 +32,11 @@ export function DrawerPage() {
         <div className={styles.serious} data-away={isPlaying}>
           <YearProgress />
           <AppSection>
+            <AppListTile
+              title={S.template}
+              leading={<NotebookIcon size={22} />}
+              onTap={NavigationHelper.goTemplatePage}
+            />
             {!isAlbumOnHome && (
               <AppListTile
                 title={S.photoAlbum}

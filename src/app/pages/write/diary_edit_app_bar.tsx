@@ -2,9 +2,11 @@ import { ArrowLeftIcon } from '@phosphor-icons/react/ArrowLeft'
 import { CaretDownIcon } from '@phosphor-icons/react/CaretDown'
 import { PillIcon } from '@phosphor-icons/react/Pill'
 import type { ReactNode } from 'react'
+import type { QuillControllerContainer } from '#app/editor/quill_controller_container.ts'
+import { ToolbarButton } from '#app/editor/tools/toolbar_button.tsx'
 import { useLayer } from '#app/layers/layer_context.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
-import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
+import { useContainer, useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { diaryEditInfoProvider } from '#app/state/editing/diary_edit_info.ts'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
 import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
@@ -14,9 +16,11 @@ import { DayMs } from '#common/time/day_ms.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import styles from './diary_edit_app_bar.module.css'
 import { PhotoFactsButton } from './photo_facts_button.tsx'
+import { templateButton } from './toolbar/template_button.tsx'
 
 /** The day and time of the entry, each to be changed by a tap. */
-export function DiaryEditAppBar() {
+export function DiaryEditAppBar({ editor }: { readonly editor: QuillControllerContainer }) {
+  const ref = useContainer()
   const { titleId } = useLayer()
   const isCapsule = useWatch(diaryEditInfoProvider, (diary) => diary?.isCapsule)
   return (
@@ -34,6 +38,7 @@ export function DiaryEditAppBar() {
           <PillIcon size={22} />
         </IconButton>
       )}
+      <ToolbarButton button={templateButton} tools={{ ref, editor }} />
     </header>
   )
 }

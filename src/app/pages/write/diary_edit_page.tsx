@@ -25,7 +25,7 @@ export function DiaryEditPage() {
   useGreeting(editor)
   return (
     <div className={styles.page}>
-      <DiaryEditAppBar />
+      <DiaryEditAppBar editor={editor} />
       <div className={styles.paper} data-wide={isWide}>
         <EntryMedias value={medias}>
           <BaseQuillEditor

@@ -4,7 +4,7 @@ import type { DiaryTemplateCompanion, DiaryTemplateData } from '#common/tables/d
 export interface DiaryTemplateDao {
   /** In their order; of two in one place the newer comes first. */
   queryTemplate(): DiaryTemplateData[]
-  /** Fails when there is a template with this id. */
+  /** A deleted template with the same id lives again. */
   addTemplate(template: DiaryTemplateCompanion): void
   /** Answers whether there was a template to replace. */
   updateTemplate(template: DiaryTemplateData): boolean

@@ -30,7 +30,7 @@ test('a theme that cannot be read costs itself and no other', async () => {
 test('templates stand by their places, and of two in one place the newer comes first', async () => {
   const db = await testDiary()
   db.run('DELETE FROM vomo_diary_template')
-  const { addTemplate, queryTemplate, updateTemplatePositions } = db.diaryTemplateDao
+  const { addTemplate, queryTemplate, updateTemplate, updateTemplatePositions } = db.diaryTemplateDao
   for (const [index, id] of ['a', 'b', 'c'].entries()) {
     const time = index as Millis
     addTemplate({
@@ -43,9 +43,15 @@ test('templates stand by their places, and of two in one place the newer comes f
     })
   }
   expect(queryTemplate().map(({ id }) => id)).toEqual(['c', 'b', 'a'])
-  expect(() => addTemplate({ ...queryTemplate()[0], title: 'again' })).toThrow('UNIQUE')
 
   const moved = queryTemplate().toReversed()
   updateTemplatePositions(moved.map((row, position) => ({ ...row, position, title: 'not written' })))
   expect(queryTemplate().map(({ id, title }) => id + title)).toEqual(['aa', 'bb', 'cc'])
+
+  const [first] = queryTemplate()
+  if (!first) throw new Error('There are three')
+  updateTemplate({ ...first, deleted: true })
+  expect(queryTemplate()).toHaveLength(2)
+  addTemplate({ ...first, title: ' again' })
+  expect(queryTemplate()[0]?.title).toBe(' again')
 })

@@ -1,0 +1,14 @@
+import { ToastHelper } from '#app/layers/toast_helper.ts'
+import { errorWords } from '#common/errors/error_words.ts'
+import { ClipboardHelper } from './clipboard_helper.ts'
+import { opensShareSheet } from './share_file.ts'
+
+/** Copies a link, and opens the share sheet for it where the browser has one. */
+export async function shareText(text: string): Promise<void> {
+  try {
+    await ClipboardHelper.copy(text)
+    await opensShareSheet({ text })
+  } catch (error) {
+    ToastHelper.showToast(errorWords(error))
+  }
+}

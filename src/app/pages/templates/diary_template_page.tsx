@@ -1,0 +1,58 @@
+import { PlusIcon } from '@phosphor-icons/react/Plus'
+import { QuestionIcon } from '@phosphor-icons/react/Question'
+import { openInBrowser } from '#app/device/outside_link.ts'
+import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
+import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
+import { diaryTemplateListProvider } from '#app/state/templates/diary_template_list.ts'
+import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
+import { Reorder } from '#app/widgets/lists/reorder.tsx'
+import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
+import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
+import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
+import { AnswerView } from '#app/widgets/signs/answer_view.tsx'
+import { buildSettings } from '#common/texts/build_settings.ts'
+import { S } from '#common/texts/s.ts'
+import { DiaryTemplateView } from './diary_template_view.tsx'
+import styles from './templates.module.css'
+
+/** The person's templates, to be written, put into order and passed on. */
+export function DiaryTemplatePage() {
+  const answer = useWatch(diaryTemplateListProvider)
+  const list = useNotifier(diaryTemplateListProvider)
+  const bar = (
+    <VomoAppBar
+      title={S.template}
+      actions={
+        <>
+          <IconButton label={S.add} onTap={NavigationHelper.goTemplateEditPage}>
+            <PlusIcon size={22} />
+          </IconButton>
+          <IconButton label={S.qA} onTap={() => openInBrowser(buildSettings.templateHelp)}>
+            <QuestionIcon size={22} />
+          </IconButton>
+        </>
+      }
+    />
+  )
+  return (
+    <PageScaffold appBar={bar}>
+      <AnswerView
+        answer={answer}
+        nothing={<p className={styles.tips}>{S.templateTips}</p>}
+        onRetry={() => void list.refresh()}
+      >
+        {(templates) => (
+          <Reorder
+            ids={templates.map(({ id }) => id)}
+            onMove={(from, to) => void list.reorderTemplates(from, to)}
+          >
+            {templates.map((template) => (
+              <DiaryTemplateView key={template.id} template={template} />
+            ))}
+          </Reorder>
+        )}
+      </AnswerView>
+      <AppSafeBottomSpace />
+    </PageScaffold>
+  )
+}

@@ -1,0 +1,62 @@
+import { DotsThreeVerticalIcon } from '@phosphor-icons/react/DotsThreeVertical'
+import { shareText } from '#app/device/share_text.ts'
+import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
+import { useNotifier } from '#app/providers/provider_scope.tsx'
+import {
+  type DiaryTemplateList,
+  diaryTemplateListProvider,
+} from '#app/state/templates/diary_template_list.ts'
+import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
+import { offerActions } from '#app/widgets/dialogs/action_sheet.tsx'
+import { ReorderItem } from '#app/widgets/lists/reorder.tsx'
+import { SchemaHelper } from '#common/share_links/schema_helper.ts'
+import type { DiaryTemplateData } from '#common/tables/diary_template.ts'
+import { S } from '#common/texts/s.ts'
+import styles from './templates.module.css'
+
+/** One template of the list: a tap opens it, and a finger that rests on it moves it. */
+export function DiaryTemplateView({ template }: { readonly template: DiaryTemplateData }) {
+  const list = useNotifier(diaryTemplateListProvider)
+  return (
+    <ReorderItem id={template.id} className={styles.row}>
+      <button
+        type="button"
+        className={styles.title}
+        onClick={() => NavigationHelper.goTemplateEditPage(template)}
+      >
+        {template.title}
+      </button>
+      <IconButton label={`${template.title}, ${S.moreActions}`} onTap={() => void offer(template, list)}>
+        <DotsThreeVerticalIcon size={20} weight="bold" />
+      </IconButton>
+    </ReorderItem>
+  )
+}
+
+function offer(template: DiaryTemplateData, list: DiaryTemplateList): Promise<void> {
+  const { title: name, template: content } = template
+  return offerActions({
+    title: name,
+    pageName: '/DiaryTemplateOpPage',
+    sections: [
+      [
+        { title: S.edit, run: () => NavigationHelper.goTemplateEditPage(template) },
+        {
+          title: `${S.share}(${S.copy})`,
+          run: () => shareText(SchemaHelper.toTemplateSchema({ name, content })),
+        },
+      ],
+      [
+        {
+          title: S.delete,
+          isDestructive: true,
+          async run() {
+            if (await NavigationHelper.showWarn({ title: S.tip, content: S.deleteHint })) {
+              await list.deleteTemplate(template)
+            }
+          },
+        },
+      ],
+    ],
+  })
+}

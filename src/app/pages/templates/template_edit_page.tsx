@@ -1,0 +1,91 @@
+import { CheckIcon } from '@phosphor-icons/react/Check'
+import { ClipboardTextIcon } from '@phosphor-icons/react/ClipboardText'
+import { HashIcon } from '@phosphor-icons/react/Hash'
+import { useEffect, useState } from 'react'
+import { ClipboardHelper } from '#app/device/clipboard_helper.ts'
+import { BaseQuillEditor } from '#app/editor/base_quill_editor.tsx'
+import { QuillControllerContainer } from '#app/editor/quill_controller_container.ts'
+import { RichTextPanel } from '#app/editor/tools/rich_text_panel.tsx'
+import { ToastHelper } from '#app/layers/toast_helper.ts'
+import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
+import { useNotifier } from '#app/providers/provider_scope.tsx'
+import { diaryTemplateListProvider } from '#app/state/templates/diary_template_list.ts'
+import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
+import { useAskBeforeLoss } from '#app/widgets/dialogs/ask_before_loss.tsx'
+import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
+import { TagMapper } from '#common/records/tags/tag_mapper.ts'
+import { SchemaHelper } from '#common/share_links/schema_helper.ts'
+import type { DiaryTemplateData } from '#common/tables/diary_template.ts'
+import { S } from '#common/texts/s.ts'
+import { now } from '#common/time/clock.ts'
+import styles from './templates.module.css'
+
+/** Where a template is written. Only the tick keeps it. */
+export function TemplateEditPage({ template }: { readonly template: DiaryTemplateData | undefined }) {
+  const list = useNotifier(diaryTemplateListProvider)
+  const [editor] = useState(() => new QuillControllerContainer(template?.template ?? ''))
+  useEffect(() => () => editor.dispose(), [editor])
+  const [title, setTitle] = useState(template?.title ?? '')
+  useAskBeforeLoss(
+    () => title !== (template?.title ?? '') || editor.jsonContent !== (template?.template ?? ''),
+  )
+
+  const nameAfterTag = async () => {
+    const tag = await NavigationHelper.selectOneTag()
+    if (tag) setTitle(TagMapper.fullTag(tag))
+  }
+  const importCopied = async () => {
+    const copied = SchemaHelper.fromTemplateSchema(await ClipboardHelper.readContent())
+    if (!copied) return
+    setTitle(copied.name)
+    editor.replaceContent(copied.content)
+    ToastHelper.showToast(S.templateImportSuccess)
+  }
+  const keep = async () => {
+    editor.unfocus()
+    const name = title.trim()
+    if (name === '' || !editor.hasContent) {
+      ToastHelper.showToast(S.templateTitleOrContentEmptyHint)
+      return
+    }
+    const body = editor.jsonContent
+    const isKept = await (template
+      ? list.updateTemplate({ ...template, title: name, template: body, updateTime: now() })
+      : list.addTemplate(name, body))
+    if (isKept) NavigationHelper.pop()
+  }
+  return (
+    <div className={styles.page}>
+      <VomoAppBar
+        title={S.editTemplate}
+        actions={
+          <>
+            <IconButton label={S.pasteLink} onTap={() => void importCopied()}>
+              <ClipboardTextIcon size={22} />
+            </IconButton>
+            <IconButton label={S.save} onTap={() => void keep()}>
+              <CheckIcon size={22} />
+            </IconButton>
+          </>
+        }
+      />
+      <div className={styles.name}>
+        <input
+          value={title}
+          placeholder={S.editTemplateTitleHint}
+          aria-label={S.editTemplateTitleHint}
+          // biome-ignore lint/a11y/noAutofocus: a template begins with its name
+          autoFocus
+          onChange={({ currentTarget }) => setTitle(currentTarget.value)}
+        />
+        <IconButton label={S.tags} onTap={() => void nameAfterTag()}>
+          <HashIcon size={22} />
+        </IconButton>
+      </div>
+      <div className={styles.paper}>
+        <BaseQuillEditor container={editor} placeholder={S.editTemplateContentHint} />
+      </div>
+      <RichTextPanel editor={editor} />
+    </div>
+  )
+}

@@ -1,0 +1,54 @@
+import { PlusIcon } from '@phosphor-icons/react/Plus'
+import { scrollsByKeys } from '#app/layers/use_focus.ts'
+import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
+import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
+import { diaryTemplateListProvider } from '#app/state/templates/diary_template_list.ts'
+import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
+import { AnswerView } from '#app/widgets/signs/answer_view.tsx'
+import { S } from '#common/texts/s.ts'
+import styles from './templates.module.css'
+
+export const templateSelector = '/templateSelector'
+
+/** Answers the template that the person taps. */
+export function TemplateSelectorDialog() {
+  const answer = useWatch(diaryTemplateListProvider)
+  const list = useNotifier(diaryTemplateListProvider)
+  return (
+    <div className={styles.selector} {...scrollsByKeys}>
+      <AnswerView answer={answer} nothing={<NoTemplates />} onRetry={() => void list.refresh()}>
+        {(templates) => (
+          <>
+            <h2 className={styles.caption}>{S.template}</h2>
+            <div className={styles.chips}>
+              {templates.map((template) => (
+                <button
+                  key={template.id}
+                  type="button"
+                  className={styles.chip}
+                  onClick={() => NavigationHelper.dismissTopDialog(templateSelector, template)}
+                >
+                  {template.title}
+                </button>
+              ))}
+            </div>
+          </>
+        )}
+      </AnswerView>
+    </div>
+  )
+}
+
+function NoTemplates() {
+  return (
+    <>
+      <div className={styles.tipBar}>
+        <h2>{S.tip}</h2>
+        <IconButton label={S.add} onTap={NavigationHelper.goTemplatePage}>
+          <PlusIcon size={22} />
+        </IconButton>
+      </div>
+      <p className={styles.tip}>{S.templateTips}</p>
+    </>
+  )
+}

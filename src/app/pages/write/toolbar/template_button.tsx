@@ -1,0 +1,34 @@
+import { LayoutIcon } from '@phosphor-icons/react/Layout'
+import type { EditButton, EditTools } from '#app/editor/tools/edit_button.ts'
+import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
+import { diaryEditInfoProvider } from '#app/state/editing/diary_edit_info.ts'
+import { drawerTagListProvider } from '#app/state/tags/drawer_tag_list.ts'
+import { fetchAllTemplates } from '#app/state/templates/diary_template_list.ts'
+import type { DiaryTemplateData } from '#common/tables/diary_template.ts'
+import { S } from '#common/texts/s.ts'
+
+/** Stands in the bar at the top. A long press takes the first template. */
+export const templateButton: EditButton = {
+  id: 'template',
+  label: () => S.template,
+  icon: LayoutIcon,
+  async onTap(tools, button) {
+    const template = await NavigationHelper.selectTemplate(button)
+    if (template) await loadTemplate(tools, template)
+  },
+  async onLongPress(tools) {
+    const [first] = await fetchAllTemplates()
+    if (first) await loadTemplate(tools, first)
+  },
+}
+
+/** The entry gets its words, and the tag that is called like it. */
+async function loadTemplate(
+  { editor, ref }: EditTools,
+  { title, template }: DiaryTemplateData,
+): Promise<void> {
+  await editor.insertBody(template)
+  const tag = ref.notifier(drawerTagListProvider).findTagByName(title)
+  const ids = ref.read(diaryEditInfoProvider)?.rels.map(({ tagId }) => tagId) ?? []
+  if (tag && !ids.includes(tag.id)) ref.notifier(diaryEditInfoProvider).chooseTags([...ids, tag.id])
+}

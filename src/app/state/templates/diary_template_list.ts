@@ -1,0 +1,74 @@
+import { AppHelper } from '#app/bridge/app_helper.ts'
+import { core } from '#app/bridge/core.ts'
+import { AsyncValue } from '#app/providers/async_value.ts'
+import { asyncNotifierProvider } from '#app/providers/provider.ts'
+import { CoreAnswer } from '#app/state/core_answer.ts'
+import { moveAmong } from '#common/collections/move_among.ts'
+import { IdHelper } from '#common/ids/id_helper.ts'
+import { type DiaryTemplateData, diaryTemplate } from '#common/tables/diary_template.ts'
+import { now } from '#common/time/clock.ts'
+
+/** The templates in their order. Each change shows at once, and answers whether it was written. */
+export class DiaryTemplateList extends CoreAnswer<readonly DiaryTemplateData[]> {
+  constructor() {
+    super([diaryTemplate], fetchAllTemplates)
+  }
+
+  /** The new one comes first. One of the market has its id already. */
+  addTemplate(title: string, content: string, { id }: { readonly id?: string } = {}): Promise<boolean> {
+    const time = now()
+    const [first] = this.#templates
+    const added: DiaryTemplateData = {
+      id: id ?? IdHelper.uniqueId(AppHelper.facts, time, `template_${title}`),
+      title,
+      template: content,
+      position: first ? first.position - 1 : 0,
+      deleted: false,
+      createTime: time,
+      updateTime: time,
+    }
+    return this.#change([added, ...this.#templates], () => core.diaryTemplateDao.addTemplate(added))
+  }
+
+  updateTemplate(template: DiaryTemplateData): Promise<boolean> {
+    return this.#change(
+      this.#templates.map((each) => (each.id === template.id ? template : each)),
+      () => core.diaryTemplateDao.updateTemplate(template),
+    )
+  }
+
+  /** Its row stays, so that other devices hear of it. */
+  deleteTemplate(template: DiaryTemplateData): Promise<boolean> {
+    return this.#change(
+      this.#templates.filter(({ id }) => id !== template.id),
+      () => core.diaryTemplateDao.updateTemplate({ ...template, deleted: true, updateTime: now() }),
+    )
+  }
+
+  reorderTemplates(from: number, to: number): Promise<boolean> {
+    const updateTime = now()
+    const templates = moveAmong(this.#templates, () => true, [from, to]).map((each, position) => ({
+      ...each,
+      position,
+      updateTime,
+    }))
+    return this.#change(templates, () => core.diaryTemplateDao.updateTemplatePositions(templates))
+  }
+
+  get #templates(): readonly DiaryTemplateData[] {
+    return this.state.value ?? []
+  }
+
+  #change(templates: readonly DiaryTemplateData[], write: () => Promise<unknown>): Promise<boolean> {
+    return this.showAndWrite(AsyncValue.value(templates), write)
+  }
+}
+
+export const diaryTemplateListProvider = asyncNotifierProvider(
+  'diaryTemplateListProvider',
+  () => new DiaryTemplateList(),
+  { autoDispose: true },
+)
+
+export const fetchAllTemplates = (): Promise<readonly DiaryTemplateData[]> =>
+  core.diaryTemplateDao.queryTemplate()
