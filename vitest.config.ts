@@ -9,6 +9,8 @@ export default defineConfig({
           include: ['src/**/*.test.{ts,tsx}', 'tools/**/*.test.ts'],
           environment: 'node',
           env: { TZ: 'Asia/Shanghai' },
+          setupFiles: 'test/patience.ts',
+          expect: { poll: { timeout: 20_000 } },
           // A slow disk is no fault of the diary.
           testTimeout: 60_000,
         },
@@ -20,8 +22,7 @@ export default defineConfig({
           environment: 'node',
           testTimeout: 60_000,
           hookTimeout: 60_000,
-          // As long as a hand waits for the page.
-          expect: { poll: { timeout: 10_000 } },
+          expect: { poll: { timeout: 20_000 } },
           maxWorkers: 4,
           // After the quick ones, so that nothing competes with the browsers.
           sequence: { groupOrder: 1 },

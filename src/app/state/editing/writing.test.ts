@@ -4,6 +4,7 @@ import fc from 'fast-check'
 import { expect, test, vi } from 'vitest'
 import { ConnectionLost } from '#app/bridge/connection.ts'
 import { carryCallsBy, core } from '#app/bridge/core.ts'
+import { homeDiaryListProvider } from '#app/state/home/home_diary_list.ts'
 import type { Diary } from '#common/records/entries/diary.ts'
 import { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { DiaryMediaExtra } from '#common/records/media/diary_media_extra.ts'
@@ -17,6 +18,8 @@ async function openWriter() {
   const real = await startRealCore()
   const info = real.container.notifier(diaryEditInfoProvider)
   const medias = real.container.notifier(editMediasProvider)
+  // There is no page on which somebody could be asked for a review.
+  vi.spyOn(real.container.notifier(homeDiaryListProvider), 'checkReview').mockResolvedValue()
   // What the next calls of a kind do instead of answering.
   const faults = new Map<string, ((answer: () => Promise<unknown>) => Promise<unknown>)[]>()
   carryCallsBy((name, args) => {
