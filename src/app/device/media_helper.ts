@@ -2,6 +2,7 @@ import { core } from '#app/bridge/core.ts'
 import { media } from '#app/bridge/media.ts'
 import { withLoading } from '#app/layers/loading.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
+import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { AppGlobalRef } from '#app/providers/app_global_ref.ts'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
 import { errorWords } from '#common/errors/error_words.ts'
@@ -24,17 +25,26 @@ interface Limit {
   readonly maxCount?: number
 }
 
+interface PickOptions extends Limit {
+  /** Where a photo can move: the person says of each that carries a film whether it shall. */
+  readonly mayLive?: boolean
+}
+
 /**
  * Takes photos, films, recordings and other files in, as media that can be shown at once and are saved with their
  * entry. An empty list means that the person chose nothing.
  */
 export const MediaHelper = {
-  async pickMedia(kind: MediaRequestKind, { maxCount }: Limit = {}): Promise<DiaryMedia[]> {
+  async pickMedia(
+    kind: MediaRequestKind,
+    { maxCount, mayLive = false }: PickOptions = {},
+  ): Promise<DiaryMedia[]> {
     if (!(await PermissionHelper.checkMediaPermission(permissions[kind]))) return []
     const files = await chooseFiles({ accept: accepted[kind], multiple: maxCount !== 1 })
     return telling(async () => {
       const medias = await takeIn(files, maxCount)
-      return kind === 'image' ? MediaHelper.prepareImagesForDiarySave(medias) : medias
+      if (kind !== 'image') return medias
+      return MediaHelper.prepareImagesForDiarySave(mayLive ? await withLivePhotos(medias) : medias)
     })
   },
 
@@ -61,6 +71,16 @@ async function telling(take: () => Promise<DiaryMedia[]>): Promise<DiaryMedia[]>
     ToastHelper.showToast(S.loadFailedWithError(errorWords(error)))
     return []
   }
+}
+
+/** Those that the person was asked about stand behind all others. */
+async function withLivePhotos(medias: readonly DiaryMedia[]): Promise<readonly DiaryMedia[]> {
+  const carryFilm = ({ extraInfo }: DiaryMedia) => extraInfo?.isPotentialLivePhoto === true
+  const photos = medias.filter(carryFilm)
+  if (photos.length === 0 || !AppGlobalRef.ref.read(diaryConfigStateProvider).useLivePhotoInAndroid)
+    return medias
+  const confirmed = (await NavigationHelper.confirmLivePhotos(photos)) ?? photos
+  return [...medias.filter((media) => !carryFilm(media)), ...confirmed]
 }
 
 /** The first ones, where they are more than there is room for. */

@@ -21,6 +21,8 @@ import type { Answer } from './answer.ts'
 export interface Pages {
   /** Writes a comment on an entry, or changes one that there is. */
   addOrEditComment(diaryId: string, comment?: Comment): Answer
+  /** Asks which photos with a film shall move, and answers all of them. Null leaves every one an ordinary photo. */
+  confirmLivePhotos(photos: readonly DiaryMedia[]): Answer<readonly DiaryMedia[]>
   /** A new entry, or one that there is. Answers when its page has closed. */
   editDiary(request?: EditRequest): Answer
   /**

@@ -18,6 +18,7 @@ import { FileShareSheet } from '#app/pages/media/file_share_sheet.tsx'
 import { FilmView } from '#app/pages/media/film/film_view.tsx'
 import { ImagePreviewGalleryView } from '#app/pages/media/gallery/image_preview_gallery_view.tsx'
 import { ShareImageView } from '#app/pages/media/gallery/share_image_view.tsx'
+import { LivePhotoConfirmationDialog } from '#app/pages/media/live_photos/live_photo_confirmation_dialog.tsx'
 import { RecordPage } from '#app/pages/media/record/record_page.tsx'
 import { AudioPlayerPage } from '#app/pages/media/sound/audio_player_page.tsx'
 import { editMediaGroup } from '#app/pages/media_group/edit_media_group.tsx'
@@ -55,6 +56,7 @@ export const pages: Pages = {
       enableDrag: false,
       isDismissible: false,
     }),
+  confirmLivePhotos: (photos) => showCenterDialog(<LivePhotoConfirmationDialog medias={photos} />),
   editDiary,
   editMediaGroup,
   editSuperLink: (link) => navPage(<SuperLinkInputPage link={link} />, { pageName: '/SuperLinkInputPage' }),

@@ -1,3 +1,4 @@
+import { randomUUID } from 'node:crypto'
 import { chmod, mkdir } from 'node:fs/promises'
 import { join } from 'node:path'
 
@@ -40,6 +41,9 @@ export class PathHelper {
   }
 
   appTmpPath = () => created(this.#temporary)
+
+  /** A new folder each time, since two photos may have the same name. Nothing in it lives longer than the core. */
+  freshPickedDir = () => created(join(this.#temporary, 'picked', randomUUID()))
 
   /** Rendered share images and other short-lived files. */
   localTemporaryDir = () => created(join(this.#temporary, 'VomoDiaryTemporary'))

@@ -11,6 +11,7 @@ import { HeicJpgDisplayCache } from '#core/pictures/heic_jpg_display_cache.ts'
 import { Places } from '#core/places/places.ts'
 import { KVHelper } from '#core/settings/key_value_store.ts'
 import { DiaryMediaSave } from './diary_media_save.ts'
+import { LivePhotos } from './live_photo/live_photos.ts'
 import type { MediaApi } from './media_api.ts'
 import { PickedMedias } from './picked_medias.ts'
 import { saveAvatar } from './save_avatar.ts'
@@ -28,11 +29,14 @@ export function createMediaApi(locator: Locator): MediaApi {
     places: locator.get(Places),
     settings: locator.get(KVHelper),
   })
+  const livePhotos = new LivePhotos({ allowed, appHelper, paths })
   return {
     describe: (files) => Promise.all(files.map((file) => picked.describe(file))),
     prepareImagesForDiarySave: (medias) => {
       return Promise.all(medias.map((media) => picked.prepareImageForDiarySave(media)))
     },
+    processAsLivePhoto: (media) => livePhotos.process(media),
+    mergeLivePhoto: (media) => livePhotos.merge(media),
     async saveToLocal(media, time) {
       const saved = await save.saveToLocal(media, time)
       const isPhoto = media.mediaType === 'image' || media.mediaType === 'livePhoto'

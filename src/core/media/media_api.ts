@@ -28,6 +28,10 @@ export interface MediaApi {
    * concerned, or can't be changed, comes back as it went in.
    */
   prepareImagesForDiarySave(medias: readonly DiaryMedia[]): Promise<DiaryMedia[]>
+  /** Takes the film out of a photo that carries one, so that it can be played. An ordinary photo stays as it is. */
+  processAsLivePhoto(media: DiaryMedia): Promise<DiaryMedia>
+  /** One file again, as cameras make it. Null when a part is missing, or nobody knows where in the film the picture is. */
+  mergeLivePhoto(media: DiaryMedia): Promise<string | null>
   /**
    * Copies a picked file into the image folder and answers the media as it is to be stored; the day of `time` becomes a
    * part of its name. A web link, and what is stored already, comes back as it went in. Said twice of the same media

@@ -1,5 +1,4 @@
-import { randomUUID } from 'node:crypto'
-import { mkdir, stat } from 'node:fs/promises'
+import { stat } from 'node:fs/promises'
 import { basename, extname, join, parse } from 'node:path'
 import sharp from 'sharp'
 import { ImageUtils } from '#common/pictures/image_utils.ts'
@@ -18,6 +17,7 @@ import { compressPicture } from '#core/pictures/compress_picture.ts'
 import type { HeicJpgDisplayCache } from '#core/pictures/heic_jpg_display_cache.ts'
 import type { Places } from '#core/places/places.ts'
 import type { KVHelper } from '#core/settings/key_value_store.ts'
+import { SarnicLivePhoto } from './live_photo/sarnic_live_photo.ts'
 import type { ChosenFile } from './media_api.ts'
 
 interface Parts {
@@ -42,7 +42,9 @@ export class PickedMedias {
     const mediaType = pathToMediaType(path)
     const isImage = mediaType === 'image'
     const taken = isImage ? (await FileHelper.getFileTimeInfo(path))?.createTime : undefined
-    const [size, extra] = isImage ? await Promise.all([sizeOf(path), this.#placeOf(path)]) : [nowhere, '']
+    const [size, extra, isPotentialLivePhoto] = isImage
+      ? await Promise.all([sizeOf(path), this.#placeOf(path), SarnicLivePhoto.isLivePhotoFile(path)])
+      : [nowhere, '', false]
     const name = this.#parts.diaryHelper.generateMediaFileName(taken ?? now(), extname(path))
     return DiaryMedia.of({
       name: file.name,
@@ -53,7 +55,7 @@ export class PickedMedias {
       thumbnailPath: file.thumbnailPath ?? null,
       extra,
       fileCreateTime: taken ?? (file.lastModified as Millis),
-      extraInfo: DiaryMediaExtra.of({ name, ...size }),
+      extraInfo: DiaryMediaExtra.of({ name, ...size, isPotentialLivePhoto }),
     })
   }
 
@@ -86,11 +88,8 @@ export class PickedMedias {
     return prepared === source ? media : withPreparedImagePath(media, prepared)
   }
 
-  /** Two photos may have the same name, today or in a month: each has a folder of its own. */
   async #freshJpeg(source: string): Promise<string> {
-    const folder = join(await this.#parts.paths.appTmpPath(), 'picked', randomUUID())
-    await mkdir(folder, { recursive: true })
-    return join(folder, `${parse(source).name}.jpg`)
+    return join(await this.#parts.paths.freshPickedDir(), `${parse(source).name}.jpg`)
   }
 }
 

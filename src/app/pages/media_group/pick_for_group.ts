@@ -17,5 +17,5 @@ export async function pickForGroup(
     { text: S.imageLabel, value: 'image' },
     { text: S.video, value: 'video' },
   ] as const)
-  return kind ? MediaHelper.pickMedia(kind, { maxCount }) : []
+  return kind ? MediaHelper.pickMedia(kind, { maxCount, mayLive: true }) : []
 }

@@ -11,6 +11,7 @@ import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { S } from '#common/texts/s.ts'
 import styles from './image_preview_gallery_view.module.css'
+import { LivingPhoto } from './living_photo.tsx'
 import { type FilmPlace, Pictures } from './pictures.ts'
 
 interface Props {
@@ -82,8 +83,16 @@ export function ImagePreviewGalleryView({ medias, index, about }: Props) {
           {about(current)}
         </div>
       )}
-      {films.map(({ media, place, isOpen }) =>
-        createPortal(<FilmView media={media} isOpen={isOpen} />, place, media.path),
+      {films.map(({ media, place, isOpen, isKnown }) =>
+        createPortal(
+          media.mediaType === 'livePhoto' ? (
+            <LivingPhoto media={media} isKnown={isKnown === true} />
+          ) : (
+            <FilmView media={media} isOpen={isOpen} />
+          ),
+          place,
+          media.path,
+        ),
       )}
     </div>
   )

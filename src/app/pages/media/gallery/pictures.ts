@@ -9,6 +9,7 @@ import { isWebLink } from '#common/files/is_web_link.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { DiaryMediaExt } from '#common/records/media/diary_media_mapper.ts'
 import { pictureBelow, standingOf } from './standing.ts'
+import { longPress } from './while_held.ts'
 
 interface Opening {
   readonly room: HTMLElement
@@ -23,13 +24,16 @@ interface Opening {
   readonly onClose: () => void
 }
 
-/** The place on its page where a film is to be drawn. */
+/** The place on its page where a film is to be drawn; that of a living photo lies over its picture. */
 export interface FilmPlace {
   readonly media: DiaryMedia
   readonly place: HTMLElement
   readonly isOpen: boolean
+  /** The person has been there before. */
+  readonly isKnown?: boolean
 }
 
+type DrawFilm = (place: HTMLElement | undefined, film?: Partial<FilmPlace>) => void
 type Content = PhotoSwipeEventsMap['loadComplete']['content']
 
 /** Pictures are measured by their longer side, since only their shape is known before they are loaded. */
@@ -58,6 +62,8 @@ export class Pictures {
   constructor(opening: Opening) {
     const { room, medias, index, isOnTop, onTurn, onTap, onClose } = opening
     this.#opening = opening
+    let touchedAt = 0
+    const tap = () => void (performance.now() - touchedAt < longPress && onTap())
     const swipe = new PhotoSwipe({
       appendToEl: room,
       index,
@@ -73,9 +79,9 @@ export class Pictures {
         if (!itemData.isMeasured) return fit * usualZoom
         return itemData.width === itemData.height ? fit : fill
       },
-      tapAction: onTap,
-      imageClickAction: onTap,
-      bgClickAction: onTap,
+      tapAction: tap,
+      imageClickAction: tap,
+      bgClickAction: tap,
       wheelToZoom: true,
       // The layer of this page does all this.
       trapFocus: false,
@@ -112,12 +118,14 @@ export class Pictures {
       if (!isOnTop()) event.preventDefault()
     })
     swipe.on('pointerDown', (event) => {
+      touchedAt = performance.now()
       const { target } = event.originalEvent
       if (target instanceof Element && target.closest('button, input')) event.preventDefault()
     })
     swipe.on('loadComplete', ({ content }) => this.#measure(content))
     swipe.on('contentAppendImage', ({ content }) => this.#measure(content))
-    this.#drawFilms()
+    const drawFilm = this.#drawFilms()
+    this.#letPhotosLive(drawFilm)
 
     swipe.on('change', () => {
       if (swipe.opener.isOpen) this.#lift()
@@ -190,9 +198,9 @@ export class Pictures {
     queueMicrotask(() => this.#swipe.opener.isClosing || this.#swipe.refreshSlideContent(index))
   }
 
-  #drawFilms(): void {
+  #drawFilms(): DrawFilm {
     const swipe = this.#swipe
-    const change = (place: HTMLElement | undefined, film?: Partial<FilmPlace>) => {
+    const change: DrawFilm = (place, film) => {
       const others = this.films.value.filter((known) => known.place !== place)
       const known = this.films.value.find((known) => known.place === place)
       this.films.value = film ? [...others, { ...known, ...film } as FilmPlace] : others
@@ -213,6 +221,38 @@ export class Pictures {
       if (content.type === 'film') change(content.element, { isOpen: false })
     })
     swipe.on('contentDestroy', ({ content }) => change(content.element))
+    return change
+  }
+
+  /** The film lies over the picture, as large as that is. */
+  #letPhotosLive(draw: DrawFilm): void {
+    const swipe = this.#swipe
+    const known = new Set<string>()
+    let place: HTMLElement | undefined
+    const resize = (width: number, height: number) => {
+      if (place) Object.assign(place.style, { width: `${width}px`, height: `${height}px` })
+    }
+    const end = () => {
+      draw(place)
+      place?.remove()
+      place = undefined
+    }
+    swipe.on('contentActivate', ({ content }) => {
+      const media = this.#opening.medias[content.index]
+      if (media?.mediaType !== 'livePhoto' || !content.slide) return
+      end()
+      place = document.createElement('div')
+      place.className = 'living'
+      content.slide.container.append(place)
+      resize(content.displayedImageWidth, content.displayedImageHeight)
+      draw(place, { place, media, isOpen: true, isKnown: known.has(media.path) })
+      known.add(media.path)
+    })
+    swipe.on('imageSizeChange', ({ slide, width, height }) => {
+      if (slide.isActive) resize(width, height)
+    })
+    swipe.on('contentDeactivate', end)
+    swipe.on('close', end)
   }
 
   #below(index: number): HTMLImageElement | undefined {

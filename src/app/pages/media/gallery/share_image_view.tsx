@@ -21,7 +21,8 @@ import type { StoredFile } from '#core/api.ts'
 
 /** What can be done with one picture. */
 export function ShareImageView({ media }: { readonly media: DiaryMedia }) {
-  const { path } = media
+  // Of a living photo the film is looked after, which is more easily lost.
+  const path = (media.mediaType === 'livePhoto' && media.thumbnailPath) || media.path
   const isLink = isWebLink(path)
   const day = useDayOf(media)
   const file = useStoredFile(path)
@@ -37,9 +38,9 @@ export function ShareImageView({ media }: { readonly media: DiaryMedia }) {
   return (
     <>
       <AppSection>
-        {row(S.shareImage, () => withFile(path, shareMedia))}
+        {row(S.shareImage, () => withFile(media, shareMedia))}
         {isLink && row(S.shareImageLink, () => ClipboardHelper.copy(path))}
-        {row(S.saveImage, () => withFile(path, FileHelper.saveToAlbum))}
+        {row(S.saveImage, () => withFile(media, FileHelper.saveToAlbum))}
       </AppSection>
       {day !== undefined && (
         <AppSection>
@@ -54,15 +55,23 @@ export function ShareImageView({ media }: { readonly media: DiaryMedia }) {
   )
 }
 
-/** A picture of the web comes to this device first. False when it can't be had. */
-async function withFile(path: string, act: (file: string) => Promise<void>): Promise<boolean> {
+/** False when the file can't be had. */
+async function withFile(media: DiaryMedia, act: (file: string) => Promise<void>): Promise<boolean> {
   try {
-    await act(isWebLink(path) ? await withLoading('', () => core.links.keepPicture(path)) : path)
+    await act(await fileOf(media))
     return true
   } catch {
     ToastHelper.showToast(S.imageDownloadFailed)
     return false
   }
+}
+
+/** A picture of the web comes to this device first, and a living photo becomes the one file again that it was. */
+async function fileOf(media: DiaryMedia): Promise<string> {
+  const { path, thumbnailPath, mediaType } = media
+  if (isWebLink(path)) return withLoading('', () => core.links.keepPicture(path))
+  if (mediaType !== 'livePhoto') return path
+  return (await withLoading('', () => core.media.mergeLivePhoto(media))) ?? thumbnailPath ?? path
 }
 
 function words({ path, size }: StoredFile): string {

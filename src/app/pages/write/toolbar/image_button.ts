@@ -8,5 +8,5 @@ export const imageButton = mediaButton({
   icon: ImageIcon,
   label: () => S.album,
   texts: () => [S.album, S.albumMixed],
-  pick: (limit) => MediaHelper.pickMedia('image', limit),
+  pick: (limit) => MediaHelper.pickMedia('image', { ...limit, mayLive: true }),
 })

@@ -1,0 +1,35 @@
+export const longPress = 400
+const unsteadiness = 10
+
+/** Tells when a finger begins to rest on the element, and when it lets go. Answers how to stop listening. */
+export function whileHeld(element: HTMLElement, begin: () => void, end: () => void): () => void {
+  const over = new AbortController()
+  const options = { signal: over.signal }
+  let timer: ReturnType<typeof setTimeout> | undefined
+  let isHeld = false
+  let start = { x: 0, y: 0 }
+  const press = ({ clientX: x, clientY: y }: PointerEvent) => {
+    start = { x, y }
+    timer = setTimeout(() => {
+      isHeld = true
+      begin()
+    }, longPress)
+  }
+  const move = ({ clientX, clientY }: PointerEvent) => {
+    if (Math.hypot(clientX - start.x, clientY - start.y) > unsteadiness) clearTimeout(timer)
+  }
+  const release = () => {
+    clearTimeout(timer)
+    if (isHeld) end()
+    isHeld = false
+  }
+  element.addEventListener('pointerdown', press, options)
+  element.addEventListener('contextmenu', (event) => event.preventDefault(), options)
+  window.addEventListener('pointermove', move, options)
+  window.addEventListener('pointerup', release, options)
+  window.addEventListener('pointercancel', release, options)
+  return () => {
+    clearTimeout(timer)
+    over.abort()
+  }
+}

@@ -1,0 +1,66 @@
+import { useState } from 'react'
+import { core } from '#app/bridge/core.ts'
+import { useLayer } from '#app/layers/layer_context.ts'
+import { layers } from '#app/layers/layers.ts'
+import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
+import { AppClearView, AppConfirmView } from '#app/widgets/buttons/app_circle_button.tsx'
+import { DiaryImage } from '#app/widgets/pictures/diary_image.tsx'
+import { ChosenSign } from '#app/widgets/signs/chosen_sign.tsx'
+import type { DiaryMedia } from '#common/records/media/diary_media.ts'
+import { S } from '#common/texts/s.ts'
+import styles from './live_photo_confirmation_dialog.module.css'
+
+/** Asks which of the photos that carry a film shall move in the diary. Answers all of them, ready to be added. */
+export function LivePhotoConfirmationDialog({ medias }: { readonly medias: readonly DiaryMedia[] }) {
+  const { titleId } = useLayer()
+  const all = medias.map(({ path }) => path)
+  const [chosen, choose] = useState<readonly string[]>(all)
+  const [isProcessing, setProcessing] = useState(false)
+  const isAll = chosen.length === all.length
+  const toggle = (path: string) =>
+    choose(chosen.includes(path) ? chosen.filter((other) => other !== path) : [...chosen, path])
+  const confirm = async () => {
+    setProcessing(true)
+    const ready: DiaryMedia[] = []
+    for (const media of medias) ready.push(chosen.includes(media.path) ? await process(media) : media)
+    layers.pop(ready)
+  }
+  const preview = async (media: DiaryMedia) => {
+    const living = await process(media)
+    if (living.mediaType === 'livePhoto') void NavigationHelper.goExpandImageGallery([living], 0)
+  }
+  return (
+    <div className={styles.dialog}>
+      <div className={styles.head}>
+        <p id={titleId}>{S.livePhotoDetectTip}</p>
+        <button type="button" className={styles.all} onClick={() => choose(isAll ? [] : all)}>
+          {isAll ? S.unselectAll : S.selectAll}
+        </button>
+      </div>
+      <div className={styles.photos}>
+        {medias.map((media) => (
+          <div key={media.path} className={styles.photo}>
+            <button type="button" aria-label={media.name} onClick={() => void preview(media)}>
+              <DiaryImage path={media.path} radius={6} />
+            </button>
+            <input
+              type="checkbox"
+              aria-label={media.name}
+              checked={chosen.includes(media.path)}
+              onChange={() => toggle(media.path)}
+            />
+            <ChosenSign isChosen={chosen.includes(media.path)} />
+          </div>
+        ))}
+      </div>
+      <div className={styles.foot} inert={isProcessing}>
+        <AppClearView onTap={() => layers.pop(medias)} />
+        <span>{isProcessing ? S.processing : S.selectedPhotoCount(chosen.length, all.length)}</span>
+        <AppConfirmView onTap={() => void confirm()} />
+      </div>
+    </div>
+  )
+}
+
+/** One that can't be taken apart is added as an ordinary photo. */
+const process = (media: DiaryMedia) => core.media.processAsLivePhoto(media).catch(() => media)

@@ -1,0 +1,62 @@
+import { join } from 'node:path'
+import type { DiaryMedia } from '#common/records/media/diary_media.ts'
+import { DiaryMediaExtra } from '#common/records/media/diary_media_extra.ts'
+import { now } from '#common/time/clock.ts'
+import type { AppHelper } from '#core/device/app_helper.ts'
+import type { AllowedPaths } from '#core/files/allowed_paths.ts'
+import type { PathHelper } from '#core/files/path_helper.ts'
+import { SarnicLivePhoto } from './sarnic_live_photo.ts'
+
+interface Parts {
+  readonly allowed: AllowedPaths
+  readonly appHelper: AppHelper
+  readonly paths: PathHelper
+}
+
+/** Photos that move, as media of the diary: their file, and beside it the film that is played. */
+export class LivePhotos {
+  readonly #parts: Parts
+
+  constructor(parts: Parts) {
+    this.#parts = parts
+  }
+
+  async process(media: DiaryMedia): Promise<DiaryMedia> {
+    const folder = await this.#parts.paths.freshPickedDir()
+    const videoPath = join(folder, 'video.mp4')
+    const source = await this.#parts.allowed.resolve(media.path)
+    const info = await SarnicLivePhoto.decodeLivePhoto(source, {
+      imgPath: join(folder, 'img.jpg'),
+      videoPath,
+    })
+    if (info.type === 0 && info.version === 0) return media
+    return {
+      ...media,
+      mediaType: 'livePhoto',
+      thumbnailPath: videoPath,
+      extraInfo: {
+        ...(media.extraInfo ?? DiaryMediaExtra.of({})),
+        livePhotoType: info.type,
+        livePhotoVersion: info.version,
+        livePhotoVideoOffset: info.videoOffset,
+        livePhotoVideoPresentationTimestampUs: info.videoPresentationTimestampUs,
+        livePhotoIsMotionPhotoVersion: info.isMotionPhotoVersion,
+      },
+    }
+  }
+
+  async merge({ path, thumbnailPath, extraInfo }: DiaryMedia): Promise<string | null> {
+    const time = extraInfo?.livePhotoVideoPresentationTimestampUs ?? 0
+    if (!thumbnailPath || time < 0) return null
+    const { allowed, appHelper } = this.#parts
+    const outPath = join(await this.#parts.paths.freshPickedDir(), `livephoto_${now()}.jpeg`)
+    try {
+      const imgPath = await allowed.resolve(appHelper.formatImagePath(path))
+      const videoPath = await allowed.resolve(appHelper.formatImagePath(thumbnailPath))
+      await SarnicLivePhoto.mergeLivePhoto({ imgPath, videoPath }, time, outPath)
+      return outPath
+    } catch {
+      return null
+    }
+  }
+}

@@ -1,0 +1,45 @@
+import { readdir, readFile } from 'node:fs/promises'
+import { join } from 'node:path'
+import { expect } from 'vitest'
+import { journey as test } from './journey.ts'
+
+/** A picture of a lake, and two seconds of film behind it. */
+const photo = join(import.meta.dirname, 'living.jpg')
+
+test('a living photo moves under a finger, and leaves the diary as the file that it was', async ({
+  person,
+  diary,
+}) => {
+  const { page } = person
+  await person.taps('Add diary')
+  await person.types('By the lake.')
+  const chooser = page.waitForEvent('filechooser')
+  await person.taps('Album')
+  await page.getByText('Album', { exact: true }).last().click()
+  await (await chooser).setFiles(photo)
+  await person.sees('Live Photos detected')
+  await person.taps('Done')
+  await person.sees('LIVE')
+  await person.goesBack()
+  await person.sees('By the lake.')
+
+  await page.getByText('LIVE').locator('xpath=ancestor::button').click()
+  const film = page.locator('video')
+  const isPlaying = () => film.evaluate((video: HTMLVideoElement) => !video.paused)
+  await expect.poll(isPlaying).toBe(true)
+  await expect.poll(isPlaying).toBe(false)
+  const { width, height } = page.viewportSize() ?? { width: 0, height: 0 }
+  await page.mouse.move(width / 2, height / 2)
+  await page.mouse.down()
+  await expect.poll(isPlaying).toBe(true)
+  await page.mouse.up()
+  await expect.poll(isPlaying).toBe(false)
+
+  await page.mouse.click(width / 2, height / 2)
+  await person.taps('More')
+  await person.taps('Save image')
+  await person.sees('Save success')
+  const album = join(diary.home, 'album')
+  const [saved = ''] = await readdir(album)
+  expect(await readFile(join(album, saved))).toEqual(await readFile(photo))
+})
