@@ -1,12 +1,13 @@
 import react from '@vitejs/plugin-react'
 import { defineConfig } from 'vite'
 import { moodPictures } from './tools/moods/mood_pictures.ts'
+import { examplePictures } from './tools/sample/example_pictures.ts'
 
 /** The page. It is one script: a page of the diary that was never opened still opens while the core is away. */
 export default defineConfig({
   root: 'src/app',
   base: '/',
-  plugins: [react(), moodPictures()],
+  plugins: [react(), moodPictures(), examplePictures()],
   build: {
     outDir: '../../build/app',
     emptyOutDir: true,

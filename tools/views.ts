@@ -39,6 +39,17 @@ function cards(style: DiaryCardType, from?: Words): Open {
 export const views: Readonly<Record<string, Open>> = {
   home: by(),
   drawer: by('sideDrawer'),
+  'home-more': by('moreActions'),
+  'home-stars': by('sideDrawer', 'starDiary', 'moreActions', 'homeMoreOrderAndFilter'),
+  'calendar-style': by('moreActions', 'calendarConfig'),
+  covers: async (person, language) => {
+    await by('moreActions', 'calendarConfig')(person, language)
+    await person.page.getByRole('button', { name: texts.calendarImage[language] }).click()
+  },
+  'card-style': async (person, language) => {
+    await by('moreActions')(person, language)
+    await person.page.getByRole('button', { name: texts.cardStyle[language] }).click()
+  },
   'tags-drawer': by('allTags'),
   album: by('photoAlbum', 'imageLayout'),
   'album-flow': by('photoAlbum'),

@@ -24,7 +24,7 @@ interface Props {
   /** Stands there while there is no entry. */
   readonly placeholder?: ReactNode
   readonly padding?: { readonly top: number; readonly sides: number }
-  /** For previews: nothing reacts. */
+  /** For previews: the list scrolls, and nothing else reacts. */
   readonly ignorePointer?: boolean
 }
 
@@ -44,11 +44,7 @@ export function DiariesView(props: Props) {
   const hasLines = DiaryCardTypeExt.showSeparator(cardType)
   return (
     <ProviderScope overrides={[diaryShowDateProvider.overrideWith(showDate)]}>
-      <div
-        className={styles.view}
-        inert={ignorePointer}
-        style={{ '--sides': hasLines ? 0 : `${padding.sides}px` }}
-      >
+      <div className={styles.view} style={{ '--sides': hasLines ? 0 : `${padding.sides}px` }}>
         <LongList
           items={diaries}
           estimate={estimate}
@@ -69,7 +65,7 @@ export function DiariesView(props: Props) {
               isLast: index === diaries.length - 1,
             }
             return (
-              <div className={styles.row}>
+              <div className={styles.row} inert={ignorePointer}>
                 {isOutline(item) ? (
                   <FetchedCell outline={item} height={estimate(item)} {...place} />
                 ) : (

@@ -2,8 +2,12 @@ import type { ReactNode } from 'react'
 import type { DrawingHand } from '#app/layers/drawing_hand.ts'
 import type { StoredGroup } from '#common/editing/arrange_group.ts'
 import type { RunLogKind } from '#common/logging/run_log_kind.ts'
+import type { AppCommentDiaryOrder } from '#common/records/comments/app_comment_diary_order.ts'
 import type { Comment } from '#common/records/comments/comment.ts'
+import type { AppDiaryOrder } from '#common/records/entries/app_diary_order.ts'
 import type { Diary } from '#common/records/entries/diary.ts'
+import type { DiaryCardType } from '#common/records/entries/diary_card_type.ts'
+import type { StarDiaryConfig } from '#common/records/home/home_page_config.ts'
 import type { SuperLinkData } from '#common/records/links/super_link_data.ts'
 import type { AlbumTabType } from '#common/records/media/album_owner.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
@@ -23,6 +27,10 @@ export interface Pages {
   addOrEditComment(diaryId: string, comment?: Comment): Answer
   /** Asks which photos with a film shall move, and answers all of them. Null leaves every one an ordinary photo. */
   confirmLivePhotos(photos: readonly DiaryMedia[]): Answer<readonly DiaryMedia[]>
+  /** These three get the order in force, and answer the new one. */
+  changeCommentDiaryOrder(order: AppCommentDiaryOrder): Answer<AppCommentDiaryOrder>
+  changeOrder(order: AppDiaryOrder): Answer<AppDiaryOrder>
+  changeStarDiaryConfig(config: StarDiaryConfig): Answer<StarDiaryConfig>
   /** A new entry, or one that there is. Answers when its page has closed. */
   editDiary(request?: EditRequest): Answer
   /**
@@ -45,6 +53,14 @@ export interface Pages {
   ): Answer
   /** Every picture, film, sound and file that the diary has. */
   goAlbumPage(): Answer
+  /** Which picture the calendar shows for a day. */
+  goCalendarImageManager(): Answer
+  /** The look of all cards. Answers the one that the person has confirmed. */
+  goCustomDiaryCardTypePage(current: DiaryCardType): Answer<DiaryCardType>
+  /** Asks for the look of some cards only. */
+  goCustomDiaryCardTypeDialog(current: DiaryCardType): Answer<DiaryCardType>
+  /** Which buttons float over the home page. */
+  goCustomHomeDialog(): Answer
   goAudioPlayerPage(media: DiaryMedia): Answer
   /** From the left side of the home page, by itself or with the finger that draws it. */
   goDrawer(hand?: DrawingHand): Answer
@@ -95,6 +111,8 @@ export interface Pages {
   selectTemplate(button: HTMLElement): Answer<DiaryTemplateData>
   /** What can be done with one picture. */
   shareImage(media: DiaryMedia): Answer
+  /** How the calendar looks. */
+  showCalendarStyle(): Answer
   /** What can be done with a file, by its stored path. */
   showFileOpDialog(path: string): Answer
   /** Answers the recording when the person has ended it, and nothing when they don't want it. */

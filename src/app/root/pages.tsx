@@ -2,6 +2,8 @@ import { openReviewPage } from '#app/device/review_page.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import type { Pages } from '#app/navigation/pages.ts'
 import { AlbumPage } from '#app/pages/album/album_page.tsx'
+import { goCustomDiaryCardTypeDialog } from '#app/pages/card_style/custom_diary_card_type_dialog.ts'
+import { CustomDiaryCardTypePage } from '#app/pages/card_style/custom_diary_card_type_page.tsx'
 import { AppColorDialog } from '#app/pages/colour/app_color_dialog.tsx'
 import { CommentEditDialog } from '#app/pages/comments/comment_edit_dialog.tsx'
 import { DiaryDetailPage } from '#app/pages/detail/diary_detail_page.tsx'
@@ -10,6 +12,11 @@ import { DrawerPage } from '#app/pages/drawer/drawer_page.tsx'
 import { ExportHtmlPage } from '#app/pages/export/export_html_page.tsx'
 import { ExportPage } from '#app/pages/export/export_page.tsx'
 import { GalleryPage } from '#app/pages/gallery/gallery_page.tsx'
+import { CalendarImageManagerPage } from '#app/pages/home/calendar/calendar_image_manager_page.tsx'
+import { CalendarStyleSelector } from '#app/pages/home/calendar/calendar_style_selector.tsx'
+import { CustomHomeNavDialog } from '#app/pages/home/custom_home_nav_dialog.tsx'
+import { changeCommentDiaryOrder, changeOrder } from '#app/pages/home/more/order_sheets.ts'
+import { StarDiaryConfigView } from '#app/pages/home/more/star_diary_config_view.tsx'
 import { ImportPage } from '#app/pages/import/import_page.tsx'
 import { SuperLinkInputPage } from '#app/pages/links/super_link_input_page.tsx'
 import { RunLogFilesPage } from '#app/pages/log/run_log_files_page.tsx'
@@ -57,6 +64,13 @@ export const pages: Pages = {
       isDismissible: false,
     }),
   confirmLivePhotos: (photos) => showCenterDialog(<LivePhotoConfirmationDialog medias={photos} />),
+  changeCommentDiaryOrder,
+  changeOrder,
+  changeStarDiaryConfig: (config) =>
+    showBottomDialog(<StarDiaryConfigView config={config} />, {
+      pageName: '/StarDiaryConfigView',
+      showDragHandle: true,
+    }),
   editDiary,
   editMediaGroup,
   editSuperLink: (link) => navPage(<SuperLinkInputPage link={link} />, { pageName: '/SuperLinkInputPage' }),
@@ -67,6 +81,13 @@ export const pages: Pages = {
     navClearPage(<ImagePreviewGalleryView medias={medias} index={index} about={about} />, {
       pageName: '/ImagePreviewGalleryView',
     }),
+  goCalendarImageManager: () =>
+    navPage(<CalendarImageManagerPage />, { pageName: '/CalendarImageManagerPage' }),
+  goCustomDiaryCardTypePage: (current) =>
+    navPage(<CustomDiaryCardTypePage current={current} />, { pageName: '/CustomDiaryCardTypePage' }),
+  goCustomDiaryCardTypeDialog,
+  goCustomHomeDialog: () =>
+    showBottomDialog(<CustomHomeNavDialog />, { pageName: '/CustomHomeDialog', showDragHandle: true }),
   goDrawer: (hand) => openDrawer(<DrawerPage />, { pageName: '/drawer', side: 'left', hand }),
   goCalvorinMoodManagerEmoji: (showMaple = true) =>
     showBottomDialog(<CalvorinMoodManagerPage showMaple={showMaple} />, {
@@ -123,6 +144,12 @@ export const pages: Pages = {
       enableDrag: false,
       isDismissible: false,
       surfaceColor: true,
+    }),
+  showCalendarStyle: () =>
+    showBottomDialog(<CalendarStyleSelector />, {
+      pageName: 'CalendarStyleSelector',
+      halfScreen: true,
+      showDragHandle: true,
     }),
   showFileOpDialog: (path) => showBottomDialog(<FileShareSheet path={path} />, { showDragHandle: true }),
 }

@@ -2,8 +2,7 @@ import { memo, type ReactNode, useMemo, useRef, useState } from 'react'
 import { scrollsByKeys } from '#app/layers/use_focus.ts'
 import type { AppMedia } from '#app/state/album/album.ts'
 import { MediaGridView } from '#app/widgets/media/media_grid_view.tsx'
-import { S } from '#common/texts/s.ts'
-import { DayMs } from '#common/time/day_ms.ts'
+import { dayName } from '#common/time/day_name.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import { AlbumDateIndexBar } from './album_date_index_bar.tsx'
 import { dateIndexOf, sectionsOf } from './album_dates.ts'
@@ -54,7 +53,7 @@ export function AlbumGrid({ medias, showAsDay, onOpen }: Props) {
     drawn.push(
       <section key={section.date} className={styles.section} style={{ top, height: end - top }}>
         <h2 className={styles.date} style={{ height: header }}>
-          {dateText(section.date, showAsDay)}
+          {showAsDay ? dayName(section.date) : TimeHelper.formatYM(section.date)}
         </h2>
         <div
           className={styles.cells}
@@ -95,10 +94,3 @@ const Cell = memo(function Cell({ item, isFast, onOpen }: CellProps) {
     <span className={styles.passing} />
   )
 })
-
-function dateText(date: DayMs, showAsDay: boolean): string {
-  if (!showAsDay) return TimeHelper.formatYM(date)
-  const today = TimeHelper.getUtcDate()
-  if (date === today) return S.today
-  return date === DayMs.addDays(today, -1) ? S.yesterday : TimeHelper.formatYMD(date)
-}

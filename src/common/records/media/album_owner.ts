@@ -23,3 +23,15 @@ export interface AlbumOwner {
   readonly words: string
   readonly medias: readonly AlbumMedia[]
 }
+
+/** The pictures of one day. The calendar shows one of them. */
+export interface DayOfCovers {
+  readonly day: DayMs
+  readonly covers: readonly Cover[]
+}
+
+export interface Cover extends Pick<DiaryMedia, 'path' | 'name'> {
+  readonly mediaType: 'image' | 'livePhoto'
+  /** The person has chosen it for its day. */
+  readonly isChosen: boolean
+}

@@ -47,6 +47,7 @@ export const homeTexts = {
   shareCurrentPage: { en: 'Share current page', zh: '分享当前页面' },
   homeMoreCalendarActions: { en: 'Calendar', zh: '日历' },
   shareCalendar: { en: 'Share calendar', zh: '分享日历' },
+  calendarPictureConfig: { en: '日历图片设置', zh: '日历图片设置' },
   calendarConfig: { en: 'Calendar settings', zh: '日历配置' },
   cardStyle: { en: 'Diary style', zh: '日记样式' },
 

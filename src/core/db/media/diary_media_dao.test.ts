@@ -78,3 +78,31 @@ test('the album of comments shows those of deleted entries, but of no deleted co
     ['old', 'a'],
   ])
 })
+
+test('a day can show its pictures in the calendar, but no film, and none of a day that is still to come', async () => {
+  startClockAt('2026-10-24T00:30:00+08:00')
+  const day = (number: number) => DayMs.of(2026, 10, number)
+  const at = (hour: number) => Date.UTC(2026, 9, 1, hour) as Millis
+  const db = await testDiary({
+    diaries: [
+      diary('noon', { date: day(24), time: at(4) }),
+      diary('evening', { date: day(24), time: at(12) }),
+      diary('first', { date: day(1) }),
+      diary('tomorrow', { date: day(25) }),
+      diary('last month', { date: DayMs.addDays(day(1), -1) }),
+    ],
+    medias: [
+      media('second', { diary: 'noon', position: 2 }),
+      media('first', { diary: 'noon', position: 1, mediaType: 4, calendarDate: day(24) }),
+      media('film', { diary: 'noon', position: 3, mediaType: 1 }),
+      ...['evening', 'first', 'tomorrow', 'last month'].map((id) => media(`of ${id}`, { diary: id })),
+    ],
+  })
+  const days = db.diaryMediaDao.getCoversOfMonth(day(24))
+  expect(
+    days.map((of) => [of.day, ...of.covers.map(({ path, isChosen }) => path + (isChosen ? '!' : ''))]),
+  ).toEqual([
+    [day(24), 'of evening', 'first!', 'second'],
+    [day(1), 'of first'],
+  ])
+})

@@ -1,6 +1,7 @@
 import { diaryMediaTable } from '#common/tables/diary_media_table.ts'
 import type { TableStore } from '#core/db/table_store.ts'
 import { commentAlbum, diaryAlbum } from './album.ts'
+import { coversOfMonth } from './covers_of_month.ts'
 import type { DiaryMediaDao } from './diary_media_dao_api.ts'
 import { setCover } from './set_cover.ts'
 
@@ -8,5 +9,6 @@ export const createDiaryMediaDao = (db: TableStore): DiaryMediaDao => ({
   getAllExistMedias: () => db.rows(diaryMediaTable, 'WHERE deleted = 0'),
   getDiaryMedias: (before, atLeast) => diaryAlbum(db, before, atLeast),
   getCommentMedias: () => commentAlbum(db),
+  getCoversOfMonth: (month) => coversOfMonth(db, month),
   setCover: (path, day) => setCover(db, path, day),
 })

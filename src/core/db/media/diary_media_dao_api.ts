@@ -1,4 +1,4 @@
-import type { AlbumOwner } from '#common/records/media/album_owner.ts'
+import type { AlbumOwner, DayOfCovers } from '#common/records/media/album_owner.ts'
 import type { DiaryMediaTableData } from '#common/tables/diary_media_table.ts'
 import type { DayMs } from '#common/time/day_ms.ts'
 
@@ -12,6 +12,8 @@ export interface DiaryMediaDao {
   getDiaryMedias(before: DayMs | null, atLeast: number): AlbumOwner[]
   /** What comments have, those of the newest first. */
   getCommentMedias(): AlbumOwner[]
+  /** What the calendar could show for the days of a month, the newest day first. */
+  getCoversOfMonth(month: DayMs): DayOfCovers[]
   /** Makes a picture the one that the calendar shows for a day. */
   setCover(path: string, day: DayMs): void
 }

@@ -1,4 +1,5 @@
-import { useWatch } from '#app/providers/provider_scope.tsx'
+import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
+import { calendarDateProvider } from '#app/state/calendar/calendar_date.ts'
 import { secondaryConfigStateProvider } from '#app/state/preferences/secondary_config_state.ts'
 import { appHomeBgProvider, HomeBgEx } from '#app/theme/home_bg.ts'
 import { calendarStyles } from '#common/records/preferences/secondary_config.ts'
@@ -27,10 +28,21 @@ export function DiaryCalendarView({ isOpen, isDrawn, onClose }: Props) {
         {isDrawn && (
           <>
             <CalendarHeader hasPages={style === 'calendar'} />
-            {style === 'calendar' ? <MonthCalendar /> : <HeatMapView onClose={onClose} />}
+            {style === 'calendar' ? <HomeMonths /> : <HeatMapView onClose={onClose} />}
           </>
         )}
       </div>
     </div>
+  )
+}
+
+function HomeMonths() {
+  const calendar = useNotifier(calendarDateProvider)
+  return (
+    <MonthCalendar
+      selected={useWatch(calendarDateProvider)}
+      onTurn={(month) => calendar.changeRangeDay(month)}
+      onChoose={(day) => calendar.changeSelectedDay(day)}
+    />
   )
 }

@@ -1,25 +1,32 @@
 import { useMemo } from 'react'
 import { haptics } from '#app/layers/haptics.ts'
-import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
-import { calendarDateProvider } from '#app/state/calendar/calendar_date.ts'
+import { useWatch } from '#app/providers/provider_scope.tsx'
 import { heatMapInfoProvider } from '#app/state/calendar/heat_map_info.ts'
 import { todayProvider } from '#app/state/calendar/today.ts'
 import { secondaryConfigStateProvider } from '#app/state/preferences/secondary_config_state.ts'
 import { CalendarBigCell } from '#app/widgets/calendar/calendar_big_cell.tsx'
 import { CalendarCell } from '#app/widgets/calendar/calendar_cell.tsx'
 import { Pager } from '#app/widgets/lists/pager.tsx'
-import { calendarCellStyles } from '#common/records/preferences/secondary_config.ts'
+import { type CalendarCellStyle, calendarCellStyles } from '#common/records/preferences/secondary_config.ts'
 import { valueAt } from '#common/records/value_at.ts'
 import type { DayMs } from '#common/time/day_ms.ts'
 import { monthsBetween, weeksOf } from '#common/time/month.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import styles from './month_calendar.module.css'
 
+interface Props {
+  readonly selected: DayMs
+  /** Left out, it is the one that the person has chosen for the home page. */
+  readonly cellStyle?: CalendarCellStyle
+  /** To the month that begins with this day. */
+  readonly onTurn: (month: DayMs) => void
+  readonly onChoose: (day: DayMs) => void
+}
+
 /** The months side by side, from the first that anybody may ask for to the present one. */
-export function MonthCalendar() {
-  const selected = useWatch(calendarDateProvider)
-  const calendar = useNotifier(calendarDateProvider)
-  const { startDayOfWeek, calendar: cellStyle } = useWatch(secondaryConfigStateProvider)
+export function MonthCalendar({ selected, cellStyle, onTurn, onChoose }: Props) {
+  const { startDayOfWeek, calendar } = useWatch(secondaryConfigStateProvider)
+  const style = cellStyle ?? valueAt(calendarCellStyles, calendar)
   const firstWeekday = startDayOfWeek === 1 ? 1 : 0
   const today = useWatch(todayProvider)
   // A very old entry, or one that is dated ahead, takes the calendar there.
@@ -31,7 +38,7 @@ export function MonthCalendar() {
   )
   const weekdays = weeksOf(today, firstWeekday)[0] ?? []
   return (
-    <div className={styles.calendar} data-small={cellStyle === 0}>
+    <div className={styles.calendar} data-small={style === 'none'}>
       <div className={styles.weekdays}>
         {weekdays.map((day) => (
           <span key={day} data-weekend={[0, 6].includes(new Date(day).getUTCDay())}>
@@ -43,30 +50,28 @@ export function MonthCalendar() {
         <Pager
           items={months}
           current={String(TimeHelper.getMonthFirstDay(selected))}
-          onTurn={({ month }) => calendar.changeRangeDay(month)}
+          onTurn={({ month }) => onTurn(month)}
         >
-          {({ month }) => <Month month={month} selected={selected} firstWeekday={firstWeekday} />}
+          {({ month }) => <Month {...{ month, selected, firstWeekday, style, onChoose }} />}
         </Pager>
       </div>
     </div>
   )
 }
 
-interface MonthProps {
+interface MonthProps extends Pick<Props, 'selected' | 'onChoose'> {
   readonly month: DayMs
-  readonly selected: DayMs
   readonly firstWeekday: 0 | 1
+  readonly style: CalendarCellStyle
 }
 
-function Month({ month, selected, firstWeekday }: MonthProps) {
+function Month({ month, selected, firstWeekday, style, onChoose }: MonthProps) {
   const days = useWatch(heatMapInfoProvider)
-  const config = useWatch(secondaryConfigStateProvider)
-  const calendar = useNotifier(calendarDateProvider)
-  const style = valueAt(calendarCellStyles, config.calendar)
+  const showDate = useWatch(secondaryConfigStateProvider, (config) => config.showDateWhenHasImageOrMood)
   const today = useWatch(todayProvider)
   const choose = (day: DayMs) => {
     haptics.selectionClick()
-    calendar.changeSelectedDay(day)
+    onChoose(day)
   }
   return (
     <div className={styles.days}>
@@ -88,7 +93,7 @@ function Month({ month, selected, firstWeekday }: MonthProps) {
               {style === 'none' ? (
                 <CalendarCell {...place} />
               ) : (
-                <CalendarBigCell {...place} style={style} showDate={config.showDateWhenHasImageOrMood} />
+                <CalendarBigCell {...place} style={style} showDate={showDate} />
               )}
             </button>
           )

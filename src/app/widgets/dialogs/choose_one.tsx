@@ -1,8 +1,8 @@
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
-import { AppBottomPopupTitle } from '#app/widgets/dialogs/app_bottom_popup_title.tsx'
 import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
 import { AppCheckListTile } from '#app/widgets/rows/app_check_list_tile.tsx'
 import { AppSection } from '#app/widgets/rows/app_section.tsx'
+import { AppBottomPopupTitle } from './app_bottom_popup_title.tsx'
 
 interface Choice<Value> {
   readonly value: Value

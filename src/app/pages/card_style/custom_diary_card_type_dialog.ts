@@ -1,0 +1,26 @@
+import { chooseOne } from '#app/widgets/dialogs/choose_one.tsx'
+import { type DiaryCardType, DiaryCardTypeExt } from '#common/records/entries/diary_card_type.ts'
+import { S } from '#common/texts/s.ts'
+
+const offered: readonly DiaryCardType[] = [
+  'card',
+  'expandedCard',
+  'timelineTop',
+  'magazineCard',
+  'newsCard',
+  'insCard',
+  'mixCard',
+]
+
+/** Asks for a style of card, and changes none. */
+export const goCustomDiaryCardTypeDialog = (current: DiaryCardType) =>
+  chooseOne<DiaryCardType>({
+    title: S.cardStyle,
+    current,
+    choices: offered.map((value) => ({
+      value,
+      title: DiaryCardTypeExt.title(value),
+      subtitle: DiaryCardTypeExt.subtitle(value),
+    })),
+    pageName: '/CustomDiaryCardTypeDialog',
+  })

@@ -1,0 +1,98 @@
+import { CheckIcon } from '@phosphor-icons/react/Check'
+import { useRef, useState } from 'react'
+import { ToastHelper } from '#app/layers/toast_helper.ts'
+import { scrollsByKeys } from '#app/layers/use_focus.ts'
+import { useContainer, useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
+import { calendarDateProvider } from '#app/state/calendar/calendar_date.ts'
+import { CalendarImageCoverHelper } from '#app/state/calendar/calendar_image_cover_helper.ts'
+import { calendarImageMonthMediasProvider } from '#app/state/calendar/month_covers.ts'
+import { MediaGridView } from '#app/widgets/media/media_grid_view.tsx'
+import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
+import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
+import { AnswerView } from '#app/widgets/signs/answer_view.tsx'
+import { errorWords } from '#common/errors/error_words.ts'
+import type { Cover } from '#common/records/media/album_owner.ts'
+import { DiaryMedia } from '#common/records/media/diary_media.ts'
+import { S } from '#common/texts/s.ts'
+import { DayMs } from '#common/time/day_ms.ts'
+import { dayName } from '#common/time/day_name.ts'
+import { TimeHelper } from '#common/time/time_helper.ts'
+import styles from './calendar_image_manager_page.module.css'
+import { MonthCalendar } from './month_calendar.tsx'
+
+/** Lets people choose for each day which of its pictures the calendar shows. */
+export function CalendarImageManagerPage() {
+  const container = useContainer()
+  const [selected, select] = useState(() => container.read(calendarDateProvider))
+  const month = TimeHelper.getMonthFirstDay(selected)
+  const answer = useWatch(calendarImageMonthMediasProvider(month))
+  const medias = useNotifier(calendarImageMonthMediasProvider(month))
+  const days = useRef<HTMLDivElement>(null)
+  const [isWriting, setWriting] = useState(false)
+
+  const turn = (to: DayMs) => {
+    const date = new Date(selected).getUTCDate()
+    select(Math.min(DayMs.addDays(to, date - 1), TimeHelper.getMonthLastDate(to)) as DayMs)
+  }
+  const choose = (day: DayMs) => {
+    select(day)
+    const calm = matchMedia('(prefers-reduced-motion: reduce)').matches
+    const section = days.current?.querySelector(`[data-day="${day}"]`)
+    section?.scrollIntoView({ behavior: calm ? 'instant' : 'smooth' })
+  }
+  const setCover = async (cover: Cover, day: DayMs) => {
+    if (isWriting) return
+    setWriting(true)
+    try {
+      await CalendarImageCoverHelper.setCover(mediaOf(cover), day)
+    } catch (error) {
+      ToastHelper.showToast(S.saveFailed(errorWords(error)))
+    }
+    setWriting(false)
+  }
+  return (
+    <div className={styles.page}>
+      <PageScaffold appBar={<VomoAppBar title={S.calendarImage} />} scrollsItself>
+        <section className={styles.month}>
+          <h2 className={styles.name}>{TimeHelper.formatYM(selected)}</h2>
+          <MonthCalendar selected={selected} cellStyle="image" onTurn={turn} onChoose={choose} />
+        </section>
+        <div ref={days} className={styles.days} data-writing={isWriting} {...scrollsByKeys}>
+          <AnswerView
+            answer={answer}
+            nothing={<p className={styles.nothing}>{S.nothingHere}</p>}
+            onRetry={() => void medias.refresh()}
+          >
+            {(found) =>
+              found.map(({ day, covers }) => (
+                <section key={day} data-day={day} className={styles.day}>
+                  <h2>{dayName(day)}</h2>
+                  <div className={styles.covers}>
+                    {covers.map((cover) => (
+                      <CoverTile key={cover.path} cover={cover} onTap={() => void setCover(cover, day)} />
+                    ))}
+                  </div>
+                </section>
+              ))
+            }
+          </AnswerView>
+        </div>
+      </PageScaffold>
+    </div>
+  )
+}
+
+function CoverTile({ cover, onTap }: { readonly cover: Cover; readonly onTap: () => void }) {
+  return (
+    <div className={styles.cover} data-chosen={cover.isChosen}>
+      <MediaGridView media={mediaOf(cover)} onTap={onTap} />
+      {cover.isChosen && (
+        <span className={styles.check}>
+          <CheckIcon size={15} weight="bold" />
+        </span>
+      )}
+    </div>
+  )
+}
+
+const mediaOf = ({ path, name, mediaType }: Cover) => DiaryMedia.of({ path, name, mediaType })

@@ -1,0 +1,41 @@
+import { ImagesIcon } from '@phosphor-icons/react/Images'
+import { PillIcon } from '@phosphor-icons/react/Pill'
+import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
+import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
+import { AppBottomPopupTitle } from '#app/widgets/dialogs/app_bottom_popup_title.tsx'
+import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
+import { AppCheckListTile } from '#app/widgets/rows/app_check_list_tile.tsx'
+import { AppSection } from '#app/widgets/rows/app_section.tsx'
+import { ColonText } from '#app/widgets/signs/colon_text.tsx'
+import { S } from '#common/texts/s.ts'
+import styles from './custom_home_nav_dialog.module.css'
+
+/** Which buttons float over the home page beside those that are always there. */
+export function CustomHomeNavDialog() {
+  const config = useWatch(diaryConfigStateProvider)
+  const state = useNotifier(diaryConfigStateProvider)
+  const buttons = [
+    { field: 'addAlbumToHome', title: S.photoAlbum, icon: ImagesIcon },
+    { field: 'addTimeCapsuleToHome', title: S.timeCapsuleTitle, icon: PillIcon },
+  ] as const
+  return (
+    <>
+      <AppBottomPopupTitle title={S.homePageNavButtons} />
+      <AppSection>
+        {buttons.map(({ field, title, icon: Icon }) => (
+          <AppCheckListTile
+            key={field}
+            title={title}
+            leading={<Icon size={22} />}
+            selected={config[field]}
+            onChanged={(isShown) => state.change(field, isShown)}
+          />
+        ))}
+      </AppSection>
+      <p className={styles.hint}>
+        <ColonText text={S.homePageNavButtonsHint} />
+      </p>
+      <AppSafeBottomSpace />
+    </>
+  )
+}

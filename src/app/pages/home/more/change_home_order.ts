@@ -1,0 +1,19 @@
+import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
+import type { ProviderContainer } from '#app/providers/provider_container.ts'
+import { homePageStateProvider } from '#app/state/home/home_page_state.ts'
+import { orderFieldOf } from '#common/records/home/home_order.ts'
+
+/** Lets the person choose in which order the present list comes, and of starred entries which ones. */
+export async function changeHomeOrder(container: ProviderContainer): Promise<void> {
+  const config = container.read(homePageStateProvider)
+  const home = container.notifier(homePageStateProvider)
+  const { homeDiaryType: mode } = config
+  const field = orderFieldOf(mode)
+  if (mode.type === 5) {
+    home.changeCommentOrder(await NavigationHelper.changeCommentDiaryOrder(config.commentOrder))
+  } else if (mode.type === 6) {
+    home.changeStarConfig(await NavigationHelper.changeStarDiaryConfig(config.starDiaryConfig))
+  } else if (field) {
+    home.changeOrder(mode, await NavigationHelper.changeOrder(config[field]))
+  }
+}

@@ -1,0 +1,85 @@
+import type { Icon } from '@phosphor-icons/react'
+import { CalendarDotsIcon } from '@phosphor-icons/react/CalendarDots'
+import { CardsThreeIcon } from '@phosphor-icons/react/CardsThree'
+import { FunnelSimpleIcon } from '@phosphor-icons/react/FunnelSimple'
+import { ImageIcon } from '@phosphor-icons/react/Image'
+import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
+import { useContainer, useWatch } from '#app/providers/provider_scope.tsx'
+import { homePageStateProvider } from '#app/state/home/home_page_state.ts'
+import { diaryCardProvider } from '#app/state/preferences/diary_config_state.ts'
+import { DiaryCardTypeExt } from '#common/records/entries/diary_card_type.ts'
+import { HomeDiaryTypeExt } from '#common/records/home/home_diary_type.ts'
+import { S } from '#common/texts/s.ts'
+import { changeHomeOrder } from './change_home_order.ts'
+import styles from './home_more_popup.module.css'
+
+export const homeMorePopup = '/HomeMorePopup'
+
+/** What can be done with the list that the home page shows, beside reading it. */
+export function HomeMorePopup() {
+  const container = useContainer()
+  const hasOrder = useWatch(homePageStateProvider, (config) =>
+    HomeDiaryTypeExt.hasOrder(config.homeDiaryType),
+  )
+  const cardType = useWatch(diaryCardProvider)
+  return (
+    <div className={styles.menu}>
+      {hasOrder && (
+        <section>
+          <MenuItem
+            icon={FunnelSimpleIcon}
+            text={S.homeMoreOrderAndFilter}
+            onTap={() => changeHomeOrder(container)}
+          />
+        </section>
+      )}
+      <section>
+        <MenuItem
+          icon={ImageIcon}
+          text={S.calendarPictureConfig}
+          onTap={NavigationHelper.showCalendarStyle}
+        />
+        <MenuItem
+          icon={CalendarDotsIcon}
+          text={S.calendarConfig}
+          onTap={NavigationHelper.showCalendarStyle}
+        />
+      </section>
+      <section>
+        <MenuItem
+          icon={CardsThreeIcon}
+          text={S.cardStyle}
+          subtitle={DiaryCardTypeExt.title(cardType)}
+          onTap={() => NavigationHelper.goCustomDiaryCardTypePage(cardType)}
+        />
+      </section>
+    </div>
+  )
+}
+
+interface ItemProps {
+  readonly icon: Icon
+  readonly text: string
+  /** What holds just now. */
+  readonly subtitle?: string
+  readonly onTap: () => unknown
+}
+
+function MenuItem({ icon: Icon, text, subtitle, onTap }: ItemProps) {
+  return (
+    <button
+      type="button"
+      className={styles.item}
+      onClick={() => {
+        NavigationHelper.dismissTopDialog(homeMorePopup)
+        void onTap()
+      }}
+    >
+      <Icon size={18} />
+      <span>
+        {text}
+        {subtitle && <span className={styles.now}> ({subtitle})</span>}
+      </span>
+    </button>
+  )
+}

@@ -1,0 +1,28 @@
+import { chooseOne } from '#app/widgets/dialogs/choose_one.tsx'
+import type { AppCommentDiaryOrder } from '#common/records/comments/app_comment_diary_order.ts'
+import type { AppDiaryOrder } from '#common/records/entries/app_diary_order.ts'
+import { S } from '#common/texts/s.ts'
+
+export const changeOrder = (current: AppDiaryOrder) =>
+  chooseOne<AppDiaryOrder>({
+    title: S.order,
+    current,
+    choices: [
+      { value: 'byTimeToPast', title: S.orderByAddTimeDesc },
+      { value: 'byTimeToNow', title: S.orderByAddTime },
+    ],
+    pageName: '/AppDiaryOrderView',
+  })
+
+export const changeCommentDiaryOrder = (current: AppCommentDiaryOrder) =>
+  chooseOne<AppCommentDiaryOrder>({
+    title: S.commentOrder,
+    current,
+    choices: [
+      { value: 'byCommentTimeToPast', title: S.orderByCommentTime, subtitle: S.orderByAddTimeDesc },
+      { value: 'byCommentTimeToNow', title: S.orderByCommentTime, subtitle: S.orderByAddTime },
+      { value: 'byDiaryTimeToPast', title: S.orderByDiaryTime, subtitle: S.orderByAddTimeDesc },
+      { value: 'byDiaryTimeToNow', title: S.orderByDiaryTime, subtitle: S.orderByAddTime },
+    ],
+    pageName: '/CommentsDiaryOrderView',
+  })

@@ -1,0 +1,10 @@
+import { S } from '#common/texts/s.ts'
+import { DayMs } from './day_ms.ts'
+import { TimeHelper } from './time_helper.ts'
+
+/** Today · Yesterday · 1/5/2024 */
+export function dayName(day: DayMs): string {
+  const today = TimeHelper.getUtcDate()
+  if (day === today) return S.today
+  return day === DayMs.addDays(today, -1) ? S.yesterday : TimeHelper.formatYMD(day)
+}

@@ -1,0 +1,33 @@
+import { group } from '#common/collections/group.ts'
+import type { Cover, DayOfCovers } from '#common/records/media/album_owner.ts'
+import { mediaTypes } from '#common/records/media/media_type.ts'
+import type { DayMs } from '#common/time/day_ms.ts'
+import { TimeHelper } from '#common/time/time_helper.ts'
+import type { TableStore } from '#core/db/table_store.ts'
+
+type CoverRow = Pick<Cover, 'path' | 'name'> & {
+  readonly day: DayMs
+  readonly mediaType: number
+  readonly isChosen: number
+}
+
+const [image, livePhoto] = [mediaTypes.indexOf('image'), mediaTypes.indexOf('livePhoto')]
+
+export function coversOfMonth(db: TableStore, month: DayMs): DayOfCovers[] {
+  const last = Math.min(TimeHelper.getMonthLastDate(month), TimeHelper.getUtcDate())
+  const rows = db.all<CoverRow>(
+    `SELECT piece.date AS day, path, name, media_type AS mediaType, calendar_date = piece.date AS isChosen
+    FROM vomo_diary_piece AS piece JOIN diary_media AS media ON media.diary = piece.id
+    WHERE piece.deleted = 0 AND piece.date BETWEEN ? AND ?
+      AND media.deleted = 0 AND media_type IN (${image}, ${livePhoto})
+    ORDER BY piece.date DESC, piece.time DESC, piece.id, position, path`,
+    ...[TimeHelper.getMonthFirstDay(month), last],
+  )
+  return [...group(rows, ({ day }) => day)].map(([day, ofDay]) => ({
+    day,
+    covers: ofDay.map(({ path, name, mediaType, isChosen }) => ({
+      ...{ path, name, isChosen: Boolean(isChosen) },
+      mediaType: mediaType === image ? 'image' : 'livePhoto',
+    })),
+  }))
+}

@@ -1,0 +1,20 @@
+import { join } from 'node:path'
+import sharp from 'sharp'
+import type { Plugin } from 'vite'
+
+/** The photographs of the sample entries, by the numbers that these know them by. */
+const examples = { 2: 'pier-wide', 3: 'lake-wide', 4: 'maple-tall', 5: 'cat-wide' }
+
+/** Puts them into the built page, as large as a card on any phone. */
+export function examplePictures(): Plugin {
+  return {
+    name: 'example-pictures',
+    async generateBundle() {
+      for (const [number, photo] of Object.entries(examples)) {
+        const file = join(import.meta.dirname, 'photos', `${photo}.webp`)
+        const source = await sharp(file).resize({ width: 1024 }).jpeg({ quality: 80 }).toBuffer()
+        this.emitFile({ type: 'asset', fileName: `assets/example/${number}.jpeg`, source })
+      }
+    },
+  }
+}
