@@ -16,6 +16,14 @@ function by(...keys: (keyof typeof texts)[]): Open {
   }
 }
 
+/** The menu of the home page, and from there on. Its rows say more than their names. */
+function homeMenu(...keys: (keyof typeof texts)[]): Open {
+  return async ({ page }, language) => {
+    await page.locator('header').getByRole('button', { name: texts.moreActions[language] }).click()
+    for (const key of keys) await page.getByRole('button', { name: texts[key][language] }).last().click()
+  }
+}
+
 /** A tab of the gallery, and what one of its rows opens. They bear their names in the code, in either language. */
 function gallery(...names: string[]): Open {
   return async (person) => {
@@ -39,17 +47,16 @@ function cards(style: DiaryCardType, from?: Words): Open {
 export const views: Readonly<Record<string, Open>> = {
   home: by(),
   drawer: by('sideDrawer'),
-  'home-more': by('moreActions'),
-  'home-stars': by('sideDrawer', 'starDiary', 'moreActions', 'homeMoreOrderAndFilter'),
-  'calendar-style': by('moreActions', 'calendarConfig'),
-  covers: async (person, language) => {
-    await by('moreActions', 'calendarConfig')(person, language)
-    await person.page.getByRole('button', { name: texts.calendarImage[language] }).click()
+  'five-years': by('sideDrawer', 'fiveYearDiary'),
+  'that-day': by('sideDrawer', 'thatDay'),
+  'home-more': homeMenu(),
+  'star-order': async (person, language) => {
+    await by('sideDrawer', 'starDiary')(person, language)
+    await homeMenu('homeMoreOrderAndFilter')(person, language)
   },
-  'card-style': async (person, language) => {
-    await by('moreActions')(person, language)
-    await person.page.getByRole('button', { name: texts.cardStyle[language] }).click()
-  },
+  'calendar-style': homeMenu('calendarConfig'),
+  covers: homeMenu('calendarConfig', 'calendarImage'),
+  'card-style': homeMenu('cardStyle'),
   'tags-drawer': by('allTags'),
   album: by('photoAlbum', 'imageLayout'),
   'album-flow': by('photoAlbum'),

@@ -14,9 +14,19 @@ import { diaryShowDateProvider } from './cell_scope.ts'
 import styles from './diaries_view.module.css'
 import { DiaryCardCell } from './diary_card_cell.tsx'
 
+/** Something that stands among the cards. */
+export interface Between {
+  readonly id: string
+  /** A good guess. */
+  readonly height: number
+  readonly between: ReactNode
+}
+
+type Row = DiaryOutline | Diary | Between
+
 interface Props {
   /** In short, and then each card fetches the rest; or whole, as the samples of a preview are. */
-  readonly diaries: readonly (DiaryOutline | Diary)[]
+  readonly diaries: readonly Row[]
   readonly diariesType: DiariesType
   /** Whether the cards say their day, because the list around them doesn't. */
   readonly showDate: boolean
@@ -36,15 +46,18 @@ export function DiariesView(props: Props) {
   const cardType = useWatch(diaryCardTypeProvider)
   const known = useNotifier(knownDiariesProvider)
   const fetch = useCallback(
-    (near: readonly (DiaryOutline | Diary)[]) => known.want(near.filter(isOutline).map(({ id }) => id)),
+    (near: readonly Row[]) => known.want(near.filter(isOutline).map(({ id }) => id)),
     [known],
   )
-  const estimate = useMemo(() => cardHeight(cardType), [cardType])
+  const estimate = useMemo(() => {
+    const heightOf = cardHeight(cardType)
+    return (row: Row) => ('between' in row ? row.height : heightOf(row))
+  }, [cardType])
   if (diaries.length === 0) return placeholder
   const hasLines = DiaryCardTypeExt.showSeparator(cardType)
   return (
     <ProviderScope overrides={[diaryShowDateProvider.overrideWith(showDate)]}>
-      <div className={styles.view} style={{ '--sides': hasLines ? 0 : `${padding.sides}px` }}>
+      <div className={styles.view} style={{ '--sides': `${hasLines ? 0 : padding.sides}px` }}>
         <LongList
           items={diaries}
           estimate={estimate}
@@ -66,7 +79,9 @@ export function DiariesView(props: Props) {
             }
             return (
               <div className={styles.row} inert={ignorePointer}>
-                {isOutline(item) ? (
+                {'between' in item ? (
+                  item.between
+                ) : isOutline(item) ? (
                   <FetchedCell outline={item} height={estimate(item)} {...place} />
                 ) : (
                   <DiaryCardCell diary={item} {...place} />
@@ -80,7 +95,7 @@ export function DiariesView(props: Props) {
   )
 }
 
-const isOutline = (item: DiaryOutline | Diary): item is DiaryOutline => !('event' in item)
+const isOutline = (row: Row): row is DiaryOutline => !('event' in row || 'between' in row)
 
 interface CellProps {
   readonly outline: DiaryOutline

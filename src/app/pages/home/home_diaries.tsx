@@ -1,30 +1,69 @@
-import { DiariesView } from '#app/cards/diaries_view.tsx'
+import { useMemo } from 'react'
+import { type Between, DiariesView } from '#app/cards/diaries_view.tsx'
 import { useWatch } from '#app/providers/provider_scope.tsx'
+import { thatDayReminderProvider } from '#app/state/entries/this_day_that_year.ts'
+import {
+  fiveYearDiaryViewModelProvider,
+  thatYearThisDayDiariesViewModelProvider,
+} from '#app/state/home/day_through_years.ts'
 import { homeDiaryListProvider } from '#app/state/home/home_diary_list.ts'
 import { homeDiaryListViewModelProvider } from '#app/state/home/home_diary_list_view_model.ts'
 import { isHomeListCurrentProvider } from '#app/state/home/home_title.ts'
 import { appHomeBgProvider, HomeBgEx } from '#app/theme/home_bg.ts'
+import type { DiariesType } from '#common/records/entries/diaries_type.ts'
+import type { DiaryOutline } from '#common/records/entries/diary_outline.ts'
 import { HomeDiaryTypeExt } from '#common/records/home/home_diary_type.ts'
 import styles from './home_diaries.module.css'
 import { HomePlaceholder } from './home_placeholder.tsx'
+import { rowsOfFiveYears, rowsOfThatDay } from './years/day_through_years.tsx'
 
 /** The entries of the home page. Those of the list before stay for the moment in which the next ones come. */
 export function HomeDiaries() {
-  const diaries = useWatch(homeDiaryListViewModelProvider)
   const { wanted, mode } = useWatch(homeDiaryListProvider)
   const isCurrent = useWatch(isHomeListCurrentProvider)
-  const hasPicture = useWatch(appHomeBgProvider, HomeBgEx.hasBg)
-  const isLoaded = wanted !== null
+  const List = HomeDiaryTypeExt.isCalendarFive(mode)
+    ? FiveYearDiaryListView
+    : HomeDiaryTypeExt.isThisDayThatYear(mode)
+      ? ThatYearThisDayDiaries
+      : Diaries
   return (
     // Another list begins at its top.
     <div key={JSON.stringify(wanted)} className={styles.list} data-late={!isCurrent}>
-      <DiariesView
-        diaries={diaries}
-        diariesType="home"
-        showDate={!HomeDiaryTypeExt.isCalendar(mode)}
-        footer={<div className={styles.footer} />}
-        placeholder={isLoaded && !hasPicture && <HomePlaceholder />}
-      />
+      <List />
     </div>
+  )
+}
+
+const Diaries = () => <HomeCards rows={useWatch(homeDiaryListViewModelProvider)} diariesType="home" />
+
+function ThatYearThisDayDiaries() {
+  const days = useWatch(thatYearThisDayDiariesViewModelProvider)
+  return <HomeCards rows={useMemo(() => rowsOfThatDay(days), [days])} diariesType="home" />
+}
+
+function FiveYearDiaryListView() {
+  const days = useWatch(fiveYearDiaryViewModelProvider)
+  return <HomeCards rows={useMemo(() => rowsOfFiveYears(days), [days])} diariesType="other" />
+}
+
+interface Props {
+  readonly rows: readonly (DiaryOutline | Between)[]
+  readonly diariesType: DiariesType
+}
+
+function HomeCards({ rows, diariesType }: Props) {
+  const { wanted, mode } = useWatch(homeDiaryListProvider)
+  const hasPicture = useWatch(appHomeBgProvider, HomeBgEx.hasBg)
+  const isBelowReminder = useWatch(thatDayReminderProvider) !== null
+  const beginsWithYear = rows[0] !== undefined && 'between' in rows[0]
+  return (
+    <DiariesView
+      diaries={rows}
+      diariesType={diariesType}
+      showDate={!HomeDiaryTypeExt.isCalendar(mode)}
+      padding={{ top: beginsWithYear ? 0 : isBelowReminder ? 16 : 20, sides: 20 }}
+      footer={<div className={styles.footer} />}
+      placeholder={wanted !== null && !hasPicture && <HomePlaceholder />}
+    />
   )
 }

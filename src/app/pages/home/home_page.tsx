@@ -15,6 +15,7 @@ import { HomeRefreshLoadMoreView } from './home_refresh_load_more_view.tsx'
 import { useCalendarFold } from './use_calendar_fold.ts'
 import { useLoadAhead } from './use_load_ahead.ts'
 import { useReadingOn } from './use_reading_on.ts'
+import { ThisDayThatYearView } from './years/this_day_that_year_view.tsx'
 
 /** The page on which people live: what they have written, by days or in whatever list they choose. */
 export function HomePage() {
@@ -31,6 +32,7 @@ export function HomePage() {
       <HomeBackground />
       <HomeAppBar isCalendarOpen={calendar.isOpen} onTapTitle={calendar.toggle} />
       <DiaryCalendarView isOpen={calendar.isOpen} isDrawn={calendar.isDrawn} onClose={calendar.close} />
+      <ThisDayThatYearView />
       <div
         className={styles.list}
         onScrollCapture={(event) => {

@@ -76,6 +76,7 @@ test('this day in earlier years is counted without today', async () => {
     entry({ id: 'b', date: ago(4), imageCount: 1 }),
     entry({ id: 'c', date: ago(8), imageCount: 2 }),
   )
-  await container.notifier(thisDayThatYearProvider).refresh()
-  expect(container.read(thisDayThatYearProvider)).toMatchObject({ imgCount: 3, diaryCount: 2, show: true })
+  await expect
+    .poll(() => container.read(thisDayThatYearProvider).value)
+    .toEqual({ imgCount: 3, diaryCount: 2 })
 })

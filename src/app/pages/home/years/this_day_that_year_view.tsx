@@ -1,0 +1,25 @@
+import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
+import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
+import { thatDayReminderProvider } from '#app/state/entries/this_day_that_year.ts'
+import { homePageStateProvider } from '#app/state/home/home_page_state.ts'
+import { S } from '#common/texts/s.ts'
+import styles from './this_day_that_year_view.module.css'
+
+/** Says in one line what there is of this day in earlier years, and leads there. */
+export function ThisDayThatYearView() {
+  const info = useWatch(thatDayReminderProvider)
+  const home = useNotifier(homePageStateProvider)
+  if (!info) return null
+  const open = () => {
+    NavigationHelper.vibrate()
+    home.setAsThisDayThatYear()
+  }
+  return (
+    <button type="button" className={styles.line} onClick={open}>
+      <span className={styles.counts}>
+        {S.thatDay}: <b>{info.diaryCount}</b> {S.diaryCount} <b>{info.imgCount}</b> {S.imageCount}
+      </span>
+      <b>{S.view}</b>
+    </button>
+  )
+}
