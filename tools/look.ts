@@ -13,11 +13,11 @@ const folder = join(import.meta.dirname, '../build/look')
 const now = '2026-10-24T21:36:00+08:00'
 
 const languages = ['en', 'zh'] as const
-const looks = ['light', 'dark', 'large'] as const
+const looks = ['light', 'dark', 'large', 'custom'] as const
 
 /**
- * Writes pictures of every page, in both languages, light, dark and for somebody who has set the device to letters
- * twice as large, on a narrow phone: build/look/<page>-<language>-<look>.png
+ * Writes pictures of every page, in both languages, light, dark, in a theme that somebody made, and for who has set the
+ * device to letters twice as large, on a narrow phone: build/look/<page>-<language>-<look>.png
  *
  * `npm run look -- home editor zh dark` takes those two pages in Chinese and dark only.
  */
@@ -30,7 +30,8 @@ export async function run(wanted: readonly string[]): Promise<void> {
   startClockAt(now)
   const kinds = []
   for (const language of chosen(languages, wanted)) {
-    for (const look of chosen(looks, wanted)) kinds.push({ language, look, home: await filledHome(language) })
+    for (const look of chosen(looks, wanted))
+      kinds.push({ language, look, home: await filledHome(language, look) })
   }
   await Promise.all(
     kinds.map(async ({ language, look, home }) => {
@@ -66,9 +67,9 @@ function chosen<Name extends string>(names: readonly Name[], wanted: readonly st
 }
 
 /** A person with three years of diary behind them. */
-async function filledHome(language: Language): Promise<string> {
+async function filledHome(language: Language, look: (typeof looks)[number]): Promise<string> {
   const home = await mkdtemp(join(tmpdir(), 'diary-'))
-  await makeSample(home, { count: 60, language })
+  await makeSample(home, { count: 60, language, isDressed: look === 'custom' })
   return home
 }
 

@@ -7,12 +7,15 @@ import { readEnvironment } from '#core/environment.ts'
 import { lockHome } from '#core/server/home_lock.ts'
 import { KVHelper } from '#core/settings/key_value_store.ts'
 import { setupLocator } from '#core/setup_locator.ts'
+import { dressedInBeans } from './sample/broad_beans.ts'
 import { fillDiary } from './sample/fill_diary.ts'
 
 interface SampleSettings {
   readonly count: number
   /** Left out, the person writes in both. */
   readonly language?: Language
+  /** Wears a theme that somebody made. */
+  readonly isDressed?: boolean
 }
 
 /** npm run sample -- 10000 [en|zh] */
@@ -27,7 +30,10 @@ export async function run([wanted = '', ...options]: readonly string[]): Promise
 }
 
 /** Fills the diary of a home folder, which no core may have open. */
-export async function makeSample(home: string, { count, language }: SampleSettings): Promise<void> {
+export async function makeSample(
+  home: string,
+  { count, language, isDressed }: SampleSettings,
+): Promise<void> {
   const lock = lockHome(home)
   if (!lock) throw new Error(`The diary in ${home} is open. End it first.`)
   const locator = await setupLocator({ home, album: '' })
@@ -42,6 +48,7 @@ export async function makeSample(home: string, { count, language }: SampleSettin
     const settings = locator.get(KVHelper)
     const diaries = pinned.map((diaryId, index) => ({ diaryId, position: index + 1, pinTime: now() }))
     settings.put('pin_diary', PinDiaries.toJsonText({ diaries }))
+    if (isDressed) settings.put('theme_config', dressedInBeans)
     await settings.flushed()
   } finally {
     db.close()

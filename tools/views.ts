@@ -83,6 +83,14 @@ export const views: Readonly<Record<string, Open>> = {
       await person.taps(texts.add[language])
     }
   },
+  themes: by('sideDrawer', 'customTheme'),
+  'theme-edit': by('sideDrawer', 'customTheme', 'addTheme'),
+  'theme-preview': async (person, language) => {
+    await by('sideDrawer', 'customTheme', 'addTheme')(person, language)
+    await person.page.waitForTimeout(500)
+    await person.drags([350, 500], [40, 500])
+  },
+  'theme-colour': by('sideDrawer', 'customTheme', 'addTheme', 'themeCard'),
   templates: by('sideDrawer', 'template'),
   'template-edit': async (person, language) => {
     await by('sideDrawer', 'template')(person, language)

@@ -14,6 +14,7 @@ import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 import type { RecordInfo } from '#common/records/media/record_info.ts'
 import type { DiaryLocationExtra } from '#common/records/places/diary_location_extra.ts'
 import type { Tag } from '#common/records/tags/tag.ts'
+import type { ThemeColor } from '#common/records/themes/theme_color.ts'
 import type { DiaryTemplateData } from '#common/tables/diary_template.ts'
 import type { DayMs } from '#common/time/day_ms.ts'
 import type { Answer } from './answer.ts'
@@ -92,10 +93,16 @@ export interface Pages {
   goTemplatePage(): Answer
   /** A new template, or one that there is. */
   goTemplateEditPage(template?: DiaryTemplateData): Answer
+  /** A new theme, or one that there is. */
+  goAddCustomThemeSettings(theme?: ThemeColor): Answer
+  goCustomThemeSettings(): Answer
+  /** The home page as a theme draws it. */
+  goThemePreview(theme: ThemeColor): Answer
   goThemeSettings(): Answer
   goTrashPage(): Answer
   goVideoPlayerPage(media: DiaryMedia): Answer
-  pickColor(color: number): Answer<number>
+  /** Whoever wants to see the colours while they are turned gets each of them; the page below stays in sight then. */
+  pickColor(color: number, onTurn?: (color: number) => void): Answer<number>
   pickTagColor(color: number): Answer<number>
   /** The text that parts an entry, as an embed holds it. */
   selectDivider(): Answer<string>

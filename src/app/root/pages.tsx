@@ -45,6 +45,9 @@ import { TagsDrawerPage } from '#app/pages/tags/tags_drawer_page.tsx'
 import { DiaryTemplatePage } from '#app/pages/templates/diary_template_page.tsx'
 import { TemplateEditPage } from '#app/pages/templates/template_edit_page.tsx'
 import { TemplateSelectorDialog, templateSelector } from '#app/pages/templates/template_selector_dialog.tsx'
+import { SettingsAddThemePage } from '#app/pages/theme/settings_add_theme_page.tsx'
+import { SettingsCustomThemePage } from '#app/pages/theme/settings_custom_theme_page.tsx'
+import { SettingsCustomThemePreviewPage } from '#app/pages/theme/settings_custom_theme_preview_page.tsx'
 import { SettingsThemePage } from '#app/pages/theme/settings_theme_page.tsx'
 import { TrashPage } from '#app/pages/trash/trash_page.tsx'
 import { editDiary } from '#app/pages/write/edit_diary.tsx'
@@ -116,11 +119,24 @@ export const pages: Pages = {
   goTemplatePage: () => navPage(<DiaryTemplatePage />, { pageName: '/TemplatePage' }),
   goTemplateEditPage: (template) =>
     navPage(<TemplateEditPage template={template} />, { pageName: '/TemplatePage' }),
+  goAddCustomThemeSettings: (theme) =>
+    navPage(<SettingsAddThemePage theme={theme} />, { pageName: '/SettingsAddThemePage' }),
+  goCustomThemeSettings: () => navPage(<SettingsCustomThemePage />, { pageName: '/SettingsCustomThemePage' }),
+  goThemePreview: (theme) =>
+    navPage(<SettingsCustomThemePreviewPage theme={theme} />, {
+      pageName: '/SettingsCustomThemePreviewPage',
+    }),
   goThemeSettings: () => navPage(<SettingsThemePage />, { pageName: '/SettingsThemePage' }),
   goTrashPage: () => navPage(<TrashPage />, { pageName: '/TrashPage' }),
   goVideoPlayerPage: (media) => navNoAnimPage(<FilmView media={media} />),
-  pickColor: (color) =>
-    showTopDialog(<AppColorDialog look="ring" color={color} />, { tag: '/colorSelector' }),
+  pickColor: (color, onTurn) =>
+    onTurn
+      ? showBottomDialog(<AppColorDialog look="ring" color={color} onTurn={onTurn} />, {
+          pageName: '/colorSelector',
+          barrierColor: 'transparent',
+          surfaceColor: true,
+        })
+      : showTopDialog(<AppColorDialog look="ring" color={color} />, { tag: '/colorSelector' }),
   pickTagColor: (color) => showCenterDialog(<AppColorDialog look="sliders" color={color} />),
   selectDivider: () =>
     showBottomDialog(<DividerSelector />, {

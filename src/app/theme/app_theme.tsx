@@ -1,19 +1,26 @@
 import type { ReactNode } from 'react'
+import type { FontPreference } from '#common/records/themes/font_preference.ts'
 import type { ThemeColor } from '#common/records/themes/theme_color.ts'
 import styles from './app_theme.module.css'
 import { ThemeHelper } from './theme_helper.ts'
-import { themeAttributes, themeProperties } from './theme_properties.ts'
+import { fontProperties, themeAttributes, themeProperties } from './theme_properties.ts'
 
 interface Props {
   readonly themeColor: ThemeColor
+  /** Left out, the letters stay those in force. */
+  readonly font?: FontPreference
   readonly children: ReactNode
 }
 
 /** A part of a page in a theme of its own, as a preview. Around it stays the one in force. */
-export function AppTheme({ themeColor, children }: Props) {
+export function AppTheme({ themeColor, font, children }: Props) {
   const theme = ThemeHelper.themeDataFromThemeColor(themeColor)
   return (
-    <div className={styles.scope} {...themeAttributes(theme)} style={themeProperties(theme)}>
+    <div
+      className={styles.scope}
+      {...themeAttributes(theme)}
+      style={{ ...themeProperties(theme), ...(font && fontProperties(font)) }}
+    >
       {children}
     </div>
   )

@@ -1,8 +1,9 @@
 import { Contrast, Hct, lstarFromArgb } from '@material/material-color-utilities'
 import { ColorExt } from '#common/colour/color_ext.ts'
 
-/** What words need on their paper. Marks get by with 3. */
+/** What words need on their paper, and what marks get by with. */
 const readableFrom = 4.5
+const visibleFrom = 3
 /** What we aim at: whole bytes take a little away. */
 const aim = 4.6
 
@@ -34,6 +35,10 @@ export function readable(ink: number, ...papers: readonly number[]): number {
   const best = nearest.reduce((best, tone) => (legibility(tone) > legibility(best) ? tone : best))
   return Hct.from(hue, chroma, best).toInt() >>> 0
 }
+
+/** The same for marks, and for the few strong words on a button: they keep their ink for longer. */
+export const visible = (ink: number, paper: number): number =>
+  contrastOf(ink, paper) >= visibleFrom ? ink : readable(ink, paper)
 
 /** The least share of an ink, in percent, with which words can still be read on its paper. */
 export function leastInk(ink: number, paper: number): number {

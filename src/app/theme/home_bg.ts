@@ -4,6 +4,7 @@ import { RecordNotifier } from '#app/state/record_notifier.ts'
 import { isWebLink } from '#common/files/is_web_link.ts'
 import { isSame } from '#common/records/same.ts'
 import type { HomeBackgroundConfig } from '#common/records/themes/home_background_config.ts'
+import type { ThemeColor } from '#common/records/themes/theme_color.ts'
 import { customThemeColorProvider } from './custom_theme_color.ts'
 
 /** The picture that the person has put behind the home page. */
@@ -20,13 +21,15 @@ export class HomeBg extends RecordNotifier<'homeBackgroundConfig'> {
 export const homeBgProvider = notifierProvider('homeBgProvider', () => new HomeBg())
 
 /** The background in force: that of the custom theme, if it brings one, or else the person's own. */
-export const appHomeBgProvider = provider<HomeBackgroundConfig>('appHomeBgProvider', (ref) => {
-  const ofTheme = ref.watch(customThemeColorProvider)?.homeBg
-  return ofTheme ? withOwnPicture(ofTheme) : ref.watch(homeBgProvider)
-})
+export const appHomeBgProvider = provider<HomeBackgroundConfig>(
+  'appHomeBgProvider',
+  (ref) => backgroundOf(ref.watch(customThemeColorProvider)) ?? ref.watch(homeBgProvider),
+)
 
-/** Themes come from anywhere, and the rest of the diary is no business of theirs. */
-function withOwnPicture(config: HomeBackgroundConfig): HomeBackgroundConfig {
+/** What a theme brings. Themes come from anywhere, and the rest of the diary is no business of theirs. */
+export function backgroundOf(theme: ThemeColor | null): HomeBackgroundConfig | null {
+  const config = theme?.homeBg
+  if (!config) return null
   const image = config.backgroundImage
   if (isWebLink(image) || !/[/\\]/.test(image)) return config
   return { ...config, backgroundImage: `homeBackground/${image.replace(/^.*[/\\]/s, '')}` }

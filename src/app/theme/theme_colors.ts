@@ -20,22 +20,31 @@ export class ThemeColors extends Notifier<readonly ThemeColor[]> {
     this.state = await core.diaryThemeDao.getThemes()
   }
 
-  /** Adds a theme that was made here. */
-  addTheme(theme: ThemeColor): void {
-    this.addMarketTheme({ ...theme, themeId: IdHelper.uniqueId(AppHelper.facts, now()) })
+  /** Adds a theme that was made here. Like all changes it answers whether it was written. */
+  addTheme(theme: ThemeColor): Promise<boolean> {
+    return this.addMarketTheme({ ...theme, themeId: IdHelper.uniqueId(AppHelper.facts, now()) })
   }
 
   /** Adds a theme that has its id already. */
-  addMarketTheme(theme: ThemeColor): void {
+  async addMarketTheme(theme: ThemeColor): Promise<boolean> {
+    // Somebody may add one before the list was asked for, and it belongs at its end.
+    if (this.state.length === 0) await this.refresh()
     const added = { ...theme, position: this.state.length }
-    const themes = [...this.state, added]
-    void this.showAndWrite(themes, () => core.diaryThemeDao.addTheme(ThemeColorExt.toData(added)))
+    const themes = [...this.state.filter(({ themeId }) => themeId !== added.themeId), added]
+    return this.showAndWrite(themes, () => core.diaryThemeDao.addTheme(ThemeColorExt.toData(added)))
   }
 
-  updateTheme(theme: ThemeColor): void {
+  async updateTheme(theme: ThemeColor): Promise<boolean> {
     const themes = this.state.map((each) => (each.themeId === theme.themeId ? theme : each))
-    void this.showAndWrite(themes, () => core.diaryThemeDao.updateTheme(ThemeColorExt.toData(theme)))
-    this.ref.notifier(customThemeProvider).updateTheme(theme)
+    const before = this.state.find(({ themeId }) => themeId === theme.themeId)
+    const writing = this.showAndWrite(themes, () =>
+      core.diaryThemeDao.updateTheme(ThemeColorExt.toData(theme)),
+    )
+    const custom = this.ref.notifier(customThemeProvider)
+    custom.updateTheme(theme)
+    const isWritten = await writing
+    if (!isWritten && before) custom.updateTheme(before)
+    return isWritten
   }
 
   delete(theme: ThemeColor): void {

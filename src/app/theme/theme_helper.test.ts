@@ -40,9 +40,10 @@ const inks = [
 ] as const satisfies (keyof ThemeData)[][]
 
 function unreadable(theme: ThemeData): string[] {
-  const found = inks.filter(
-    ([ink, paper]) => contrastOf(theme[ink], over(theme[paper], theme.background)) < 4.5,
-  )
+  const found = inks.filter(([ink, paper]) => {
+    const least = theme.isCustom && ink === 'onPrimaryContainer' ? 3 : 4.5
+    return contrastOf(theme[ink], over(theme[paper], theme.background)) < least
+  })
   const marks = contrastOf(theme.onPrimary, theme.primary) < 3 ? ['onPrimary'] : []
   return [...found.map(String), ...marks]
 }

@@ -1,6 +1,6 @@
 import type { ThemeColor } from '#common/records/themes/theme_color.ts'
 import { ColorHelper } from './color_helper.ts'
-import { over, readable, toneOf } from './contrast.ts'
+import { over, readable, toneOf, visible } from './contrast.ts'
 import type { ThemeData } from './theme_data.ts'
 
 export const ThemeHelper = {
@@ -14,7 +14,7 @@ export const ThemeHelper = {
     const surface = over(theme.surface, background)
     const card = over(theme.card, background)
     const primary = over(theme.primary, background)
-    const onPrimary = readable(theme.onPrimary, primary)
+    const onPrimary = visible(theme.onPrimary, primary)
     const tag = over(theme.tag, card)
     const location = over(theme.location, card)
     const weather = over(theme.weather, card)

@@ -134,6 +134,13 @@ export const json = () =>
     false,
   )
 
+/** A 32-bit ARGB colour. Some write it with a sign. */
+export const argb = () =>
+  new Field<number, false>(
+    plain((json) => Math.trunc(readNumber(json)) >>> 0),
+    false,
+  )
+
 /** One of a few names. */
 export const oneOf = <const Name extends string>(names: readonly Name[]) =>
   new Field<Name, false>(

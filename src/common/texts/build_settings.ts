@@ -11,6 +11,12 @@ export const buildSettings = {
   importHelp: 'https://www.example.com/import',
   /** Tells how exported pages become a PDF. */
   exportHtmlHelp: 'https://www.example.com/export-pdf',
+  /** Explains the themes that people make. */
+  customThemeHelp: 'https://www.example.com/custom-theme',
+  /** Explains how fonts come into the diary. */
+  fontHelp: 'https://www.example.com/fonts',
+  /** Explains the theme market. */
+  themeMarketHelp: 'https://www.example.com/theme-market',
   /** Explains templates. */
   templateHelp: 'https://www.example.com/templates',
   /** Where people rate it. */

@@ -20,7 +20,7 @@ export function DiaryCardTimeline({ hasLineAbove, isOfComment = false }: Props) 
         {isWanted && festival !== '' && !isOfComment ? (
           festival
         ) : (
-          <CalvorinView size={14} color="var(--primary)" />
+          <CalvorinView size={14} color="var(--mark)" />
         )}
       </span>
     </span>

@@ -21,13 +21,19 @@ interface Props {
   readonly color: number
   /** Two sliders for a tag's colour, or the ring for any colour at all. */
   readonly look: 'sliders' | 'ring'
+  /** Hears each colour on the way. */
+  readonly onTurn?: (color: number) => void
 }
 
 /** Asks for a colour, and closes its layer with it. */
-export function AppColorDialog({ color: initial, look }: Props) {
+export function AppColorDialog({ color: initial, look, onTurn }: Props) {
   const { titleId } = useLayer()
-  const [color, setColor] = useState(initial)
+  const [color, show] = useState(initial)
   const [swatches, setSwatches] = useState(cacheColors.read)
+  const setColor = (next: number) => {
+    show(next)
+    onTurn?.(next)
+  }
   const paste = async () => {
     const pasted = ColorHelper.stringToColor((await ClipboardHelper.readContent()).trim())
     if (pasted !== null) setColor(pasted)

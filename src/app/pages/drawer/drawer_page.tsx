@@ -1,6 +1,7 @@
 import { GearSixIcon } from '@phosphor-icons/react/GearSix'
 import { ImagesIcon } from '@phosphor-icons/react/Images'
 import { NotebookIcon } from '@phosphor-icons/react/Notebook'
+import { PaletteIcon } from '@phosphor-icons/react/Palette'
 import { useEffect } from 'react'
 import { AppHelper } from '#app/bridge/app_helper.ts'
 import { useLayer } from '#app/layers/layer_context.ts'
@@ -32,6 +33,11 @@ export function DrawerPage() {
         <div className={styles.serious} data-away={isPlaying}>
           <YearProgress />
           <AppSection>
+            <AppListTile
+              title={S.customTheme}
+              leading={<PaletteIcon size={22} />}
+              onTap={NavigationHelper.goCustomThemeSettings}
+            />
             <AppListTile
               title={S.template}
               leading={<NotebookIcon size={22} />}

@@ -5,9 +5,9 @@ import { calendarDateProvider } from '#app/state/calendar/calendar_date.ts'
 import { homeNowVisibleProvider } from '#app/state/home/home_now.ts'
 import { homePageStateProvider } from '#app/state/home/home_page_state.ts'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
+import styles from '#app/widgets/page/home_floating.module.css'
 import { S } from '#common/texts/s.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
-import styles from './home_floating.module.css'
 
 /** Leads back to the list that the person begins with, and there to today. */
 export function HomeNow() {

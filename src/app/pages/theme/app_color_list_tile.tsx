@@ -6,13 +6,15 @@ interface Props {
   readonly title: string
   readonly color: number
   readonly onChanged: (color: number) => void
+  /** Takes the place of the picker that opens by itself. */
+  readonly pick?: (color: number) => Promise<number | null>
 }
 
 /** A row that shows a colour, and lets one pick another. */
-export function AppColorListTile({ title, color, onChanged }: Props) {
-  const pick = async () => {
-    const picked = await NavigationHelper.pickColor(color)
+export function AppColorListTile({ title, color, onChanged, pick = NavigationHelper.pickColor }: Props) {
+  const change = async () => {
+    const picked = await pick(color)
     if (picked !== null) onChanged(picked)
   }
-  return <AppListTile title={title} trailing={<ThemeColorView color={color} />} onTap={pick} />
+  return <AppListTile title={title} trailing={<ThemeColorView color={color} />} onTap={change} />
 }

@@ -1,0 +1,30 @@
+import { useState } from 'react'
+import { ProviderScope, useWatch } from '#app/providers/provider_scope.tsx'
+import { EditThemeColor, editThemeColorProvider } from '#app/theme/edit_theme_color.ts'
+import { TabPages } from '#app/widgets/page/tab_pages.tsx'
+import type { ThemeColor } from '#common/records/themes/theme_color.ts'
+import { SettingsCustomThemePreviewPage } from './settings_custom_theme_preview_page.tsx'
+import styles from './theme_form.module.css'
+import { ThemeForm } from './theme_form.tsx'
+
+/** Where somebody makes a theme, or changes one that there is. Beside the form stands what comes of it. */
+export function SettingsAddThemePage({ theme }: { readonly theme: ThemeColor | undefined }) {
+  const [overrides] = useState(() => [editThemeColorProvider.overrideWith(() => new EditThemeColor(theme))])
+  const [side, turnTo] = useState(0)
+  return (
+    <ProviderScope overrides={overrides}>
+      <div className={styles.sides}>
+        <TabPages
+          pages={[
+            <ThemeForm key="form" onPick={(isPicking) => turnTo(isPicking ? 1 : 0)} />,
+            <Preview key="preview" />,
+          ]}
+          selected={side}
+          onSelect={turnTo}
+        />
+      </div>
+    </ProviderScope>
+  )
+}
+
+const Preview = () => <SettingsCustomThemePreviewPage theme={useWatch(editThemeColorProvider)} />

@@ -1,0 +1,100 @@
+import { MagnifyingGlassIcon } from '@phosphor-icons/react/MagnifyingGlass'
+import { PlusIcon } from '@phosphor-icons/react/Plus'
+import { QuestionIcon } from '@phosphor-icons/react/Question'
+import { useEffect, useState } from 'react'
+import { openInBrowser } from '#app/device/outside_link.ts'
+import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
+import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
+import { customThemeProvider } from '#app/theme/custom_theme.ts'
+import { customThemeColorProvider } from '#app/theme/custom_theme_color.ts'
+import { darkDeviceProvider } from '#app/theme/dark_device.ts'
+import { themeColorsProvider } from '#app/theme/theme_colors.ts'
+import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
+import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
+import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
+import { SearchTitle } from '#app/widgets/page/search_title.tsx'
+import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
+import { AppSection } from '#app/widgets/rows/app_section.tsx'
+import { AppSwitchListTile } from '#app/widgets/rows/app_switch_list_tile.tsx'
+import { buildSettings } from '#common/texts/build_settings.ts'
+import { S } from '#common/texts/s.ts'
+import { ThemeRow } from './theme_row.tsx'
+
+/** The themes that there are to choose from, and whether one of them is to dress the diary. */
+export function SettingsCustomThemePage() {
+  const themes = useWatch(themeColorsProvider)
+  const store = useNotifier(themeColorsProvider)
+  useEffect(() => void store.refresh(), [store])
+  const [keyword, setKeyword] = useState<string | null>(null)
+  const isSearching = keyword !== null
+  const chosenId = useChosenId()
+  const shown = themes.filter(({ name }) => name.includes(keyword ?? ''))
+  const bar = (
+    <VomoAppBar
+      title={
+        isSearching ? (
+          <SearchTitle hint={S.themeSearchHint} onChanged={setKeyword} onExit={() => setKeyword(null)} />
+        ) : (
+          `${S.customTheme}(${themes.length})`
+        )
+      }
+      actions={
+        <>
+          {!isSearching && (
+            <IconButton label={S.search} onTap={() => setKeyword('')}>
+              <MagnifyingGlassIcon size={22} />
+            </IconButton>
+          )}
+          <IconButton label={S.qA} onTap={() => openInBrowser(buildSettings.customThemeHelp)}>
+            <QuestionIcon size={22} />
+          </IconButton>
+          <IconButton label={S.addTheme} onTap={() => void NavigationHelper.goAddCustomThemeSettings()}>
+            <PlusIcon size={22} />
+          </IconButton>
+        </>
+      }
+    />
+  )
+  return (
+    <PageScaffold appBar={bar}>
+      <Switches />
+      {shown.length > 0 && (
+        <AppSection isOneOf>
+          {shown.map((theme) => (
+            <ThemeRow key={theme.themeId} theme={theme} isChosen={theme.themeId === chosenId} />
+          ))}
+        </AppSection>
+      )}
+      <AppSafeBottomSpace height={16} />
+    </PageScaffold>
+  )
+}
+
+function Switches() {
+  const { enable, random } = useWatch(customThemeProvider)
+  const custom = useNotifier(customThemeProvider)
+  const current = useWatch(customThemeColorProvider, (theme) => theme?.name)
+  return (
+    <AppSection>
+      <AppSwitchListTile
+        title={S.enable}
+        {...(current !== undefined && { subtitle: S.currentThemeName(current) })}
+        value={enable}
+        onChanged={(value) => custom.enableCustomTheme(value)}
+      />
+      <AppSwitchListTile
+        title={S.randomTheme}
+        value={random}
+        onChanged={(value) => custom.randomCustomTheme(value)}
+      />
+    </AppSection>
+  )
+}
+
+/** A device that is dark may have another one, drawn by lot. */
+function useChosenId(): string {
+  const isDark = useWatch(darkDeviceProvider)
+  return useWatch(customThemeProvider, ({ enable, name, darkThemeName }) =>
+    enable && isDark && darkThemeName !== '' ? darkThemeName : name,
+  )
+}

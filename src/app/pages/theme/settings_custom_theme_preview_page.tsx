@@ -1,0 +1,90 @@
+import { ArrowsClockwiseIcon } from '@phosphor-icons/react/ArrowsClockwise'
+import { CaretDownIcon } from '@phosphor-icons/react/CaretDown'
+import { DotsThreeIcon } from '@phosphor-icons/react/DotsThree'
+import { memo, useEffect } from 'react'
+import { DiaryCardCell } from '#app/cards/diary_card_cell.tsx'
+import { ProviderScope, useWatch } from '#app/providers/provider_scope.tsx'
+import { dayTitle } from '#app/state/home/home_title.ts'
+import { AppTheme } from '#app/theme/app_theme.tsx'
+import { FontHelper } from '#app/theme/font_helper.ts'
+import { appHomeBgProvider, backgroundOf, HomeBgEx, homeBgProvider } from '#app/theme/home_bg.ts'
+import { vomoFontConfigProvider } from '#app/theme/vomo_font_config.ts'
+import { HomeBackground } from '#app/widgets/page/home_background.tsx'
+import { HomeCommonFloating } from '#app/widgets/page/home_common_floating.tsx'
+import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
+import { AppUserAvatar } from '#app/widgets/signs/app_user_avatar.tsx'
+import { ColorExt } from '#common/colour/color_ext.ts'
+import { sampleDiary } from '#common/records/entries/sample_diary.ts'
+import { Font, ThemeFont } from '#common/records/themes/font_preference.ts'
+import type { ThemeColor } from '#common/records/themes/theme_color.ts'
+import { S } from '#common/texts/s.ts'
+import { TimeHelper } from '#common/time/time_helper.ts'
+import styles from './theme_preview.module.css'
+
+/** The home page as a theme draws it. The theme may change with every frame. */
+export function SettingsCustomThemePreviewPage({ theme }: { readonly theme: ThemeColor }) {
+  const ownBackground = useWatch(homeBgProvider)
+  const ownFont = useWatch(vomoFontConfigProvider)
+  const font = theme.fontConfig ? ThemeFont.toFontPreference(theme.fontConfig) : ownFont
+  const fontFile = Font.isFileFont(font) ? font.fontName : ''
+  useEffect(() => {
+    if (fontFile !== '') void FontHelper.loadFont(fontFile)
+  }, [fontFile])
+  return (
+    <AppTheme themeColor={theme} font={font}>
+      <ProviderScope overrides={[appHomeBgProvider.overrideWith(backgroundOf(theme) ?? ownBackground)]}>
+        <Home />
+      </ProviderScope>
+    </AppTheme>
+  )
+}
+
+/** Takes its colours from what is around, so that another colour draws nothing of it anew. */
+const Home = memo(() => (
+  <div className={styles.page} inert>
+    <HomeBackground />
+    <HomeAppBarPreview />
+    <div className={styles.card}>
+      <DiaryCardCell
+        diary={sampleDiary(S.homeTipAppStorySimple)}
+        cardType="timelineTop"
+        diariesType="other"
+        isFirst
+        isLast
+      />
+    </div>
+    <div className={styles.floating}>
+      <HomeCommonFloating />
+    </div>
+  </div>
+))
+
+function HomeAppBarPreview() {
+  const background = useWatch(appHomeBgProvider)
+  const tint = HomeBgEx.titleTintColor(background)
+  const statusBar = HomeBgEx.statusBarStyle(background)
+  return (
+    <div style={{ color: tint === null ? undefined : ColorExt.toCss(tint) }}>
+      <VomoAppBar
+        darkStatusBar={statusBar === null ? undefined : statusBar === 'dark'}
+        leading={
+          <div className={styles.avatar}>
+            <AppUserAvatar size={32} />
+          </div>
+        }
+        title={
+          <span className={styles.title}>
+            {dayTitle(TimeHelper.getUtcDate())}
+            <CaretDownIcon size={16} />
+          </span>
+        }
+        actions={
+          <span className={styles.actions}>
+            <ArrowsClockwiseIcon size={22} />
+            <DotsThreeIcon size={22} weight="bold" />
+          </span>
+        }
+      />
+    </div>
+  )
+}

@@ -1,0 +1,158 @@
+import { CheckIcon } from '@phosphor-icons/react/Check'
+import { ClipboardTextIcon } from '@phosphor-icons/react/ClipboardText'
+import { MagicWandIcon } from '@phosphor-icons/react/MagicWand'
+import { useState } from 'react'
+import { ClipboardHelper } from '#app/device/clipboard_helper.ts'
+import { ToastHelper } from '#app/layers/toast_helper.ts'
+import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
+import { useContainer, useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
+import { editThemeColorProvider } from '#app/theme/edit_theme_color.ts'
+import { themeColorsProvider } from '#app/theme/theme_colors.ts'
+import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
+import { useAskBeforeLoss } from '#app/widgets/dialogs/ask_before_loss.tsx'
+import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
+import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
+import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
+import { AppSection } from '#app/widgets/rows/app_section.tsx'
+import { AppSwitchListTile } from '#app/widgets/rows/app_switch_list_tile.tsx'
+import { isSame } from '#common/records/same.ts'
+import type { ThemeColor } from '#common/records/themes/theme_color.ts'
+import { SchemaHelper } from '#common/share_links/schema_helper.ts'
+import { S } from '#common/texts/s.ts'
+import { AppColorListTile } from './app_color_list_tile.tsx'
+import styles from './theme_form.module.css'
+import { ThemeMagicView } from './theme_magic_view.tsx'
+
+interface Props {
+  /** While a colour is turned, one wants to see what it does. */
+  readonly onPick: (isPicking: boolean) => void
+}
+
+const slots = () =>
+  [
+    [
+      S.primaryColorSection,
+      [
+        ['primary', S.themePrimary],
+        ['onPrimary', S.themeOnPrimary],
+      ],
+    ],
+    [
+      S.backgroundAndSettingsSection,
+      [
+        ['background', S.themeBackground],
+        ['onBackground', S.themeOnBackground],
+        ['surface', S.themeSurface],
+        ['onSurface', S.themeOnSurface],
+      ],
+    ],
+    [
+      S.diaryCardSection,
+      [
+        ['card', S.themeCard],
+        ['onCard', S.themeOnCard],
+        ['tag', S.themeTag],
+        ['onTag', S.themeOnTag],
+        ['location', S.themeLocation],
+        ['onLocation', S.themeOnLocation],
+        ['weather', S.themeWeather],
+        ['onWeather', S.themeOnWeather],
+      ],
+    ],
+  ] as const
+
+export function ThemeForm({ onPick }: Props) {
+  const container = useContainer()
+  const edit = useNotifier(editThemeColorProvider)
+  const themes = useNotifier(themeColorsProvider)
+  const isDark = useWatch(editThemeColorProvider, ({ darkMode }) => darkMode)
+  const [opened] = useState(() => container.read(editThemeColorProvider))
+  const [name, setName] = useState(opened.name)
+  const current = (): ThemeColor => ({ ...container.read(editThemeColorProvider), name: name.trim() })
+  useAskBeforeLoss(() => !isSame(current(), { ...opened, name: opened.name.trim() }))
+
+  const save = async () => {
+    const theme = current()
+    const isKept = await (theme.themeId === '' ? themes.addTheme(theme) : themes.updateTheme(theme))
+    if (isKept) NavigationHelper.pop()
+  }
+  const importCopied = async () => {
+    const copied = SchemaHelper.fromThemeSchema(await ClipboardHelper.readContent())
+    if (!copied) return ToastHelper.showToast(S.noDataRead)
+    setName(copied.name)
+    edit.init({ ...copied, themeId: '' })
+    ToastHelper.showToast(S.importSuccess)
+  }
+  const grow = async () => {
+    const grown = await NavigationHelper.showCenterDialog<ThemeColor>(<ThemeMagicView theme={current()} />)
+    if (grown) edit.init(grown)
+  }
+  const bar = (
+    <VomoAppBar
+      title={S.addTheme}
+      actions={
+        <>
+          <IconButton label={S.pasteLink} onTap={() => void importCopied()}>
+            <ClipboardTextIcon size={22} />
+          </IconButton>
+          <IconButton label={S.generate} onTap={() => void grow()}>
+            <MagicWandIcon size={22} />
+          </IconButton>
+          <IconButton label={S.save} onTap={() => void save()}>
+            <CheckIcon size={22} />
+          </IconButton>
+        </>
+      }
+    />
+  )
+  return (
+    <PageScaffold appBar={bar}>
+      <p className={styles.tip}>{S.editThemePreviewTip}</p>
+      <input
+        className={styles.name}
+        value={name}
+        placeholder={S.inputThemeName}
+        aria-label={S.inputThemeName}
+        enterKeyHint="done"
+        onChange={({ currentTarget }) => setName(currentTarget.value)}
+        onKeyDown={({ key, nativeEvent, currentTarget }) => {
+          if (key === 'Enter' && !nativeEvent.isComposing) currentTarget.blur()
+        }}
+      />
+      <AppSection>
+        <AppSwitchListTile
+          title={S.darkMode}
+          value={isDark}
+          onChanged={(value) => edit.change('darkMode', value)}
+        />
+      </AppSection>
+      {slots().map(([header, rows]) => (
+        <AppSection key={header} header={header}>
+          {rows.map(([slot, title]) => (
+            <Slot key={slot} slot={slot} title={title} onPick={onPick} />
+          ))}
+        </AppSection>
+      ))}
+      <AppSafeBottomSpace />
+    </PageScaffold>
+  )
+}
+
+interface SlotProps extends Props {
+  readonly slot: ReturnType<typeof slots>[number][1][number][0]
+  readonly title: string
+}
+
+function Slot({ slot, title, onPick }: SlotProps) {
+  const edit = useNotifier(editThemeColorProvider)
+  const color = useWatch(editThemeColorProvider, (theme) => theme[slot])
+  const show = (next: number) => edit.change(slot, next)
+  const pick = async () => {
+    onPick(true)
+    const picked = await NavigationHelper.pickColor(color, show)
+    if (picked === null) show(color)
+    onPick(false)
+    return picked
+  }
+  return <AppColorListTile title={title} color={color} pick={pick} onChanged={show} />
+}

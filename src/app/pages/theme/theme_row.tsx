@@ -1,0 +1,67 @@
+import { DotsThreeVerticalIcon } from '@phosphor-icons/react/DotsThreeVertical'
+import { shareText } from '#app/device/share_text.ts'
+import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
+import { useNotifier } from '#app/providers/provider_scope.tsx'
+import { customThemeProvider } from '#app/theme/custom_theme.ts'
+import { type ThemeColors, themeColorsProvider } from '#app/theme/theme_colors.ts'
+import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
+import { offerActions } from '#app/widgets/dialogs/action_sheet.tsx'
+import { AppCheckListTile } from '#app/widgets/rows/app_check_list_tile.tsx'
+import type { ThemeColor } from '#common/records/themes/theme_color.ts'
+import { SchemaHelper } from '#common/share_links/schema_helper.ts'
+import { S } from '#common/texts/s.ts'
+import { ThemeColorView } from './theme_color_view.tsx'
+import styles from './theme_row.module.css'
+
+interface Props {
+  readonly theme: ThemeColor
+  readonly isChosen: boolean
+}
+
+/** A tap chooses the theme. */
+export function ThemeRow({ theme, isChosen }: Props) {
+  const custom = useNotifier(customThemeProvider)
+  const themes = useNotifier(themeColorsProvider)
+  return (
+    <div className={styles.row}>
+      <AppCheckListTile
+        title={theme.name}
+        leading={<ThemeColorView color={theme.primary} />}
+        selected={isChosen}
+        trailingExtra={<span className={styles.room} />}
+        onChanged={() => custom.themeColor(theme)}
+      />
+      <div className={styles.more}>
+        <IconButton label={`${theme.name}, ${S.moreActions}`} onTap={() => void offer(theme, themes)}>
+          <DotsThreeVerticalIcon size={20} weight="bold" />
+        </IconButton>
+      </div>
+    </div>
+  )
+}
+
+function offer(theme: ThemeColor, themes: ThemeColors): Promise<void> {
+  return offerActions({
+    title: theme.name,
+    pageName: '/SettingsCustomThemeOpPage',
+    sections: [
+      [
+        { title: S.edit, run: () => NavigationHelper.goAddCustomThemeSettings(theme) },
+        { title: S.shareCopy, run: () => shareText(SchemaHelper.toThemeSchema(theme)) },
+      ],
+      [
+        {
+          title: S.delete,
+          isDestructive: true,
+          async run() {
+            const isMeant = await NavigationHelper.showWarn({
+              title: S.deleteThemeConfirm,
+              confirm: S.confirm,
+            })
+            if (isMeant) themes.delete(theme)
+          },
+        },
+      ],
+    ],
+  })
+}

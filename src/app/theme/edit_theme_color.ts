@@ -1,0 +1,30 @@
+import { Notifier } from '#app/providers/notifier.ts'
+import { notifierProvider } from '#app/providers/provider.ts'
+import type { ThemeColor } from '#common/records/themes/theme_color.ts'
+import { newTheme } from './new_theme.ts'
+
+/** The theme that the editor's page changes, slot by slot. No other follows. */
+export class EditThemeColor extends Notifier<ThemeColor> {
+  readonly #opened: ThemeColor
+
+  constructor(opened = newTheme()) {
+    super()
+    this.#opened = opened
+  }
+
+  build(): ThemeColor {
+    return this.#opened
+  }
+
+  /** Begins anew with another theme. */
+  init(theme: ThemeColor): void {
+    this.state = theme
+  }
+
+  change<Slot extends keyof ThemeColor>(slot: Slot, value: ThemeColor[Slot]): void {
+    this.state = { ...this.state, [slot]: value }
+  }
+}
+
+/** Each editor's page has one of its own. */
+export const editThemeColorProvider = notifierProvider('editThemeColorProvider', () => new EditThemeColor())

@@ -1,0 +1,47 @@
+import { ThemeColor } from '#common/records/themes/theme_color.ts'
+import { now } from '#common/time/clock.ts'
+import { ColorHelper } from './color_helper.ts'
+import { VomoColor } from './vomo_color.ts'
+
+/** What somebody begins with who makes a theme of their own. It has no id until it is kept. */
+export function newTheme(): ThemeColor {
+  const grown = ColorHelper.generateColor(false, VomoColor.orange.color)
+  return ThemeColor.of({
+    name: `Theme_${stampOf(new Date(now()))}`,
+    primary: 0xff75856f,
+    onPrimary: 0xffffffff,
+    primaryContainer: grown.primaryContainer,
+    onPrimaryContainer: grown.onPrimaryContainer,
+    background: 0xfff4eeca,
+    onBackground: 0xffabb4aa,
+    surface: 0xffb4c9c4,
+    onSurface: 0xff628597,
+    caption: 0xff4f6165,
+    card: 0xffcdd9b5,
+    onCard: 0xff52735e,
+    tag: 0xfffff6d9,
+    onTag: 0xff570026,
+    location: 0xffffa644,
+    onLocation: 0xff002d40,
+    weather: 0xffd0e4f2,
+    onWeather: 0xff85a5cc,
+    calvorinContainer: 0xff719057,
+    calvorin: 0xffe7f5cf,
+    float: 0xfff5e9be,
+    onFloat: 0xfff58653,
+    firstButton: 0xff000000,
+    onFirstButton: 0xffffffff,
+    secondButton: 0xffdcd7cb,
+    onSecondButton: 0xffcec7ba,
+    chip: 0xfff5e9be,
+    onChip: 0xfff58653,
+    editText: grown.background,
+    onEditText: grown.onBackground,
+  })
+}
+
+const stampOf = (time: Date) =>
+  time.getFullYear() +
+  [time.getMonth() + 1, time.getDate(), time.getHours(), time.getMinutes(), time.getSeconds()]
+    .map((part) => String(part).padStart(2, '0'))
+    .join('')

@@ -1,0 +1,20 @@
+import { newTheme } from '#app/theme/new_theme.ts'
+import { CustomThemeConfig } from '#common/records/themes/custom_theme_config.ts'
+import { ThemeColor } from '#common/records/themes/theme_color.ts'
+
+/** A theme as people make them. */
+const theme: ThemeColor = {
+  ...newTheme(),
+  name: 'Broad beans',
+  themeId: 'broad_beans',
+  ...{ primary: 0xff4b7d67, onPrimary: 0xffffffff, background: 0xfff7f3e8, onBackground: 0xff26362f },
+  ...{ surface: 0xffffffff, onSurface: 0xff2d3a34, card: 0xffe7efd9, onCard: 0xff345747 },
+  ...{ tag: 0xffd8efe7, onTag: 0xff2e5c4d, location: 0xffc7d2c4, onLocation: 0xff26362f },
+  ...{ weather: 0xffd7e2dd, onWeather: 0xff3f6d59 },
+}
+
+const text = ThemeColor.toJsonText(theme)
+
+export const dressedInBeans = CustomThemeConfig.toJsonText(
+  CustomThemeConfig.of({ enable: true, name: theme.themeId, theme: text }),
+)
