@@ -91,6 +91,9 @@ export const views: Readonly<Record<string, Open>> = {
     await person.drags([350, 500], [40, 500])
   },
   'theme-colour': by('sideDrawer', 'customTheme', 'addTheme', 'themeCard'),
+  fonts: by('settings', 'font'),
+  'fonts-choose': by('settings', 'font', 'fontStyle'),
+  'gallery-font': gallery('NavigationHelper', 'goSelectFontInfo'),
   templates: by('sideDrawer', 'template'),
   'template-edit': async (person, language) => {
     await by('sideDrawer', 'template')(person, language)

@@ -14,7 +14,9 @@ import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 import type { RecordInfo } from '#common/records/media/record_info.ts'
 import type { DiaryLocationExtra } from '#common/records/places/diary_location_extra.ts'
 import type { Tag } from '#common/records/tags/tag.ts'
+import type { FontPreference } from '#common/records/themes/font_preference.ts'
 import type { ThemeColor } from '#common/records/themes/theme_color.ts'
+import type { ThemeFontInfo } from '#common/records/themes/theme_font_info.ts'
 import type { DiaryTemplateData } from '#common/tables/diary_template.ts'
 import type { DayMs } from '#common/time/day_ms.ts'
 import type { Answer } from './answer.ts'
@@ -99,6 +101,10 @@ export interface Pages {
   /** The home page as a theme draws it. */
   goThemePreview(theme: ThemeColor): Answer
   goThemeSettings(): Answer
+  /** The diary's font, or with `forTheme` one that a theme is to bring: then nothing else changes. */
+  goSelectFont(forTheme?: { readonly font: ThemeFontInfo | null }): Answer<FontPreference>
+  /** Letters for a picture. */
+  goSelectFontInfo(font: FontPreference): Answer<FontPreference>
   goTrashPage(): Answer
   goVideoPlayerPage(media: DiaryMedia): Answer
   /** Whoever wants to see the colours while they are turned gets each of them; the page below stays in sight then. */

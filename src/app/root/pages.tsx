@@ -11,6 +11,8 @@ import { DividerSelector } from '#app/pages/dividers/divider_selector.tsx'
 import { DrawerPage } from '#app/pages/drawer/drawer_page.tsx'
 import { ExportHtmlPage } from '#app/pages/export/export_html_page.tsx'
 import { ExportPage } from '#app/pages/export/export_page.tsx'
+import { FontInfoSelectorDialog } from '#app/pages/fonts/font_info_selector_dialog.tsx'
+import { SettingsFontPage } from '#app/pages/fonts/settings_font_page.tsx'
 import { GalleryPage } from '#app/pages/gallery/gallery_page.tsx'
 import { CalendarImageManagerPage } from '#app/pages/home/calendar/calendar_image_manager_page.tsx'
 import { CalendarStyleSelector } from '#app/pages/home/calendar/calendar_style_selector.tsx'
@@ -125,6 +127,14 @@ export const pages: Pages = {
   goThemePreview: (theme) =>
     navPage(<SettingsCustomThemePreviewPage theme={theme} />, {
       pageName: '/SettingsCustomThemePreviewPage',
+    }),
+  goSelectFont: (forTheme) =>
+    navPage(<SettingsFontPage forTheme={forTheme} />, { pageName: 'SettingsFontPage' }),
+  goSelectFontInfo: (font) =>
+    showBottomDialog(<FontInfoSelectorDialog font={font} />, {
+      pageName: '/FontInfoSelectorDialog',
+      halfScreen: true,
+      showDragHandle: true,
     }),
   goThemeSettings: () => navPage(<SettingsThemePage />, { pageName: '/SettingsThemePage' }),
   goTrashPage: () => navPage(<TrashPage />, { pageName: '/TrashPage' }),

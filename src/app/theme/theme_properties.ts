@@ -43,10 +43,14 @@ export function themeProperties(theme: ThemeData): Properties {
   }
 }
 
+/** A family as CSS names it; the empty text stands for the device's own. */
+export const fontFamily = (family: string): string =>
+  family === '' ? 'system-ui, sans-serif' : `"${CSS.escape(family)}", var(--own-font)`
+
 /** For the whole diary, or for whatever shows an entry in other letters. */
 export function fontProperties({ fontStyle, eventFontSize, lineHeight, paragraphHeight }: FontPreference) {
   return {
-    '--font': fontStyle === '' ? 'system-ui, sans-serif' : `"${CSS.escape(fontStyle)}", var(--own-font)`,
+    '--font': fontFamily(fontStyle),
     '--t-entry': `calc(${eventFontSize} * var(--px)) / ${lineHeight / 10}`,
     '--paragraph': `${paragraphHeight}px`,
   } satisfies Properties

@@ -1,4 +1,5 @@
 import { existsSync } from 'node:fs'
+import { rm } from 'node:fs/promises'
 import { AllowedPaths } from '#core/files/allowed_paths.ts'
 import { PathHelper } from '#core/files/path_helper.ts'
 import { safeFileName } from '#core/files/safe_file_name.ts'
@@ -20,6 +21,9 @@ export function createFontsApi(locator: Locator): FontsApi {
       const name = safeFileName(source)
       await copyWhole(source, await paths.fontPath(name))
       return name
+    },
+    async remove(fileName) {
+      await rm(await paths.fontPath(safeFileName(fileName)), { force: true })
     },
   }
 }

@@ -3,4 +3,5 @@ export interface FontsApi {
   find(fileName: string): Promise<string | null>
   /** Keeps a picked font file, in place of one of the same name, which it answers. */
   add(path: string): Promise<string>
+  remove(fileName: string): Promise<void>
 }

@@ -11,6 +11,7 @@ import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
 import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
 import { AppSection } from '#app/widgets/rows/app_section.tsx'
 import { AppSwitchListTile } from '#app/widgets/rows/app_switch_list_tile.tsx'
+import { FontPreference } from '#common/records/themes/font_preference.ts'
 import { S } from '#common/texts/s.ts'
 import { DayMs } from '#common/time/day_ms.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
@@ -45,6 +46,10 @@ export function LayersTab() {
         <AppListTile
           title="goEditOrCreatePage"
           onTap={() => show(NavigationHelper.goEditOrCreatePage({ text: S.appName, hint: S.inputLink }))}
+        />
+        <AppListTile
+          title="goSelectFontInfo"
+          onTap={() => show(NavigationHelper.goSelectFontInfo(FontPreference.builtIn))}
         />
         <AppListTile
           title="showBottomDialog"

@@ -1,5 +1,8 @@
 import { useLanguage } from '#app/layers/language.ts'
+import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
+import { useWatch } from '#app/providers/provider_scope.tsx'
+import { customThemeColorProvider } from '#app/theme/custom_theme_color.ts'
 import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
 import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
 import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
@@ -13,6 +16,7 @@ export function SettingsPage() {
     <PageScaffold appBar={<VomoAppBar title={S.settings} />}>
       <AppSection>
         <AppListTile title={S.theme} onTap={NavigationHelper.goThemeSettings} />
+        <FontCell />
         <AppListTile
           title={S.language}
           valueText={language === 'en' ? S.english : S.chinese}
@@ -47,4 +51,13 @@ export function SettingsPage() {
       <AppSafeBottomSpace />
     </PageScaffold>
   )
+}
+
+function FontCell() {
+  const isOfTheme = useWatch(customThemeColorProvider, (theme) => (theme?.fontConfig ?? null) !== null)
+  const open = () => {
+    if (isOfTheme) ToastHelper.showToast(S.customThemeHasFont)
+    else void NavigationHelper.goSelectFont()
+  }
+  return <AppListTile title={S.font} onTap={open} />
 }

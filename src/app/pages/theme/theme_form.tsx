@@ -16,10 +16,12 @@ import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
 import { AppSection } from '#app/widgets/rows/app_section.tsx'
 import { AppSwitchListTile } from '#app/widgets/rows/app_switch_list_tile.tsx'
 import { isSame } from '#common/records/same.ts'
+import { Font, ThemeFont } from '#common/records/themes/font_preference.ts'
 import type { ThemeColor } from '#common/records/themes/theme_color.ts'
 import { SchemaHelper } from '#common/share_links/schema_helper.ts'
 import { S } from '#common/texts/s.ts'
 import { AppColorListTile } from './app_color_list_tile.tsx'
+import { BroughtRow } from './brought_row.tsx'
 import styles from './theme_form.module.css'
 import { ThemeMagicView } from './theme_magic_view.tsx'
 
@@ -133,8 +135,28 @@ export function ThemeForm({ onPick }: Props) {
           ))}
         </AppSection>
       ))}
+      <AppSection>
+        <FontRow />
+      </AppSection>
       <AppSafeBottomSpace />
     </PageScaffold>
+  )
+}
+
+/** The letters that the theme brings, if it does. */
+function FontRow() {
+  const edit = useNotifier(editThemeColorProvider)
+  const font = useWatch(editThemeColorProvider, ({ fontConfig }) => fontConfig)
+  const choose = async () => {
+    const chosen = await NavigationHelper.goSelectFont({ font })
+    if (chosen) edit.change('fontConfig', Font.toThemeFont(chosen))
+  }
+  return (
+    <BroughtRow
+      title={S.font}
+      {...(font && { subtitle: ThemeFont.fontInfo(font), onClear: () => edit.change('fontConfig', null) })}
+      onTap={choose}
+    />
   )
 }
 

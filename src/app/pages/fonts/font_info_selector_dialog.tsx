@@ -1,0 +1,24 @@
+import { useState } from 'react'
+import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
+import { AppClearView, AppConfirmView } from '#app/widgets/buttons/app_circle_button.tsx'
+import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
+import type { FontPreference } from '#common/records/themes/font_preference.ts'
+import { FontExample } from './font_example.tsx'
+import { FontRows } from './font_rows.tsx'
+import styles from './fonts.module.css'
+
+/** The same choices on a sheet, for letters that only a picture has. */
+export function FontInfoSelectorDialog({ font: opened }: { readonly font: FontPreference }) {
+  const [font, setFont] = useState(opened)
+  return (
+    <>
+      <div className={styles.ends}>
+        <AppClearView onTap={() => NavigationHelper.pop()} />
+        <AppConfirmView onTap={() => NavigationHelper.pop(font)} />
+      </div>
+      <FontRows font={font} onChanged={setFont} />
+      <FontExample font={font} />
+      <AppSafeBottomSpace />
+    </>
+  )
+}

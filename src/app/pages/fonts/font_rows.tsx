@@ -1,0 +1,75 @@
+import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
+import { AppSlider } from '#app/widgets/fields/app_slider.tsx'
+import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
+import { AppSection } from '#app/widgets/rows/app_section.tsx'
+import type { FontInfo, FontPreference } from '#common/records/themes/font_preference.ts'
+import { S } from '#common/texts/s.ts'
+import { FontSelectorDialog } from './font_selector_dialog.tsx'
+import styles from './fonts.module.css'
+import { withoutExtension } from './without_extension.ts'
+
+interface Props {
+  readonly font: FontPreference
+  readonly onChanged: (font: FontPreference) => void
+}
+
+/** Which letters, how large, and how far apart. */
+export function FontRows({ font, onChanged }: Props) {
+  const { fontName, fontStyle, eventFontSize, lineHeight, paragraphHeight } = font
+  const choose = async () => {
+    const chosen = await NavigationHelper.showBottomDialog<FontInfo>(
+      <FontSelectorDialog chosen={fontStyle} />,
+      {
+        showDragHandle: true,
+        surfaceColor: true,
+      },
+    )
+    if (chosen) onChanged({ ...font, fontName: chosen.name, fontStyle: chosen.fontFamily })
+  }
+  return (
+    <AppSection>
+      <AppListTile title={S.fontStyle} valueText={withoutExtension(fontName)} onTap={choose} />
+      <div className={styles.measures}>
+        <FontSlider
+          title={S.fontSize}
+          value={eventFontSize}
+          shown={String(Math.round(eventFontSize))}
+          range={[10, 32]}
+          onChanged={(value) => onChanged({ ...font, eventFontSize: value })}
+        />
+        <FontSlider
+          title={S.lineHeight}
+          value={lineHeight}
+          shown={(lineHeight / 10).toFixed(1)}
+          range={[10, 30]}
+          onChanged={(value) => onChanged({ ...font, lineHeight: value })}
+        />
+        <FontSlider
+          title={S.paragraphHeight}
+          value={paragraphHeight}
+          shown={String(Math.round(paragraphHeight))}
+          range={[0, 30]}
+          onChanged={(value) => onChanged({ ...font, paragraphHeight: value })}
+        />
+      </div>
+    </AppSection>
+  )
+}
+
+interface SliderProps {
+  readonly title: string
+  readonly value: number
+  readonly shown: string
+  readonly range: readonly [min: number, max: number]
+  readonly onChanged: (value: number) => void
+}
+
+function FontSlider({ title, value, shown, range: [min, max], onChanged }: SliderProps) {
+  return (
+    <div className={styles.measure}>
+      {title}
+      <AppSlider label={title} min={min} max={max} value={value} onChanged={onChanged} />
+      <output className={styles.shown}>{shown}</output>
+    </div>
+  )
+}

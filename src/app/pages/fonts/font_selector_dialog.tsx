@@ -1,0 +1,120 @@
+import { PlusIcon } from '@phosphor-icons/react/Plus'
+import { ShareNetworkIcon } from '@phosphor-icons/react/ShareNetwork'
+import { TrashIcon } from '@phosphor-icons/react/Trash'
+import { useEffect, useRef } from 'react'
+import { core } from '#app/bridge/core.ts'
+import { shareMedia } from '#app/device/share_media.ts'
+import { ToastHelper } from '#app/layers/toast_helper.ts'
+import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
+import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
+import { FontHelper } from '#app/theme/font_helper.ts'
+import { fontFamily } from '#app/theme/theme_properties.ts'
+import { vomoFontConfigProvider } from '#app/theme/vomo_font_config.ts'
+import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
+import { AppBottomPopupTitle } from '#app/widgets/dialogs/app_bottom_popup_title.tsx'
+import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
+import { type FontInfo, FontInfoExt } from '#common/records/themes/font_preference.ts'
+import { S } from '#common/texts/s.ts'
+import styles from './fonts.module.css'
+import { loadFontFromFile } from './load_font_from_file.ts'
+import { withoutExtension } from './without_extension.ts'
+
+const mostFonts = 88
+
+/** Lets people choose among their fonts, each in its own letters, and bring more. Both are kept at once. */
+export function FontSelectorDialog({ chosen }: { readonly chosen: string }) {
+  const fonts = useWatch(vomoFontConfigProvider, ({ fontList }) => fontList)
+  const own = useNotifier(vomoFontConfigProvider)
+  const add = async () => {
+    if (fonts.length >= mostFonts) return ToastHelper.showToast(S.fontLimitReached)
+    const names = await loadFontFromFile()
+    const added = names.map((name) => ({
+      fontFamily: withoutExtension(name),
+      realFontFamily: withoutExtension(name),
+      name,
+    }))
+    if (added.length > 0) own.addFont(added)
+  }
+  const remove = async (font: FontInfo) => {
+    if (!(await NavigationHelper.showWarn({ title: S.tip, content: S.deleteFontConfirm }))) return
+    own.removeFont(font)
+    await core.fonts.remove(font.name)
+    ToastHelper.showToast(S.deleteSuccess)
+  }
+  return (
+    <div className={styles.selector}>
+      <div className={styles.head}>
+        <AppBottomPopupTitle title={`${S.selectFont} (${fonts.length})`} />
+        <span className={styles.add}>
+          <IconButton label={S.add} onTap={() => void add()}>
+            <PlusIcon size={22} />
+          </IconButton>
+        </span>
+      </div>
+      <p className={styles.caption}>{S.fontMultiSelectTip}</p>
+      <div role="radiogroup" aria-label={S.selectFont}>
+        {fonts.map((font, index) => (
+          <FontRow
+            // biome-ignore lint/suspicious/noArrayIndexKey: a font that came twice stands there twice
+            key={`${font.fontFamily} ${index}`}
+            font={font}
+            isChosen={font.fontFamily === chosen}
+            onRemove={() => void remove(font)}
+          />
+        ))}
+      </div>
+      <AppSafeBottomSpace />
+    </div>
+  )
+}
+
+interface Props {
+  readonly font: FontInfo
+  readonly isChosen: boolean
+  readonly onRemove: () => void
+}
+
+function FontRow({ font, isChosen, onRemove }: Props) {
+  const { name } = font
+  const row = useRef<HTMLDivElement>(null)
+  const isFile = FontInfoExt.isFileFont(font)
+  // A font has ten megabytes and more, so each is fetched when somebody comes to its row.
+  useEffect(() => {
+    if (!row.current || !isFile) return
+    const watch = new IntersectionObserver(([entry]) => {
+      if (!entry?.isIntersecting) return
+      watch.disconnect()
+      void FontHelper.loadFont(name)
+    })
+    watch.observe(row.current)
+    return () => watch.disconnect()
+  }, [isFile, name])
+  const choice = { role: 'radio', 'aria-checked': isChosen } as const
+  const title = withoutExtension(name.replace(/[\r\n]/g, ''))
+  return (
+    <div ref={row} className={styles.font} style={{ fontFamily: fontFamily(font.fontFamily) }}>
+      <button
+        type="button"
+        {...choice}
+        aria-label={title}
+        onClick={() => !isChosen && NavigationHelper.pop(font)}
+      >
+        <span className={styles.mark} />
+        <span className={styles.names}>
+          {S.appName}
+          <span className={styles.subtitle}>{title}</span>
+        </span>
+      </button>
+      {isFile && (
+        <IconButton label={`${title}, ${S.share}`} onTap={() => void shareMedia(`font/${name}`)}>
+          <ShareNetworkIcon size={22} />
+        </IconButton>
+      )}
+      {isFile && !isChosen && (
+        <IconButton label={`${title}, ${S.delete}`} onTap={onRemove}>
+          <TrashIcon size={22} />
+        </IconButton>
+      )}
+    </div>
+  )
+}

@@ -1,0 +1,52 @@
+import { readFile } from 'node:fs/promises'
+import { join } from 'node:path'
+import { expect } from 'vitest'
+import { journey } from './journey.ts'
+import type { Person } from './person.ts'
+
+const letters = new URL(
+  '../node_modules/@fontsource-variable/ysabeau-office/files/ysabeau-office-latin-wght-normal.woff2',
+  import.meta.url,
+)
+
+async function brings(person: Person, files: Readonly<Record<string, Buffer>>): Promise<void> {
+  const chooser = person.page.waitForEvent('filechooser')
+  await person.taps('Add')
+  const picked = Object.entries(files).map(([name, buffer]) => ({ name, mimeType: 'font/woff2', buffer }))
+  await (await chooser).setFiles(picked)
+}
+
+/** The first family of an entry's words and of a button, and whether its letters are there. */
+const worn = ({ page }: Person) =>
+  page.evaluate(() => {
+    const family = getComputedStyle(document.body).fontFamily.split(',')[0]
+    return [family, [...document.fonts].some((face) => face.family === 'Pen' && face.status === 'loaded')]
+  })
+
+journey(
+  'a font file dresses the diary, also after a restart, and a broken one takes nothing away',
+  async ({ person, diary }) => {
+    const pen = await readFile(letters)
+    const chooseFont = async () => {
+      await person.opensSettings()
+      await person.taps('Font')
+      await person.taps('Font style')
+    }
+    await chooseFont()
+    await brings(person, { 'Pen.woff2': pen, 'Broken.ttf': Buffer.from('no font') })
+    await person.sees('Select font (2)')
+    await person.taps('Pen')
+    await person.taps('Done')
+    await expect.poll(() => worn(person)).toEqual(['Pen', true])
+
+    await diary.stop()
+    await diary.start()
+    await person.opens(diary)
+    await expect.poll(() => worn(person)).toEqual(['Pen', true])
+    await chooseFont()
+    await brings(person, { 'Pen.woff2': Buffer.from('broken') })
+    await person.page.waitForTimeout(1000)
+    await person.sees('Select font (2)')
+    expect(await readFile(join(diary.home, 'documents/font/Pen.woff2'))).toEqual(pen)
+  },
+)
