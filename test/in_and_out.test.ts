@@ -37,6 +37,7 @@ test('an old diary comes in, reaches the export at once, and goes out as Markdow
   person,
 }) => {
   await person.opensSettings()
+  await person.taps('Data management')
   await person.taps('Import from third-party apps or Markdown')
   await takesIn(person, 'Import from Day One zip', await journal(2))
   await person.sees('Import completed: 2 diaries')
@@ -63,11 +64,13 @@ test('a long import tells how far it is, also after a reload, and stops when the
 }) => {
   const { page } = person
   await person.opensSettings()
+  await person.taps('Data management')
   await person.taps('Import from third-party apps or Markdown')
   await takesIn(person, 'Import from Day One zip', await journal(20_000))
   await person.sees('Importing...')
   await person.reloads()
   await person.opensSettings()
+  await person.taps('Data management')
   await person.taps('Import from third-party apps or Markdown')
   const progress = page.getByRole('progressbar')
   await expect.poll(async () => Number(await progress.getAttribute('aria-valuenow'))).toBeGreaterThan(0)

@@ -2,8 +2,11 @@ import { mkdir, mkdtemp, rm } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import type { Page } from 'playwright-core'
+import { SyncPreference } from '#common/records/sync/sync_preference.ts'
 import type { Language } from '#common/texts/language.ts'
 import { startClockAt } from '#common/time/clock.ts'
+import { KVHelper } from '#core/settings/key_value_store.ts'
+import { setupLocator } from '#core/setup_locator.ts'
 import { openBrowser, Person, phone } from '../test/person.ts'
 import { RunningDiary } from '../test/running_diary.ts'
 import { makeSample } from './sample.ts'
@@ -66,10 +69,14 @@ function chosen<Name extends string>(names: readonly Name[], wanted: readonly st
   return named.length > 0 ? named : names
 }
 
-/** A person with three years of diary behind them. */
+/** A person with three years of diary behind them, who keeps a copy of it in a folder. */
 async function filledHome(language: Language, look: (typeof looks)[number]): Promise<string> {
   const home = await mkdtemp(join(tmpdir(), 'diary-'))
   await makeSample(home, { count: 60, language, isDressed: look === 'custom' })
+  const settings = (await setupLocator({ home, album: '' })).get(KVHelper)
+  const folder = { localSync: true, localSyncDir: join(home, 'backup'), deviceName: 'NorasPhone' }
+  settings.put('sync_preference', SyncPreference.toJsonText(SyncPreference.of(folder)))
+  await settings.flushed()
   return home
 }
 

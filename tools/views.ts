@@ -24,6 +24,19 @@ function homeMenu(...keys: (keyof typeof texts)[]): Open {
   }
 }
 
+/** The diary has just been copied into its folder. */
+function backedUp(key: keyof typeof texts): Open {
+  return async (person, language) => {
+    await by('settings', 'dataManagement', 'localBackup', 'manualBackupTitle')(person, language)
+    await person.page
+      .getByText(/ \d\d:\d\d$/)
+      .locator('visible=true')
+      .last()
+      .waitFor()
+    await person.taps(texts[key][language])
+  }
+}
+
 /** A tab of the gallery, and what one of its rows opens. They bear their names in the code, in either language. */
 function gallery(...names: string[]): Open {
   return async (person) => {
@@ -106,14 +119,28 @@ export const views: Readonly<Record<string, Open>> = {
   'editor-tags': by('addDiaryQuickAction', 'tags'),
   settings: by('settings'),
   'settings-language': by('settings', 'language'),
-  export: by('settings', 'export'),
-  'export-format': by('settings', 'export', 'exportFormat'),
-  'export-files': by('settings', 'export', 'fileSplit'),
-  'export-html': by('settings', 'exportPdfTitle'),
-  'export-html-month': by('settings', 'exportPdfTitle', 'startMonth'),
-  import: by('settings', 'importFromThirdPartyMarkdown'),
+  export: by('settings', 'dataManagement', 'export'),
+  'export-format': by('settings', 'dataManagement', 'export', 'exportFormat'),
+  'export-files': by('settings', 'dataManagement', 'export', 'fileSplit'),
+  'export-html': by('settings', 'dataManagement', 'exportPdfTitle'),
+  'export-html-month': by('settings', 'dataManagement', 'exportPdfTitle', 'startMonth'),
+  import: by('settings', 'dataManagement', 'importFromThirdPartyMarkdown'),
   'recycle-bin': by('settings', 'recycleBin'),
   theme: by('settings', 'theme'),
+  data: by('settings', 'dataManagement'),
+  'data-notes': by('settings', 'dataManagement', 'syncNotesTitle'),
+  'sync-webdav': by('settings', 'dataManagement', 'webDavSync'),
+  'sync-aliyun': by('settings', 'dataManagement', 'aliYunDriveSyncTitle'),
+  'sync-interval': by('settings', 'dataManagement', 'webDavSync', 'autoSyncIntervalTitle'),
+  'sync-local': by('settings', 'dataManagement', 'localBackup'),
+  'sync-log': backedUp('viewLogTitle'),
+  snapshots: backedUp('restoreSpecificDatabaseFile'),
+  'sync-sheet': async (person, language) => {
+    await backedUp('back')(person, language)
+    // The data page, the settings, the drawer.
+    for (let page = 0; page < 3; page++) await person.goesBack()
+    await person.taps(texts.syncSuccess[language])
+  },
   'gallery-rows': gallery('AppListTile'),
   'gallery-buttons': gallery('AppButton'),
   'gallery-green': gallery('AppTheme'),

@@ -28,6 +28,7 @@ import { KVHelper } from './settings/key_value_store.ts'
 import { SecretStore } from './settings/secret_store.ts'
 import { setupLocator } from './setup_locator.ts'
 import { beginSync } from './sync/begin_sync.ts'
+import { DriveEntrance } from './sync/entrance/drive_entrance.ts'
 
 const builtPage = join(import.meta.dirname, '../app')
 const buildStamp = join(import.meta.dirname, '../.built')
@@ -98,6 +99,7 @@ async function createServer(locator: Locator, { home }: Environment, build: stri
     paths: locator.get(AllowedPaths),
     appHelper: locator.get(AppHelper),
     displayImages: locator.get(DisplayImages),
+    driveEntrance: locator.get(DriveEntrance),
   })
 }
 

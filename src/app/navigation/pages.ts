@@ -64,7 +64,10 @@ export interface Pages {
   goCustomDiaryCardTypeDialog(current: DiaryCardType): Answer<DiaryCardType>
   /** Which buttons float over the home page. */
   goCustomHomeDialog(): Answer
+  /** The settings of Aliyun Drive as a place where the devices meet. */
+  goAliDriverSync(): Answer
   goAudioPlayerPage(media: DiaryMedia): Answer
+  goBaiduDriverSync(): Answer
   /** From the left side of the home page, by itself or with the finger that draws it. */
   goDrawer(hand?: DrawingHand): Answer
   /** The diary's own set of maple leaves, or that of the green comma. */
@@ -80,7 +83,10 @@ export interface Pages {
   goExportHtml(): Answer
   goGallery(): Answer
   goImport(): Answer
+  goICloudSync(): Answer
   goLocale(): Answer
+  /** The copy of the diary in a folder. */
+  goLocalSync(): Answer
   /** To where the app is rated, outside of the diary. */
   goReview(): void
   /** What the latest import or sync has to say, and the logs of those before it. */
@@ -89,6 +95,8 @@ export interface Pages {
   /** `SearchInfoState` opens it. */
   goSearch(): Answer
   goSettings(): Answer
+  /** Everything that carries the diary off this device, or back onto it. */
+  goSyncPage(): Answer
   goTagSettings(): Answer
   /** From the right side of the home page. */
   goTagsDrawer(hand?: DrawingHand): Answer
@@ -109,6 +117,7 @@ export interface Pages {
   goVideoPlayerPage(media: DiaryMedia): Answer
   /** Whoever wants to see the colours while they are turned gets each of them; the page below stays in sight then. */
   pickColor(color: number, onTurn?: (color: number) => void): Answer<number>
+  goWebDAVSync(): Answer
   pickTagColor(color: number): Answer<number>
   /** The text that parts an entry, as an embed holds it. */
   selectDivider(): Answer<string>
@@ -126,6 +135,8 @@ export interface Pages {
   shareImage(media: DiaryMedia): Answer
   /** How the calendar looks. */
   showCalendarStyle(): Answer
+  /** How the sync goes that runs, or how the last one ended. */
+  showSyncStatus(): Answer
   /** What can be done with a file, by its stored path. */
   showFileOpDialog(path: string): Answer
   /** Answers the recording when the person has ended it, and nothing when they don't want it. */

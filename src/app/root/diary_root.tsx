@@ -26,6 +26,7 @@ import { S } from '#common/texts/s.ts'
 import { LostNotice, TakenCover } from './connection_notice.tsx'
 import { dialogs } from './dialogs.tsx'
 import styles from './diary_root.module.css'
+import { followSyncs } from './follow_syncs.ts'
 import { initGlobal } from './init_global.ts'
 import { LoadingCover } from './loading_cover.tsx'
 import { pages } from './pages.tsx'
@@ -42,6 +43,7 @@ export function DiaryRoot() {
   useEffect(reportNavigation, [])
   useEffect(() => void initGlobal(container), [container])
   useEffect(tellOfDamage, [])
+  useEffect(() => followSyncs(container), [container])
   useLanguage()
   const isCovered = useSignal(isLoading)
   const isTaken = useSignal(connectionState) === 'taken'

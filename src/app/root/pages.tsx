@@ -38,6 +38,10 @@ import { LocationSelector, locationSelector } from '#app/pages/places/location_s
 import { SearchPage } from '#app/pages/search/search_page.tsx'
 import { SettingsLocalePage } from '#app/pages/settings/settings_locale_page.tsx'
 import { SettingsPage } from '#app/pages/settings/settings_page.tsx'
+import { CloudSyncPage } from '#app/pages/sync/place/cloud_sync_page.tsx'
+import { SyncLocalPage } from '#app/pages/sync/place/sync_local_page.tsx'
+import { SyncStatusBottomSheet } from '#app/pages/sync/status/sync_status_bottom_sheet.tsx'
+import { SyncPage } from '#app/pages/sync/sync_page.tsx'
 import { AlbumTagsSelectorDialog } from '#app/pages/tags/album_tags_selector_dialog.tsx'
 import { OneTagDialog } from '#app/pages/tags/one_tag_dialog.tsx'
 import { TagDialog, tagSelector } from '#app/pages/tags/tag_dialog.tsx'
@@ -81,6 +85,8 @@ export const pages: Pages = {
   editSuperLink: (link) => navPage(<SuperLinkInputPage link={link} />, { pageName: '/SuperLinkInputPage' }),
   goDiaryDetailPage: () => navPage(<DiaryDetailPage />, { pageName: '/DiaryDetailPage' }),
   goAlbumPage: () => navPage(<AlbumPage />, { pageName: '/albumPage' }),
+  goAliDriverSync: () =>
+    navPage(<CloudSyncPage type="aliYunDriver" />, { pageName: '/SyncAliYunDriverPage' }),
   goAudioPlayerPage: (media) => navPage(<AudioPlayerPage media={media} />, { pageName: '/AudioPlayerPage' }),
   goExpandImageGallery: (medias, index, about) =>
     navClearPage(<ImagePreviewGalleryView medias={medias} index={index} about={about} />, {
@@ -93,6 +99,8 @@ export const pages: Pages = {
   goCustomDiaryCardTypeDialog,
   goCustomHomeDialog: () =>
     showBottomDialog(<CustomHomeNavDialog />, { pageName: '/CustomHomeDialog', showDragHandle: true }),
+  goBaiduDriverSync: () =>
+    navPage(<CloudSyncPage type="baiduDriver" />, { pageName: '/SyncBaiDuDriverPage' }),
   goDrawer: (hand) => openDrawer(<DrawerPage />, { pageName: '/drawer', side: 'left', hand }),
   goCalvorinMoodManagerEmoji: (showMaple = true) =>
     showBottomDialog(<CalvorinMoodManagerPage showMaple={showMaple} />, {
@@ -110,12 +118,15 @@ export const pages: Pages = {
   goExportHtml: () => navPage(<ExportHtmlPage />, { pageName: '/ExportHtmlPage' }),
   goGallery: () => navPage(<GalleryPage />, { pageName: '/GalleryPage' }),
   goImport: () => navPage(<ImportPage />, { pageName: '/ImportPage' }),
+  goICloudSync: () => navPage(<CloudSyncPage type="iCloud" />, { pageName: '/iCloudSyncPage' }),
+  goLocalSync: () => navPage(<SyncLocalPage />, { pageName: '/LocalSyncPage' }),
   goLocale: () => showBottomDialog(<SettingsLocalePage />, { pageName: '/localeSettings' }),
   goReview: openReviewPage,
   goRunLog: (kind) => navPage(<RunLogPage kind={kind} />, { pageName: '/RunLogPage' }),
   goRunLogFiles: (kind) => navPage(<RunLogFilesPage kind={kind} />, { pageName: '/RunLogFilesPage' }),
   goSearch: () => navPage(<SearchPage />, { pageName: '/search' }),
   goSettings: () => navPage(<SettingsPage />, { pageName: '/settings' }),
+  goSyncPage: () => navPage(<SyncPage />, { pageName: '/SyncPage' }),
   goTagSettings: () => showBottomDialog(<TagSettingsPage />, { pageName: '/TagSettingsPage' }),
   goTagsDrawer: (hand) => openDrawer(<TagsDrawerPage />, { pageName: '/tagsDrawer', side: 'right', hand }),
   goTemplatePage: () => navPage(<DiaryTemplatePage />, { pageName: '/TemplatePage' }),
@@ -147,6 +158,7 @@ export const pages: Pages = {
           surfaceColor: true,
         })
       : showTopDialog(<AppColorDialog look="ring" color={color} />, { tag: '/colorSelector' }),
+  goWebDAVSync: () => navPage(<CloudSyncPage type="webDav" />, { pageName: '/webDAVSyncPage' }),
   pickTagColor: (color) => showCenterDialog(<AppColorDialog look="sliders" color={color} />),
   selectDivider: () =>
     showBottomDialog(<DividerSelector />, {
@@ -177,5 +189,7 @@ export const pages: Pages = {
       halfScreen: true,
       showDragHandle: true,
     }),
+  showSyncStatus: () =>
+    showBottomDialog(<SyncStatusBottomSheet />, { showDragHandle: true, surfaceColor: true }),
   showFileOpDialog: (path) => showBottomDialog(<FileShareSheet path={path} />, { showDragHandle: true }),
 }

@@ -19,6 +19,9 @@ export const buildSettings = {
   themeMarketHelp: 'https://www.example.com/theme-market',
   /** Explains templates. */
   templateHelp: 'https://www.example.com/templates',
+  /** Explain how the diary is kept in step with other devices, and backed up into a folder. */
+  syncHelp: 'https://www.example.com/sync',
+  localBackupHelp: 'https://www.example.com/local-backup',
   /** Where people rate it. */
   reviewPage: 'https://www.example.com/review',
   reviewPageOnAndroid: 'market://details?id=com.example.calvorin',

@@ -18,3 +18,6 @@ export function wallClock(instant: Millis): Date {
     ),
   )
 }
+
+/** 2024-01-02 03:04:05.678 */
+export const wallTime = (time: Millis) => wallClock(time).toISOString().replace('T', ' ').slice(0, -1)

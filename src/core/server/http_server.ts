@@ -9,6 +9,7 @@ import type { AllowedPaths } from '#core/files/allowed_paths.ts'
 import type { ForeignPages } from '#core/links/foreign_pages.ts'
 import { type DisplayImages, NotShowable } from '#core/pictures/display_images.ts'
 import type { Recordings } from '#core/recordings/recordings.ts'
+import type { DriveEntrance } from '#core/sync/entrance/drive_entrance.ts'
 import { Gate } from './gate.ts'
 import type { PageLine } from './page_line.ts'
 import type { Uploads } from './uploads.ts'
@@ -23,6 +24,7 @@ interface Parts {
   readonly paths: AllowedPaths
   readonly appHelper: AppHelper
   readonly displayImages: DisplayImages
+  readonly driveEntrance: DriveEntrance
 }
 
 /**
@@ -108,6 +110,7 @@ export class HttpServer {
     if (url.pathname === '/upload' && request.method === 'POST') {
       return this.#parts.uploads.receive(request, response, url.searchParams.get('name') ?? '')
     }
+    if (url.pathname === '/app') return this.#parts.driveEntrance.welcome(url.searchParams, response)
     if (url.pathname.startsWith('/foreign/') && this.#parts.foreignPages.send(url.pathname, response)) return
     if (url.pathname === '/record' && request.method === 'POST') {
       const { searchParams } = url

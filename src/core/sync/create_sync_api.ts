@@ -5,6 +5,7 @@ import type { Locator } from '#core/locator.ts'
 import { isReminderDue } from './control/reminder.ts'
 import { SyncControl } from './control/sync_control.ts'
 import { SyncManager } from './engine/sync_manager.ts'
+import { DriveEntrance } from './entrance/drive_entrance.ts'
 import { wordsOf } from './errors/words_of.ts'
 import { DiarySyncLocalDataController } from './local/diary_sync_local_data_controller.ts'
 import { getSyncHistoryLogFiles } from './log/run_log_files.ts'
@@ -21,6 +22,8 @@ export function createSyncApi(locator: Locator): SyncApi {
   return {
     start: (deed, type) => control().start(deed, type),
     syncIfDue: () => control().syncIfDue(),
+
+    authorize: (drive) => locator.get(DriveEntrance).ask(drive),
 
     async checkConfig(type) {
       const { succeeded, words } = await answer(type, S.configLooksGood, async () => {

@@ -1,4 +1,5 @@
 import { syncWaiting } from '#common/records/sync/sync_job.ts'
+import type { SyncPreference } from '#common/records/sync/sync_preference.ts'
 import type { ServiceKeys } from '#common/records/sync/to_sync_config.ts'
 import { AppDb } from '#core/db/app_db.ts'
 import { AppHelper } from '#core/device/app_helper.ts'
@@ -8,15 +9,25 @@ import { Jobs } from '#core/jobs/jobs.ts'
 import type { Locator } from '#core/locator.ts'
 import { News } from '#core/news.ts'
 import { KVHelper } from '#core/settings/key_value_store.ts'
+import { changePreference } from './control/change_preference.ts'
 import { SyncControl } from './control/sync_control.ts'
 import { SyncManager } from './engine/sync_manager.ts'
+import { DriveEntrance, tokensOf } from './entrance/drive_entrance.ts'
 import { DiarySyncLocalDataController } from './local/diary_sync_local_data_controller.ts'
 import { SyncLog } from './log/sync_log.ts'
+import { ADriveDataController } from './remote/ali_yun/a_drive_data_controller.ts'
+import { BaiduDataController } from './remote/baidu/baidu_data_controller.ts'
+import { baiduHosts } from './remote/baidu/baidu_netdisk.ts'
+import { ICloudDataController, noICloud } from './remote/i_cloud/i_cloud_data_controller.ts'
 import { LocalDeviceDataController } from './remote/local_device_data_controller.ts'
 import { WebDavDataController } from './remote/web_dav/web_dav_data_controller.ts'
 
+const ownSnapshots = 'sync_own_snapshots'
+
 export function registerSync(locator: Locator, keys: ServiceKeys): void {
   const [news, settings, appHelper] = [locator.get(News), locator.get(KVHelper), locator.get(AppHelper)]
+  const change = (changes: Partial<SyncPreference>) => changePreference(settings, changes)
+  locator.registerLazySingleton(DriveEntrance, () => new DriveEntrance(keys, change))
   locator.registerLazySingleton(SyncLog, () => new SyncLog((piece) => news.say('syncLogged', piece)))
   locator.registerLazySingleton(DiarySyncLocalDataController, () => {
     return new DiarySyncLocalDataController({
@@ -25,6 +36,10 @@ export function registerSync(locator: Locator, keys: ServiceKeys): void {
       paths: locator.get(PathHelper),
       allowed: locator.get(AllowedPaths),
       archivePassword: keys.archivePassword,
+      ownSnapshots: {
+        get: () => [settings.get(ownSnapshots) ?? []].flat().map(String),
+        put: (names) => settings.put(ownSnapshots, [...names]),
+      },
       tellWaiting(isWaiting) {
         if ((settings.get(syncWaiting) ?? false) !== isWaiting) settings.put(syncWaiting, isWaiting)
       },
@@ -37,6 +52,15 @@ export function registerSync(locator: Locator, keys: ServiceKeys): void {
     const remotes = {
       local: new LocalDeviceDataController(),
       webDav: new WebDavDataController(keys.jianGuoYunHost),
+      iCloud: new ICloudDataController(noICloud),
+      // A person who has ended the connection meanwhile means it.
+      aDrive: new ADriveDataController(keys.aliYunHost, async (auth) => {
+        const account = settings.record('sync_preference')?.aliSyncConfig
+        if (account) await change({ aliSyncConfig: { ...account, ...tokensOf(auth) } })
+      }),
+      baidu: new BaiduDataController(baiduHosts(keys), async (baiDuSyncConfig) => {
+        if (settings.record('sync_preference')?.baiDuSyncConfig) await change({ baiDuSyncConfig })
+      }),
     }
     return new SyncManager(remotes, locator.get(DiarySyncLocalDataController), locator.get(SyncLog))
   })

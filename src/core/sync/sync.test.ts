@@ -57,6 +57,19 @@ test('a file that arrived in part on either side becomes whole again', async () 
   }
 })
 
+test('of two devices with the same name neither misses what the other has written, and then never writes again', async () => {
+  const folder = await testFolder()
+  const preference = { localSync: true, localSyncDir: folder }
+  const [phone, twin] = [await testDevice('Phone', { preference }), await testDevice('Phone', { preference })]
+  for (const device of [twin, phone]) await device.sync()
+  await twin.write('b', 'rain')
+  await twin.sync()
+  // Before the phone looks again, its own snapshots are the newest.
+  await phone.sync(() => phone.api.sync.start('upload'))
+  await phone.sync()
+  expect(phone.moods()).toEqual(['b rain'])
+})
+
 test('by itself the diary adds no snapshot that says nothing new', async () => {
   const { phone, tablet, snapshots } = await shareFolder()
   await phone.write('a', 'sunny')

@@ -1,6 +1,7 @@
 import type { SyncFile } from '#common/records/sync/sync_file.ts'
 import type { SyncDeed } from '#common/records/sync/sync_job.ts'
 import type { SyncType } from '#common/records/sync/sync_type.ts'
+import type { Millis } from '#common/time/millis.ts'
 
 /**
  * Keeps the diary in step with the person's other devices, through a place that all of them reach.
@@ -18,6 +19,9 @@ export interface SyncApi {
 
   /** For moments that suit: somebody has finished writing, or the diary comes to the front or leaves it. */
   syncIfDue(): void
+
+  /** Answers the page of a drive on which the person lets the diary in. They come back from there by themselves. */
+  authorize(drive: 'aliYunDriver' | 'baiduDriver'): string
 
   /** Whether the place answers to its settings, within twenty seconds. */
   checkConfig(type: SyncType): Promise<SyncAnswer>
@@ -59,5 +63,5 @@ export interface SyncLogFile {
   readonly path: string
   readonly name: string
   readonly size: number
-  readonly changed: number
+  readonly changed: Millis
 }

@@ -100,7 +100,13 @@ function choose(
 ): Promise<number | null> {
   const values = Array.from({ length: last - first + 1 }, (_, index) => first + index)
   return NavigationHelper.showBottomDialog<number>(
-    <AppRangePicker label={unit} title={title} unit={unit} values={values} value={value} />,
+    <AppRangePicker
+      label={unit}
+      title={title}
+      textOf={(number) => `${number} ${unit}`}
+      values={values}
+      value={value}
+    />,
     { surfaceColor: true },
   )
 }

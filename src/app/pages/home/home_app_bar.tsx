@@ -16,6 +16,7 @@ import { ColorExt } from '#common/colour/color_ext.ts'
 import { HomeDiaryTypeExt } from '#common/records/home/home_diary_type.ts'
 import { S } from '#common/texts/s.ts'
 import styles from './home_app_bar.module.css'
+import { HomeSyncButton } from './home_sync_button.tsx'
 import { HomeMoreButton } from './more/home_more_button.tsx'
 
 interface Props {
@@ -58,6 +59,7 @@ export function HomeAppBar({ isCalendarOpen, onTapTitle }: Props) {
         }
         actions={
           <>
+            <HomeSyncButton />
             <IconButton label={S.search} onTap={() => search.init()}>
               <MagnifyingGlassIcon size={22} />
             </IconButton>

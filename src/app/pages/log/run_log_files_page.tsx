@@ -11,7 +11,7 @@ import { formatSize } from '#common/files/format_size.ts'
 import type { RunLogKind } from '#common/logging/run_log_kind.ts'
 import { S } from '#common/texts/s.ts'
 import type { Millis } from '#common/time/millis.ts'
-import { wallClock } from '#common/time/wall_clock.ts'
+import { wallTime } from '#common/time/wall_clock.ts'
 import styles from './log.module.css'
 
 /** The logs of the last runs, to send one to somebody who can help. */
@@ -20,10 +20,7 @@ export function RunLogFilesPage({ kind }: { readonly kind: RunLogKind }) {
   const files = useNotifier(runLogFilesProvider(kind))
   const isImport = kind === 'import'
   const about = (size: number, changed: number) => {
-    const time = wallClock(changed as Millis)
-      .toISOString()
-      .slice(0, -1)
-      .replace('T', ' ')
+    const time = wallTime(changed as Millis)
     return isImport ? `创建于：${time}` : S.logFileMetaSizeCreated(formatSize(size), time)
   }
   return (

@@ -36,12 +36,8 @@ export function SettingsPage() {
           onTap={() => NavigationHelper.goCalvorinMoodManagerEmoji(false)}
         />
       </AppSection>
-      <AppSection header={S.exportAndImportHeader}>
-        <AppListTile title={S.export} onTap={NavigationHelper.goExport} />
-        <AppListTile title={S.exportPdfTitle} onTap={NavigationHelper.goExportHtml} />
-        <AppListTile title={S.importFromThirdPartyMarkdown} onTap={NavigationHelper.goImport} />
-      </AppSection>
       <AppSection>
+        <AppListTile title={S.dataManagement} onTap={NavigationHelper.goSyncPage} />
         <AppListTile title={S.recycleBin} onTap={NavigationHelper.goTrashPage} />
       </AppSection>
       <AppSection>

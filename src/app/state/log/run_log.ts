@@ -8,6 +8,8 @@ export interface RunLogText {
   readonly text: string
   /** The latest line; empty until there is one. */
   readonly newest: string
+  /** Something has been written since somebody looks. */
+  readonly isNews: boolean
 }
 
 const events = { import: 'importLogged', sync: 'syncLogged' } as const
@@ -27,16 +29,16 @@ class RunLog extends Notifier<RunLogText> {
         const before = this.state.text.slice(0, start)
         // What came before this page was open has to be asked for.
         if (before.length < start) void this.#load()
-        else this.state = { text: before + text, newest }
+        else this.state = { text: before + text, newest, isNews: true }
       }),
     )
     void this.#load()
-    return { text: '', newest: '' }
+    return { text: '', newest: '', isNews: false }
   }
 
   async #load(): Promise<void> {
     const { text, newest } = await core[this.#kind].log()
-    this.state = { text, newest }
+    this.state = { ...this.state, text, newest }
   }
 }
 

@@ -31,6 +31,13 @@ export class SyncConfig extends RecordNotifier<'sync_preference'> {
       super.change(field, value)
     }
   }
+
+  /** The diary comes in there no more before the person has allowed it anew. */
+  forgetAccount(type: 'aliYunDriver' | 'baiduDriver'): void {
+    const empty =
+      type === 'aliYunDriver' ? { aliSyncConfig: null } : { baiDuSyncConfig: null, baiDuUserInfo: null }
+    void this.replace({ ...this.state, ...empty })
+  }
 }
 
 export const syncConfigProvider = notifierProvider('syncConfigProvider', () => new SyncConfig())

@@ -5,10 +5,13 @@ import styles from './app_list_tile.module.css'
 export interface AppListTileProps {
   readonly title: string
   readonly subtitle?: string | undefined
+  readonly subtitleColor?: string
   readonly valueText?: string
   readonly leading?: ReactNode
   /** Takes the place of the arrow. */
   readonly trailing?: ReactNode
+  /** A button of its own before the arrow. */
+  readonly beside?: ReactNode
   /** For a row that needs care; the line below the title follows it. */
   readonly titleColor?: string | undefined
   readonly onTap?: () => void
@@ -18,22 +21,34 @@ export interface AppListTileProps {
 
 /** One row of a list. Without `onTap` only what stands in it reacts. */
 export function AppListTile(row: AppListTileProps) {
-  const { title, subtitle, valueText, leading, trailing, titleColor, onTap, choice } = row
+  const { title, subtitle, subtitleColor, valueText, leading, trailing, beside, titleColor, onTap, choice } =
+    row
   const content = (
     <>
       {leading && <span className={styles.leading}>{leading}</span>}
       <span className={styles.texts} style={{ color: titleColor }}>
-        {title}
-        {subtitle && <span className={styles.subtitle}>{subtitle}</span>}
+        <span>{title}</span>
+        {subtitle && (
+          <span className={styles.subtitle} style={{ color: subtitleColor }}>
+            {subtitle}
+          </span>
+        )}
       </span>
       {valueText !== undefined && <span className={styles.value}>{valueText}</span>}
       {trailing ?? <CaretRightIcon className={styles.arrow} size={18} weight="bold" />}
     </>
   )
   if (!onTap) return <div className={styles.row}>{content}</div>
-  return (
+  const button = (
     <button type="button" className={`${styles.row} ${styles.tappable}`} onClick={() => onTap()} {...choice}>
       {content}
     </button>
+  )
+  if (!beside) return button
+  return (
+    <div className={styles.shared}>
+      {button}
+      {beside}
+    </div>
   )
 }

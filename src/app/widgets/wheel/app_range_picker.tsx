@@ -14,12 +14,11 @@ interface Props {
   readonly value: number
   /** Stands above the wheel. */
   readonly title?: string
-  /** Follows each number. */
-  readonly unit?: string
+  readonly textOf?: (value: number) => string
 }
 
 /** Asks for one of a few numbers, and closes its layer with it. */
-export function AppRangePicker({ label, values, value, title, unit }: Props) {
+export function AppRangePicker({ label, values, value, title, textOf = String }: Props) {
   const [chosen, choose] = useState(() => nearestIndex(values, value))
   return (
     <PickerPanel label={title ?? label}>
@@ -29,7 +28,7 @@ export function AppRangePicker({ label, values, value, title, unit }: Props) {
           label={label}
           count={values.length}
           value={chosen}
-          textOf={(item) => (unit ? `${values[item]} ${unit}` : String(values[item]))}
+          textOf={(item) => textOf(values[item] ?? 0)}
           onChanged={choose}
         />
       </div>

@@ -54,6 +54,10 @@ export const SyncPreference = record('SyncPreference', {
 export type SyncPreference = ReturnType<typeof SyncPreference.of>
 
 export const SyncPreferenceEx = {
+  /** Whether the diary is kept anywhere else. */
+  isOn: ({ iCloudSync, webDAVSync, localSync, aliYunSync, baiduSync }: SyncPreference): boolean =>
+    iCloudSync || webDAVSync || localSync || aliYunSync || baiduSync,
+
   /** The one that the sync button means: the first that is on. */
   currentSyncType(preference: SyncPreference): SyncType | null {
     if (preference.aliYunSync) return 'aliYunDriver'

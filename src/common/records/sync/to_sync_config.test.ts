@@ -7,6 +7,10 @@ import { WebDAVInfo } from './web_dav_info.ts'
 const keys = {
   baiduAppKey: 'baidu-key',
   baiduSecretKey: 'hush',
+  baiduHost: '',
+  baiduOpenHost: '',
+  baiduUploadHost: '',
+  aliYunHost: '',
   aliYunClientId: 'ali-id',
   aliYunClientSecret: 'hush',
   aliYunCodeVerifier: 'hush',

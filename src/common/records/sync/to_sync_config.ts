@@ -8,6 +8,11 @@ import type { WebDAVInfo } from './web_dav_info.ts'
 export interface ServiceKeys {
   readonly baiduAppKey: string
   readonly baiduSecretKey: string
+  readonly baiduHost: string
+  /** Where Baidu lets the diary in, and where it takes files. */
+  readonly baiduOpenHost: string
+  readonly baiduUploadHost: string
+  readonly aliYunHost: string
   readonly aliYunClientId: string
   readonly aliYunClientSecret: string
   /** 43 to 128 letters and digits, the same for asking and for exchanging. */

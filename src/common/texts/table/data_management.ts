@@ -29,6 +29,8 @@ export const dataManagementTexts = {
   experimentalSection: { en: 'Experimental', zh: '实验性功能' },
   quickDeviceSwitch: { en: 'Quick device switch', zh: '快速换机' },
 
+  help: { en: 'Help', zh: '帮助' },
+
   // The page of one service
   obtainAuthorization: { en: 'Get authorization', zh: '获取授权' },
   clearOAuthConfirmTitle: { en: 'Clear authorization?', zh: '确定解除授权吗？' },
@@ -39,6 +41,8 @@ export const dataManagementTexts = {
   hintInputWebDAVUser: { en: 'WebDAV user', zh: '请输入WebDAV用户名' },
   webDAVPassword: { en: 'Password', zh: 'WebDAV密码' },
   hintInputWebDAVPassword: { en: 'WebDAV password', zh: '请输入WebDAV密码' },
+  showPassword: { en: 'Show password', zh: '显示密码' },
+  hidePassword: { en: 'Hide password', zh: '隐藏密码' },
   checkSyncConfigItem: { en: 'Check configuration', zh: '检查配置' },
   syncDesc: { en: 'About sync', zh: '同步说明' },
   syncDescFilterThisDevice: {

@@ -1,4 +1,4 @@
-import type { SyncPreference } from '#common/records/sync/sync_preference.ts'
+import { type SyncPreference, SyncPreferenceEx } from '#common/records/sync/sync_preference.ts'
 import { now } from '#common/time/clock.ts'
 import { AppDb } from '#core/db/app_db.ts'
 import type { Locator } from '#core/locator.ts'
@@ -10,9 +10,8 @@ const neverAgain = -1
 
 /** Whether to tell somebody that the diary lies on this device alone. */
 export function isReminderDue(locator: Locator, preference: SyncPreference): boolean {
-  const { iCloudSync, webDAVSync, localSync, aliYunSync, baiduSync } = preference
   const { lastRequestSyncConfigTime: last } = preference
-  if (iCloudSync || webDAVSync || localSync || aliYunSync || baiduSync || last === neverAgain) return false
+  if (SyncPreferenceEx.isOn(preference) || last === neverAgain) return false
   if (last !== 0) return now() - last >= pause
   const live = 'SELECT count(*) AS count FROM vomo_diary_piece WHERE deleted = 0'
   return (locator.get(AppDb).get<{ count: number }>(live)?.count ?? 0) >= fewDiaries

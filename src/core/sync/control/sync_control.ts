@@ -1,3 +1,4 @@
+import { randomInt } from 'node:crypto'
 import { reasonOf } from '#common/errors/error_reason.ts'
 import type { SyncConfig } from '#common/records/sync/sync_config.ts'
 import type { SyncFile } from '#common/records/sync/sync_file.ts'
@@ -13,6 +14,7 @@ import type { Jobs, Task } from '#core/jobs/jobs.ts'
 import type { KVHelper } from '#core/settings/key_value_store.ts'
 import type { SyncManager } from '#core/sync/engine/sync_manager.ts'
 import { isConfigError, wordsOf } from '#core/sync/errors/words_of.ts'
+import { changePreference } from './change_preference.ts'
 import { connections, isOnThisDevice } from './connections.ts'
 
 interface Parts {
@@ -101,6 +103,10 @@ export class SyncControl {
 
   toSyncConfig(type: SyncType): Promise<SyncConfig> {
     const { settings, appHelper, keys } = this.#parts
+    // Until the person agrees to it, nobody looks how the device is called. Without any name it would be taken for others.
+    if (!this.preference.deviceName && !appHelper.deviceModel) {
+      this.#change({ deviceName: `Diary${randomInt(1000, 10_000)}` })
+    }
     return toSyncConfig(type, {
       preference: this.preference,
       webDav: settings.record('web_dav') ?? WebDAVInfo.of({}),
@@ -137,8 +143,7 @@ export class SyncControl {
   }
 
   #change(changes: Partial<SyncPreference>): void {
-    const record = { ...this.preference, ...changes }
-    this.#parts.settings.put('sync_preference', SyncPreference.toJsonText(record))
+    void changePreference(this.#parts.settings, changes).catch(() => {})
   }
 
   /** What keeps a run from beginning, as a line for who has asked for it. */

@@ -6,7 +6,7 @@ import { safeFileName } from '#core/files/safe_file_name.ts'
 import { isFatalError, SyncError } from '#core/sync/errors/sync_error.ts'
 import { fetchFile } from '#core/sync/files/fetch_file.ts'
 import { sizesOf } from '#core/sync/files/sizes_of.ts'
-import { snapshotsAmong, snapshotsToDelete, snapshotsToMerge } from './snapshots.ts'
+import { isOwn, snapshotsAmong, snapshotsToDelete, snapshotsToMerge } from './snapshots.ts'
 import { type SyncRun, transfer } from './sync_run.ts'
 import type { SyncTask } from './sync_task_executor.ts'
 
@@ -40,16 +40,18 @@ async function restoreDatabase(run: SyncRun): Promise<void> {
   if (snapshots.length === 0) return log.writeRestore('数量为空，似乎是第一次同步')
   log.writeRestoreMedia(snapshots.map(({ name }) => name).join('\n'))
 
-  const chosen = snapshotsToMerge(snapshots, config)
+  const chosen = snapshotsToMerge(snapshots, config, local.isFromHere)
   if (chosen.length === 0) log.writeRestore(`[是否过滤本设备]${config.filterSelf} 没有找到数据库文件`)
-  const failures: unknown[] = []
+  const failures = new Map<SyncFile, unknown>()
   for (const file of chosen) {
     if (local.knows(file)) log.writeRestore(`已还原过(${file.name})`)
-    else await restoreFromDatabaseFile(run, file).catch((error) => failures.push(error))
+    else await restoreFromDatabaseFile(run, file).catch((error) => failures.set(file, error))
     run.signal.throwIfAborted()
   }
-  await deleteOldSnapshots(run, snapshots)
-  if (failures.length > 0) throw failures[0]
+  local.noteOwn(snapshots.filter((file) => isOwn(file, config) && !failures.has(file)))
+  await deleteOldSnapshots(run, snapshotsToDelete(snapshots, new Set(failures.keys())))
+  const [failure] = failures.values()
+  if (failure) throw failure
 }
 
 /** Merges one snapshot into the diary. */
@@ -71,8 +73,7 @@ export async function restoreFromDatabaseFile(run: SyncRun, file: SyncFile): Pro
 }
 
 /** A place that is full of them is no reason to call off the run. */
-async function deleteOldSnapshots({ place, log }: SyncRun, snapshots: readonly SyncFile[]): Promise<void> {
-  const old = snapshotsToDelete(snapshots)
+async function deleteOldSnapshots({ place, log }: SyncRun, old: readonly SyncFile[]): Promise<void> {
   if (old.length === 0) return
   log.writeRestoreMedia(`准备删除 ${old.length} 个多余的数据库文件`)
   for (const file of old) {

@@ -1,9 +1,6 @@
 import type { SyncConfig } from '#common/records/sync/sync_config.ts'
 import type { Millis } from '#common/time/millis.ts'
-import { wallClock } from '#common/time/wall_clock.ts'
-
-/** 2024-01-02 03:04:05.678, as the clock on the wall has it. */
-export const wallTime = (time: Millis) => wallClock(time).toISOString().replace('T', ' ').slice(0, -1)
+import { wallTime } from '#common/time/wall_clock.ts'
 
 /** CalvorinDiary_3.2.0_Pixel8_20240102030405 */
 export function runName({ dbFilePrefix, deviceName }: SyncConfig, version: string, time: Millis): string {

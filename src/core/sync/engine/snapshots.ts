@@ -20,7 +20,11 @@ export function isOwn({ name }: SyncFile, { deviceName }: SyncConfig): boolean {
  * nothing of each other: whoever took the newest alone could miss what the other one has written, and for good if that
  * one is lost. Where the place knows better than the clock in a device's pocket which is its newest, that one counts too.
  */
-export function snapshotsToMerge(snapshots: readonly SyncFile[], config: SyncConfig): SyncFile[] {
+export function snapshotsToMerge(
+  snapshots: readonly SyncFile[],
+  config: SyncConfig,
+  isFromHere: (file: SyncFile) => boolean,
+): SyncFile[] {
   const chosen = new Set<SyncFile>()
   const [newest] = snapshots
   if (newest && !(config.filterSelf && isOwn(newest, config))) chosen.add(newest)
@@ -29,14 +33,20 @@ export function snapshotsToMerge(snapshots: readonly SyncFile[], config: SyncCon
     const [first, ...rest] = others.filter((file) => SyncFile.deviceName(file) === device)
     if (first) chosen.add(first).add(rest.reduce((a, b) => (b.createTime > a.createTime ? b : a), first))
   }
+  if (config.filterSelf) return [...chosen]
+  // Two devices may go by the same name. Nothing else tells them apart, so none of the other's is passed over.
+  for (const file of snapshots) if (isOwn(file, config) && !isFromHere(file)) chosen.add(file)
   return [...chosen]
 }
 
-/** All but the newest fourteen and the largest. */
-export function snapshotsToDelete(snapshots: readonly SyncFile[]): SyncFile[] {
+/** All but the newest fourteen and the largest, and but those that this diary still has to take over. */
+export function snapshotsToDelete(
+  snapshots: readonly SyncFile[],
+  waiting: ReadonlySet<SyncFile>,
+): SyncFile[] {
   const largest = snapshots.reduce<SyncFile | undefined>(
     (known, file) => (known && known.size > file.size ? known : file),
     undefined,
   )
-  return snapshots.slice(keptSnapshots).filter((file) => file !== largest)
+  return snapshots.slice(keptSnapshots).filter((file) => file !== largest && !waiting.has(file))
 }

@@ -9,6 +9,7 @@ import type { SyncLog } from '#core/sync/log/sync_log.ts'
 import { snapshotPassword } from '#core/sync/snapshot/diary_db_backup_zip_password.ts'
 import { mergeSnapshot } from '#core/sync/snapshot/merge_snapshot.ts'
 import { packDatabase } from '#core/sync/snapshot/pack_database.ts'
+import packageFacts from '../../../../package.json'
 
 interface Parts {
   readonly db: () => AppDb
@@ -18,6 +19,8 @@ interface Parts {
   readonly archivePassword: string
   /** Hears whether something is written here that is in no snapshot elsewhere. */
   readonly tellWaiting: (isWaiting: boolean) => void
+  /** The names of snapshots under this device's name whose content is here, also after another start. */
+  readonly ownSnapshots: { get(): readonly string[]; put(names: readonly string[]): void }
 }
 
 /** What the sync sees of this device's diary. */
@@ -35,7 +38,8 @@ export class DiarySyncLocalDataController {
 
   getLocalSyncCacheDir = () => this.#parts.paths.localSyncDir()
   getLogDir = () => this.#parts.paths.localLogDir()
-  getAppVersion = () => this.#parts.appHelper.versionName
+  /** Known at all times; what the app helper says of the device waits for the person's consent. */
+  getAppVersion = () => packageFacts.version
   getLocalMedias = () => getLocalMedias(this.#parts.db())
 
   /** The file of a stored path; none for the web, and none outside the diary: rows come from other devices too. */
@@ -51,6 +55,13 @@ export class DiarySyncLocalDataController {
   }
 
   knows = ({ name }: SyncFile) => this.#known.has(name)
+
+  /** Made by this device, as far as it remembers, and not by another one of the same name. */
+  isFromHere = ({ name }: SyncFile) => this.#parts.ownSnapshots.get().includes(name)
+
+  noteOwn(files: readonly SyncFile[]): void {
+    this.#parts.ownSnapshots.put(files.map(({ name }) => name))
+  }
 
   /** Merges another device's snapshot into the diary. */
   async processDatabaseFile(path: string, name: string, log: SyncLog): Promise<void> {
@@ -75,6 +86,8 @@ export class DiarySyncLocalDataController {
 
   /** A snapshot has arrived at the place. */
   noteKept(name: string, writes: number): void {
+    const { ownSnapshots } = this.#parts
+    ownSnapshots.put([...ownSnapshots.get(), name])
     this.#known.add(name)
     this.#kept = { name, writes }
     if (writes === this.#writes()) this.#parts.tellWaiting(false)

@@ -1,0 +1,80 @@
+import { ArrowsClockwiseIcon } from '@phosphor-icons/react/ArrowsClockwise'
+import { CloudIcon } from '@phosphor-icons/react/Cloud'
+import { CloudArrowUpIcon } from '@phosphor-icons/react/CloudArrowUp'
+import { CloudCheckIcon } from '@phosphor-icons/react/CloudCheck'
+import { CloudSlashIcon } from '@phosphor-icons/react/CloudSlash'
+import { WarningCircleIcon } from '@phosphor-icons/react/WarningCircle'
+import type { ReactNode } from 'react'
+import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
+import { useWatch } from '#app/providers/provider_scope.tsx'
+import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
+import { runSync } from '#app/state/sync/run_sync.ts'
+import { syncConfigProvider } from '#app/state/sync/sync_config.ts'
+import { syncStateProvider } from '#app/state/sync/sync_state.ts'
+import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
+import { SyncPreferenceEx } from '#common/records/sync/sync_preference.ts'
+import type { SyncStatus } from '#common/records/sync/sync_state_info.ts'
+import { S } from '#common/texts/s.ts'
+import styles from './home_sync_button.module.css'
+
+type Sign = SyncStatus | 'noSyncMethod'
+
+const icons: Record<Sign, ReactNode> = {
+  noSyncMethod: <CloudSlashIcon size={22} />,
+  idle: (
+    <span className={styles.idle}>
+      <CloudIcon size={22} />
+      <ArrowsClockwiseIcon size={9} weight="bold" />
+    </span>
+  ),
+  needsSync: <CloudArrowUpIcon size={22} className={styles.waiting} />,
+  syncing: <ArrowsClockwiseIcon size={22} className={styles.turning} />,
+  success: <CloudCheckIcon size={22} />,
+  failure: <WarningCircleIcon size={22} className={styles.failure} />,
+}
+
+/** Shows whether the diary is in step with the person's other devices, and brings it there. */
+export function HomeSyncButton() {
+  const isWanted = useWatch(diaryConfigStateProvider, ({ showSyncButton }) => showSyncButton)
+  const hasPlace = useWatch(syncConfigProvider, SyncPreferenceEx.isOn)
+  const status = useWatch(syncStateProvider, (state) => state.status)
+  if (!isWanted && !hasPlace) return null
+  const sign: Sign = hasPlace ? status : 'noSyncMethod'
+  return (
+    <IconButton label={names[sign]()} onTap={deeds[sign]}>
+      <span key={sign} className={styles.sign}>
+        {icons[sign]}
+      </span>
+    </IconButton>
+  )
+}
+
+const names: Record<Sign, () => string> = {
+  noSyncMethod: () => S.noSyncMethodDetected,
+  idle: () => S.syncNow,
+  needsSync: () => S.syncNow,
+  syncing: () => S.syncing,
+  success: () => S.syncSuccess,
+  failure: () => S.syncFail,
+}
+
+const sync = () => void runSync('sync')
+const showStatus = () => void NavigationHelper.showSyncStatus()
+
+const deeds: Record<Sign, () => void> = {
+  noSyncMethod: () => void offerPlaces(),
+  idle: sync,
+  needsSync: sync,
+  syncing: showStatus,
+  success: showStatus,
+  failure: showStatus,
+}
+
+async function offerPlaces(): Promise<void> {
+  const goes = await NavigationHelper.showWarn({
+    title: S.noSyncMethodDetected,
+    content: S.noSyncMethodConfiguredHint,
+    confirm: S.goToSettings,
+  })
+  if (goes) await NavigationHelper.goSyncPage()
+}

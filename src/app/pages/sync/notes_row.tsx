@@ -1,0 +1,36 @@
+import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
+import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
+import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
+import { ColonText } from '#app/widgets/signs/colon_text.tsx'
+import { S } from '#common/texts/s.ts'
+import styles from './notes_row.module.css'
+
+/** What everybody should have read before anything is moved. */
+export function NotesRow({ notes }: { readonly notes: readonly string[] }) {
+  const show = () =>
+    NavigationHelper.showBottomDialog(<Notes notes={notes} />, {
+      showDragHandle: true,
+      surfaceColor: true,
+    })
+  return (
+    <AppListTile
+      title={S.syncNotesTitle}
+      subtitle={S.syncNotesSubtitleFirstUse}
+      subtitleColor="var(--accent)"
+      onTap={() => void show()}
+    />
+  )
+}
+
+function Notes({ notes }: { readonly notes: readonly string[] }) {
+  return (
+    <section className={styles.notes} aria-label={S.syncNotesTitle}>
+      {notes.map((note) => (
+        <p key={note}>
+          <ColonText text={note.trim()} />
+        </p>
+      ))}
+      <AppSafeBottomSpace />
+    </section>
+  )
+}

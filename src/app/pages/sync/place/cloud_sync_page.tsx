@@ -1,0 +1,32 @@
+import type { ReactNode } from 'react'
+import { HelpButton } from '#app/pages/sync/help_button.tsx'
+import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
+import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
+import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
+import type { CloudPlace } from '#common/records/sync/place_prefix.ts'
+import { buildSettings } from '#common/texts/build_settings.ts'
+import { S } from '#common/texts/s.ts'
+import { AliYunAccount, BaiduAccount } from './drive_account.tsx'
+import { SyncCommonItemsView } from './sync_common_items_view.tsx'
+import { WebDAVView } from './web_dav_view.tsx'
+
+/** A server or drive that all of the person's devices reach: the account there, and what is the same for all of them. */
+export function CloudSyncPage({ type }: { readonly type: CloudPlace }) {
+  const { title, account } = looks[type]
+  return (
+    <PageScaffold
+      appBar={<VomoAppBar title={title()} actions={<HelpButton address={buildSettings.syncHelp} />} />}
+    >
+      {account}
+      <SyncCommonItemsView type={type} />
+      <AppSafeBottomSpace />
+    </PageScaffold>
+  )
+}
+
+const looks: Record<CloudPlace, { readonly title: () => string; readonly account: ReactNode }> = {
+  aliYunDriver: { title: () => S.aliYunDriveSyncTitle, account: <AliYunAccount /> },
+  baiduDriver: { title: () => S.baiduNetdiskSyncTitle, account: <BaiduAccount /> },
+  webDav: { title: () => S.webDavSync, account: <WebDAVView /> },
+  iCloud: { title: () => S.iCloudSync, account: null },
+}

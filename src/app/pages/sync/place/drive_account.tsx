@@ -1,0 +1,69 @@
+import { XIcon } from '@phosphor-icons/react/X'
+import { core } from '#app/bridge/core.ts'
+import { openInBrowser } from '#app/device/outside_link.ts'
+import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
+import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
+import { syncConfigProvider } from '#app/state/sync/sync_config.ts'
+import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
+import { AppSection } from '#app/widgets/rows/app_section.tsx'
+import { S } from '#common/texts/s.ts'
+import styles from './drive_account.module.css'
+
+export function AliYunAccount() {
+  const { aliSyncConfig } = useWatch(syncConfigProvider)
+  return (
+    <DriveAccount type="aliYunDriver" isAuthorized={aliSyncConfig !== null} name={aliSyncConfig?.nickname} />
+  )
+}
+
+export function BaiduAccount() {
+  const { baiDuSyncConfig, baiDuUserInfo } = useWatch(syncConfigProvider)
+  return (
+    <DriveAccount
+      type="baiduDriver"
+      isAuthorized={baiDuSyncConfig !== null}
+      name={baiDuSyncConfig === null ? undefined : baiDuUserInfo?.baiduName}
+    />
+  )
+}
+
+/** Says what a tap does. */
+function ClearMark() {
+  return (
+    <span className={styles.clear}>
+      <XIcon size={12} weight="bold" />
+    </span>
+  )
+}
+
+interface Props {
+  readonly type: 'aliYunDriver' | 'baiduDriver'
+  readonly isAuthorized: boolean
+  readonly name: string | undefined
+}
+
+/** Whose drive it is. A tap asks the drive to let the diary in, or ends that. */
+function DriveAccount({ type, isAuthorized, name }: Props) {
+  const config = useNotifier(syncConfigProvider)
+  const clear = async () => {
+    const isSure = await NavigationHelper.showWarn({
+      title: S.clearOAuthConfirmTitle,
+      content: S.clearOAuthConfirmBody,
+    })
+    if (isSure) config.forgetAccount(type)
+  }
+  const authorize = async () => {
+    // What is left of an earlier time is worth nothing.
+    if (type === 'baiduDriver') config.forgetAccount(type)
+    openInBrowser(await core.sync.authorize(type))
+  }
+  return (
+    <AppSection>
+      <AppListTile
+        title={name ?? S.obtainAuthorization}
+        trailing={isAuthorized && type === 'aliYunDriver' ? <ClearMark /> : undefined}
+        onTap={() => void (isAuthorized ? clear() : authorize())}
+      />
+    </AppSection>
+  )
+}

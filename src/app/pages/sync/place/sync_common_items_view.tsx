@@ -1,0 +1,114 @@
+import { useEffect, useState } from 'react'
+import { AppHelper } from '#app/bridge/app_helper.ts'
+import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
+import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
+import { runLogProvider } from '#app/state/log/run_log.ts'
+import { checkSyncConfig, runSync } from '#app/state/sync/run_sync.ts'
+import { syncConfigProvider } from '#app/state/sync/sync_config.ts'
+import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
+import { AppSection } from '#app/widgets/rows/app_section.tsx'
+import { AppSwitchListTile } from '#app/widgets/rows/app_switch_list_tile.tsx'
+import { AppRangePicker } from '#app/widgets/wheel/app_range_picker.tsx'
+import { type CloudPlace, placePrefix } from '#common/records/sync/place_prefix.ts'
+import { type SyncPreference, SyncPreferenceEx } from '#common/records/sync/sync_preference.ts'
+import { VomoSync } from '#common/records/sync/vomo_sync.ts'
+import { PinYin } from '#common/records/tags/pin_yin.ts'
+import { S } from '#common/texts/s.ts'
+import { RestoreSection } from './restore_section.tsx'
+import { SyncNotesRow } from './sync_notes_row.tsx'
+
+/** What is the same for each place that the devices meet at. */
+export function SyncCommonItemsView({ type }: { readonly type: CloudPlace }) {
+  const preference = useWatch(syncConfigProvider)
+  const config = useNotifier(syncConfigProvider)
+  const news = useWatch(runLogProvider('sync'), ({ newest, isNews }) => (isNews ? newest : undefined))
+  const deviceName = useDeviceName(preference)
+  const prefix = placePrefix[type]
+  const [interval, filter] = [`${prefix}SyncInterval`, `${prefix}FilterSelfDevice`] as const
+  const rename = async () => {
+    const name = await NavigationHelper.showEditDialog({ text: deviceName, hint: S.deviceNameLabel })
+    if (name !== null) config.change('deviceName', await PinYin.spell(name))
+  }
+  const pickInterval = async () => {
+    const chosen = await pickSyncInterval(preference[interval])
+    if (chosen !== null) config.change(interval, chosen)
+  }
+  return (
+    <>
+      <AppSection>
+        <AppListTile title={S.checkSyncConfigItem} onTap={() => void checkSyncConfig(type)} />
+        <SyncNotesRow />
+      </AppSection>
+      <AppSection>
+        <AppListTile
+          title={S.thisDevice}
+          subtitle={S.deviceNameRenameHint}
+          valueText={deviceName}
+          onTap={() => void rename()}
+        />
+        <AppSwitchListTile
+          title={S.filterThisDevice}
+          subtitle={S.filterThisDeviceFirstCloudDownloadHint}
+          value={preference[filter]}
+          onChanged={(value) => config.change(filter, value)}
+        />
+        <AppSwitchListTile
+          title={S.autoSync}
+          value={preference[`${prefix}Sync`]}
+          onChanged={(value) => config.change(`${prefix}Sync`, value)}
+        />
+        <AppSwitchListTile
+          title={S.automaticSyncOverWiFiOnly}
+          subtitle={S.automaticSyncNeedManyDataFlowDesc}
+          value={preference[`${prefix}SyncWifiOnly`]}
+          onChanged={(value) => config.change(`${prefix}SyncWifiOnly`, value)}
+        />
+        <AppListTile
+          title={S.autoSyncIntervalTitle}
+          subtitle={S.autoSyncIntervalForegroundOnlyHint}
+          valueText={VomoSync.intervalName().get(preference[interval]) ?? ''}
+          onTap={() => void pickInterval()}
+        />
+      </AppSection>
+      <AppSection>
+        <AppListTile
+          title={S.syncLogTitle}
+          subtitle={news?.trim()}
+          onTap={() => NavigationHelper.goRunLog('sync')}
+        />
+      </AppSection>
+      <AppSection>
+        <AppListTile title={S.syncNow} onTap={() => void runSync('sync', type)} />
+        <AppListTile title={S.manualUpload} onTap={() => void runSync('upload', type)} />
+        <AppListTile title={S.manualDownload} onTap={() => void runSync('download', type)} />
+      </AppSection>
+      <RestoreSection type={type} />
+    </>
+  )
+}
+
+/** Its spelling in Latin letters takes a moment. */
+function useDeviceName(preference: SyncPreference): string {
+  const [name, setName] = useState(preference.deviceName)
+  useEffect(() => {
+    let isLate = false
+    SyncPreferenceEx.syncDeviceName(preference, AppHelper.facts.deviceModel).then((name) => {
+      if (!isLate) setName(name)
+    })
+    return () => {
+      isLate = true
+    }
+  }, [preference])
+  return name
+}
+
+const pickSyncInterval = (current: number) =>
+  NavigationHelper.showBottomDialog<number>(
+    <AppRangePicker
+      label={S.autoSyncIntervalTitle}
+      values={VomoSync.intervals}
+      value={current}
+      textOf={(interval) => VomoSync.intervalName().get(interval) ?? ''}
+    />,
+    { surfaceColor: true },
+  )

@@ -1,0 +1,71 @@
+import { FileHelper } from '#app/device/file_helper.ts'
+import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
+import { HelpButton } from '#app/pages/sync/help_button.tsx'
+import { TurningArrows } from '#app/pages/sync/turning_arrows.tsx'
+import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
+import { runLogProvider } from '#app/state/log/run_log.ts'
+import { runSync } from '#app/state/sync/run_sync.ts'
+import { syncConfigProvider } from '#app/state/sync/sync_config.ts'
+import { syncStateProvider } from '#app/state/sync/sync_state.ts'
+import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
+import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
+import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
+import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
+import { AppSection } from '#app/widgets/rows/app_section.tsx'
+import { AppSwitchListTile } from '#app/widgets/rows/app_switch_list_tile.tsx'
+import { SyncPreferenceEx } from '#common/records/sync/sync_preference.ts'
+import { buildSettings } from '#common/texts/build_settings.ts'
+import { S } from '#common/texts/s.ts'
+import { RestoreSection } from './restore_section.tsx'
+import { SyncNotesRow } from './sync_notes_row.tsx'
+
+/** Keeps the diary in a folder of this device as well. */
+export function SyncLocalPage() {
+  const preference = useWatch(syncConfigProvider)
+  const config = useNotifier(syncConfigProvider)
+  const isSyncing = useWatch(syncStateProvider, ({ status }) => status === 'syncing')
+  const news = useWatch(runLogProvider('sync'), ({ newest, isNews }) => (isNews ? newest.trim() : ''))
+  const pickFolder = async () => {
+    const folder = await FileHelper.pickDirectory()
+    if (folder) config.change('localSyncDir', folder)
+  }
+  return (
+    <PageScaffold
+      appBar={
+        <VomoAppBar title={S.localBackup} actions={<HelpButton address={buildSettings.localBackupHelp} />} />
+      }
+    >
+      <AppSection>
+        <SyncNotesRow />
+      </AppSection>
+      <AppSection header={S.localBackupPhotoNoticeStandard}>
+        <AppListTile
+          title={S.localBackupFolderTitle}
+          subtitle={preference.localSyncDir}
+          onTap={() => void pickFolder()}
+        />
+      </AppSection>
+      <AppSection>
+        <AppSwitchListTile
+          title={S.autoBackupTitle}
+          value={preference.localSync}
+          onChanged={(value) => config.change('localSync', value)}
+        />
+        <AppListTile
+          title={S.lastBackupTimeTitle}
+          subtitle={news.split('\n')[0]}
+          valueText={isSyncing ? undefined : SyncPreferenceEx.localSyncTimeStr(preference)}
+          trailing={isSyncing && <TurningArrows />}
+        />
+      </AppSection>
+      <AppSection>
+        <AppListTile title={S.viewLogTitle} onTap={() => NavigationHelper.goRunLog('sync')} />
+      </AppSection>
+      <AppSection>
+        <AppListTile title={S.manualBackupTitle} onTap={() => void runSync('sync', 'local')} />
+      </AppSection>
+      <RestoreSection type="local" />
+      <AppSafeBottomSpace />
+    </PageScaffold>
+  )
+}

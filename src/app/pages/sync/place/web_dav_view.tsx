@@ -1,0 +1,78 @@
+import { EyeIcon } from '@phosphor-icons/react/Eye'
+import { EyeSlashIcon } from '@phosphor-icons/react/EyeSlash'
+import { useEffect, useState } from 'react'
+import { core } from '#app/bridge/core.ts'
+import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
+import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
+import { webDAVStateProvider } from '#app/state/sync/web_dav_state.ts'
+import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
+import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
+import { AppSection } from '#app/widgets/rows/app_section.tsx'
+import { WebDAVInfo } from '#common/records/sync/web_dav_info.ts'
+import { keptSecret } from '#common/settings/setting_records.ts'
+import { S } from '#common/texts/s.ts'
+
+/** The person's account at the server. */
+export function WebDAVView() {
+  const { url, user } = useWatch(webDAVStateProvider)
+  const edit = useEdit()
+  return (
+    <AppSection header="WebDAV">
+      <AppListTile
+        title={S.webDAVUrl}
+        subtitle={url}
+        onTap={() => void edit('url', url, S.hintInputWebDAVUrl)}
+      />
+      <AppListTile
+        title={S.webDAVUser}
+        subtitle={user}
+        onTap={() => void edit('user', user, S.hintInputWebDAVUser)}
+      />
+      <Password />
+    </AppSection>
+  )
+}
+
+function Password() {
+  const [isShown, setShown] = useState(false)
+  const password = usePassword()
+  const edit = useEdit()
+  const Eye = isShown ? EyeIcon : EyeSlashIcon
+  return (
+    <AppListTile
+      title={S.webDAVPassword}
+      subtitle={isShown ? password : '*'.repeat(password.length)}
+      beside={
+        <IconButton label={isShown ? S.hidePassword : S.showPassword} onTap={() => setShown(!isShown)}>
+          <Eye size={20} />
+        </IconButton>
+      }
+      onTap={() => void edit('password', password, S.hintInputWebDAVPassword)}
+    />
+  )
+}
+
+function useEdit() {
+  const account = useNotifier(webDAVStateProvider)
+  return async (field: keyof WebDAVInfo, text: string, hint: string) => {
+    const answer = await NavigationHelper.goEditOrCreatePage({ text, hint })
+    if (answer !== null) account.change(field, answer)
+  }
+}
+
+/** What is stored the core says to this row alone. */
+function usePassword(): string {
+  const { password } = useWatch(webDAVStateProvider)
+  const [stored, setStored] = useState('')
+  useEffect(() => {
+    if (password !== keptSecret) return
+    let isLate = false
+    core.settings.reveal('web_dav').then((text) => {
+      if (text && !isLate) setStored(WebDAVInfo.salvage(String(text)).record.password)
+    })
+    return () => {
+      isLate = true
+    }
+  }, [password])
+  return password === keptSecret ? stored : password
+}

@@ -1,0 +1,90 @@
+import { core } from '#app/bridge/core.ts'
+import { useLayer } from '#app/layers/layer_context.ts'
+import { withLoading } from '#app/layers/loading.ts'
+import { ToastHelper } from '#app/layers/toast_helper.ts'
+import { withJob } from '#app/layers/with_job.ts'
+import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
+import { AppButton } from '#app/widgets/buttons/app_button.tsx'
+import { AppClearView } from '#app/widgets/buttons/app_circle_button.tsx'
+import { formatSize } from '#common/files/format_size.ts'
+import type { Place } from '#common/records/sync/place_prefix.ts'
+import { SyncFile } from '#common/records/sync/sync_file.ts'
+import { syncJob } from '#common/records/sync/sync_job.ts'
+import { S } from '#common/texts/s.ts'
+import styles from './select_snapshot.module.css'
+
+/** Shows the snapshots of all devices, and merges the one that the person chooses. */
+export async function selectSnapshot(type: Place): Promise<void> {
+  const { succeeded, words, files } = await withLoading('', () => core.sync.listDbFiles(type))
+  if (!succeeded) return ToastHelper.showToast(words)
+  const file = await NavigationHelper.showBottomDialog<SyncFile>(<Snapshots files={files} />, {
+    halfScreen: true,
+    halfScreenHeightPercent: 0.8,
+    showDragHandle: true,
+    surfaceColor: true,
+  })
+  if (!file) return
+  const hindrance = await core.sync.restoreDbFile(type, file)
+  if (hindrance !== null) ToastHelper.showToast(hindrance)
+  else await withJob(syncJob, '')
+}
+
+function Snapshots({ files }: { readonly files: readonly SyncFile[] }) {
+  const { titleId } = useLayer()
+  return (
+    <div className={styles.sheet}>
+      <header className={styles.header}>
+        <AppClearView onTap={NavigationHelper.pop} />
+        <h2 id={titleId}>{S.selectDatabaseFileTitle}</h2>
+      </header>
+      <p className={styles.caption}>{S.operateUnderDeveloperGuide}</p>
+      <ul className={styles.list}>
+        {files.map((file) => (
+          <Snapshot key={file.path} file={file} />
+        ))}
+      </ul>
+    </div>
+  )
+}
+
+function Snapshot({ file }: { readonly file: SyncFile }) {
+  const choose = async () => {
+    const isSure = await NavigationHelper.showWarn({
+      title: S.restoreDatabaseConfirmTitle,
+      content: S.restoreDatabaseConfirmBody,
+    })
+    if (isSure) NavigationHelper.pop(file)
+  }
+  const size = file.size > 0 ? S.syncDbFileSizeLine(formatSize(file.size)) : ''
+  return (
+    <li className={styles.snapshot}>
+      <span className={styles.words}>
+        <SnapshotName name={file.name} />
+        <small>{S.fromDeviceLabel(SyncFile.deviceName(file)) + size}</small>
+      </span>
+      <AppButton text={S.restore} size="small" onTap={() => void choose()} />
+    </li>
+  )
+}
+
+/** What tells one name from the next stands out: the time. It stays one word for whoever copies it. */
+function SnapshotName({ name }: { readonly name: string }) {
+  const [, before = name, year, month, day, hour, minute, after] =
+    /^(.*_)(\d{4})(\d\d)(\d\d)(\d\d)(\d\d)(\d\d.*)$/.exec(name) ?? []
+  const [version = '', device = ''] = before.split(/(?<=_)(?=[^_]+_$)/)
+  return (
+    <span className={styles.name}>
+      {version}
+      <wbr />
+      {device}
+      <wbr />
+      <span className={styles.time}>
+        {[year, month, day, hour, minute].map((part, index) => (
+          // biome-ignore lint/suspicious/noArrayIndexKey: a date has its parts in one order
+          <b key={index}>{part}</b>
+        ))}
+        {after}
+      </span>
+    </span>
+  )
+}

@@ -1,0 +1,131 @@
+import { ArticleIcon } from '@phosphor-icons/react/Article'
+import { CheckCircleIcon } from '@phosphor-icons/react/CheckCircle'
+import { LightbulbIcon } from '@phosphor-icons/react/Lightbulb'
+import { WarningCircleIcon } from '@phosphor-icons/react/WarningCircle'
+import { useEffect } from 'react'
+import { useLayer } from '#app/layers/layer_context.ts'
+import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
+import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
+import { runLogProvider } from '#app/state/log/run_log.ts'
+import { mendPlace } from '#app/state/sync/mend_place.ts'
+import { runSync } from '#app/state/sync/run_sync.ts'
+import { syncConfigProvider } from '#app/state/sync/sync_config.ts'
+import { syncStateProvider } from '#app/state/sync/sync_state.ts'
+import { AppButton } from '#app/widgets/buttons/app_button.tsx'
+import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
+import { SyncPreferenceEx } from '#common/records/sync/sync_preference.ts'
+import type { SyncStatus } from '#common/records/sync/sync_state_info.ts'
+import { S } from '#common/texts/s.ts'
+import { TimeHelper } from '#common/time/time_helper.ts'
+import styles from './sync_status_bottom_sheet.module.css'
+
+/** How the sync goes that runs, or how the last one ended. Who has seen that it went well has no more news. */
+export function SyncStatusBottomSheet() {
+  const { titleId } = useLayer()
+  const { status, errorMessage } = useWatch(syncStateProvider)
+  const state = useNotifier(syncStateProvider)
+  useEffect(() => () => state.noteSeen(), [state])
+  const titles: Partial<Record<SyncStatus, string>> = {
+    success: S.syncSuccess,
+    failure: S.syncFail,
+    syncing: S.syncing,
+  }
+  return (
+    <section className={styles.sheet}>
+      <h2 id={titleId} className={styles.title}>
+        {titles[status] ?? S.syncStatus}
+      </h2>
+      {status === 'success' && <LastTime />}
+      {status === 'syncing' && <SyncLogView />}
+      {status === 'failure' && (
+        <>
+          {errorMessage && <ErrorMessageView message={errorMessage} />}
+          <TroubleshootingTipsView />
+        </>
+      )}
+      <ActionButtonsView status={status} />
+      <AppSafeBottomSpace />
+    </section>
+  )
+}
+
+function LastTime() {
+  const time = useWatch(syncConfigProvider, SyncPreferenceEx.lastSyncTime)
+  return (
+    <p className={styles.time}>
+      {S.lastSyncTime}: {time === 0 ? S.notSyncBefore : TimeHelper.formatFullTime(time)}
+    </p>
+  )
+}
+
+function SyncLogView() {
+  const newest = useWatch(runLogProvider('sync'), (log) => log.newest.trim())
+  return (
+    <div className={styles.box}>
+      <h3>
+        <ArticleIcon size={18} />
+        {S.syncLogTitle}
+      </h3>
+      {newest && (
+        <p className={styles.line} lang="zh">
+          {newest}
+        </p>
+      )}
+    </div>
+  )
+}
+
+function ErrorMessageView({ message }: { readonly message: string }) {
+  return (
+    <p className={styles.error} role="alert">
+      <WarningCircleIcon size={18} />
+      {message}
+    </p>
+  )
+}
+
+function TroubleshootingTipsView() {
+  return (
+    <div className={styles.box}>
+      <h3 className={styles.tips}>
+        <LightbulbIcon size={18} />
+        {S.commonSolutions}
+      </h3>
+      <ul>
+        {[S.checkNetworkConnection, S.checkSyncConfig, S.checkCloudService].map((tip) => (
+          <li key={tip}>
+            <CheckCircleIcon size={16} />
+            {tip}
+          </li>
+        ))}
+      </ul>
+    </div>
+  )
+}
+
+function ActionButtonsView({ status }: { readonly status: SyncStatus }) {
+  const type = useWatch(syncConfigProvider, SyncPreferenceEx.currentSyncType)
+  const hasEnded = status === 'success' || status === 'failure'
+  const viewLog = () => {
+    NavigationHelper.pop()
+    void NavigationHelper.goRunLog('sync')
+  }
+  const syncAgain = () => {
+    NavigationHelper.pop()
+    void runSync('sync')
+  }
+  return (
+    <div className={styles.buttons}>
+      {status === 'failure' && type && type !== 'local' && (
+        <button type="button" className={`${styles.text} ${styles.mend}`} onClick={() => mendPlace(type)}>
+          {S.reconfigureAction}
+        </button>
+      )}
+      <button type="button" className={styles.text} onClick={viewLog}>
+        {S.viewSyncLog}
+      </button>
+      {hasEnded && <AppButton text={status === 'success' ? S.syncAgain : S.retryAction} onTap={syncAgain} />}
+      {status === 'syncing' && <span className={styles.busy}>{S.syncing}</span>}
+    </div>
+  )
+}

@@ -1,0 +1,43 @@
+import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
+import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
+import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
+import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
+import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
+import { AppSection } from '#app/widgets/rows/app_section.tsx'
+import { buildSettings } from '#common/texts/build_settings.ts'
+import { S } from '#common/texts/s.ts'
+import { HelpButton } from './help_button.tsx'
+import { NotesRow } from './notes_row.tsx'
+
+/** Everything that carries the diary off this device, or back onto it. */
+export function SyncPage() {
+  return (
+    <PageScaffold
+      appBar={
+        <VomoAppBar title={S.dataManagement} actions={<HelpButton address={buildSettings.syncHelp} />} />
+      }
+    >
+      <AppSection>
+        <NotesRow notes={[S.dataManagerMustReadBody, S.moreInfoTapQuestionMark]} />
+      </AppSection>
+      <AppSection header={S.crossDeviceSync}>
+        <AppListTile title={S.aliYunDriveSyncTitle} onTap={NavigationHelper.goAliDriverSync} />
+        <AppListTile title={S.baiduNetdiskSyncTitle} onTap={NavigationHelper.goBaiduDriverSync} />
+        <AppListTile title={S.webDavSync} onTap={NavigationHelper.goWebDAVSync} />
+      </AppSection>
+      <AppSection header={S.backupSectionHeader}>
+        <AppListTile title={S.localBackup} onTap={NavigationHelper.goLocalSync} />
+      </AppSection>
+      <AppSection header={S.exportAndImportHeader}>
+        <AppListTile
+          title={S.export}
+          subtitle={S.importMarkdownRememberNotes45}
+          onTap={NavigationHelper.goExport}
+        />
+        <AppListTile title={S.exportPdfTitle} onTap={NavigationHelper.goExportHtml} />
+        <AppListTile title={S.importFromThirdPartyMarkdown} onTap={NavigationHelper.goImport} />
+      </AppSection>
+      <AppSafeBottomSpace />
+    </PageScaffold>
+  )
+}

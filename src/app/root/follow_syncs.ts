@@ -1,0 +1,40 @@
+import { core, onCore } from '#app/bridge/core.ts'
+import { ToastHelper } from '#app/layers/toast_helper.ts'
+import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
+import type { ProviderContainer } from '#app/providers/provider_container.ts'
+import { mendPlace } from '#app/state/sync/mend_place.ts'
+import { syncStateProvider } from '#app/state/sync/sync_state.ts'
+import { type SyncOutcome, syncJob } from '#common/records/sync/sync_job.ts'
+import { S } from '#common/texts/s.ts'
+
+/**
+ * Says how a sync has ended, where nobody else does, and asks for one when the diary is put away or taken up again with
+ * something in it that no other device has.
+ */
+export function followSyncs(container: ProviderContainer): () => void {
+  const stop = onCore('jobChanged', ({ kind, status, result }) => {
+    if (kind === syncJob.name && status === 'done') void tell(result as SyncOutcome)
+  })
+  const syncIfWaiting = () => {
+    if (container.read(syncStateProvider).needSyncing) void core.sync.syncIfDue().catch(() => {})
+  }
+  document.addEventListener('visibilitychange', syncIfWaiting)
+  return () => {
+    stop()
+    document.removeEventListener('visibilitychange', syncIfWaiting)
+  }
+}
+
+async function tell({ deed, type, succeeded, asked, reconfigure, words }: SyncOutcome): Promise<void> {
+  if (!reconfigure) {
+    // The button tells of a whole sync that went well.
+    if (asked && !(succeeded && deed === 'sync')) ToastHelper.showToast(words)
+    return
+  }
+  const mends = await NavigationHelper.showWarn({
+    title: S.syncConfigExpiredTitle,
+    content: words,
+    confirm: S.reconfigureAction,
+  })
+  if (mends) mendPlace(type)
+}

@@ -1,0 +1,19 @@
+import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
+import { AppGlobalRef } from '#app/providers/app_global_ref.ts'
+import type { SyncType } from '#common/records/sync/sync_type.ts'
+import { syncConfigProvider } from './sync_config.ts'
+
+/** Leads to the settings of a place. A drive that has let nobody in has to be asked again from the beginning. */
+export function mendPlace(type: SyncType): void {
+  if (type === 'aliYunDriver' || type === 'baiduDriver') {
+    AppGlobalRef.ref.notifier(syncConfigProvider).forgetAccount(type)
+  }
+  void {
+    aliYunDriver: NavigationHelper.goAliDriverSync,
+    baiduDriver: NavigationHelper.goBaiduDriverSync,
+    webDav: NavigationHelper.goWebDAVSync,
+    iCloud: NavigationHelper.goICloudSync,
+    local: NavigationHelper.goSyncPage,
+    localSend: NavigationHelper.goSyncPage,
+  }[type]()
+}

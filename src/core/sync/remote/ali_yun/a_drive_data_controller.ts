@@ -1,0 +1,125 @@
+import { basename } from 'node:path'
+import { setTimeout as pause } from 'node:timers/promises'
+import type { ADriveSyncConfig, SyncConfig } from '#common/records/sync/sync_config.ts'
+import type { SyncFile } from '#common/records/sync/sync_file.ts'
+import { S } from '#common/texts/s.ts'
+import { SyncError } from '#core/sync/errors/sync_error.ts'
+import { HttpError } from '#core/sync/http/http_error.ts'
+import type { InitOptions, ISyncRemoteDataController } from '#core/sync/remote/remote_data_controller.ts'
+import { ADriveException } from './a_drive_exception.ts'
+import { AliYunDrive } from './ali_yun_drive.ts'
+import type { AliAuth } from './replies.ts'
+
+/** Two folders of the person's Aliyun Drive. Folders and files go by their ids there. */
+export class ADriveDataController implements ISyncRemoteDataController {
+  readonly #host: string
+  readonly #keepTokens: (auth: AliAuth) => Promise<void>
+  #drive: AliYunDrive | undefined
+  #config: ADriveSyncConfig | undefined
+  #refreshToken = ''
+  #renewal: Promise<void> | undefined
+
+  constructor(host: string, keepTokens: (auth: AliAuth) => Promise<void>) {
+    this.#host = host
+    this.#keepTokens = keepTokens
+  }
+
+  async init(config: SyncConfig, { signal }: InitOptions): Promise<void> {
+    if (config.runtimeType !== 'aDrive') throw SyncError.invalidConfig()
+    if (!config.accessToken) throw SyncError.invalidConfig('还没有授权')
+    const { clientId, clientSecret, accessToken, refreshToken } = config
+    this.#config = config
+    this.#drive = new AliYunDrive({ host: this.#host, clientId, clientSecret })
+    this.#drive.accessToken = accessToken
+    this.#drive.signal = signal
+    this.#refreshToken = refreshToken
+    await this.#perform('token-validation', (drive) => drive.getUserDriverInfo())
+  }
+
+  getFiles(dir: string): Promise<readonly SyncFile[]> {
+    return this.#perform('getFiles', async (drive, { driverId }) => {
+      const files: SyncFile[] = []
+      let marker = ''
+      do {
+        if (marker) await pause(100, undefined, { signal: drive.signal })
+        const page = await drive.getFileList(driverId, marker, dir)
+        for (const { file_id, name, size, type } of page.items) {
+          if (type !== 'folder') files.push({ path: file_id, name, size, createTime: 0 })
+        }
+        marker = page.next_marker
+      } while (marker)
+      return files
+    })
+  }
+
+  uploadFile(localPath: string, remoteDir: string): Promise<void> {
+    return this.#perform('uploadFile', (drive, { driverId }) =>
+      drive.uploadFile(localPath, basename(localPath), driverId, remoteDir),
+    )
+  }
+
+  downloadFile({ path }: SyncFile, draft: string): Promise<void> {
+    return this.#perform('downloadFile', (drive, { driverId }) => drive.downloadFile(driverId, path, draft))
+  }
+
+  deleteFile({ path }: SyncFile): Promise<void> {
+    return this.#perform('deleteFile', (drive, { driverId }) => drive.moveFileToTrash(driverId, path))
+  }
+
+  /** Does it once more with new tokens where the old ones have run out. */
+  async #perform<Result>(
+    name: string,
+    work: (drive: AliYunDrive, config: ADriveSyncConfig) => Promise<Result>,
+  ): Promise<Result> {
+    const [drive, config] = [this.#drive, this.#config]
+    if (!drive || !config) throw SyncError.invalidConfig()
+    try {
+      try {
+        return await work(drive, config)
+      } catch (error) {
+        if (!(error instanceof ADriveException && error.is('AccessTokenExpired'))) throw error
+        this.#renewal ??= this.#renew(drive).finally(() => {
+          this.#renewal = undefined
+        })
+        await this.#renewal
+        return await work(drive, config)
+      }
+    } catch (error) {
+      throw syncErrorOf(name, error)
+    }
+  }
+
+  async #renew(drive: AliYunDrive): Promise<void> {
+    const auth = await drive.refreshToken(this.#refreshToken).catch((error) => {
+      throw refusalOf(error)
+    })
+    drive.accessToken = auth.access_token
+    this.#refreshToken = auth.refresh_token
+    await this.#keepTokens(auth)
+  }
+}
+
+/** A drive that gives no new tokens says so in its reply. A reply of somebody else on the way is none. */
+function refusalOf(error: unknown): unknown {
+  if (!(error instanceof HttpError) || error.status >= 500) return error
+  const refusal = ADriveException.fromText(error.body)
+  if (refusal.code === 'Unknown' || refusal.is('TooManyRequests')) return refusal
+  return new ADriveException('RefreshTokenInvalid', refusal.message, refusal.requestId)
+}
+
+function syncErrorOf(name: string, cause: unknown): SyncError {
+  if (!(cause instanceof ADriveException)) {
+    return new SyncError('unknown', `[${name}] error: ${(cause as Error).message}`, { cause })
+  }
+  if (cause.needsReauthorization) {
+    return SyncError.invalidConfig('阿里云盘授权已失效，请重新配置阿里云盘同步', {
+      cause,
+      words: S.aliYunReauthorizeRequired,
+    })
+  }
+  if (cause.is('QuotaExhausted.Drive', 'ExceedCapacityForbidden')) {
+    return new SyncError('insufficientStorage', cause.chineseDescription, { cause })
+  }
+  if (cause.is('TooManyRequests')) return new SyncError('timeout', '请求过于频繁，请稍后重试', { cause })
+  return new SyncError('unknown', cause.chineseDescription, { cause })
+}

@@ -1,0 +1,139 @@
+import { stat } from 'node:fs/promises'
+import { setTimeout as pause } from 'node:timers/promises'
+import type { Response } from 'undici'
+import { HttpError } from '#core/sync/http/http_error.ts'
+import { request, saveBody } from '#core/sync/http/request.ts'
+import { ADriveException } from './a_drive_exception.ts'
+import { AliAuth, CreateDir, CreateFile, DownloadFile, DriveFiles, DriverUser } from './replies.ts'
+
+interface Registration {
+  /** Where the drive's interface is. */
+  readonly host: string
+  readonly clientId: string
+  readonly clientSecret: string
+}
+
+interface Reply<Value> {
+  fromJson(json: unknown): Value
+}
+
+const json = { 'content-type': 'application/json; charset=utf-8' }
+
+/** Speaks with Aliyun Drive: each call is one step, and fails as the drive says. */
+export class AliYunDrive {
+  readonly #registration: Registration
+  /** Everything but the exchange of tokens goes by it. */
+  accessToken = ''
+  signal: AbortSignal = new AbortController().signal
+
+  constructor(registration: Registration) {
+    this.#registration = registration
+  }
+
+  /** Exchanges what the person has brought back from the drive's page. */
+  getToken = (code: string) => this.#grant({ grant_type: 'authorization_code', code })
+
+  refreshToken = (token: string) => this.#grant({ grant_type: 'refresh_token', refresh_token: token })
+
+  getUserDriverInfo = () => this.#ask(DriverUser, '/adrive/v1.0/user/getDriveInfo')
+
+  /** One page of a folder, the newest first. */
+  getFileList = (drive: string, marker: string, folder: string) =>
+    this.#ask(DriveFiles, '/adrive/v1.0/openFile/list', {
+      drive_id: drive,
+      parent_file_id: folder,
+      type: 'all',
+      limit: 100,
+      marker,
+      order_by: 'created_at',
+      order_direction: 'DESC',
+    })
+
+  /** Answers a folder of that name that is there as well. */
+  createDir = (name: string, drive: string, parent = 'root') =>
+    this.#ask(CreateDir, '/adrive/v1.0/openFile/create', {
+      drive_id: drive,
+      parent_file_id: parent,
+      name,
+      type: 'folder',
+      check_name_mode: 'refuse',
+    })
+
+  /** A file of that name that is there stays. */
+  async uploadFile(file: string, name: string, drive: string, folder: string): Promise<void> {
+    const created = await this.#ask(CreateFile, '/adrive/v1.0/openFile/create', {
+      drive_id: drive,
+      parent_file_id: folder,
+      name,
+      type: 'file',
+      check_name_mode: 'refuse',
+    })
+    const [part] = created.part_info_list
+    if (created.exist || (!part && created.rapid_upload)) return
+    if (!part) throw new ADriveException('uploadFailed', '没有上传地址')
+    const headers = { authorization: `Bearer ${this.accessToken}`, 'content-type': '' }
+    const response = await request(part.upload_url, { method: 'PUT', headers, file, signal: this.signal })
+    const body = await response.text()
+    if (!response.ok) throw new HttpError('PUT', response.status, body)
+    const { drive_id, file_id, upload_id } = created
+    await this.#ask(null, '/adrive/v1.0/openFile/complete', { drive_id, file_id, upload_id })
+  }
+
+  async downloadFile(drive: string, id: string, target: string): Promise<void> {
+    // The drive counts.
+    await pause(150, undefined, { signal: this.signal })
+    const asked = { drive_id: drive, file_id: id, expire_sec: 900 }
+    const { method, url, size } = await this.#ask(DownloadFile, '/adrive/v1.0/openFile/getDownloadUrl', asked)
+    const response = await request(url, {
+      method: method || 'GET',
+      headers: { authorization: `Bearer ${this.accessToken}`, range: `bytes=0-${size}` },
+      signal: this.signal,
+    })
+    if (response.status >= 500) throw new HttpError('GET', response.status, await response.text())
+    await saveBody(response, target)
+    const isWhole = [200, 206].includes(response.status) && (await stat(target)).size === size
+    if (isWhole) return
+    await this.#rest(response)
+    throw new ADriveException('downloadFailed', '下载失败，需要重新下载')
+  }
+
+  /** Into the drive's own bin. */
+  moveFileToTrash = (drive: string, id: string) =>
+    this.#ask(null, '/adrive/v1.0/openFile/recyclebin/trash', { drive_id: drive, file_id: id })
+
+  async #grant(asked: Readonly<Record<string, string>>): Promise<AliAuth> {
+    const { host, clientId, clientSecret } = this.#registration
+    const response = await request(`${host}/oauth/access_token`, {
+      method: 'POST',
+      headers: json,
+      body: JSON.stringify({ client_id: clientId, client_secret: clientSecret, ...asked }),
+      signal: this.signal,
+    })
+    const body = await response.text()
+    if (!response.ok) throw new HttpError('POST', response.status, body)
+    if (response.status !== 200) throw ADriveException.fromText(body)
+    return AliAuth.fromJson(JSON.parse(body))
+  }
+
+  async #ask<Value>(reply: Reply<Value>, path: string, asked?: object): Promise<Value>
+  async #ask(reply: null, path: string, asked?: object): Promise<void>
+  async #ask<Value>(reply: Reply<Value> | null, path: string, asked?: object): Promise<Value | undefined> {
+    const response = await request(this.#registration.host + path, {
+      method: 'POST',
+      headers: { ...json, authorization: `Bearer ${this.accessToken}` },
+      ...(asked && { body: JSON.stringify(asked) }),
+      signal: this.signal,
+    })
+    const body = await response.text()
+    if (response.status >= 500) throw new HttpError('POST', response.status, body)
+    if (response.status === 200) return reply?.fromJson(JSON.parse(body))
+    await this.#rest(response)
+    throw ADriveException.fromText(body)
+  }
+
+  /** Who has asked too often waits as long as the drive says, and doesn't ask again for a while. */
+  async #rest({ status, headers }: Response): Promise<void> {
+    const wanted = Number.parseInt(headers.get('x-retry-after') ?? '', 10)
+    if (status === 429 && wanted > 0) await pause(wanted + 100, undefined, { signal: this.signal })
+  }
+}

@@ -1,0 +1,57 @@
+import { boolean, integer, listOf, secret, text } from '#common/records/field.ts'
+import { record } from '#common/records/record.ts'
+
+/** What Aliyun Drive answers, as far as the diary reads it. The names are the drive's. */
+
+export const AliAuth = record('AliAuth', {
+  access_token: secret().default(''),
+  refresh_token: secret().default(''),
+  /** In seconds from now. */
+  expires_in: integer().default(0),
+})
+
+export type AliAuth = ReturnType<typeof AliAuth.of>
+
+export const DriverUser = record('DriverUser', {
+  name: text().default(''),
+  avatar: text().default(''),
+  /** Empty when the account has none. */
+  backup_drive_id: text().default(''),
+  resource_drive_id: text().default(''),
+})
+
+const DriveFile = record('DriveFile', {
+  name: text().default(''),
+  /** "file" or "folder" */
+  type: text().default(''),
+  file_id: text().default(''),
+  size: integer().default(0),
+})
+
+export const DriveFiles = record('DriveFiles', {
+  items: listOf(DriveFile).default([]),
+  /** Empty on the last page. */
+  next_marker: text().default(''),
+})
+
+/** The first part has the address for the whole file. */
+const PartInfo = record('PartInfo', { upload_url: text().default('') })
+
+export const CreateFile = record('CreateFile', {
+  drive_id: text().default(''),
+  file_id: text().default(''),
+  upload_id: text().default(''),
+  /** The folder has a file of that name. */
+  exist: boolean().default(false),
+  /** The drive knows the content from elsewhere. */
+  rapid_upload: boolean().default(false),
+  part_info_list: listOf(PartInfo).default([]),
+})
+
+export const CreateDir = record('CreateDir', { file_id: text().default('') })
+
+export const DownloadFile = record('DownloadFile', {
+  method: text().default(''),
+  url: text().default(''),
+  size: integer().default(0),
+})

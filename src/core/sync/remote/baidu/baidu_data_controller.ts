@@ -1,0 +1,138 @@
+import { basename } from 'node:path'
+import { setTimeout as pause } from 'node:timers/promises'
+import type { SarnicBaiduAuth } from '#common/records/sync/sarnic_baidu.ts'
+import type { BaiduSyncConfig, SyncConfig } from '#common/records/sync/sync_config.ts'
+import type { SyncFile } from '#common/records/sync/sync_file.ts'
+import { S } from '#common/texts/s.ts'
+import { now } from '#common/time/clock.ts'
+import { SyncError } from '#core/sync/errors/sync_error.ts'
+import { HttpError } from '#core/sync/http/http_error.ts'
+import type { InitOptions, ISyncRemoteDataController } from '#core/sync/remote/remote_data_controller.ts'
+import { BaiduError } from './baidu_error.ts'
+import { type BaiduHosts, BaiduNetdisk } from './baidu_netdisk.ts'
+
+type KeepTokens = (auth: SarnicBaiduAuth) => Promise<void>
+
+/** A folder of the person's Baidu Netdisk. */
+export class BaiduDataController implements ISyncRemoteDataController {
+  readonly #disk: BaiduNetdisk
+  readonly #keepTokens: KeepTokens
+  #config: BaiduSyncConfig | undefined
+  /** What the last listing has brought, which is asked for once in a run. */
+  #listing: { readonly dir: string; readonly files: readonly SyncFile[] } | undefined
+
+  constructor(hosts: BaiduHosts, keepTokens: KeepTokens) {
+    this.#disk = new BaiduNetdisk(hosts)
+    this.#keepTokens = keepTokens
+  }
+
+  async init(config: SyncConfig, { signal }: InitOptions): Promise<void> {
+    if (config.runtimeType !== 'baidu' || !config.auth) throw SyncError.invalidConfig()
+    this.#disk.signal = signal
+    this.#disk.accessToken = config.auth.accessToken
+    this.#config = config
+    this.#listing = undefined
+    if (config.auth.expiresIn < now()) {
+      await this.#renew().catch((error) => {
+        throw syncErrorOf('init', error)
+      })
+    }
+    await this.#perform('init', async () => {
+      await this.#disk.createFolder(config.mediaDir).catch((error) => {
+        if (!(error instanceof BaiduError && error.isExisting)) throw error
+      })
+    })
+  }
+
+  getFiles(dir: string): Promise<readonly SyncFile[]> {
+    return this.#perform('getFiles', async ({ mediaDir }) => {
+      // The drive counts.
+      await pause(800, undefined, { signal: this.#disk.signal })
+      if (!this.#listing || !isWithin(dir, this.#listing.dir)) {
+        const entries = await this.#disk.listAll(dir)
+        const files = entries
+          .filter(({ isdir }) => isdir === 0)
+          .map(({ fs_id, path, size, server_ctime }) => {
+            return { path, name: basename(path), size, createTime: server_ctime * 1000, fileId: fs_id }
+          })
+        this.#listing = { dir, files }
+      }
+      // The folder for media lies in the one for snapshots, and is a matter of its own.
+      const isMedia = isWithin(dir, mediaDir)
+      return this.#listing.files.filter(
+        ({ path }) => isWithin(path, dir) && (isMedia || !isWithin(path, mediaDir)),
+      )
+    })
+  }
+
+  uploadFile(localPath: string, remoteDir: string): Promise<void> {
+    return this.#perform('uploadFile', ({ vipType }) =>
+      this.#disk.upload(localPath, `${remoteDir}/${basename(localPath)}`, vipType),
+    )
+  }
+
+  downloadFile({ fileId }: SyncFile, draft: string): Promise<void> {
+    return this.#perform('downloadFile', async () => {
+      if (fileId === undefined) throw new Error('No file of the drive')
+      await this.#disk.download(fileId, draft)
+    })
+  }
+
+  deleteFile({ path }: SyncFile): Promise<void> {
+    return this.#perform('deleteFile', async () => {
+      await this.#disk.delete(path)
+    })
+  }
+
+  /** Does it once more with new tokens where the old ones are worth nothing any more. */
+  async #perform<Result>(name: string, work: (config: BaiduSyncConfig) => Promise<Result>): Promise<Result> {
+    const config = this.#config
+    if (!config) throw SyncError.invalidConfig()
+    try {
+      try {
+        return await work(config)
+      } catch (error) {
+        if (!(error instanceof BaiduError && error.isAboutToken)) throw error
+        return await work(await this.#renew())
+      }
+    } catch (error) {
+      throw syncErrorOf(name, error)
+    }
+  }
+
+  /** The drive takes each refresh token once, so the new one is kept before anything else is asked. */
+  async #renew(): Promise<BaiduSyncConfig> {
+    const config = this.#config
+    if (!config?.auth) throw SyncError.invalidConfig()
+    const auth = await this.#disk.refreshAccessToken(config, config.auth.refreshToken).catch((error) => {
+      throw isRefusal(error) ? withdrawn(error) : error
+    })
+    this.#disk.accessToken = auth.accessToken
+    this.#config = { ...config, auth }
+    await this.#keepTokens(auth)
+    const user = await this.#disk.getUserInfo()
+    this.#config = { ...config, auth, vipType: user.vipType }
+    return this.#config
+  }
+}
+
+/** Of new tokens. Who doesn't reach the drive may have good ones all the same. */
+const isRefusal = (error: unknown) =>
+  error instanceof BaiduError || (error instanceof HttpError && error.status < 500)
+
+const withdrawn = (cause: unknown) =>
+  SyncError.invalidConfig('百度网盘授权已失效，请重新配置百度网盘同步', {
+    cause,
+    words: S.invalidBaiduConfig,
+  })
+
+const isWithin = (path: string, dir: string) => path === dir || path.startsWith(`${dir}/`)
+
+function syncErrorOf(name: string, cause: unknown): SyncError {
+  if (cause instanceof SyncError) return cause
+  if (!(cause instanceof BaiduError)) {
+    return new SyncError('unknown', `[${name}] error: ${(cause as Error).message}`, { cause })
+  }
+  if (cause.isAboutToken) return withdrawn(cause)
+  return new SyncError(cause.isAboutHaste ? 'timeout' : 'unknown', cause.message, { cause })
+}

@@ -1,0 +1,99 @@
+import { readFile } from 'node:fs/promises'
+import type { ServerResponse } from 'node:http'
+import { expect, test } from 'vitest'
+import { KVHelper } from '#core/settings/key_value_store.ts'
+import { DriveEntrance } from '#core/sync/entrance/drive_entrance.ts'
+import { type TestDevice, testDevice } from '#core/sync/test_device.ts'
+import { TestAliYun } from './test_ali_yun.ts'
+import { TestBaidu } from './test_baidu.ts'
+import type { TestDrive } from './test_drive.ts'
+
+const success = { succeeded: true }
+
+const drives = [
+  ['Aliyun Drive', 'aliYunDriver', { aliYunSync: true }, () => new TestAliYun()],
+  ['Baidu Netdisk', 'baiduDriver', { baiduSync: true }, () => new TestBaidu()],
+] as const satisfies readonly Kind[]
+
+type Kind = readonly [string, 'aliYunDriver' | 'baiduDriver', object, () => TestDrive]
+
+/** A drive, and what lets devices into it by the way that a person takes. */
+async function openDrive([, type, preference, make]: Kind) {
+  const drive = await make().start()
+  const { host } = drive
+  const services = { aliYunHost: host, baiduHost: host, baiduOpenHost: host, baiduUploadHost: host }
+  const enter = async (name: string) => {
+    const device = await testDevice(name, { preference, services })
+    await letIn(device, new URL(device.api.sync.authorize(type)).searchParams)
+    return device
+  }
+  return { drive, enter }
+}
+
+/** The drive's page sends the person back with a code, and with what the diary has told it. */
+async function letIn({ locator }: TestDevice, asked: URLSearchParams, state = asked.get('state') ?? '') {
+  const back = new URL(asked.get('redirect_uri') ?? '').searchParams
+  back.set('code', 'once')
+  back.set('state', state)
+  let words = ''
+  const response = { setHeader() {}, end: (text: string) => (words = text) } as unknown as ServerResponse
+  await locator.get(DriveEntrance).welcome(back, response)
+  return words
+}
+
+test.each(drives)('two devices meet on %s, also when it has a bad day', async (...kind) => {
+  const { drive, enter } = await openDrive(kind)
+  const phone = await enter('Phone')
+  await phone.write('a', 'sunny', 'sea 海.jpg')
+  await phone.write('b', 'sunny', 'tea.jpg')
+  expect(await phone.sync()).toMatchObject(success)
+
+  // Of one photo only the beginning has arrived, as an older version may have left it, and all tokens have run out.
+  drive.files = drive.files.map((file) =>
+    file.name === 'sea 海.jpg' ? { ...file, content: Buffer.from('sea') } : file,
+  )
+  drive.access.clear()
+  expect(await phone.sync()).toMatchObject(success)
+  const tablet = await enter('Tablet')
+  expect(await tablet.sync()).toMatchObject(success)
+  expect(tablet.moods()).toEqual(['a sunny', 'b sunny'])
+  for (const { image } of [phone, tablet]) {
+    expect(await readFile(image('sea 海.jpg'), 'utf8')).toBe('sea 海.jpg')
+    expect(await readFile(image('tea.jpg'), 'utf8')).toBe('tea.jpg')
+  }
+
+  // The renewed tokens were kept: another start of the diary goes on with them.
+  drive.access.clear()
+  expect(await phone.sync()).toMatchObject(success)
+  drive.access.clear()
+  drive.refresh.clear()
+  expect(await phone.sync()).toMatchObject({ succeeded: false, reconfigure: true })
+  expect(phone.moods()).toEqual(['a sunny', 'b sunny'])
+})
+
+test.each([
+  ['aliYunDriver', '/adrive/v1.0/openFile/complete', { code: 'QuotaExhausted.Drive' }, '空间不足'],
+  ['aliYunDriver', '/adrive/v1.0/openFile/list', { code: 'TooManyRequests' }, '过于频繁'],
+  ['aliYunDriver', '/adrive/v1.0/user/getDriveInfo', { code: 'PermissionDenied' }, '重新配置'],
+  ['baiduDriver', '/rest/2.0/xpan/multimedia', { errno: 31034 }, '过于频繁'],
+] as const)('%s says no at %s, and the person hears what to do', async (type, path, body, words) => {
+  const kind = drives.find(([, drive]) => drive === type) as Kind
+  const { drive, enter } = await openDrive(kind)
+  const phone = await enter('Phone')
+  await phone.write('a', 'sunny', 'sea.jpg')
+  drive.refusals.push({ path, status: 429, body })
+  expect(await phone.sync()).toMatchObject({ succeeded: false, words: expect.stringContaining(words) })
+  if (!words.includes('重新')) expect(await phone.sync()).toMatchObject(success)
+})
+
+test('a drive lets in only who has asked it, once', async () => {
+  const [kind] = drives
+  const { enter } = await openDrive(kind)
+  const phone = await enter('Phone')
+  const asked = new URL(phone.api.sync.authorize('aliYunDriver')).searchParams
+  const before = phone.locator.get(KVHelper).get('sync_preference')
+  expect(await letIn(phone, asked, 'of somebody else')).toContain('失败')
+  expect(phone.locator.get(KVHelper).get('sync_preference')).toBe(before)
+  expect(await letIn(phone, asked)).toContain('成功')
+  expect(await letIn(phone, asked)).toContain('失败')
+})
