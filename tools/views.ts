@@ -126,6 +126,8 @@ export const views: Readonly<Record<string, Open>> = {
   'export-html-month': by('settings', 'dataManagement', 'exportPdfTitle', 'startMonth'),
   import: by('settings', 'dataManagement', 'importFromThirdPartyMarkdown'),
   'recycle-bin': by('settings', 'recycleBin'),
+  'home-background': by('settings', 'homePageBackground'),
+  'home-buttons': by('settings', 'homePageNavButtons'),
   theme: by('settings', 'theme'),
   data: by('settings', 'dataManagement'),
   'data-notes': by('settings', 'dataManagement', 'syncNotesTitle'),

@@ -17,6 +17,7 @@ import type { Tag } from '#common/records/tags/tag.ts'
 import type { FontPreference } from '#common/records/themes/font_preference.ts'
 import type { ThemeColor } from '#common/records/themes/theme_color.ts'
 import type { ThemeFontInfo } from '#common/records/themes/theme_font_info.ts'
+import type { HomeBackgroundConfig } from '#common/records/themes/home_background_config.ts'
 import type { DiaryTemplateData } from '#common/tables/diary_template.ts'
 import type { DayMs } from '#common/time/day_ms.ts'
 import type { Answer } from './answer.ts'
@@ -94,6 +95,13 @@ export interface Pages {
   goRunLogFiles(kind: RunLogKind): Answer
   /** `SearchInfoState` opens it. */
   goSearch(): Answer
+  /**
+   * The picture behind the home page. With what a theme has, perhaps nothing, it answers with that theme's new one, and
+   * changes nothing else.
+   */
+  goSelectHomeBackground(ofTheme?: {
+    readonly homeBg: HomeBackgroundConfig | null
+  }): Answer<HomeBackgroundConfig>
   goSettings(): Answer
   /** Everything that carries the diary off this device, or back onto it. */
   goSyncPage(): Answer

@@ -14,6 +14,7 @@ import { ExportPage } from '#app/pages/export/export_page.tsx'
 import { FontInfoSelectorDialog } from '#app/pages/fonts/font_info_selector_dialog.tsx'
 import { SettingsFontPage } from '#app/pages/fonts/settings_font_page.tsx'
 import { GalleryPage } from '#app/pages/gallery/gallery_page.tsx'
+import { HomeBackgroundPage } from '#app/pages/home/background/home_background_page.tsx'
 import { CalendarImageManagerPage } from '#app/pages/home/calendar/calendar_image_manager_page.tsx'
 import { CalendarStyleSelector } from '#app/pages/home/calendar/calendar_style_selector.tsx'
 import { CustomHomeNavDialog } from '#app/pages/home/custom_home_nav_dialog.tsx'
@@ -125,6 +126,8 @@ export const pages: Pages = {
   goRunLog: (kind) => navPage(<RunLogPage kind={kind} />, { pageName: '/RunLogPage' }),
   goRunLogFiles: (kind) => navPage(<RunLogFilesPage kind={kind} />, { pageName: '/RunLogFilesPage' }),
   goSearch: () => navPage(<SearchPage />, { pageName: '/search' }),
+  goSelectHomeBackground: (ofTheme) =>
+    navPage(<HomeBackgroundPage ofTheme={ofTheme} />, { pageName: '/HomeBackgroundPage' }),
   goSettings: () => navPage(<SettingsPage />, { pageName: '/settings' }),
   goSyncPage: () => navPage(<SyncPage />, { pageName: '/SyncPage' }),
   goTagSettings: () => showBottomDialog(<TagSettingsPage />, { pageName: '/TagSettingsPage' }),

@@ -39,10 +39,13 @@ export function backgroundOf(theme: ThemeColor | null): HomeBackgroundConfig | n
 export const HomeBgEx = {
   hasBg: ({ backgroundImage }: HomeBackgroundConfig): boolean => backgroundImage !== '',
 
-  /** The picture's address. A new picture has a new one, even where it took the place of the old. */
-  fullBgPath({ backgroundImage, updateTime }: HomeBackgroundConfig): string {
-    const url = media.url(backgroundImage)
-    return url === backgroundImage ? url : `${url}&updateTime=${updateTime}`
+  /**
+   * The address of the picture for a page of so many device pixels. A new picture has a new one, even where it took the
+   * place of the old.
+   */
+  fullBgPath({ backgroundImage, updateTime }: HomeBackgroundConfig, width: number, height: number): string {
+    const url = media.stillUrl(backgroundImage, width, height)
+    return url.startsWith('/media') ? `${url}&updateTime=${updateTime}` : url
   },
 
   /** The picture has to show through the page. */

@@ -143,9 +143,9 @@ test("a theme's own background comes before the person's, and stays within the d
 test('a new picture has a new address, and without one the theme decides', () => {
   const picture = { backgroundImage: 'homeBackground/a b.jpg', diaryAlpha: 0.6 }
   const [first, second] = [1, 2].map((updateTime) =>
-    HomeBgEx.fullBgPath(HomeBackgroundConfig.fromJson({ ...picture, updateTime })),
+    HomeBgEx.fullBgPath(HomeBackgroundConfig.fromJson({ ...picture, updateTime }), 256, 512),
   )
-  expect(first).toBe('/media?token=&path=homeBackground%2Fa%20b.jpg&updateTime=1')
+  expect(first).toBe('/media?token=&path=homeBackground%2Fa%20b.jpg&width=256&height=512&updateTime=1')
   expect(second).not.toBe(first)
   const drawn = (config: HomeBackgroundConfig) => [
     HomeBgEx.backgroundColor(config),

@@ -1,5 +1,6 @@
 import { rm, stat } from 'node:fs/promises'
-import { join } from 'node:path'
+import { basename, isAbsolute, join } from 'node:path'
+import { isWebLink } from '#common/files/is_web_link.ts'
 import { AppDb } from '#core/db/app_db.ts'
 import { AppHelper } from '#core/device/app_helper.ts'
 import { AllowedPaths } from '#core/files/allowed_paths.ts'
@@ -15,6 +16,7 @@ import { LivePhotos } from './live_photo/live_photos.ts'
 import type { MediaApi } from './media_api.ts'
 import { PickedMedias } from './picked_medias.ts'
 import { saveAvatar } from './save_avatar.ts'
+import { saveHomeBackground } from './save_home_background.ts'
 
 export function createMediaApi(locator: Locator): MediaApi {
   const appHelper = locator.get(AppHelper)
@@ -50,6 +52,11 @@ export function createMediaApi(locator: Locator): MediaApi {
         .then((real) => stat(real))
         .catch(() => undefined)
       return { path: file, size: found?.size ?? null }
+    },
+    saveHomeBackground: async (path) => {
+      if (isWebLink(path) || !isAbsolute(path)) return path
+      const [source, folder] = await Promise.all([allowed.resolve(path), paths.localHomeBackgroundDir()])
+      return `${basename(folder)}/${await saveHomeBackground(source, folder)}`
     },
     saveAvatar: async (path) => {
       const [source, folder] = await Promise.all([allowed.resolve(path), paths.localAvatarPath()])

@@ -22,6 +22,7 @@ async function openMedia() {
   await mkdir(join(home, 'tmp/picked'))
   return {
     home,
+    media,
     images,
     db: () => locator.get(AppDb),
     pick: async (name: string, content = name) => {
@@ -100,4 +101,16 @@ test('the still picture of a video and the motion of a live photo come along', a
   expect((await save({ mediaType: 'video', path, thumbnailPath: gone })).thumbnailPath).toBe(gone)
   await expect(save({ mediaType: 'livePhoto', path, thumbnailPath: gone })).rejects.toThrow('ENOENT')
   await expect(save({ path: gone })).rejects.toThrow('ENOENT')
+})
+
+test('a background never takes the place of another one that a phone has named alike', async () => {
+  const { home, media, pick } = await openMedia()
+  const keep = async (content: string) => media.saveHomeBackground(await pick('image.jpg', content))
+  const [first, second, again] = [await keep('lake'), await keep('ridge'), await keep('lake')]
+  expect([first, again]).toEqual(['homeBackground/image.jpg', 'homeBackground/image.jpg'])
+  expect(await readFile(join(home, 'documents', first), 'utf8')).toBe('lake')
+  expect(await readFile(join(home, 'documents', second), 'utf8')).toBe('ridge')
+  // What is kept already, and what lies in the web, stays where it is.
+  expect(await media.saveHomeBackground(second)).toBe(second)
+  expect(await media.saveHomeBackground('https://example.org/a.jpg')).toBe('https://example.org/a.jpg')
 })

@@ -39,6 +39,11 @@ export interface MediaApi {
    */
   saveToLocal(media: DiaryMedia, time: Millis): Promise<DiaryMedia>
   whereIs(path: string): Promise<StoredFile>
+  /**
+   * Keeps a picked picture to stand behind the home page, and answers its path below the data root. A web link, and what
+   * is kept already, comes back as it went in.
+   */
+  saveHomeBackground(path: string): Promise<string>
   /** Makes a chosen photo a picture for the person, and answers its name in the avatar folder. */
   saveAvatar(path: string): Promise<string>
   /** Other pictures than those of the avatar folder stay. */

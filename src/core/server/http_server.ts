@@ -127,7 +127,7 @@ export class HttpServer {
 
   #sendPage(request: IncomingMessage, response: ServerResponse, path: string): void {
     // Vite puts a hash of the content into the names below assets, so those never change. Pictures keep their names.
-    const hashed = path.startsWith('/assets/') && !path.startsWith('/assets/images/')
+    const hashed = path.startsWith('/assets/') && !/^\/assets\/(images|example)\//.test(path)
     send(request, path, {
       root: this.#parts.pageFolder,
       index: false,

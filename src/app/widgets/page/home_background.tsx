@@ -1,15 +1,19 @@
 import { useWatch } from '#app/providers/provider_scope.tsx'
 import { appHomeBgProvider, HomeBgEx } from '#app/theme/home_bg.ts'
+import { useDrawnSize } from '#app/widgets/pictures/use_drawn_size.ts'
 import { AppTopBgView } from './app_top_bg_view.tsx'
 import styles from './home_background.module.css'
 
 /** What lies behind the home page, which is `isolate`d to keep it above its own paper: the person's picture, or light. */
 export function HomeBackground() {
   const background = useWatch(appHomeBgProvider)
+  const [room, measure] = useDrawnSize()
   if (!HomeBgEx.hasBg(background)) return <AppTopBgView />
   return (
-    <div className={styles.background} data-blurred={background.blurBackground}>
-      <img src={HomeBgEx.fullBgPath(background)} alt="" draggable={false} />
+    <div ref={measure} className={styles.background} data-blurred={background.blurBackground}>
+      {room && (
+        <img src={HomeBgEx.fullBgPath(background, room.width, room.height)} alt="" draggable={false} />
+      )}
     </div>
   )
 }

@@ -1,0 +1,98 @@
+import { XCircleIcon } from '@phosphor-icons/react/XCircle'
+import { inputImageLink } from '#app/device/input_image_link.ts'
+import { MediaHelper } from '#app/device/media_helper.ts'
+import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
+import { useWatch } from '#app/providers/provider_scope.tsx'
+import { customThemeColorProvider } from '#app/theme/custom_theme_color.ts'
+import { AppButton } from '#app/widgets/buttons/app_button.tsx'
+import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
+import { AppSlider } from '#app/widgets/fields/app_slider.tsx'
+import { DiaryImage } from '#app/widgets/pictures/diary_image.tsx'
+import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
+import { AppSwitchListTile } from '#app/widgets/rows/app_switch_list_tile.tsx'
+import { isWebLink } from '#common/files/is_web_link.ts'
+import type { HomeBackgroundConfig } from '#common/records/themes/home_background_config.ts'
+import { S } from '#common/texts/s.ts'
+import styles from './home_background_panel.module.css'
+
+interface Props {
+  readonly config: HomeBackgroundConfig
+  readonly isOfTheme: boolean
+  readonly onChanged: (changes: Partial<HomeBackgroundConfig>) => void
+  readonly onConfirm: () => void
+}
+
+/** Of so many steps is a card from clear to solid. */
+const steps = 20
+
+export function HomeBackgroundPanel({ config, isOfTheme, onChanged, onConfirm }: Props) {
+  const { backgroundImage: picture, diaryAlpha } = config
+  const isCovered = useWatch(customThemeColorProvider, (theme) => Boolean(theme?.homeBg)) && !isOfTheme
+  const choose = async () => {
+    const chosen = await choosePicture(picture)
+    if (chosen !== null) onChanged({ backgroundImage: chosen })
+  }
+  return (
+    <>
+      {isCovered && <p className={styles.hint}>{S.customThemeBackgroundOverridesHomeBackground}</p>}
+      <div className={styles.rows}>
+        {picture && (
+          <span className={styles.chosen}>
+            <span className={styles.small}>
+              <DiaryImage path={picture} />
+            </span>
+            <IconButton label={S.clear} onTap={() => onChanged({ backgroundImage: '' })}>
+              <XCircleIcon size={22} />
+            </IconButton>
+          </span>
+        )}
+        <AppListTile
+          title={S.addBackgroundImage}
+          trailing={picture ? <span className={styles.room} /> : undefined}
+          onTap={() => void choose()}
+        />
+        <AppSwitchListTile
+          title={S.statusBarIconAndTextColor}
+          value={config.darkStatusBar}
+          onChanged={(darkStatusBar) => onChanged({ darkStatusBar })}
+        />
+        <AppSwitchListTile
+          title={S.toolbarIconAndTextColor}
+          value={config.darkTitleBar}
+          onChanged={(darkTitleBar) => onChanged({ darkTitleBar })}
+        />
+        <AppSwitchListTile
+          title={S.blurBackground}
+          value={config.blurBackground}
+          onChanged={(blurBackground) => onChanged({ blurBackground })}
+        />
+      </div>
+      <div className={styles.alpha}>
+        <span>
+          {S.diaryBackgroundAlpha}
+          <output>{diaryAlpha}</output>
+        </span>
+        <AppSlider
+          label={S.diaryBackgroundAlpha}
+          min={0}
+          max={steps}
+          value={Math.round(diaryAlpha * steps)}
+          onChanged={(step) => onChanged({ diaryAlpha: step / steps })}
+        />
+      </div>
+      <div className={styles.confirm}>
+        <AppButton text={S.confirm} onTap={onConfirm} />
+      </div>
+    </>
+  )
+}
+
+/** Null when all stays as it is; the empty text for none. */
+async function choosePicture(current: string): Promise<string | null> {
+  const source = await NavigationHelper.pickImage()
+  if (source === 'none') return ''
+  if (source === 'link') return inputImageLink(isWebLink(current) ? current : '')
+  if (source === null) return null
+  const [photo] = await MediaHelper.pickMedia('image', { maxCount: 1 })
+  return photo?.path ?? null
+}
