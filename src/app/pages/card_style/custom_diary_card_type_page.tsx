@@ -11,7 +11,7 @@ import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
 import { AppCheckListTile } from '#app/widgets/rows/app_check_list_tile.tsx'
 import { AppSection } from '#app/widgets/rows/app_section.tsx'
 import { type DiaryCardType, DiaryCardTypeExt } from '#common/records/entries/diary_card_type.ts'
-import { testDiaries } from '#common/records/entries/sample_diaries.ts'
+import { testDiaries } from '#common/records/entries/sample_diary.ts'
 import { S } from '#common/texts/s.ts'
 import styles from './custom_diary_card_type_page.module.css'
 

@@ -1,24 +1,20 @@
 import { ArrowsClockwiseIcon } from '@phosphor-icons/react/ArrowsClockwise'
-import { CaretDownIcon } from '@phosphor-icons/react/CaretDown'
 import { DotsThreeIcon } from '@phosphor-icons/react/DotsThree'
 import { memo, useEffect } from 'react'
 import { DiaryCardCell } from '#app/cards/diary_card_cell.tsx'
 import { ProviderScope, useWatch } from '#app/providers/provider_scope.tsx'
-import { dayTitle } from '#app/state/home/home_title.ts'
 import { AppTheme } from '#app/theme/app_theme.tsx'
 import { FontHelper } from '#app/theme/font_helper.ts'
-import { appHomeBgProvider, backgroundOf, HomeBgEx, homeBgProvider } from '#app/theme/home_bg.ts'
+import { appHomeBgProvider, backgroundOf, homeBgProvider } from '#app/theme/home_bg.ts'
 import { vomoFontConfigProvider } from '#app/theme/vomo_font_config.ts'
 import { HomeBackground } from '#app/widgets/page/home_background.tsx'
+import { HomeBarPreview } from '#app/widgets/page/home_bar_preview.tsx'
 import { HomeCommonFloating } from '#app/widgets/page/home_common_floating.tsx'
-import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
 import { AppUserAvatar } from '#app/widgets/signs/app_user_avatar.tsx'
-import { ColorExt } from '#common/colour/color_ext.ts'
 import { sampleDiary } from '#common/records/entries/sample_diary.ts'
 import { Font, ThemeFont } from '#common/records/themes/font_preference.ts'
 import type { ThemeColor } from '#common/records/themes/theme_color.ts'
 import { S } from '#common/texts/s.ts'
-import { TimeHelper } from '#common/time/time_helper.ts'
 import styles from './theme_preview.module.css'
 
 /** The home page as a theme draws it. The theme may change with every frame. */
@@ -43,7 +39,19 @@ export function SettingsCustomThemePreviewPage({ theme }: { readonly theme: Them
 const Home = memo(() => (
   <div className={styles.page} inert>
     <HomeBackground />
-    <HomeAppBarPreview />
+    <HomeBarPreview
+      leading={
+        <div className={styles.avatar}>
+          <AppUserAvatar size={32} />
+        </div>
+      }
+      signs={
+        <>
+          <ArrowsClockwiseIcon size={22} />
+          <DotsThreeIcon size={22} weight="bold" />
+        </>
+      }
+    />
     <div className={styles.card}>
       <DiaryCardCell
         diary={sampleDiary(S.homeTipAppStorySimple)}
@@ -58,33 +66,3 @@ const Home = memo(() => (
     </div>
   </div>
 ))
-
-function HomeAppBarPreview() {
-  const background = useWatch(appHomeBgProvider)
-  const tint = HomeBgEx.titleTintColor(background)
-  const statusBar = HomeBgEx.statusBarStyle(background)
-  return (
-    <div style={{ color: tint === null ? undefined : ColorExt.toCss(tint) }}>
-      <VomoAppBar
-        darkStatusBar={statusBar === null ? undefined : statusBar === 'dark'}
-        leading={
-          <div className={styles.avatar}>
-            <AppUserAvatar size={32} />
-          </div>
-        }
-        title={
-          <span className={styles.title}>
-            {dayTitle(TimeHelper.getUtcDate())}
-            <CaretDownIcon size={16} />
-          </span>
-        }
-        actions={
-          <span className={styles.actions}>
-            <ArrowsClockwiseIcon size={22} />
-            <DotsThreeIcon size={22} weight="bold" />
-          </span>
-        }
-      />
-    </div>
-  )
-}

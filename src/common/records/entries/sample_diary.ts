@@ -1,3 +1,6 @@
+import { Comment } from '#common/records/comments/comment.ts'
+import { DiaryMedia } from '#common/records/media/diary_media.ts'
+import { S } from '#common/texts/s.ts'
 import { now } from '#common/time/clock.ts'
 import { DayMs } from '#common/time/day_ms.ts'
 import type { Millis } from '#common/time/millis.ts'
@@ -11,4 +14,30 @@ export function sampleDiary(event: string): Diary {
     ...{ date: DayMs.ofInstant(time), time, wordCount: 99, imageCount: 0 },
     ...{ createTime: 0 as Millis, updateTime: 0 as Millis },
   })
+}
+
+/** The same with photos and comments. */
+export function testDiaries(): readonly Diary[] {
+  const body = sampleDiary(S.homeTipAppStorySimple)
+  return [
+    { ...body, id: 'diary_1', medias: examples(3, 4, 5), comments: comments([]) },
+    { ...body, medias: examples(2), comments: comments(examples(3, 4)) },
+  ]
+}
+
+/** The build draws them. */
+const examples = (...numbers: number[]) =>
+  numbers.map((number) =>
+    DiaryMedia.of({ name: '', path: `assets/example/${number}.jpeg`, mediaType: 'image' }),
+  )
+
+function comments(medias: readonly DiaryMedia[]): Comment[] {
+  const time = now()
+  const yesterday = (time - 86_400_000) as Millis
+  const comment = (number: number, createTime: Millis) =>
+    Comment.of({
+      ...{ id: `comment_${number}`, comment: `这是评论${number}`, diary: `diary_${number}` },
+      ...{ image: '', createTime, updateTime: time, medias: number === 1 ? medias : [] },
+    })
+  return [comment(1, time), comment(2, yesterday)]
 }

@@ -1,4 +1,3 @@
-import { CaretDownIcon } from '@phosphor-icons/react/CaretDown'
 import { MagnifyingGlassIcon } from '@phosphor-icons/react/MagnifyingGlass'
 import { ShareFatIcon } from '@phosphor-icons/react/ShareFat'
 import { useMemo, useState } from 'react'
@@ -6,20 +5,17 @@ import { core } from '#app/bridge/core.ts'
 import { DiaryCardCell } from '#app/cards/diary_card_cell.tsx'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
-import { HomeCommonFloating } from '#app/pages/home/home_common_floating.tsx'
-import { ProviderScope, useContainer, useWatch } from '#app/providers/provider_scope.tsx'
-import { dayTitle } from '#app/state/home/home_title.ts'
-import { appHomeBgProvider, HomeBgEx, homeBgProvider } from '#app/theme/home_bg.ts'
+import { ProviderScope, useContainer } from '#app/providers/provider_scope.tsx'
+import { appHomeBgProvider, homeBgProvider } from '#app/theme/home_bg.ts'
 import { HomeBackground } from '#app/widgets/page/home_background.tsx'
-import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
-import { ColorExt } from '#common/colour/color_ext.ts'
+import { HomeBarPreview } from '#app/widgets/page/home_bar_preview.tsx'
+import { HomeCommonFloating } from '#app/widgets/page/home_common_floating.tsx'
 import { errorWords } from '#common/errors/error_words.ts'
 import { isWebLink } from '#common/files/is_web_link.ts'
-import { fontTestDiary } from '#common/records/entries/sample_diaries.ts'
+import { sampleDiary } from '#common/records/entries/sample_diary.ts'
 import type { HomeBackgroundConfig } from '#common/records/themes/home_background_config.ts'
 import { S } from '#common/texts/s.ts'
 import { now } from '#common/time/clock.ts'
-import { TimeHelper } from '#common/time/time_helper.ts'
 import styles from './home_background_page.module.css'
 import { HomeBackgroundPanel } from './home_background_panel.tsx'
 
@@ -53,7 +49,16 @@ export function HomeBackgroundPage({ ofTheme }: Props) {
           aria-label={S.tapBlankAreaToggleDebug}
           onClick={() => showPanel(!isPanelShown)}
         />
-        <BarPreview />
+        <div className={styles.bar}>
+          <HomeBarPreview
+            signs={
+              <>
+                <MagnifyingGlassIcon size={22} />
+                <ShareFatIcon size={22} />
+              </>
+            }
+          />
+        </div>
         <CardPreview />
         <div className={styles.panel} inert={!isPanelShown}>
           <HomeBackgroundPanel
@@ -79,34 +84,9 @@ async function withOwnPicture(config: HomeBackgroundConfig): Promise<HomeBackgro
   return isNew ? { ...config, backgroundImage, updateTime: now() } : config
 }
 
-function BarPreview() {
-  const background = useWatch(appHomeBgProvider)
-  const tint = HomeBgEx.titleTintColor(background)
-  const statusBar = HomeBgEx.statusBarStyle(background)
-  return (
-    <div className={styles.bar} style={{ color: tint === null ? undefined : ColorExt.toCss(tint) }}>
-      <VomoAppBar
-        darkStatusBar={statusBar === null ? undefined : statusBar === 'dark'}
-        title={
-          <span className={styles.title}>
-            {dayTitle(TimeHelper.getUtcDate())}
-            <CaretDownIcon size={16} />
-          </span>
-        }
-        actions={
-          <span className={styles.signs}>
-            <MagnifyingGlassIcon size={22} />
-            <ShareFatIcon size={22} />
-          </span>
-        }
-      />
-    </div>
-  )
-}
-
 function CardPreview() {
   const sample = useMemo(
-    () => fontTestDiary(JSON.stringify([{ insert: `${S.tapBlankAreaToggleDebug}\n` }])),
+    () => sampleDiary(JSON.stringify([{ insert: `${S.tapBlankAreaToggleDebug}\n` }])),
     [],
   )
   return (

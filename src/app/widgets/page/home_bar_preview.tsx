@@ -1,0 +1,37 @@
+import { CaretDownIcon } from '@phosphor-icons/react/CaretDown'
+import type { ReactNode } from 'react'
+import { useWatch } from '#app/providers/provider_scope.tsx'
+import { dayTitle } from '#app/state/home/home_title.ts'
+import { appHomeBgProvider, HomeBgEx } from '#app/theme/home_bg.ts'
+import { ColorExt } from '#common/colour/color_ext.ts'
+import { TimeHelper } from '#common/time/time_helper.ts'
+import styles from './home_bar_preview.module.css'
+import { VomoAppBar } from './vomo_app_bar.tsx'
+
+interface Props {
+  /** Takes the place of the way back. */
+  readonly leading?: ReactNode
+  readonly signs: ReactNode
+}
+
+/** The bar of the home page on whatever background is tried there. */
+export function HomeBarPreview({ leading, signs }: Props) {
+  const background = useWatch(appHomeBgProvider)
+  const tint = HomeBgEx.titleTintColor(background)
+  const statusBar = HomeBgEx.statusBarStyle(background)
+  return (
+    <div style={{ color: tint === null ? undefined : ColorExt.toCss(tint) }}>
+      <VomoAppBar
+        darkStatusBar={statusBar === null ? undefined : statusBar === 'dark'}
+        leading={leading}
+        title={
+          <span className={styles.title}>
+            {dayTitle(TimeHelper.getUtcDate())}
+            <CaretDownIcon size={16} />
+          </span>
+        }
+        actions={<span className={styles.signs}>{signs}</span>}
+      />
+    </div>
+  )
+}
