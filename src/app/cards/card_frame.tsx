@@ -1,9 +1,9 @@
 import type { ReactNode } from 'react'
 import { useWatch } from '#app/providers/provider_scope.tsx'
-import { diaryCardTypeProvider, diaryCellProvider } from '#app/state/entries/list_providers.ts'
 import { appHomeBgProvider, HomeBgEx } from '#app/theme/home_bg.ts'
 import styles from './card_frame.module.css'
 import { useCardGestures } from './use_card_gestures.ts'
+import { Veil } from './veil.tsx'
 
 interface Props {
   /** Paper of its own, or laid straight on the page. */
@@ -14,8 +14,6 @@ interface Props {
 
 /** What every card in a list has around it: its paper, what a finger does, and the veil over a blurred entry. */
 export function CardFrame({ look = 'paper', className = '', children }: Props) {
-  const isReview = useWatch(diaryCardTypeProvider, (type) => type === 'randomReview')
-  const isBlurred = useWatch(diaryCellProvider, (diary) => diary.blur) && !isReview
   const alpha = useWatch(appHomeBgProvider, HomeBgEx.diaryContainerBgAlpha)
   const isOnPicture = useWatch(appHomeBgProvider, HomeBgEx.hasBg)
   return (
@@ -25,13 +23,7 @@ export function CardFrame({ look = 'paper', className = '', children }: Props) {
       style={alpha < 1 ? { '--card-alpha': `${alpha * 100}%` } : undefined}
       {...useCardGestures()}
     >
-      {isBlurred ? (
-        <div inert className={styles.veiled}>
-          {children}
-        </div>
-      ) : (
-        children
-      )}
+      <Veil>{children}</Veil>
     </article>
   )
 }

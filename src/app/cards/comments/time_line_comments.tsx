@@ -1,6 +1,7 @@
 import { DiaryCardImages } from '#app/cards/media/diary_card_images.tsx'
 import { AxisLabel } from '#app/cards/parts/axis_label.tsx'
 import { DiaryCardTimeline } from '#app/cards/parts/diary_card_timeline.tsx'
+import { Veil } from '#app/cards/veil.tsx'
 import { useWatch } from '#app/providers/provider_scope.tsx'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
 import { appHomeBgProvider, HomeBgEx } from '#app/theme/home_bg.ts'
@@ -41,8 +42,10 @@ function CommentBox({ comment }: { readonly comment: Comment }) {
       style={alpha < 1 ? { '--card-alpha': `${alpha * 100}%` } : undefined}
       {...useCommentTaps(comment)}
     >
-      <CommentText text={comment.comment} />
-      {comment.medias.length > 0 && <DiaryCardImages medias={comment.medias} />}
+      <Veil>
+        <CommentText text={comment.comment} />
+        {comment.medias.length > 0 && <DiaryCardImages medias={comment.medias} />}
+      </Veil>
     </section>
   )
 }

@@ -5,6 +5,7 @@ import { CardContent } from '#app/cards/parts/card_content.tsx'
 import { DiaryCardTimeline } from '#app/cards/parts/diary_card_timeline.tsx'
 import { DiaryTimeView } from '#app/cards/parts/diary_time_view.tsx'
 import { Stars } from '#app/cards/parts/top_view.tsx'
+import { Veil } from '#app/cards/veil.tsx'
 import { useWatch } from '#app/providers/provider_scope.tsx'
 import styles from './diary_timeline_card.module.css'
 
@@ -15,14 +16,16 @@ export function DiaryTimelineCard() {
     <>
       <div className={styles.row} data-first={isFirst}>
         <DiaryCardTimeline hasLineAbove={!isFirst} />
-        <div className={styles.facts}>
-          <AxisLabel>
-            <DiaryTimeView />
-          </AxisLabel>
-          <AxisLabel>
-            <Stars />
-          </AxisLabel>
-        </div>
+        <Veil>
+          <div className={styles.facts}>
+            <AxisLabel>
+              <DiaryTimeView />
+            </AxisLabel>
+            <AxisLabel>
+              <Stars />
+            </AxisLabel>
+          </div>
+        </Veil>
       </div>
       <CardFrame>
         <CardContent />

@@ -2,6 +2,7 @@ import { useVirtualizer } from '@tanstack/react-virtual'
 import { type ReactNode, type Ref, useCallback, useEffect, useImperativeHandle, useRef } from 'react'
 import { scrollsByKeys } from '#app/layers/use_focus.ts'
 import styles from './long_list.module.css'
+import { usePlaceWhenTurned } from './use_place_when_turned.ts'
 
 /** What can be done with a list from outside. */
 export interface LongListHandle {
@@ -55,6 +56,7 @@ export function LongList<Item extends { readonly id: string }>({
     paddingStart: top,
     anchorTo: (scroller.current?.scrollTop ?? 0) > 0 ? 'end' : 'start',
   })
+  usePlaceWhenTurned(scroller, list)
   useImperativeHandle(ref, () => ({
     scroller: scroller.current as HTMLDivElement,
     toIndex: (index) => list.scrollToIndex(index, { align: 'start' }),
