@@ -56,6 +56,8 @@ function cards(style: DiaryCardType, from?: Words): Open {
   }
 }
 
+const hut: Words = ['Last night at the hut', '木屋的最后一晚']
+
 /** Every page that a person can see, and the way there from the first one. A new page gets its line here. */
 export const views: Readonly<Record<string, Open>> = {
   home: by(),
@@ -75,6 +77,14 @@ export const views: Readonly<Record<string, Open>> = {
   'album-flow': by('photoAlbum'),
   'album-filter': by('photoAlbum', 'filter'),
   editor: by('addDiaryQuickAction'),
+  'editor-entry': async (person, language) => {
+    const title = hut[language === 'en' ? 0 : 1]
+    await by('search')(person, language)
+    await person.types(title)
+    await person.presses('Enter')
+    await person.page.locator('article').getByText(title).locator('visible=true').click()
+    await person.page.getByRole('textbox', { name: texts.diaryInputPlaceholder[language] }).waitFor()
+  },
   search: by('search'),
   'search-filter': by('search', 'searchQuickOptions'),
   comments: ({ page }, language) =>
@@ -155,7 +165,7 @@ export const views: Readonly<Record<string, Open>> = {
   'cards-without-words': cards('card', ['Found this in my own book', '在自己译的书里翻到这片叶子']),
   'cards-long': cards('card', ['What I never wrote down', '这个夏天没有写下来的事']),
   'cards-film': cards('card', ['A cold. Ola put soup', '感冒了。奥拉把汤']),
-  'cards-group': cards('card', ['Last night at the hut', '木屋的最后一晚']),
+  'cards-group': cards('card', hut),
   'cards-big-image': cards('insCard'),
   'cards-timeline': cards('timelineTop'),
   'cards-magazine': cards('magazineCard'),

@@ -1,3 +1,4 @@
+import { bubbleFormats } from 'quill/blots/block'
 import type Quill from 'quill/core'
 import { Delta } from 'quill/core'
 
@@ -31,7 +32,7 @@ export function contentsNow(quill: Quill): Delta {
   return document.compose(
     new Delta()
       .retain(start + head)
-      .insert(composed)
+      .insert(composed, bubbleFormats(quill.scroll.find(node, true)))
       .delete(old.length - head - tail),
   )
 }

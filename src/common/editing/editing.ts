@@ -16,7 +16,7 @@ export interface Editing {
   readonly isUncertain: boolean
   /** Keys of media whose files are not in the diary's own folder yet. A save leaves them out. */
   readonly waiting: readonly string[]
-  /** Keys of all media that have stood in the text since it was opened. */
+  /** Keys of all media that have stood in the text since it was opened, or were meant for it. */
   readonly named: readonly string[]
 }
 
@@ -57,8 +57,14 @@ export function edit(editing: Editing, deed: Deed): Editing {
       return change(deed.values)
     case 'add media': {
       const added = deed.medias.reduce(withOwnKey, diary.medias)
-      const keys = added.slice(diary.medias.length).map(mediaKeyOf)
-      return { ...change({ medias: added }), waiting: [...waiting, ...keys] }
+      const own = added.slice(diary.medias.length)
+      const inText = own.filter((media) => media.extraInfo?.isInDiary)
+      return {
+        ...change({ medias: added }),
+        waiting: [...waiting, ...own.map(mediaKeyOf)],
+        // Deleted again at once, they would else be in no text that anybody has looked at.
+        named: [...named, ...inText.map(mediaKeyOf)],
+      }
     }
     case 'remove media':
       return change({ medias: deed.medias.reduce(without, diary.medias) })

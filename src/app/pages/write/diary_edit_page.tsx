@@ -6,6 +6,7 @@ import { useContainer, useNotifier, useWatch } from '#app/providers/provider_sco
 import { diaryEditInfoProvider } from '#app/state/editing/diary_edit_info.ts'
 import { editMediasProvider } from '#app/state/editing/edit_medias.ts'
 import { secondaryConfigStateProvider } from '#app/state/preferences/secondary_config_state.ts'
+import { editShowRichEditorButtonsProvider } from '#app/state/toolbar/edit_show_rich_editor_buttons.ts'
 import { S } from '#common/texts/s.ts'
 import { AutoSave } from './auto_save.ts'
 import { DiaryEditAppBar } from './diary_edit_app_bar.tsx'
@@ -21,6 +22,7 @@ export function DiaryEditPage() {
   const medias = useWatch(editMediasProvider)
   const isCapsule = useWatch(diaryEditInfoProvider, (diary) => diary?.isCapsule)
   const isWide = useWatch(secondaryConfigStateProvider, ({ editWidthSameWithCard }) => !editWidthSameWithCard)
+  const isFormatting = useWatch(editShowRichEditorButtonsProvider)
   useLeaveSaved()
   useGreeting(editor)
   return (
@@ -33,7 +35,8 @@ export function DiaryEditPage() {
             placeholder={isCapsule ? S.timeCapsuleEditHint : S.diaryInputPlaceholder}
           />
         </EntryMedias>
-        <EntryDetails />
+        {/* The buttons for words and the keyboard leave little room as it is. */}
+        {!isFormatting && <EntryDetails />}
       </div>
       <DiaryEditToolbar editor={editor} />
     </div>

@@ -226,3 +226,12 @@ test('a tag that is taken off elsewhere while the entry is open stays off', asyn
     expect(shown().rels).toMatchObject([{ tagId: 'kept' }])
   }
 })
+
+test('a photo that left the text before anybody looked into it leaves the entry, too', async () => {
+  const { begin, write, info, medias, photo, shown } = await openWriter()
+  begin()
+  write([words('one')])
+  medias.addMedias([await photo(true), await photo(false)])
+  await info.leave()
+  expect(await core.diaryPieceDao.queryDiaryById(shown().id)).toMatchObject({ imageCount: 1 })
+})
