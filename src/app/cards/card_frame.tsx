@@ -2,6 +2,7 @@ import type { ReactNode } from 'react'
 import { useWatch } from '#app/providers/provider_scope.tsx'
 import { appHomeBgProvider, HomeBgEx } from '#app/theme/home_bg.ts'
 import styles from './card_frame.module.css'
+import { CardChoice } from './selection/card_choice.tsx'
 import { useCardGestures } from './use_card_gestures.ts'
 import { Veil } from './veil.tsx'
 
@@ -24,6 +25,7 @@ export function CardFrame({ look = 'paper', className = '', children }: Props) {
       {...useCardGestures()}
     >
       <Veil>{children}</Veil>
+      <CardChoice />
     </article>
   )
 }

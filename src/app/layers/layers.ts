@@ -58,10 +58,16 @@ export interface AttachedView {
   readonly anchor: HTMLElement
 }
 
-export type LayerView = PageView | DialogView | SheetView | TopView | DrawerView | AttachedView
-/** Who writes below it goes on writing. */
+/** Stands at the lower edge of a page that goes on above it, for what can be done with things chosen there. */
+export interface BarView {
+  readonly kind: 'bar'
+  readonly content: ReactElement
+}
+
+export type LayerView = PageView | DialogView | SheetView | TopView | DrawerView | AttachedView | BarView
+/** Who writes or chooses below it goes on. */
 export const isBesideWriting = (view: LayerView): boolean =>
-  view.kind === 'attached' || (view.kind === 'top' && view.isHalf)
+  view.kind === 'attached' || view.kind === 'bar' || (view.kind === 'top' && view.isHalf)
 
 export type DrawnLayer = Layer<LayerView>
 

@@ -19,6 +19,7 @@ const disappears = { time: '--m-touch', ease: '--ease-in' } as const
 const poses = {
   dialog: (p: number) => ({ transform: `scale(${0.94 + p * 0.06})`, opacity: String(p) }),
   sheet: (p: number) => ({ transform: movedAway('Y', 1 - p) }),
+  bar: (p: number) => ({ transform: movedAway('Y', 1 - p) }),
   top: (p: number) => ({ transform: movedAway('Y', p - 1) }),
   left: (p: number) => ({ transform: movedAway('X', p - 1) }),
   right: (p: number) => ({ transform: movedAway('X', 1 - p) }),
@@ -28,7 +29,10 @@ const poses = {
 /** Where a finger draws them away. */
 const waysOut = { sheet: 'down', top: 'up', left: 'left', right: 'right' } as const
 
-/** A dialog, a sheet, a panel from above, a drawer or a bubble: a tap beside it closes it, and most of them dim the page. */
+/**
+ * A dialog, a sheet, a panel from above, a drawer or a bubble: a tap beside it closes it, and most of them dim the page.
+ * Beside a bar every tap is for the page.
+ */
 export function OverlayLayer({ errorView, ...state }: LayerState & { readonly errorView: ErrorView }) {
   const { layer, isTop, isLeaving } = state
   const { view } = layer
@@ -37,6 +41,7 @@ export function OverlayLayer({ errorView, ...state }: LayerState & { readonly er
   const panel = useRef<HTMLDivElement>(null)
   const kind = kindOf(view)
   const isSmall = kind === 'dialog' || kind === 'attached'
+  const isBar = kind === 'bar'
   const hand = view.kind === 'drawer' ? view.hand : undefined
 
   const slide = useSlide(state, {
@@ -62,8 +67,8 @@ export function OverlayLayer({ errorView, ...state }: LayerState & { readonly er
     layer,
     surface: panel,
     slide,
-    way: isSmall ? 'down' : waysOut[kind],
-    isEnabled: isTop && !isSmall && (view.kind !== 'sheet' || view.enableDrag),
+    way: isSmall || isBar ? 'down' : waysOut[kind],
+    isEnabled: isTop && !isSmall && !isBar && (view.kind !== 'sheet' || view.enableDrag),
     returns: appears,
   })
   useRise(panel)
@@ -73,24 +78,26 @@ export function OverlayLayer({ errorView, ...state }: LayerState & { readonly er
 
   const isDismissible = view.kind !== 'sheet' || view.isDismissible
   return (
-    <div className={styles.overlay} inert={!isTop}>
-      <button
-        ref={scrim}
-        type="button"
-        className={styles.scrim}
-        style={{ background: barrierOf(view) }}
-        aria-label={S.close}
-        tabIndex={-1}
-        // Else a tap beside the sheet takes the focus out of it, and the phone's keyboard away.
-        onMouseDown={(event) => event.preventDefault()}
-        onClick={() => isDismissible && void goBack()}
-      />
+    <div className={styles.overlay} data-bar={isBar} inert={!isTop}>
+      {!isBar && (
+        <button
+          ref={scrim}
+          type="button"
+          className={styles.scrim}
+          style={{ background: barrierOf(view) }}
+          aria-label={S.close}
+          tabIndex={-1}
+          // Else a tap beside the sheet takes the focus out of it, and the phone's keyboard away.
+          onMouseDown={(event) => event.preventDefault()}
+          onClick={() => isDismissible && void goBack()}
+        />
+      )}
       <div
         ref={panel}
         className={`${styles[kind]} ${classesOf(view)}`}
         style={view.kind === 'sheet' ? heightOf(view) : undefined}
         role="dialog"
-        aria-modal
+        aria-modal={!isBar}
         aria-labelledby={titleId}
         tabIndex={-1}
         data-beside-writing={isBeside || undefined}

@@ -92,6 +92,11 @@ const ways = {
     })
   },
 
+  /** Stands below the page, which goes on; whoever knows the tag closes it. */
+  showBar<Result = never>(bar: ReactElement, { tag }: { readonly tag: string }): Answer<Result> {
+    return layers.push({ tag, view: { kind: 'bar', content: bar } })
+  },
+
   /** Comes down from the upper edge; whoever knows the tag closes it. */
   showTopDialog<Result = never>(
     panel: ReactElement,

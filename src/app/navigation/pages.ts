@@ -146,6 +146,8 @@ export interface Pages {
   /** How the sync goes that runs, or how the last one ended. */
   showSyncStatus(): Answer
   /** What can be done with a file, by its stored path. */
+  /** What can be done with the entries that are chosen in a list. */
+  showDiaryOp(): Answer
   showFileOpDialog(path: string): Answer
   /** Answers the recording when the person has ended it, and nothing when they don't want it. */
   startRecord(): Answer<RecordInfo>

@@ -1,3 +1,4 @@
+import { DiaryOpView } from '#app/cards/selection/diary_op_view.tsx'
 import { openReviewPage } from '#app/device/review_page.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import type { Pages } from '#app/navigation/pages.ts'
@@ -60,9 +61,10 @@ import { TrashPage } from '#app/pages/trash/trash_page.tsx'
 import { editDiary } from '#app/pages/write/edit_diary.tsx'
 import { CustomEditFunctionOrderPage } from '#app/pages/write/order/custom_edit_function_order_page.tsx'
 import { CustomRichEditorOrderPage } from '#app/pages/write/order/custom_rich_editor_order_page.tsx'
+import { diaryOp } from '#app/state/selection/diary_selector.ts'
 
 const { navClearPage, navNoAnimPage, navPage, openDrawer } = NavigationHelper
-const { showAttached, showBottomDialog, showCenterDialog, showTopDialog } = NavigationHelper
+const { showAttached, showBar, showBottomDialog, showCenterDialog, showTopDialog } = NavigationHelper
 
 /** What opens for each name, and in which way. */
 export const pages: Pages = {
@@ -194,5 +196,6 @@ export const pages: Pages = {
     }),
   showSyncStatus: () =>
     showBottomDialog(<SyncStatusBottomSheet />, { showDragHandle: true, surfaceColor: true }),
+  showDiaryOp: () => showBar(<DiaryOpView />, { tag: diaryOp }),
   showFileOpDialog: (path) => showBottomDialog(<FileShareSheet path={path} />, { showDragHandle: true }),
 }

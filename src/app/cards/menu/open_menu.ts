@@ -10,6 +10,7 @@ import { deleteCapsule } from './delete_capsule.ts'
 import { deleteEntry } from './delete_entry.ts'
 import { deleteForever } from './delete_forever.ts'
 import { edit } from './edit.ts'
+import { multiSelect } from './multi_select.ts'
 import { pin } from './pin.ts'
 import { rebury } from './rebury.ts'
 import { restore } from './restore.ts'
@@ -18,7 +19,7 @@ import { viewDetails } from './view_details.ts'
 
 const all = [
   [copyText, copyAsTemplate],
-  [rebury, viewDetails, blur, comment, edit, pin],
+  [rebury, viewDetails, blur, comment, multiSelect, edit, pin],
   [saveFiles],
   [deleteEntry],
 ]

@@ -1,8 +1,10 @@
 import { useRef } from 'react'
+import { SelectorAppBar } from '#app/cards/selection/selector_app_bar.tsx'
 import { useDrawIn } from '#app/layers/use_draw_in.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useWatch } from '#app/providers/provider_scope.tsx'
 import { diaryCardProvider } from '#app/state/preferences/diary_config_state.ts'
+import { diarySelectorProvider, selectsIn } from '#app/state/selection/diary_selector.ts'
 import { HomeBackground } from '#app/widgets/page/home_background.tsx'
 import { HomeCommonFloating } from '#app/widgets/page/home_common_floating.tsx'
 import { DiaryCalendarView } from './calendar/diary_calendar_view.tsx'
@@ -21,16 +23,21 @@ import { ThisDayThatYearView } from './years/this_day_that_year_view.tsx'
 export function HomePage() {
   const page = useRef<HTMLDivElement>(null)
   const calendar = useCalendarFold()
-  const { readsOn, onScroll } = useReadingOn()
+  const isSelecting = useWatch(diarySelectorProvider, selectsIn('home'))
+  const { readsOn, onScroll } = useReadingOn(isSelecting)
   const loadAhead = useLoadAhead()
   const hasCarousels = useWatch(diaryCardProvider, (type) => type === 'insCard')
-  const mayDraw = !calendar.isDrawn && !hasCarousels
+  const mayDraw = !calendar.isDrawn && !hasCarousels && !isSelecting
   useDrawIn({ surface: page, side: 'left', isEnabled: mayDraw, open: NavigationHelper.goDrawer })
   useDrawIn({ surface: page, side: 'right', isEnabled: mayDraw, open: NavigationHelper.goTagsDrawer })
   return (
     <div ref={page} className={styles.page} data-floating={readsOn ? 'away' : undefined}>
       <HomeBackground />
-      <HomeAppBar isCalendarOpen={calendar.isOpen} onTapTitle={calendar.toggle} />
+      {isSelecting ? (
+        <SelectorAppBar />
+      ) : (
+        <HomeAppBar isCalendarOpen={calendar.isOpen} onTapTitle={calendar.toggle} />
+      )}
       <DiaryCalendarView isOpen={calendar.isOpen} isDrawn={calendar.isDrawn} onClose={calendar.close} />
       <ThisDayThatYearView />
       <div
@@ -44,8 +51,12 @@ export function HomePage() {
           <HomeDiaries />
         </HomeRefreshLoadMoreView>
       </div>
-      <HomeNow />
-      <HomeCommonFloating />
+      {!isSelecting && (
+        <>
+          <HomeNow />
+          <HomeCommonFloating />
+        </>
+      )}
       <Fireworks />
     </div>
   )

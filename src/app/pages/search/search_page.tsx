@@ -1,10 +1,12 @@
 import { useRef } from 'react'
 import { foundWordsProvider } from '#app/cards/cell_scope.ts'
 import { DiariesView } from '#app/cards/diaries_view.tsx'
+import { SelectorAppBar } from '#app/cards/selection/selector_app_bar.tsx'
 import { ProviderScope, useContainer, useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { searchDiaryProvider } from '#app/state/search/search_diary.ts'
 import { searchFilterDiaryProvider } from '#app/state/search/search_filter_diary.ts'
 import { searchInfoStateProvider } from '#app/state/search/search_info_state.ts'
+import { diarySelectorProvider, selectsIn } from '#app/state/selection/diary_selector.ts'
 import { AnswerView } from '#app/widgets/signs/answer_view.tsx'
 import { SearchInfoExt } from '#common/records/search/search_info.ts'
 import { S } from '#common/texts/s.ts'
@@ -19,6 +21,7 @@ import { SearchSecondFilterView } from './search_second_filter_view.tsx'
 export function SearchPage() {
   const hasBegun = useWatch(searchInfoStateProvider, SearchInfoExt.startSearch)
   const search = useNotifier(searchInfoStateProvider)
+  const isSelecting = useWatch(diarySelectorProvider, selectsIn('search'))
   const field = useRef<HTMLInputElement>(null)
   const searchAgain = (keyword: string) => {
     if (field.current) field.current.value = keyword
@@ -28,7 +31,7 @@ export function SearchPage() {
   }
   return (
     <div className={styles.page}>
-      <SearchField ref={field} />
+      {isSelecting ? <SelectorAppBar /> : <SearchField ref={field} />}
       {hasBegun ? (
         <>
           <SearchFirstFilterView />

@@ -121,14 +121,7 @@ export class DiaryEditInfo extends Notifier<Diary | null> {
   /** The empty text takes the place away. */
   changeLocation(location: string, structuredLocation?: DiaryLocationExtra): void {
     if (!this.state) return
-    const typed = () =>
-      DiaryLocationExtra.of({
-        source: 'manual',
-        name: location,
-        formattedAddress: location,
-        updatedAt: now(),
-      })
-    const place = location === '' ? null : (structuredLocation ?? typed())
+    const place = location === '' ? null : (structuredLocation ?? DiaryLocationExtra.typed(location, now()))
     this.#change({ location, extra: { ...this.state.extra, location: place } })
   }
 

@@ -33,6 +33,10 @@ export const DiaryLocationExtra = {
   toDbJson: (location: DiaryLocationExtra): string =>
     DiaryLocationExtra.isEmpty(location) ? '' : fields.toJsonText(location),
 
+  /** One that somebody has named, wherever it lies. */
+  typed: (name: string, updatedAt: Millis): DiaryLocationExtra =>
+    fields.of({ source: 'manual', name, formattedAddress: name, updatedAt }),
+
   isEmpty: (location: DiaryLocationExtra): boolean =>
     Object.values(location).every((value) => value === '' || value === null),
 

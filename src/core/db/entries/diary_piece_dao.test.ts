@@ -1,6 +1,7 @@
 import { existsSync, mkdirSync, readdirSync, writeFileSync } from 'node:fs'
 import { join } from 'node:path'
 import { afterEach, expect, test } from 'vitest'
+import { DiaryLocationExtra } from '#common/records/places/diary_location_extra.ts'
 import { diaryComment } from '#common/tables/diary_comment.ts'
 import { diaryPiece } from '#common/tables/diary_piece.ts'
 import { setClockOffset, startClockAt } from '#common/time/clock.ts'
@@ -94,6 +95,17 @@ test('the home screen gets the first picture of an entry, from today too and nev
   expect(db.diaryPieceDao.queryWidgetImage()).toEqual([shown])
   db.diaryPieceDao.markDiariesDeleted(['today'], true, 9 as Millis)
   expect(db.diaryPieceDao.queryWidgetImage()).toEqual([])
+})
+
+test('one place for several entries takes that of a photo away, and nothing else', async () => {
+  const extra = '{"later":1e400,"location":{"name":"Paris","latitude":48.85}}'
+  const db = await testDiary({ diaries: [diary('a', { extra }), diary('b'), diary('c', { deleted: true })] })
+  const place = { location: 'Home', extra: DiaryLocationExtra.typed('Home', 7 as Millis) }
+  expect(db.diaryPieceDao.updateDiaryPieceLocation(['a', 'b', 'c'], place, 8 as Millis)).toBe(2)
+  expect(db.rows(diaryPiece).map(({ location }) => location)).toEqual(['Home', 'Home', ''])
+  const [first] = db.rows(diaryPiece)
+  expect(first?.extra).toMatch(/^\{"later":1e400,"location":\{"source":"manual"/)
+  expect(first?.extra).not.toContain('48.85')
 })
 
 test('an entry leaves the recycle bin by being restored or for good', async () => {

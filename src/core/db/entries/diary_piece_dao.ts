@@ -14,6 +14,7 @@ import { firstDiaryDay, latestDayOfTag } from './first_diary_day.ts'
 import { fixWordCountAndImageCount } from './fix_counts.ts'
 import { moveDiary } from './move_diary.ts'
 import { getChangedOutlines, getOutlines } from './outlines.ts'
+import { placeDiaries } from './place_diaries.ts'
 import { queryDiaries } from './query_diaries.ts'
 import { reburyCapsule } from './rebury_capsule.ts'
 import { createSameDayLists } from './same_day_lists.ts'
@@ -59,7 +60,7 @@ export function createDiaryPieceDao(db: AppDb): DiaryPieceDao {
     saveDiary: (diary, opened) => saveDiary(db, diary, opened),
     changeDiary: (id, changes, readText = null) => changeDiary(db, id, changes, readText),
     reburyCapsule: (id, day, comment) => reburyCapsule(db, id, day, comment),
-    updateDiaryPieceLocation: (ids, location, updateTime) => updateDiaries(ids, { location, updateTime }),
+    updateDiaryPieceLocation: (ids, place, time) => placeDiaries(db, ids, place, time),
     updateDiaryPieceMood: (ids, mood, updateTime) => updateDiaries(ids, { mood, updateTime }),
     markDiariesDeleted: (ids, deleted, time) =>
       db.transaction(() => {

@@ -3,6 +3,7 @@ import type { Diary, DiaryChanges } from '#common/records/entries/diary.ts'
 import type { DiaryCount } from '#common/records/entries/diary_count.ts'
 import type { DiaryOutline } from '#common/records/entries/diary_outline.ts'
 import type { WantedOutlines } from '#common/records/entries/wanted_outlines.ts'
+import type { DiaryLocationExtra } from '#common/records/places/diary_location_extra.ts'
 import type { FoundDiary } from '#common/records/search/found_diary.ts'
 import type { StatisticalBasic } from '#common/records/statistics/statistical_basic.ts'
 import type { DayRange } from '#common/time/day_bounds.ts'
@@ -85,7 +86,7 @@ export interface DiaryPieceDao {
   /** Moves a time capsule to another day, with a comment that says so. Answers it, or null when it is deleted. */
   reburyCapsule(id: string, day: Pick<Diary, 'date' | 'time'>, comment: Comment): Diary | null
   /** This and the next leave alone what lies in the recycle bin, and answer how many entries they have changed. */
-  updateDiaryPieceLocation(ids: readonly string[], location: string, time: Millis): number
+  updateDiaryPieceLocation(ids: readonly string[], place: NamedPlace, time: Millis): number
   updateDiaryPieceMood(ids: readonly string[], mood: string, time: Millis): number
   /** Puts entries with all that belongs to them into the recycle bin, or takes them out as they went in. */
   markDiariesDeleted(ids: readonly string[], deleted: boolean, time: Millis): void
@@ -93,6 +94,12 @@ export interface DiaryPieceDao {
   deleteDiariesForGood(ids: readonly string[], time: Millis): number
   /** Writes the true numbers of words, media and comments where an entry or a comment has others. */
   fixWordCountAndImageCount(): void
+}
+
+export interface NamedPlace {
+  readonly location: string
+  /** Where it lies, or that nobody knows: that of another place would open the wrong map. */
+  readonly extra: DiaryLocationExtra
 }
 
 /** All days, or else those that a change concerns, with all their entries or only those of a tag. */

@@ -1,0 +1,60 @@
+import { expect } from 'vitest'
+import { journey as test } from './journey.ts'
+
+test('several entries get one place and one tag together, and go together', async ({ person }) => {
+  const { page } = person
+  for (const text of ['Rain.', 'More rain.', 'Sun.']) {
+    await person.taps('Add diary')
+    await person.types(text)
+    await person.goesBack()
+    await person.sees(text)
+  }
+  const card = (text: string) =>
+    page.getByRole('article').filter({ has: page.getByText(text, { exact: true }) })
+  const choose = (text: string) => card(text).getByRole('button', { name: 'Multi-select' }).click()
+  const confirm = async (question: RegExp) => {
+    await page.getByText(question).waitFor()
+    await person.taps('Confirm')
+    await page.getByText(question).waitFor({ state: 'hidden' })
+  }
+
+  await card('Sun.').click({ button: 'right' })
+  await person.taps('Multi-select')
+  await person.taps('Delete')
+  await person.sees('Please select a diary')
+  await choose('Rain.')
+  await choose('Sun.')
+  await choose('More rain.')
+  await choose('Sun.')
+  await person.sees('Selected diaries (2)')
+
+  await person.taps('Location')
+  await person.types('Pier', 'Search location / add address')
+  await person.presses('Enter')
+  await person.taps('Pier')
+  await confirm(/^Set the location/)
+  await person.taps('Tag')
+  await page.keyboard.type('weather')
+  await person.presses('Enter')
+  await person.taps('Done')
+  await expect.poll(() => card('Rain.').getByText('#weather').count()).toBe(1)
+  for (const [text, count] of [
+    ['Rain.', 1],
+    ['More rain.', 1],
+    ['Sun.', 0],
+  ] as const) {
+    await expect(
+      card(text)
+        .getByText(/Pier|#weather/)
+        .count(),
+    ).resolves.toBe(count * 2)
+  }
+
+  await person.taps('Delete')
+  await confirm(/^Delete the selected/)
+  await person.sees('Delete success')
+  await person.seesNoMore('More rain.')
+  await person.goesBack()
+  await person.sees('Sun.')
+  await person.taps('Add diary')
+})
