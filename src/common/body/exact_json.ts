@@ -25,5 +25,6 @@ export function numberOf(value: unknown): number {
   return typeof value === 'string' && value.startsWith('\u0001') ? Number(value.slice(1)) : Number.NaN
 }
 
-const token = /"(?:[^"\\]|\\.)*"|-?\d[\d.eE+-]*/g
+// A text that breaks off counts to the end, or each quotation mark in it would be tried again.
+const token = /"(?:[^"\\]|\\.)*(?:"|$)|-?\d[\d.eE+-]*/gs
 const exactNumber = /^"\\u0001(-?\d[\d.eE+-]*)"$/

@@ -128,7 +128,7 @@ function readsAs(markdown: string, words: string): boolean {
   return trimmed(read.join('')) === trimmed(words)
 }
 
-const trimmed = (text: string) => text.replace(/^\s+|\s+$/gm, '')
+const trimmed = (text: string) => text.replace(/^\s+|(?<!\s)\s+$/gm, '')
 
 type ListCounter = (format: Line['format'], isList: boolean) => number
 

@@ -109,4 +109,4 @@ function escaped(text: string, isStart: boolean): string {
 }
 
 /** Whether a reader of Markdown might see more than words in a text. */
-export const isRisky = (text: string): boolean => /[\\`*_~[\]<&]|^\s*([#>+=-]|\d{1,9}[.)])/m.test(text)
+export const isRisky = (text: string): boolean => /[\\`*_~[\]<&]|^[^\S\r\n]*([#>+=-]|\d{1,9}[.)])/m.test(text)

@@ -162,3 +162,10 @@ test.each<[string, string, Op[]]>([
 ])('a text from elsewhere: %s', (_, markdown, ops) => {
   expect(markdownToQuillDelta(markdown).ops).toEqual(ops)
 })
+
+test('a text that is made to be read for ever is read in a moment', () => {
+  const start = performance.now()
+  for (const trap of ['> ', '- > ', '1. ', '[', '*a '])
+    markdownToQuillDelta(trap.repeat(50_000 / trap.length))
+  expect(performance.now() - start).toBeLessThan(10_000)
+})

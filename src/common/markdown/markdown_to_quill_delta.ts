@@ -8,7 +8,7 @@ import { type FindPicture, type Line, markdownLines } from './markdown_lines.ts'
  * A link to a picture that the diary doesn't get leads nowhere and is left out; those of the web it can show by itself.
  */
 export function markdownToQuillDelta(markdown: string, findPicture: FindPicture = webPicture): Delta {
-  const text = markdown.replace(/\r\n?/g, '\n')
+  const text = markdown.replace(/\r\n?/g, '\n').replace(tooDeep, '$1')
   const rows = text.split('\n')
   const delta = new Delta()
   let above: Line | undefined
@@ -21,6 +21,10 @@ export function markdownToQuillDelta(markdown: string, findPicture: FindPicture 
   }
   return delta.length() > 0 ? delta : delta.insert('\n')
 }
+
+const quoteOrPoint = '[ \\t]*(?:>|(?:[*+-]|\\d{1,9}[.)])(?=[ \\t]))'
+/** Nobody sets quotations and lists into one another so often, and for the parser each costs more than the one before. */
+const tooDeep = new RegExp(`^((?:${quoteOrPoint}){30})(?:${quoteOrPoint})+`, 'gm')
 
 const webPicture: FindPicture = (address) => (isWebLink(address) ? address : undefined)
 

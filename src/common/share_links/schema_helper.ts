@@ -29,7 +29,7 @@ function linkOf(kind: string, json: string): string {
 
 /** Links come from anywhere, so nothing in them is sure. */
 function read<Value>(kind: string, link: string, fromString: (json: string) => Value): Value | null {
-  const [, host, query] = /^calvorindiary:\/\/([^/?#]*)[^?#]*\?([^#]*)/i.exec(link) ?? []
+  const [, host, query] = /^calvorindiary:\/\/([^/?#]*)(?:\/[^?#]*)?\?([^#]*)/i.exec(link) ?? []
   if (host?.toLowerCase() !== kind || query === undefined) return null
   try {
     return fromString(EncryptHelper.decodeBase64(query))

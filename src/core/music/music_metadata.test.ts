@@ -140,6 +140,7 @@ test('a page that is made to be read for ever is read in a moment', async () => 
     '<div class="',
     '<title>',
     '<p class="artist ',
+    'song-artist>',
   ]
   const start = performance.now()
   for (const trap of traps) {

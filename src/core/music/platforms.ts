@@ -46,10 +46,10 @@ function neteasePage(page: string): Song {
     [...page.matchAll(/<p([^<>]{0,999})>([^<]+)<\/p>/g)].find(([, tag = '']) =>
       /class="[^"]*artist/.test(tag),
     )?.[2],
-    first(page, /song-artist[^>]{0,400}>([^<]+)</),
+    first(page, /song-artist[^>]{0,400}>([^<]{1,999})</),
   ].map((artist) => artist?.trim())
   return {
-    title: title || first(page, /<h2[^>]{0,400}>([^<]+)<\/h2>/)?.trim() || null,
+    title: title || first(page, /<h2[^>]{0,400}>([^<]{1,999})<\/h2>/)?.trim() || null,
     description: artist || written.find(Boolean) || null,
     coverUrl: picture(meta(page, 'og:image')),
   }
@@ -122,8 +122,8 @@ export const kuwo: ReadSong = async (link) => {
 }
 
 function bodianPage(page: string): Song {
-  const title = first(page, /class="song-title"[^>]{0,400}>([^<]+)</)?.trim()
-  const artist = first(page, /class="song-artist"[^>]{0,400}>([^<]+)</)?.trim()
+  const title = first(page, /class="song-title"[^>]{0,400}>([^<]{1,999})</)?.trim()
+  const artist = first(page, /class="song-artist"[^>]{0,400}>([^<]{1,999})</)?.trim()
   const cover = first(
     page,
     /class="song-cover"[^>]{0,400}src="([^"]+)"/,

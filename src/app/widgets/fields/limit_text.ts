@@ -27,7 +27,7 @@ export function holdToLimit(event: Typing, limit: number): void {
 
 /** Keeps a name on one line: a line break that was pasted becomes a blank. */
 export function holdToLine(event: Typing): void {
-  const onOneLine = (text: string) => text.replace(/\s*[\r\n]+\s*/g, ' ')
+  const onOneLine = (text: string) => text.replace(/(?<!\s)\s*[\r\n]\s*/g, ' ')
   correct(event, ({ value, caret }) => ({
     value: onOneLine(value),
     caret: onOneLine(value.slice(0, caret)).length,

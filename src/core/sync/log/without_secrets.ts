@@ -4,8 +4,8 @@
  */
 export function withoutSecrets(text: string): string {
   return text
-    .replace(/(\w+:\/\/)[^\s/@]+@/g, '$1')
-    .replace(/(\w+:\/\/[^\s?"']+)\?[^\s"']*/g, '$1')
+    .replace(/(?<!\w)(\w+:\/\/)[^\s/@]+@/g, '$1')
+    .replace(/(?<!\w)(\w+:\/\/[^\s?"']+)\?[^\s"']*/g, '$1')
     .replace(/\b(Basic|Bearer|Digest) +[^\s"',][^"'\n]*/gi, '$1 ***')
     .replace(/((?:token|secret|password|session_?key)"?\s*[:=]\s*"?)[^\s"',&}]+/gi, '$1***')
 }
