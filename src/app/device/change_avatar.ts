@@ -1,4 +1,5 @@
 import { core } from '#app/bridge/core.ts'
+import { telling } from '#app/layers/telling.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { AppGlobalRef } from '#app/providers/app_global_ref.ts'
 import { diaryUserStateProvider } from '#app/state/account/diary_user_state.ts'
@@ -9,8 +10,10 @@ import { MediaHelper } from './media_helper.ts'
 /** Lets the person choose another picture of themselves, or none. */
 export async function changeAvatar(): Promise<void> {
   const source = await NavigationHelper.pickImage()
-  const name = source === 'none' ? '' : source && (await (source === 'album' ? fromAlbum : fromLink)())
-  if (name !== null) await AppGlobalRef.ref.notifier(diaryUserStateProvider).setLocalAvatar(name)
+  await telling(async () => {
+    const name = source === 'none' ? '' : source && (await (source === 'album' ? fromAlbum : fromLink)())
+    if (name !== null) await AppGlobalRef.ref.notifier(diaryUserStateProvider).setLocalAvatar(name)
+  })
 }
 
 async function fromAlbum(): Promise<string | null> {

@@ -1,8 +1,8 @@
 import { core } from '#app/bridge/core.ts'
 import { withLoading } from '#app/layers/loading.ts'
+import { telling } from '#app/layers/telling.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
-import { errorWords } from '#common/errors/error_words.ts'
 import { StringExt } from '#common/text/string_ext.ts'
 import { S } from '#common/texts/s.ts'
 import type { SaveResult } from '#core/api.ts'
@@ -111,13 +111,4 @@ function leftOut(...results: readonly SaveResult[]): string {
 /** Nothing is said about nothing. */
 function counted(files: readonly string[], text: (count: number) => string): string | undefined {
   return files.length > 0 ? text(files.length) : undefined
-}
-
-/** A save that fails says so. */
-async function telling(save: () => Promise<void>): Promise<void> {
-  try {
-    await save()
-  } catch (error) {
-    ToastHelper.showToast(S.saveFailed(errorWords(error)))
-  }
 }

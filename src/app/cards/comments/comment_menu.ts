@@ -2,11 +2,10 @@ import { CopyIcon } from '@phosphor-icons/react/Copy'
 import { PencilSimpleIcon } from '@phosphor-icons/react/PencilSimple'
 import { TrashIcon } from '@phosphor-icons/react/Trash'
 import { ClipboardHelper } from '#app/device/clipboard_helper.ts'
-import { ToastHelper } from '#app/layers/toast_helper.ts'
+import { telling } from '#app/layers/telling.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { deleteComment } from '#app/state/comments/save_comment.ts'
 import { offerActions } from '#app/widgets/dialogs/action_sheet.tsx'
-import { errorWords } from '#common/errors/error_words.ts'
 import type { Comment } from '#common/records/comments/comment.ts'
 import { S } from '#common/texts/s.ts'
 
@@ -35,9 +34,5 @@ export function openCommentMenu(comment: Comment): Promise<void> {
 
 async function removeIfSure(comment: Comment): Promise<void> {
   if (!(await NavigationHelper.showWarn({ title: S.deleteCommentConfirm, confirm: S.delete }))) return
-  try {
-    await deleteComment(comment)
-  } catch (error) {
-    ToastHelper.showToast(S.saveFailed(errorWords(error)))
-  }
+  await telling(() => deleteComment(comment))
 }

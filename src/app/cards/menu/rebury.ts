@@ -1,11 +1,10 @@
 import { ArchiveIcon } from '@phosphor-icons/react/Archive'
 import { core } from '#app/bridge/core.ts'
-import { ToastHelper } from '#app/layers/toast_helper.ts'
+import { telling } from '#app/layers/telling.ts'
 import { DateTimeHelper } from '#app/navigation/date_time_helper.ts'
 import { commentOn } from '#app/state/comments/save_comment.ts'
 import { knownDiariesProvider } from '#app/state/entries/known_diaries.ts'
 import { homeDiaryListProvider } from '#app/state/home/home_diary_list.ts'
-import { errorWords } from '#common/errors/error_words.ts'
 import { S } from '#common/texts/s.ts'
 import { DayMs } from '#common/time/day_ms.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
@@ -28,12 +27,10 @@ export const rebury: CardAction = {
     const date = DayMs.ofInstant(time)
     const days = [diary.date, today, date].map(TimeHelper.formatYMD) as [string, string, string]
     const comment = commentOn(diary.id, S.timeCapsuleReburyComment(...days))
-    try {
+    await telling(async () => {
       const buried = await core.diaryPieceDao.reburyCapsule(diary.id, { date, time }, comment)
       if (buried) ref.notifier(knownDiariesProvider).put(buried)
       ref.notifier(homeDiaryListProvider).removeDiary(diary)
-    } catch (error) {
-      ToastHelper.showToast(S.saveFailed(errorWords(error)))
-    }
+    })
   },
 }

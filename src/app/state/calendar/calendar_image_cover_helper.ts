@@ -1,4 +1,5 @@
 import { core } from '#app/bridge/core.ts'
+import { telling } from '#app/layers/telling.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { AppGlobalRef } from '#app/providers/app_global_ref.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
@@ -9,7 +10,7 @@ import { heatMapInfoProvider } from './heat_map_info.ts'
 export const CalendarImageCoverHelper = {
   /** Makes a picture the one that the calendar shows for a day. */
   async setCover(media: DiaryMedia, day: DayMs): Promise<void> {
-    await core.diaryMediaDao.setCover(media.path, day)
+    if (!(await telling(() => core.diaryMediaDao.setCover(media.path, day)))) return
     await AppGlobalRef.ref.notifier(heatMapInfoProvider).replaceDayImage(day, media.path)
     ToastHelper.showToast(S.setSuccess)
   },

@@ -1,6 +1,7 @@
 import { BugHelper } from '#app/bridge/bug_helper.ts'
 import { core } from '#app/bridge/core.ts'
 import { layers } from '#app/layers/layers.ts'
+import { telling } from '#app/layers/telling.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { Notifier } from '#app/providers/notifier.ts'
 import { notifierProvider } from '#app/providers/provider.ts'
@@ -125,16 +126,10 @@ export class HomeDiaryList extends Notifier<HomeList> {
   async deleteDiary({ id }: Pick<Diary, 'id'>): Promise<boolean> {
     this.#leaving.add(id)
     this.removeDiaries([id])
-    try {
-      await core.diaryPieceDao.markDiariesDeleted([id], true, now())
-    } catch (error) {
-      BugHelper.report(error)
-      ToastHelper.showToast(S.saveFailed(errorWords(error)))
-      return false
-    } finally {
-      this.#leaving.delete(id)
-      void this.#take([id])
-    }
+    const isDeleted = await telling(() => core.diaryPieceDao.markDiariesDeleted([id], true, now()))
+    this.#leaving.delete(id)
+    void this.#take([id])
+    if (!isDeleted) return false
     const pins = this.ref.notifier(pinDiaryViewModelProvider)
     if (pins.isPinned(id)) await pins.removeDeletedDiary([id])
     return true

@@ -1,4 +1,5 @@
 import { core } from '#app/bridge/core.ts'
+import { telling } from '#app/layers/telling.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { Notifier } from '#app/providers/notifier.ts'
@@ -8,7 +9,6 @@ import { homeDiaryListViewModelProvider } from '#app/state/home/home_diary_list_
 import { homePageStateProvider } from '#app/state/home/home_page_state.ts'
 import { searchFilterDiaryProvider } from '#app/state/search/search_filter_diary.ts'
 import { drawerTagListProvider } from '#app/state/tags/drawer_tag_list.ts'
-import { errorWords } from '#common/errors/error_words.ts'
 import type { DiariesType } from '#common/records/entries/diaries_type.ts'
 import type { Diary } from '#common/records/entries/diary.ts'
 import { DiaryLocationExtra } from '#common/records/places/diary_location_extra.ts'
@@ -171,14 +171,9 @@ export class DiarySelector extends Notifier<DiarySelectorInfo> {
   }
 
   async #write(success: string, write: (ids: readonly string[]) => Promise<unknown>): Promise<boolean> {
-    try {
-      await write([...this.state.selectedIds])
-      ToastHelper.showToast(success)
-      return true
-    } catch (error) {
-      ToastHelper.showToast(S.saveFailed(errorWords(error)))
-      return false
-    }
+    const isWritten = await telling(() => write([...this.state.selectedIds]))
+    if (isWritten) ToastHelper.showToast(success)
+    return isWritten
   }
 }
 

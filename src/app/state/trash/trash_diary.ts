@@ -1,12 +1,10 @@
 import { core } from '#app/bridge/core.ts'
-import { ToastHelper } from '#app/layers/toast_helper.ts'
+import { telling } from '#app/layers/telling.ts'
 import { asyncNotifierProvider } from '#app/providers/provider.ts'
 import { CoreAnswer } from '#app/state/core_answer.ts'
 import { homeDiaryListProvider } from '#app/state/home/home_diary_list.ts'
-import { errorWords } from '#common/errors/error_words.ts'
 import type { Diary } from '#common/records/entries/diary.ts'
 import { diaryPiece } from '#common/tables/diary_piece.ts'
-import { S } from '#common/texts/s.ts'
 import { now } from '#common/time/clock.ts'
 
 /** What lies in the recycle bin, the last deleted first. An entry leaves it when the core has written so. */
@@ -37,11 +35,7 @@ export class TrashDiary extends CoreAnswer<readonly Diary[]> {
   }
 
   async #write(write: () => Promise<void>): Promise<void> {
-    try {
-      await write()
-    } catch (error) {
-      ToastHelper.showToast(S.saveFailed(errorWords(error)))
-    }
+    await telling(write)
     await this.refresh()
   }
 }

@@ -3,14 +3,13 @@ import { ShareFatIcon } from '@phosphor-icons/react/ShareFat'
 import { useMemo, useState } from 'react'
 import { core } from '#app/bridge/core.ts'
 import { DiaryCardCell } from '#app/cards/diary_card_cell.tsx'
-import { ToastHelper } from '#app/layers/toast_helper.ts'
+import { telling } from '#app/layers/telling.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { ProviderScope, useContainer } from '#app/providers/provider_scope.tsx'
 import { appHomeBgProvider, homeBgProvider } from '#app/theme/home_bg.ts'
 import { HomeBackground } from '#app/widgets/page/home_background.tsx'
 import { HomeBarPreview } from '#app/widgets/page/home_bar_preview.tsx'
 import { HomeCommonFloating } from '#app/widgets/page/home_common_floating.tsx'
-import { errorWords } from '#common/errors/error_words.ts'
 import { isWebLink } from '#common/files/is_web_link.ts'
 import { sampleDiary } from '#common/records/entries/sample_diary.ts'
 import type { HomeBackgroundConfig } from '#common/records/themes/home_background_config.ts'
@@ -30,15 +29,12 @@ export function HomeBackgroundPage({ ofTheme }: Props) {
   const [config, setConfig] = useState(() => ofTheme?.homeBg ?? container.read(homeBgProvider))
   const [isPanelShown, showPanel] = useState(true)
 
-  const save = async () => {
-    try {
+  const save = () =>
+    telling(async () => {
       const saved = await withOwnPicture(config)
       if (!ofTheme) container.notifier(homeBgProvider).update(saved)
       NavigationHelper.pop(saved)
-    } catch (error) {
-      ToastHelper.showToast(S.saveFailed(errorWords(error)))
-    }
-  }
+    })
   return (
     <ProviderScope overrides={[appHomeBgProvider.overrideWith(config)]}>
       <div className={styles.page}>

@@ -1,6 +1,5 @@
 import { CheckIcon } from '@phosphor-icons/react/Check'
 import { useRef, useState } from 'react'
-import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { scrollsByKeys } from '#app/layers/use_focus.ts'
 import { useContainer, useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { calendarDateProvider } from '#app/state/calendar/calendar_date.ts'
@@ -10,7 +9,6 @@ import { MediaGridView } from '#app/widgets/media/media_grid_view.tsx'
 import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
 import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
 import { AnswerView } from '#app/widgets/signs/answer_view.tsx'
-import { errorWords } from '#common/errors/error_words.ts'
 import type { Cover } from '#common/records/media/album_owner.ts'
 import { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { S } from '#common/texts/s.ts'
@@ -43,11 +41,7 @@ export function CalendarImageManagerPage() {
   const setCover = async (cover: Cover, day: DayMs) => {
     if (isWriting) return
     setWriting(true)
-    try {
-      await CalendarImageCoverHelper.setCover(mediaOf(cover), day)
-    } catch (error) {
-      ToastHelper.showToast(S.saveFailed(errorWords(error)))
-    }
+    await CalendarImageCoverHelper.setCover(mediaOf(cover), day)
     setWriting(false)
   }
   return (

@@ -1,7 +1,6 @@
 import { core } from '#app/bridge/core.ts'
-import { ToastHelper } from '#app/layers/toast_helper.ts'
+import { telling } from '#app/layers/telling.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
-import { errorWords } from '#common/errors/error_words.ts'
 import { TagMapper } from '#common/records/tags/tag_mapper.ts'
 import { S } from '#common/texts/s.ts'
 import type { TagAction } from './tag_action.ts'
@@ -19,10 +18,6 @@ export const moveDiaries: TagAction = {
       content: S.moveTagDiaryConfirm(TagMapper.fullTag(tag), TagMapper.fullTag(target)),
     })
     if (!isSure) return
-    try {
-      await core.diaryTagRelDao.moveRel(tag.id, target.id)
-    } catch (error) {
-      ToastHelper.showToast(S.saveFailed(errorWords(error)))
-    }
+    await telling(() => core.diaryTagRelDao.moveRel(tag.id, target.id))
   },
 }
