@@ -9,6 +9,7 @@ import { KVHelper } from '#core/settings/key_value_store.ts'
 import { setupLocator } from '#core/setup_locator.ts'
 import { openBrowser, Person, phone } from '../test/person.ts'
 import { RunningDiary } from '../test/running_diary.ts'
+import { MarketServer } from './market/market_server.ts'
 import { makeSample } from './sample.ts'
 import { views } from './views.ts'
 
@@ -28,6 +29,7 @@ export async function run(wanted: readonly string[]): Promise<void> {
   await rm(folder, { recursive: true, force: true })
   await mkdir(folder, { recursive: true })
   const browser = await openBrowser()
+  const market = await MarketServer.start()
   // The sample tells the days before this one, by the clock of the phone.
   process.env.TZ = phone.timezoneId
   startClockAt(now)
@@ -38,7 +40,7 @@ export async function run(wanted: readonly string[]): Promise<void> {
   }
   await Promise.all(
     kinds.map(async ({ language, look, home }) => {
-      const diary = await RunningDiary.start({ now, home })
+      const diary = await RunningDiary.start({ now, home, env: { DIARY_MARKET_SERVER: market.address } })
       const colorScheme = look === 'dark' ? 'dark' : 'light'
       const viewport = { width: look === 'large' ? 320 : 390, height: 844 }
       const context = await browser.newContext({ ...phone, viewport, locale: language, colorScheme })
@@ -61,6 +63,7 @@ export async function run(wanted: readonly string[]): Promise<void> {
     }),
   )
   await browser.close()
+  await market.stop()
 }
 
 /** Those that are named, or all when none is. */

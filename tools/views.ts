@@ -114,6 +114,15 @@ export const views: Readonly<Record<string, Open>> = {
     await person.drags([350, 500], [40, 500])
   },
   'theme-colour': by('sideDrawer', 'customTheme', 'addTheme', 'themeCard'),
+  'theme-market': by('sideDrawer', 'customTheme', 'themeMarket'),
+  'theme-post': async (person, language) => {
+    await by('sideDrawer', 'customTheme')(person, language)
+    await person.taps(`Blue, ${texts.moreActions[language]}`)
+    await person.taps(texts.submitTheme[language])
+  },
+  'template-market': by('sideDrawer', 'template', 'templateMarket'),
+  'template-preview': by('sideDrawer', 'template', 'templateMarket', 'preview'),
+  'template-post': by('sideDrawer', 'template', 'templateMarket', 'templateContribution'),
   fonts: by('settings', 'font'),
   'fonts-choose': by('settings', 'font', 'fontStyle'),
   'gallery-font': gallery('NavigationHelper', 'goSelectFontInfo'),

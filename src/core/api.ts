@@ -16,6 +16,7 @@ import type { ImportApi } from './import/import_api.ts'
 import type { JobsApi } from './jobs/jobs_api.ts'
 import type { LinksApi } from './links/links_api.ts'
 import type { MediaApi } from './media/media_api.ts'
+import type { VomoNetwork } from './network/vomo_network_api.ts'
 import type { PlacesApi } from './places/places_api.ts'
 import type { RecordingsApi } from './recordings/recordings_api.ts'
 import type { SessionApi } from './server/session_api.ts'
@@ -48,6 +49,7 @@ export interface Api {
   readonly places: PlacesApi
   readonly fonts: FontsApi
   readonly sync: SyncApi
+  readonly vomoNetwork: VomoNetwork
   readonly diaryPieceDao: DiaryPieceDao
   readonly diaryMediaDao: DiaryMediaDao
   readonly diaryCommentDao: DiaryCommentDao

@@ -9,6 +9,7 @@ import { Jobs } from './jobs/jobs.ts'
 import { createLinksApi } from './links/create_links_api.ts'
 import type { Locator } from './locator.ts'
 import { createMediaApi } from './media/create_media_api.ts'
+import { createVomoNetwork } from './network/create_vomo_network.ts'
 import { createPlacesApi } from './places/create_places_api.ts'
 import { createRecordingsApi } from './recordings/create_recordings_api.ts'
 import { createSessionApi } from './server/session.ts'
@@ -35,6 +36,7 @@ export function createApi(locator: Locator, build: string): Api {
     places: createPlacesApi(locator),
     fonts: createFontsApi(locator),
     sync: createSyncApi(locator),
+    vomoNetwork: createVomoNetwork(locator),
     get diaryPieceDao() {
       return db().diaryPieceDao
     },

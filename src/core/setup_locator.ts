@@ -13,6 +13,8 @@ import { registerImport } from './import/register_import.ts'
 import { Jobs } from './jobs/jobs.ts'
 import { ForeignPages } from './links/foreign_pages.ts'
 import { Locator } from './locator.ts'
+import { DeviceId } from './network/device_id.ts'
+import { DiaryJsonAdapter } from './network/diary_json_adapter.ts'
 import { News } from './news.ts'
 import { DisplayImages } from './pictures/display_images.ts'
 import { HeicJpgDisplayCache } from './pictures/heic_jpg_display_cache.ts'
@@ -27,7 +29,7 @@ import { hidePasscode } from './settings/hide_passcode.ts'
 import { KeyStorageServiceImpl } from './settings/key_storage_service.ts'
 import { KVHelper } from './settings/key_value_store.ts'
 import { SecretStore } from './settings/secret_store.ts'
-import { readServiceKeys } from './settings/service_keys.ts'
+import { readServiceKeys, type Services } from './settings/service_keys.ts'
 import { registerSync } from './sync/register_sync.ts'
 
 /** Everything long-lived of one core. What others read without waiting is open when this returns. */
@@ -80,8 +82,15 @@ export async function setupLocator({
   registerDatabase(locator, database)
   registerPictures(locator)
   registerSync(locator, services)
+  registerNetwork(locator, services)
   registerImport(locator)
   return locator
+}
+
+function registerNetwork(locator: Locator, services: Services): void {
+  const settings = locator.get(KVHelper)
+  const deviceId = new DeviceId(settings, locator.get(AppHelper), locator.get(BugHelper))
+  locator.registerLazySingleton(DiaryJsonAdapter, () => new DiaryJsonAdapter(services, settings, deviceId))
 }
 
 function registerPictures(locator: Locator): void {

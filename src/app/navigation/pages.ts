@@ -116,6 +116,12 @@ export interface Pages {
   goCustomThemeSettings(): Answer
   /** The home page as a theme draws it. */
   goThemePreview(theme: ThemeColor): Answer
+  /** Sends a theme to the market, given as a link. */
+  goThemePost(link: string): Answer
+  goThemeMarket(): Answer
+  goTemplateMarket(): Answer
+  /** Sends a template to the market. True when it has arrived. */
+  goTemplatePost(template?: DiaryTemplateData): Answer<boolean>
   goThemeSettings(): Answer
   /** The diary's font, or with `forTheme` one that a theme is to bring: then nothing else changes. */
   goSelectFont(forTheme?: { readonly font: ThemeFontInfo | null }): Answer<FontPreference>

@@ -25,6 +25,10 @@ import { ImportPage } from '#app/pages/import/import_page.tsx'
 import { SuperLinkInputPage } from '#app/pages/links/super_link_input_page.tsx'
 import { RunLogFilesPage } from '#app/pages/log/run_log_files_page.tsx'
 import { RunLogPage } from '#app/pages/log/run_log_page.tsx'
+import { TemplateMarketPage } from '#app/pages/market/template_market_page.tsx'
+import { TemplatePostPage } from '#app/pages/market/template_post_page.tsx'
+import { ThemeMarketPage } from '#app/pages/market/theme_market_page.tsx'
+import { ThemePostPage } from '#app/pages/market/theme_post_page.tsx'
 import { FileShareSheet } from '#app/pages/media/file_share_sheet.tsx'
 import { FilmView } from '#app/pages/media/film/film_view.tsx'
 import { ImagePreviewGalleryView } from '#app/pages/media/gallery/image_preview_gallery_view.tsx'
@@ -55,8 +59,8 @@ import { TemplateEditPage } from '#app/pages/templates/template_edit_page.tsx'
 import { TemplateSelectorDialog, templateSelector } from '#app/pages/templates/template_selector_dialog.tsx'
 import { SettingsAddThemePage } from '#app/pages/theme/settings_add_theme_page.tsx'
 import { SettingsCustomThemePage } from '#app/pages/theme/settings_custom_theme_page.tsx'
-import { SettingsCustomThemePreviewPage } from '#app/pages/theme/settings_custom_theme_preview_page.tsx'
 import { SettingsThemePage } from '#app/pages/theme/settings_theme_page.tsx'
+import { ThemePreviewPage } from '#app/pages/theme/theme_preview_page.tsx'
 import { TrashPage } from '#app/pages/trash/trash_page.tsx'
 import { editDiary } from '#app/pages/write/edit_diary.tsx'
 import { CustomEditFunctionOrderPage } from '#app/pages/write/order/custom_edit_function_order_page.tsx'
@@ -141,7 +145,7 @@ export const pages: Pages = {
     navPage(<SettingsAddThemePage theme={theme} />, { pageName: '/SettingsAddThemePage' }),
   goCustomThemeSettings: () => navPage(<SettingsCustomThemePage />, { pageName: '/SettingsCustomThemePage' }),
   goThemePreview: (theme) =>
-    navPage(<SettingsCustomThemePreviewPage theme={theme} />, {
+    navPage(<ThemePreviewPage theme={theme} />, {
       pageName: '/SettingsCustomThemePreviewPage',
     }),
   goSelectFont: (forTheme) =>
@@ -152,6 +156,11 @@ export const pages: Pages = {
       halfScreen: true,
       showDragHandle: true,
     }),
+  goThemePost: (link) => navPage(<ThemePostPage link={link} />, { pageName: '/ThemePostPage' }),
+  goThemeMarket: () => navPage(<ThemeMarketPage />, { pageName: '/ThemeMarketPage' }),
+  goTemplateMarket: () => navPage(<TemplateMarketPage />, { pageName: '/TemplateMarketPage' }),
+  goTemplatePost: (template) =>
+    navPage(<TemplatePostPage template={template} />, { pageName: '/TemplatePostPage' }),
   goThemeSettings: () => navPage(<SettingsThemePage />, { pageName: '/SettingsThemePage' }),
   goTrashPage: () => navPage(<TrashPage />, { pageName: '/TrashPage' }),
   goVideoPlayerPage: (media) => navNoAnimPage(<FilmView media={media} />),

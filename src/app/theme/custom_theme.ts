@@ -36,6 +36,12 @@ export class CustomTheme extends RecordNotifier<'theme_config'> {
     })
   }
 
+  /** Chooses a theme and puts it on. */
+  wear(theme: ThemeColor): void {
+    this.themeColor(theme)
+    this.enableCustomTheme(true)
+  }
+
   enableCustomTheme(enable: boolean): void {
     logger.fine(`enableCustomTheme ${enable}`)
     this.change('enable', enable)

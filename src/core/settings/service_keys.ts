@@ -7,6 +7,11 @@ export interface Services extends ServiceKeys {
   readonly geocoder: string
   /** The map programs of this device, as "baidu,amap,tencent,google"; empty for none. */
   readonly mapApps: string
+  /** The maker's servers, as "https://…"; empty for none. */
+  readonly accountServer: string
+  readonly marketServer: string
+  /** The addresses of those who may approve what others hand in to the market, parted by commas. */
+  readonly reviewers: string
 }
 
 /** The standard values of `services.json`, each replaced by a variable of its name: `DIARY_BAIDU_APP_KEY`. */

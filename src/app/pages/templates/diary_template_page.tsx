@@ -5,6 +5,7 @@ import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { diaryTemplateListProvider } from '#app/state/templates/diary_template_list.ts'
 import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
+import { MarketButton } from '#app/widgets/buttons/market_button.tsx'
 import { Reorder } from '#app/widgets/lists/reorder.tsx'
 import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
 import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
@@ -36,6 +37,7 @@ export function DiaryTemplatePage() {
   )
   return (
     <PageScaffold appBar={bar}>
+      <MarketButton text={S.templateMarket} onTap={NavigationHelper.goTemplateMarket} />
       <AnswerView
         answer={answer}
         nothing={<p className={styles.tips}>{S.templateTips}</p>}

@@ -45,6 +45,7 @@ function offer(template: DiaryTemplateData, list: DiaryTemplateList): Promise<vo
           title: `${S.share}(${S.copy})`,
           run: () => shareText(SchemaHelper.toTemplateSchema({ name, content })),
         },
+        { title: S.submit, run: () => NavigationHelper.goTemplatePost(template) },
       ],
       [
         {

@@ -10,6 +10,7 @@ import { customThemeColorProvider } from '#app/theme/custom_theme_color.ts'
 import { darkDeviceProvider } from '#app/theme/dark_device.ts'
 import { themeColorsProvider } from '#app/theme/theme_colors.ts'
 import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
+import { MarketButton } from '#app/widgets/buttons/market_button.tsx'
 import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
 import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
 import { SearchTitle } from '#app/widgets/page/search_title.tsx'
@@ -58,6 +59,7 @@ export function SettingsCustomThemePage() {
   return (
     <PageScaffold appBar={bar}>
       <Switches />
+      <MarketButton text={S.themeMarket} onTap={NavigationHelper.goThemeMarket} />
       {shown.length > 0 && (
         <AppSection isOneOf>
           {shown.map((theme) => (

@@ -48,6 +48,10 @@ function offer(theme: ThemeColor, themes: ThemeColors): Promise<void> {
       [
         { title: S.edit, run: () => NavigationHelper.goAddCustomThemeSettings(theme) },
         { title: S.shareCopy, run: () => shareText(SchemaHelper.toThemeSchema(theme)) },
+        {
+          title: S.submitTheme,
+          run: () => NavigationHelper.goThemePost(SchemaHelper.toThemeSchema(theme)),
+        },
       ],
       [
         {

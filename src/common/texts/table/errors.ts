@@ -13,6 +13,9 @@ export const errorTexts = {
   errorBusy: { en: 'another program is using the file', zh: '文件正被其他程序占用' },
   errorNoNetwork: { en: 'there is no connection', zh: '网络无法连接' },
   errorTooSlow: { en: 'no answer came in time', zh: '等待超时' },
+  errorNoServer: { en: 'no server is set up', zh: '未设置服务器' },
+  errorServer: { en: 'the server gives no proper answer', zh: '服务器没有正确回应' },
+  errorSignedOut: { en: 'the session has expired, please sign in again', zh: '登录状态已过期，请重新登录' },
   errorStopped: { en: 'the diary has stopped', zh: '日记已停止运行' },
   errorUnexpected: { en: 'something unexpected happened', zh: '发生了意外情况' },
 } as const

@@ -1,0 +1,105 @@
+import { ArrowsClockwiseIcon } from '@phosphor-icons/react/ArrowsClockwise'
+import { PaperPlaneTiltIcon } from '@phosphor-icons/react/PaperPlaneTilt'
+import { SealCheckIcon } from '@phosphor-icons/react/SealCheck'
+import { useEffect, useState } from 'react'
+import { core } from '#app/bridge/core.ts'
+import { ToastHelper } from '#app/layers/toast_helper.ts'
+import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
+import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
+import { diaryUserStateProvider } from '#app/state/account/diary_user_state.ts'
+import { templateMarketProvider } from '#app/state/markets/template_market.ts'
+import { diaryTemplateListProvider } from '#app/state/templates/diary_template_list.ts'
+import { AppButton } from '#app/widgets/buttons/app_button.tsx'
+import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
+import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
+import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
+import type { MarketTemplate } from '#common/records/markets/market_template.ts'
+import { S } from '#common/texts/s.ts'
+import styles from './market.module.css'
+import { MarketList } from './market_list.tsx'
+import { TemplateCard } from './template_card.tsx'
+import { TemplateReviewPage } from './template_review_page.tsx'
+
+/** Templates that other people have written. */
+export function TemplateMarketPage() {
+  const market = useNotifier(templateMarketProvider('approved'))
+  const [word, setWord] = useState('')
+  const post = async () => {
+    if (await NavigationHelper.goTemplatePost()) await market.refresh()
+  }
+  const bar = (
+    <VomoAppBar
+      title={S.templateMarket}
+      actions={
+        <>
+          <IconButton label={S.templateContribution} onTap={() => void post()}>
+            <PaperPlaneTiltIcon size={22} />
+          </IconButton>
+          <IconButton label={S.retryAction} onTap={() => void market.refresh()}>
+            <ArrowsClockwiseIcon size={22} />
+          </IconButton>
+          <ReviewButton />
+        </>
+      }
+    />
+  )
+  const isFound = ({ name, author }: MarketTemplate) => name.includes(word) || author.includes(word)
+  return (
+    <PageScaffold appBar={bar} scrollsItself>
+      <input
+        className={styles.search}
+        placeholder={S.templateSearchHint}
+        aria-label={S.templateSearchHint}
+        enterKeyHint="search"
+        onChange={({ currentTarget }) => setWord(currentTarget.value.trim())}
+      />
+      <div className={styles.rest}>
+        <MarketList provider={templateMarketProvider('approved')} nothing={<Nothing />}>
+          {(templates) => {
+            const found = templates.filter(isFound)
+            return found.length === 0 ? (
+              <Nothing />
+            ) : (
+              found.map((template) => (
+                <TemplateCard key={template.uid} template={template}>
+                  <AddButton template={template} />
+                </TemplateCard>
+              ))
+            )
+          }}
+        </MarketList>
+      </div>
+    </PageScaffold>
+  )
+}
+
+const Nothing = () => <p className={styles.nothing}>{S.noPendingTemplates}</p>
+
+function AddButton({ template: { uid, name, content } }: { readonly template: MarketTemplate }) {
+  const own = useNotifier(diaryTemplateListProvider)
+  const isAdded = useWatch(diaryTemplateListProvider, ({ value }) => value?.some(({ id }) => id === uid))
+  const add = async () => {
+    if (await own.addTemplate(name, content, { id: uid })) ToastHelper.showToast(S.templateAddedToLocal)
+  }
+  return isAdded ? (
+    <span className={styles.added}>{S.added}</span>
+  ) : (
+    <AppButton size="small" text={S.add} onTap={() => void add()} />
+  )
+}
+
+/** For those who read what others hand in. */
+function ReviewButton() {
+  const email = useWatch(diaryUserStateProvider, (user) => user.email)
+  const [canReview, setCanReview] = useState(false)
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the core knows the person, and who that is may change
+  useEffect(() => void core.vomoNetwork.canReview().then(setCanReview, () => {}), [email])
+  const open = () => NavigationHelper.navPage(<TemplateReviewPage />, { pageName: '/TemplateReviewPage' })
+  return (
+    canReview && (
+      <IconButton label={S.templateReview} onTap={() => void open()}>
+        <SealCheckIcon size={22} />
+      </IconButton>
+    )
+  )
+}

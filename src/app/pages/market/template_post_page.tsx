@@ -1,0 +1,93 @@
+import { BookmarkSimpleIcon } from '@phosphor-icons/react/BookmarkSimple'
+import { useEffect, useState } from 'react'
+import { core } from '#app/bridge/core.ts'
+import { BaseQuillEditor } from '#app/editor/base_quill_editor.tsx'
+import { QuillControllerContainer } from '#app/editor/quill_controller_container.ts'
+import { RichTextPanel } from '#app/editor/tools/rich_text_panel.tsx'
+import { ToastHelper } from '#app/layers/toast_helper.ts'
+import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
+import { useContainer, useWatch } from '#app/providers/provider_scope.tsx'
+import { diaryUserStateProvider } from '#app/state/account/diary_user_state.ts'
+import { fetchAllTemplates } from '#app/state/templates/diary_template_list.ts'
+import { AppButton } from '#app/widgets/buttons/app_button.tsx'
+import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
+import { offerActions } from '#app/widgets/dialogs/action_sheet.tsx'
+import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
+import type { DiaryTemplateData } from '#common/tables/diary_template.ts'
+import { S } from '#common/texts/s.ts'
+import { arrives, authorLabel, complaint, isSignedIn } from './hand_in.ts'
+import styles from './post.module.css'
+import { useOnce } from './use_once.ts'
+
+/** Hands a template in to the market, where somebody reads it first. */
+export function TemplatePostPage({ template }: { readonly template: DiaryTemplateData | undefined }) {
+  const container = useContainer()
+  const email = useWatch(diaryUserStateProvider, (user) => user.email)
+  const someone = email.split('@')[0]?.trim() || S.anonymousUser
+  const [editor] = useState(() => new QuillControllerContainer(template?.template ?? ''))
+  useEffect(() => () => editor.dispose(), [editor])
+  const [name, setName] = useState(template?.title ?? '')
+  const [author, setAuthor] = useState(template ? someone : '')
+
+  const take = ({ title, template: body }: DiaryTemplateData) => {
+    setName(title)
+    editor.replaceContent(body)
+    if (author.trim() === '') setAuthor(someone)
+  }
+  const pick = async () => {
+    const templates = await fetchAllTemplates()
+    if (templates.length === 0) return ToastHelper.showToast(S.noLocalTemplates)
+    await offerActions({
+      pageName: '/TemplatePickerView',
+      sections: [templates.map((each) => ({ title: each.title, run: () => take(each) }))],
+    })
+  }
+  const post = useOnce(async () => {
+    if (!isSignedIn(container)) return
+    const told = { name: name.trim(), author: author.trim() }
+    const wrong = complaint(
+      { text: told.name, whenEmpty: S.inputTemplateName, whenTooLong: S.templateNameTooLong },
+      authorLabel(told.author),
+    )
+    if (wrong !== undefined) return ToastHelper.showToast(wrong)
+    editor.unfocus()
+    if (!editor.hasContent) return ToastHelper.showToast(S.inputTemplateContent)
+    const sending = core.vomoNetwork.postTemplate({ ...told, content: editor.jsonContent })
+    if (!(await arrives(sending, (why) => `${S.submitFailed}: ${why}`))) return
+    ToastHelper.showToast(S.submitSuccessWaitReview)
+    NavigationHelper.pop(true)
+  })
+  return (
+    <div className={styles.page}>
+      <VomoAppBar
+        title={S.templateContribution}
+        actions={
+          <>
+            <IconButton label={S.template} onTap={() => void pick()}>
+              <BookmarkSimpleIcon size={22} />
+            </IconButton>
+            <AppButton size="small" text={S.submit} onTap={post} />
+          </>
+        }
+      />
+      <input
+        className={styles.field}
+        value={name}
+        placeholder={S.inputTemplateName}
+        aria-label={S.inputTemplateName}
+        onChange={({ currentTarget }) => setName(currentTarget.value)}
+      />
+      <input
+        className={styles.field}
+        value={author}
+        placeholder={S.inputAuthor}
+        aria-label={S.inputAuthor}
+        onChange={({ currentTarget }) => setAuthor(currentTarget.value)}
+      />
+      <div className={`${styles.field} ${styles.paper}`}>
+        <BaseQuillEditor container={editor} placeholder={S.inputTemplateContent} />
+      </div>
+      <RichTextPanel editor={editor} />
+    </div>
+  )
+}

@@ -1,0 +1,49 @@
+import { core } from '#app/bridge/core.ts'
+import { ToastHelper } from '#app/layers/toast_helper.ts'
+import { useNotifier } from '#app/providers/provider_scope.tsx'
+import { templateMarketProvider } from '#app/state/markets/template_market.ts'
+import { AppButton } from '#app/widgets/buttons/app_button.tsx'
+import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
+import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
+import { S } from '#common/texts/s.ts'
+import { decide } from './decide.ts'
+import styles from './market.module.css'
+import { MarketList } from './market_list.tsx'
+import { TemplateCard } from './template_card.tsx'
+
+/** Templates that wait for somebody to read them. */
+export function TemplateReviewPage() {
+  const waiting = useNotifier(templateMarketProvider('waiting'))
+  const review = async (uid: string, pass: boolean) => {
+    const isDone = await decide(pass ? S.approveTemplateConfirm : S.rejectTemplateConfirm, () =>
+      core.vomoNetwork.updateTemplateReviewStatus(uid, pass),
+    )
+    if (!isDone) return
+    ToastHelper.showToast(pass ? S.approved : S.rejected)
+    waiting.remove(uid)
+  }
+  return (
+    <PageScaffold appBar={<VomoAppBar title={S.templateReview} />} scrollsItself>
+      <div className={styles.rest}>
+        <MarketList
+          provider={templateMarketProvider('waiting')}
+          nothing={<p className={styles.nothing}>{S.noPendingTemplates}</p>}
+        >
+          {(templates) =>
+            templates.map((template) => (
+              <TemplateCard key={template.uid} template={template}>
+                <AppButton size="small" text={S.approve} onTap={() => void review(template.uid, true)} />
+                <AppButton
+                  size="small"
+                  look="secondary"
+                  text={S.reject}
+                  onTap={() => void review(template.uid, false)}
+                />
+              </TemplateCard>
+            ))
+          }
+        </MarketList>
+      </div>
+    </PageScaffold>
+  )
+}

@@ -1,0 +1,94 @@
+import { memo, type ReactNode, useMemo } from 'react'
+import { core } from '#app/bridge/core.ts'
+import { ToastHelper } from '#app/layers/toast_helper.ts'
+import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
+import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
+import { themeMarketProvider } from '#app/state/markets/theme_market.ts'
+import { AppTheme } from '#app/theme/app_theme.tsx'
+import { customThemeProvider } from '#app/theme/custom_theme.ts'
+import { themeColorsProvider } from '#app/theme/theme_colors.ts'
+import type { MarketTheme } from '#common/records/markets/market_theme.ts'
+import type { ThemeColor } from '#common/records/themes/theme_color.ts'
+import { SchemaHelper } from '#common/share_links/schema_helper.ts'
+import { S } from '#common/texts/s.ts'
+import { decide } from './decide.ts'
+import styles from './market.module.css'
+
+interface Props {
+  readonly item: MarketTheme
+  readonly isReview: boolean
+}
+
+/** One theme of the market, in its own colours. One that can't be read has only its name. */
+export const ThemeMarketItemView = memo(({ item, isReview }: Props) => {
+  const theme = useMemo(() => SchemaHelper.fromThemeSchema(item.content), [item.content])
+  const cell = (buttons: ReactNode) => (
+    <article className={styles.cell} aria-label={item.name}>
+      <div className={styles.card}>
+        <span className={styles.name}>{S.themeLabel(item.name)}</span>
+        <span className={styles.author}>{S.byAuthor(item.author)}</span>
+      </div>
+      {buttons}
+    </article>
+  )
+  if (!theme) return cell(null)
+  return (
+    <AppTheme themeColor={theme}>
+      {cell(
+        <div className={styles.buttons}>
+          {!isReview && <TakeButton item={item} theme={theme} />}
+          <button
+            type="button"
+            className={styles.quiet}
+            onClick={() => void NavigationHelper.goThemePreview(theme)}
+          >
+            {S.preview}
+          </button>
+          {isReview && <ReviewButtons uid={item.uid} />}
+        </div>,
+      )}
+    </AppTheme>
+  )
+})
+
+/** The theme comes into the diary first, and can be worn then. */
+function TakeButton({ item, theme }: { readonly item: MarketTheme; readonly theme: ThemeColor }) {
+  const { uid, name, author } = item
+  const installed = useWatch(themeColorsProvider, (themes) => themes.find(({ themeId }) => themeId === uid))
+  const own = useNotifier(themeColorsProvider)
+  const custom = useNotifier(customThemeProvider)
+  const add = async () => {
+    const isAdded = await own.addMarketTheme({ ...theme, name: `${name} by ${author}`, themeId: uid })
+    if (isAdded) ToastHelper.showToast(S.operationSuccess)
+  }
+  const wear = () => {
+    if (installed) custom.wear(installed)
+  }
+  return (
+    <button type="button" className={styles.take} onClick={installed ? wear : () => void add()}>
+      {installed ? S.useAction : S.add}
+    </button>
+  )
+}
+
+function ReviewButtons({ uid }: { readonly uid: string }) {
+  const waiting = useNotifier(themeMarketProvider('review'))
+  const review = async (pass: boolean) => {
+    const isDone = await decide(pass ? S.reviewApproveConfirm : S.reviewRejectConfirm, () =>
+      core.vomoNetwork.updateThemeReviewStatus(uid, pass),
+    )
+    if (!isDone) return
+    ToastHelper.showToast(S.operationSuccess)
+    waiting.remove(uid)
+  }
+  return (
+    <>
+      <button type="button" className={styles.quiet} onClick={() => void review(true)}>
+        {S.approve}
+      </button>
+      <button type="button" className={styles.quiet} onClick={() => void review(false)}>
+        {S.reject}
+      </button>
+    </>
+  )
+}

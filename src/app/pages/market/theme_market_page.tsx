@@ -1,0 +1,96 @@
+import { MagnifyingGlassIcon } from '@phosphor-icons/react/MagnifyingGlass'
+import { QuestionIcon } from '@phosphor-icons/react/Question'
+import { useEffect, useState } from 'react'
+import { core } from '#app/bridge/core.ts'
+import { openInBrowser } from '#app/device/outside_link.ts'
+import { useNotifier } from '#app/providers/provider_scope.tsx'
+import { themeMarketProvider } from '#app/state/markets/theme_market.ts'
+import { themeColorsProvider } from '#app/theme/theme_colors.ts'
+import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
+import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
+import { SearchTitle } from '#app/widgets/page/search_title.tsx'
+import { TabPages } from '#app/widgets/page/tab_pages.tsx'
+import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
+import { VomoTabBar } from '#app/widgets/page/vomo_tab_bar.tsx'
+import type { ThemeType } from '#common/records/markets/market_theme.ts'
+import { buildSettings } from '#common/texts/build_settings.ts'
+import { S } from '#common/texts/s.ts'
+import styles from './market.module.css'
+import { MarketList } from './market_list.tsx'
+import { ThemeMarketItemView } from './theme_market_item_view.tsx'
+
+const tabs = () =>
+  [
+    ['recommended', S.recommendTab],
+    ['recent', S.recentTab],
+    ['all', S.allTab],
+    ['review', S.reviewTab],
+  ] as const satisfies (readonly [ThemeType, string])[]
+
+/** Themes that other people have made. */
+export function ThemeMarketPage() {
+  const [selected, select] = useState(0)
+  const [keyword, setKeyword] = useState<string | null>(null)
+  const [canReview, setCanReview] = useState(false)
+  useEffect(() => void core.vomoNetwork.canReview().then(setCanReview, () => {}), [])
+  // Tells which of them are here already.
+  const own = useNotifier(themeColorsProvider)
+  useEffect(() => void own.refresh(), [own])
+
+  const isSearching = keyword !== null
+  const shown = tabs().filter(([type]) => type !== 'review' || canReview)
+  const bar = (
+    <>
+      <VomoAppBar
+        title={
+          isSearching ? (
+            <SearchTitle hint={S.themeSearchHint} onChanged={setKeyword} onExit={() => setKeyword(null)} />
+          ) : (
+            S.themeMarket
+          )
+        }
+        actions={
+          <>
+            {!isSearching && (
+              <IconButton label={S.search} onTap={() => setKeyword('')}>
+                <MagnifyingGlassIcon size={22} />
+              </IconButton>
+            )}
+            <IconButton label={S.qA} onTap={() => openInBrowser(buildSettings.themeMarketHelp)}>
+              <QuestionIcon size={22} />
+            </IconButton>
+          </>
+        }
+      />
+      <VomoTabBar tabs={shown.map(([, title]) => title)} selected={selected} onSelect={select} />
+    </>
+  )
+  return (
+    <PageScaffold appBar={bar} scrollsItself>
+      <TabPages
+        selected={selected}
+        onSelect={select}
+        pages={shown.map(([type]) => (
+          <MarketList key={type} provider={themeMarketProvider(type)} goesOn={type === 'all'}>
+            {(themes) => (
+              <div className={styles.grid}>
+                {themes
+                  .filter(
+                    ({ name, author }) => name.includes(keyword ?? '') || author.includes(keyword ?? ''),
+                  )
+                  .map((theme, index) => (
+                    <ThemeMarketItemView
+                      // biome-ignore lint/suspicious/noArrayIndexKey: the server may list one twice, or without an id
+                      key={`${theme.uid} ${index}`}
+                      item={theme}
+                      isReview={type === 'review'}
+                    />
+                  ))}
+              </div>
+            )}
+          </MarketList>
+        ))}
+      />
+    </PageScaffold>
+  )
+}

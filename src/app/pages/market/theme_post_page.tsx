@@ -1,0 +1,82 @@
+import { QuestionIcon } from '@phosphor-icons/react/Question'
+import { useState } from 'react'
+import { core } from '#app/bridge/core.ts'
+import { openInBrowser } from '#app/device/outside_link.ts'
+import { ToastHelper } from '#app/layers/toast_helper.ts'
+import { useContainer } from '#app/providers/provider_scope.tsx'
+import { AppButton } from '#app/widgets/buttons/app_button.tsx'
+import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
+import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
+import { SchemaHelper } from '#common/share_links/schema_helper.ts'
+import { buildSettings } from '#common/texts/build_settings.ts'
+import { S } from '#common/texts/s.ts'
+import { arrives, authorLabel, complaint, isSignedIn } from './hand_in.ts'
+import styles from './post.module.css'
+import { useOnce } from './use_once.ts'
+
+/** Hands a theme in to the market, where somebody looks at it first. */
+export function ThemePostPage({ link }: { readonly link: string }) {
+  const container = useContainer()
+  const [fields, setFields] = useState(() => fieldsOf(link))
+  const change = (part: Partial<typeof fields>) => setFields({ ...fields, ...part })
+  const post = useOnce(async () => {
+    if (!isSignedIn(container)) return
+    const [name, author, content] = [fields.name.trim(), fields.author.trim(), fields.content.trim()]
+    const theme = SchemaHelper.fromThemeSchema(content)
+    const wrong =
+      complaint(
+        { text: name, whenEmpty: S.inputThemeName, whenTooLong: S.themeNameTooLong },
+        authorLabel(author),
+      ) ??
+      (content === '' ? S.inputThemeContent : undefined) ??
+      (theme ? undefined : S.themeFormatError)
+    if (wrong !== undefined || !theme) return ToastHelper.showToast(wrong ?? S.themeFormatError)
+    const signed = SchemaHelper.toThemeSchema({ ...theme, name: `${name} via ${author}` })
+    const sending = core.vomoNetwork.postTheme({ name, author, content: signed })
+    if (await arrives(sending, S.postFailedWithError)) ToastHelper.showToast(S.postSuccessPending)
+  })
+  return (
+    <div className={styles.page}>
+      <VomoAppBar
+        title={S.postTheme}
+        actions={
+          <>
+            <IconButton label={S.qA} onTap={() => openInBrowser(buildSettings.themeMarketHelp)}>
+              <QuestionIcon size={22} />
+            </IconButton>
+            <AppButton size="small" text={S.submitTheme} onTap={post} />
+          </>
+        }
+      />
+      <input
+        className={styles.field}
+        value={fields.name}
+        placeholder={S.inputName}
+        aria-label={S.inputName}
+        onChange={({ currentTarget }) => change({ name: currentTarget.value })}
+      />
+      <input
+        className={styles.field}
+        value={fields.author}
+        placeholder={S.inputAuthor}
+        aria-label={S.inputAuthor}
+        onChange={({ currentTarget }) => change({ author: currentTarget.value })}
+      />
+      <textarea
+        className={`${styles.field} ${styles.link}`}
+        value={fields.content}
+        placeholder={S.inputThemeContent}
+        aria-label={S.inputThemeContent}
+        onChange={({ currentTarget }) => change({ content: currentTarget.value })}
+      />
+    </div>
+  )
+}
+
+/** A theme of the market is called "Sky by Ann", and one that was handed in "Sky via Ann". */
+function fieldsOf(link: string) {
+  const theme = SchemaHelper.fromThemeSchema(link)
+  if (!theme) return { name: '', author: '', content: '' }
+  const parts = theme.name.replaceAll(' via ', ' by ').split('by')
+  return { name: parts[0]?.trim() ?? '', author: parts.at(-1)?.trim() ?? '', content: link }
+}

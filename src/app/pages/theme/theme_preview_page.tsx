@@ -1,0 +1,20 @@
+import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
+import type { ThemeColor } from '#common/records/themes/theme_color.ts'
+import { S } from '#common/texts/s.ts'
+import { SettingsCustomThemePreviewPage } from './settings_custom_theme_preview_page.tsx'
+import styles from './theme_preview.module.css'
+
+/** A theme to look at. A tap anywhere leads back. */
+export function ThemePreviewPage({ theme }: { readonly theme: ThemeColor }) {
+  return (
+    <>
+      <SettingsCustomThemePreviewPage theme={theme} />
+      <button
+        type="button"
+        className={styles.back}
+        aria-label={S.back}
+        onClick={() => NavigationHelper.maybePop()}
+      />
+    </>
+  )
+}

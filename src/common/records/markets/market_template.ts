@@ -1,0 +1,37 @@
+import { wholeBody } from '#common/body/whole_body.ts'
+
+/** A template that somebody else has written. */
+export interface MarketTemplate {
+  readonly uid: string
+  readonly name: string
+  readonly author: string
+  /** Delta operations as JSON, like an entry's body. */
+  readonly content: string
+  /** 1 when it was approved, 0 while it waits. */
+  readonly status: number
+  readonly email: string
+  readonly createdAt: string
+}
+
+const textOf = (value: unknown): string =>
+  value === undefined || value === null
+    ? ''
+    : typeof value === 'object'
+      ? JSON.stringify(value)
+      : String(value)
+
+export const MarketTemplate = {
+  /** Takes whatever the server says. */
+  fromJson(json: Readonly<Record<string, unknown>>): MarketTemplate {
+    const status = textOf(json.status)
+    return {
+      uid: textOf(json.uid),
+      name: textOf(json.name),
+      author: textOf(json.author),
+      content: wholeBody(textOf(json.content)),
+      status: /^[+-]?\d+$/.test(status) ? Number(status) : 0,
+      email: textOf(json.email),
+      createdAt: textOf(json.created_at),
+    }
+  },
+}

@@ -1,0 +1,19 @@
+import { text } from '#common/records/field.ts'
+import { record } from '#common/records/record.ts'
+
+/** A theme that somebody else has made, as the maker's server tells of it. */
+export const MarketTheme = record('MarketTheme', {
+  uid: text().default(''),
+  name: text().default(''),
+  author: text().default(''),
+  /** A link that holds the whole theme. */
+  content: text().default(''),
+  source: text().default(''),
+  created_at: text().default(''),
+})
+
+export type MarketTheme = ReturnType<typeof MarketTheme.of>
+
+/** What the server lists, by its own numbers. */
+export const themeTypes = { all: 0, recommended: 1, recent: 2, review: 3 } as const
+export type ThemeType = keyof typeof themeTypes

@@ -1,0 +1,78 @@
+import { randomUUID } from 'node:crypto'
+import { AppException } from '#common/errors/app_exception.ts'
+import { AppVersionInfo } from '#common/records/account/app_version_info.ts'
+import { integer, text } from '#common/records/field.ts'
+import { isJsonObject } from '#common/records/json_members.ts'
+import { MarketTemplate } from '#common/records/markets/market_template.ts'
+import { MarketTheme, themeTypes } from '#common/records/markets/market_theme.ts'
+import { record } from '#common/records/record.ts'
+import { AppHelper } from '#core/device/app_helper.ts'
+import type { Locator } from '#core/locator.ts'
+import { KVHelper } from '#core/settings/key_value_store.ts'
+import { DiaryJsonAdapter } from './diary_json_adapter.ts'
+import type { Contribution, VomoNetwork } from './vomo_network_api.ts'
+
+/** As the server tells of a release. */
+const ReleaseNews = record('ReleaseNews', {
+  verCode: integer().default(0),
+  ver: text().default(''),
+  desc: text().default(''),
+})
+
+/** The name under which the servers know this diary. */
+const source = 'Calvorin日记'
+
+export function createVomoNetwork(locator: Locator): VomoNetwork {
+  const adapter = locator.get(DiaryJsonAdapter)
+  const { accountServer, marketServer, reviewers } = adapter.servers
+  const settings = locator.get(KVHelper)
+  const app = locator.get(AppHelper)
+  const user = () => settings.record('user') ?? { email: '', token: '' }
+
+  const list = async (path: string): Promise<readonly Readonly<Record<string, unknown>>[]> => {
+    const { data } = await adapter.request(marketServer, path)
+    if (data === null) return []
+    if (Array.isArray(data) && data.every(isJsonObject)) return data
+    throw new AppException(`${path} answered no list`, 'errorServer')
+  }
+  const post = (path: string, body: object) =>
+    adapter.request(marketServer, path, { data: JSON.stringify(body) })
+  const contribute = (path: string, { name, author, content }: Contribution) =>
+    post(path, { uid: randomUUID(), name, author, content, email: user().email, source })
+
+  return {
+    async fetchAppVersion() {
+      if (accountServer === '') return null
+      const headers = { os: 'android', verCode: String(app.verCode) }
+      const { code, data } = await adapter.request(accountServer, '/version/info', { headers })
+      if (code !== 200 || data === null) return null
+      const { verCode, ver, desc } = ReleaseNews.fromJson(data)
+      return AppVersionInfo.of({ version: verCode, versionName: ver, detail: desc })
+    },
+    updateAppVersion: ({ version, versionName, detail }) =>
+      adapter.request(accountServer, '/version/update', {
+        data: JSON.stringify({ os: 'android', ver: versionName, verCode: version, desc: detail }),
+      }),
+
+    canReview: () => user().token !== '' && reviewers.split(',').includes(user().email),
+    getThemeList: async (type, page) =>
+      (await list(`/themes?themeType=${themeTypes[type]}&page=${page}`)).map(readTheme),
+    postTheme: (theme) => contribute('/add_theme', theme),
+    updateThemeReviewStatus: (uid, pass) => post('/review_theme', { uid, pass }),
+    async getTemplateList(which) {
+      const [status, size] = which === 'approved' ? [1, 50] : [0, 100]
+      return (await list(`/templates?status=${status}&page=1&size=${size}`)).map(MarketTemplate.fromJson)
+    },
+    postTemplate: (template) => contribute('/templates', template),
+    updateTemplateReviewStatus: (uid, pass) => post('/review_template', { uid, pass }),
+  }
+}
+
+/** One that can't be read keeps its place, empty. */
+function readTheme(json: unknown): MarketTheme {
+  try {
+    return MarketTheme.fromJson(json)
+  } catch {
+    return MarketTheme.of({})
+  }
+}

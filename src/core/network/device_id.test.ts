@@ -1,0 +1,58 @@
+import { readFile } from 'node:fs/promises'
+import { expect, test } from 'vitest'
+import { md5Of } from '#common/ids/md5.ts'
+import { DiaryUser } from '#common/records/account/diary_user.ts'
+import { BugHelper } from '#core/errors/bug_helper.ts'
+import { testFolder } from '#core/files/test_folder.ts'
+import { KVHelper } from '#core/settings/key_value_store.ts'
+import { setupLocator } from '#core/setup_locator.ts'
+import { DeviceId } from './device_id.ts'
+
+async function openDevice() {
+  const locator = await setupLocator({ home: await testFolder(), album: '' })
+  const settings = locator.get(KVHelper)
+  const bugs = locator.get(BugHelper)
+  const signIn = (email: string, token = 'secret') =>
+    settings.put('user', DiaryUser.toJsonText(DiaryUser.of({ email, token })))
+  const start = () => new DeviceId(settings, { deviceModel: 'Pear 4' }, bugs)
+  return { settings, bugs, signIn, start }
+}
+
+test('an id stays as long as its account is signed in on this device', async () => {
+  const { signIn, start } = await openDevice()
+  expect(start().getDid()).toBe('')
+  const first = start().getDid('ann@example.org')
+  expect(first).toMatch(/^[0-9a-f]{32}$/)
+  signIn('ann@example.org')
+  const device = start()
+  expect([device.getDid(), start().getDid()]).toEqual([first, first])
+  signIn('', '')
+  signIn('ann@example.org')
+  const second = device.getDid()
+  expect(second).not.toBe(first)
+  signIn('bob@example.org')
+  expect(device.getDid()).not.toBe(second)
+})
+
+test('an account of the first days keeps its id until it signs out', async () => {
+  const { signIn, start } = await openDevice()
+  signIn('ann@example.org')
+  const device = start()
+  const old = md5Of('ann@example.orgPear 4')
+  expect([device.getDid(), device.getDid(), start().getDid()]).toEqual([old, old, old])
+  device.clearDid()
+  expect(device.getDid()).not.toBe(old)
+})
+
+test('the error file learns whose id it was no better than a friend would guess', async () => {
+  const { bugs, start } = await openDevice()
+  const did = start().getDid('ann@example.org')
+  start().getDid('b@example.org')
+  const told = await readFile(bugs.fullPath, 'utf8')
+  expect(told).toContain(
+    `event=generate-v2 email=a***@example.org hasToken=false deviceName=Pear 4 did=${did.slice(0, 8)}...`,
+  )
+  expect(told).toContain('event=v2-email-mismatch email=***@example.org')
+  expect(told).not.toContain(did)
+  expect(told).not.toContain('ann@')
+})

@@ -1,0 +1,139 @@
+import { md5Of } from '#common/ids/md5.ts'
+import { now } from '#common/time/clock.ts'
+import type { AppHelper } from '#core/device/app_helper.ts'
+import type { BugHelper } from '#core/errors/bug_helper.ts'
+import type { KVHelper } from '#core/settings/key_value_store.ts'
+
+const storedAt = 'kDidV2'
+
+type Event =
+  | 'use-v1-token-no-v2'
+  | 'reuse-v1-memory'
+  | 'empty-email'
+  | 'reuse-v2'
+  | 'v2-email-mismatch'
+  | 'generate-v2'
+  | 'clear'
+
+/**
+ * By this the maker's servers tell one device of an account from another. It lives as long as the account is signed in
+ * here. Accounts of the first days had another kind, and keep it until they sign out.
+ */
+export class DeviceId {
+  /** Of the first kind. */
+  #memory = ''
+  readonly #settings: KVHelper
+  readonly #app: Pick<AppHelper, 'deviceModel'>
+  readonly #bugs: BugHelper
+
+  constructor(settings: KVHelper, app: Pick<AppHelper, 'deviceModel'>, bugs: BugHelper) {
+    this.#settings = settings
+    this.#app = app
+    this.#bugs = bugs
+    const isSignedIn = () => (settings.record('user')?.token ?? '') !== ''
+    let wasSignedIn = isSignedIn()
+    settings.onChanged((key) => {
+      if (key !== 'user') return
+      if (wasSignedIn && !isSignedIn()) this.clearDid()
+      wasSignedIn = isSignedIn()
+    })
+  }
+
+  /** Whoever signs in gives the address that was typed. Empty while nobody's address is known. */
+  getDid(email?: string): string {
+    const stored = this.#stored
+    if (this.#user.token === '' || stored !== undefined) return this.#getDidV2(email, stored)
+    const did = this.#getDidV1(email)
+    this.#trace('use-v1-token-no-v2', did, email)
+    return did
+  }
+
+  clearDid(): void {
+    this.#trace('clear', this.#memory)
+    this.#settings.put(storedAt, '')
+    this.#memory = ''
+  }
+
+  /** A server has refused the account. */
+  traceRefusal(url: string, did: string, status: number): void {
+    this.#bugs.log(
+      `auth-failure-trace status=${status} url=${url.replace(/\?.*/s, '')} ${this.#who()} did=${shortDid(did)}`,
+    )
+  }
+
+  #getDidV1(given?: string): string {
+    if (this.#memory !== '' && given === undefined) {
+      this.#trace('reuse-v1-memory', this.#memory)
+      return this.#memory
+    }
+    const email = given ?? this.#user.email
+    const did = md5Of(email + this.#app.deviceModel)
+    if (email !== '') this.#memory = did
+    return did
+  }
+
+  #getDidV2(given: string | undefined, stored: string | undefined): string {
+    const email = given ?? this.#user.email
+    if (email === '') {
+      this.#trace('empty-email', '', email)
+      return ''
+    }
+    if (stored?.startsWith(`${email}_`)) {
+      const did = stored.slice(email.length + 1)
+      this.#trace('reuse-v2', did, email)
+      return did
+    }
+    if (stored !== undefined) this.#trace('v2-email-mismatch', '', email)
+    const did = md5Of(email + this.#app.deviceModel + localTime())
+    this.#settings.put(storedAt, `${email}_${did}`)
+    this.#trace('generate-v2', did, email)
+    return did
+  }
+
+  get #user() {
+    return this.#settings.record('user') ?? { email: '', token: '' }
+  }
+
+  get #stored(): string | undefined {
+    const stored = this.#settings.get(storedAt)
+    return typeof stored === 'string' ? stored : undefined
+  }
+
+  /** Tells the error file enough to find out why somebody is signed out again and again, and nothing to sign in with. */
+  #trace(event: Event, did: string, email?: string): void {
+    this.#bugs.log(
+      `did-trace event=${event} ${this.#who(email)} did=${shortDid(did)} memoryDid=${shortDid(this.#memory)} storedV2=${shortStored(this.#stored)}`,
+    )
+  }
+
+  #who(email = this.#user.email): string {
+    const hasToken = this.#user.token !== ''
+    return `email=${maskEmail(email)} hasToken=${hasToken} deviceName=${this.#app.deviceModel}`
+  }
+}
+
+function localTime(): string {
+  const time = new Date(now())
+  const local = new Date(time.getTime() - time.getTimezoneOffset() * 60_000)
+  return local.toISOString().replace('T', ' ').replace('Z', '')
+}
+
+/** "a***@example.org" */
+function maskEmail(email: string): string {
+  const text = email.trim()
+  if (text === '') return '<empty>'
+  const at = text.indexOf('@')
+  return `${at >= 2 ? text[0] : ''}***${at < 0 ? '' : text.slice(at)}`
+}
+
+function shortDid(did: string): string {
+  if (did === '') return '<empty>'
+  return did.length <= 8 ? did : `${did.slice(0, 8)}...`
+}
+
+function shortStored(stored = ''): string {
+  if (stored === '') return '<empty>'
+  const end = stored.lastIndexOf('_')
+  if (end < 0) return `<invalid:${stored.length}>`
+  return `${maskEmail(stored.slice(0, end))}_${shortDid(stored.slice(end + 1))}`
+}

@@ -1,0 +1,131 @@
+import { mkdtemp, rm } from 'node:fs/promises'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { expect } from 'vitest'
+import { DiaryUser } from '#common/records/account/diary_user.ts'
+import { KVHelper } from '#core/settings/key_value_store.ts'
+import { setupLocator } from '#core/setup_locator.ts'
+import { MarketServer } from '../tools/market/market_server.ts'
+import { journey } from './journey.ts'
+import type { Person } from './person.ts'
+import { RunningDiary } from './running_diary.ts'
+
+/** A market, and a person who has an account and may approve what others hand in. */
+const visit = journey.extend<{ readonly market: MarketServer; readonly diary: RunningDiary }>({
+  // biome-ignore lint/correctness/noEmptyPattern: the test runner reads the fixtures that it needs off the pattern
+  market: async ({}, use) => {
+    const market = await MarketServer.start()
+    await use(market)
+    await market.stop()
+  },
+  diary: async ({ market }, use) => {
+    const home = await mkdtemp(join(tmpdir(), 'diary-'))
+    const settings = (await setupLocator({ home, album: '' })).get(KVHelper)
+    settings.put('user', DiaryUser.toJsonText(DiaryUser.of({ email: 'ann@example.org', token: 'secret' })))
+    await settings.flushed()
+    const env = { DIARY_MARKET_SERVER: market.address, DIARY_REVIEWERS: 'ann@example.org' }
+    const diary = await RunningDiary.start({ home, env })
+    await use(diary)
+    await diary.remove()
+    await rm(home, { recursive: true, force: true })
+  },
+})
+
+const colour = ({ page }: Person, name: string) =>
+  page.evaluate((name) => getComputedStyle(document.documentElement).getPropertyValue(name), name)
+
+/** Who taps at what still moves makes the browser scroll to it. */
+const arrived = ({ page }: Person) =>
+  page.waitForFunction(() => document.getAnimations().every(({ playState }) => playState !== 'running'))
+
+const choosesColour = async (person: Person, slot: string, hex: string) => {
+  await person.taps(slot)
+  await person.types(hex, 'RGB')
+  await person.presses('Enter')
+  await person.taps('Done')
+}
+
+visit(
+  'a theme grows from a colour, is worn, changed, handed in, deleted, and comes back',
+  async ({ person, diary }) => {
+    const { page } = person
+    await person.taps('Sidebar')
+    await person.taps('Custom theme')
+    await person.taps('Add theme')
+    await arrived(person)
+    await person.types('Sea', 'Enter a theme name')
+    await person.taps('Generate')
+    await choosesColour(person, 'Primary color', '2196F3')
+    await page.getByRole('radio', { name: 'Level 2' }).click()
+    await page.getByRole('dialog').getByRole('button', { name: 'Generate' }).click()
+    await person.taps('Save')
+
+    await person.taps('Sea')
+    await person.taps('Enable')
+    const ink = await colour(person, '--primary')
+    expect(ink).not.toBe('#ff5e03ff')
+
+    await person.taps('Sea, More')
+    await person.taps('Edit')
+    await choosesColour(person, 'Card', 'FFEE88')
+    await person.taps('Save')
+    await expect.poll(() => colour(person, '--card')).toBe('#ffee88ff')
+    expect(await colour(person, '--primary')).toBe(ink)
+
+    await person.taps('Sea, More')
+    await person.taps('Submit')
+    await person.types('Ann', 'Enter the author')
+    await person.taps('Submit')
+    await person.sees('Please wait for review')
+    await person.taps('Back')
+    await person.taps('Sea, More')
+    await person.taps('Delete')
+    await person.taps('Confirm')
+    await expect.poll(() => colour(person, '--primary')).toBe('#ff5e03ff')
+
+    await person.taps('Theme market')
+    await person.taps('Review')
+    await person.taps('Approve')
+    await person.taps('Confirm')
+    await person.seesNoMore('Theme: Sea')
+    await person.taps('Recent')
+    const sea = page.getByRole('article', { name: 'Sea', exact: true })
+    await sea.getByRole('button', { name: 'Add' }).click()
+    await sea.getByRole('button', { name: 'Use' }).click()
+    const worn = ['#ffee88ff', ink]
+    const seen = async () => [await colour(person, '--card'), await colour(person, '--primary')]
+    await expect.poll(seen).toEqual(worn)
+    await diary.stop()
+    await diary.start()
+    await person.opens(diary)
+    await expect.poll(seen).toEqual(worn)
+  },
+)
+
+visit(
+  'a template of the market begins an entry; a market that is closed says so',
+  async ({ person, market }) => {
+    await person.taps('Sidebar')
+    await person.taps('Templates')
+    await person.taps('Template market')
+    await person.types('Priya', 'Search template name or author')
+    await person.seesNoMore('A letter to myself')
+    await person.taps('Add')
+    await person.sees('Added to local templates')
+    await person.taps('Back')
+    await person.sees('Night walk')
+    market.mood = 'failing'
+    await person.taps('Template market')
+    await person.sees('Load failed: the server gives no proper answer')
+    market.mood = 'well'
+    await person.taps('Retry')
+    await person.sees('Night walk')
+    await person.taps('Back')
+    await person.taps('Back')
+    await person.presses('Escape')
+    await person.taps('Add diary')
+    await person.taps('Templates')
+    await person.taps('Night walk')
+    await person.sees('What I left there:')
+  },
+)
