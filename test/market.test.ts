@@ -36,13 +36,24 @@ const colour = ({ page }: Person, name: string) =>
 
 /** Who taps at what still moves makes the browser scroll to it. */
 const arrived = ({ page }: Person) =>
-  page.waitForFunction(() => document.getAnimations().every(({ playState }) => playState !== 'running'))
+  page.waitForFunction(
+    () => {
+      const save = [...document.querySelectorAll('[aria-label="Save"]')].at(-1)
+      const place = save?.getBoundingClientRect().left ?? -1
+      const before = document.body.dataset.place
+      document.body.dataset.place = String(place)
+      return place > 0 && place < innerWidth && String(place) === before
+    },
+    null,
+    { polling: 100 },
+  )
 
 const choosesColour = async (person: Person, slot: string, hex: string) => {
   await person.taps(slot)
   await person.types(hex, 'RGB')
   await person.presses('Enter')
   await person.taps('Done')
+  await arrived(person)
 }
 
 visit(
