@@ -46,7 +46,7 @@ import { SettingsLocalePage } from '#app/pages/settings/settings_locale_page.tsx
 import { SettingsPage } from '#app/pages/settings/settings_page.tsx'
 import { CloudSyncPage } from '#app/pages/sync/place/cloud_sync_page.tsx'
 import { SyncLocalPage } from '#app/pages/sync/place/sync_local_page.tsx'
-import { SyncStatusBottomSheet } from '#app/pages/sync/status/sync_status_bottom_sheet.tsx'
+import { showSyncStatus } from '#app/pages/sync/status/sync_status_bottom_sheet.tsx'
 import { SyncPage } from '#app/pages/sync/sync_page.tsx'
 import { AlbumTagsSelectorDialog } from '#app/pages/tags/album_tags_selector_dialog.tsx'
 import { OneTagDialog } from '#app/pages/tags/one_tag_dialog.tsx'
@@ -203,8 +203,7 @@ export const pages: Pages = {
       halfScreen: true,
       showDragHandle: true,
     }),
-  showSyncStatus: () =>
-    showBottomDialog(<SyncStatusBottomSheet />, { showDragHandle: true, surfaceColor: true }),
   showDiaryOp: () => showBar(<DiaryOpView />, { tag: diaryOp }),
+  showSyncStatus,
   showFileOpDialog: (path) => showBottomDialog(<FileShareSheet path={path} />, { showDragHandle: true }),
 }

@@ -86,7 +86,9 @@ export class DiaryEditInfo extends Notifier<Diary | null> {
   end(): void {
     this.#writing = undefined
     this.state = null
-    if (this.#hasSaved) void this.ref.notifier(homeDiaryListProvider).checkReview().catch(BugHelper.report)
+    if (!this.#hasSaved) return
+    void core.sync.syncIfDue().catch(() => {})
+    void this.ref.notifier(homeDiaryListProvider).checkReview().catch(BugHelper.report)
   }
 
   changeMood(mood: string): void {

@@ -11,6 +11,7 @@ import { pinDiaryListViewModelProvider } from '#app/state/entries/pin_diary_list
 import { pinDiaryViewModelProvider } from '#app/state/entries/pin_diary_view_model.ts'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
 import { restOn } from '#app/state/rest_on.ts'
+import { remindOfSync } from '#app/state/sync/remind_of_sync.ts'
 import { reasonOf } from '#common/errors/error_reason.ts'
 import { errorWords } from '#common/errors/error_words.ts'
 import type { Diary } from '#common/records/entries/diary.ts'
@@ -139,7 +140,7 @@ export class HomeDiaryList extends Notifier<HomeList> {
   async checkReview(): Promise<void> {
     await new Promise((resolve) => setTimeout(resolve, lookBeforeQuestion))
     // Who has opened something since is busy.
-    if (layers.canPop) return
+    if (layers.canPop || (await remindOfSync())) return
     const config = this.ref.notifier(diaryConfigStateProvider)
     if (!(await config.checkReview())) await config.checkUseCompressImage()
   }

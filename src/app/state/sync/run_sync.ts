@@ -11,7 +11,13 @@ export async function runSync(...request: Parameters<typeof core.sync.start>): P
 }
 
 /** Says whether a place answers to its settings. */
-export async function checkSyncConfig(type: SyncType): Promise<void> {
+export async function checkSyncConfigHealth(type: SyncType): Promise<void> {
   const { words } = await withLoading(S.pleaseWait, () => core.sync.checkConfig(type))
+  ToastHelper.showToast(words)
+}
+
+/** Fetches a file again that is missing here, or is broken. */
+export async function reSyncImage(path: string, thumbnailPath: string | null): Promise<void> {
+  const { words } = await withLoading('', () => core.sync.repairMedia(path, thumbnailPath))
   ToastHelper.showToast(words)
 }

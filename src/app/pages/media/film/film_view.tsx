@@ -4,8 +4,10 @@ import { ExportIcon } from '@phosphor-icons/react/Export'
 import { GearSixIcon } from '@phosphor-icons/react/GearSix'
 import { PauseIcon } from '@phosphor-icons/react/Pause'
 import { PlayIcon } from '@phosphor-icons/react/Play'
+import { WrenchIcon } from '@phosphor-icons/react/Wrench'
 import { XIcon } from '@phosphor-icons/react/X'
 import { type MouseEvent, useEffect, useRef, useState } from 'react'
+import { core } from '#app/bridge/core.ts'
 import { media as mediaAddress } from '#app/bridge/media.ts'
 import { FileHelper } from '#app/device/file_helper.ts'
 import { keepAwake } from '#app/device/keep_awake.ts'
@@ -15,9 +17,11 @@ import { chooseSpeed } from '#app/pages/media/choose_speed.ts'
 import { SeekBar } from '#app/pages/media/seek_bar.tsx'
 import { useContainer } from '#app/providers/provider_scope.tsx'
 import { audioPlayerProvider } from '#app/state/media/audio_player_helper.ts'
+import { reSyncImage } from '#app/state/sync/run_sync.ts'
 import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
 import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
 import { failureTexts, reasonOf } from '#app/widgets/pictures/use_picture_failure.ts'
+import { formatSize } from '#common/files/format_size.ts'
 import { isWebLink } from '#common/files/is_web_link.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { S } from '#common/texts/s.ts'
@@ -114,6 +118,11 @@ export function FilmView({ media, isOpen = true }: Props) {
           actions={
             <>
               {!isWebLink(path) && (
+                <IconButton label={S.repairVideo} onTap={() => void repair(media)}>
+                  <WrenchIcon size={22} />
+                </IconButton>
+              )}
+              {!isWebLink(path) && (
                 <IconButton
                   label={S.saveToLocal}
                   onTap={() => void FileHelper.saveMediaToLocal(path, 'video')}
@@ -157,4 +166,16 @@ export function FilmView({ media, isOpen = true }: Props) {
       )}
     </div>
   )
+}
+
+/** A film that has come from another device in part, or not at all. */
+async function repair({ path, thumbnailPath }: DiaryMedia): Promise<void> {
+  const { size } = await core.media.whereIs(path)
+  const file = size === null ? S.fileNotFound : `${path.split('/').at(-1)}(${formatSize(size)})`
+  const isSure = await NavigationHelper.showWarn({
+    title: S.repairVideo,
+    content: S.repairVideoDesc(file),
+    confirm: S.repair,
+  })
+  if (isSure) await reSyncImage(path, thumbnailPath)
 }

@@ -7,6 +7,7 @@ import { layers } from '#app/layers/layers.ts'
 import { withLoading } from '#app/layers/loading.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { CalendarImageCoverHelper } from '#app/state/calendar/calendar_image_cover_helper.ts'
+import { reSyncImage } from '#app/state/sync/run_sync.ts'
 import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
 import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
 import { AppSection } from '#app/widgets/rows/app_section.tsx'
@@ -45,6 +46,16 @@ export function ShareImageView({ media }: { readonly media: DiaryMedia }) {
       {day !== undefined && (
         <AppSection>
           {row(S.setAsCover(TimeHelper.formatYMD(day)), () => CalendarImageCoverHelper.setCover(media, day))}
+        </AppSection>
+      )}
+      {!isLink && (
+        <AppSection>
+          <AppListTile
+            title={S.repairHiddenImage}
+            subtitle={S.repairHiddenImageDesc}
+            trailing={false}
+            onTap={() => void reSyncImage(path, null)}
+          />
         </AppSection>
       )}
       <AppSection>

@@ -3,7 +3,7 @@ import { AppHelper } from '#app/bridge/app_helper.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { runLogProvider } from '#app/state/log/run_log.ts'
-import { checkSyncConfig, runSync } from '#app/state/sync/run_sync.ts'
+import { checkSyncConfigHealth, runSync } from '#app/state/sync/run_sync.ts'
 import { syncConfigProvider } from '#app/state/sync/sync_config.ts'
 import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
 import { AppSection } from '#app/widgets/rows/app_section.tsx'
@@ -36,7 +36,7 @@ export function SyncCommonItemsView({ type }: { readonly type: CloudPlace }) {
   return (
     <>
       <AppSection>
-        <AppListTile title={S.checkSyncConfigItem} onTap={() => void checkSyncConfig(type)} />
+        <AppListTile title={S.checkSyncConfigItem} onTap={() => void checkSyncConfigHealth(type)} />
         <SyncNotesRow />
       </AppSection>
       <AppSection>

@@ -2,10 +2,10 @@ import { ArticleIcon } from '@phosphor-icons/react/Article'
 import { CheckCircleIcon } from '@phosphor-icons/react/CheckCircle'
 import { LightbulbIcon } from '@phosphor-icons/react/Lightbulb'
 import { WarningCircleIcon } from '@phosphor-icons/react/WarningCircle'
-import { useEffect } from 'react'
 import { useLayer } from '#app/layers/layer_context.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
-import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
+import { AppGlobalRef } from '#app/providers/app_global_ref.ts'
+import { useWatch } from '#app/providers/provider_scope.tsx'
 import { runLogProvider } from '#app/state/log/run_log.ts'
 import { mendPlace } from '#app/state/sync/mend_place.ts'
 import { runSync } from '#app/state/sync/run_sync.ts'
@@ -19,12 +19,20 @@ import { S } from '#common/texts/s.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import styles from './sync_status_bottom_sheet.module.css'
 
-/** How the sync goes that runs, or how the last one ended. Who has seen that it went well has no more news. */
-export function SyncStatusBottomSheet() {
+/** Shows how the sync goes that runs, or how the last one ended. Who has seen that it went well has no more news. */
+export async function showSyncStatus(): Promise<null> {
+  const next = await NavigationHelper.showBottomDialog<() => unknown>(<SyncStatusBottomSheet />, {
+    showDragHandle: true,
+    surfaceColor: true,
+  })
+  AppGlobalRef.ref.notifier(syncStateProvider).noteSeen()
+  next?.()
+  return null
+}
+
+function SyncStatusBottomSheet() {
   const { titleId } = useLayer()
   const { status, errorMessage } = useWatch(syncStateProvider)
-  const state = useNotifier(syncStateProvider)
-  useEffect(() => () => state.noteSeen(), [state])
   const titles: Partial<Record<SyncStatus, string>> = {
     success: S.syncSuccess,
     failure: S.syncFail,
@@ -106,14 +114,8 @@ function TroubleshootingTipsView() {
 function ActionButtonsView({ status }: { readonly status: SyncStatus }) {
   const type = useWatch(syncConfigProvider, SyncPreferenceEx.currentSyncType)
   const hasEnded = status === 'success' || status === 'failure'
-  const viewLog = () => {
-    NavigationHelper.pop()
-    void NavigationHelper.goRunLog('sync')
-  }
-  const syncAgain = () => {
-    NavigationHelper.pop()
-    void runSync('sync')
-  }
+  const viewLog = () => NavigationHelper.pop(() => NavigationHelper.goRunLog('sync'))
+  const syncAgain = () => NavigationHelper.pop(() => runSync('sync'))
   return (
     <div className={styles.buttons}>
       {status === 'failure' && type && type !== 'local' && (

@@ -1,0 +1,24 @@
+import { core } from '#app/bridge/core.ts'
+import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
+import { AppGlobalRef } from '#app/providers/app_global_ref.ts'
+import { S } from '#common/texts/s.ts'
+import { now } from '#common/time/clock.ts'
+import { syncConfigProvider } from './sync_config.ts'
+
+const neverAgain = -1
+
+/** Tells somebody who has written a good deal that none of it is anywhere else. Answers whether it was said. */
+export async function remindOfSync(): Promise<boolean> {
+  if (!(await core.sync.isReminderDue())) return false
+  const answer = await NavigationHelper.showThreeButtonsWarn({
+    title: S.warmTipKindTitle,
+    content: S.syncSetupReminderLongBody,
+    confirm: S.goToSyncSettings,
+    cancel: S.maybeLater,
+    warn: S.understoodDoNotRemindAgain,
+  })
+  const config = AppGlobalRef.ref.notifier(syncConfigProvider)
+  config.change('lastRequestSyncConfigTime', answer === 'warn' ? neverAgain : now())
+  if (answer === 'confirm') void NavigationHelper.goSyncPage()
+  return true
+}

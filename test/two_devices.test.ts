@@ -1,0 +1,99 @@
+import { expect } from 'vitest'
+import { testFolder } from '#core/files/test_folder.ts'
+import { account, startWebDav, Way } from '#core/sync/remote/web_dav/test_server.ts'
+import { journey as test } from './journey.ts'
+import { openBrowser, Person, phone } from './person.ts'
+import { RunningDiary } from './running_diary.ts'
+
+/** The same person with another device in the hand. */
+async function takesTablet(): Promise<{ tablet: Person; close(): Promise<void> }> {
+  const diary = await RunningDiary.start()
+  const context = await (await openBrowser()).newContext({ ...phone, locale: 'en-GB' })
+  const tablet = new Person(await context.newPage())
+  await tablet.opens(diary)
+  return {
+    tablet,
+    async close() {
+      await context.close()
+      await diary.remove()
+    },
+  }
+}
+
+/** Types the account in, and switches the sync on. */
+async function setsUp(person: Person, url: string): Promise<void> {
+  await person.opensSettings()
+  await person.taps('Data management')
+  await person.taps('WebDAV sync')
+  for (const [row, hint, text] of [
+    ['Url', 'WebDAV url', url],
+    ['User', 'WebDAV user', account.user],
+    ['Password', 'WebDAV password', account.password],
+  ] as const) {
+    await person.taps(row)
+    await person.types(text, hint)
+    await person.taps('Done')
+  }
+  await person.taps('Check configuration')
+  await person.sees('Configuration OK')
+  await person.taps('Auto Sync')
+  for (let page = 0; page < 4; page++) await person.goesBack()
+}
+
+/** Begins a sync on the first page, and answers how it has ended. */
+async function syncs({ page }: Person): Promise<string | null> {
+  const button = page.locator('header').getByRole('button', { name: /^Sync/ })
+  if (/success|fail/.test((await button.getAttribute('aria-label')) ?? '')) {
+    await button.click()
+    await page
+      .getByRole('button', { name: /^(Sync again|Retry)$/ })
+      .last()
+      .click()
+  } else await button.click()
+  const ended = page.locator('header').getByRole('button', { name: /^Sync (success|fail)$/ })
+  await ended.waitFor()
+  return ended.getAttribute('aria-label')
+}
+
+test('an entry goes from device to device, is deleted there and restored here, also past a server that goes away', async ({
+  person,
+}) => {
+  const way = await Way.to(await startWebDav(await testFolder()))
+  const url = `http://127.0.0.1:${way.port}/`
+  const { tablet, close } = await takesTablet()
+  await person.taps('Add diary')
+  await person.page.keyboard.type('Rain at the pier')
+  await person.taps('Save')
+  await setsUp(person, url)
+  expect(await syncs(person)).toBe('Sync success')
+  await setsUp(tablet, url)
+  expect(await syncs(tablet)).toBe('Sync success')
+  await tablet.sees('Rain at the pier')
+
+  const card = ({ page }: Person) => page.locator('article', { hasText: 'Rain at the pier' })
+  await card(tablet).getByRole('button', { name: 'More' }).click()
+  await tablet.taps('Delete')
+  await card(tablet).waitFor({ state: 'hidden' })
+  expect(await syncs(tablet)).toBe('Sync success')
+  expect(await syncs(person)).toBe('Sync success')
+  await card(person).waitFor({ state: 'hidden' })
+
+  await person.opensSettings()
+  await person.taps('Recycle bin')
+  await person.taps('Rain at the pier')
+  await person.taps('Restore')
+  for (let page = 0; page < 3; page++) await person.goesBack()
+  await card(person).waitFor()
+  // The server goes away while the entry is on its way, and the page is opened anew meanwhile.
+  way.left = 6000
+  expect(await syncs(person)).toBe('Sync fail')
+  await person.reloads()
+  await person.taps('Sync fail')
+  await person.sees('Cannot reach WebDAV server')
+  await person.goesBack()
+  way.left = Number.POSITIVE_INFINITY
+  expect(await syncs(person)).toBe('Sync success')
+  expect(await syncs(tablet)).toBe('Sync success')
+  await card(tablet).waitFor()
+  await close()
+})
