@@ -17,7 +17,7 @@ interface CoreLine {
 export async function openCoreLine({ address }: RunningDiary): Promise<CoreLine> {
   const { host, origin, searchParams } = new URL(address)
   const socket = new WebSocket(`ws://${host}/`, { headers: { origin } })
-  const token = await proveKey(socket as never, host, searchParams.get('key') ?? '')
+  const { token } = await proveKey(socket as never, host, searchParams.get('key') ?? '')
   const line = createBirpc<Record<string, (...args: unknown[]) => unknown>, object, false>(
     {},
     {

@@ -2,7 +2,7 @@ import { request } from 'node:http'
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { WebSocket } from 'ws'
 import { proveKey } from '#app/bridge/diary_key.ts'
-import { lockedOut } from '#common/calls/proof.ts'
+import { invitationOf, lockedOut } from '#common/calls/proof.ts'
 import { openCoreLine } from './core_line.ts'
 import { RunningDiary } from './running_diary.ts'
 
@@ -86,6 +86,22 @@ test.each([
   const closed = new Promise((resolve) => socket.on('close', resolve))
   void proveKey(socket as never, host(), key || String(searchParams.get('key')))
   expect(await closed).toBe(lockedOut)
+})
+
+test('the file that opens the browser does so once, and soon', async () => {
+  const key = new URL(diary.address).searchParams.get('key') ?? ''
+  const comesWith = async (invitation: string) => {
+    const socket = new WebSocket(`ws://${host()}/`, { headers: { origin: `http://${host()}` } })
+    const closed = new Promise<number>((resolve) => socket.on('close', resolve))
+    const welcome = await Promise.race([proveKey(socket as never, host(), invitation), closed])
+    socket.close()
+    return typeof welcome === 'number' ? welcome : welcome.key
+  }
+  const invitation = invitationOf(key, Date.now())
+  expect(await comesWith(invitation)).toBe(key)
+  expect(await comesWith(invitation)).toBe(lockedOut)
+  expect(await comesWith(invitationOf(key, Date.now() - 61_000))).toBe(lockedOut)
+  expect(await comesWith(invitationOf('wrong', Date.now()))).toBe(lockedOut)
 })
 
 test('the key lasts across restarts', async () => {

@@ -20,7 +20,7 @@ import { MoodImageHelper } from './pictures/mood_image_helper.ts'
 import { Stills } from './pictures/stills.ts'
 import { Recordings } from './recordings/recordings.ts'
 import { Gate } from './server/gate.ts'
-import { doorFile, enterHome, tellAddress } from './server/home_lock.ts'
+import { enterHome, makeDoor, tellAddress } from './server/home_lock.ts'
 import { HttpServer } from './server/http_server.ts'
 import { PageLine } from './server/page_line.ts'
 import { Uploads } from './server/uploads.ts'
@@ -106,7 +106,7 @@ async function createServer(locator: Locator, { home }: Environment, build: stri
 function announce(address: string, { home, openBrowser }: Environment): void {
   process.stdout.write(`ready ${address}\n`)
   // Without a browser of its own a machine still has the printed address.
-  if (openBrowser) FileOpenHelper.openFile(doorFile(home)).catch(() => {})
+  if (openBrowser) FileOpenHelper.openFile(makeDoor(home, address)).catch(() => {})
 }
 
 /** Made once and kept, so that a browser that has opened the diary goes on opening it. */

@@ -86,8 +86,9 @@ function open(): void {
   const socket = new WebSocket(`ws://${location.host}/?${new URLSearchParams(diary && { diary })}`)
   let opened: Line | undefined
   const start = async () => {
-    adoptMediaToken(await proveKey(socket, location.host, diaryKey()))
-    keepDiaryKey()
+    const { token, key } = await proveKey(socket, location.host, diaryKey())
+    adoptMediaToken(token)
+    keepDiaryKey(key)
     const line = openLine(socket)
     opened = line
     await greet((name, args) => line.$call(name, ...args))

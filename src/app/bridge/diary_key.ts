@@ -4,9 +4,13 @@ const place = 'diary_key'
 
 let keys: (string | null)[] | undefined
 
-/** The start address brings the key; from then on it lies in this browser's storage for the diary's own port. */
+/**
+ * The start address brings the key, or an invitation to get it; from then on it lies in this browser's storage for the
+ * diary's own port.
+ */
 export function diaryKey(): string {
-  keys ??= [new URLSearchParams(location.search).get('key'), localStorage.getItem(place)].filter(Boolean)
+  const address = new URLSearchParams(location.search)
+  keys ??= [address.get('key'), localStorage.getItem(place), address.get('invitation')].filter(Boolean)
   return keys[0] ?? ''
 }
 
@@ -16,23 +20,29 @@ export function dropDiaryKey(): boolean {
   return diaryKey() !== ''
 }
 
-export function keepDiaryKey(): void {
-  localStorage.setItem(place, diaryKey())
+export function keepDiaryKey(key: string): void {
+  keys = [key]
+  localStorage.setItem(place, key)
 }
 
-/**
- * The first words on every line: each end shows the other that it knows the key. Answers the token that the addresses
- * of media carry until this core ends.
- */
-export async function proveKey(socket: WebSocket, host: string, key: string): Promise<string> {
+interface Welcome {
+  /** The addresses of media carry it until this core ends. */
+  readonly token: string
+  /** The one that was given, or the one that it was an invitation to. */
+  readonly key: string
+}
+
+/** The first words on every line: each end shows the other that it knows the key. */
+export async function proveKey(socket: WebSocket, host: string, key: string): Promise<Welcome> {
   const question = await nextMessage(socket)
   const nonce = crypto.randomUUID()
   const said = [host, question, nonce]
-  socket.send(JSON.stringify({ nonce, proof: proofOf(key, 'page', ...said) }))
-  const { proof, token } = JSON.parse(await nextMessage(socket))
+  const [, invited] = /^(\d+)\./.exec(key) ?? []
+  socket.send(JSON.stringify({ nonce, invited, proof: proofOf(key, 'page', ...said) }))
+  const { proof, token, key: own = key } = JSON.parse(await nextMessage(socket))
   if (proof !== proofOf(key, 'core', ...said))
     throw new Error('Somebody else answers in the place of the diary')
-  return token
+  return { token, key: own }
 }
 
 function nextMessage(socket: WebSocket): Promise<string> {

@@ -11,5 +11,16 @@ export const lockedOut = 4003
  * pass a proof on to the diary on another port.
  */
 export function proofOf(key: string, end: 'page' | 'core', ...said: readonly string[]): string {
-  return bytesToHex(hmac(sha256, utf8ToBytes(key), utf8ToBytes([end, ...said].join('\n'))))
+  return sealed(key, end, ...said)
 }
+
+/**
+ * What stands for the key until a browser has that itself: it begins with the time at which it was made, in
+ * milliseconds, and whoever knows the key can tell whether it is true.
+ */
+export function invitationOf(key: string, time: number): string {
+  return `${time}.${sealed(key, 'guest', String(time))}`
+}
+
+const sealed = (key: string, ...said: readonly string[]) =>
+  bytesToHex(hmac(sha256, utf8ToBytes(key), utf8ToBytes(said.join('\n'))))

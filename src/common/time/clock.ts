@@ -7,6 +7,9 @@ export function now(): Millis {
   return Math.floor(Date.now() + offset) as Millis
 }
 
+/** For what has nothing to do with the diary's own time, and is compared with other programs. */
+export const machineTime = (): number => Date.now()
+
 /** How far this clock runs ahead of the machine's; the core tells the page, so that both read the same. */
 export function clockOffset(): number {
   return offset

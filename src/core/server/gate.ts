@@ -1,8 +1,11 @@
 import { randomBytes, timingSafeEqual } from 'node:crypto'
 import type { IncomingMessage } from 'node:http'
 import type { WebSocket } from 'ws'
-import { lockedOut, proofOf } from '#common/calls/proof.ts'
+import { invitationOf, lockedOut, proofOf } from '#common/calls/proof.ts'
 import { isJsonObject, parsed } from '#common/records/json_members.ts'
+import { machineTime } from '#common/time/clock.ts'
+
+const minute = 60_000
 
 const newSecret = () => randomBytes(24).toString('base64url')
 
@@ -17,6 +20,8 @@ export class Gate {
   readonly #port: number
   /** Stands in the addresses of media, where others may come to see it. It ends with this core. */
   readonly #token = newSecret()
+  /** The times of the invitations that somebody has come with. */
+  readonly #used = new Set<string>()
 
   constructor(key: string, port: number) {
     this.#key = key
@@ -47,19 +52,35 @@ export class Gate {
     return isSame(token, this.#token)
   }
 
-  /** Lets a page in that shows that it knows the key, and shows it the same. */
+  /** Lets a page in that shows that it knows the key or has an invitation, and shows it the same. */
   receive(page: WebSocket, { headers: { host = '' } }: IncomingMessage, enter: () => void): void {
     const question = newSecret()
     page.on('error', () => page.terminate())
     page.once('message', (data) => {
       const answer = parsed(String(data))
-      const { nonce, proof } = isJsonObject(answer) ? answer : {}
+      const { nonce, proof, invited } = isJsonObject(answer) ? answer : {}
       const said = [host, question, String(nonce)]
-      if (!isSame(proof, proofOf(this.#key, 'page', ...said))) return page.close(lockedOut)
-      page.send(JSON.stringify({ proof: proofOf(this.#key, 'core', ...said), token: this.#token }))
+      const key = invited === undefined ? this.#key : this.#invitation(String(invited))
+      if (!key || !isSame(proof, proofOf(key, 'page', ...said))) return page.close(lockedOut)
+      if (invited !== undefined) this.#used.add(String(invited))
+      page.send(
+        JSON.stringify({
+          proof: proofOf(key, 'core', ...said),
+          token: this.#token,
+          ...(invited !== undefined && { key: this.#key }),
+        }),
+      )
       enter()
     })
     page.send(question)
+  }
+
+  /** The one that was made at that time, if it still counts: once, and for a minute. */
+  #invitation(time: string): string | undefined {
+    const age = machineTime() - Number(time)
+    return age >= 0 && age < minute && !this.#used.has(time)
+      ? invitationOf(this.#key, Number(time))
+      : undefined
   }
 }
 

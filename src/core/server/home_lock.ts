@@ -1,6 +1,8 @@
 import { existsSync, mkdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
 import { join } from 'node:path'
 import Database from 'better-sqlite3'
+import { invitationOf } from '#common/calls/proof.ts'
+import { machineTime } from '#common/time/clock.ts'
 
 /** Node.js closes a database that nobody refers to, and with it would go the lock. */
 const held = new Set<Database.Database>()
@@ -63,7 +65,6 @@ interface OpenDiary {
 
 /** Tells those who find the diary locked. */
 export function tellAddress(home: string, { address, build }: OpenDiary): void {
-  writeFileSync(doorFile(home), `<meta http-equiv="refresh" content="0; url=${address}">`, { mode: 0o600 })
   writeFileSync(addressFile(home), `${address} ${build}`, { mode: 0o600 })
 }
 
@@ -79,9 +80,15 @@ function addressFile(home: string): string {
 }
 
 /**
- * By this file a browser comes to the diary. Everybody on this computer can see what a program was started with, so the
- * address itself must not stand there; the file is for its owner only.
+ * Makes a file by which a browser comes to the diary. Everybody on this computer can see what a program was started
+ * with, so the address itself must not stand there. The file is for its owner only, and works once within a minute.
  */
-export function doorFile(home: string): string {
-  return join(home, 'support', 'diary.html')
+export function makeDoor(home: string, address: string): string {
+  const url = new URL(address)
+  const key = url.searchParams.get('key') ?? ''
+  url.search = new URLSearchParams({ invitation: invitationOf(key, machineTime()) }).toString()
+  writeFileSync(doorFile(home), `<meta http-equiv="refresh" content="0; url=${url}">`, { mode: 0o600 })
+  return doorFile(home)
 }
+
+const doorFile = (home: string) => join(home, 'support', 'diary.html')
