@@ -151,9 +151,11 @@ export interface Pages {
   showCalendarStyle(): Answer
   /** How the sync goes that runs, or how the last one ended. */
   showSyncStatus(): Answer
-  /** What can be done with a file, by its stored path. */
+  /** Congratulates for a moment, and closes by itself. */
+  showBirthdayDialog(): Answer
   /** What can be done with the entries that are chosen in a list. */
   showDiaryOp(): Answer
+  /** What can be done with a file, by its stored path. */
   showFileOpDialog(path: string): Answer
   /** Answers the recording when the person has ended it, and nothing when they don't want it. */
   startRecord(): Answer<RecordInfo>

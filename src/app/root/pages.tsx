@@ -3,6 +3,7 @@ import { openReviewPage } from '#app/device/review_page.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import type { Pages } from '#app/navigation/pages.ts'
 import { AlbumPage } from '#app/pages/album/album_page.tsx'
+import { BirthdayDialog } from '#app/pages/birthday/birthday_dialog.tsx'
 import { goCustomDiaryCardTypeDialog } from '#app/pages/card_style/custom_diary_card_type_dialog.ts'
 import { CustomDiaryCardTypePage } from '#app/pages/card_style/custom_diary_card_type_page.tsx'
 import { AppColorDialog } from '#app/pages/colour/app_color_dialog.tsx'
@@ -203,6 +204,9 @@ export const pages: Pages = {
       halfScreen: true,
       showDragHandle: true,
     }),
+  showSyncStatus: () =>
+    showBottomDialog(<SyncStatusBottomSheet />, { showDragHandle: true, surfaceColor: true }),
+  showBirthdayDialog: () => navClearPage(<BirthdayDialog />, { pageName: 'BirthdayDialog' }),
   showDiaryOp: () => showBar(<DiaryOpView />, { tag: diaryOp }),
   showSyncStatus,
   showFileOpDialog: (path) => showBottomDialog(<FileShareSheet path={path} />, { showDragHandle: true }),

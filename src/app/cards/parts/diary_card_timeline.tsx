@@ -3,6 +3,7 @@ import { diaryCellProvider } from '#app/state/entries/list_providers.ts'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
 import { CalvorinView } from '#app/widgets/signs/calvorin_view.tsx'
 import styles from './diary_card_timeline.module.css'
+import { FestivalSign } from './festival_sign.tsx'
 
 interface Props {
   readonly hasLineAbove: boolean
@@ -18,7 +19,7 @@ export function DiaryCardTimeline({ hasLineAbove, isOfComment = false }: Props) 
     <span className={styles.axis} data-begins={!hasLineAbove}>
       <span className={styles.node}>
         {isWanted && festival !== '' && !isOfComment ? (
-          festival
+          <FestivalSign festival={festival} />
         ) : (
           <CalvorinView size={14} color="var(--mark)" />
         )}

@@ -7,6 +7,7 @@ import { CalvorinView } from '#app/widgets/signs/calvorin_view.tsx'
 import { DiaryMood } from '#common/records/entries/diary_mood.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import styles from './diary_time_view.module.css'
+import { FestivalSign } from './festival_sign.tsx'
 import { useIsPinned } from './use_is_pinned.ts'
 
 /** The time of an entry behind its mood, the day's festival or the comma with which each card opens. */
@@ -34,7 +35,13 @@ function Sign({ showsMoodPicture }: { readonly showsMoodPicture: boolean }) {
   }
   // There the time stands behind a node of the axis, which has them.
   if (!showTime || type === 'timeline' || type === 'timelineTop') return null
-  if (showFestival && festival !== '') return <span className={styles.emoji}>{festival}</span>
+  if (showFestival && festival !== '') {
+    return (
+      <span className={styles.emoji}>
+        <FestivalSign festival={festival} />
+      </span>
+    )
+  }
   return (
     <span className={styles.mark}>
       <CalvorinView size={17} />

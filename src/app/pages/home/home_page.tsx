@@ -14,6 +14,7 @@ import { HomeDiaries } from './home_diaries.tsx'
 import { HomeNow } from './home_now.tsx'
 import styles from './home_page.module.css'
 import { HomeRefreshLoadMoreView } from './home_refresh_load_more_view.tsx'
+import { Snowfall } from './snowfall.tsx'
 import { useCalendarFold } from './use_calendar_fold.ts'
 import { useLoadAhead } from './use_load_ahead.ts'
 import { useReadingOn } from './use_reading_on.ts'
@@ -43,6 +44,9 @@ export function HomePage() {
       <div
         className={styles.list}
         onScrollCapture={(event) => {
+          // Photographs in a row scroll too, aside.
+          const { scrollHeight, clientHeight } = event.target as Element
+          if (scrollHeight <= clientHeight) return
           onScroll(event)
           void loadAhead(event)
         }}
@@ -58,6 +62,7 @@ export function HomePage() {
         </>
       )}
       <Fireworks />
+      <Snowfall />
     </div>
   )
 }

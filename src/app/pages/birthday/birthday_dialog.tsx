@@ -1,0 +1,40 @@
+import { useEffect } from 'react'
+import { usePopGuard } from '#app/layers/layer_context.ts'
+import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
+import { CalvorinView } from '#app/widgets/signs/calvorin_view.tsx'
+import styles from './birthday_dialog.module.css'
+
+const wholeSong = 4000
+
+const confetti = Array.from({ length: 26 }, (_, index) => index)
+const colours = ['var(--primary)', '#ffc24b', '#7fcfa0', '#f28ba8', '#8fb8f0']
+
+const notYet = () => false
+
+/** Cake and confetti for a moment, and then the page is as it was. */
+export function BirthdayDialog() {
+  usePopGuard(notYet)
+  useEffect(() => {
+    const end = setTimeout(() => NavigationHelper.pop(), wholeSong)
+    return () => clearTimeout(end)
+  }, [])
+  return (
+    <div className={styles.party}>
+      {confetti.map((piece) => (
+        <span
+          key={piece}
+          className={styles.piece}
+          style={{
+            // As leaves of a flower, which no two pieces share.
+            '--angle': `${piece * 137.5}deg`,
+            '--far': `${28 + ((piece * 7) % 20)}cqmin`,
+            '--delay': `${(piece % 5) * 70}ms`,
+          }}
+        >
+          <CalvorinView size={14 + (piece % 3) * 5} color={colours[piece % colours.length]} />
+        </span>
+      ))}
+      <span className={styles.cake}>🎂</span>
+    </div>
+  )
+}

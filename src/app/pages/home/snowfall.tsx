@@ -1,0 +1,47 @@
+import { useEffect, useRef } from 'react'
+import { useWatch } from '#app/providers/provider_scope.tsx'
+import { todayProvider } from '#app/state/calendar/today.ts'
+import { VomoFestival } from '#common/time/vomo_festival.ts'
+import { fall, flakeCount, newFlake, sizeOf } from './snow.ts'
+import styles from './snowfall.module.css'
+
+/** It snows over the page at Christmas. */
+export function Snowfall() {
+  const isTime = useWatch(todayProvider, () => VomoFestival.isChristmas)
+  return isTime && <Snow />
+}
+
+/** After a pause, as when another page was open, the snow goes on where it was. */
+const longestStep = 0.05
+
+function Snow() {
+  const canvas = useRef<HTMLCanvasElement>(null)
+  useEffect(() => {
+    const element = canvas.current
+    const paper = element?.getContext('2d')
+    if (!element || !paper || matchMedia('(prefers-reduced-motion: reduce)').matches) return
+    const sky = () => ({ width: element.clientWidth, height: element.clientHeight })
+    let flakes = Array.from({ length: flakeCount }, () => newFlake(sky(), Math.random() * sky().height))
+    let last = performance.now()
+    let frame = 0
+    const draw = (now: number) => {
+      const { width, height } = sky()
+      const seconds = Math.min(longestStep, (now - last) / 1000)
+      last = now
+      // Setting its size wipes the canvas, too.
+      Object.assign(element, { width, height })
+      paper.fillStyle = getComputedStyle(element).color
+      flakes = flakes.map((flake) => fall(flake, seconds, { width, height }))
+      for (const flake of flakes) {
+        paper.globalAlpha = flake.nearness
+        paper.beginPath()
+        paper.arc(flake.x, flake.y, sizeOf(flake) / 2, 0, 2 * Math.PI)
+        paper.fill()
+      }
+      frame = requestAnimationFrame(draw)
+    }
+    frame = requestAnimationFrame(draw)
+    return () => cancelAnimationFrame(frame)
+  }, [])
+  return <canvas ref={canvas} className={styles.snow} aria-hidden />
+}
