@@ -204,8 +204,6 @@ export const pages: Pages = {
       halfScreen: true,
       showDragHandle: true,
     }),
-  showSyncStatus: () =>
-    showBottomDialog(<SyncStatusBottomSheet />, { showDragHandle: true, surfaceColor: true }),
   showBirthdayDialog: () => navClearPage(<BirthdayDialog />, { pageName: 'BirthdayDialog' }),
   showDiaryOp: () => showBar(<DiaryOpView />, { tag: diaryOp }),
   showSyncStatus,
