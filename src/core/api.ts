@@ -17,6 +17,7 @@ import type { JobsApi } from './jobs/jobs_api.ts'
 import type { LinksApi } from './links/links_api.ts'
 import type { MediaApi } from './media/media_api.ts'
 import type { VomoNetwork } from './network/vomo_network_api.ts'
+import type { PhotosApi } from './photos/photos_api.ts'
 import type { PlacesApi } from './places/places_api.ts'
 import type { RecordingsApi } from './recordings/recordings_api.ts'
 import type { SessionApi } from './server/session_api.ts'
@@ -46,6 +47,7 @@ export interface Api {
   readonly media: MediaApi
   readonly recordings: RecordingsApi
   readonly links: LinksApi
+  readonly photos: PhotosApi
   readonly places: PlacesApi
   readonly fonts: FontsApi
   readonly sync: SyncApi

@@ -10,6 +10,7 @@ import { createLinksApi } from './links/create_links_api.ts'
 import type { Locator } from './locator.ts'
 import { createMediaApi } from './media/create_media_api.ts'
 import { createVomoNetwork } from './network/create_vomo_network.ts'
+import { createPhotosApi } from './photos/create_photos_api.ts'
 import { createPlacesApi } from './places/create_places_api.ts'
 import { createRecordingsApi } from './recordings/create_recordings_api.ts'
 import { createSessionApi } from './server/session.ts'
@@ -33,6 +34,7 @@ export function createApi(locator: Locator, build: string): Api {
     media: createMediaApi(locator),
     recordings: createRecordingsApi(locator),
     links: createLinksApi(locator),
+    photos: createPhotosApi(locator),
     places: createPlacesApi(locator),
     fonts: createFontsApi(locator),
     sync: createSyncApi(locator),

@@ -13,9 +13,11 @@ import { registerImport } from './import/register_import.ts'
 import { Jobs } from './jobs/jobs.ts'
 import { ForeignPages } from './links/foreign_pages.ts'
 import { Locator } from './locator.ts'
+import { PickedMedias } from './media/picked_medias.ts'
 import { DeviceId } from './network/device_id.ts'
 import { DiaryJsonAdapter } from './network/diary_json_adapter.ts'
 import { News } from './news.ts'
+import { PhotoLibrary } from './photos/photo_library.ts'
 import { DisplayImages } from './pictures/display_images.ts'
 import { HeicJpgDisplayCache } from './pictures/heic_jpg_display_cache.ts'
 import { ImageCompressHelper } from './pictures/image_compress_helper.ts'
@@ -81,6 +83,8 @@ export async function setupLocator({
   locator.registerLazySingleton(MediaSaver, () => new MediaSaver(album, appHelper, allowed))
   registerDatabase(locator, database)
   registerPictures(locator)
+  locator.registerLazySingleton(PhotoLibrary, () => new PhotoLibrary(album, locator.get(HeicJpgDisplayCache)))
+  registerMedia(locator)
   registerSync(locator, services)
   registerNetwork(locator, services)
   registerImport(locator)
@@ -91,6 +95,19 @@ function registerNetwork(locator: Locator, services: Services): void {
   const settings = locator.get(KVHelper)
   const deviceId = new DeviceId(settings, locator.get(AppHelper), locator.get(BugHelper))
   locator.registerLazySingleton(DiaryJsonAdapter, () => new DiaryJsonAdapter(services, settings, deviceId))
+}
+
+function registerMedia(locator: Locator): void {
+  locator.registerLazySingleton(PickedMedias, () => {
+    return new PickedMedias({
+      allowed: locator.get(AllowedPaths),
+      diaryHelper: locator.get(DiaryHelper),
+      heic: locator.get(HeicJpgDisplayCache),
+      paths: locator.get(PathHelper),
+      places: locator.get(Places),
+      settings: locator.get(KVHelper),
+    })
+  })
 }
 
 function registerPictures(locator: Locator): void {

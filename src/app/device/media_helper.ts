@@ -1,13 +1,16 @@
+import { BugHelper } from '#app/bridge/bug_helper.ts'
 import { core } from '#app/bridge/core.ts'
 import { media } from '#app/bridge/media.ts'
 import { withLoading } from '#app/layers/loading.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { AppGlobalRef } from '#app/providers/app_global_ref.ts'
+import { LastImageHelper } from '#app/state/media/last_image_helper.ts'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
 import { errorWords } from '#common/errors/error_words.ts'
 import { ImageUtils } from '#common/pictures/image_utils.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
+import type { LatestPhotoInfo } from '#common/records/media/latest_photo_info.ts'
 import { S } from '#common/texts/s.ts'
 import { chooseFiles } from './file_chooser.ts'
 import { durationOf } from './load_media.ts'
@@ -52,6 +55,32 @@ export const MediaHelper = {
     if (!(await PermissionHelper.checkStoragePermission())) return []
     const files = await chooseFiles({ multiple: maxCount !== 1 })
     return telling(() => takeIn(files, maxCount))
+  },
+
+  /** One photo, which the device's album gets too. */
+  async addImageFromCamera(): Promise<DiaryMedia[]> {
+    if (!(await PermissionHelper.checkCameraPermission())) return []
+    const photo = await NavigationHelper.takePhoto()
+    if (!photo) return []
+    return telling(async () => {
+      const medias = await takeIn([photo])
+      const keep = core.files.saveToAlbum(medias.map(({ path }) => path))
+      // It is in this entry already, so nobody needs it offered.
+      keep.then(
+        ({ saved }) => LastImageHelper.addShownImagePaths(saved.map((path) => path.replace(/^.*[\\/]/, ''))),
+        (error) => BugHelper.report(error),
+      )
+      return MediaHelper.prepareImagesForDiarySave(medias)
+    })
+  },
+
+  /** Some of those that the album has got lately. */
+  async takeLatestPhotos(photos: readonly LatestPhotoInfo[]): Promise<DiaryMedia[]> {
+    return telling(async () => {
+      const medias = await withLoading('', () => core.photos.takePhotos(photos.map(({ path }) => path)))
+      if (medias.length === 0) ToastHelper.showToast(S.photoAddFailed)
+      return MediaHelper.prepareImagesForDiarySave(await withLivePhotos(medias))
+    })
   },
 
   /** Makes photos JPEG files or smaller ones, where the person's settings ask for it. */

@@ -159,6 +159,7 @@ export interface Pages {
   showFileOpDialog(path: string): Answer
   /** Answers the recording when the person has ended it, and nothing when they don't want it. */
   startRecord(): Answer<RecordInfo>
+  takePhoto(): Answer<File>
 }
 
 export interface ChosenPlace {

@@ -30,6 +30,7 @@ import { TemplateMarketPage } from '#app/pages/market/template_market_page.tsx'
 import { TemplatePostPage } from '#app/pages/market/template_post_page.tsx'
 import { ThemeMarketPage } from '#app/pages/market/theme_market_page.tsx'
 import { ThemePostPage } from '#app/pages/market/theme_post_page.tsx'
+import { CameraPage } from '#app/pages/media/camera/camera_page.tsx'
 import { FileShareSheet } from '#app/pages/media/file_share_sheet.tsx'
 import { FilmView } from '#app/pages/media/film/film_view.tsx'
 import { ImagePreviewGalleryView } from '#app/pages/media/gallery/image_preview_gallery_view.tsx'
@@ -68,7 +69,7 @@ import { CustomEditFunctionOrderPage } from '#app/pages/write/order/custom_edit_
 import { CustomRichEditorOrderPage } from '#app/pages/write/order/custom_rich_editor_order_page.tsx'
 import { diaryOp } from '#app/state/selection/diary_selector.ts'
 
-const { navClearPage, navNoAnimPage, navPage, openDrawer } = NavigationHelper
+const { navClearPage, navTransparentPage, navNoAnimPage, navPage, openDrawer } = NavigationHelper
 const { showAttached, showBar, showBottomDialog, showCenterDialog, showTopDialog } = NavigationHelper
 
 /** What opens for each name, and in which way. */
@@ -205,6 +206,7 @@ export const pages: Pages = {
       showDragHandle: true,
     }),
   showBirthdayDialog: () => navClearPage(<BirthdayDialog />, { pageName: 'BirthdayDialog' }),
+  takePhoto: () => navTransparentPage(<CameraPage />, { pageName: '/CameraPage' }),
   showDiaryOp: () => showBar(<DiaryOpView />, { tag: diaryOp }),
   showSyncStatus,
   showFileOpDialog: (path) => showBottomDialog(<FileShareSheet path={path} />, { showDragHandle: true }),

@@ -8,9 +8,6 @@ import { DiaryHelper } from '#core/files/diary_helper.ts'
 import { PathHelper } from '#core/files/path_helper.ts'
 import type { Locator } from '#core/locator.ts'
 import { DisplayImages } from '#core/pictures/display_images.ts'
-import { HeicJpgDisplayCache } from '#core/pictures/heic_jpg_display_cache.ts'
-import { Places } from '#core/places/places.ts'
-import { KVHelper } from '#core/settings/key_value_store.ts'
 import { DiaryMediaSave } from './diary_media_save.ts'
 import { LivePhotos } from './live_photo/live_photos.ts'
 import type { MediaApi } from './media_api.ts'
@@ -23,14 +20,7 @@ export function createMediaApi(locator: Locator): MediaApi {
   const db = () => locator.get(AppDb)
   const save = new DiaryMediaSave(appHelper, locator.get(AllowedPaths), locator.get(DiaryHelper), db)
   const [allowed, paths] = [locator.get(AllowedPaths), locator.get(PathHelper)]
-  const picked = new PickedMedias({
-    allowed,
-    diaryHelper: locator.get(DiaryHelper),
-    heic: locator.get(HeicJpgDisplayCache),
-    paths,
-    places: locator.get(Places),
-    settings: locator.get(KVHelper),
-  })
+  const picked = locator.get(PickedMedias)
   const livePhotos = new LivePhotos({ allowed, appHelper, paths })
   return {
     describe: (files) => Promise.all(files.map((file) => picked.describe(file))),

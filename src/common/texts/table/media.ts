@@ -5,6 +5,8 @@ import type { TextTable } from '#common/texts/text_table.ts'
 export const mediaTexts = {
   // Pickers
   recentPhotos: { en: 'Recent photos', zh: '最新图片' },
+  takePhoto: { en: 'Take a photo', zh: '拍照' },
+  otherCamera: { en: 'Switch camera', zh: '切换镜头' },
   albumMixed: { en: 'Album (mixed text and image)', zh: '相册(图片混排)' },
   link: { en: 'Link', zh: '链接' },
   linkMixed: { en: 'Link (mixed text and image)', zh: '链接(图片混排)' },

@@ -54,7 +54,7 @@ export function ShareImageView({ media }: { readonly media: DiaryMedia }) {
             title={S.repairHiddenImage}
             subtitle={S.repairHiddenImageDesc}
             trailing={false}
-            onTap={() => void reSyncImage(path, null)}
+            onTap={() => void reSyncImage(media.path, media.thumbnailPath)}
           />
         </AppSection>
       )}

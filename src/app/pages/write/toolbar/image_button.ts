@@ -1,12 +1,73 @@
 import { ImageIcon } from '@phosphor-icons/react/Image'
+import { createElement } from 'react'
+import { core } from '#app/bridge/core.ts'
+import { inputImageLink } from '#app/device/input_image_link.ts'
 import { MediaHelper } from '#app/device/media_helper.ts'
+import type { EditButton, EditTools } from '#app/editor/tools/edit_button.ts'
+import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
+import {
+  ImagePicker,
+  type ImagePickerResult,
+  imageSelector,
+} from '#app/pages/write/image_picker/image_picker.tsx'
+import { editMediasProvider } from '#app/state/editing/edit_medias.ts'
+import { LastImageHelper } from '#app/state/media/last_image_helper.ts'
+import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
+import { mostInGroup } from '#common/editing/arrange_group.ts'
+import type { DiaryMedia } from '#common/records/media/diary_media.ts'
+import type { LatestPhotoInfo } from '#common/records/media/latest_photo_info.ts'
+import { linkedPicture } from '#common/records/media/linked_picture.ts'
 import { S } from '#common/texts/s.ts'
-import { mediaButton } from './media_button.ts'
+import { addToText } from './media_button.ts'
 
-export const imageButton = mediaButton({
+/** Adds pictures, below the text or within it. A long press goes to the chooser at once. */
+export const imageButton: EditButton = {
   id: 'image',
   icon: ImageIcon,
   label: () => S.album,
-  texts: () => [S.album, S.albumMixed],
-  pick: (limit) => MediaHelper.pickMedia('image', { ...limit, mayLive: true }),
-})
+  async onTap(tools, button) {
+    const { useLinkImage, useNewest10Images } = tools.ref.read(diaryConfigStateProvider)
+    const photos = useNewest10Images ? recentPhotos() : undefined
+    const picker = createElement(ImagePicker, { photos, useLinkImage })
+    const result = await NavigationHelper.showAttached<ImagePickerResult>(button, picker, {
+      tag: imageSelector,
+    })
+    if (!result) return
+    const isMixed = 'isMixed' in result && result.isMixed
+    const medias = await pick(result, isMixed ? mostInGroup : undefined)
+    if (isMixed) await addToText(tools, medias)
+    else addBelow(tools, medias)
+  },
+  onLongPress: async (tools) => addBelow(tools, await pickFromAlbum()),
+}
+
+const addBelow = ({ ref }: EditTools, medias: readonly DiaryMedia[]) =>
+  ref.notifier(editMediasProvider).addMedias(medias)
+
+const pickFromAlbum = (maxCount?: number) =>
+  MediaHelper.pickMedia('image', { mayLive: true, ...(maxCount && { maxCount }) })
+
+async function pick(result: ImagePickerResult, maxCount?: number): Promise<readonly DiaryMedia[]> {
+  switch (result.type) {
+    case 'album':
+      return pickFromAlbum(maxCount)
+    case 'camera':
+      return MediaHelper.addImageFromCamera()
+    case 'photos':
+      LastImageHelper.addShownImagePaths(result.photos.map(({ fileName }) => fileName))
+      return MediaHelper.takeLatestPhotos(result.photos)
+    case 'link': {
+      const link = await inputImageLink()
+      return link ? [linkedPicture(link)] : []
+    }
+  }
+}
+
+/** What the device has got lately and nobody has put into an entry yet. */
+async function recentPhotos(): Promise<readonly LatestPhotoInfo[]> {
+  const photos = await core.photos.getLatestPhotos()
+  const shown = LastImageHelper.getShownImagePaths()
+  return photos.filter(
+    ({ path, fileName }) => !path.toLowerCase().includes('(invalid)') && !shown.has(fileName),
+  )
+}

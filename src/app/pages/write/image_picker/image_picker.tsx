@@ -1,0 +1,115 @@
+import { CameraIcon } from '@phosphor-icons/react/Camera'
+import { type UIEvent, useEffect, useState } from 'react'
+import { BugHelper } from '#app/bridge/bug_helper.ts'
+import { haptics } from '#app/layers/haptics.ts'
+import { scrollsByKeys } from '#app/layers/use_focus.ts'
+import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
+import choice from '#app/widgets/dialogs/choice_bubble.module.css'
+import { ChosenSign } from '#app/widgets/signs/chosen_sign.tsx'
+import type { LatestPhotoInfo } from '#common/records/media/latest_photo_info.ts'
+import { S } from '#common/texts/s.ts'
+import styles from './image_picker.module.css'
+
+export const imageSelector = '/imageSelector'
+
+/** Where the person wants pictures from, or which of the newest ones. */
+export type ImagePickerResult =
+  | { readonly type: 'album' | 'link'; readonly isMixed: boolean }
+  | { readonly type: 'camera' }
+  | { readonly type: 'photos'; readonly photos: readonly LatestPhotoInfo[] }
+
+interface Props {
+  /** They may come a little later; left out, the person doesn't want them. */
+  readonly photos: Promise<readonly LatestPhotoInfo[]> | undefined
+  readonly useLinkImage: boolean
+}
+
+const close = (result: ImagePickerResult) => NavigationHelper.dismissTopDialog(imageSelector, result)
+
+/** Hangs on the button for pictures: what was just photographed is two taps away. */
+export function ImagePicker({ photos, useLinkImage }: Props) {
+  const row = (text: string, result: ImagePickerResult) => (
+    <button type="button" onClick={() => close(result)}>
+      {text}
+    </button>
+  )
+  return (
+    <div className={styles.picker}>
+      <RecentPhotos photos={photos} />
+      <div className={choice.choices}>
+        {row(S.album, { type: 'album', isMixed: false })}
+        {useLinkImage && row(S.link, { type: 'link', isMixed: false })}
+        {row(S.albumMixed, { type: 'album', isMixed: true })}
+        {useLinkImage && row(S.linkMixed, { type: 'link', isMixed: true })}
+      </div>
+    </div>
+  )
+}
+
+function RecentPhotos({ photos: coming }: Pick<Props, 'photos'>) {
+  const [photos, setPhotos] = useState<readonly LatestPhotoInfo[]>([])
+  useEffect(() => void coming?.then(setPhotos, (error) => BugHelper.report(error)), [coming])
+  const [chosen, choose] = useState<readonly string[]>([])
+  const [current, setCurrent] = useState(1)
+  const isAll = chosen.length === photos.length
+  const toggle = (name: string) => {
+    haptics.selectionClick()
+    choose(chosen.includes(name) ? chosen.filter((other) => other !== name) : [...chosen, name])
+  }
+  const follow = ({ currentTarget: strip }: UIEvent<HTMLElement>) => {
+    const way = strip.scrollWidth - strip.clientWidth
+    setCurrent(1 + Math.round((photos.length - 1) * (way > 0 ? strip.scrollLeft / way : 0)))
+  }
+  const confirm = () => {
+    close({ type: 'photos', photos: photos.filter(({ fileName }) => chosen.includes(fileName)) })
+  }
+  return (
+    <section className={styles.recent} aria-label={S.recentPhotos}>
+      {coming && (
+        <h2 className={styles.title}>
+          {S.recentPhotos}
+          {photos.length > 0 && (
+            <span>
+              {current}/{photos.length}
+            </span>
+          )}
+        </h2>
+      )}
+      <div className={styles.strip} onScroll={follow} {...scrollsByKeys}>
+        <button
+          type="button"
+          className={styles.camera}
+          aria-label={S.takePhoto}
+          onClick={() => close({ type: 'camera' })}
+        >
+          <CameraIcon size={28} />
+        </button>
+        {photos.map(({ fileName, still }) => (
+          <button
+            key={fileName}
+            type="button"
+            className={styles.photo}
+            aria-label={fileName}
+            aria-pressed={chosen.includes(fileName)}
+            onClick={() => toggle(fileName)}
+          >
+            <img src={still} alt="" />
+            <ChosenSign isChosen={chosen.includes(fileName)} />
+          </button>
+        ))}
+      </div>
+      {chosen.length > 0 && (
+        <div className={styles.buttons}>
+          {chosen.length > 1 && (
+            <button type="button" onClick={() => choose(isAll ? [] : photos.map(({ fileName }) => fileName))}>
+              {isAll ? S.unselectAll : S.selectAll}
+            </button>
+          )}
+          <button type="button" className={styles.confirm} onClick={confirm}>
+            {S.confirm}({chosen.length})
+          </button>
+        </div>
+      )}
+    </section>
+  )
+}

@@ -1,0 +1,26 @@
+import { copyFile, stat } from 'node:fs/promises'
+import { basename, join } from 'node:path'
+import { PathHelper } from '#core/files/path_helper.ts'
+import type { Locator } from '#core/locator.ts'
+import { PickedMedias } from '#core/media/picked_medias.ts'
+import { PhotoLibrary } from './photo_library.ts'
+import type { PhotosApi } from './photos_api.ts'
+
+export function createPhotosApi(locator: Locator): PhotosApi {
+  const library = locator.get(PhotoLibrary)
+  const take = async (path: string) => {
+    const name = basename(path)
+    const copy = join(await locator.get(PathHelper).freshPickedDir(), name)
+    await copyFile(path, copy)
+    const { size, mtimeMs } = await stat(path)
+    return locator.get(PickedMedias).describe({ path: copy, name, size, lastModified: Math.floor(mtimeMs) })
+  }
+  return {
+    getLatestPhotos: () => library.latest(),
+    async takePhotos(paths) {
+      const own = paths.filter((path) => library.has(path))
+      const taken = await Promise.all(own.map((path) => take(path).catch(() => undefined)))
+      return taken.filter((media) => media !== undefined)
+    },
+  }
+}

@@ -1,0 +1,33 @@
+import { copyFile, mkdir, readdir } from 'node:fs/promises'
+import { join } from 'node:path'
+import { expect } from 'vitest'
+import { journey as test } from './journey.ts'
+
+const photo = join(import.meta.dirname, '../tools/sample/photos/lake-wide.webp')
+
+test('a new photo of the device is offered once, and the camera fills entry and album', async ({
+  person,
+  diary,
+}) => {
+  const { page } = person
+  const album = join(diary.home, 'album')
+  await mkdir(album)
+  await copyFile(photo, join(album, 'lake.webp'))
+  await page.context().grantPermissions(['camera'])
+  await person.taps('Add diary')
+  await person.taps('Album')
+  await person.taps('lake.webp')
+  await person.taps('Confirm(1)')
+  await person.taps('Album')
+  await person.taps('Take a photo')
+  await expect
+    .poll(() => page.locator('video').evaluate((video: HTMLVideoElement) => video.videoWidth))
+    .toBeGreaterThan(0)
+  await person.taps('Take a photo')
+  await person.taps('Done')
+  await expect.poll(() => readdir(album)).toHaveLength(2)
+  await expect.poll(() => page.getByRole('button', { name: 'Delete' }).count()).toBe(2)
+  await person.taps('Album')
+  await person.sees('Recent photos')
+  await expect(page.locator('[aria-label="lake.webp"][aria-pressed]').count()).resolves.toBe(0)
+})
