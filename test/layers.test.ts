@@ -5,8 +5,7 @@ import type { Person } from './person.ts'
 const sheet = 'showBottomDialog'
 
 async function opensLayers(person: Person): Promise<void> {
-  await person.opensSettings()
-  await person.taps('GalleryPage')
+  await person.opensGallery()
   await person.taps('NavigationHelper')
   await person.sees('showWarn')
 }

@@ -35,6 +35,13 @@ export class Person {
     await this.page.getByRole('button', { name: /^(Settings|设置)$/ }).click()
   }
 
+  /** All shared controls, under their names in the code, in either language. */
+  async opensGallery(): Promise<void> {
+    await this.page.evaluate(() => localStorage.setItem('GalleryPage', ''))
+    await this.opensSettings()
+    await this.taps('GalleryPage')
+  }
+
   async types(text: string, field?: string): Promise<void> {
     const target = field ? this.page.getByRole('textbox', { name: field }) : this.page.locator(':focus')
     await target.fill(text)

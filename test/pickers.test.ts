@@ -5,8 +5,8 @@ import { openBrowser, Person, phone } from './person.ts'
 import { RunningDiary } from './running_diary.ts'
 
 async function opens(person: Person, picker: string): Promise<void> {
-  await person.opensSettings()
-  for (const name of ['GalleryPage', 'NavigationHelper', picker]) await person.taps(name)
+  await person.opensGallery()
+  for (const name of ['NavigationHelper', picker]) await person.taps(name)
   await person.page.getByRole('dialog').waitFor()
 }
 

@@ -40,8 +40,8 @@ function backedUp(key: keyof typeof texts): Open {
 /** A tab of the gallery, and what one of its rows opens. They bear their names in the code, in either language. */
 function gallery(...names: string[]): Open {
   return async (person) => {
-    await person.opensSettings()
-    for (const name of ['GalleryPage', ...names]) await person.taps(name)
+    await person.opensGallery()
+    for (const name of names) await person.taps(name)
   }
 }
 

@@ -1,7 +1,7 @@
 import { ColorExt } from '#common/colour/color_ext.ts'
 import type { FontPreference } from '#common/records/themes/font_preference.ts'
 import { ColorHelper } from './color_helper.ts'
-import { contrastOf, leastInk, over, readable } from './contrast.ts'
+import { leastInk, over, readable } from './contrast.ts'
 import { slots, type ThemeData } from './theme_data.ts'
 
 /** Empty for what `tokens.css` says. */
@@ -9,8 +9,6 @@ type Properties = Readonly<Record<`--${string}`, string>>
 
 /** How much ink quiet words have, in percent, unless a theme's ink is too pale for so little. */
 const quiet = 68
-
-const ink = 0xff231a16
 
 /** What destroys the whole is red in every theme. */
 const danger = { light: 0xffb8172f, dark: 0xffff8a8f }
@@ -38,7 +36,6 @@ export function themeProperties(theme: ThemeData): Properties {
     ...Object.fromEntries(slots.map((slot) => [nameOf(slot), ColorExt.toCss(theme[slot])])),
     '--accent': ColorExt.toCss(accent),
     '--danger': ColorExt.toCss(red),
-    '--words-on-primary': ColorExt.toCss(contrastOf(ink, primary) >= 4.5 ? ink : 0xffffffff),
     '--caption-a': `${caption}%`,
     '--wash': [16, 8, 0].map((shift) => (wash >>> shift) & 0xff).join(' '),
     '--shadow-card': isCustom && card !== background ? 'none' : '',

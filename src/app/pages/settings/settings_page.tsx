@@ -45,13 +45,19 @@ export function SettingsPage() {
         <AppListTile title={S.dataManagement} onTap={NavigationHelper.goSyncPage} />
         <AppListTile title={S.recycleBin} onTap={NavigationHelper.goTrashPage} />
       </AppSection>
-      <AppSection>
-        {/* For those who build the diary: a name of the code, not a text. */}
-        <AppListTile title="GalleryPage" onTap={NavigationHelper.goGallery} />
-      </AppSection>
+      {showsGallery() && (
+        <AppSection>
+          <AppListTile title="GalleryPage" onTap={NavigationHelper.goGallery} />
+        </AppSection>
+      )}
       <AppSafeBottomSpace />
     </PageScaffold>
   )
+}
+
+/** Only those who build the diary want its controls; they set this item in the browser's console. */
+function showsGallery(): boolean {
+  return localStorage.getItem('GalleryPage') !== null
 }
 
 function FontCell() {

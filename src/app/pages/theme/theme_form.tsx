@@ -7,14 +7,12 @@ import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useContainer, useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { editThemeColorProvider } from '#app/theme/edit_theme_color.ts'
-import { backgroundOf, HomeBgEx } from '#app/theme/home_bg.ts'
 import { themeColorsProvider } from '#app/theme/theme_colors.ts'
 import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
 import { useAskBeforeLoss } from '#app/widgets/dialogs/ask_before_loss.tsx'
 import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
 import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
 import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
-import { DiarySquareImage } from '#app/widgets/pictures/diary_square_image.tsx'
 import { AppSection } from '#app/widgets/rows/app_section.tsx'
 import { AppSwitchListTile } from '#app/widgets/rows/app_switch_list_tile.tsx'
 import { isSame } from '#common/records/same.ts'
@@ -140,32 +138,8 @@ export function ThemeForm({ onPick }: Props) {
       <AppSection>
         <FontRow />
       </AppSection>
-      <AppSection>
-        <BackgroundRow />
-      </AppSection>
       <AppSafeBottomSpace />
     </PageScaffold>
-  )
-}
-
-/** The picture that the theme puts behind the home page. */
-function BackgroundRow() {
-  const edit = useNotifier(editThemeColorProvider)
-  const homeBg = useWatch(editThemeColorProvider, (theme) => theme.homeBg)
-  const shown = useWatch(editThemeColorProvider, backgroundOf, isSame)
-  const choose = async () => {
-    const chosen = await NavigationHelper.goSelectHomeBackground({ homeBg })
-    if (chosen) edit.change('homeBg', chosen)
-  }
-  return (
-    <BroughtRow
-      title={S.homePageBackground}
-      {...(shown && {
-        sample: HomeBgEx.hasBg(shown) && <DiarySquareImage path={shown.backgroundImage} size={80} />,
-        onClear: () => edit.change('homeBg', null),
-      })}
-      onTap={choose}
-    />
   )
 }
 
