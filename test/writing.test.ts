@@ -4,7 +4,7 @@ import Database from 'better-sqlite3'
 import sharp from 'sharp'
 import { expect } from 'vitest'
 import { journey as test } from './journey.ts'
-import type { Person } from './person.ts'
+import { Person } from './person.ts'
 import type { RunningDiary } from './running_diary.ts'
 
 /** Rows of the database that stem from no entry that every diary begins with. */
@@ -80,6 +80,34 @@ test('who writes on while the core is gone finds every word, and the page waits 
   await diary.start()
   await page.getByRole('textbox').waitFor({ state: 'hidden' })
   expect(entriesOf(diary)).toEqual([text('Before, during and after')])
+})
+
+test('who goes on in an entry that was written on in another window loses no word of either', async ({
+  person,
+  browser,
+  diary,
+}) => {
+  await person.taps('Add diary')
+  await person.page.keyboard.type('Lake')
+  await expect.poll(() => entriesOf(diary)).toEqual([text('Lake')])
+  const other = new Person(await browser.newPage())
+  await other.opens(diary)
+  await other.taps('Lake')
+  await other.page.getByRole('textbox').focus()
+  await other.page.keyboard.type(' in the rain')
+  await other.taps('Save')
+  await expect.poll(() => entriesOf(diary)).toEqual([text('Lake in the rain')])
+
+  await person.page.bringToFront()
+  await person.taps('Use it here')
+  const shown = person.page.getByRole('textbox')
+  await shown.focus()
+  await person.presses('Home')
+  await person.page.keyboard.type('The ')
+  await expect.poll(() => shown.innerText()).toBe('The Lake in the rain')
+  await person.page.keyboard.type('old ')
+  await person.taps('Save')
+  await expect.poll(() => entriesOf(diary)).toEqual([text('The old Lake in the rain')])
 })
 
 test('a whole entry is found again in the diary, and on its page', async ({ person, diary }) => {

@@ -1,6 +1,7 @@
 import Quill, { Delta, Range } from 'quill/core'
 import { EditorBody } from '#common/body/editor_body.ts'
 import type { Insert } from '#common/body/insert.ts'
+import { changeElsewhere } from '#common/body/merge_bodies.ts'
 import { QuillDocumentHelper } from '#common/body/quill_document_helper.ts'
 import { MediaGroupData } from '#common/records/media/media_group_data.ts'
 import type { Card } from './card.ts'
@@ -73,6 +74,15 @@ export class QuillControllerContainer {
     if (!this.#isChanged) return undefined
     this.#isChanged = false
     return this.jsonContent
+  }
+
+  /**
+   * Puts what another window or device has written to what stands here, which was `known` a moment ago. The cursor stays
+   * with its words, and an undo takes back only what was written here.
+   */
+  async takeIn(known: string, elsewhere: string): Promise<void> {
+    await settled(this.quill)
+    this.quill.updateContents(changeElsewhere(known, this.quill.getContents(), elsewhere), 'api')
   }
 
   /** Puts another body in the place of the whole document; an empty one changes nothing. */

@@ -12,8 +12,8 @@ export interface Editing {
   readonly opened: Diary
   /** As the last save left it; null while the diary doesn't have it. */
   readonly stored: Diary | null
-  /** The core has ended during a save: the diary may have the entry, although no answer came. */
-  readonly isUncertain: boolean
+  /** What the last save sent when the core ended under it: the diary may have it, although no answer came. */
+  readonly unanswered: Diary | null
   /** Keys of media whose files are not in the diary's own folder yet. A save leaves them out. */
   readonly waiting: readonly string[]
   /** Keys of all media that have stood in the text since it was opened, or were meant for it. */
@@ -30,7 +30,9 @@ export type Deed =
   /** The same media in another order or under other names. Those that are not among them keep their places. */
   | { readonly kind: 'arrange media'; readonly medias: readonly DiaryMedia[] }
   | { readonly kind: 'copied'; readonly picked: DiaryMedia; readonly copy: DiaryMedia }
-  | { readonly kind: 'lost answer' }
+  | { readonly kind: 'lost answer'; readonly sent: Diary }
+  /** What the diary has after such a save. */
+  | { readonly kind: 'found'; readonly found: Diary | null }
   | { readonly kind: 'saved'; readonly sent: Diary; readonly answer: Diary }
   | { readonly kind: 'leave' }
 
@@ -38,7 +40,7 @@ export const beginEditing = (diary: Diary, stored: Diary | null): Editing => ({
   diary,
   opened: diary,
   stored,
-  isUncertain: false,
+  unanswered: null,
   waiting: [],
   named: QuillDocumentHelper.embedImages(diary.event),
 })
@@ -83,9 +85,18 @@ export function edit(editing: Editing, deed: Deed): Editing {
       return { ...change({ medias }), waiting: waiting.filter((key) => key !== mediaKeyOf(picked)) }
     }
     case 'lost answer':
-      return { ...editing, isUncertain: true }
+      return { ...editing, unanswered: deed.sent }
+    case 'found': {
+      const isOfThatSave = deed.found?.event === editing.unanswered?.event
+      return { ...editing, unanswered: null, stored: isOfThatSave ? deed.found : editing.stored }
+    }
     case 'saved':
-      return { ...editing, diary: mergeSaved(diary, deed.sent, deed.answer), stored: deed.answer }
+      return {
+        ...editing,
+        diary: mergeSaved(diary, deed.sent, deed.answer),
+        stored: deed.answer,
+        unanswered: null,
+      }
     case 'leave': {
       // Until now an undo could have brought them back.
       const shown = QuillDocumentHelper.embedImages(diary.event).map((key) => findMedia(diary.medias, key))

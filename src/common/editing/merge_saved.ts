@@ -1,3 +1,4 @@
+import { mergeBodies } from '#common/body/merge_bodies.ts'
 import type { Diary } from '#common/records/entries/diary.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { sameMedia } from '#common/records/media/find_media.ts'
@@ -22,5 +23,10 @@ export function mergeSaved(diary: Diary, sent: Diary, answer: Diary): Diary {
     // Sent, but not stored: its tag has been deleted, or taken off elsewhere.
     .filter(({ tagId }) => isIn(answer, tagId) || !isIn(sent, tagId))
     .map((rel) => answer.rels.find(({ tagId }) => tagId === rel.tagId) ?? rel)
-  return { ...withChangesFrom(diary, sent, answer), medias: diary.medias.map(saved), rels }
+  return {
+    ...withChangesFrom(diary, sent, answer),
+    event: mergeBodies(sent.event, diary.event, answer.event),
+    medias: diary.medias.map(saved),
+    rels,
+  }
 }

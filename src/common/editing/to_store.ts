@@ -9,12 +9,12 @@ import type { Editing } from './editing.ts'
 
 /** The entry as a save sends it, or nothing when the diary has it already, or when there is nothing in it yet. */
 export function toStore(editing: Editing, time: Millis): Diary | undefined {
-  const { diary, stored, isUncertain, waiting } = editing
+  const { diary, stored, waiting } = editing
   // Opened and not touched: whatever counts or places another version has written there stay.
   if (diary === stored) return undefined
   const inPlace = diary.medias.filter((media) => !waiting.includes(mediaKeyOf(media)))
   const isEmpty = diary.event === '' && inPlace.length === 0
-  if (isEmpty && !stored && !isUncertain) return undefined
+  if (isEmpty && !stored) return undefined
   const next: Diary = {
     ...diary,
     wordCount: EntryBody.wordCount(diary.event),

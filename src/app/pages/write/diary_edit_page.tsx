@@ -55,7 +55,7 @@ function useEditor(): QuillControllerContainer {
     return { editor, autoSave }
   })
   useEffect(() => {
-    info.attachEditor(() => editor.takeChanges())
+    info.attachEditor(editor)
     return autoSave.listen()
   }, [info, editor, autoSave])
   useEffect(() => () => editor.dispose(), [editor])

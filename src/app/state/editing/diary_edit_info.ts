@@ -19,7 +19,7 @@ import { now } from '#common/time/clock.ts'
 import { DayMs } from '#common/time/day_ms.ts'
 import type { Millis } from '#common/time/millis.ts'
 import { DiaryDraftHelper } from './diary_draft_helper.ts'
-import { Writing } from './writing.ts'
+import { type TextEditor, Writing } from './writing.ts'
 
 /** The entry that is being written, as the person sees it, or nothing. All that is done to it goes through here. */
 export class DiaryEditInfo extends Notifier<Diary | null> {
@@ -57,8 +57,8 @@ export class DiaryEditInfo extends Notifier<Diary | null> {
   }
 
   /** `Writing` says what these do. */
-  attachEditor(readText: () => string | undefined): void {
-    this.#writing?.attachEditor(readText)
+  attachEditor(editor: TextEditor): void {
+    this.#writing?.attachEditor(editor)
   }
 
   autoSave(): void {

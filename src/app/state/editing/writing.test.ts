@@ -1,10 +1,14 @@
 import { mkdir, readFile, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import fc from 'fast-check'
+import type Delta from 'quill-delta'
 import { expect, test, vi } from 'vitest'
 import { ConnectionLost } from '#app/bridge/connection.ts'
 import { carryCallsBy, core } from '#app/bridge/core.ts'
 import { homeDiaryListProvider } from '#app/state/home/home_diary_list.ts'
+import { EditorBody } from '#common/body/editor_body.ts'
+import { insertsOf } from '#common/body/insert.ts'
+import { mergeBodies } from '#common/body/merge_bodies.ts'
 import type { Diary } from '#common/records/entries/diary.ts'
 import { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { DiaryMediaExtra } from '#common/records/media/diary_media_extra.ts'
@@ -39,10 +43,15 @@ async function openWriter() {
     lines.length === 0 ? '' : JSON.stringify(lines.flatMap((line) => [JSON.parse(line), { insert: '\n' }]))
   const attach = () => {
     isChanged = false
-    info.attachEditor(() => {
-      if (!isChanged) return undefined
-      isChanged = false
-      return body()
+    info.attachEditor({
+      takeChanges() {
+        if (!isChanged) return undefined
+        isChanged = false
+        return body()
+      },
+      async takeIn(known, elsewhere) {
+        write(linesOf(mergeBodies(known, body(), elsewhere)))
+      },
     })
   }
 
@@ -78,6 +87,16 @@ async function openWriter() {
   }
 }
 
+function linesOf(body: string): string[] {
+  const lines: string[] = []
+  const add = (line: Delta) => {
+    const pieces = line.length() > 0 ? (insertsOf(EditorBody.store(line)) ?? []) : [{ insert: '' }]
+    lines.push(...pieces.map((piece) => JSON.stringify(piece)))
+  }
+  EditorBody.open(body).eachLine(add)
+  return lines
+}
+
 type Writer = Awaited<ReturnType<typeof openWriter>>
 
 /** What the person has done so far, as they remember it. */
@@ -92,6 +111,18 @@ const words = (text: string) => JSON.stringify({ insert: text })
 const group = (key: string) =>
   JSON.stringify({ insert: { 'media-group': JSON.stringify({ mediaKeys: [key], mediaType: 'image' }) } })
 const pause = (milliseconds: number) => new Promise((done) => setTimeout(done, milliseconds))
+
+/** Another device adds a line to the same entry. */
+async function writeElsewhere(
+  { call, shown }: Writer,
+  line: string,
+  values: Partial<Diary> = {},
+): Promise<void> {
+  const stored = await core.diaryPieceDao.queryDiaryById(shown().id)
+  if (!stored) return
+  const event = JSON.stringify([...(insertsOf(stored.event) ?? []), { insert: `${line}\n` }])
+  await call('diaryPieceDao.saveDiary', [{ ...stored, ...values, event }, stored])
+}
 
 const acts: Readonly<Record<string, (writer: Writer, memory: Memory, n: number) => unknown>> = {
   type({ lines, write }, memory, n) {
@@ -145,6 +176,12 @@ const acts: Readonly<Record<string, (writer: Writer, memory: Memory, n: number) 
         throw new ConnectionLost()
       },
     ]),
+  /** A sync brings what another device has written into the same entry. Here it shows with the next save. */
+  async sync(writer, memory, n) {
+    await writeElsewhere(writer, `elsewhere ${n}`)
+    memory.star = (memory.star + 1) % 6
+    writer.info.changeStar(memory.star)
+  },
   async comeBack(writer, memory) {
     await leaves(writer, memory)
     const { id } = writer.shown()
@@ -166,7 +203,8 @@ async function leaves(writer: Writer, memory: Memory): Promise<void> {
     expect([writer.lines(), memory.photos]).toEqual([[], []])
     return
   }
-  expect(stored).toMatchObject({ event: writer.body(), star: memory.star, imageCount: memory.photos.length })
+  expect(stored).toMatchObject({ star: memory.star, imageCount: memory.photos.length })
+  expect(linesOf(stored.event)).toEqual(linesOf(writer.body()))
   expect(stored.rels.map(({ tagId }) => tagId)).toEqual(memory.tags)
   const photos = stored.medias.map(async (media) => [mediaKeyOf(media), await writer.contentOf(media)])
   expect(await Promise.all(photos)).toEqual(memory.photos.map(({ key, content }) => [key, content]))
@@ -209,6 +247,22 @@ test('whatever somebody does and whatever fails, an entry that is left holds wha
     { numRuns: 60, examples: onceFailed.map((steps) => [steps]) },
   )
 }, 120_000)
+
+test('what a sync brings into an open entry stays beside what is written here', async () => {
+  const writer = await openWriter()
+  const { begin, write, info, shown, lines } = writer
+  begin()
+  write([words('one')])
+  await info.leave()
+  await writeElsewhere(writer, 'elsewhere', { mood: 'happy' })
+  write([words('here'), words('one')])
+  info.changeStar(3)
+  await info.leave()
+  expect(lines()).toEqual(['here', 'one', 'elsewhere'].map(words))
+  expect(shown()).toMatchObject({ star: 3, mood: 'happy' })
+  const stored = await core.diaryPieceDao.queryDiaryById(shown().id)
+  expect(stored).toMatchObject({ star: 3, mood: 'happy', event: shown().event })
+})
 
 test('a tag that is taken off elsewhere while the entry is open stays off', async () => {
   const { begin, write, info, shown } = await openWriter()

@@ -15,6 +15,14 @@ interface Listener {
   failed(error: unknown): void
 }
 
+/** The text under the person's hands. */
+export interface TextEditor {
+  /** The body, if it was changed since this was last asked. */
+  takeChanges(): string | undefined
+  /** Puts what was written elsewhere to what stands here, which was `known` a moment ago. */
+  takeIn(known: string, elsewhere: string): Promise<void>
+}
+
 /**
  * One entry from the moment it is opened until its page is left. Every deed shows at once and is saved soon. Saves go
  * one after the other, each with all that the person sees by then; files are copied meanwhile, and no word waits for them.
@@ -23,7 +31,7 @@ export class Writing {
   readonly #listener: Listener
   readonly #copies = new Map<string, Promise<void>>()
   #editing: Editing
-  #readText: () => string | undefined = () => undefined
+  #editor: TextEditor | undefined
   #last: Promise<unknown> = Promise.resolve()
   #isNextWaiting = false
 
@@ -33,9 +41,8 @@ export class Writing {
     this.#listener = listener
   }
 
-  /** The editor answers its text if that has changed since it was last asked. */
-  attachEditor(readText: () => string | undefined): void {
-    this.#readText = readText
+  attachEditor(editor: TextEditor): void {
+    this.#editor = editor
   }
 
   get isNew(): boolean {
@@ -85,18 +92,24 @@ export class Writing {
   }
 
   #takeText(): void {
-    const event = this.#readText()
+    const event = this.#editor?.takeChanges()
     if (event !== undefined) this.#take({ kind: 'write', event })
   }
 
   async #save(): Promise<void> {
+    if (this.#editing.unanswered) {
+      const { id } = this.#editing.diary
+      const found = await untilAnswered(() => core.diaryPieceDao.queryDiaryById(id))
+      this.#take({ kind: 'found', found })
+    }
     this.#takeText()
     const { stored } = this.#editing
     const sent = toStore(this.#editing, now())
     if (!sent) return
-    const lose = () => this.#take({ kind: 'lost answer' })
+    const lose = () => this.#take({ kind: 'lost answer', sent })
     const answer = await untilAnswered(() => core.diaryPieceDao.saveDiary(sent, stored), lose)
     this.#take({ kind: 'saved', sent, answer })
+    if (answer.event !== sent.event) await this.#editor?.takeIn(sent.event, answer.event)
     this.#listener.saved(answer)
   }
 

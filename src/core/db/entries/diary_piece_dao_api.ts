@@ -74,8 +74,9 @@ export interface DiaryPieceDao {
 
   /**
    * Saves an entry together with its media and tag links, all or nothing, and answers it as it is now stored. What it
-   * had when it was opened or last saved, and has no more, is deleted; what came from elsewhere meanwhile stays. A new
-   * entry gets its id here if it has none; whoever may have to repeat a save gives it one, or there will be two.
+   * had when it was opened or last saved, and has no more, is deleted; what came from elsewhere meanwhile stays, words
+   * within its text among it. A new entry gets its id here if it has none; whoever may have to repeat a save gives it
+   * one, or there will be two.
    */
   saveDiary(diary: Diary, opened: Diary | null): Diary
   /**

@@ -1,6 +1,8 @@
 import { EntryBody } from '#common/body/entry_body.ts'
+import { mergeBodies } from '#common/body/merge_bodies.ts'
+import { withChangesFrom } from '#common/editing/merge_saved.ts'
 import type { Diary } from '#common/records/entries/diary.ts'
-import { DiaryMapper } from '#common/records/entries/diary_mapper.ts'
+import { DiaryMapper, DiaryPieceDataMapper } from '#common/records/entries/diary_mapper.ts'
 import { type DiaryPieceData, diaryPiece } from '#common/tables/diary_piece.ts'
 import { now } from '#common/time/clock.ts'
 import type { Millis } from '#common/time/millis.ts'
@@ -18,7 +20,8 @@ export function saveDiary(db: AppDb, diary: Diary, opened: Diary | null): Diary 
     const id = diary.id || newId()
     // It may have been deleted while somebody wrote on in it: then all that was deleted with it comes back with it.
     moveDiary(db, id, 'home', now())
-    const updateTime = laterThan(db.row(diaryPiece, 'WHERE id = ?', id))
+    const stored = db.row(diaryPiece, 'WHERE id = ?', id)
+    const updateTime = laterThan(stored)
     const medias = saveMedias(
       db,
       { diary: id, comment: null },
@@ -27,14 +30,25 @@ export function saveDiary(db: AppDb, diary: Diary, opened: Diary | null): Diary 
       updateTime,
     )
     const rels = saveRels(db, id, diary.rels, opened?.rels ?? [])
+    const written = stored && opened ? withChangesElsewhere(diary, opened, stored) : diary
     const saved: Diary = {
-      ...diary,
+      ...written,
       ...{ id, updateTime, medias, rels, deleted: false, deletedTime: 0 as Millis },
-      ...{ wordCount: EntryBody.wordCount(diary.event), ...countsOf(db, id) },
+      ...{ wordCount: EntryBody.wordCount(written.event), ...countsOf(db, id) },
     }
     db.upsert(diaryPiece, DiaryMapper.toData(saved))
     return saved
   })
+}
+
+/** A sync, or another window, may have changed the entry while it was open: that stays, unless it was changed here, too. */
+function withChangesElsewhere(diary: Diary, opened: Diary, stored: DiaryPieceData): Diary {
+  const { medias, comments, rels, showComment, selected, initEditTagId, ...elsewhere } =
+    DiaryPieceDataMapper.toModel(stored)
+  return {
+    ...withChangesFrom({ ...diary, ...elsewhere }, opened, diary),
+    event: mergeBodies(opened.event, diary.event, elsewhere.event),
+  }
 }
 
 /** What an entry has by now, also from elsewhere: the page may not have heard of all. */

@@ -1,0 +1,29 @@
+import { expect, test } from 'vitest'
+import { mergeBodies } from './merge_bodies.ts'
+
+const photo = { insert: { 'media-group': '{"mediaKeys":["a.jpg"]}' } }
+const body = (...operations: unknown[]) => JSON.stringify(operations)
+const text = (words: string) => body({ insert: words })
+
+test.each([
+  ['words at both ends', 'one\n', 'zero one\n', 'one two\n', text('zero one two\n')],
+  ['both at one place', 'one\n', 'one here\n', 'one there\n', text('one here there\n')],
+  ['the same twice', 'one\n', 'one two\n', 'one two\n', text('one two\n')],
+  [
+    'what was deleted away',
+    'one two three\n',
+    'one three\n',
+    'one two three four\n',
+    text('one three four\n'),
+  ],
+])('of a text that was written on in two places stays %s', (_, known, here, elsewhere, merged) => {
+  expect(mergeBodies(text(known), text(here), text(elsewhere))).toBe(merged)
+})
+
+test('a new text that came to be in two places holds both, with pictures and formats', () => {
+  const here = body({ insert: 'bold', attributes: { bold: true } }, { insert: '\n' })
+  const elsewhere = body({ insert: 'lake\n' }, photo, { insert: '\n' })
+  const merged = JSON.parse(mergeBodies('', here, elsewhere))
+  expect(merged).toEqual(expect.arrayContaining([photo, { insert: 'bold', attributes: { bold: true } }]))
+  expect(JSON.stringify(merged)).toContain('lake')
+})
