@@ -160,6 +160,8 @@ export interface Pages {
   /** Answers the recording when the person has ended it, and nothing when they don't want it. */
   startRecord(): Answer<RecordInfo>
   takePhoto(): Answer<File>
+  /** The page of a store where the newest release is. */
+  toMarket(): void
 }
 
 export interface ChosenPlace {

@@ -1,5 +1,5 @@
 import { DiaryOpView } from '#app/cards/selection/diary_op_view.tsx'
-import { openReviewPage } from '#app/device/review_page.ts'
+import { openMarketPage, openReviewPage } from '#app/device/store_pages.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import type { Pages } from '#app/navigation/pages.ts'
 import { AlbumPage } from '#app/pages/album/album_page.tsx'
@@ -210,4 +210,5 @@ export const pages: Pages = {
   showDiaryOp: () => showBar(<DiaryOpView />, { tag: diaryOp }),
   showSyncStatus,
   showFileOpDialog: (path) => showBottomDialog(<FileShareSheet path={path} />, { showDragHandle: true }),
+  toMarket: openMarketPage,
 }

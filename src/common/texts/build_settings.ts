@@ -25,4 +25,7 @@ export const buildSettings = {
   /** Where people rate it. */
   reviewPage: 'https://www.example.com/review',
   reviewPageOnAndroid: 'market://details?id=com.example.calvorin',
+  /** Where people get its newest release. */
+  marketPage: 'https://www.example.com/get',
+  marketPageOnAndroid: 'market://details?id=com.example.calvorin',
 } as const

@@ -8,6 +8,7 @@ import { useLayer } from '#app/layers/layer_context.ts'
 import { scrollsByKeys } from '#app/layers/use_focus.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
+import { newVersionProvider } from '#app/state/account/app_version.ts'
 import { todayProvider } from '#app/state/calendar/today.ts'
 import { drawerGameProvider } from '#app/state/drawer/drawer_game.ts'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
@@ -67,10 +68,18 @@ export function DrawerPage() {
 /** Unknown before the person has agreed to the privacy notice. */
 function Version() {
   const isPlaying = useWatch(drawerGameProvider, ({ isOn }) => isOn)
+  const isOld = useWatch(newVersionProvider) !== null
   const { versionName, verCode } = AppHelper.facts
+  const installed = versionName !== '' && `v${versionName}-${verCode}`
   return (
     <p className={`${styles.version} ${styles.serious}`} data-away={isPlaying}>
-      {versionName !== '' && `v${versionName}-${verCode}`}
+      {isOld ? (
+        <button type="button" className={styles.update} onClick={() => NavigationHelper.toMarket()}>
+          {installed} <span>new</span>
+        </button>
+      ) : (
+        installed
+      )}
     </p>
   )
 }

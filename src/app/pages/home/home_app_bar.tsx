@@ -88,11 +88,17 @@ function Title() {
       </span>
     )
   }
-  const followsCalendar = HomeDiaryTypeExt.isCalendar(mode) || HomeDiaryTypeExt.isCalendarFive(mode)
-  return (
-    <>
-      <span className={styles.name}>{title}</span>
-      {followsCalendar && arrow}
-    </>
-  )
+  if (HomeDiaryTypeExt.isCalendar(mode) || HomeDiaryTypeExt.isCalendarFive(mode)) {
+    return (
+      <>
+        <span className={styles.date}>
+          {title.split(' ').map((part) => (
+            <span key={part}>{part} </span>
+          ))}
+        </span>
+        {arrow}
+      </>
+    )
+  }
+  return <span className={styles.name}>{title}</span>
 }

@@ -1,8 +1,9 @@
-import { useRef } from 'react'
+import { useEffect, useRef } from 'react'
 import { SelectorAppBar } from '#app/cards/selection/selector_app_bar.tsx'
 import { useDrawIn } from '#app/layers/use_draw_in.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useWatch } from '#app/providers/provider_scope.tsx'
+import { newVersionProvider } from '#app/state/account/app_version.ts'
 import { diaryCardProvider } from '#app/state/preferences/diary_config_state.ts'
 import { diarySelectorProvider, selectsIn } from '#app/state/selection/diary_selector.ts'
 import { HomeBackground } from '#app/widgets/page/home_background.tsx'
@@ -14,6 +15,7 @@ import { HomeDiaries } from './home_diaries.tsx'
 import { HomeNow } from './home_now.tsx'
 import styles from './home_page.module.css'
 import { HomeRefreshLoadMoreView } from './home_refresh_load_more_view.tsx'
+import { showNewVersion } from './new_version.tsx'
 import { Snowfall } from './snowfall.tsx'
 import { useCalendarFold } from './use_calendar_fold.ts'
 import { useLoadAhead } from './use_load_ahead.ts'
@@ -23,6 +25,8 @@ import { ThisDayThatYearView } from './years/this_day_that_year_view.tsx'
 /** The page on which people live: what they have written, by days or in whatever list they choose. */
 export function HomePage() {
   const page = useRef<HTMLDivElement>(null)
+  const newVersion = useWatch(newVersionProvider)
+  useEffect(() => showNewVersion(newVersion), [newVersion])
   const calendar = useCalendarFold()
   const isSelecting = useWatch(diarySelectorProvider, selectsIn('home'))
   const { readsOn, onScroll } = useReadingOn(isSelecting)
