@@ -2,7 +2,7 @@ import { Notifier } from '#app/providers/notifier.ts'
 import { notifierProvider } from '#app/providers/provider.ts'
 
 /** As long as the card takes to go, see `diary_cell.module.css`. */
-const leaveTaking = 220
+const leaveTaking = 700
 
 /** The entries whose cards are on their way out. */
 class LeavingDiaries extends Notifier<ReadonlySet<string>> {
