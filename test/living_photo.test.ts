@@ -23,7 +23,10 @@ test('a living photo moves under a finger, and leaves the diary as the file that
   await person.goesBack()
   await person.sees('By the lake.')
 
-  await page.getByText('LIVE').locator('xpath=ancestor::button').click()
+  const onCard = page.getByText('LIVE').locator('xpath=ancestor::button')
+  // The page on which it was written has gone.
+  await expect.poll(() => onCard.count()).toBe(1)
+  await onCard.click()
   const film = page.locator('video')
   const isPlaying = () => film.evaluate((video: HTMLVideoElement) => !video.paused)
   await expect.poll(isPlaying).toBe(true)

@@ -55,6 +55,10 @@ async function syncs({ page }: Person): Promise<string | null> {
   return ended.getAttribute('aria-label')
 }
 
+/** What was written has reached the button. */
+const hasNews = ({ page }: Person) =>
+  page.locator('header').getByRole('button', { name: 'Sync now' }).waitFor()
+
 test('an entry goes from device to device, is deleted there and restored here, also past a server that goes away', async ({
   person,
 }) => {
@@ -74,6 +78,7 @@ test('an entry goes from device to device, is deleted there and restored here, a
   await card(tablet).getByRole('button', { name: 'More' }).click()
   await tablet.taps('Delete')
   await card(tablet).waitFor({ state: 'hidden' })
+  await hasNews(tablet)
   expect(await syncs(tablet)).toBe('Sync success')
   expect(await syncs(person)).toBe('Sync success')
   await card(person).waitFor({ state: 'hidden' })
@@ -84,6 +89,7 @@ test('an entry goes from device to device, is deleted there and restored here, a
   await person.taps('Restore')
   for (let page = 0; page < 3; page++) await person.goesBack()
   await card(person).waitFor()
+  await hasNews(person)
   // The server goes away while the entry is on its way, and the page is opened anew meanwhile.
   way.left = 6000
   expect(await syncs(person)).toBe('Sync fail')

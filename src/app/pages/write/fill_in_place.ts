@@ -9,11 +9,12 @@ export async function fillInPlace(): Promise<void> {
   const { ref } = AppGlobalRef
   const info = ref.notifier(diaryEditInfoProvider)
   const id = ref.read(diaryEditInfoProvider)?.id
+  // It may be saved by the time that the device has found itself.
   const hasRoom = () => {
     const diary = ref.read(diaryEditInfoProvider)
-    return diary?.id === id && diary?.location === '' && info.isNew
+    return diary?.id === id && diary?.location === ''
   }
-  if (!hasRoom()) return
+  if (!info.isNew || !hasRoom()) return
   const place = await LocationService.getCurrentLocation({ isAsking: false })
   if (place && place.name !== '' && hasRoom()) info.changeLocation(place.name, place)
 }
