@@ -1,6 +1,6 @@
 import { connectionState } from '#app/bridge/connection.ts'
 import { media } from '#app/bridge/media.ts'
-import { S } from '#common/texts/s.ts'
+import { AppException } from '#common/errors/app_exception.ts'
 import type { PickedFile } from './picked_file.ts'
 
 interface Options {
@@ -57,12 +57,14 @@ function sendFile(file: File, signal: AbortSignal, onSent: (bytes: number) => vo
     request.responseType = 'json'
     request.upload.addEventListener('progress', ({ loaded }) => onSent(loaded))
     request.addEventListener('load', () => {
-      if (request.status < 400) resolve(request.response.path)
-      else reject(new Error(request.response?.error || request.statusText))
+      const { path, error, reason } = request.response ?? {}
+      if (request.status < 400) resolve(path)
+      else reject(new AppException(error || request.statusText, reason))
     })
     request.addEventListener('error', () => {
       // With the diary running, it is the file that can't be read: it was moved, or lies in a cloud out of reach.
-      reject(new Error(connectionState.value === 'open' ? S.fileNotFound : S.connectionLost))
+      const isOpen = connectionState.value === 'open'
+      reject(new AppException('A file did not arrive', isOpen ? 'errorFileMissing' : 'errorStopped'))
     })
     request.addEventListener('abort', () => reject(signal.reason))
     signal.addEventListener('abort', () => request.abort(), { once: true })

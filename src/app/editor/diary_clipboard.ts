@@ -26,6 +26,16 @@ export function diaryClipboard(quill: Quill): void {
     'h1,h2,h3,h4,h5,h6',
     format('header', ({ tagName }) => Math.min(3, Number(tagName[1]))),
   )
+  clipboard.addMatcher('li', (node, delta) => {
+    const item = node as HTMLElement
+    const level = listsAround(item) - 1
+    const own = level > 0 ? format('indent', () => level)(item, delta) : delta
+    const box = item.querySelector<HTMLInputElement>(':scope > input, :scope > :not(ul, ol) > input')
+    if (box?.type !== 'checkbox') return own
+    // Between the box and its words there is mostly a blank.
+    const words = own.slice(/^\s/.test(String(own.ops[0]?.insert)) ? 1 : 0)
+    return format('list', () => (box.checked ? 'checked' : 'unchecked'))(item, words)
+  })
   clipboard.addMatcher('script,noscript,template,title', () => new Delta())
   clipboard.addMatcher(
     'blockquote',
@@ -44,6 +54,11 @@ export function diaryClipboard(quill: Quill): void {
     const delta = convert({ html, text: text?.replace(/\r\n?/g, '\n') }, formats)
     return html ? delta.reduce(takeWords, new Delta()) : delta
   }
+}
+
+function listsAround(item: Element): number {
+  const list = item.parentElement?.closest('ul, ol')
+  return list ? 1 + listsAround(list) : 0
 }
 
 function copiedHere(html: string): Delta | undefined {

@@ -9,6 +9,7 @@ import { contentsNow, settled } from './composition.ts'
 import { diaryClipboard } from './diary_clipboard.ts'
 import { keepEmbedsAlone } from './embeds_stand_alone.ts'
 import { diaryFormats } from './formats.ts'
+import { headingsEndAtTheirStart } from './headings_end_at_their_start.ts'
 import { insertBlockEmbed, replaceBlockEmbed } from './insert_embed.ts'
 import type { Page } from './page.ts'
 import { SelectedWords } from './selected_words.ts'
@@ -160,4 +161,12 @@ export class QuillControllerContainer {
   }
 }
 
-const rules = [nameSoftKeys, leaveTapsToEmbeds, stepOverEmbeds, keepEmbedsAlone, diaryClipboard, tickBoxes]
+const rules = [
+  nameSoftKeys,
+  leaveTapsToEmbeds,
+  stepOverEmbeds,
+  headingsEndAtTheirStart,
+  keepEmbedsAlone,
+  diaryClipboard,
+  tickBoxes,
+]

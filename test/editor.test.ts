@@ -1,0 +1,106 @@
+import { join } from 'node:path'
+import Database from 'better-sqlite3'
+import sharp from 'sharp'
+import { expect } from 'vitest'
+import { journey as test } from './journey.ts'
+import type { Person } from './person.ts'
+import type { RunningDiary } from './running_diary.ts'
+
+/** The body of the one entry that was written, as soon as the hand has rested. */
+function stored(diary: RunningDiary): unknown {
+  const db = new Database(join(diary.home, 'documents/db.sqlite'), { readonly: true })
+  try {
+    const row = db.prepare("SELECT event FROM vomo_diary_piece WHERE id NOT LIKE 'calvorin%'").get()
+    return JSON.parse((row as { event: string } | undefined)?.event || '[]')
+  } finally {
+    db.close()
+  }
+}
+
+async function pastes({ page }: Person, html: string): Promise<void> {
+  await page.evaluate((html) => {
+    const clipboardData = new DataTransfer()
+    clipboardData.setData('text/html', html)
+    const paste = new ClipboardEvent('paste', { clipboardData, bubbles: true, cancelable: true })
+    document.activeElement?.dispatchEvent(paste)
+  }, html)
+}
+
+const line = (text: string, attributes: object) => [{ insert: text }, { insert: '\n', attributes }]
+
+test('a foreign page leaves its words, headings, lists and links, and nothing that acts or shouts', async ({
+  person,
+  diary,
+}) => {
+  await person.taps('Add diary')
+  await pastes(
+    person,
+    `<style>p { color: red }</style><h2 style="font-size: 60px">Plans<script>alert(1)</script></h2>
+    <ul><li>hut<ol><li>key</li></ol></li><li><input type="checkbox" checked> lamp</li></ul><img src="https://a.test/a.png">
+    <p><span style="color: red"><b>By</b></span> <a href="https://a.test/">boat</a> or <a href="javascript:alert(1)">car</a></p>`,
+  )
+  await expect
+    .poll(() => stored(diary))
+    .toEqual([
+      ...line('Plans', { header: 2 }),
+      ...line('hut', { list: 'bullet' }),
+      ...line('key', { indent: 1, list: 'ordered' }),
+      ...line('lamp', { list: 'checked' }),
+      { insert: 'By', attributes: { bold: true } },
+      { insert: ' ' },
+      { insert: 'boat', attributes: { link: 'https://a.test/' } },
+      { insert: ' or car\n' },
+    ])
+})
+
+test('Chinese that is still being composed is saved, and composed on undisturbed', async ({
+  person,
+  diary,
+}) => {
+  const keyboard = await person.page.context().newCDPSession(person.page)
+  const compose = (text: string) =>
+    keyboard.send('Input.imeSetComposition', {
+      text,
+      selectionStart: text.length,
+      selectionEnd: text.length,
+    })
+  await person.taps('Add diary')
+  for (const letters of ['n', 'ni', 'niha', 'nihao']) await compose(letters)
+  await expect.poll(() => stored(diary)).toEqual([{ insert: 'nihao\n' }])
+  await compose('nihaoma')
+  await keyboard.send('Input.insertText', { text: '你好吗' })
+  await expect.poll(() => stored(diary)).toEqual([{ insert: '你好吗\n' }])
+})
+
+test('backspace takes a photo only when it stands before the cursor, and an undo brings it back', async ({
+  person,
+  diary,
+}) => {
+  const { page } = person
+  const buffer = await sharp({ create: { width: 300, height: 200, channels: 3, background: '#57a' } })
+    .jpeg()
+    .toBuffer()
+  await person.taps('Add diary')
+  await page.keyboard.type('lake')
+  await person.taps('Album')
+  const chooser = page.waitForEvent('filechooser')
+  await person.taps('Album (mixed text and image)')
+  await (await chooser).setFiles([{ name: 'IMG_0001.jpg', mimeType: 'image/jpeg', buffer }])
+  const photos = page.locator('[contenteditable=true] img')
+  await photos.waitFor()
+  await page.keyboard.type('a')
+  const withPhoto = [{ insert: 'lake\n' }, { insert: { 'media-group': expect.any(String) } }]
+  await expect.poll(() => stored(diary)).toEqual([...withPhoto, { insert: '\na\n' }])
+
+  for (const left of [1, 1, 0]) {
+    await person.presses('Backspace')
+    await expect.poll(() => photos.count()).toBe(left)
+  }
+  await expect.poll(() => stored(diary)).toEqual([{ insert: 'lake\n\n' }])
+  await person.presses('Control+z')
+  await person.taps('Save')
+  await photos.waitFor({ state: 'hidden' })
+  expect(stored(diary)).toEqual(expect.arrayContaining(withPhoto))
+  await person.taps('lake')
+  await photos.waitFor()
+})
