@@ -27,7 +27,9 @@ export async function insertBlockEmbed(
   if (last && behind < last.length() - 1) change.insert('\n')
   // It takes the end of a heading's line or of a list's for its own, and what is written behind it is neither.
   else if (last) change.retain(1, withoutFormats([last.formats()]))
+  quill.history.cutoff()
   quill.updateContents(change, 'user')
+  quill.history.cutoff()
 
   const next = index + (before > 0 ? 2 : 1)
   if (isFocused) quill.setSelection(next, 0, 'silent')
@@ -43,5 +45,6 @@ export async function replaceBlockEmbed(quill: Quill, card: Card, insert?: Inser
   if (!quill.root.contains(card.domNode)) return
   const change = new Delta().retain(quill.getIndex(card)).delete(1)
   if (insert) change.insert({ card: JSON.stringify(insert) })
+  quill.history.cutoff()
   quill.updateContents(change, 'user')
 }

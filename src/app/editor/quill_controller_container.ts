@@ -17,6 +17,7 @@ import { nameSoftKeys } from './soft_keyboard.ts'
 import { stepOverEmbeds } from './step_over_embeds.ts'
 import { leaveTapsToEmbeds } from './taps_on_embeds.ts'
 import { tickBoxes } from './tick_boxes.ts'
+import { undoBySteps } from './undo_by_steps.ts'
 
 interface Options {
   /** Four blanks begin a body that is still empty. */
@@ -162,6 +163,7 @@ export class QuillControllerContainer {
 }
 
 const rules = [
+  undoBySteps,
   nameSoftKeys,
   leaveTapsToEmbeds,
   stepOverEmbeds,

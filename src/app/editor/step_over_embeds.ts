@@ -26,6 +26,7 @@ function step(quill: Quill, index: number, direction: 1 | -1): boolean {
   if (!isAtEdge) {
     const [leaf] = quill.getLeaf(next + 1)
     if (!(leaf instanceof Card) || quill.getIndex(leaf) !== next) return true
+    quill.history.cutoff()
     quill.updateContents(new Delta().retain(next).delete(1), 'user')
     return false
   }
