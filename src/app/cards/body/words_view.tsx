@@ -19,7 +19,7 @@ export function WordsView({ text, look, isFound }: Props) {
   const address = typeof look?.link === 'string' ? addressOf(look.link) : undefined
   if (address)
     return (
-      <a href={address} target="_blank" rel="noopener noreferrer" style={style}>
+      <a data-link href={address} target="_blank" rel="noopener noreferrer" style={style}>
         {words}
       </a>
     )

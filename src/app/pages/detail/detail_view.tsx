@@ -47,7 +47,11 @@ function Header({ diary: { date, time, star, mood } }: { readonly diary: Diary }
           {TimeHelper.formatMD(date)} {TimeHelper.formatWeekday(date)}
         </p>
         <p className={styles.time}>{TimeHelper.formatTime(time, twentyFour)}</p>
-        {star > 0 && <AppReadRating rating={star} size={22} />}
+        {star > 0 && (
+          <span className={styles.stars}>
+            <AppReadRating rating={star} size={22} />
+          </span>
+        )}
       </div>
       {DiaryMood.isAssetsEmoji(mood) ? (
         <DiaryImage path={mood} width={64} height={64} fit="contain" radius={0} />
