@@ -29,8 +29,9 @@ export function readable(ink: number, ...papers: readonly number[]): number {
   if (papers.every((paper) => contrastOf(ink, paper) >= readableFrom)) return ink
   const { hue, chroma, tone: own } = Hct.fromInt(ink)
   // On a light and a dark paper at once no tone may be enough. Then it is the best that there is.
+  const paperTones = papers.map(toneOf)
   const legibility = (tone: number) =>
-    Math.min(aim, ...papers.map((paper) => Contrast.ratioOfTones(tone, toneOf(paper))))
+    Math.min(aim, ...paperTones.map((paper) => Contrast.ratioOfTones(tone, paper)))
   const nearest = tones.toSorted((a, b) => Math.abs(a - own) - Math.abs(b - own))
   const best = nearest.reduce((best, tone) => (legibility(tone) > legibility(best) ? tone : best))
   return Hct.from(hue, chroma, best).toInt() >>> 0
@@ -40,8 +41,9 @@ export function readable(ink: number, ...papers: readonly number[]): number {
 export const visible = (ink: number, paper: number): number =>
   contrastOf(ink, paper) >= visibleFrom ? ink : readable(ink, paper)
 
-/** The least share of an ink, in percent, with which words can still be read on its paper. */
-export function leastInk(ink: number, paper: number): number {
-  const shares = tones.filter((percent) => contrastOf(ColorExt.withOpacity(ink, percent / 100), paper) >= aim)
-  return shares[0] ?? 100
+/** The share of an ink, in percent and from the given one on, with which words can still be read on its paper. */
+export function leastInk(share: number, ink: number, paper: number): number {
+  let percent = share
+  while (percent < 100 && contrastOf(ColorExt.withOpacity(ink, percent / 100), paper) < aim) percent++
+  return percent
 }

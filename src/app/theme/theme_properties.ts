@@ -24,12 +24,12 @@ export function themeProperties(theme: ThemeData): Properties {
   const card = over(theme.card, background)
   const accent = readable(ColorHelper.accentOf(primary, darkMode), background, surface, card)
   const red = readable(darkMode ? danger.dark : danger.light, background, surface, card)
-  const caption = Math.max(
-    quiet,
-    leastInk(onBackground, background),
-    leastInk(onSurface, surface),
-    leastInk(onCard, card),
-  )
+  const inks = [
+    [onBackground, background],
+    [onSurface, surface],
+    [onCard, card],
+  ] as const
+  const caption = inks.reduce((share, [ink, paper]) => leastInk(share, ink, paper), quiet)
   // Only the generated light theme has a wash; in any other it is as bright as the page.
   const wash = isCustom ? background : darkMode ? 0 : primary
   return {
