@@ -13,6 +13,7 @@ import type { AlbumTabType } from '#common/records/media/album_owner.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 import type { RecordInfo } from '#common/records/media/record_info.ts'
 import type { DiaryLocationExtra } from '#common/records/places/diary_location_extra.ts'
+import type { RichEditorStyle } from '#common/records/preferences/diary_config.ts'
 import type { Tag } from '#common/records/tags/tag.ts'
 import type { FontPreference } from '#common/records/themes/font_preference.ts'
 import type { HomeBackgroundConfig } from '#common/records/themes/home_background_config.ts'
@@ -77,6 +78,8 @@ export interface Pages {
   goCustomEditFunctionOrderPage(): Answer
   /** In which order the buttons for words stand. */
   goCustomRichEditorOrderPage(): Answer
+  /** Whether the buttons for words stand in one line, or all in sight. */
+  goCustomRichEditorStyleDialog(): Answer<RichEditorStyle>
   goEmoji(): Answer
   /** Takes the name of a new tag, or the new name of one that there is. */
   goEditOrCreateTagPage(tag?: Tag): Answer

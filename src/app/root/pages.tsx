@@ -67,6 +67,7 @@ import { TrashPage } from '#app/pages/trash/trash_page.tsx'
 import { editDiary } from '#app/pages/write/edit_diary.tsx'
 import { CustomEditFunctionOrderPage } from '#app/pages/write/order/custom_edit_function_order_page.tsx'
 import { CustomRichEditorOrderPage } from '#app/pages/write/order/custom_rich_editor_order_page.tsx'
+import { CustomRichEditorStyleDialog } from '#app/pages/write/order/custom_rich_editor_style_dialog.tsx'
 import { diaryOp } from '#app/state/selection/diary_selector.ts'
 
 const { navClearPage, navTransparentPage, navNoAnimPage, navPage, openDrawer } = NavigationHelper
@@ -120,6 +121,11 @@ export const pages: Pages = {
     navPage(<CustomEditFunctionOrderPage />, { pageName: '/CustomEditFunctionOrderPage' }),
   goCustomRichEditorOrderPage: () =>
     navPage(<CustomRichEditorOrderPage />, { pageName: '/CustomRichEditorOrderPage' }),
+  goCustomRichEditorStyleDialog: () =>
+    showBottomDialog(<CustomRichEditorStyleDialog />, {
+      pageName: '/CustomRichEditorStyleDialog',
+      showDragHandle: true,
+    }),
   goEmoji: () => navPage(<MoodManagerPage />, { pageName: '/moodManager' }),
   goEditOrCreateTagPage: (tag) =>
     showBottomDialog(<TagEditOrCreatePage tag={tag} />, { pageName: '/editOrCreateTag' }),

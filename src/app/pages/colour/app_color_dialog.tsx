@@ -54,7 +54,7 @@ export function AppColorDialog({ color: initial, look, onTurn }: Props) {
         <AppConfirmView onTap={() => layers.pop(color)} />
       </div>
       <Picker color={color} onColorChanged={setColor} />
-      <div className={`${styles.swatches} ${styles[look]}`}>
+      <div className={`${styles.swatches} ${styles[look]}`} data-short={onTurn !== undefined}>
         <AppSwatchLibrary
           swatches={swatches}
           currentColor={color}

@@ -1,5 +1,5 @@
 import { BookmarkSimpleIcon } from '@phosphor-icons/react/BookmarkSimple'
-import { useEffect, useState } from 'react'
+import { useEffect, useRef, useState } from 'react'
 import { core } from '#app/bridge/core.ts'
 import { BaseQuillEditor } from '#app/editor/base_quill_editor.tsx'
 import { QuillControllerContainer } from '#app/editor/quill_controller_container.ts'
@@ -12,12 +12,13 @@ import { fetchAllTemplates } from '#app/state/templates/diary_template_list.ts'
 import { AppButton } from '#app/widgets/buttons/app_button.tsx'
 import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
 import { offerActions } from '#app/widgets/dialogs/action_sheet.tsx'
+import { useAskBeforeLoss } from '#app/widgets/dialogs/ask_before_loss.tsx'
 import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
+import { useOnce } from '#app/widgets/use_once.ts'
 import type { DiaryTemplateData } from '#common/tables/diary_template.ts'
 import { S } from '#common/texts/s.ts'
 import { arrives, authorLabel, complaint, isSignedIn } from './hand_in.ts'
 import styles from './post.module.css'
-import { useOnce } from './use_once.ts'
 
 /** Hands a template in to the market, where somebody reads it first. */
 export function TemplatePostPage({ template }: { readonly template: DiaryTemplateData | undefined }) {
@@ -29,9 +30,14 @@ export function TemplatePostPage({ template }: { readonly template: DiaryTemplat
   const [name, setName] = useState(template?.title ?? '')
   const [author, setAuthor] = useState(template ? someone : '')
 
+  /** What stands in the list of templates already is not lost here. */
+  const known = useRef(template?.template ?? '')
+  useAskBeforeLoss(() => editor.hasContent && editor.jsonContent !== known.current)
+
   const take = ({ title, template: body }: DiaryTemplateData) => {
     setName(title)
     editor.replaceContent(body)
+    known.current = editor.jsonContent
     if (author.trim() === '') setAuthor(someone)
   }
   const pick = async () => {

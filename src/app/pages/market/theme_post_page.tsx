@@ -7,12 +7,12 @@ import { useContainer } from '#app/providers/provider_scope.tsx'
 import { AppButton } from '#app/widgets/buttons/app_button.tsx'
 import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
 import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
+import { useOnce } from '#app/widgets/use_once.ts'
 import { SchemaHelper } from '#common/share_links/schema_helper.ts'
 import { buildSettings } from '#common/texts/build_settings.ts'
 import { S } from '#common/texts/s.ts'
 import { arrives, authorLabel, complaint, isSignedIn } from './hand_in.ts'
 import styles from './post.module.css'
-import { useOnce } from './use_once.ts'
 
 /** Hands a theme in to the market, where somebody looks at it first. */
 export function ThemePostPage({ link }: { readonly link: string }) {

@@ -1,7 +1,8 @@
 import { useLanguage } from '#app/layers/language.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
-import { useWatch } from '#app/providers/provider_scope.tsx'
+import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
+import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
 import { customThemeColorProvider } from '#app/theme/custom_theme_color.ts'
 import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
 import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
@@ -34,6 +35,7 @@ export function SettingsPage() {
           onTap={NavigationHelper.goCustomEditFunctionOrderPage}
         />
         <AppListTile title={S.buttonOrder} onTap={NavigationHelper.goCustomRichEditorOrderPage} />
+        <ButtonArrangementMode />
         <AppListTile title={S.emoji} onTap={NavigationHelper.goEmoji} />
         <AppListTile title={S.mapleMood} onTap={() => NavigationHelper.goCalvorinMoodManagerEmoji(true)} />
         <AppListTile
@@ -58,6 +60,23 @@ export function SettingsPage() {
 /** Only those who build the diary want its controls; they set this item in the browser's console. */
 function showsGallery(): boolean {
   return localStorage.getItem('GalleryPage') !== null
+}
+
+/** How the buttons for words stand. */
+function ButtonArrangementMode() {
+  const config = useNotifier(diaryConfigStateProvider)
+  const isGrid = useWatch(diaryConfigStateProvider, ({ editStyle }) => editStyle === 0)
+  const choose = async () => {
+    const style = await NavigationHelper.goCustomRichEditorStyleDialog()
+    if (style) config.choose('editStyle', style)
+  }
+  return (
+    <AppListTile
+      title={S.buttonArrangementMode}
+      valueText={isGrid ? S.grid : S.horizontalList}
+      onTap={choose}
+    />
+  )
 }
 
 function FontCell() {

@@ -13,6 +13,7 @@ import { diaryTemplateListProvider } from '#app/state/templates/diary_template_l
 import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
 import { useAskBeforeLoss } from '#app/widgets/dialogs/ask_before_loss.tsx'
 import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
+import { useOnce } from '#app/widgets/use_once.ts'
 import { TagMapper } from '#common/records/tags/tag_mapper.ts'
 import { SchemaHelper } from '#common/share_links/schema_helper.ts'
 import type { DiaryTemplateData } from '#common/tables/diary_template.ts'
@@ -41,7 +42,7 @@ export function TemplateEditPage({ template }: { readonly template: DiaryTemplat
     editor.replaceContent(copied.content)
     ToastHelper.showToast(S.templateImportSuccess)
   }
-  const keep = async () => {
+  const keep = useOnce(async () => {
     editor.unfocus()
     const name = title.trim()
     if (name === '' || !editor.hasContent) {
@@ -53,7 +54,7 @@ export function TemplateEditPage({ template }: { readonly template: DiaryTemplat
       ? list.updateTemplate({ ...template, title: name, template: body, updateTime: now() })
       : list.addTemplate(name, body))
     if (isKept) NavigationHelper.pop()
-  }
+  })
   return (
     <div className={styles.page}>
       <VomoAppBar
@@ -63,7 +64,7 @@ export function TemplateEditPage({ template }: { readonly template: DiaryTemplat
             <IconButton label={S.pasteLink} onTap={() => void importCopied()}>
               <ClipboardTextIcon size={22} />
             </IconButton>
-            <IconButton label={S.save} onTap={() => void keep()}>
+            <IconButton label={S.save} onTap={keep}>
               <CheckIcon size={22} />
             </IconButton>
           </>

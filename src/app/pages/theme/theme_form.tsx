@@ -15,6 +15,7 @@ import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
 import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
 import { AppSection } from '#app/widgets/rows/app_section.tsx'
 import { AppSwitchListTile } from '#app/widgets/rows/app_switch_list_tile.tsx'
+import { useOnce } from '#app/widgets/use_once.ts'
 import { isSame } from '#common/records/same.ts'
 import { Font, ThemeFont } from '#common/records/themes/font_preference.ts'
 import type { ThemeColor } from '#common/records/themes/theme_color.ts'
@@ -73,11 +74,11 @@ export function ThemeForm({ onPick }: Props) {
   const current = (): ThemeColor => ({ ...container.read(editThemeColorProvider), name: name.trim() })
   useAskBeforeLoss(() => !isSame(current(), { ...opened, name: opened.name.trim() }))
 
-  const save = async () => {
+  const save = useOnce(async () => {
     const theme = current()
     const isKept = await (theme.themeId === '' ? themes.addTheme(theme) : themes.updateTheme(theme))
     if (isKept) NavigationHelper.pop()
-  }
+  })
   const importCopied = async () => {
     const copied = SchemaHelper.fromThemeSchema(await ClipboardHelper.readContent())
     if (!copied) return ToastHelper.showToast(S.noDataRead)
@@ -100,7 +101,7 @@ export function ThemeForm({ onPick }: Props) {
           <IconButton label={S.generate} onTap={() => void grow()}>
             <MagicWandIcon size={22} />
           </IconButton>
-          <IconButton label={S.save} onTap={() => void save()}>
+          <IconButton label={S.save} onTap={save}>
             <CheckIcon size={22} />
           </IconButton>
         </>
