@@ -35,6 +35,8 @@ journey(
     await chooseFont()
     await brings(person, { 'Pen.woff2': pen, 'Broken.ttf': Buffer.from('no font') })
     await person.sees('Select font (2)')
+    await person.taps('Pen, Share')
+    await person.sees('Saved to')
     await person.taps('Pen')
     await person.taps('Done')
     await expect.poll(() => worn(person)).toEqual(['Pen', true])

@@ -15,7 +15,7 @@ import { ForeignPages } from './links/foreign_pages.ts'
 import { Locator } from './locator.ts'
 import { PickedMedias } from './media/picked_medias.ts'
 import { DeviceId } from './network/device_id.ts'
-import { DiaryJsonAdapter } from './network/diary_json_adapter.ts'
+import { MakersServers } from './network/makers_servers.ts'
 import { News } from './news.ts'
 import { PhotoLibrary } from './photos/photo_library.ts'
 import { DisplayImages } from './pictures/display_images.ts'
@@ -94,7 +94,7 @@ export async function setupLocator({
 function registerNetwork(locator: Locator, services: Services): void {
   const settings = locator.get(KVHelper)
   const deviceId = new DeviceId(settings, locator.get(AppHelper), locator.get(BugHelper))
-  locator.registerLazySingleton(DiaryJsonAdapter, () => new DiaryJsonAdapter(services, settings, deviceId))
+  locator.registerLazySingleton(MakersServers, () => new MakersServers(services, settings, deviceId))
 }
 
 function registerMedia(locator: Locator): void {

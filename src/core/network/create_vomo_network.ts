@@ -10,6 +10,7 @@ import { AppHelper } from '#core/device/app_helper.ts'
 import type { Locator } from '#core/locator.ts'
 import { KVHelper } from '#core/settings/key_value_store.ts'
 import { DiaryJsonAdapter } from './diary_json_adapter.ts'
+import { MakersServers } from './makers_servers.ts'
 import type { Contribution, VomoNetwork } from './vomo_network_api.ts'
 
 /** As the server tells of a release. */
@@ -23,38 +24,43 @@ const ReleaseNews = record('ReleaseNews', {
 const source = 'Calvorin日记'
 
 export function createVomoNetwork(locator: Locator): VomoNetwork {
-  const adapter = locator.get(DiaryJsonAdapter)
-  const { accountServer, marketServer, reviewers } = adapter.servers
+  const servers = locator.get(MakersServers)
   const settings = locator.get(KVHelper)
   const app = locator.get(AppHelper)
   const user = () => settings.record('user') ?? { email: '', token: '' }
 
   const list = async (path: string): Promise<readonly Readonly<Record<string, unknown>>[]> => {
-    const { data } = await adapter.request(marketServer, path)
+    const { data } = await DiaryJsonAdapter.request(servers, { server: 'marketServer', path })
     if (data === null) return []
     if (Array.isArray(data) && data.every(isJsonObject)) return data
     throw new AppException(`${path} answered no list`, 'errorServer')
   }
-  const post = (path: string, body: object) =>
-    adapter.request(marketServer, path, { data: JSON.stringify(body) })
+  const post = (path: string, data: object) =>
+    DiaryJsonAdapter.request(servers, { server: 'marketServer', path, data })
   const contribute = (path: string, { name, author, content }: Contribution) =>
     post(path, { uid: randomUUID(), name, author, content, email: user().email, source })
 
   return {
     async fetchAppVersion() {
-      if (accountServer === '') return null
+      if (servers.settings.accountServer === '') return null
       const headers = { os: 'android', verCode: String(app.verCode) }
-      const { code, data } = await adapter.request(accountServer, '/version/info', { headers })
+      const { code, data } = await DiaryJsonAdapter.request(servers, {
+        server: 'accountServer',
+        path: '/version/info',
+        headers,
+      })
       if (code !== 200 || data === null) return null
       const { verCode, ver, desc } = ReleaseNews.fromJson(data)
       return AppVersionInfo.of({ version: verCode, versionName: ver, detail: desc })
     },
     updateAppVersion: ({ version, versionName, detail }) =>
-      adapter.request(accountServer, '/version/update', {
-        data: JSON.stringify({ os: 'android', ver: versionName, verCode: version, desc: detail }),
+      DiaryJsonAdapter.request(servers, {
+        server: 'accountServer',
+        path: '/version/update',
+        data: { os: 'android', ver: versionName, verCode: version, desc: detail },
       }),
 
-    canReview: () => user().token !== '' && reviewers.split(',').includes(user().email),
+    canReview: () => user().token !== '' && servers.settings.reviewers.split(',').includes(user().email),
     getThemeList: async (type, page) =>
       (await list(`/themes?themeType=${themeTypes[type]}&page=${page}`)).map(readTheme),
     postTheme: (theme) => contribute('/add_theme', theme),

@@ -10,6 +10,9 @@ export interface Services extends ServiceKeys {
   /** The maker's servers, as "https://…"; empty for none. */
   readonly accountServer: string
   readonly marketServer: string
+  /** 16 letters and digits each, the same as on the account server. */
+  readonly accountCipherKey: string
+  readonly accountCipherIv: string
   /** The addresses of those who may approve what others hand in to the market, parted by commas. */
   readonly reviewers: string
 }

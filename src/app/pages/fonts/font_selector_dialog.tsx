@@ -68,6 +68,12 @@ export function FontSelectorDialog({ chosen }: { readonly chosen: string }) {
   )
 }
 
+async function shareFont(name: string): Promise<void> {
+  const path = await core.fonts.find(name)
+  if (path === null) ToastHelper.showToast(S.errorFileMissing)
+  else await shareMedia(path)
+}
+
 interface Props {
   readonly font: FontInfo
   readonly isChosen: boolean
@@ -106,7 +112,7 @@ function FontRow({ font, isChosen, onRemove }: Props) {
         </span>
       </button>
       {isFile && (
-        <IconButton label={`${title}, ${S.share}`} onTap={() => void shareMedia(`font/${name}`)}>
+        <IconButton label={`${title}, ${S.share}`} onTap={() => void shareFont(name)}>
           <ShareNetworkIcon size={22} />
         </IconButton>
       )}

@@ -1,0 +1,54 @@
+import { createServer } from 'node:http'
+import type { AddressInfo } from 'node:net'
+import { create, fromBinary, toBinary } from '@bufbuild/protobuf'
+import { anyPack, anyUnpack } from '@bufbuild/protobuf/wkt'
+import { expect, onTestFinished, test } from 'vitest'
+import { reasonOf } from '#common/errors/error_reason.ts'
+import { testFolder } from '#core/files/test_folder.ts'
+import { readServiceKeys } from '#core/settings/service_keys.ts'
+import { setupLocator } from '#core/setup_locator.ts'
+import { ResponseSchema } from './api_pb.ts'
+import { CryptoHelper } from './crypto_helper.ts'
+import { DiaryAdapter } from './diary_adapter.ts'
+import { MakersServers } from './makers_servers.ts'
+
+const cipher = { key: '0123456789abcdef', iv: 'fedcba9876543210' }
+
+/** Answers each message with that message inside. */
+async function openAccountServer() {
+  let isSane = true
+  const server = createServer(async (question, reply) => {
+    const packed = Buffer.concat(await question.toArray()).toString()
+    const value = create(ResponseSchema, { code: 200, msg: String(question.headers.d_id) })
+    if (packed) {
+      const heard = fromBinary(ResponseSchema, CryptoHelper.decryptAES(packed, cipher))
+      value.data = anyPack(ResponseSchema, heard)
+    }
+    reply.end(isSane ? CryptoHelper.encryptAES(toBinary(ResponseSchema, value), cipher) : 'Hello')
+  })
+  await new Promise<void>((resolve) => server.listen(0, '127.0.0.1', resolve))
+  onTestFinished(() => void server.close())
+  const services = readServiceKeys({
+    DIARY_ACCOUNT_SERVER: `http://127.0.0.1:${(server.address() as AddressInfo).port}/`,
+    DIARY_ACCOUNT_CIPHER_KEY: cipher.key,
+    DIARY_ACCOUNT_CIPHER_IV: cipher.iv,
+  })
+  const locator = await setupLocator({ home: await testFolder(), album: '', services })
+  const goMad = () => {
+    isSane = false
+  }
+  return { servers: locator.get(MakersServers), goMad }
+}
+
+test('messages cross packed, in both directions, and what is packed otherwise is an error', async () => {
+  // As any other program packs it.
+  expect(CryptoHelper.encryptAES(Buffer.from('calvorin'), cipher)).toBe('G0+PcUgefsfkIunrV3zyeg==')
+  const { servers, goMad } = await openAccountServer()
+  const message = { schema: ResponseSchema, value: create(ResponseSchema, { code: 7, msg: '你好' }) }
+  const { code, msg, data } = await DiaryAdapter.requestV2(servers, '/login', { message, did: 'mine' })
+  expect([code, msg]).toEqual([200, 'mine'])
+  expect(data && anyUnpack(data, ResponseSchema)).toMatchObject({ code: 7, msg: '你好' })
+  expect(await DiaryAdapter.requestV2(servers, '/info')).toMatchObject({ code: 200, msg: '' })
+  goMad()
+  expect(await DiaryAdapter.requestV2(servers, '/info').then(String, reasonOf)).toBe('errorServer')
+})

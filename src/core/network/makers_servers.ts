@@ -1,0 +1,74 @@
+import type { Response } from 'undici'
+import { AppException } from '#common/errors/app_exception.ts'
+import { Logger } from '#common/logging/logger.ts'
+import { DiaryUser } from '#common/records/account/diary_user.ts'
+import type { KVHelper } from '#core/settings/key_value_store.ts'
+import type { Services } from '#core/settings/service_keys.ts'
+import { request } from '#core/sync/http/request.ts'
+import type { DeviceId } from './device_id.ts'
+
+const logger = new Logger('MakersServers')
+
+/** Nobody looks at an empty list for longer. */
+const patience = 30_000
+
+type Settings = Pick<
+  Services,
+  'accountServer' | 'accountCipherKey' | 'accountCipherIv' | 'marketServer' | 'reviewers'
+>
+
+export interface Question {
+  readonly server: 'accountServer' | 'marketServer'
+  /** With its query. */
+  readonly path: string
+  /** Without it the server is only asked. */
+  readonly body?: string
+  readonly contentType: string
+  readonly headers?: Readonly<Record<string, string>> | undefined
+  /** Left out, it is that of the person who is signed in. */
+  readonly did?: string | undefined
+}
+
+/** The way to the servers of those who make this diary. Whatever is no answer is an error that says why. */
+export class MakersServers {
+  readonly settings: Settings
+  readonly #store: KVHelper
+  readonly #deviceId: DeviceId
+
+  constructor(settings: Settings, store: KVHelper, deviceId: DeviceId) {
+    this.settings = settings
+    this.#store = store
+    this.#deviceId = deviceId
+  }
+
+  async ask({ server, path, body, contentType, headers, did }: Question): Promise<Response> {
+    const address = this.settings[server]
+    if (address === '') throw new AppException(`There is no ${server}`, 'errorNoServer')
+    const url = address.replace(/\/+$/, '') + path
+    const d_id = did ?? this.#deviceId.getDid()
+    const token = this.#store.record('user')?.token ?? ''
+    const method = body === undefined ? 'GET' : 'POST'
+    logger.fine(`request ${url.replace(/\?.*/s, '')} method: HttpMethod.${method} hasToken: ${token !== ''}`)
+    const answer = await request(url, {
+      method,
+      headers: {
+        ...{ d_id, os: 'Android', verCode: '2', 'content-type': contentType },
+        ...(token !== '' && { Authorization: `Bearer ${token}` }),
+        ...headers,
+      },
+      ...(body !== undefined && { body }),
+      signal: AbortSignal.timeout(patience),
+    })
+    if (answer.ok) return answer
+    await answer.body?.cancel()
+    if (answer.status !== 401) throw new AppException(`${server} answered ${answer.status}`, 'errorServer')
+    this.#deviceId.traceRefusal(url, d_id, answer.status)
+    this.#signOut()
+    throw new AppException('The session has expired', 'errorSignedOut')
+  }
+
+  #signOut(): void {
+    const user = this.#store.record('user')
+    if (user) this.#store.put('user', DiaryUser.toJsonText({ ...user, email: '', token: '' }))
+  }
+}
