@@ -1,6 +1,7 @@
 import { mkdir, mkdtemp, readdir, readFile, rm, writeFile } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
+import sharp from 'sharp'
 import { build } from 'vite'
 import { afterAll, beforeAll, expect, vi } from 'vitest'
 import type { ThemeColor } from '#common/records/themes/theme_color.ts'
@@ -99,6 +100,36 @@ test('the picture of a view shows what the page shows', async ({ builder, diary 
   const album = join(diary.home, 'album')
   const [name = ''] = await readdir(album)
   expect(await differenceOf(page, seen, await readFile(join(album, name)))).toBeLessThan(0.005)
+})
+
+test('the picture of a view three screens tall is whole, and hides what is blurred', async ({ builder }) => {
+  const { page } = builder
+  await page.evaluate(() => window.device.openLongEntry())
+  await builder.sees('Day 1')
+  await page.evaluate(() => document.fonts.ready)
+  const pictures = await page.evaluate(async () => {
+    const view = document.querySelector('#long') as HTMLElement
+    view.parentElement?.scrollTo(0, 700)
+    const all: string[] = []
+    for (const _ of ['one', 'other']) {
+      const file = await window.device.DiaryHelper.saveImageToTempFile(view)
+      const bytes = new Uint8Array(await file.arrayBuffer())
+      all.push(bytes.reduce((text, byte) => text + String.fromCharCode(byte), ''))
+    }
+    return all
+  })
+  const [one = '', other = ''] = pictures
+  const { width, height } = await sharp(Buffer.from(one, 'latin1')).metadata()
+  expect([width, height]).toEqual([390 * 3, 2500 * 3])
+  const rows = (picture: string, top: number, count: number) =>
+    sharp(Buffer.from(picture, 'latin1'))
+      .extract({ left: 0, top: top * 3, width: 390 * 3, height: count * 3 })
+      .raw()
+      .toBuffer()
+  expect((await rows(one, 1200, 1300)).equals(await rows(other, 1200, 1300))).toBe(true)
+  // The letters below the blur are others each time: whoever tries words finds none.
+  expect((await rows(one, 1000, 100)).equals(await rows(other, 1000, 100))).toBe(false)
+  expect((await rows(one, 2499, 1)).every((colour) => colour === 0)).toBe(true)
 })
 
 test('one player has one sound, from its start to its end', async ({ builder, diary }) => {

@@ -8,6 +8,7 @@ import { ThemeMagicView } from '#app/pages/theme/theme_magic_view.tsx'
 import { AppGlobalRef } from '#app/providers/app_global_ref.ts'
 import { audioPlayerProvider } from '#app/state/media/audio_player_helper.ts'
 import { audioStateProvider } from '#app/state/media/audio_state.ts'
+import { ScrollableScreenshotContainer } from '#app/widgets/page/scrollable_screenshot_container.tsx'
 import { DiaryMedia } from '#common/records/media/diary_media.ts'
 import type { ThemeColor } from '#common/records/themes/theme_color.ts'
 
@@ -27,6 +28,33 @@ function Entry() {
       </p>
       <img src={photo} alt="" width="350" />
     </article>
+  )
+}
+
+/** Twenty-five rows of a hundred pixels. The eleventh is nobody's business, and the last one is black. */
+function LongEntry() {
+  return (
+    <div style={{ height: 700 }}>
+      <ScrollableScreenshotContainer
+        ref={(view) => void view?.setAttribute('id', 'long')}
+        isCentered
+        inset={16}
+      >
+        {Array.from({ length: 25 }, (_, day) => (
+          <p
+            key={String(day)}
+            data-private={day === 10 || undefined}
+            style={{
+              height: 100,
+              filter: day === 10 ? 'blur(5px)' : '',
+              background: day === 24 ? '#000' : '',
+            }}
+          >
+            Day {day + 1}. She told me where the key lies.
+          </p>
+        ))}
+      </ScrollableScreenshotContainer>
+    </div>
   )
 }
 
@@ -59,6 +87,7 @@ export const device = {
   loadFontFromFile,
   makeTheme: (theme: ThemeColor): Promise<ThemeColor | null> =>
     NavigationHelper.showCenterDialog(<ThemeMagicView theme={theme} />),
+  openLongEntry: () => void NavigationHelper.navPage(<LongEntry />, { pageName: 'LongEntry' }),
   openEntry: () => void NavigationHelper.navPage(<Entry />, { pageName: 'Entry' }),
 }
 

@@ -9,7 +9,7 @@ export function Veil({ children }: { readonly children: ReactNode }) {
   const isBlurred = useWatch(diaryCellProvider, (diary) => diary.blur)
   if (!isBlurred || isReview) return children
   return (
-    <div inert className={styles.veiled}>
+    <div inert data-private className={styles.veiled}>
       {children}
     </div>
   )

@@ -1,19 +1,25 @@
 import { withLoading } from '#app/layers/loading.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
+import { FontHelper } from '#app/theme/font_helper.ts'
 import { errorWords } from '#common/errors/error_words.ts'
 import { Logger } from '#common/logging/logger.ts'
 import { S } from '#common/texts/s.ts'
 import { now } from '#common/time/clock.ts'
 import { saveToAlbum } from './album.ts'
+import { capture } from './capture/capture.ts'
 import { shareFile } from './share_file.ts'
-import { pictureOf } from './view_picture.ts'
+
+/** Not every program opens a picture with more rows. */
+const tallest = 65_535
 
 const logger = new Logger('DiaryHelper')
 
 /** Turns a part of the page into a picture that can leave the diary. */
 export const DiaryHelper = {
   async saveImageToTempFile(view: HTMLElement): Promise<File> {
-    return new File([await pictureOf(view)], `VomoDiary_${now()}.png`, { type: 'image/png' })
+    const scale = Math.min(Math.max(3, window.devicePixelRatio), tallest / view.offsetHeight)
+    const picture = await capture(view, await FontHelper.addresses(), scale)
+    return new File([picture], `VomoDiary_${now()}.png`, { type: 'image/png' })
   },
 
   async shareImage(view: HTMLElement): Promise<void> {

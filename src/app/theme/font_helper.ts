@@ -3,11 +3,20 @@ import { core } from '#app/bridge/core.ts'
 import { media } from '#app/bridge/media.ts'
 import { AppException } from '#common/errors/app_exception.ts'
 
-/** The families that texts can be drawn with. */
-const loaded = new Set<string>()
+/** The families that texts can be drawn with, and the names of their files. */
+const loaded = new Map<string, string>()
 
 export const FontHelper = {
   isFontLoaded: (family: string): boolean => loaded.has(family),
+
+  /** Where the files of these families lie, for a picture that has to bring its letters along. */
+  async addresses(): Promise<Record<string, string>> {
+    const files = [...loaded].map(async ([family, fileName]) => {
+      const path = await core.fonts.find(fileName)
+      return path === null ? [] : [[family, media.url(path)] as const]
+    })
+    return Object.fromEntries((await Promise.all(files)).flat())
+  },
 
   /** Lets texts be drawn with a font file that the diary keeps. False when that can't be done. */
   async loadFont(fileName: string): Promise<boolean> {
@@ -37,7 +46,7 @@ async function load(fileName: string, path: string): Promise<boolean> {
     const face = await new FontFace(family, `url("${media.url(path)}")`).load()
     // The letters of a family stay the same until the next start, also when another file takes its name.
     if (!loaded.has(family)) document.fonts.add(face)
-    loaded.add(family)
+    loaded.set(family, fileName)
     return true
   } catch (error) {
     return fail(String(error))

@@ -1,0 +1,65 @@
+import { fileOf } from './rules.ts'
+
+/** Gives the copy of an element what a copy does not take along, and takes away what nobody may read. */
+export async function freeze(part: HTMLElement, copy: HTMLElement, scale: number): Promise<void> {
+  const { backdropFilter, borderRadius, position } = getComputedStyle(part)
+  const hidden = part.closest<HTMLElement>('[data-private]')
+  // The blur behind glass knows no round corners in a picture.
+  if (backdropFilter && backdropFilter !== 'none') copy.style.clipPath = `inset(0 round ${borderRadius})`
+  if (part.scrollLeft || part.scrollTop) {
+    // A picture runs no script, but it snaps. So what sticks goes on sticking.
+    const place = copy.appendChild(document.createElement('i'))
+    place.style.cssText = `position: absolute; left: ${part.scrollLeft}px; top: ${part.scrollTop}px`
+    place.style.cssText += 'width: 1px; height: 1px; scroll-snap-align: start'
+    copy.style.scrollSnapType = 'both mandatory'
+    if (position === 'static') copy.style.position = 'relative'
+  }
+  if (part instanceof HTMLImageElement) {
+    for (const name of ['srcset', 'sizes', 'loading', 'alt']) copy.removeAttribute(name)
+    copy.setAttribute('decoding', 'sync') // else WebKit draws the first strips without it
+    copy.setAttribute('src', await photograph(part, hidden ? 0.02 : scale).catch(() => 'data:,'))
+  } else if (hidden) {
+    hide(copy)
+    // Other letters may need more lines, and the rest of the page shall not move.
+    const isWhole = hidden.offsetHeight > 0 ? part === hidden : part.parentElement === hidden
+    if (isWhole) copy.style.cssText += `; height: ${part.offsetHeight}px; overflow: clip`
+  } else if (part instanceof HTMLInputElement) {
+    copy.setAttribute('value', part.value)
+    copy.toggleAttribute('checked', part.checked)
+  } else if (part instanceof HTMLTextAreaElement) {
+    copy.textContent = part.value
+  } else if (part instanceof HTMLCanvasElement) {
+    const still = new Image(part.clientWidth, part.clientHeight)
+    still.className = part.className
+    still.src = part.toDataURL()
+    copy.replaceWith(still)
+  }
+}
+
+/** A blur can be undone by trying letters, so what lies below it is other ones. */
+function hide(copy: HTMLElement): void {
+  copy.removeAttribute('value')
+  const any = (letters: string) => letters[Math.floor(Math.random() * letters.length)] as string
+  for (const text of copy.childNodes) {
+    if (!(text instanceof Text)) continue
+    text.data = text.data.replace(/[\p{L}\p{N}]/gu, (letter) =>
+      any(letter > '\u2e80' ? '的一是在不了有和人这中大为上个' : 'aceonrsu'),
+    )
+  }
+}
+
+/** No larger than it is shown: twenty photographs of twelve megapixels would fill the memory. */
+async function photograph(image: HTMLImageElement, scale: number): Promise<string> {
+  image.loading = 'eager' // one that waits to be scrolled to is not there yet
+  await image.decode()
+  const { naturalWidth, naturalHeight, clientWidth, clientHeight, currentSrc } = image
+  const share = scale * Math.max(clientWidth / naturalWidth, clientHeight / naturalHeight)
+  if (share > 0.7) return fileOf(currentSrc)
+  const canvas = document.createElement('canvas')
+  canvas.width = Math.ceil(naturalWidth * share)
+  canvas.height = Math.ceil(naturalHeight * share)
+  const pen = canvas.getContext('2d') as CanvasRenderingContext2D
+  pen.imageSmoothingQuality = 'high'
+  pen.drawImage(image, 0, 0, canvas.width, canvas.height)
+  return canvas.toDataURL('image/webp', 0.95) // throws for one from elsewhere, which then is left out
+}
