@@ -1,3 +1,4 @@
+import sharp from 'sharp'
 import { expect } from 'vitest'
 import { journey } from './journey.ts'
 import type { Person } from './person.ts'
@@ -33,3 +34,55 @@ journey(
     expect(await look(person)).toEqual(['rgb(246, 246, 246)', '#1ba784ff'])
   },
 )
+
+journey(
+  'a theme that came by its link looks in the preview as it does when it is worn',
+  async ({ person, browser }) => {
+    const { page } = person
+    await browser.grantPermissions(['clipboard-read', 'clipboard-write'])
+    await person.taps('Sidebar')
+    await person.taps('Custom theme')
+    await person.taps('Blue, More')
+    await person.taps('Share (copy)')
+    await person.sees('Copy success')
+    await person.taps('Add theme')
+    await person.taps('Paste')
+    await person.sees('Import successful')
+    await person.types('Blue again', 'Enter a theme name')
+    await page.waitForTimeout(500)
+    await person.drags([350, 600], [40, 600])
+    const preview = page.locator('[data-custom="true"]').last()
+    const slots = ['--background', '--on-background', '--card', '--on-card', '--primary', '--location']
+    const drawn = (place: typeof preview) =>
+      place.evaluate((element, names) => {
+        const style = getComputedStyle(element)
+        return names.map((name) => style.getPropertyValue(name))
+      }, slots)
+    const tried = await drawn(preview)
+    expect(tried[0]).toBe('#e3f2ffff')
+    await person.drags([150, 600], [380, 600])
+    await page.waitForTimeout(500)
+    await person.taps('Save')
+    await person.taps('Search')
+    await person.types('again', 'Enter a theme name')
+    await person.seesNoMore('Snow')
+    await person.taps('Blue again')
+    await person.taps('Enable')
+    expect(await drawn(page.locator(':root'))).toEqual(tried)
+  },
+)
+
+journey('a theme grows from the colour of a photo', async ({ person }) => {
+  const { page } = person
+  await person.taps('Sidebar')
+  await person.taps('Custom theme')
+  await person.taps('Add theme')
+  await page.waitForTimeout(500)
+  await person.taps('Generate')
+  const chooser = page.waitForEvent('filechooser')
+  await person.taps('Choose from album')
+  const pixels = { width: 4000, height: 3000, channels: 3, background: '#1565c0' } as const
+  const buffer = await sharp({ create: pixels }).jpeg().toBuffer()
+  await (await chooser).setFiles([{ name: 'sky.jpg', mimeType: 'image/jpeg', buffer }])
+  await page.getByRole('dialog').getByRole('img', { name: 'Blue', exact: true }).waitFor()
+})

@@ -1,17 +1,22 @@
+import { ImageIcon } from '@phosphor-icons/react/Image'
 import { QuestionIcon } from '@phosphor-icons/react/Question'
 import { useState } from 'react'
+import { MediaHelper } from '#app/device/media_helper.ts'
 import { openInBrowser } from '#app/device/outside_link.ts'
 import { useLayer } from '#app/layers/layer_context.ts'
 import { layers } from '#app/layers/layers.ts'
+import { telling } from '#app/layers/telling.ts'
 import { type MagicLevel, magicTheme } from '#app/theme/magic_theme.ts'
 import { AppButton } from '#app/widgets/buttons/app_button.tsx'
 import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
 import { AppCheckListTile } from '#app/widgets/rows/app_check_list_tile.tsx'
+import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
 import { AppSection } from '#app/widgets/rows/app_section.tsx'
 import type { ThemeColor } from '#common/records/themes/theme_color.ts'
 import { buildSettings } from '#common/texts/build_settings.ts'
 import { S } from '#common/texts/s.ts'
 import { AppColorListTile } from './app_color_list_tile.tsx'
+import { photoColor } from './photo_color.ts'
 import styles from './theme_magic_view.module.css'
 
 /** Makes a theme of one colour. The dialog answers it, or null when it was left. */
@@ -19,6 +24,11 @@ export function ThemeMagicView({ theme }: { readonly theme: ThemeColor }) {
   const { titleId } = useLayer()
   const [color, setColor] = useState(theme.primary)
   const [level, setLevel] = useState<MagicLevel>(1)
+  const takeFromPhoto = () =>
+    telling(async () => {
+      const [photo] = await MediaHelper.pickMedia('image', { maxCount: 1 })
+      if (photo) setColor(await photoColor(photo.path))
+    })
   const levels = [
     [1, S.levelOne, S.levelOneDesc],
     [2, S.levelTwo, S.levelTwoDesc],
@@ -32,6 +42,7 @@ export function ThemeMagicView({ theme }: { readonly theme: ThemeColor }) {
       </div>
       <AppSection>
         <AppColorListTile title={S.primaryColor} color={color} onChanged={setColor} />
+        <AppListTile title={S.pickFromAlbum} trailing={<ImageIcon size={22} />} onTap={takeFromPhoto} />
       </AppSection>
       <AppSection isOneOf header={S.primaryColorLevelHint}>
         {levels.map(([each, title, subtitle]) => (
