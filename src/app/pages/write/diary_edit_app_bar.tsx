@@ -10,10 +10,13 @@ import { useContainer, useNotifier, useWatch } from '#app/providers/provider_sco
 import { diaryEditInfoProvider } from '#app/state/editing/diary_edit_info.ts'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
 import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
+import { AppDatePicker } from '#app/widgets/wheel/app_date_picker.tsx'
+import { EditTimePicker } from '#app/widgets/wheel/edit_time_picker.tsx'
 import { S } from '#common/texts/s.ts'
 import { now } from '#common/time/clock.ts'
 import { DayMs } from '#common/time/day_ms.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
+import type { TimeOfDay } from '#common/time/time_of_day.ts'
 import styles from './diary_edit_app_bar.module.css'
 import { PhotoFactsButton } from './photo_facts_button.tsx'
 import { templateButton } from './toolbar/template_button.tsx'
@@ -52,13 +55,14 @@ function DateTitle() {
   const date = useWatch(diaryEditInfoProvider, (diary) => diary?.date)
   const isCapsule = useWatch(diaryEditInfoProvider, (diary) => diary?.isCapsule)
   if (!date) return null
-  const pick = async () => {
+  const pick = async (title: HTMLElement) => {
     const today = DayMs.ofInstant(now())
     const tomorrow = DayMs.addDays(today, 1)
     const days = isCapsule
       ? { initialDate: tomorrow, lowerDate: tomorrow, upperDate: DayMs.addDays(today, 36_500) }
       : { initialDate: date, lowerDate: TimeHelper.defaultMinDate, upperDate: today }
-    const picked = await NavigationHelper.showAppDatePicker(days)
+    const picker = <AppDatePicker {...days} />
+    const picked = await NavigationHelper.showAttached<DayMs>(title, picker, { tag: '/EditDatePicker' })
     if (picked) info.changeDate(picked)
   }
   return (
@@ -74,9 +78,10 @@ function TimeTitle() {
   const time = useWatch(diaryEditInfoProvider, (diary) => diary?.time)
   const twentyFour = useWatch(diaryConfigStateProvider, (config) => config.twentyFour)
   if (!time) return null
-  const pick = async () => {
+  const pick = async (title: HTMLElement) => {
     const clock = new Date(time)
-    const picked = await NavigationHelper.selectTime({ hour: clock.getHours(), minute: clock.getMinutes() })
+    const picker = <EditTimePicker initialTime={{ hour: clock.getHours(), minute: clock.getMinutes() }} />
+    const picked = await NavigationHelper.showAttached<TimeOfDay>(title, picker, { tag: '/EditTimePicker' })
     if (picked) info.changeTime(picked)
   }
   return (
@@ -89,13 +94,14 @@ function TimeTitle() {
 
 interface TitleProps {
   readonly className: string | undefined
-  readonly onTap: () => void
+  /** Gets the title, for what hangs on it. */
+  readonly onTap: (title: HTMLElement) => void
   readonly children: ReactNode
 }
 
 function Title({ className, onTap, children }: TitleProps) {
   return (
-    <button type="button" className={className} onClick={onTap}>
+    <button type="button" className={className} onClick={({ currentTarget }) => onTap(currentTarget)}>
       {children}
     </button>
   )
