@@ -7,6 +7,7 @@ import { MicrophoneIcon } from '@phosphor-icons/react/Microphone'
 import { MusicNotesIcon } from '@phosphor-icons/react/MusicNotes'
 import { PaperPlaneTiltIcon } from '@phosphor-icons/react/PaperPlaneTilt'
 import { useRef, useState } from 'react'
+import { flushSync } from 'react-dom'
 import { BugHelper } from '#app/bridge/bug_helper.ts'
 import { inputImageLink } from '#app/device/input_image_link.ts'
 import { MediaHelper } from '#app/device/media_helper.ts'
@@ -72,15 +73,25 @@ export function CommentEditDialog({ diaryId, comment }: Props) {
   /** Keeps its id when it is sent again. */
   const [opened] = useState(() => comment ?? commentOn(diaryId, ''))
   const [medias, setMedias] = useState(opened.medias)
+  const latestMedias = useRef(medias)
+  latestMedias.current = medias
+  /** What was picked takes a moment to arrive, and somebody may send before that. */
+  const picking = useRef<Promise<void>>(undefined)
   useAskBeforeLoss(() => field.current?.value !== opened.comment || medias !== opened.medias)
 
+  const add = async (pick: Tool['pick']) => {
+    const picked = await pick()
+    if (picked.length > 0) flushSync(() => setMedias((all) => [...all, ...picked.map(namedMedia)]))
+  }
+  const save = async (text: string) => {
+    await picking.current
+    const createTime = comment?.createTime ?? now()
+    await saveComment({ ...opened, comment: text, medias: latestMedias.current, createTime }, comment ?? null)
+  }
   const send = async () => {
     const text = field.current?.value.trimEnd() ?? ''
-    const createTime = comment?.createTime ?? now()
     try {
-      await withLoading('', () =>
-        saveComment({ ...opened, comment: text, medias, createTime }, comment ?? null),
-      )
+      await withLoading('', () => save(text))
       layers.pop()
       ToastHelper.showToast(comment ? S.commentEditSuccess : S.commentSuccess)
     } catch (error) {
@@ -114,9 +125,8 @@ export function CommentEditDialog({ diaryId, comment }: Props) {
           <IconButton
             key={label()}
             label={label()}
-            onTap={async () => {
-              const picked = await pick()
-              if (picked.length > 0) setMedias((all) => [...all, ...picked.map(namedMedia)])
+            onTap={() => {
+              picking.current = add(pick)
             }}
           >
             <ToolIcon size={22} />

@@ -42,13 +42,8 @@ function MoodCell({ mood, onTap, onLongPress }: CellProps) {
   const sign = <MoodSign mood={mood} size={38} />
   if (!onTap) return <span className={styles.cell}>{sign}</span>
   return (
-    <button type="button" className={styles.cell} aria-label={nameOf(mood)} {...taps}>
+    <button type="button" className={styles.cell} aria-label={DiaryMood.nameOf(mood)} {...taps}>
       {sign}
     </button>
   )
-}
-
-/** For a screen reader: "assets/images/o_big_smile.png" is a big smile. */
-function nameOf(mood: string): string {
-  return DiaryMood.isAssetsEmoji(mood) ? mood.replace(/^.*\/[go]_|\.png$/g, '').replaceAll('_', ' ') : mood
 }

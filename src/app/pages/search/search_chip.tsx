@@ -44,7 +44,9 @@ function FilterName({ filterType, name }: FilterInfo) {
   if (filterType === 'mood' && DiaryMood.isAssetsEmoji(name)) {
     return (
       <span className={styles.mood}>
-        <DiaryImage path={name} width={20} height={20} fit="contain" radius={0} />
+        <DiaryImage
+          {...{ path: name, alt: DiaryMood.nameOf(name), width: 20, height: 20, fit: 'contain', radius: 0 }}
+        />
       </span>
     )
   }

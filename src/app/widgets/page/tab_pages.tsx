@@ -37,11 +37,18 @@ export function TabPages({ pages, selected, onSelect }: Props) {
     if (first === last && first === isSentTo.current) isSentTo.current = undefined
     if (isSentTo.current === undefined && Math.round(at) !== selected) onSelect(Math.round(at))
   }
+  /** New content below, or the focus, may have stopped it on the way. */
+  const arrive = (element: HTMLElement) => {
+    const target = isSentTo.current
+    if (target === undefined || Math.abs(placeOf(element) - target) < 0.01) return
+    element.scrollTo({ left: target * element.offsetWidth, behavior: 'instant' })
+  }
   return (
     <div
       ref={strip}
       className={styles.strip}
       onScroll={({ target, currentTarget }) => target === currentTarget && onScroll(currentTarget)}
+      onScrollEnd={({ target, currentTarget }) => target === currentTarget && arrive(currentTarget)}
       onPointerDown={() => {
         isSentTo.current = undefined
       }}

@@ -1,0 +1,76 @@
+import { join } from 'node:path'
+import { expect } from 'vitest'
+import { journey } from './journey.ts'
+import type { Person } from './person.ts'
+
+const photo = join(import.meta.dirname, '../tools/sample/photos/lake-wide.webp')
+
+async function writes(person: Person, words: string, mood?: string): Promise<void> {
+  await person.taps('Add diary')
+  await person.page.keyboard.type(words)
+  if (mood) for (const name of ['Mood', 'Maple', mood]) await person.taps(name)
+  await person.taps('Save')
+  await person.page.getByRole('textbox').waitFor({ state: 'hidden' })
+}
+
+journey(
+  'what belongs to an entry is found with it, and comes back with it out of the bin',
+  async ({ person }) => {
+    const { page } = person
+    const card = page.locator('article', { hasText: 'Rowed across the lake' }).locator('visible=true').last()
+    await person.taps('Tags')
+    await person.taps('Create tag')
+    await person.types('hut')
+    await person.presses('Enter')
+    await page.getByRole('dialog').getByRole('button', { name: 'hut', exact: true }).click()
+    await person.sees('#hut(0)')
+    await writes(person, 'Rowed across the lake', 'happy')
+    await writes(person, 'Walked around the lake')
+    await person.sees('#hut(2)')
+
+    await person.taps('Search')
+    await page.keyboard.type('LAKE')
+    await person.presses('Enter')
+    await person.sees('Walked around the lake')
+    await person.taps('#hut (2)')
+    await person.taps('happy (1)')
+    await expect.poll(() => page.locator('article').locator('visible=true').count()).toBe(1)
+
+    await card.getByRole('button', { name: /^Comment/ }).click()
+    await page.keyboard.type('So cold!')
+    const [chooser] = await Promise.all([page.waitForEvent('filechooser'), person.taps('Image')])
+    await chooser.setFiles(photo)
+    await person.taps('Send')
+    await person.sees('So cold!')
+    await person.goesBack()
+
+    await person.taps('Photo album')
+    await person.taps('Comment Medias')
+    await person.taps('Image layout')
+    await person.sees('Today')
+    await page.getByRole('button', { name: 'lake-wide.webp' }).click()
+
+    // The photo has to have arrived, else the tap means another one.
+    await page.waitForTimeout(1000)
+    await page.mouse.click(195, 400)
+    await page.locator('button:not([inert] *)', { hasText: 'View detail' }).click()
+
+    await person.taps('Delete')
+    await page.getByRole('dialog').getByRole('button', { name: 'Delete' }).click()
+    await page.getByRole('dialog').waitFor({ state: 'detached' })
+    // The next entry, the photo and the album lie one over the other.
+    for (const way of ['Back', 'Close', 'Back']) await person.taps(way)
+    await person.sees('#hut(1)')
+
+    await person.opensSettings()
+    await person.taps('Recycle bin')
+    await page.locator('article:not([inert] *)', { hasText: 'across' }).click()
+    await person.taps('Restore')
+    await page.locator('article:not([inert] *)').waitFor({ state: 'detached' })
+    for (let layer = 0; layer < 3; layer++) await person.goesBack()
+    await person.sees('#hut(2)')
+    await person.sees('So cold!')
+    await card.getByText('#hut').waitFor()
+    await page.getByRole('button', { name: 'lake-wide.webp' }).waitFor()
+  },
+)
