@@ -14,6 +14,6 @@ export default defineConfig({
     target: 'es2023',
     chunkSizeWarningLimit: 10_000,
     assetsInlineLimit: 2048,
-    rolldownOptions: { output: { codeSplitting: false } },
+    rolldownOptions: { output: { codeSplitting: false }, checks: { pluginTimings: false } },
   },
 })

@@ -81,7 +81,9 @@ function stateOfSources() {
     'vite.config.ts',
     'vite.core.config.ts',
   ]
-  const state = [...configuration, ...filesBelow('src')].map((file) => {
+  // Some of the page's pictures are drawn while it is built.
+  const folders = ['src', 'tools/moods', 'tools/sample'].flatMap(filesBelow)
+  const state = [...configuration, ...folders].map((file) => {
     const { size, mtimeMs } = statSync(join(root, file))
     return `${file} ${size} ${mtimeMs}`
   })
