@@ -1,5 +1,6 @@
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { homePageStateProvider } from '#app/state/home/home_page_state.ts'
+import { oneOf } from '#app/widgets/buttons/one_of.ts'
 import { AppSection } from '#app/widgets/rows/app_section.tsx'
 import { HomeDiaryType, HomeDiaryTypeExt, type HomeMode } from '#common/records/home/home_diary_type.ts'
 import { isSame } from '#common/records/same.ts'
@@ -13,13 +14,13 @@ export function HomeModes() {
   const home = useNotifier(homePageStateProvider)
   return (
     <AppSection>
-      <div className={styles.modes}>
+      <div role="radiogroup" className={styles.modes}>
         {modes.map(HomeDiaryType.valueOf).map((mode) => (
           <button
             key={mode.type}
             type="button"
             className={styles.mode}
-            aria-pressed={isSame(mode, current)}
+            {...oneOf(isSame(mode, current))}
             onClick={() => home.update(mode)}
           >
             {HomeDiaryTypeExt.title(mode)}

@@ -1,4 +1,5 @@
 import { haptics } from '#app/layers/haptics.ts'
+import { oneOf } from '#app/widgets/buttons/one_of.ts'
 import styles from './choice_chips.module.css'
 
 interface Props<Value> {
@@ -15,7 +16,7 @@ export function ChoiceChips<Value>({ label, choices, value, onChange }: Props<Va
     onChange(chosen)
   }
   return (
-    <fieldset className={styles.row} aria-label={label}>
+    <div role="radiogroup" className={styles.row} aria-label={label}>
       <p className={styles.label}>{label}</p>
       <div className={styles.chips}>
         {choices.map((choice) => (
@@ -23,13 +24,13 @@ export function ChoiceChips<Value>({ label, choices, value, onChange }: Props<Va
             key={choice.text}
             type="button"
             className={styles.chip}
-            aria-pressed={choice.value === value}
+            {...oneOf(choice.value === value)}
             onClick={() => choose(choice.value)}
           >
             {choice.text}
           </button>
         ))}
       </div>
-    </fieldset>
+    </div>
   )
 }

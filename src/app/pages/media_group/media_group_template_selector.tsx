@@ -1,4 +1,5 @@
 import { haptics } from '#app/layers/haptics.ts'
+import { oneOf } from '#app/widgets/buttons/one_of.ts'
 import { MediaGroupTemplate } from '#common/pictures/media_group_template.ts'
 import { S } from '#common/texts/s.ts'
 import styles from './media_group_template_selector.module.css'
@@ -18,14 +19,14 @@ export function MediaGroupTemplateSelector({ count, selected, onChange }: Props)
     onChange(id)
   }
   return (
-    <div className={styles.strip}>
+    <div role="radiogroup" aria-label={S.imageLayout} className={styles.strip}>
       {MediaGroupTemplate.templatesForCount(count).map((template, index) => (
         <button
           key={template.id}
           type="button"
           className={styles.template}
           aria-label={`${S.imageLayout} ${index + 1}`}
-          aria-pressed={template.id === inForce}
+          {...oneOf(template.id === inForce)}
           onClick={() => choose(template.id)}
         >
           <Sketch template={template} />

@@ -1,4 +1,5 @@
 import { haptics } from '#app/layers/haptics.ts'
+import { oneOf } from './one_of.ts'
 import styles from './segments.module.css'
 
 interface Props<Value> {
@@ -19,18 +20,18 @@ export function Segments<Value extends string | number | boolean>(props: Props<V
     onChange(chosen)
   }
   return (
-    <fieldset aria-label={label} className={`${styles.segments} ${styles[look]}`}>
+    <div role="radiogroup" aria-label={label} className={`${styles.segments} ${styles[look]}`}>
       {segments.map((segment) => (
         <button
           key={segment.text}
           type="button"
-          aria-pressed={segment.value === value}
+          {...oneOf(segment.value === value)}
           className={styles.segment}
           onClick={() => choose(segment.value)}
         >
           {segment.text}
         </button>
       ))}
-    </fieldset>
+    </div>
   )
 }
