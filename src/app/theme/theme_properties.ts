@@ -1,5 +1,5 @@
 import { ColorExt } from '#common/colour/color_ext.ts'
-import type { FontPreference } from '#common/records/themes/font_preference.ts'
+import { type FontPreference, fontMeasures } from '#common/records/themes/font_preference.ts'
 import { ColorHelper } from './color_helper.ts'
 import { leastInk, over, readable } from './contrast.ts'
 import { slots, type ThemeData } from './theme_data.ts'
@@ -48,11 +48,16 @@ export const fontFamily = (family: string): string =>
   family === '' ? 'system-ui, sans-serif' : `"${CSS.escape(family)}", var(--own-font)`
 
 /** For the whole diary, or for whatever shows an entry in other letters. */
-export function fontProperties({ fontStyle, eventFontSize, lineHeight, paragraphHeight }: FontPreference) {
+export function fontProperties(font: FontPreference) {
+  /** A theme may come with letters that nobody could read. */
+  const measure = (name: keyof typeof fontMeasures) => {
+    const [least, most] = fontMeasures[name]
+    return Math.min(most, Math.max(least, font[name]))
+  }
   return {
-    '--font': fontFamily(fontStyle),
-    '--t-entry': `calc(${eventFontSize} * var(--px)) / ${lineHeight / 10}`,
-    '--paragraph': `${paragraphHeight}px`,
+    '--font': fontFamily(font.fontStyle),
+    '--t-entry': `calc(${measure('eventFontSize')} * var(--px)) / ${measure('lineHeight') / 10}`,
+    '--paragraph': `${measure('paragraphHeight')}px`,
   } satisfies Properties
 }
 

@@ -12,6 +12,7 @@ import { newVersionProvider } from '#app/state/account/app_version.ts'
 import { todayProvider } from '#app/state/calendar/today.ts'
 import { drawerGameProvider } from '#app/state/drawer/drawer_game.ts'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
+import { themeColorsProvider } from '#app/theme/theme_colors.ts'
 import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
 import { AppSection } from '#app/widgets/rows/app_section.tsx'
 import { S } from '#common/texts/s.ts'
@@ -34,11 +35,7 @@ export function DrawerPage() {
         <div className={styles.serious} data-away={isPlaying}>
           <YearProgress />
           <AppSection>
-            <AppListTile
-              title={S.customTheme}
-              leading={<PaletteIcon size={22} />}
-              onTap={NavigationHelper.goCustomThemeSettings}
-            />
+            <CustomTheme />
             <AppListTile
               title={S.template}
               leading={<NotebookIcon size={22} />}
@@ -63,6 +60,16 @@ export function DrawerPage() {
       <Version />
     </nav>
   )
+}
+
+/** The page opens with its list. */
+function CustomTheme() {
+  const themes = useNotifier(themeColorsProvider)
+  const open = async () => {
+    await themes.refresh()
+    await NavigationHelper.goCustomThemeSettings()
+  }
+  return <AppListTile title={S.customTheme} leading={<PaletteIcon size={22} />} onTap={() => void open()} />
 }
 
 /** Unknown before the person has agreed to the privacy notice. */

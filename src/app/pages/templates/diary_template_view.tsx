@@ -24,7 +24,7 @@ export function DiaryTemplateView({ template }: { readonly template: DiaryTempla
         className={styles.title}
         onClick={() => NavigationHelper.goTemplateEditPage(template)}
       >
-        {template.title}
+        <span className={styles.twoLines}>{template.title}</span>
       </button>
       <IconButton label={`${template.title}, ${S.moreActions}`} onTap={() => void offer(template, list)}>
         <DotsThreeVerticalIcon size={20} weight="bold" />

@@ -28,7 +28,7 @@ export function TemplateSelectorDialog() {
                   className={styles.chip}
                   onClick={() => NavigationHelper.dismissTopDialog(templateSelector, template)}
                 >
-                  {template.title}
+                  <span className={styles.twoLines}>{template.title}</span>
                 </button>
               ))}
             </div>

@@ -1,7 +1,7 @@
 import { MagnifyingGlassIcon } from '@phosphor-icons/react/MagnifyingGlass'
 import { PlusIcon } from '@phosphor-icons/react/Plus'
 import { QuestionIcon } from '@phosphor-icons/react/Question'
-import { useEffect, useState } from 'react'
+import { useState } from 'react'
 import { openInBrowser } from '#app/device/outside_link.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
@@ -19,13 +19,11 @@ import { AppSection } from '#app/widgets/rows/app_section.tsx'
 import { AppSwitchListTile } from '#app/widgets/rows/app_switch_list_tile.tsx'
 import { buildSettings } from '#common/texts/build_settings.ts'
 import { S } from '#common/texts/s.ts'
-import { ThemeRow } from './theme_row.tsx'
+import { shownName, ThemeRow } from './theme_row.tsx'
 
 /** The themes that there are to choose from, and whether one of them is to dress the diary. */
 export function SettingsCustomThemePage() {
   const themes = useWatch(themeColorsProvider)
-  const store = useNotifier(themeColorsProvider)
-  useEffect(() => void store.refresh(), [store])
   const [keyword, setKeyword] = useState<string | null>(null)
   const isSearching = keyword !== null
   const chosenId = useChosenId()
@@ -75,12 +73,12 @@ export function SettingsCustomThemePage() {
 function Switches() {
   const { enable, random } = useWatch(customThemeProvider)
   const custom = useNotifier(customThemeProvider)
-  const current = useWatch(customThemeColorProvider, (theme) => theme?.name)
+  const current = useWatch(customThemeColorProvider, (theme) => theme && shownName(theme))
   return (
     <AppSection>
       <AppSwitchListTile
         title={S.enable}
-        {...(current !== undefined && { subtitle: S.currentThemeName(current) })}
+        {...(current !== null && { subtitle: S.currentThemeName(current) })}
         value={enable}
         onChanged={(value) => custom.enableCustomTheme(value)}
       />

@@ -8,6 +8,7 @@ import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useContainer, useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { editThemeColorProvider } from '#app/theme/edit_theme_color.ts'
 import { themeColorsProvider } from '#app/theme/theme_colors.ts'
+import { fontFamily } from '#app/theme/theme_properties.ts'
 import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
 import { useAskBeforeLoss } from '#app/widgets/dialogs/ask_before_loss.tsx'
 import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
@@ -153,11 +154,13 @@ function FontRow() {
     if (chosen) edit.change('fontConfig', Font.toThemeFont(chosen))
   }
   return (
-    <BroughtRow
-      title={S.font}
-      {...(font && { subtitle: ThemeFont.fontInfo(font), onClear: () => edit.change('fontConfig', null) })}
-      onTap={choose}
-    />
+    <div style={font ? { '--font': fontFamily(font.fontStyle) } : undefined}>
+      <BroughtRow
+        title={S.font}
+        {...(font && { subtitle: ThemeFont.fontInfo(font), onClear: () => edit.change('fontConfig', null) })}
+        onTap={choose}
+      />
+    </div>
   )
 }
 

@@ -9,9 +9,13 @@ import { offerActions } from '#app/widgets/dialogs/action_sheet.tsx'
 import { AppCheckListTile } from '#app/widgets/rows/app_check_list_tile.tsx'
 import type { ThemeColor } from '#common/records/themes/theme_color.ts'
 import { SchemaHelper } from '#common/share_links/schema_helper.ts'
+import { StringExt } from '#common/text/string_ext.ts'
 import { S } from '#common/texts/s.ts'
 import { ThemeColorView } from './theme_color_view.tsx'
 import styles from './theme_row.module.css'
+
+/** Nobody limits the names of themes that come by a link. */
+export const shownName = ({ name }: ThemeColor): string => StringExt.shortened(name, 110)
 
 interface Props {
   readonly theme: ThemeColor
@@ -25,7 +29,7 @@ export function ThemeRow({ theme, isChosen }: Props) {
   return (
     <div className={styles.row}>
       <AppCheckListTile
-        title={theme.name}
+        title={shownName(theme)}
         leading={<ThemeColorView color={theme.primary} />}
         selected={isChosen}
         trailingExtra={<span className={styles.room} />}
@@ -42,7 +46,7 @@ export function ThemeRow({ theme, isChosen }: Props) {
 
 function offer(theme: ThemeColor, themes: ThemeColors): Promise<void> {
   return offerActions({
-    title: theme.name,
+    title: shownName(theme),
     pageName: '/SettingsCustomThemeOpPage',
     sections: [
       [

@@ -30,6 +30,13 @@ const fields = record('FontPreference', {
 
 export type FontPreference = ReturnType<typeof fields.of>
 
+/** From and to which value people can set them. */
+export const fontMeasures = {
+  eventFontSize: [10, 32],
+  lineHeight: [10, 30],
+  paragraphHeight: [0, 30],
+} as const
+
 /** The font of the whole diary, and the measures of its entries. */
 export const FontPreference = {
   ...fields,
