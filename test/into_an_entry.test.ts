@@ -1,0 +1,138 @@
+import { existsSync } from 'node:fs'
+import { join } from 'node:path'
+import Database from 'better-sqlite3'
+import sharp from 'sharp'
+import { expect, onTestFinished } from 'vitest'
+import { journey } from './journey.ts'
+import { PagesOfTheWeb } from './pages_of_the_web.ts'
+import { RunningDiary } from './running_diary.ts'
+
+const film = join(import.meta.dirname, '../tools/sample/photos/rain.webm')
+
+const test = journey.extend<{ diary: RunningDiary }>({
+  // Its core finds the kitchen's pages on this machine.
+  // biome-ignore lint/correctness/noEmptyPattern: the test runner reads the fixtures that it needs off the pattern
+  diary: async ({}, use) => {
+    const names = join(import.meta.dirname, 'local_names.cjs')
+    const diary = await RunningDiary.start({ env: { NODE_OPTIONS: `--require ${names}` } })
+    await use(diary)
+    await diary.remove()
+  },
+})
+
+interface Stored {
+  readonly event: string
+  readonly location: string
+  readonly extra: string
+  readonly medias: number
+}
+
+/** The one entry that was written here, and the kinds of its media whose files are there, as the disk has them. */
+function stored(diary: RunningDiary) {
+  const db = new Database(join(diary.home, 'documents/db.sqlite'), { readonly: true })
+  const entry = db
+    .prepare(
+      `SELECT id, event, location, extra, image_count AS medias FROM vomo_diary_piece WHERE id NOT LIKE 'calvorin%'`,
+    )
+    .get() as Stored & { readonly id: string }
+  const medias = db
+    .prepare(
+      'SELECT path, media_type AS kind FROM diary_media WHERE diary = ? AND deleted = 0 ORDER BY media_type',
+    )
+    .all(entry.id) as { path: string; kind: number }[]
+  db.close()
+  const isThere = ({ path }: { path: string }) => existsSync(join(diary.home, 'documents/image', path))
+  return { ...entry, kinds: medias.filter(isThere).map(({ kind }) => kind) }
+}
+
+test('photos, a link, a recording, a film and a place are found again, and leave one by one', async ({
+  person,
+  diary,
+}) => {
+  const { page } = person
+  const web = await PagesOfTheWeb.start()
+  onTestFinished(() => web.close())
+  await page.context().grantPermissions(['microphone'])
+  const chooses = async (way: string, files: Parameters<typeof page.setInputFiles>[1]) => {
+    const chooser = page.waitForEvent('filechooser')
+    await page.getByText(way, { exact: true }).last().click()
+    await (await chooser).setFiles(files)
+  }
+  const photo = async (background: string) => {
+    const picture = sharp({ create: { width: 400, height: 300, channels: 3, background } })
+    return { name: `${background}.jpg`, mimeType: 'image/jpeg', buffer: await picture.jpeg().toBuffer() }
+  }
+
+  await person.taps('Add diary')
+  await page.keyboard.type('The whole day.')
+  await person.taps('Album')
+  await chooses('Album (mixed text and image)', await Promise.all(['#123', '#f70'].map(photo)))
+  const group = page.locator('[contenteditable] img')
+  await group.nth(1).waitFor()
+  await person.taps('Rich text')
+  await person.taps('Super link')
+  await person.types(web.address('/pears', 'kitchen.test'), 'Link address')
+  await person.taps('Fetch link info')
+  await expect
+    .poll(() => page.getByRole('textbox', { name: 'Link title' }).inputValue())
+    .toBe('Pears baked with ginger')
+  await person.taps('Add')
+  const card = page.getByRole('button', { name: 'Pears baked with ginger' })
+  await card.waitFor()
+  await person.taps('Video')
+  await chooses('Video', film)
+  await person.taps('Record')
+  await person.taps('Tap to start recording')
+  await person.sees('00:02')
+  await person.taps('Tap to stop recording')
+  await person.taps('Location')
+  await person.taps('GotIt')
+  await person.types('Hollin Hut', 'Search location / add address')
+  await person.presses('Enter')
+  await person.taps('Hollin Hut')
+  await person.taps('Rich text')
+  const tiles = page.getByRole('button', { name: 'Delete', exact: true })
+  await expect.poll(() => tiles.count()).toBe(3)
+  await person.taps('Save')
+  await page.locator('[contenteditable=true]').waitFor({ state: 'hidden' })
+  expect(stored(diary)).toMatchObject({ location: 'Hollin Hut', medias: 4, kinds: [0, 0, 1, 2] })
+
+  await diary.stop()
+  await diary.start()
+  await person.reloads()
+  await person.taps('The whole day.')
+  await group.nth(1).waitFor()
+  await person.sees('Hollin Hut')
+  await page.getByRole('button', { name: 'rain.webm' }).last().click()
+  const moves = () => page.locator('video').evaluate((video: HTMLVideoElement) => video.currentTime)
+  await person.taps('Play')
+  await expect.poll(moves).toBeGreaterThan(0)
+  await person.goesBack()
+  await page.getByRole('button', { name: '.wav' }).last().click()
+  await person.taps('Preview')
+  await person.taps('Play')
+  const player = page.getByRole('slider', { name: 'Playback position' })
+  await expect.poll(() => player.inputValue().then(Number)).toBeGreaterThan(0.5)
+  await person.goesBack()
+  await player.waitFor({ state: 'hidden' })
+
+  // Each goes by its own way.
+  for (const left of [2, 1]) {
+    await tiles.last().click()
+    await page.getByRole('dialog').getByRole('button', { name: 'Delete', exact: true }).click()
+    await expect.poll(() => tiles.count()).toBe(left)
+  }
+  await tiles.click()
+  await card.waitFor({ state: 'hidden' })
+  await person.taps('Clear')
+  await group.first().click()
+  await page.getByRole('button', { name: 'Remove', exact: true }).first().click()
+  await page.getByRole('dialog').getByRole('button', { name: 'Remove', exact: true }).last().click()
+  await person.taps('Confirm')
+  await expect.poll(() => group.count()).toBe(1)
+  await person.taps('Save')
+  await page.locator('[contenteditable=true]').waitFor({ state: 'hidden' })
+  const { event, ...left } = stored(diary)
+  expect(left).toMatchObject({ location: '', extra: '', medias: 1, kinds: [0] })
+  expect(event).not.toContain('super-link')
+})
