@@ -20,7 +20,7 @@ import { linkedPicture } from '#common/records/media/linked_picture.ts'
 import { S } from '#common/texts/s.ts'
 import { addToText } from './media_button.ts'
 
-/** Adds pictures, below the text or within it. A long press goes to the chooser at once. */
+/** Adds pictures, below the text or within it. A long press goes to the chooser at once, a double tap to the camera. */
 export const imageButton: EditButton = {
   id: 'image',
   icon: ImageIcon,
@@ -38,6 +38,7 @@ export const imageButton: EditButton = {
     if (isMixed) await addToText(tools, medias)
     else addBelow(tools, medias)
   },
+  onDoubleTap: async (tools) => addBelow(tools, await MediaHelper.addImageFromCamera()),
   onLongPress: async (tools) => addBelow(tools, await pickFromAlbum()),
 }
 
