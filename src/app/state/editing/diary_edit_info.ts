@@ -5,7 +5,9 @@ import { ToastHelper } from '#app/layers/toast_helper.ts'
 import type { NewDiary } from '#app/navigation/pages.ts'
 import { Notifier } from '#app/providers/notifier.ts'
 import { notifierProvider } from '#app/providers/provider.ts'
+import { diaryUserStateProvider } from '#app/state/account/diary_user_state.ts'
 import { homeDiaryListProvider } from '#app/state/home/home_diary_list.ts'
+import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
 import type { Deed } from '#common/editing/editing.ts'
 import { AppException } from '#common/errors/app_exception.ts'
 import { errorWords } from '#common/errors/error_words.ts'
@@ -18,6 +20,7 @@ import { S } from '#common/texts/s.ts'
 import { now } from '#common/time/clock.ts'
 import { DayMs } from '#common/time/day_ms.ts'
 import type { Millis } from '#common/time/millis.ts'
+import { VomoFestival } from '#common/time/vomo_festival.ts'
 import { DiaryDraftHelper } from './diary_draft_helper.ts'
 import { type TextEditor, Writing } from './writing.ts'
 
@@ -27,6 +30,8 @@ export class DiaryEditInfo extends Notifier<Diary | null> {
   /** One message is enough for all saves that fail in a row. */
   #hasFailed = false
   #hasSaved = false
+  /** The entry that is written holds the draft of an earlier version. */
+  #hasDraft = false
 
   build(): Diary | null {
     return null
@@ -43,14 +48,16 @@ export class DiaryEditInfo extends Notifier<Diary | null> {
     const time = now()
     const today = DayMs.ofInstant(time)
     const id = IdHelper.uniqueId(AppHelper.facts, time, 'diary_')
+    const day = date ?? (isCapsule ? DayMs.addDays(today, 1) : today)
     const diary = Diary.of({
       ...{ id, event: '', image: '', mood: '', weather: '', location: '', blur: false, star: 0 },
-      date: date ?? (isCapsule ? DayMs.addDays(today, 1) : today),
+      ...{ date: day, festival: this.#festivalOf(day) },
       ...{ time, createTime: time, updateTime: time, wordCount: 0, imageCount: 0, isCapsule },
       initEditTagId: tagId,
       ...(draft && { ...draft.diary, id, medias: [] }),
     })
     this.#begin(diary, null)
+    this.#hasDraft = draft !== undefined
     const tagIds = draft?.tags.map((tag) => tag.id) ?? [tagId].filter(Boolean)
     if (tagIds.length > 0) this.chooseTags(tagIds)
     if (draft) this.do({ kind: 'add media', medias: draft.medias })
@@ -133,7 +140,7 @@ export class DiaryEditInfo extends Notifier<Diary | null> {
     const clock = new Date(this.state.time)
     const day = new Date(date)
     clock.setFullYear(day.getUTCFullYear(), day.getUTCMonth(), day.getUTCDate())
-    this.#change({ date, time: clock.getTime() as Millis })
+    this.#changeDay(date, clock.getTime() as Millis)
   }
 
   /** The seconds are those of this moment, so that entries of one minute keep their order. */
@@ -147,7 +154,18 @@ export class DiaryEditInfo extends Notifier<Diary | null> {
   }
 
   changeDateTime(time: Millis): void {
-    this.#change({ date: DayMs.ofInstant(time), time })
+    this.#changeDay(DayMs.ofInstant(time), time)
+  }
+
+  #changeDay(date: DayMs, time: Millis): void {
+    this.#change({ date, time, ...(this.isNew && { festival: this.#festivalOf(date) }) })
+  }
+
+  /** An entry keeps the festival of the day on which it is written. */
+  #festivalOf(date: DayMs): string {
+    const isWanted = this.ref.read(diaryConfigStateProvider).showFestival
+    if (!isWanted || date !== DayMs.ofInstant(now())) return ''
+    return VomoFestival.festival(this.ref.read(diaryUserStateProvider).birthday)
   }
 
   #change(values: Partial<Diary>): void {
@@ -157,6 +175,7 @@ export class DiaryEditInfo extends Notifier<Diary | null> {
   #begin(diary: Diary, stored: Diary | null): void {
     this.#hasFailed = false
     this.#hasSaved = false
+    this.#hasDraft = false
     const writing: Writing = new Writing(diary, stored, {
       changed: (next) => {
         if (this.#writing === writing) this.state = next
@@ -164,7 +183,7 @@ export class DiaryEditInfo extends Notifier<Diary | null> {
       saved: (diary) => {
         this.#hasFailed = false
         this.#hasSaved = true
-        DiaryDraftHelper.clear()
+        if (this.#hasDraft) DiaryDraftHelper.clear()
         // The page below shows what was written, and goes to the day of a new entry.
         const list = this.ref.notifier(homeDiaryListProvider)
         if (stored) list.updateDiary(diary)

@@ -5,14 +5,17 @@ import type Delta from 'quill-delta'
 import { expect, test, vi } from 'vitest'
 import { ConnectionLost } from '#app/bridge/connection.ts'
 import { carryCallsBy, core } from '#app/bridge/core.ts'
+import { KVHelper } from '#app/bridge/kv_helper.ts'
 import { homeDiaryListProvider } from '#app/state/home/home_diary_list.ts'
 import { EditorBody } from '#common/body/editor_body.ts'
 import { insertsOf } from '#common/body/insert.ts'
 import { mergeBodies } from '#common/body/merge_bodies.ts'
 import type { Diary } from '#common/records/entries/diary.ts'
+import { DiaryDraft } from '#common/records/entries/diary_draft.ts'
 import { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { DiaryMediaExtra } from '#common/records/media/diary_media_extra.ts'
 import { mediaKeyOf } from '#common/records/media/find_media.ts'
+import { Tag } from '#common/records/tags/tag.ts'
 import { startRealCore } from '../../../../test/real_core.ts'
 import { diaryEditInfoProvider } from './diary_edit_info.ts'
 import { editMediasProvider } from './edit_medias.ts'
@@ -288,4 +291,27 @@ test('a photo that left the text before anybody looked into it leaves the entry,
   medias.addMedias([await photo(true), await photo(false)])
   await info.leave()
   expect(await core.diaryPieceDao.queryDiaryById(shown().id)).toMatchObject({ imageCount: 1 })
+})
+
+test('the draft of an earlier version waits until a new entry has taken it in', async () => {
+  const { info, shown, settings } = await openWriter()
+  info.create({})
+  const event = JSON.stringify([{ insert: 'from before\n' }])
+  const { createTime, updateTime } = shown()
+  const places = { level: 1, position: 1, archived: false, deleted: false }
+  const tag = Tag.of({ id: 'a', tag: 'a', ...places, createTime, updateTime })
+  const draft = { diary: { ...shown(), event, star: 4 }, tags: [tag], medias: [] }
+  await KVHelper.put('diary_draft', DiaryDraft.toJsonText(draft))
+
+  info.create({ isCapsule: true })
+  info.changeStar(1)
+  info.attachEditor({ takeChanges: () => event, takeIn: async () => {} })
+  await info.leave()
+  expect(settings.get('diary_draft')).not.toBe('')
+
+  info.create({})
+  expect(shown()).toMatchObject({ event, star: 4, rels: [{ tagId: 'a' }], isCapsule: false })
+  await info.leave()
+  expect(await core.diaryPieceDao.queryDiaryById(shown().id)).toMatchObject({ event, star: 4 })
+  await vi.waitFor(() => expect(settings.get('diary_draft')).toBe(''))
 })
