@@ -5,11 +5,13 @@ import { benchFinding } from './bench/finding.ts'
 import { median, report } from './bench/measure.ts'
 import { benchReading } from './bench/reading.ts'
 import { benchSync } from './bench/sync.ts'
+import { benchWriting } from './bench/writing.ts'
 
 const benches = {
   calls: benchCalls,
   database: benchDatabase,
   reading: benchReading,
+  writing: benchWriting,
   sync: benchSync,
   finding: benchFinding,
 }

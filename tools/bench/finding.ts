@@ -5,9 +5,7 @@ import type { Page } from 'playwright-core'
 import { openBrowser, Person, phone } from '../../test/person.ts'
 import { RunningDiary } from '../../test/running_diary.ts'
 import { makeSample } from '../sample.ts'
-import { countFrames, middle } from './frames.ts'
-
-const say = (what: string, milliseconds: number) => console.log(`${what}: ${Math.round(milliseconds)} ms`)
+import { countFrames, middle, say } from './frames.ts'
 
 /** What a person waits for who looks for something in eleven years of entries, tags and pictures. */
 export async function benchFinding(): Promise<void> {

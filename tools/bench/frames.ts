@@ -1,5 +1,8 @@
 import type { Page } from 'playwright-core'
 
+export const say = (what: string, milliseconds: number) =>
+  console.log(`${what}: ${Math.round(milliseconds)} ms`)
+
 export const middle = (times: number[]) => times.sort((a, b) => a - b)[times.length >> 1] ?? 0
 
 /** Says how many of the frames came late that the page drew meanwhile. */

@@ -8,9 +8,7 @@ import { openCoreLine } from '../../test/core_line.ts'
 import { openBrowser, phone } from '../../test/person.ts'
 import { RunningDiary } from '../../test/running_diary.ts'
 import { makeSample } from '../sample.ts'
-import { countFrames, middle } from './frames.ts'
-
-const say = (what: string, milliseconds: number) => console.log(`${what}: ${Math.round(milliseconds)} ms`)
+import { countFrames, middle, say } from './frames.ts'
 
 /** What a person waits for on the home page of a diary of eleven years, in a real browser as a phone. */
 export async function benchReading(): Promise<void> {

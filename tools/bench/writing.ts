@@ -1,0 +1,95 @@
+import type { Page } from 'playwright-core'
+import sharp from 'sharp'
+import { openBrowser, Person, phone } from '../../test/person.ts'
+import { RunningDiary } from '../../test/running_diary.ts'
+import { middle, say } from './frames.ts'
+
+const paragraph =
+  'Without it the lake came back, then the far shore, then more stars than there is any use for. '
+
+/** What a person waits for who writes, on a processor four times slower than this one. */
+export async function benchWriting(): Promise<void> {
+  const diary = await RunningDiary.start()
+  const browser = await openBrowser()
+  const context = await browser.newContext({ ...phone, locale: 'en-GB' })
+  try {
+    const person = new Person(await context.newPage())
+    const { page } = person
+    await person.opens(diary)
+    await person.taps('Add diary')
+    await page.keyboard.type('The first words')
+    const processor = await context.newCDPSession(page)
+    const slow = (rate: number) => processor.send('Emulation.setCPUThrottlingRate', { rate })
+    await slow(4)
+    say('a key, in a new entry', await keyTime(page))
+    await slow(1)
+
+    const photo = await largePhoto()
+    const one = await addPhotos(person, [photo])
+    say('a photo, from the choice to its place in the text', one)
+    for (let group = 0; group < 6; group++) {
+      for (let line = 0; line < 5; line++) await page.keyboard.insertText(`${paragraph.repeat(7)}\n`)
+      const times = await addPhotos(person, Array(5).fill(photo))
+      if (group === 5) say('five photos at once', times)
+    }
+    // They are copied meanwhile, and the entry is saved.
+    await page.waitForTimeout(3000)
+    await slow(4)
+    say('a key, behind 20,000 characters and thirty photos', await keyTime(page))
+    await slow(1)
+    const text = page.getByRole('textbox')
+    const start = performance.now()
+    await person.taps('Save')
+    await text.waitFor({ state: 'hidden' })
+    say('leaving that entry, its motion included', performance.now() - start)
+  } finally {
+    await context.close()
+    await browser.close()
+    await diary.remove()
+  }
+}
+
+/** From the touch of a key until its letter has been painted. */
+async function keyTime(page: Page): Promise<number> {
+  const times = await page.evaluateHandle(() => {
+    const times: number[] = []
+    const onKey = ({ timeStamp }: Event) =>
+      requestAnimationFrame(() => setTimeout(() => times.push(performance.now() - timeStamp)))
+    document.addEventListener('keydown', onKey, true)
+    return times
+  })
+  await page.keyboard.type('Must remember: the key lives under the third stone. ', { delay: 60 })
+  return middle(await times.jsonValue())
+}
+
+/** As a phone takes them: they don't get smaller by being alike. */
+function largePhoto(): Promise<Buffer> {
+  const noise = { type: 'gaussian', mean: 128, sigma: 20 } as const
+  return sharp({ create: { width: 4000, height: 3000, channels: 3, background: '#57a', noise } })
+    .jpeg()
+    .toBuffer()
+}
+
+/** Answers how long it took from the choice until all of them were seen. */
+async function addPhotos(person: Person, photos: readonly Buffer[]): Promise<number> {
+  const { page } = person
+  await person.taps('Album')
+  const waiting = page.waitForEvent('filechooser')
+  await person.taps('Album (mixed text and image)')
+  const chooser = await waiting
+  const time = chooser.element().evaluate(async (input, wanted) => {
+    const shown = () =>
+      [...document.querySelectorAll<HTMLImageElement>('[contenteditable=true] img')].filter(
+        ({ naturalWidth }) => naturalWidth > 0,
+      ).length
+    const before = shown()
+    await new Promise((chosen) => input.addEventListener('change', chosen))
+    const start = performance.now()
+    while (shown() < before + wanted) await new Promise(requestAnimationFrame)
+    return performance.now() - start
+  }, photos.length)
+  await chooser.setFiles(
+    photos.map((buffer, index) => ({ name: `IMG_${index}.jpg`, mimeType: 'image/jpeg', buffer })),
+  )
+  return time
+}
