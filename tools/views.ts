@@ -93,6 +93,10 @@ export const views: Readonly<Record<string, Open>> = {
       .first()
       .click(),
   'editor-mood': by('addDiaryQuickAction', 'mood', 'mapleMood'),
+  'editor-pictures': by('addDiaryQuickAction', 'album'),
+  'editor-place': by('addDiaryQuickAction', 'location', 'gotIt'),
+  'editor-record': by('addDiaryQuickAction', 'record'),
+  'editor-link': by('addDiaryQuickAction', 'editToolbarRichTextButton', 'editorSuperLink'),
   'editor-stars': by('addDiaryQuickAction', 'rating'),
   'editor-weather': by('addDiaryQuickAction', 'weather'),
   moods: by('addDiaryQuickAction', 'mood', 'manage'),
@@ -137,6 +141,7 @@ export const views: Readonly<Record<string, Open>> = {
   'editor-words-order': by('settings', 'buttonOrder'),
   'editor-tags': by('addDiaryQuickAction', 'tags'),
   settings: by('settings'),
+  'settings-images': by('settings', 'imageTab'),
   'settings-language': by('settings', 'language'),
   export: by('settings', 'dataManagement', 'export'),
   'export-format': by('settings', 'dataManagement', 'export', 'exportFormat'),

@@ -13,7 +13,7 @@ import type { AlbumTabType } from '#common/records/media/album_owner.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 import type { RecordInfo } from '#common/records/media/record_info.ts'
 import type { DiaryLocationExtra } from '#common/records/places/diary_location_extra.ts'
-import type { RichEditorStyle } from '#common/records/preferences/diary_config.ts'
+import type { ImageStyle, RichEditorStyle } from '#common/records/preferences/diary_config.ts'
 import type { Tag } from '#common/records/tags/tag.ts'
 import type { FontPreference } from '#common/records/themes/font_preference.ts'
 import type { HomeBackgroundConfig } from '#common/records/themes/home_background_config.ts'
@@ -36,6 +36,8 @@ export interface Pages {
   changeCommentDiaryOrder(order: AppCommentDiaryOrder): Answer<AppCommentDiaryOrder>
   changeOrder(order: AppDiaryOrder): Answer<AppDiaryOrder>
   changeStarDiaryConfig(config: StarDiaryConfig): Answer<StarDiaryConfig>
+  /** How the pictures of an entry stand on its card. */
+  chooseImageStyle(): Answer<ImageStyle>
   /** A new entry, or one that there is. Answers when its page has closed. */
   editDiary(request?: EditRequest): Answer
   /**
@@ -88,6 +90,7 @@ export interface Pages {
   goGallery(): Answer
   goImport(): Answer
   goICloudSync(): Answer
+  goImageSettings(): Answer
   goLocale(): Answer
   /** The copy of the diary in a folder. */
   goLocalSync(): Answer

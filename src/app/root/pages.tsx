@@ -44,6 +44,8 @@ import { MoodManagerPage } from '#app/pages/moods/mood_manager_page.tsx'
 import { emojiSelector, MoodSelector } from '#app/pages/moods/mood_selector.tsx'
 import { LocationSelector, locationSelector } from '#app/pages/places/location_selector.tsx'
 import { SearchPage } from '#app/pages/search/search_page.tsx'
+import { ImageStyleSelector } from '#app/pages/settings/image_style_selector.tsx'
+import { ImageUISetting } from '#app/pages/settings/image_ui_setting.tsx'
 import { SettingsLocalePage } from '#app/pages/settings/settings_locale_page.tsx'
 import { SettingsPage } from '#app/pages/settings/settings_page.tsx'
 import { CloudSyncPage } from '#app/pages/sync/place/cloud_sync_page.tsx'
@@ -82,6 +84,7 @@ export const pages: Pages = {
       enableDrag: false,
       isDismissible: false,
     }),
+  chooseImageStyle: () => showBottomDialog(<ImageStyleSelector />, { showDragHandle: true }),
   confirmLivePhotos: (photos) => showCenterDialog(<LivePhotoConfirmationDialog medias={photos} />),
   changeCommentDiaryOrder,
   changeOrder,
@@ -135,6 +138,7 @@ export const pages: Pages = {
   goImport: () => navPage(<ImportPage />, { pageName: '/ImportPage' }),
   goICloudSync: () => navPage(<CloudSyncPage type="iCloud" />, { pageName: '/iCloudSyncPage' }),
   goLocalSync: () => navPage(<SyncLocalPage />, { pageName: '/LocalSyncPage' }),
+  goImageSettings: () => navPage(<ImageUISetting />, { pageName: '/ImageUISetting' }),
   goLocale: () => showBottomDialog(<SettingsLocalePage />, { pageName: '/localeSettings' }),
   goReview: openReviewPage,
   goRunLog: (kind) => navPage(<RunLogPage kind={kind} />, { pageName: '/RunLogPage' }),

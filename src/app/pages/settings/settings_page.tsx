@@ -10,6 +10,7 @@ import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
 import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
 import { AppSection } from '#app/widgets/rows/app_section.tsx'
 import { S } from '#common/texts/s.ts'
+import { AutoLocationOnNewDiary } from './auto_location_on_new_diary.tsx'
 
 export function SettingsPage() {
   const language = useLanguage()
@@ -30,6 +31,8 @@ export function SettingsPage() {
         <AppListTile title={S.calendarConfig} onTap={NavigationHelper.showCalendarStyle} />
       </AppSection>
       <AppSection header={S.editPage}>
+        <AppListTile title={S.imageTab} onTap={NavigationHelper.goImageSettings} />
+        <AutoLocationOnNewDiary />
         <AppListTile
           title={S.functionButtonSizeOrder}
           onTap={NavigationHelper.goCustomEditFunctionOrderPage}

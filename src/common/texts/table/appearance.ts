@@ -140,6 +140,11 @@ export const appearanceTexts = {
   },
   pureGrid: { en: 'Pure grid', zh: '纯宫格' },
   wechatStyle: { en: 'WeChat style', zh: '微信风格' },
+  convertHeic: { en: 'Convert HEIC/HEIF to JPG', zh: 'HEIC/HEIF 转为 JPG' },
+  convertHeicDesc: {
+    en: 'HEIC and HEIF images are converted to JPG before they are saved',
+    zh: '添加 HEIC/HEIF 图片时先转为 JPG 再保存',
+  },
   autoReadImageLocation: { en: 'Auto-read image location', zh: '自动读取图片位置信息' },
   autoReadImageLocationDesc: {
     en: 'When enabled, the app tries to read the shooting location from photos. Android requires media location permission.',

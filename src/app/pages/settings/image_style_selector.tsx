@@ -1,0 +1,25 @@
+import { useLayer } from '#app/layers/layer_context.ts'
+import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
+import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
+import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
+import { AppSection } from '#app/widgets/rows/app_section.tsx'
+import { S } from '#common/texts/s.ts'
+
+/** Asks how the pictures of an entry stand on its card. */
+export function ImageStyleSelector() {
+  const { titleId } = useLayer()
+  return (
+    <section id={titleId} aria-label={S.imageLayout}>
+      <AppSection header={S.imageLayout}>
+        <AppListTile
+          title={S.personalized}
+          subtitle={S.personalizedImageLayoutDesc}
+          trailing={false}
+          onTap={() => NavigationHelper.pop('calvorin')}
+        />
+        <AppListTile title={S.pureGrid} trailing={false} onTap={() => NavigationHelper.pop('grid')} />
+      </AppSection>
+      <AppSafeBottomSpace />
+    </section>
+  )
+}
