@@ -34,6 +34,11 @@ export class TableStore extends Connection {
     this.#insert('INSERT OR REPLACE', table, companion)
   }
 
+  /** For what somebody makes again after it was deleted, here or elsewhere: other devices take the later row. */
+  revive<T extends Table>(table: T, row: Row<T>): void {
+    if (!this.replace(table, row)) this.insert(table, row)
+  }
+
   /**
    * Adds the row, or changes what the companion holds in the row with its key, there only under the condition if one
    * is given (`excluded.update_time > vomo_diary_piece.update_time`). Answers whether anything was written.

@@ -5,7 +5,7 @@ import type { DiaryTemplateDao } from './diary_template_dao_api.ts'
 export function createDiaryTemplateDao(db: TableStore): DiaryTemplateDao {
   return {
     queryTemplate: () => db.rows(diaryTemplate, 'WHERE deleted = 0 ORDER BY position, create_time DESC'),
-    addTemplate: (template) => db.insertOrReplace(diaryTemplate, template),
+    addTemplate: (template) => db.revive(diaryTemplate, template),
     updateTemplate: (template) => db.replace(diaryTemplate, template),
     updateTemplatePositions: (templates) =>
       db.transaction(() => {

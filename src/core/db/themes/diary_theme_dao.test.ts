@@ -38,6 +38,7 @@ test('templates stand by their places, and of two in one place the newer comes f
       title: id,
       template: '',
       position: id === 'c' ? -1 : 0,
+      deleted: false,
       createTime: time,
       updateTime: time,
     })
@@ -50,8 +51,9 @@ test('templates stand by their places, and of two in one place the newer comes f
 
   const [first] = queryTemplate()
   if (!first) throw new Error('There are three')
-  updateTemplate({ ...first, deleted: true })
+  updateTemplate({ ...first, deleted: true, updateTime: 90 as Millis })
   expect(queryTemplate()).toHaveLength(2)
-  addTemplate({ ...first, title: ' again' })
-  expect(queryTemplate()[0]?.title).toBe(' again')
+  // On a device whose clock runs behind, and other devices take the later row.
+  addTemplate({ ...first, title: ' again', updateTime: 50 as Millis })
+  expect(queryTemplate()[0]).toMatchObject({ title: ' again', updateTime: 91 })
 })

@@ -23,7 +23,7 @@ export function createDiaryThemeDao(db: TableStore): DiaryThemeDao {
     getThemes: () => readThemes('ORDER BY position'),
     getThemeIds: () =>
       db.all<{ id: string }>('SELECT id FROM vomo_diary_theme WHERE deleted = 0').map(({ id }) => id),
-    addTheme: (theme) => db.insertOrReplace(diaryTheme, theme),
+    addTheme: (theme) => db.revive(diaryTheme, theme),
     updateTheme: ({ position: _, ...theme }) => db.update(diaryTheme, theme, 'id = ?', theme.id) > 0,
     deleteThemeByName: (id) => db.update(diaryTheme, { deleted: true, updateTime: now() }, 'id = ?', id),
     randomTheme: (dark) => readThemes('AND dark = ? ORDER BY random()', dark)[0] ?? null,
