@@ -14,8 +14,11 @@ export const ClipboardHelper = {
   },
 
   async copy(text: string): Promise<void> {
-    await navigator.clipboard.writeText(text)
-    ToastHelper.showToast(S.copySuccess)
+    const isCopied = await navigator.clipboard.writeText(text).then(
+      () => true,
+      () => false,
+    )
+    ToastHelper.showToast(isCopied ? S.copySuccess : S.copyFailed)
   },
 
   clearClipboard(): Promise<void> {

@@ -42,6 +42,7 @@ export const sharedTexts = {
   saveFailed: { en: 'Save failed: {0}', zh: '保存失败，错误: {0}' },
   savedToPath: { en: 'Saved to: {0}', zh: '已保存至: {0}' },
   copySuccess: { en: 'Copy success', zh: '复制成功' },
+  copyFailed: { en: 'Your browser does not let the diary copy this', zh: '浏览器不允许复制' },
   deleteSuccess: { en: 'Delete success', zh: '删除成功' },
   deleteFailed: { en: 'Delete failed', zh: '删除失败' },
   loadFailed: { en: 'Load failed', zh: '加载失败' },
