@@ -144,3 +144,13 @@ test('the result follows what becomes of its entries', async () => {
   await vi.waitFor(() => expect(shown()).toBe('b c d'))
   expect(container.read(searchDiscoverFilterProvider).mood.get('😴')).toBe(1)
 })
+
+test('what is found while somebody types holds what was written meanwhile', async () => {
+  const { db, info, shown } = await openSearch(trip)
+  info.updateKeyword('sea ')
+  await new Promise((resolve) => setTimeout(resolve, 200))
+  db.add({ diaries: [diary('e', { event: bodyOf('the sea again') })] })
+  await new Promise((resolve) => setTimeout(resolve, 100))
+  info.search('sea')
+  await vi.waitFor(() => expect(shown()).toBe('a b c e'))
+})

@@ -2,14 +2,20 @@ import { core } from '#app/bridge/core.ts'
 import { AsyncValue } from '#app/providers/async_value.ts'
 import { Notifier } from '#app/providers/notifier.ts'
 import { notifierProvider } from '#app/providers/provider.ts'
+import { knownDiariesProvider } from '#app/state/entries/known_diaries.ts'
 import { restOn } from '#app/state/rest_on.ts'
-import { drawerTagListProvider } from '#app/state/tags/drawer_tag_list.ts'
+import { drawerTagListProvider, tagByIdProvider } from '#app/state/tags/drawer_tag_list.ts'
 import type { FoundDiary } from '#common/records/search/found_diary.ts'
-import { emptySearch, type SearchInfo } from '#common/records/search/search_info.ts'
+import { emptySearch, type SearchInfo, SearchInfoExt } from '#common/records/search/search_info.ts'
 import type { DataChange } from '#common/tables/data_change.ts'
 import { diaryComment } from '#common/tables/diary_comment.ts'
 import { diaryPiece } from '#common/tables/diary_piece.ts'
 import { diaryPieceTagRel } from '#common/tables/diary_piece_tag_rel.ts'
+import { filterDiary } from './filter_diary.ts'
+import { SearchAhead } from './search_ahead.ts'
+
+/** More cards than one sees without scrolling. */
+const screenful = 6
 
 export interface Found {
   readonly asked: SearchInfo
@@ -22,6 +28,7 @@ const nothing: AsyncValue<Found> = AsyncValue.value({ asked: emptySearch, diarie
 export class SearchDiary extends Notifier<AsyncValue<Found>> {
   /** Of the latest search. What an earlier one finds later says nothing any more. */
   #number = 0
+  readonly #ahead = new SearchAhead((asked) => this.#find(asked))
 
   build(): AsyncValue<Found> {
     restOn(this.ref, [diaryPiece, diaryPieceTagRel, diaryComment], (change) => this.#follow(change))
@@ -30,17 +37,31 @@ export class SearchDiary extends Notifier<AsyncValue<Found>> {
 
   async search(asked: SearchInfo): Promise<void> {
     const number = ++this.#number
-    const { keyword, moods, tagIds, startDate, endDate } = asked
-    const named = this.ref.notifier(drawerTagListProvider).searchTagByName(keyword)
-    const namedTagIds = tagIds.length > 0 ? named.map(({ id }) => id) : []
     this.state = AsyncValue.loading(this.state.value)
     try {
-      const wanted = { keyword, moods, tagIds, namedTagIds, startDate, endDate }
-      const diaries = await core.diaryPieceDao.findDiaries(wanted)
+      const diaries = await this.#ahead.take(asked)
       if (number === this.#number) this.state = AsyncValue.value({ asked, diaries })
     } catch (error) {
       if (number === this.#number) this.state = AsyncValue.error(error)
     }
+  }
+
+  /** For somebody who still types. */
+  lookAhead(asked: SearchInfo): void {
+    if (SearchInfoExt.startSearch(asked)) this.#ahead.begin(asked)
+    else this.#ahead.forget()
+  }
+
+  async #find(asked: SearchInfo): Promise<readonly FoundDiary[]> {
+    const { keyword, moods, tagIds, startDate, endDate } = asked
+    const named = this.ref.notifier(drawerTagListProvider).searchTagByName(keyword)
+    const namedTagIds = tagIds.length > 0 ? named.map(({ id }) => id) : []
+    const wanted = { keyword, moods, tagIds, namedTagIds, startDate, endDate }
+    const diaries = await core.diaryPieceDao.findDiaries(wanted)
+    // The result comes with its first cards.
+    const first = filterDiary(diaries, asked, this.ref.read(tagByIdProvider)).slice(0, screenful)
+    await this.ref.notifier(knownDiariesProvider).prepare(first.map(({ id }) => id))
+    return diaries
   }
 
   clear(): void {
@@ -54,6 +75,7 @@ export class SearchDiary extends Notifier<AsyncValue<Found>> {
   }
 
   async #follow({ diaries }: DataChange): Promise<void> {
+    this.#ahead.forget()
     const held = this.state.value?.diaries.map(({ id }) => id) ?? []
     const ids = diaries ? held.filter((id) => diaries.includes(id)) : held
     if (ids.length > 0) this.#replace(ids, await core.diaryPieceDao.getFoundDiaries(ids))

@@ -47,7 +47,9 @@ export class SearchInfoState extends Notifier<SearchInfo> {
   /** The field was edited: what is in sight was found by other words. */
   updateKeyword(keyword: string): void {
     this.state = { ...this.state, keyword, searchedKeyword: '', filters: [] }
-    this.ref.notifier(searchDiaryProvider).clear()
+    const result = this.ref.notifier(searchDiaryProvider)
+    result.clear()
+    result.lookAhead({ ...this.state, keyword: keyword.trim(), searchedKeyword: keyword.trim() })
   }
 
   addFilter(filter: FilterInfo): void {
