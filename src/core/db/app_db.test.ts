@@ -75,7 +75,7 @@ test('deleting wins on other devices, though this clock runs behind', async () =
   const db = await openDiary()
   db.insert(diaryPiece, { ...entry('a'), updateTime: at(5000) })
   db.diaryPieceDao.markDiariesDeleted(['a'], true, at(4000))
-  expect(db.row(diaryPiece, "WHERE id = 'a'")).toMatchObject({ deleted: true, updateTime: 5001 })
+  expect(db.row(diaryPiece, "WHERE id = 'a'")).toMatchObject({ deleted: true, updateTime: 5000 + db.step })
   db.close()
 })
 

@@ -1,3 +1,4 @@
+import { randomInt } from 'node:crypto'
 import type { Companion, Row, Table } from '#common/tables/table.ts'
 import { validateIntegrity } from '#common/tables/validate_integrity.ts'
 import { Connection, type SqlValue } from './connection.ts'
@@ -8,6 +9,12 @@ import { Connection, type SqlValue } from './connection.ts'
  */
 export class TableStore extends Connection {
   readonly #insertSql = new Map<string, string>()
+
+  /**
+   * By how much a change is later than the last one, where this device's clock runs behind. Two devices that go on from
+   * the same row must not arrive at the same time: neither would take the other's row.
+   */
+  readonly step = randomInt(1, 1000)
 
   /** `rest` follows SELECT … FROM table: `db.rows(diaryPiece, 'WHERE deleted = 0 AND date = ?', day)`. */
   rows<T extends Table>(table: T, rest = '', ...values: SqlValue[]): Row<T>[] {
@@ -61,7 +68,9 @@ export class TableStore extends Connection {
     validateIntegrity(table, companion)
     const columns = given(table, companion)
     const changes = columns.map(({ field, sqlName }) =>
-      comparedTimes.has(field) ? `"${sqlName}" = max(?, "${sqlName}" + 1)` : `"${sqlName}" = ?`,
+      comparedTimes.has(field)
+        ? `"${sqlName}" = coalesce(nullif(max(?, "${sqlName}"), "${sqlName}"), "${sqlName}" + ${this.step})`
+        : `"${sqlName}" = ?`,
     )
     return this.run(
       `UPDATE "${table.sqlName}" SET ${changes.join(', ')} WHERE ${where}`,

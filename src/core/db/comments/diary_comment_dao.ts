@@ -21,7 +21,7 @@ export function createDiaryCommentDao(db: AppDb): DiaryCommentDao {
     saveComment: (comment, opened) =>
       db.transaction(() => {
         const id = comment.id || newId()
-        const updateTime = laterThan(db.row(diaryComment, 'WHERE id = ?', id))
+        const updateTime = laterThan(db, db.row(diaryComment, 'WHERE id = ?', id)?.updateTime)
         const owner = { diary: null, comment: id }
         const medias = saveMedias(db, owner, comment.medias, opened?.medias ?? [], updateTime)
         const saved = { ...comment, id, medias, mediaCount: medias.length, updateTime }

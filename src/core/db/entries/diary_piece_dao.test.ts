@@ -119,7 +119,7 @@ test('an entry leaves the recycle bin by being restored or for good', async () =
   markDiariesDeleted(['b'], false, 3e13 as Millis)
   expect(queryAllDeletedDiary()).toEqual([])
   expect(idsOf(getDiaries())).toEqual(['b', 'c'])
-  expect(db.row(diaryPiece, "WHERE id = 'a'")).toMatchObject({ deletedTime: 1, updateTime: 1e13 + 1 })
+  expect(db.row(diaryPiece, "WHERE id = 'a'")).toMatchObject({ deletedTime: 1, updateTime: 1e13 + db.step })
 })
 
 test('files go with the last entry that has them, be it in the recycle bin', async () => {

@@ -4,6 +4,7 @@ import { diaryPiece } from '#common/tables/diary_piece.ts'
 import { diaryPieceTagRel } from '#common/tables/diary_piece_tag_rel.ts'
 import type { Millis } from '#common/time/millis.ts'
 import type { SqlValue } from '#core/db/connection.ts'
+import { laterThan } from '#core/db/later_than.ts'
 import { yieldCovers } from '#core/db/media/set_cover.ts'
 import type { TableStore } from '#core/db/table_store.ts'
 
@@ -32,8 +33,8 @@ export function moveDiary(db: TableStore, id: string, to: 'home' | 'bin' | 'gone
   )
   if (!entry) return false
   // Other devices follow the later time, also where this one's clock runs behind.
-  const last = db.get<{ time: Millis }>(lastChange, id, id, id, id)?.time ?? 0
-  const changes = { deleted: to !== 'home', updateTime: Math.max(time, last + 1) as Millis }
+  const last = db.get<{ time: Millis }>(lastChange, id, id, id, id)?.time
+  const changes = { deleted: to !== 'home', updateTime: laterThan(db, last, time) }
 
   if (to === 'home') yieldCovers(db, id)
   updateBelongings(db, id, changes, 'deleted = ? AND (? OR update_time = ?)', !goesIn, goesIn, entry.wentIn)

@@ -98,7 +98,7 @@ test('a clock that runs behind swallows no edit', async () => {
   const ahead = (now() + 3_600_000) as Millis
   const db = await testDiary({ diaries: [rowOf.diary('a', { updateTime: ahead })] })
   const { saveDiary, queryDiaryById } = db.diaryPieceDao
-  expect(saveDiary(entry('a', { event: 'mine' }), null).updateTime).toBe(ahead + 1)
+  expect(saveDiary(entry('a', { event: 'mine' }), null).updateTime).toBe(ahead + db.step)
   expect(queryDiaryById('a')?.event).toBe('mine')
 })
 

@@ -21,7 +21,7 @@ export function saveDiary(db: AppDb, diary: Diary, opened: Diary | null): Diary 
     // It may have been deleted while somebody wrote on in it: then all that was deleted with it comes back with it.
     moveDiary(db, id, 'home', now())
     const stored = db.row(diaryPiece, 'WHERE id = ?', id)
-    const updateTime = laterThan(stored)
+    const updateTime = laterThan(db, stored?.updateTime)
     const medias = saveMedias(
       db,
       { diary: id, comment: null },

@@ -2,6 +2,7 @@ import { rm } from 'node:fs/promises'
 import { basename, join } from 'node:path'
 import { S } from '#common/texts/s.ts'
 import { SyncError } from '#core/sync/errors/sync_error.ts'
+import { inPieces } from '#core/sync/files/in_pieces.ts'
 import { sizesOf } from '#core/sync/files/sizes_of.ts'
 import { snapshotName } from './run_name.ts'
 import { type SyncRun, transfer } from './sync_run.ts'
@@ -45,18 +46,17 @@ async function backupMedia(run: SyncRun): Promise<void> {
   })
   const remote = new Set(files.map((file) => file.name))
   log.writeBackup(`远端媒体文件数量: ${remote.size}`)
-  const stored = local.getLocalMedias()
-  log.writeBackup(`本地媒体文件数量: ${stored.length}`)
-  if (stored.length === 0) return log.writeBackup('本地没有媒体文件，无需备份。\n')
+  const { count, files: stored } = await local.getLocalMedias()
+  log.writeBackup(`本地媒体文件数量: ${count}`)
+  if (count === 0) return log.writeBackup('本地没有媒体文件，无需备份。\n')
 
   const fresh = new Map<string, string>()
-  for (const path of stored) {
-    const file = local.mediaFile(path)
-    if (file && !remote.has(basename(file))) fresh.set(file, path)
-  }
-  if (fresh.size === 0) return log.writeBackup(`所有 ${stored.length} 个本地媒体文件均已备份，无需上传。\n`)
-  log.writeBackup(`发现 ${fresh.size} 个新文件需要上传，已跳过 ${stored.length - fresh.size} 个已存在文件。`)
-  const sizes = await sizesOf([...fresh.keys()])
+  await inPieces(stored, ([file, path]) => {
+    if (!remote.has(basename(file))) fresh.set(file, path)
+  })
+  if (fresh.size === 0) return log.writeBackup(`所有 ${count} 个本地媒体文件均已备份，无需上传。\n`)
+  log.writeBackup(`发现 ${fresh.size} 个新文件需要上传，已跳过 ${count - fresh.size} 个已存在文件。`)
+  const sizes = await sizesOf(fresh.keys())
   const tasks: SyncTask[] = []
   for (const [file, path] of fresh) {
     if (!sizes.has(file)) log.write(`📤 跳过: 本地文件不存在 ${path}`)

@@ -5,6 +5,7 @@ import { S } from '#common/texts/s.ts'
 import { safeFileName } from '#core/files/safe_file_name.ts'
 import { isFatalError, SyncError } from '#core/sync/errors/sync_error.ts'
 import { fetchFile } from '#core/sync/files/fetch_file.ts'
+import { inPieces } from '#core/sync/files/in_pieces.ts'
 import { sizesOf } from '#core/sync/files/sizes_of.ts'
 import { isOwn, snapshotsAmong, snapshotsToDelete, snapshotsToMerge } from './snapshots.ts'
 import { type SyncRun, transfer } from './sync_run.ts'
@@ -93,18 +94,17 @@ async function restoreMedia(run: SyncRun): Promise<void> {
   })
   if (files.length === 0) return log.writeRestore('远端似乎没有媒体文件')
   log.writeRestore(`找到远程媒体文件数量: ${files.length}`)
-  const stored = local.getLocalMedias()
-  if (stored.length === 0) return log.writeRestore('本地数据库没有媒体文件记录，无需还原。')
-  log.writeRestore(`本地需要检查的媒体文件数量: ${stored.length}`)
+  const { count, files: stored } = await local.getLocalMedias()
+  if (count === 0) return log.writeRestore('本地数据库没有媒体文件记录，无需还原。')
+  log.writeRestore(`本地需要检查的媒体文件数量: ${count}`)
 
   const remote = new Map(files.map((file) => [file.name, file]))
   const wanted = new Map<string, SyncFile>()
-  for (const path of stored) {
-    const target = local.mediaFile(path)
-    const file = target && remote.get(basename(target))
+  await inPieces(stored.keys(), (target) => {
+    const file = remote.get(basename(target))
     if (file) wanted.set(target, file)
-  }
-  const sizes = await sizesOf([...wanted.keys()])
+  })
+  const sizes = await sizesOf(wanted.keys())
   const missing = [...wanted].filter(([target, { size }]) => {
     const own = sizes.get(target)?.size
     return !own || (size >= 0 && size !== own)

@@ -4,6 +4,7 @@ import type { AppDb } from '#core/db/app_db.ts'
 import type { AppHelper } from '#core/device/app_helper.ts'
 import type { AllowedPaths } from '#core/files/allowed_paths.ts'
 import type { PathHelper } from '#core/files/path_helper.ts'
+import { inPieces } from '#core/sync/files/in_pieces.ts'
 import { getLocalMedias } from '#core/sync/files/local_medias.ts'
 import type { SyncLog } from '#core/sync/log/sync_log.ts'
 import { snapshotPassword } from '#core/sync/snapshot/diary_db_backup_zip_password.ts'
@@ -23,6 +24,11 @@ interface Parts {
   readonly ownSnapshots: { get(): readonly string[]; put(names: readonly string[]): void }
 }
 
+export interface LocalMedias {
+  readonly count: number
+  readonly files: ReadonlyMap<string, string>
+}
+
 /** What the sync sees of this device's diary. */
 export class DiarySyncLocalDataController {
   readonly #parts: Parts
@@ -31,6 +37,7 @@ export class DiarySyncLocalDataController {
   /** How much had been written when the last snapshot was taken, and when the last one was merged. */
   #kept: { readonly name: string; readonly writes: number } | undefined
   #merged = 0
+  #medias: (LocalMedias & { readonly writes: number }) | undefined
 
   constructor(parts: Parts) {
     this.#parts = parts
@@ -40,7 +47,23 @@ export class DiarySyncLocalDataController {
   getLogDir = () => this.#parts.paths.localLogDir()
   /** Known at all times; what the app helper says of the device waits for the person's consent. */
   getAppVersion = () => packageFacts.version
-  getLocalMedias = () => getLocalMedias(this.#parts.db())
+
+  /**
+   * The files of all media that entries and comments show, each with its stored path. Every run asks for them twice, and
+   * there can be fifty thousand.
+   */
+  async getLocalMedias(): Promise<LocalMedias> {
+    const writes = this.#writes()
+    if (this.#medias?.writes === writes) return this.#medias
+    const stored = getLocalMedias(this.#parts.db())
+    const files = new Map<string, string>()
+    await inPieces(stored, (path) => {
+      const file = this.mediaFile(path)
+      if (file) files.set(file, path)
+    })
+    this.#medias = { writes, count: stored.length, files }
+    return this.#medias
+  }
 
   /** The file of a stored path; none for the web, and none outside the diary: rows come from other devices too. */
   mediaFile(path: string): string | undefined {

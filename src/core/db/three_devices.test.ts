@@ -1,0 +1,84 @@
+import fc from 'fast-check'
+import { afterEach, expect, test } from 'vitest'
+import { setClockOffset } from '#common/time/clock.ts'
+import type { AppDb } from './app_db.ts'
+import { testDiary } from './test_diary.ts'
+import { type Act, anyAct, inOrder, type Life, shownBy } from './test_life.ts'
+
+afterEach(() => setClockOffset(0))
+
+/** What the clocks of the devices are off by. */
+const skews = [0, 7, -5].map((hours) => hours * 3_600_000)
+const some = fc.nat(2)
+
+const threeDevices = () => Promise.all(skews.map(() => testDiary()))
+
+/** Each step happens on one of the devices, which are new. */
+function lives<Step>(
+  devices: readonly AppDb[],
+  steps: readonly (readonly [at: number, step: Step])[],
+  take: (here: AppDb, step: Step) => void,
+): void {
+  const tables = ['vomo_diary_piece', 'vomo_diary_piece_tag_rel', 'vomo_diary_comment', 'diary_media']
+  for (const db of devices) for (const table of tables) db.run(`DELETE FROM ${table}`)
+  for (const [index, [at, step]] of steps.entries()) {
+    setClockOffset(index * 10 + (skews[at] ?? 0))
+    take(devices[at] as AppDb, step)
+  }
+}
+
+const stepsOf = <Step>(step: fc.Arbitrary<Step>) =>
+  fc.array(fc.tuple(some, step), { maxLength: 25, size: 'max' })
+
+test('what a person did last holds on all devices, whatever their clocks say', async () => {
+  const devices = await threeDevices()
+  fc.assert(
+    fc.property(stepsOf(anyAct), (steps) => {
+      const life: Life = new Map()
+      lives(devices, steps, (here, act) => {
+        act(here, life)
+        for (const db of devices) if (db !== here) db.merge(here)
+        for (const db of devices) expect(inOrder(shownBy(db))).toEqual(inOrder(life))
+      })
+    }),
+    { numRuns: 100 },
+  )
+})
+
+test('devices that were apart agree in the end, and no photo or comment is missing that nobody has removed', async () => {
+  const devices = await threeDevices()
+  /** Something that a person does, or the device that is merged. */
+  const step: fc.Arbitrary<Act | number> = fc.oneof(anyAct, some)
+  fc.assert(
+    fc.property(stepsOf(step), (steps) => {
+      const kept = new Map<string, string>()
+      const removed = new Set<string>()
+      lives(devices, steps, (here, step) => {
+        if (typeof step === 'number') {
+          const there = devices[step] as AppDb
+          return here === there ? undefined : here.merge(there)
+        }
+        const before = shownBy(here)
+        step(here, new Map(before))
+        for (const [id, { place, things }] of shownBy(here)) {
+          for (const thing of things) if (/^@| /.test(thing)) kept.set(thing, id)
+          if (place !== 'home') continue
+          for (const thing of before.get(id)?.things ?? []) if (!things.includes(thing)) removed.add(thing)
+        }
+      })
+      for (let round = 0; round < 4; round++) {
+        for (const here of devices) for (const there of devices) if (here !== there) here.merge(there)
+      }
+      const life = shownBy(devices[0] as AppDb)
+      for (const db of devices) expect(inOrder(shownBy(db))).toEqual(inOrder(life))
+      const missing = [...kept].filter(([thing, id]) => {
+        const entry = life.get(id)
+        const [owner = ''] = thing.split(' ')
+        const isRemoved = removed.has(thing) || removed.has(owner)
+        return entry?.place === 'home' && !entry.things.includes(thing) && !isRemoved
+      })
+      expect(missing).toEqual([])
+    }),
+    { numRuns: 200 },
+  )
+})
