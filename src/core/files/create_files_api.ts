@@ -17,7 +17,7 @@ export function createFilesApi(locator: Locator): FilesApi {
     saveToAlbum: (paths) => saver.saveToAlbum(paths),
     async openWithSystem(path) {
       if (path === '') return
-      await FileOpenHelper.openFile(await allowed.resolve(appHelper.formatImagePath(path)))
+      await FileOpenHelper.openAttachment(await allowed.resolve(appHelper.formatImagePath(path)))
     },
   }
 }

@@ -20,6 +20,12 @@ test.runIf(process.platform === 'linux')(
     await FileOpenHelper.openFile(path)
     expect(await readFile(join(folder, 'asked'), 'utf8')).toBe(`${path}\n`)
 
+    for (const program of ['/a.pdf.EXE', '/a.desktop', '/a.sh']) {
+      await expect(FileOpenHelper.openAttachment(program)).rejects.toThrow('Programs')
+    }
+    await FileOpenHelper.openAttachment('/notes.shtml')
+    expect(await readFile(join(folder, 'asked'), 'utf8')).toBe('/notes.shtml\n')
+
     await writeFile(join(folder, 'refuse'), '')
     await expect(FileOpenHelper.openFile(path)).rejects.toThrow('no program')
     vi.unstubAllEnvs()

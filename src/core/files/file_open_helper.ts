@@ -4,7 +4,17 @@ import { extname } from 'node:path'
 import { setTimeout } from 'node:timers/promises'
 import { AppException } from '#common/errors/app_exception.ts'
 
+/** What the system would run instead of showing it. */
+const programs =
+  /\.(exe|com|bat|cmd|msix?|scr|pif|cpl|hta|jse?|vb[es]?|ws[fh]|ps1|reg|lnk|jar|sh|run|desktop|appimage|app|command|scpt|pkg)$/i
+
 export const FileOpenHelper = {
+  /** Opens a file of an entry. It may come from anywhere, so a program stays closed. */
+  async openAttachment(path: string): Promise<void> {
+    if (programs.test(path)) throw new AppException(`Programs are not opened: ${extname(path)}`)
+    await FileOpenHelper.openFile(path)
+  },
+
   /** Opens a file or a web address with the program that the system has for it. */
   async openFile(target: string): Promise<void> {
     const [command, ...args] = openers[process.platform] ?? ['xdg-open']
