@@ -2,6 +2,7 @@ import { openCoreLine } from '../test/core_line.ts'
 import { RunningDiary } from '../test/running_diary.ts'
 import { benchDatabase } from './bench/database.ts'
 import { benchFinding } from './bench/finding.ts'
+import { benchInAndOut } from './bench/in_and_out.ts'
 import { median, report } from './bench/measure.ts'
 import { benchReading } from './bench/reading.ts'
 import { benchSync } from './bench/sync.ts'
@@ -14,6 +15,7 @@ const benches = {
   writing: benchWriting,
   sync: benchSync,
   finding: benchFinding,
+  'in-and-out': benchInAndOut,
 }
 
 /** Times the paths that a person feels, all of them or those named: npm run bench -- reading */

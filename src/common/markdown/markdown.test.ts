@@ -138,6 +138,27 @@ test('whatever was written reads the same when it comes back', () => {
   )
 })
 
+test('words without any mark stay as they stand, with and without the parser', () => {
+  const rows = fc.oneof(
+    fc.string({ unit: fc.constantFrom(...'ab 1.)=\t:/!|"@$%^(){}，。😀　,;?'), maxLength: 8 }),
+    fc.constantFrom('', '    今天', 'https://a.example/x', 'www.a.example', '1990', '-a', '+1', '1.5 km'),
+  )
+  fc.assert(
+    fc.property(fc.array(rows), (rows) => {
+      const text = rows.join('\n')
+      fc.pre(!/^[ \t]*(\d+[.)]([ \t]|$)|=+[ \t]*$)/m.test(text))
+      const wordsOf = (markdown: string) =>
+        markdownToQuillDelta(markdown)
+          .ops.map(({ insert }) => insert)
+          .join('')
+      expect(wordsOf(text).replace(/\n$/, '')).toBe(wordsOf(`${text}\n\n*x*`).replace(/\n*x\n$/, ''))
+    }),
+    { numRuns: 500 },
+  )
+  const nobodyWrites = '>'.repeat(1e6)
+  expect(markdownToQuillDelta(nobodyWrites).ops).toEqual([{ insert: `${nobodyWrites}\n` }])
+})
+
 test.each<[string, string, Op[]]>([
   ['Windows', 'a\r\nb\r\n\r\nc\r\n', [{ insert: 'a\nb\n\nc\n' }]],
   ['paragraphs that are set in', '    今天\n    明天', [{ insert: '    今天\n    明天\n' }]],

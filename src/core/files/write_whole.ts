@@ -24,25 +24,40 @@ export async function writeWhole(
   data: Content,
   { mode, takeName = async () => path }: Options = {},
 ): Promise<string> {
+  const target = await putInPlace(await writeDraft(path, data, mode), takeName)
+  await syncFolder(dirname(path))
+  return target
+}
+
+/**
+ * The first half of it, for many files: the disk is much faster when all are written before the first is put in place.
+ * Answers the draft's path. Whoever doesn't put it in place removes it.
+ */
+export async function writeDraft(path: string, data: Content, mode?: number): Promise<string> {
   // Cut short, because the longest name that a disk allows has no room for more.
   const draft = join(dirname(path), `${basename(path).slice(0, 50)}.${randomUUID()}${draftMark}`)
   const file = await open(draft, 'wx', mode)
-  let target: string
   try {
-    try {
-      await (typeof data === 'function' ? data(file, draft) : file.writeFile(data))
-      await file.sync()
-    } finally {
-      await file.close()
-    }
-    target = await takeName()
-    await rename(draft, target)
+    await (typeof data === 'function' ? data(file, draft) : file.writeFile(data)).finally(() => file.close())
   } catch (error) {
     await rm(draft, { force: true })
     throw error
   }
-  await syncFolder(dirname(path))
-  return target
+  return draft
+}
+
+/** The second half. After the last file of a folder comes `syncFolder`. */
+export async function putInPlace(draft: string, takeName: () => Promise<string>): Promise<string> {
+  try {
+    const file = await open(draft, 'r+')
+    await file.sync().finally(() => file.close())
+    const target = await takeName()
+    await rename(draft, target)
+    return target
+  } catch (error) {
+    await rm(draft, { force: true })
+    throw error
+  }
 }
 
 export function copyWhole(source: string, target: string, options?: Options): Promise<string> {
@@ -62,7 +77,7 @@ export async function removeDrafts(folder: string, { recursive = false } = {}): 
 }
 
 /** The new name is on the disk only when the folder is. */
-async function syncFolder(path: string): Promise<void> {
+export async function syncFolder(path: string): Promise<void> {
   try {
     const folder = await open(path)
     await folder.sync().finally(() => folder.close())

@@ -87,6 +87,18 @@ test('nothing in a hostile archive leads out of it', async () => {
   expect(home.entries()).toEqual(['1/1/2020 12:00 | 0', '1/2/2024 00:00 | fine | 4'])
 })
 
+test('a journal that breaks off gives what it has, and one that would fill the memory nothing', async () => {
+  const home = await newHome()
+  const whole = journal(dayOneEntry('A', '"}],[{\\"'), dayOneEntry('B', 'b'), dayOneEntry('C', 'c'))
+  const archive = {
+    'a.json': whole.slice(0, whole.indexOf('"C"')),
+    'b.json': `{"entries":[${'{},'.repeat(2e7)}{}]}`,
+    'c.json': `{"entries":[{"uuid":"D","text":[${'[],'.repeat(3e6)}[]]}]}`,
+  }
+  expect(await home.takeIn('dayOne', 'a.zip', archive)).toContain('2 diaries. 3 ')
+  expect(home.entries()).toEqual(['1/1/2020 12:00 | "}],[{" | 7', '1/1/2020 12:00 | b | 1'])
+})
+
 test.each([
   ['tar', '-cf'],
   ['tar.gz', '-czf'],
@@ -134,7 +146,7 @@ test('a full disk ends the import with a word, keeps what came in, and leaves no
   const archive = { 'a.json': journal(...entries), ...Object.fromEntries(photos) }
   expect(await home.takeIn('dayOne', 'a.zip', archive)).toBe('failed: errorNoSpace')
   expect(home.entries()).toHaveLength(200)
-  expect((await home.images()).filter((name) => name.includes('part'))).toEqual([])
+  expect(await home.images()).toHaveLength(200)
 
   spawnSync('mount', ['-o', 'remount,size=20m', folder])
   expect(await home.takeIn('dayOne', 'a.zip', archive)).toBe('Import completed: 450 diaries')
@@ -173,7 +185,8 @@ test('each run has its log, of which the last nine of a week are kept', async ()
   expect(others.map(({ name }) => name)).toEqual([0, 1, 2, 4, 5, 6, 7, 8].map((n) => `${n}.log`))
   expect((await readFile(newest?.path ?? '', 'utf8')).split('\n')).toEqual([
     '开始导入心光 CSV',
-    '❌ 第 2 行时间解析失败: 2024/03/05',
+    '第 2 行时间解析失败: 2024/03/05',
+    '准备导入 1 条日记，跳过 1 行',
     '成功导入 1 条日记',
     '导入心光完成',
     '',

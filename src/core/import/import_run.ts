@@ -24,8 +24,9 @@ interface Parts {
   say(line: string): void
 }
 
-/** Small enough that nobody waits for it, large enough that the disk is asked seldom. */
+/** Small enough that nobody waits for them, large enough that the disk is asked seldom. */
 const entriesAtOnce = 200
+const bytesAtOnce = 64 << 20
 
 /** What a reader of another diary's files works with: it says what it finds, and all the rest happens here. */
 export class ImportRun {
@@ -33,11 +34,20 @@ export class ImportRun {
   readonly path: string
   readonly say: (line: string) => void
   count = 0
+  mediaCount = 0
+  /** Records that came over, although there was nothing in them to keep. */
+  emptyCount = 0
   leftOut = 0
+  /** Which of the files with records is being read, and how many there are. */
+  #file = { index: 0, count: 1 }
   readonly #parts: Parts
   readonly #tags: ImportedTags
   #archive: Archive | undefined
   #batch: ImportedEntry[] = []
+  /** Of the media that these bring. */
+  #bytes = 0
+  /** What was read before is on its way to the disk while the next records are read. */
+  #writing: Promise<void> | undefined
   readonly #breath = newBreath()
 
   constructor(parts: Parts) {
@@ -72,19 +82,23 @@ export class ImportRun {
       try {
         const entry = await read(record, index)
         if (entry) this.#batch.push(entry)
+        for (const { file } of entry?.medias ?? []) this.#bytes += file?.size ?? 0
       } catch (error) {
         this.leaveOut(`第 ${index + 1} 条日记未能导入`, error)
       }
-      if (this.#batch.length >= entriesAtOnce) await this.#write()
+      if (this.#batch.length >= entriesAtOnce || this.#bytes >= bytesAtOnce) await this.#writeSoon()
       await this.#breath()
-      this.#parts.task.tell({ done: index + 1, total: records.length })
+      const { index: file, count: total } = this.#file
+      this.#parts.task.tell({ done: file + (index + 1) / records.length, total })
     }
-    await this.#write()
+    await this.#writeSoon()
+    await this.#writing
   }
 
   /** Reads files one by one, and goes on with the next where one is damaged. */
   async eachOf(files: readonly ArchivedFile[], read: (file: ArchivedFile) => Promise<void>): Promise<void> {
-    for (const file of files) {
+    for (const [index, file] of files.entries()) {
+      this.#file = { index, count: files.length }
       try {
         await read(file)
       } catch (error) {
@@ -100,21 +114,35 @@ export class ImportRun {
     if (reason === 'errorNoSpace') throw error
     this.leftOut++
     const { message } = (error ?? {}) as Error
-    this.say(`❌ ${what}${reason ? `: ${S[reason]} (${message})` : ''}`)
+    this.say(reason ? `❌ ${what}: ${S[reason]} (${message})` : what)
+  }
+
+  /** Resolves when nothing is on its way to the disk any more. */
+  async settle(): Promise<void> {
+    await this.#writing?.catch(() => {})
   }
 
   async close(): Promise<void> {
+    await this.settle()
     await this.#archive?.close()
+  }
+
+  async #writeSoon(): Promise<void> {
+    await this.#writing
+    this.#writing = this.#write()
+    // It is told when somebody waits for it.
+    this.#writing.catch(() => {})
   }
 
   async #write(): Promise<void> {
     const entries = this.#batch
     this.#batch = []
+    this.#bytes = 0
     if (entries.length === 0) return
     const ready = await this.#ready(entries)
     try {
       addEntries(this.#parts.db, ready, this.#parts)
-      this.count += ready.length
+      this.#sum(ready)
     } catch (error) {
       if (reasonOf(error) === 'errorNoSpace') throw error
       for (const one of ready) this.#writeAlone(one)
@@ -124,14 +152,19 @@ export class ImportRun {
   #writeAlone(one: ReadyEntry): void {
     try {
       addEntries(this.#parts.db, [one], this.#parts)
-      this.count++
+      this.#sum([one])
     } catch (error) {
       this.leaveOut(`日记未能导入: ${one.entry.id}`, error)
     }
   }
 
+  #sum(added: readonly ReadyEntry[]): void {
+    this.count += added.length
+    for (const { medias } of added) this.mediaCount += medias.length
+  }
+
   async #ready(entries: readonly ImportedEntry[]): Promise<ReadyEntry[]> {
-    const { db, source } = this.#parts
+    const { db, source, task } = this.#parts
     const wanted = entries.flatMap((entry): WantedMedia[] => {
       const { id, known } = placeOf(db, entry, source)
       const isKnown = known !== undefined
@@ -140,12 +173,10 @@ export class ImportRun {
       )
       return [...(entry.medias ?? []).map((media) => ({ media, owner: id, isKnown })), ...ofComments]
     })
-    let noSpace: unknown
-    const kept = await keepMedias(db, wanted, (name, error) => {
-      if (reasonOf(error) === 'errorNoSpace') noSpace = error
-      else this.leaveOut(`媒体文件未能导入: ${name}`, error)
+    const kept = await keepMedias(db, wanted, {
+      signal: task.signal,
+      onLost: (name, error) => this.leaveOut(`媒体文件未能导入: ${name}`, error),
     })
-    if (noSpace) throw noSpace
     const keptOf = (medias: ImportedEntry['medias'] = []): KeptMedia[] =>
       medias.flatMap((media) => kept.get(media) ?? [])
     return entries.map((entry) => ({

@@ -62,10 +62,17 @@ export class Importer {
     }
     try {
       await read(run)
+      if (run.count > 0) log.write(`成功导入 ${run.count} 条日记`)
+      if (run.mediaCount > 0) log.write(`成功导入 ${run.mediaCount} 个媒体`)
       log.write(`导入${name}完成`)
       await log.close()
-      return outcome(run.leftOut > 0 ? S.importCompletedWithout(run.count, run.leftOut) : words(run.count))
+      return outcome(
+        run.leftOut > 0
+          ? S.importCompletedWithout(run.count, run.leftOut)
+          : words(run.count + run.emptyCount),
+      )
     } catch (error) {
+      await run.settle()
       if (error instanceof ImportRefused) return outcome(error.words)
       // What has come in is whole, and stays.
       if (task.signal.aborted) return outcome(S.importStopped(run.count))

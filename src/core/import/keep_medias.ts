@@ -1,12 +1,16 @@
 import { existsSync } from 'node:fs'
+import { rm } from 'node:fs/promises'
 import { basename, join, parse } from 'node:path'
 import pLimit from 'p-limit'
 import { group } from '#common/collections/group.ts'
+import { reasonOf } from '#common/errors/error_reason.ts'
 import { isWebLink } from '#common/files/is_web_link.ts'
 import { diaryMediaTable } from '#common/tables/diary_media_table.ts'
 import type { AppDb } from '#core/db/app_db.ts'
+import { syncFolder } from '#core/files/write_whole.ts'
+import { ensureRoom } from './archive/ensure_room.ts'
 import type { ImportedMedia } from './imported_entry.ts'
-import { keepMedia, ownName } from './keep_media.ts'
+import { draftMedia, type MediaDraft, nameMedia, ownName } from './keep_media.ts'
 
 /** A media with the path under which it stands in the diary. */
 export interface KeptMedia {
@@ -23,51 +27,95 @@ export interface WantedMedia {
   readonly isKnown: boolean
 }
 
+interface Options {
+  readonly signal: AbortSignal
+  readonly onLost: (name: string, error: unknown) => void
+}
+
+interface Plan {
+  readonly media: ImportedMedia
+  readonly owner: string
+  /** In the image folder, unless another picture stands there. */
+  readonly name: string
+  /** Whether the entry has it already, and only its file is missing. */
+  readonly isRow: boolean
+}
+
+const atOnce = pLimit(8)
+
 /**
  * Takes the files of media into the image folder. Whatever an entry has already is left out of the answer; a file of it
- * that is missing here comes back to its place.
+ * that is missing here comes back to its place. When the disk is full or the person stops it, no new file stays.
  */
 export async function keepMedias(
   db: AppDb,
   wanted: readonly WantedMedia[],
-  onLost: (name: string, error: unknown) => void,
+  { signal, onLost }: Options,
 ): Promise<ReadonlyMap<ImportedMedia, KeptMedia>> {
+  const { imageFolder } = db
+  const plans = wanted.flatMap((one) => planOf(db, one) ?? [])
+  await ensureRoom(
+    imageFolder,
+    plans.reduce((sum, { media }) => sum + (media.file?.size ?? 0), 0),
+  )
+  const drafts = new Map<Plan, MediaDraft>()
   const kept = new Map<ImportedMedia, KeptMedia>()
-  const atOnce = pLimit(8)
-  // Two of one name would not see each other if they came at the same time.
-  const byName = group(wanted, ({ media }) => basename(media.name).toLowerCase())
-  const keepAll = async (medias: readonly WantedMedia[]) => {
-    for (const one of medias) {
+  const added: string[] = []
+  let end: unknown
+  const each = async (some: readonly Plan[], work: (plan: Plan) => Promise<void>) => {
+    for (const plan of some) {
+      if (signal.aborted) end ??= signal.reason
+      if (end) return
       try {
-        const found = await keepOne(db, one)
-        if (found) kept.set(one.media, found)
+        await work(plan)
       } catch (error) {
-        onLost(one.media.name, error)
+        if (reasonOf(error) === 'errorNoSpace') end = error
+        else if (!signal.aborted) onLost(plan.media.name, error)
       }
     }
   }
-  await Promise.all([...byName.values()].map((medias) => atOnce(keepAll, medias)))
-  return kept
+  await Promise.all(
+    plans.map((plan) =>
+      atOnce(each, [plan], async () => {
+        if (plan.media.file) drafts.set(plan, await draftMedia(plan.media.file, imageFolder))
+      }),
+    ),
+  )
+  const name = async (plan: Plan) => {
+    const draft = drafts.get(plan)
+    if (plan.media.file && !draft) return
+    const found = draft ? await nameMedia(draft, plan.name, imageFolder) : { path: missingName(plan, db) }
+    drafts.delete(plan)
+    if ('isNew' in found && found.isNew) added.push(found.path)
+    if (!plan.isRow) kept.set(plan.media, { media: plan.media, path: found.path, size: draft?.size ?? 0 })
+  }
+  // Two of one name would not see each other if they came at the same time.
+  const byName = [...group(plans, ({ name }) => name.toLowerCase()).values()]
+  await Promise.all(byName.map((same) => atOnce(each, same, name)))
+  if (added.length > 0) await syncFolder(imageFolder)
+  if (end === undefined) return kept
+  for (const { path } of drafts.values()) await rm(path, { force: true })
+  for (const path of added) await rm(join(imageFolder, path), { force: true })
+  throw end
 }
 
-async function keepOne(db: AppDb, { media, owner, isKnown }: WantedMedia): Promise<KeptMedia | undefined> {
-  if (isWebLink(media.name)) return { media, path: media.name, size: 0 }
-  const { imageFolder } = db
+/** What becomes of a media; nothing for one that its entry has already, with its file. */
+function planOf(db: AppDb, { media, owner, isKnown }: WantedMedia): Plan | undefined {
+  if (isWebLink(media.name)) return { media, owner, name: media.name, isRow: false }
   const name = ownName(media.name)
   if (!name) return undefined
   const { name: stem, ext } = parse(name)
   const isThis = (path: string) => path === name || (path.startsWith(`${stem}_`) && path.endsWith(ext))
   const here =
     isKnown && db.rows(diaryMediaTable, 'WHERE ? IN (diary, comment)', owner).find(({ path }) => isThis(path))
-  if (here) {
-    const isMissing = !existsSync(join(imageFolder, here.path))
-    if (media.file && isMissing) await keepMedia(media.file, basename(here.path), imageFolder)
-    return undefined
-  }
-  if (media.file) {
-    return { media, path: await keepMedia(media.file, name, imageFolder), size: media.file.size }
-  }
-  // A picture that didn't come along must not show another one of its name.
-  const isTaken = existsSync(join(imageFolder, name))
-  return { media, path: isTaken ? `${stem}_${owner.slice(0, 8)}${ext}` : name, size: 0 }
+  if (!here) return { media, owner, name, isRow: false }
+  const isMissing = media.file && !existsSync(join(db.imageFolder, here.path))
+  return isMissing ? { media, owner, name: basename(here.path), isRow: true } : undefined
+}
+
+/** A picture that didn't come along must not show another one of its name. */
+function missingName({ name, owner }: Plan, { imageFolder }: AppDb): string {
+  if (isWebLink(name) || !existsSync(join(imageFolder, name))) return name
+  const { name: stem, ext } = parse(name)
+  return `${stem}_${owner.slice(0, 8)}${ext}`
 }

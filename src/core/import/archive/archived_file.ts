@@ -1,3 +1,4 @@
+import { readFile, stat } from 'node:fs/promises'
 import { AppException } from '#common/errors/app_exception.ts'
 
 export type Take = (piece: Uint8Array) => Promise<void>
@@ -33,7 +34,13 @@ export async function readText(file: ArchivedFile): Promise<string> {
   return decoded(Buffer.concat(pieces))
 }
 
-export function decoded(bytes: Uint8Array): string {
+/** A picked file that is no archive. */
+export async function readPicked(path: string): Promise<string> {
+  if ((await stat(path)).size > longestText) throw new AppException('A text is too long', 'errorFileDamaged')
+  return decoded(await readFile(path))
+}
+
+function decoded(bytes: Uint8Array): string {
   try {
     return new TextDecoder('utf-8', { fatal: true }).decode(bytes)
   } catch {

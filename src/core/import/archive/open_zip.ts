@@ -4,6 +4,7 @@ import { crc32, createInflateRaw } from 'node:zlib'
 import { type Entry, ZipReader } from '@zip.js/zip.js'
 import { AppException } from '#common/errors/app_exception.ts'
 import { FileReader } from '#core/files/archive.ts'
+import { newBreath } from '#core/jobs/breath.ts'
 import { type Archive, type ArchivedFile, isShadow, measured, type Take, wayWithin } from './archived_file.ts'
 
 /** Its files are read where they lie: nothing is unpacked but what the diary keeps. */
@@ -11,14 +12,16 @@ export async function openZip(path: string): Promise<Archive> {
   const source = await open(path)
   try {
     const zip = new ZipReader(new FileReader(source))
-    const entries = await zip.getEntries({ filenameValidation: 'tolerant', decodeText })
+    const files: ArchivedFile[] = []
     const refused: string[] = []
-    const files = entries.flatMap((entry): ArchivedFile[] => {
+    const breath = newBreath()
+    for await (const entry of zip.getEntriesGenerator({ filenameValidation: 'tolerant', decodeText })) {
+      await breath()
       const way = wayWithin(entry.filename)
       if (way === undefined) refused.push(entry.filename)
-      if (way === undefined || entry.directory || entry.symlink || isShadow(way)) return []
-      return [{ path: way, size: entry.uncompressedSize, read: (take) => readEntry(source, entry, take) }]
-    })
+      if (way === undefined || entry.directory || entry.symlink || isShadow(way)) continue
+      files.push({ path: way, size: entry.uncompressedSize, read: (take) => readEntry(source, entry, take) })
+    }
     return { files, refused, close: () => source.close() }
   } catch (error) {
     await source.close()
@@ -28,6 +31,9 @@ export async function openZip(path: string): Promise<Archive> {
 
 const stored = 0
 const deflated = 8
+const pieceLength = 1 << 20
+/** As much as a header usually takes, with the name of its file. */
+const headerLength = 300
 
 /** The library needs a millisecond or two for each file, and people bring fifty thousand photos. */
 async function readEntry(source: FileHandle, entry: Entry, take: Take): Promise<void> {
@@ -35,10 +41,14 @@ async function readEntry(source: FileHandle, entry: Entry, take: Take): Promise<
   if (encrypted || (compressionMethod !== stored && compressionMethod !== deflated)) {
     throw new AppException('A file is packed in a way that the diary does not know', 'errorFileDamaged')
   }
-  const header = Buffer.alloc(30)
-  await source.read(header, 0, header.length, offset)
-  const start = offset + header.length + header.readUInt16LE(26) + header.readUInt16LE(28)
-  const packed = piecesOf(source, start, start + compressedSize)
+  // Most files come with their header in one go.
+  const first = Buffer.allocUnsafe(Math.min(headerLength + compressedSize, pieceLength))
+  const { bytesRead } = await source.read(first, 0, first.length, offset)
+  if (bytesRead < 30) throw new AppException('An archive ends too early', 'errorFileDamaged')
+  const start = 30 + first.readUInt16LE(26) + first.readUInt16LE(28)
+  const known = first.subarray(start, Math.min(bytesRead, start + compressedSize))
+  const rest = offset + start + known.length
+  const packed = piecesOf(source, known, rest, rest + compressedSize - known.length)
   let checksum = 0
   const checked = measured(uncompressedSize, (piece) => {
     checksum = crc32(piece, checksum)
@@ -49,9 +59,15 @@ async function readEntry(source: FileHandle, entry: Entry, take: Take): Promise<
   if (checksum !== expected) throw new AppException('A checksum is wrong', 'errorFileDamaged')
 }
 
-async function* piecesOf(source: FileHandle, from: number, to: number): AsyncIterable<Uint8Array> {
+async function* piecesOf(
+  source: FileHandle,
+  first: Uint8Array,
+  from: number,
+  to: number,
+): AsyncIterable<Uint8Array> {
+  if (first.length > 0) yield first
   for (let at = from; at < to; ) {
-    const length = Math.min(1 << 20, to - at)
+    const length = Math.min(pieceLength, to - at)
     const { buffer, bytesRead } = await source.read(Buffer.allocUnsafe(length), 0, length, at)
     if (bytesRead === 0) throw new AppException('An archive ends too early', 'errorFileDamaged')
     yield buffer.subarray(0, bytesRead)

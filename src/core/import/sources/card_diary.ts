@@ -7,14 +7,15 @@ import { S } from '#common/texts/s.ts'
 import { now } from '#common/time/clock.ts'
 import type { Millis } from '#common/time/millis.ts'
 import { readDateTime } from '#common/time/read_date_time.ts'
-import { nameOf } from '#core/import/archive/archived_file.ts'
+import { nameOf, readText } from '#core/import/archive/archived_file.ts'
 import { ImportRefused } from '#core/import/import_refused.ts'
 import type { ImportRun } from '#core/import/import_run.ts'
 import type { ImportedEntry } from '#core/import/imported_entry.ts'
 import { cardWeather } from './card_weather.ts'
 import { FilesByName } from './files_by_name.ts'
 import { plainBody } from './imported_body.ts'
-import { type Json, readJson } from './json_values.ts'
+import { elementsOf, membersOf, parsePiece } from './json_pieces.ts'
+import type { Json } from './json_values.ts'
 
 /** One JSON file of entries, whose members are objects in one version and texts of them in the next; and photos. */
 export async function importFromCardDiary(run: ImportRun): Promise<void> {
@@ -23,14 +24,16 @@ export async function importFromCardDiary(run: ImportRun): Promise<void> {
   const files = await run.files()
   const data = files.find(({ path }) => nameOf(path) === 'CardDiary-JSON.json')
   if (!data) throw new AppException('未找到 CardDiary-JSON.json', 'errorNotThisExport')
-  const json = await readJson(data)
-  if (!isJsonObject(json)) throw new ImportRefused(S.importFailed('无效的卡片日记 JSON 文件'))
-  const { diaryExports } = json
-  if (!Array.isArray(diaryExports)) throw new AppException('未找到 diaryExports', 'errorNotThisExport')
-  const cards = diaryExports.filter(isJsonObject)
+  const json = membersOf(await readText(data))
+  if (!json) throw new ImportRefused(S.importFailed('无效的卡片日记 JSON 文件'))
+  const cards = elementsOf(json.get('diaryExports') ?? '')
+  if (!cards) throw new AppException('未找到 diaryExports', 'errorNotThisExport')
   run.say(`解析到 ${cards.length} 条日记`)
   const photos = new FilesByName(files.filter(({ path }) => /(^|\/)photos\//.test(path)))
-  await run.add(cards, (card) => entryOf(card, photos, run))
+  await run.add(cards, (text) => {
+    const card = parsePiece(text)
+    return isJsonObject(card) ? entryOf(card, photos, run) : undefined
+  })
 }
 
 function entryOf(card: Json, photos: FilesByName, run: ImportRun): ImportedEntry | undefined {

@@ -1,11 +1,12 @@
 import { AppException } from '#common/errors/app_exception.ts'
 import { readDateTime } from '#common/time/read_date_time.ts'
-import { type ArchivedFile, nameOf } from '#core/import/archive/archived_file.ts'
+import { type ArchivedFile, nameOf, readText } from '#core/import/archive/archived_file.ts'
 import type { ImportRun } from '#core/import/import_run.ts'
 import type { ImportedEntry, ImportedMedia } from '#core/import/imported_entry.ts'
 import { importedId } from '#core/import/imported_id.ts'
 import { markdownBody } from './imported_body.ts'
-import { readJson, valuesOf } from './json_values.ts'
+import { elementsOf, membersOf, parsePiece } from './json_pieces.ts'
+import { valuesOf } from './json_values.ts'
 
 /** Journals lie at the archive's top, and their photos in a folder beside them, named by their digests. */
 export async function importFromDayOne(run: ImportRun): Promise<void> {
@@ -14,7 +15,9 @@ export async function importFromDayOne(run: ImportRun): Promise<void> {
   const photos = new Map(files.filter(isPhoto).map((file) => [nameOf(file.path), file]))
   const journals = files.filter(({ path }) => !path.includes('/') && path.endsWith('json'))
   await run.eachOf(journals, async (journal) => {
-    await run.add(valuesOf(await readJson(journal)).list('entries'), (record) => entryOf(record, photos))
+    const entries = elementsOf(membersOf(await readText(journal))?.get('entries') ?? '')
+    if (!entries) throw new AppException('A journal without entries', 'errorNotThisExport')
+    await run.add(entries, (entry) => entryOf(parsePiece(entry), photos))
   })
 }
 

@@ -1,20 +1,6 @@
-import { AppException } from '#common/errors/app_exception.ts'
 import { isJsonObject } from '#common/records/json_members.ts'
-import { type ArchivedFile, readText } from '#core/import/archive/archived_file.ts'
 
 export type Json = Readonly<Record<string, unknown>>
-
-/** An empty text is an empty object. */
-export function jsonOf(text: string): unknown {
-  if (text.trim() === '') return {}
-  try {
-    return JSON.parse(text)
-  } catch {
-    throw new AppException('A text is no JSON', 'errorFileDamaged')
-  }
-}
-
-export const readJson = async (file: ArchivedFile): Promise<unknown> => jsonOf(await readText(file))
 
 /** Reads members of a record that must be an object. What is missing is empty; what is of another kind fails. */
 export const valuesOf = (record: unknown) => {

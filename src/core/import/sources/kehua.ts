@@ -3,7 +3,7 @@ import { AppException } from '#common/errors/app_exception.ts'
 import type { MediaType } from '#common/records/media/media_type.ts'
 import { S } from '#common/texts/s.ts'
 import { readDateTime } from '#common/time/read_date_time.ts'
-import { type ArchivedFile, readText } from '#core/import/archive/archived_file.ts'
+import { type ArchivedFile, nameOf, readText } from '#core/import/archive/archived_file.ts'
 import { ImportRefused } from '#core/import/import_refused.ts'
 import type { ImportRun } from '#core/import/import_run.ts'
 import type { ImportedEntry, ImportedMedia } from '#core/import/imported_entry.ts'
@@ -37,28 +37,29 @@ export async function importFromKehua(run: ImportRun): Promise<void> {
   const years = files.flatMap(
     ({ path }) => /^(\d{4}年)\//.exec(path.startsWith(folder) ? path.slice(folder.length) : '')?.[1] ?? [],
   )
-  for (const year of new Set(years)) {
-    run.say(`处理年份: ${year.slice(0, 4)}`)
+  const texts = [...new Set(years)].flatMap((year) => {
     const text = byPath.get(`${folder}${year}/${year}-动态内容.txt`)
-    if (!text) {
-      run.say(`未找到 ${year}-动态内容.txt，跳过`)
-      continue
-    }
-    await run.eachOf([text], async () => {
-      const moments = parseMoments(await readText(text))
-      run.say(`解析到 ${moments.length} 条动态`)
-      const find = (month: number, name: string) =>
-        byPath.get(`${folder}${year}/图片&视频/${month}月/${name}`)
-      await run.add(moments, (moment) => entryOf(moment, find, run))
-    })
-  }
+    if (!text) run.say(`未找到 ${year}-动态内容.txt，跳过`)
+    return text ?? []
+  })
+  await run.eachOf(texts, async (text) => {
+    const yearFolder = text.path.slice(0, text.path.lastIndexOf('/'))
+    run.say(`处理年份: ${nameOf(yearFolder).slice(0, 4)}`)
+    const moments = parseMoments(await readText(text))
+    run.say(`解析到 ${moments.length} 条动态`)
+    const find = (month: number, name: string) => byPath.get(`${yearFolder}/图片&视频/${month}月/${name}`)
+    await run.add(moments, (moment) => entryOf(moment, find, run))
+  })
 }
 
 type FindFile = (month: number, name: string) => ArchivedFile | undefined
 
 function entryOf(moment: KehuaEntry, find: FindFile, run: ImportRun): ImportedEntry | undefined {
   const { text, medias, month } = moment
-  if (text === '' && medias.length === 0) return undefined
+  if (text === '' && medias.length === 0) {
+    run.emptyCount++
+    return undefined
+  }
   const time = readDateTime(moment.time)
   if (time === null) throw new AppException(`No date: ${moment.time}`)
   const found = medias.flatMap(({ type, name }, position): ImportedMedia[] => {

@@ -1,25 +1,25 @@
-import { readFile } from 'node:fs/promises'
 import type { Op } from 'quill-delta'
 import { insertsOf } from '#common/body/insert.ts'
 import { isWebLink } from '#common/files/is_web_link.ts'
 import { S } from '#common/texts/s.ts'
 import { now } from '#common/time/clock.ts'
 import { readDateTime } from '#common/time/read_date_time.ts'
-import { decoded } from '#core/import/archive/archived_file.ts'
+import { readPicked } from '#core/import/archive/archived_file.ts'
 import { ImportRefused } from '#core/import/import_refused.ts'
 import type { ImportRun } from '#core/import/import_run.ts'
 import { importedId } from '#core/import/imported_id.ts'
 import { picturesIn, webPictures } from './imported_body.ts'
-import { jsonOf, valuesOf } from './json_values.ts'
+import { elementsOf, parsePiece } from './json_pieces.ts'
+import { valuesOf } from './json_values.ts'
 
 /** One list of notes, whose texts are delta operations as the diary has them itself. */
 export async function importFromLvrenriji(run: ImportRun): Promise<void> {
   if (!run.path.endsWith('.json')) throw new ImportRefused(S.selectJsonFile)
-  const notes = jsonOf(decoded(await readFile(run.path)))
-  if (!Array.isArray(notes)) throw new ImportRefused(S.invalidLvrenDiaryJsonFile)
+  const notes = elementsOf(await readPicked(run.path))
+  if (!notes) throw new ImportRefused(S.invalidLvrenDiaryJsonFile)
   run.say(`解析到 ${notes.length} 条日记`)
   await run.add(notes, (record) => {
-    const { text } = valuesOf(record)
+    const { text } = valuesOf(parsePiece(record))
     const note = text('note')
     if (note === '') return undefined
     const written = readDateTime(text('created_at'))

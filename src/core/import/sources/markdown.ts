@@ -1,8 +1,7 @@
-import { readFile } from 'node:fs/promises'
 import { basename, parse } from 'node:path'
 import { now } from '#common/time/clock.ts'
 import { readDateTime } from '#common/time/read_date_time.ts'
-import { decoded, readText } from '#core/import/archive/archived_file.ts'
+import { readPicked, readText } from '#core/import/archive/archived_file.ts'
 import type { ImportRun } from '#core/import/import_run.ts'
 import type { ImportedEntry } from '#core/import/imported_entry.ts'
 import { importedId } from '#core/import/imported_id.ts'
@@ -21,7 +20,7 @@ interface Text {
 const isAccepted = ({ path }: { readonly path: string }) => /\.(md|txt)$/.test(path)
 
 export async function importFromMarkdownTxtFile(run: ImportRun): Promise<void> {
-  const text = { path: basename(run.path), read: async () => decoded(await readFile(run.path)) }
+  const text = { path: basename(run.path), read: () => readPicked(run.path) }
   if (isAccepted(text)) await addTexts(run, [text], new FilesByName([]))
   else run.leaveOut(`不是 .md 或 .txt 文件: ${text.path}`)
 }

@@ -1,11 +1,12 @@
 import type { Millis } from '#common/time/millis.ts'
-import { type ArchivedFile, nameOf } from '#core/import/archive/archived_file.ts'
+import { type ArchivedFile, nameOf, readText } from '#core/import/archive/archived_file.ts'
 import type { ImportRun } from '#core/import/import_run.ts'
 import type { ImportedEntry } from '#core/import/imported_entry.ts'
 import { importedId } from '#core/import/imported_id.ts'
 import { FilesByName } from './files_by_name.ts'
 import { plainBody } from './imported_body.ts'
-import { jsonOf, readJson, valuesOf } from './json_values.ts'
+import { elementsOf, membersOf, parsePiece } from './json_pieces.ts'
+import { valuesOf } from './json_values.ts'
 
 /** JSON files whose members hold further lists as texts; every other file is a picture. */
 export async function importFromOneDiary(run: ImportRun): Promise<void> {
@@ -14,22 +15,27 @@ export async function importFromOneDiary(run: ImportRun): Promise<void> {
   const pictures = new FilesByName(files.filter((file) => !isData(file)))
   await run.eachOf(files.filter(isData), async (file) => {
     run.say(`开始导入 ${file.path}`)
-    const { text } = valuesOf(await readJson(file))
+    const data = membersOf(await readText(file))
+    if (!data) throw new TypeError('the data are no object')
     const listOf = (key: string) => {
-      const list = text(key) === '' ? [] : jsonOf(text(key))
-      if (!Array.isArray(list)) throw new TypeError(`"${key}" is no list`)
-      return list as readonly unknown[]
+      const text = textOf(data.get(key))
+      const list = text === '' ? [] : elementsOf(text)
+      if (!list) throw new TypeError(`"${key}" is no list`)
+      return list
     }
+    run.say('解析日记')
     // A tag beats a category of its name.
-    for (const [key, time] of [
-      ['tag', 'updateTime'],
-      ['catagory', 'createTime'],
+    for (const [key, title, time] of [
+      ['tag', 'Tags', 'updateTime'],
+      ['catagory', 'Category', 'createTime'],
     ] as const) {
-      for (const record of listOf(key)) addTag(run, record, time)
+      const records = listOf(key)
+      run.say(`解析${title} ${records.length}`)
+      for (const record of records) addTag(run, parsePiece(record), time)
     }
     const entries = listOf('json')
     run.say(`解析Diary ${entries.length}`)
-    await run.add(entries, (record) => entryOf(record, pictures))
+    await run.add(entries, (record) => entryOf(parsePiece(record), pictures))
   })
 }
 
@@ -55,6 +61,12 @@ function entryOf(record: unknown, pictures: FilesByName): ImportedEntry {
       ...{ name: nameOf(path), mediaType: 'image', position, file: pictures.find(path) },
     })),
   }
+}
+
+/** A member that holds a text. */
+function textOf(member = 'null'): string {
+  if (!/^\s*(?:"|null\b)/.test(member)) throw new TypeError('the data are no text')
+  return (JSON.parse(member) as string | null) ?? ''
 }
 
 const piecesOf = (text: string) => (text === '' ? [] : text.split('|'))

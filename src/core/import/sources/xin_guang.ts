@@ -1,10 +1,10 @@
-import { readFile } from 'node:fs/promises'
 import { parse } from 'csv-parse/sync'
 import { S } from '#common/texts/s.ts'
 import { readDateTime } from '#common/time/read_date_time.ts'
-import { decoded } from '#core/import/archive/archived_file.ts'
+import { readPicked } from '#core/import/archive/archived_file.ts'
 import { ImportRefused } from '#core/import/import_refused.ts'
 import type { ImportRun } from '#core/import/import_run.ts'
+import type { ImportedEntry } from '#core/import/imported_entry.ts'
 import { importedId } from '#core/import/imported_id.ts'
 import { plainBody, unixLines } from './imported_body.ts'
 
@@ -19,19 +19,20 @@ const delimiters = [',', ';', '\t', '|']
 
 export async function importFromXinGuangCsv(run: ImportRun): Promise<void> {
   if (!run.path.endsWith('.csv')) throw new ImportRefused(S.selectCsvFile)
-  const rows = parseXinGuangCsv(decoded(await readFile(run.path)))
+  const rows = parseXinGuangCsv(await readPicked(run.path))
   if (!rows) throw new ImportRefused(S.invalidXinGuangCsvFile)
-  await run.add(rows, ({ recordDate, content, bulletId }, index) => {
-    if (content === '') return undefined
+  const entries = rows.flatMap(({ recordDate, content, bulletId }, index): ImportedEntry[] => {
+    if (content === '') return []
     const time = readDateTime(recordDate)
     if (time === null) {
       run.leaveOut(`第 ${index + 2} 行时间解析失败: ${recordDate}`)
-      return undefined
+      return []
     }
     const id = bulletId || importedId(time, `xinguang_${content}`)
-    return { id, ...plainBody(content), time, createTime: time }
+    return [{ id, ...plainBody(content), time, createTime: time }]
   })
-  run.say(`成功导入 ${run.count} 条日记`)
+  run.say(`准备导入 ${entries.length} 条日记，跳过 ${rows.length - entries.length} 行`)
+  await run.add(entries, (entry) => entry)
 }
 
 /** Nothing when the text is no export. */
