@@ -155,7 +155,7 @@ test('words without any mark stay as they stand, with and without the parser', (
     }),
     { numRuns: 500 },
   )
-  const nobodyWrites = '>'.repeat(1e6)
+  const nobodyWrites = '*a '.repeat(1e5)
   expect(markdownToQuillDelta(nobodyWrites).ops).toEqual([{ insert: `${nobodyWrites}\n` }])
 })
 

@@ -14,14 +14,9 @@ const marks = /[*_`~<>[\]&\\#\0\u00a0\u2028\u2029]|^[ \t]*(?:[-+]|\d+[.)])(?:[ \
  * A link to a picture that the diary doesn't get leads nowhere and is left out; those of the web it can show by itself.
  */
 export function markdownToQuillDelta(markdown: string, findPicture: FindPicture = webPicture): Delta {
-<<<<<<< HEAD
   const text = markdown.replace(/\r\n?/g, '\n').replace(tooDeep, '$1')
-=======
-  const text = markdown.replace(/\r\n?/g, '\n')
   if (isMadeByMachine(text)) return new Delta().insert(`${text}\n`)
-  if (!marks.test(text))
-    return new Delta().insert(`${text.replace(/^(?:[ \t]*\n)+|[ \t\n]+$/g, '').replace(/[ \t]+$/gm, '')}\n`)
->>>>>>> 47adb92 (Take old diaries in twice as fast, and let none of them fill the memory or stop the diary)
+  if (!marks.test(text)) return new Delta().insert(`${withoutBlanksAround(text)}\n`)
   const rows = text.split('\n')
   const delta = new Delta()
   let above: Line | undefined
@@ -35,17 +30,18 @@ export function markdownToQuillDelta(markdown: string, findPicture: FindPicture 
   return delta.length() > 0 ? delta : delta.insert('\n')
 }
 
-<<<<<<< HEAD
 const quoteOrPoint = '[ \\t]*(?:>|(?:[*+-]|\\d{1,9}[.)])(?=[ \\t]))'
 /** Nobody sets quotations and lists into one another so often, and for the parser each costs more than the one before. */
 const tooDeep = new RegExp(`^((?:${quoteOrPoint}){30})(?:${quoteOrPoint})+`, 'gm')
-=======
+
 /** For marks upon marks the parser takes the square of their number in time: a small file would stop the diary for hours. */
 function isMadeByMachine(text: string): boolean {
-  const isDeep = /^(?:[ \t]*>){20}|^[ \t]{100,}[-+*\d]/m.test(text)
+  const isDeep = /^[ \t]{100,}[-+*\d]/m.test(text)
   return isDeep || text.length > longestText || (text.match(/[*_`[\]<!~&]/g)?.length ?? 0) > mostMarks
 }
->>>>>>> 47adb92 (Take old diaries in twice as fast, and let none of them fill the memory or stop the diary)
+
+const withoutBlanksAround = (text: string): string =>
+  text.replace(/^(?:[ \t]*\n)+|(?<![ \t\n])[ \t\n]+$/g, '').replace(/(?<![ \t])[ \t]+$/gm, '')
 
 const webPicture: FindPicture = (address) => (isWebLink(address) ? address : undefined)
 
