@@ -21,7 +21,7 @@ afterAll(async () => {
 async function journal(days: number): Promise<Buffer> {
   const entries = Array.from({ length: days }, (_, day) => ({
     uuid: `${day}`,
-    text: `Day ${day} ${'snow '.repeat(60)}`,
+    text: `Day ${day} ${'*snow* '.repeat(20)}`,
     creationDate: new Date(Date.UTC(2009, 11, 24 + day, 4)).toISOString(),
   }))
   return Buffer.from(await zipOf({ 'journal.json': JSON.stringify({ entries }) }))
@@ -55,7 +55,7 @@ test('an old diary comes in, reaches the export at once, and goes out as Markdow
   const [file] = await zip.getEntries()
   if (!file || file.directory) throw new Error('The archive is empty')
   expect(await file.getData(new TextWriter())).toMatch(
-    /^\[TOC]\n\n# 2009 Year\n[\s\S]*Day 0 snow[\s\S]*Day 1 snow/,
+    /^\[TOC]\n\n# 2009 Year\n[\s\S]*Day 0 _snow[\s\S]*Day 1 _snow/,
   )
 })
 
@@ -66,7 +66,7 @@ test('a long import tells how far it is, also after a reload, and stops when the
   await person.opensSettings()
   await person.taps('Data management')
   await person.taps('Import from third-party apps or Markdown')
-  await takesIn(person, 'Import from Day One zip', await journal(20_000))
+  await takesIn(person, 'Import from Day One zip', await journal(60_000))
   await person.sees('Importing...')
   await person.reloads()
   await person.opensSettings()
