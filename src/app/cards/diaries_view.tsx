@@ -3,6 +3,7 @@ import { ProviderScope, useNotifier, useWatch } from '#app/providers/provider_sc
 import { knownDiariesProvider } from '#app/state/entries/known_diaries.ts'
 import { diaryCardTypeProvider } from '#app/state/entries/list_providers.ts'
 import { useDiary } from '#app/state/entries/use_diary.ts'
+import { diarySelectorProvider, selectsIn } from '#app/state/selection/diary_selector.ts'
 import { LongList } from '#app/widgets/lists/long_list.tsx'
 import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
 import type { DiariesType } from '#common/records/entries/diaries_type.ts'
@@ -44,6 +45,7 @@ const usual = { top: 20, sides: 20 }
 export function DiariesView(props: Props) {
   const { diaries, diariesType, showDate, footer, placeholder, padding = usual, ignorePointer } = props
   const cardType = useWatch(diaryCardTypeProvider)
+  const isSelecting = useWatch(diarySelectorProvider, selectsIn(diariesType))
   const known = useNotifier(knownDiariesProvider)
   const fetch = useCallback(
     (near: readonly Row[]) => known.want(near.filter(isOutline).map(({ id }) => id)),
@@ -66,7 +68,7 @@ export function DiariesView(props: Props) {
           footer={
             <>
               {footer}
-              <AppSafeBottomSpace height={66} />
+              <AppSafeBottomSpace height={isSelecting ? 110 : 66} />
             </>
           }
         >

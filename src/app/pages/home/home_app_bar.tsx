@@ -1,5 +1,6 @@
 import { CaretDownIcon } from '@phosphor-icons/react/CaretDown'
 import { MagnifyingGlassIcon } from '@phosphor-icons/react/MagnifyingGlass'
+import { SelectorAppBar } from '#app/cards/selection/selector_app_bar.tsx'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useContainer, useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
@@ -8,6 +9,7 @@ import { homePageStateProvider } from '#app/state/home/home_page_state.ts'
 import { dayTitle, homeTitleProvider } from '#app/state/home/home_title.ts'
 import { audioPlayerProvider } from '#app/state/media/audio_player_helper.ts'
 import { searchInfoStateProvider } from '#app/state/search/search_info_state.ts'
+import { diarySelectorProvider, selectsIn } from '#app/state/selection/diary_selector.ts'
 import { appHomeBgProvider, HomeBgEx } from '#app/theme/home_bg.ts'
 import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
 import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
@@ -37,10 +39,20 @@ export function HomeAppBar({ isCalendarOpen, onTapTitle }: Props) {
     if (media) void NavigationHelper.goAudioPlayerPage(media)
     else ToastHelper.showToast(S.audioNotDetected)
   }
+  const isSelecting = useWatch(diarySelectorProvider, selectsIn('home'))
+  const darkStatusBar = statusBar === null ? undefined : statusBar === 'dark'
+  const style = { color: tint === null ? undefined : ColorExt.toCss(tint) }
+  if (isSelecting) {
+    return (
+      <div className={styles.bar} style={style}>
+        <SelectorAppBar darkStatusBar={darkStatusBar} />
+      </div>
+    )
+  }
   return (
-    <div className={styles.bar} style={{ color: tint === null ? undefined : ColorExt.toCss(tint) }}>
+    <div className={styles.bar} style={style}>
       <VomoAppBar
-        darkStatusBar={statusBar === null ? undefined : statusBar === 'dark'}
+        darkStatusBar={darkStatusBar}
         leading={
           <div className={styles.avatar}>
             <IconButton

@@ -1,5 +1,4 @@
 import { useEffect, useRef } from 'react'
-import { SelectorAppBar } from '#app/cards/selection/selector_app_bar.tsx'
 import { useDrawIn } from '#app/layers/use_draw_in.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useWatch } from '#app/providers/provider_scope.tsx'
@@ -38,11 +37,7 @@ export function HomePage() {
   return (
     <div ref={page} className={styles.page} data-floating={readsOn ? 'away' : undefined}>
       <HomeBackground />
-      {isSelecting ? (
-        <SelectorAppBar />
-      ) : (
-        <HomeAppBar isCalendarOpen={calendar.isOpen} onTapTitle={calendar.toggle} />
-      )}
+      <HomeAppBar isCalendarOpen={calendar.isOpen} onTapTitle={calendar.toggle} />
       <DiaryCalendarView isOpen={calendar.isOpen} isDrawn={calendar.isDrawn} onClose={calendar.close} />
       <ThisDayThatYearView />
       <div

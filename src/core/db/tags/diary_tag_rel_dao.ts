@@ -1,4 +1,4 @@
-import { diaryPieceTagRel } from '#common/tables/diary_piece_tag_rel.ts'
+import { type DiaryPieceTagRelData, diaryPieceTagRel } from '#common/tables/diary_piece_tag_rel.ts'
 import { now } from '#common/time/clock.ts'
 import type { Millis } from '#common/time/millis.ts'
 import { isOneOf } from '#core/db/entries/entry_conditions.ts'
@@ -23,10 +23,24 @@ export function createDiaryTagRelDao(db: TableStore): DiaryTagRelDao {
     addTagsToDiaries: (diaryIds, tagIds) =>
       db.transaction(() => {
         const time = now()
+        const links = new Map<string, DiaryPieceTagRelData[]>()
+        const ofThese = `WHERE tag_id ${isOneOf} AND piece_id ${isOneOf}`
+        for (const link of db.rows(
+          diaryPieceTagRel,
+          ofThese,
+          JSON.stringify(tagIds),
+          JSON.stringify(diaryIds),
+        )) {
+          const pair = `${link.pieceId}#${link.tagId}`
+          links.set(pair, [...(links.get(pair) ?? []), link])
+        }
         // An entry shows its tags in the order in which it got them.
         const isNew = (diaryId: string) =>
-          tagIds.filter((tagId, position) => attachTag(db, diaryId, tagId, (time + position) as Millis))
-        return diaryIds.flatMap(isNew).length
+          tagIds.filter((tagId, position) => {
+            const own = links.get(`${diaryId}#${tagId}`) ?? []
+            return attachTag(db, diaryId, tagId, (time + position) as Millis, own)
+          })
+        return [...new Set(diaryIds)].flatMap(isNew).length
       }),
 
     removeDiaryFromTag: (diaryIds, tagId) =>

@@ -1,4 +1,4 @@
-import { diaryPieceTagRel } from '#common/tables/diary_piece_tag_rel.ts'
+import { type DiaryPieceTagRelData, diaryPieceTagRel } from '#common/tables/diary_piece_tag_rel.ts'
 import { now } from '#common/time/clock.ts'
 import type { Millis } from '#common/time/millis.ts'
 import type { SqlValue } from '#core/db/connection.ts'
@@ -7,10 +7,18 @@ import type { TableStore } from '#core/db/table_store.ts'
 
 export const isOfPair = 'piece_id = ? AND tag_id = ?'
 
-/** Gives an entry a tag, by the link that it had before if there was one. Answers whether it is new to the entry. */
-export function attachTag(db: TableStore, diaryId: string, tagId: string, createTime: Millis): boolean {
+/**
+ * Gives an entry a tag, by the link that it had before if there was one. Answers whether it is new to the entry. Whoever
+ * tags many reads the links of all of them once.
+ */
+export function attachTag(
+  db: TableStore,
+  diaryId: string,
+  tagId: string,
+  createTime: Millis,
+  links: readonly DiaryPieceTagRelData[] = db.rows(diaryPieceTagRel, `WHERE ${isOfPair}`, diaryId, tagId),
+): boolean {
   if (db.get('SELECT 1 FROM vomo_diary_tag WHERE id = ? AND deleted = 1', tagId)) return false
-  const links = db.rows(diaryPieceTagRel, `WHERE ${isOfPair}`, diaryId, tagId)
   if (links.some(({ diaryDeleted, tagDeleted }) => !diaryDeleted && !tagDeleted)) return false
   const [known] = links
   if (known) {
