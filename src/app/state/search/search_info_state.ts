@@ -1,3 +1,4 @@
+import { core } from '#app/bridge/core.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { Notifier } from '#app/providers/notifier.ts'
 import { notifierProvider } from '#app/providers/provider.ts'
@@ -19,6 +20,8 @@ export class SearchInfoState extends Notifier<SearchInfo> {
   /** Opens the search page with an empty field. */
   init(): void {
     void this.#open(emptySearch)
+    // There is time for it until the first word is typed.
+    core.diaryPieceDao.prepareSearch().catch(() => {})
   }
 
   /** These two open it with a result. */
