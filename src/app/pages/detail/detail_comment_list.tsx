@@ -1,9 +1,13 @@
+import { openCommentMenu } from '#app/cards/comments/comment_menu.ts'
 import { DiaryCommentView } from '#app/cards/comments/comment_view.tsx'
+import { unlessForAnother } from '#app/cards/own_taps.ts'
+import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { ProviderScope, useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { diariesTypeProvider, diaryCellProvider } from '#app/state/entries/list_providers.ts'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
 import { Segments } from '#app/widgets/buttons/segments.tsx'
-import { floorsOf } from '#common/records/comments/floors.ts'
+import { useTaps } from '#app/widgets/use_taps.ts'
+import { type Floor, floorsOf } from '#common/records/comments/floors.ts'
 import type { Diary } from '#common/records/entries/diary.ts'
 import { S } from '#common/texts/s.ts'
 import styles from './detail_comment_list.module.css'
@@ -33,11 +37,23 @@ export function DetailCommentList({ diary }: { readonly diary: Diary }) {
         overrides={[diaryCellProvider.overrideWith(diary), diariesTypeProvider.overrideWith('detail')]}
       >
         {floorsOf(comments, oldestFirst).map((floor) => (
-          <div key={floor.comment.id} className={styles.item}>
-            <DiaryCommentView {...floor} />
-          </div>
+          <Item key={floor.comment.id} {...floor} />
         ))}
       </ProviderScope>
     </section>
+  )
+}
+
+/** A tap beside the comment's own words and pictures writes on in it. */
+function Item(floor: Floor) {
+  const { comment } = floor
+  const taps = useTaps({
+    onTap: () => void NavigationHelper.addOrEditComment(comment.diary, comment),
+    onLongPress: () => void openCommentMenu(comment),
+  })
+  return (
+    <div className={styles.item} {...unlessForAnother(taps)}>
+      <DiaryCommentView {...floor} />
+    </div>
   )
 }

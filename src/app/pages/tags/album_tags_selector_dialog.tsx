@@ -41,6 +41,8 @@ export function AlbumTagsSelectorDialog({ tab, chosen: initial }: Props) {
           placeholder={S.searchAlbumTags}
           aria-label={S.searchAlbumTags}
           enterKeyHint="search"
+          // biome-ignore lint/a11y/noAutofocus: a diary may have hundreds of tags
+          autoFocus
           onChange={({ currentTarget }) => setWord(currentTarget.value)}
         />
       </div>

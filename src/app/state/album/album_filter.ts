@@ -7,6 +7,7 @@ import { drawerTagListProvider } from '#app/state/tags/drawer_tag_list.ts'
 import type { AlbumTabType } from '#common/records/media/album_owner.ts'
 import type { MediaType } from '#common/records/media/media_type.ts'
 import type { Tag } from '#common/records/tags/tag.ts'
+import { TagListExt } from '#common/records/tags/tag_list.ts'
 import { diaryPieceTagRel } from '#common/tables/diary_piece_tag_rel.ts'
 import { diaryTag } from '#common/tables/diary_tag.ts'
 import { type AppMedia, albumProvider } from './album.ts'
@@ -99,7 +100,10 @@ export const albumSelectableTagsProvider = family((tab: AlbumTabType) =>
       }
       const isOffered = ({ id, children }: Tag) =>
         counts.has(id) || children.some((child) => counts.has(child.id))
-      const offered = tags.filter(isOffered).map((tag) => ({ tag, count: counts.get(tag.id) ?? 0 }))
+      const offered = TagListExt.sortedByPinYin(tags.filter(isOffered)).map((tag) => ({
+        tag,
+        count: counts.get(tag.id) ?? 0,
+      }))
       return AsyncValue.value(offered.sort((a, b) => b.count - a.count || a.tag.level - b.tag.level))
     },
     { autoDispose: true },
