@@ -1,7 +1,7 @@
 import { copyFile, readdir, readFile, truncate, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import Database from 'better-sqlite3'
-import { expect, test } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import { rowOf } from '#core/db/test_diary.ts'
 import { AllowedPaths } from '#core/files/allowed_paths.ts'
 import { archive } from '#core/files/archive.ts'
@@ -55,6 +55,21 @@ test('a file that arrived in part on either side becomes whole again', async () 
     expect(await readFile(image('sea.jpg'), 'utf8')).toBe('sea.jpg')
     expect(await readFile(image('tea.jpg'), 'utf8')).toBe('tea.jpg')
   }
+})
+
+test('what a killed device has left in the folder goes after a day', async () => {
+  const { phone, data } = await shareFolder()
+  await phone.sync()
+  const drafts = ['old.diary-part', 'new.diary-part'].map((name) => join(data, 'Image', name))
+  for (const draft of drafts) await writeFile(draft, 'sea')
+  const origin = vi.spyOn(performance, 'timeOrigin', 'get')
+  onTestFinished(() => origin.mockRestore())
+  origin.mockReturnValue(Date.now() + 23 * 3_600_000)
+  await phone.sync()
+  expect(await readdir(join(data, 'Image'))).toHaveLength(2)
+  origin.mockReturnValue(Date.now() + 25 * 3_600_000)
+  await phone.sync()
+  expect(await readdir(join(data, 'Image'))).toEqual([])
 })
 
 test('of two devices with the same name neither misses what the other has written, and then never writes again', async () => {

@@ -1,11 +1,10 @@
 import { rm } from 'node:fs/promises'
 import { basename, join } from 'node:path'
-import { S } from '#common/texts/s.ts'
 import { SyncError } from '#core/sync/errors/sync_error.ts'
 import { inPieces } from '#core/sync/files/in_pieces.ts'
 import { sizesOf } from '#core/sync/files/sizes_of.ts'
 import { snapshotName } from './run_name.ts'
-import { type SyncRun, transfer } from './sync_run.ts'
+import { filesLeft, type SyncRun, transfer } from './sync_run.ts'
 import type { SyncTask } from './sync_task_executor.ts'
 
 /** The second half of a run: a snapshot of the diary as it is now, then the media that the place doesn't have. */
@@ -68,10 +67,8 @@ async function backupMedia(run: SyncRun): Promise<void> {
       tasks.push({ what: `上传 ${basename(file)}`, perform })
     }
   }
-  const { successCount, failedCount } = await transfer(run, tasks, '媒体文件上传进度', log.writeBackupMedia)
+  const result = await transfer(run, tasks, '媒体文件上传进度', log.writeBackupMedia)
+  const { successCount, failedCount } = result
   log.writeBackup(`备份完成: 成功: ${successCount}, 失败: ${failedCount}\n`)
-  if (failedCount > 0) {
-    const words = S.syncFilesLeft(failedCount)
-    throw new SyncError('unknown', `备份媒体文件部分失败 (${failedCount} 个)`, { words })
-  }
+  if (failedCount > 0) throw filesLeft(`备份媒体文件部分失败 (${failedCount} 个)`, result)
 }

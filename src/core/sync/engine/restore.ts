@@ -1,14 +1,13 @@
 import { rm } from 'node:fs/promises'
 import { basename, join } from 'node:path'
 import type { SyncFile } from '#common/records/sync/sync_file.ts'
-import { S } from '#common/texts/s.ts'
 import { safeFileName } from '#core/files/safe_file_name.ts'
 import { isFatalError, SyncError } from '#core/sync/errors/sync_error.ts'
 import { fetchFile } from '#core/sync/files/fetch_file.ts'
 import { inPieces } from '#core/sync/files/in_pieces.ts'
 import { sizesOf } from '#core/sync/files/sizes_of.ts'
 import { isOwn, snapshotsAmong, snapshotsToDelete, snapshotsToMerge } from './snapshots.ts'
-import { type SyncRun, transfer } from './sync_run.ts'
+import { filesLeft, type SyncRun, transfer } from './sync_run.ts'
 import type { SyncTask } from './sync_task_executor.ts'
 
 /**
@@ -115,11 +114,11 @@ async function restoreMedia(run: SyncRun): Promise<void> {
   const tasks = missing.map(([target, file]): SyncTask => {
     return { what: `下载 ${file.name}`, perform: () => fetchMedia(run, file, target) }
   })
-  const { successCount, failedCount } = await transfer(run, tasks, '媒体文件下载进度', log.writeRestoreMedia)
+  const result = await transfer(run, tasks, '媒体文件下载进度', log.writeRestoreMedia)
+  const { successCount, failedCount } = result
   log.writeRestore(`下载完成: 成功: ${successCount}, 失败: ${failedCount}\n`)
   if (failedCount > 0) {
-    const message = `媒体文件下载部分失败: 成功 ${successCount}, 失败 ${failedCount}`
-    throw new SyncError('unknown', message, { words: S.syncFilesLeft(failedCount) })
+    throw filesLeft(`媒体文件下载部分失败: 成功 ${successCount}, 失败 ${failedCount}`, result)
   }
 }
 

@@ -1,6 +1,9 @@
+import { reasonOf } from '#common/errors/error_reason.ts'
 import type { JobProgress } from '#common/jobs/job.ts'
 import type { SyncConfig } from '#common/records/sync/sync_config.ts'
+import { S } from '#common/texts/s.ts'
 import type { Millis } from '#common/time/millis.ts'
+import { SyncError } from '#core/sync/errors/sync_error.ts'
 import type { DiarySyncLocalDataController } from '#core/sync/local/diary_sync_local_data_controller.ts'
 import type { SyncLog } from '#core/sync/log/sync_log.ts'
 import type { CachedRemoteDataController } from '#core/sync/remote/remote_data_controller.ts'
@@ -17,6 +20,14 @@ export interface SyncRun {
   /** Nobody has asked for it. */
   readonly isAutomatic: boolean
   tell(progress: JobProgress): void
+}
+
+/** Some files have not arrived. Where the person can do something about it, that is what they hear. */
+export function filesLeft(message: string, { failedCount, failure: cause }: ExecutorResult): SyncError {
+  const type = cause instanceof SyncError ? cause.type : 'unknown'
+  const isForThem = type === 'insufficientStorage' || reasonOf(cause) === 'errorNoSpace'
+  const words = isForThem ? undefined : S.syncFilesLeft(failedCount)
+  return new SyncError(type === 'insufficientStorage' ? type : 'unknown', message, { cause, words })
 }
 
 /** Moves files, and tells how far it is: "媒体文件下载进度: 3/9 (33.3%)". */

@@ -11,6 +11,8 @@ export interface SyncTask {
 export interface ExecutorResult {
   readonly successCount: number
   readonly failedCount: number
+  /** Why the last of those has failed. */
+  readonly failure?: unknown
 }
 
 /** How many transfers a place takes at once. */
@@ -40,6 +42,7 @@ export async function executeTasks(
 ): Promise<ExecutorResult> {
   const total = tasks.length
   if (total === 0) return { successCount: 0, failedCount: 0 }
+  let failure: unknown
   const pass = async (list: readonly SyncTask[], tell: (index: number, what: string) => void) => {
     const failed: SyncTask[] = []
     const limit = pLimit(concurrency[type])
@@ -55,6 +58,8 @@ export async function executeTasks(
         signal.throwIfAborted()
         inARow++
         failed.push(task)
+        // That the others are not tried any more is no reason.
+        if (inARow <= hopeless) failure = error
         tell(index, `失败: ${task.what} 原因: ${(error as Error).message}`)
       }
     }
@@ -75,7 +80,7 @@ export async function executeTasks(
   log(`开始重试阶段: ${failed.length} 个失败任务，最多重试 1 轮...`)
   const lost = await pass(failed, (index, what) => log(`(重试 1/1, ${index + 1}/${failed.length}) ${what}`))
   log(`第 1 轮重试完成. 成功: ${failed.length - lost.length}, 仍失败: ${lost.length}`)
-  return { successCount: total - lost.length, failedCount: lost.length }
+  return { successCount: total - lost.length, failedCount: lost.length, failure }
 }
 
 export const percentOf = (done: number, total: number) => ((done * 100) / total).toFixed(1)

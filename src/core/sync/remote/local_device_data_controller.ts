@@ -2,10 +2,13 @@ import { copyFile, mkdir, readdir, rm, stat, writeFile } from 'node:fs/promises'
 import { basename, join } from 'node:path'
 import type { SyncConfig } from '#common/records/sync/sync_config.ts'
 import type { SyncFile } from '#common/records/sync/sync_file.ts'
-import { copyWhole } from '#core/files/write_whole.ts'
+import { copyWhole, draftMark } from '#core/files/write_whole.ts'
 import { SyncError } from '#core/sync/errors/sync_error.ts'
 import { sizesOf } from '#core/sync/files/sizes_of.ts'
 import type { ISyncRemoteDataController } from './remote_data_controller.ts'
+
+/** Another device may be writing it; one that is a day old was left by a diary that has ended meanwhile. */
+const draftLife = 24 * 3_600_000
 
 /** A folder on this device, which another program mirrors or which lies on a stick. */
 export class LocalDeviceDataController implements ISyncRemoteDataController {
@@ -37,10 +40,13 @@ export class LocalDeviceDataController implements ISyncRemoteDataController {
         }
       }
       const found = await sizesOf(paths)
-      return paths.flatMap((path) => {
-        const facts = found.get(path)
-        return facts ? { path, name: basename(path), ...facts } : []
-      })
+      const files: SyncFile[] = []
+      for (const [path, facts] of found) {
+        if (!path.endsWith(draftMark)) files.push({ path, name: basename(path), ...facts })
+        // The files have the machine's own time, whatever the diary's clock says.
+        else if (facts.createTime < performance.timeOrigin - draftLife) await rm(path, { force: true })
+      }
+      return files
     } catch (error) {
       throw new SyncError('unknown', '获取文件列表失败', { cause: error })
     }

@@ -52,7 +52,8 @@ export class Way {
         from.on('data', (bytes: Buffer) => {
           to.write(bytes.subarray(0, Math.max(0, this.left)))
           this.left -= bytes.length
-          if (this.left <= 0) for (const socket of this.#sockets) socket.destroySoon()
+          if (this.left <= 0)
+            for (const socket of this.#sockets) if (!socket.writableEnded) socket.destroySoon()
         })
       }
     })

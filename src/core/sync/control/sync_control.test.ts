@@ -1,0 +1,98 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { SarnicBaiduAuth } from '#common/records/sync/sarnic_baidu.ts'
+import { SyncPreference } from '#common/records/sync/sync_preference.ts'
+import { now, setClockOffset } from '#common/time/clock.ts'
+import type { Millis } from '#common/time/millis.ts'
+import { KVHelper } from '#core/settings/key_value_store.ts'
+import { SyncManager } from '#core/sync/engine/sync_manager.ts'
+import { testDevice } from '#core/sync/test_device.ts'
+import { connections } from './connections.ts'
+import { SyncControl } from './sync_control.ts'
+
+vi.mock('./connections.ts', { spy: true })
+
+const minute = 60_000
+const auth = SarnicBaiduAuth.of({
+  ...{ expiresIn: 0 as Millis, accessToken: 'a', refreshToken: 'b', sessionSecret: '', sessionKey: '' },
+  scope: '',
+})
+
+beforeEach(() => void vi.mocked(connections).mockReturnValue(new Set(['ethernet'])))
+afterEach(() => {
+  vi.useRealTimers()
+  setClockOffset(0)
+})
+
+/** A device whose runs only say where they went. */
+async function control(preference: Partial<SyncPreference>) {
+  const { locator, api } = await testDevice('Phone', {
+    preference: { localSyncDir: '/somewhere', baiDuSyncConfig: auth, ...preference },
+    webDav: { url: 'https://dav.example' },
+  })
+  const places: string[] = []
+  vi.spyOn(locator.get(SyncManager), 'performSync').mockImplementation(async ({ runtimeType }) => {
+    places.push(runtimeType)
+  })
+  return { locator, api, places, control: locator.get(SyncControl) }
+}
+
+test.each([
+  ['aDrive', 'aDrive', { aliYunSync: true, webDAVSync: true }],
+  ['baidu', 'webDav', { baiduSync: true, webDAVSync: true }],
+  ['local', 'local', { localSync: true }],
+  [undefined, undefined, { iCloudSync: true }],
+])('by itself the diary goes to %s, and by the button to %s', async (byItself, byButton, preference) => {
+  const { control: syncs, api, places } = await control(preference)
+  syncs.schedule()
+  await vi.waitFor(() => expect(places[0]).toBe(byItself))
+  await vi.waitFor(() => expect([null, '请先设置同步方式']).toContain(api.sync.start('sync')))
+  await vi.waitFor(() => expect(places[1]).toBe(byButton))
+})
+
+test.each([
+  [['mobile'], true, '', null],
+  [['mobile', 'ethernet'], true, '', null],
+  [['mobile', 'wifi'], true, null, null],
+  [['mobile'], false, null, null],
+  [[], false, '请检查网络', '请检查网络'],
+] as const)('over %j, with Wi-Fi only %s', async (kinds, webDAVSyncWifiOnly, byItself, asked) => {
+  vi.mocked(connections).mockReturnValue(new Set(kinds))
+  const { control: syncs, places } = await control({ webDAVSync: true, webDAVSyncWifiOnly })
+  expect(syncs.start('sync', 'webDav', false)).toBe(byItself)
+  await vi.waitFor(() => expect(places).toHaveLength(byItself === null ? 1 : 0))
+  await vi.waitFor(() => expect(syncs.start('sync', 'webDav')).toBe(asked))
+  // A folder is at hand without any net.
+  await vi.waitFor(() => expect(syncs.start('sync', 'local')).toBeNull())
+})
+
+test('a place is visited when its interval has passed, and a folder whenever it suits', async () => {
+  const {
+    control: syncs,
+    places,
+    locator,
+  } = await control({
+    webDAVSync: true,
+    webDAVSyncInterval: 5 * minute,
+    webDAVSyncTime: now(),
+  })
+  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] })
+  syncs.schedule()
+  await vi.waitFor(() => expect(places).toHaveLength(1))
+  for (const [minutes, runs] of [
+    [4, 1],
+    [2, 2],
+    [5, 3],
+  ] as const) {
+    setClockOffset(now() - Date.now() + minutes * minute)
+    vi.advanceTimersByTime(minutes * minute)
+    await vi.waitFor(() => expect(places).toHaveLength(runs))
+  }
+  syncs.syncIfDue()
+  expect(places).toHaveLength(3)
+
+  const settings = locator.get(KVHelper)
+  const folder = { localSync: true, localSyncDir: '/somewhere', localSyncTime: now() }
+  settings.put('sync_preference', SyncPreference.toJsonText(SyncPreference.of(folder)))
+  syncs.syncIfDue()
+  await vi.waitFor(() => expect(places.at(-1)).toBe('local'))
+})
