@@ -27,6 +27,12 @@ export const media = {
     if (file && /^image\/(jpeg|png|webp)$/.test(file.type)) picked.set(path, URL.createObjectURL(file))
   },
 
+  /** The diary has them by now, and shows its own. */
+  forgetPicked(): void {
+    for (const address of picked.values()) URL.revokeObjectURL(address)
+    picked.clear()
+  },
+
   /** Where a picked file of that name goes. */
   uploadUrl: (name: string) => `/upload?token=${token}&name=${encodeURIComponent(name)}`,
 

@@ -1,3 +1,4 @@
+import { media } from '#app/bridge/media.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import type { EditRequest } from '#app/navigation/pages.ts'
 import { AppGlobalRef } from '#app/providers/app_global_ref.ts'
@@ -7,6 +8,8 @@ import { fillInPlace } from './fill_in_place.ts'
 
 /** Opens the editor, and answers when its page has closed. */
 export async function editDiary({ diary, ...start }: EditRequest = {}): Promise<null> {
+  // Those of an earlier entry are copied by now.
+  media.forgetPicked()
   const info = AppGlobalRef.ref.notifier(diaryEditInfoProvider)
   if (diary) await info.open(diary)
   else info.create(start)
