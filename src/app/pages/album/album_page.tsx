@@ -4,7 +4,7 @@ import { useCallback, useState } from 'react'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { type AppMedia, albumProvider } from '#app/state/album/album.ts'
-import { filteredAlbumProvider } from '#app/state/album/album_filter.ts'
+import { albumFilterStateProvider, filteredAlbumProvider } from '#app/state/album/album_filter.ts'
 import { albumConfigProvider, albumTypeProvider } from '#app/state/album/album_preferences.ts'
 import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
 import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
@@ -71,6 +71,8 @@ function AlbumView({ tab }: { readonly tab: AlbumTabType }) {
   const layout = useWatch(albumTypeProvider)
   const showAsDay = useWatch(albumConfigProvider, (config) => config.showAsDay)
   const answer = useWatch(filteredAlbumProvider(tab))
+  // Another choice begins at its top; what changes by itself moves nothing.
+  const choice = JSON.stringify([useWatch(albumFilterStateProvider), showAsDay])
   const album = useNotifier(albumProvider(tab))
   const medias = answer.value
   const open = useCallback((item: AppMedia) => openItem(item, medias ?? []), [medias])
@@ -78,9 +80,9 @@ function AlbumView({ tab }: { readonly tab: AlbumTabType }) {
     <AnswerView answer={answer} nothing={<PhotoAlbumPlaceholder />} onRetry={() => void album.refresh()}>
       {(items) =>
         layout === 'grid' ? (
-          <AlbumGrid medias={items} showAsDay={showAsDay} onOpen={open} />
+          <AlbumGrid key={choice} medias={items} showAsDay={showAsDay} onOpen={open} />
         ) : (
-          <AlbumFlowListView medias={items} onOpen={open} />
+          <AlbumFlowListView key={choice} medias={items} onOpen={open} />
         )
       }
     </AnswerView>
