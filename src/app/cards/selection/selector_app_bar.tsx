@@ -18,7 +18,7 @@ export function SelectorAppBar({ darkStatusBar }: { readonly darkStatusBar?: boo
     <VomoAppBar
       darkStatusBar={darkStatusBar}
       leading={button(S.cancel, () => selector.exitSelect())}
-      title={S.selectedDiaries(selectedIds.size)}
+      title={<span className={styles.title}>{S.selectedDiaries(selectedIds.size)}</span>}
       actions={
         isAll
           ? button(S.unselectAll, () => selector.unSelectAll())
