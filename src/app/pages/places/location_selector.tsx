@@ -74,6 +74,6 @@ export function LocationSelector() {
 /** Only what the name doesn't say. */
 function addressBeside({ name, formattedAddress }: DiaryLocationExtra): string | undefined {
   const address = shortName(formattedAddress)
-  // A long address becomes a short name by losing its blanks.
-  return address.replaceAll(' ', '') === name.replaceAll(' ', '') ? undefined : address
+  // A long address becomes a short one by losing its blanks and its beginning.
+  return name.replaceAll(' ', '').endsWith(address.replaceAll(' ', '')) ? undefined : address
 }
