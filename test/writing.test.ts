@@ -82,6 +82,28 @@ test('who writes on while the core is gone finds every word, and the page waits 
   expect(entriesOf(diary)).toEqual([text('Before, during and after')])
 })
 
+test('photos that were only just chosen are in the entry, also when the core ends under them', async ({
+  person,
+  diary,
+}) => {
+  const { page } = person
+  const noise = { type: 'gaussian', mean: 128, sigma: 9 } as const
+  const photo = sharp({ create: { width: 3000, height: 2000, channels: 3, background: '#57a', noise } })
+  const photos = Array(6).fill(await photo.jpeg().toBuffer())
+  await person.taps('Add diary')
+  await page.keyboard.type('Lake')
+  await adds(person, photos, 'Album (mixed text and image)')
+  await diary.stop('SIGKILL')
+  await person.taps('Save')
+  await diary.start()
+  await page.locator('[contenteditable=true]').waitFor({ state: 'hidden' })
+  const [entry] = stored(
+    diary,
+    "SELECT event, image_count AS photos FROM vomo_diary_piece WHERE id NOT LIKE 'calvorin%'",
+  )
+  expect(entry).toMatchObject({ event: expect.stringContaining('media-group'), photos: 6 })
+})
+
 test('who goes on in an entry that was written on in another window loses no word of either', async ({
   person,
   browser,

@@ -151,6 +151,11 @@ function timeZoneHere(): string {
   return Intl.DateTimeFormat().resolvedOptions().timeZone
 }
 
+/** Waits for a core that has ended, and for nothing when it is there. */
+export async function untilOpen(): Promise<void> {
+  await line.promise
+}
+
 /** Shows the diary in this tab again; the other one then says that it was taken. */
 export function takeBack(): void {
   connectionState.value = 'connecting'

@@ -1,6 +1,7 @@
 import { BugHelper } from '#app/bridge/bug_helper.ts'
 import { core } from '#app/bridge/core.ts'
 import { media } from '#app/bridge/media.ts'
+import { untilAnswered } from '#app/bridge/until_answered.ts'
 import { withLoading } from '#app/layers/loading.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
@@ -23,6 +24,8 @@ export type MediaRequestKind = 'image' | 'video' | 'audio'
 /** Systems that don't know HEIC photos would hide them. */
 const accepted = { image: 'image/*,.heic,.heif', video: 'video/*', audio: 'audio/*' }
 const permissions = { image: 'photo', video: 'video', audio: 'audio' } as const
+
+const handingOver = 50
 
 interface Limit {
   readonly maxCount?: number
@@ -83,22 +86,36 @@ export const MediaHelper = {
     })
   },
 
+  /** Waits until all that the person has chosen is in the hands of those who asked for it. */
+  async allArrived(): Promise<void> {
+    while (onTheirWay.size > 0) {
+      await Promise.allSettled(onTheirWay)
+      await new Promise((resolve) => setTimeout(resolve, handingOver))
+    }
+  },
+
   /** Makes photos JPEG files or smaller ones, where the person's settings ask for it. */
   async prepareImagesForDiarySave(medias: readonly DiaryMedia[]): Promise<DiaryMedia[]> {
     const { compressImage, convertHeicToJpgOnImport } = AppGlobalRef.ref.read(diaryConfigStateProvider)
     const converts = convertHeicToJpgOnImport && medias.some(({ path }) => ImageUtils.isHeicOrHeif(path))
     if (!compressImage && !converts) return [...medias]
-    const prepare = () => core.media.prepareImagesForDiarySave(medias)
+    const prepare = () => untilAnswered(() => core.media.prepareImagesForDiarySave(medias))
     return withLoading(compressImage ? S.compressing : S.processing, prepare)
   },
 }
 
+const onTheirWay = new Set<Promise<unknown>>()
+
 async function telling(take: () => Promise<DiaryMedia[]>): Promise<DiaryMedia[]> {
+  const taking = take()
+  onTheirWay.add(taking)
   try {
-    return await take()
+    return await taking
   } catch (error) {
     ToastHelper.showToast(S.loadFailedWithError(errorWords(error)))
     return []
+  } finally {
+    onTheirWay.delete(taking)
   }
 }
 
@@ -121,7 +138,8 @@ async function takeIn(chosen: readonly File[], maxCount = Number.POSITIVE_INFINI
   if (picked.length === 0) return []
   for (const [index, { path }] of picked.entries()) media.showPicked(path, files[index])
   const known = await facts
-  return core.media.describe(picked.map((file, index) => ({ ...file, ...known[index] })))
+  const whole = picked.map((file, index) => ({ ...file, ...known[index] }))
+  return untilAnswered(() => core.media.describe(whole))
 }
 
 async function factsOf(file: File): Promise<{ duration?: number; thumbnailPath?: string | null }> {

@@ -1,6 +1,7 @@
-import { connectionState } from '#app/bridge/connection.ts'
+import { connectionState, untilOpen } from '#app/bridge/connection.ts'
 import { media } from '#app/bridge/media.ts'
 import { AppException } from '#common/errors/app_exception.ts'
+import { reasonOf } from '#common/errors/error_reason.ts'
 import type { PickedFile } from './picked_file.ts'
 
 interface Options {
@@ -13,6 +14,8 @@ interface Options {
 export type Carry = (file: File, signal: AbortSignal, onSent: (bytes: number) => void) => Promise<string>
 
 const atOnce = 3
+/** The line tells of a core that has ended a little later than the file does. */
+const newsOfTheEnd = 200
 
 /** Takes files to the core, several at a time; the answer keeps their order. One failure ends them all. */
 export async function uploadFiles(
@@ -31,7 +34,7 @@ export async function uploadFiles(
   const waiting = files.entries()
   const lane = async () => {
     for (const [index, file] of waiting) {
-      const path = await carry(file, stop, (bytes) => {
+      const path = await carryAcross(carry, file, stop, (bytes) => {
         sent[index] = bytes
         onProgress?.(sent.reduce((sum, part) => sum + part, 0) / total)
       })
@@ -46,6 +49,21 @@ export async function uploadFiles(
     throw error
   }
   return picked
+}
+
+/** When the core ends under a file, the next core gets it from its beginning. */
+async function carryAcross(carry: Carry, ...[file, signal, onSent]: Parameters<Carry>): Promise<string> {
+  for (;;) {
+    try {
+      return await carry(file, signal, onSent)
+    } catch (error) {
+      if (reasonOf(error) !== 'errorStopped') throw error
+      const cancelled = new Promise<never>((_, reject) => {
+        signal.addEventListener('abort', () => reject(signal.reason), { once: true })
+      })
+      await Promise.race([untilOpen(), cancelled])
+    }
+  }
 }
 
 /** The older way of sending, because only it tells how far it is. */
@@ -63,8 +81,11 @@ function sendFile(file: File, signal: AbortSignal, onSent: (bytes: number) => vo
     })
     request.addEventListener('error', () => {
       // With the diary running, it is the file that can't be read: it was moved, or lies in a cloud out of reach.
-      const isOpen = connectionState.value === 'open'
-      reject(new AppException('A file did not arrive', isOpen ? 'errorFileMissing' : 'errorStopped'))
+      const tell = () => {
+        const isOpen = connectionState.value === 'open'
+        reject(new AppException('A file did not arrive', isOpen ? 'errorFileMissing' : 'errorStopped'))
+      }
+      setTimeout(tell, newsOfTheEnd)
     })
     request.addEventListener('abort', () => reject(signal.reason))
     signal.addEventListener('abort', () => request.abort(), { once: true })

@@ -1,5 +1,6 @@
 import { useCallback, useRef } from 'react'
 import { BugHelper } from '#app/bridge/bug_helper.ts'
+import { MediaHelper } from '#app/device/media_helper.ts'
 import { usePopGuard } from '#app/layers/layer_context.ts'
 import { withLoading } from '#app/layers/loading.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
@@ -20,6 +21,8 @@ export function useLeaveSaved(): void {
   const hasFailed = useRef(false)
   const leave = useCallback(async () => {
     try {
+      // Who leaves right after choosing photos means them to be there.
+      await MediaHelper.allArrived()
       await patiently(info.leave())
       return true
     } catch (error) {

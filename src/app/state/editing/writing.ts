@@ -1,5 +1,5 @@
-import { ConnectionLost } from '#app/bridge/connection.ts'
 import { core } from '#app/bridge/core.ts'
+import { untilAnswered } from '#app/bridge/until_answered.ts'
 import { beginEditing, type Deed, type Editing, edit } from '#common/editing/editing.ts'
 import { toStore } from '#common/editing/to_store.ts'
 import type { Diary } from '#common/records/entries/diary.ts'
@@ -136,17 +136,5 @@ export class Writing {
     const copy = await untilAnswered(() => core.media.saveToLocal(picked, time))
     this.#take({ kind: 'copied', picked, copy })
     this.autoSave()
-  }
-}
-
-/** For calls that can be said twice: when the core ends under one, it is said again to the next core. */
-async function untilAnswered<Result>(call: () => Promise<Result>, onLost = () => {}): Promise<Result> {
-  for (;;) {
-    try {
-      return await call()
-    } catch (error) {
-      if (!(error instanceof ConnectionLost)) throw error
-      onLost()
-    }
   }
 }
