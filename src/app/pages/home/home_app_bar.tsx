@@ -41,16 +41,20 @@ export function HomeAppBar({ isCalendarOpen, onTapTitle }: Props) {
   }
   const isSelecting = useWatch(diarySelectorProvider, selectsIn('home'))
   const darkStatusBar = statusBar === null ? undefined : statusBar === 'dark'
-  const style = { color: tint === null ? undefined : ColorExt.toCss(tint) }
+  const look = {
+    className: styles.bar,
+    'data-on-picture': tint !== null,
+    style: { color: tint === null ? undefined : ColorExt.toCss(tint) },
+  }
   if (isSelecting) {
     return (
-      <div className={styles.bar} style={style}>
+      <div {...look}>
         <SelectorAppBar darkStatusBar={darkStatusBar} />
       </div>
     )
   }
   return (
-    <div className={styles.bar} style={style}>
+    <div {...look}>
       <VomoAppBar
         darkStatusBar={darkStatusBar}
         leading={
