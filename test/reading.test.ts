@@ -1,11 +1,15 @@
 import { expect, onTestFinished, test } from 'vitest'
+import type { Remote } from '#common/calls/remote.ts'
+import type { Diary } from '#common/records/entries/diary.ts'
 import { DiaryConfig } from '#common/records/preferences/diary_config.ts'
+import { DayMs } from '#common/time/day_ms.ts'
+import type { Api } from '#core/api.ts'
 import { openCoreLine } from './core_line.ts'
 import { openBrowser, Person, phone } from './person.ts'
 import { RunningDiary } from './running_diary.ts'
 
 /** Somebody who reads an entry before changing it, on a Saturday. */
-async function opensDiary() {
+async function opensDiary(fill?: (core: Remote<Api>) => Promise<void>) {
   const diary = await RunningDiary.start({ now: '2026-10-24T21:36:00+08:00' })
   onTestFinished(() => diary.remove())
   const { core, socket } = await openCoreLine(diary)
@@ -13,6 +17,7 @@ async function opensDiary() {
     'diary_preference',
     DiaryConfig.toJsonText(DiaryConfig.of({ locale: 'en', showDiaryDetail: true })),
   )
+  await fill?.(core)
   socket.close()
   const browser = await (await openBrowser()).newContext({ ...phone, locale: 'en-GB' })
   onTestFinished(() => browser.close())
@@ -86,4 +91,53 @@ test('what was written is found by day, by calendar and among all, and stays as 
   await person.sees('All diaries')
   await lists(person, 'Rain at last')
   expect(await card('Rain at').locator('[inert]').count()).toBe(1)
+})
+
+test('what one reads stays where it is when the phone is turned, and when one comes back from an entry', async () => {
+  const { person } = await opensDiary(async ({ diaryPieceDao }) => {
+    const [any] = await diaryPieceDao.getDiaries()
+    for (let entry = 0; entry < 12; entry++) {
+      const lines = Array.from(
+        { length: 3 + entry * 3 },
+        (_, line) => `${entry}.${line} ${'rain '.repeat(line * 2)}`,
+      )
+      const event = JSON.stringify([{ insert: `${lines.join('\n')}\n` }])
+      const date = DayMs.of(2026, 10, 24)
+      await diaryPieceDao.saveDiary({ ...(any as Diary), id: `${entry}`, event, date }, null)
+    }
+  })
+  const { page } = person
+  const firstInSight = () =>
+    page.evaluate(() => {
+      const lines = [...document.querySelectorAll('article p')]
+      const line = lines.find((line) => line.getBoundingClientRect().top > 60)
+      return {
+        words: line?.textContent?.slice(0, 6),
+        top: Math.round(line?.getBoundingClientRect().top ?? 0),
+      }
+    })
+  /** Where a throw of the list has come to its end. */
+  const rests = async () => {
+    for (let last = await firstInSight(); ; ) {
+      await page.waitForTimeout(200)
+      const now = await firstInSight()
+      if (now.top === last.top && now.words === last.words) return now
+      last = now
+    }
+  }
+  await person.sees('rain rain')
+  const first = await rests()
+  for (let times = 0; times < 3; times++) await person.drags([195, 700], [195, 150], 5)
+  const read = await rests()
+  expect(read.words).not.toBe(first.words)
+
+  await page.setViewportSize({ width: 844, height: 390 })
+  await rests()
+  await page.setViewportSize({ width: 390, height: 844 })
+  await expect.poll(firstInSight).toEqual(read)
+
+  await page.touchscreen.tap(195, 400)
+  await page.getByRole('button', { name: 'Edit' }).waitFor()
+  await person.goesBack()
+  await expect.poll(firstInSight).toEqual(read)
 })
