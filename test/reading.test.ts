@@ -96,15 +96,12 @@ test('what was written is found by day, by calendar and among all, and stays as 
 test('what one reads stays where it is when the phone is turned, and when one comes back from an entry', async () => {
   const { person } = await opensDiary(async ({ diaryPieceDao }) => {
     const [any] = await diaryPieceDao.getDiaries()
-    for (let entry = 0; entry < 12; entry++) {
-      const lines = Array.from(
-        { length: 3 + entry * 3 },
-        (_, line) => `${entry}.${line} ${'rain '.repeat(line * 2)}`,
-      )
-      const event = JSON.stringify([{ insert: `${lines.join('\n')}\n` }])
-      const date = DayMs.of(2026, 10, 24)
-      await diaryPieceDao.saveDiary({ ...(any as Diary), id: `${entry}`, event, date }, null)
-    }
+    const lines = Array.from({ length: 90 }, (_, line) => `${line}. ${'rain '.repeat(16)}`)
+    const event = JSON.stringify([{ insert: `${lines.join('\n')}\n` }])
+    await diaryPieceDao.saveDiary(
+      { ...(any as Diary), id: 'rain', event, date: DayMs.of(2026, 10, 24) },
+      null,
+    )
   })
   const { page } = person
   const firstInSight = () =>
@@ -133,6 +130,8 @@ test('what one reads stays where it is when the phone is turned, and when one co
 
   await page.setViewportSize({ width: 844, height: 390 })
   await rests()
+  const words = page.getByText(read.words ?? '').first()
+  expect((await words.boundingBox())?.y).toBeLessThan(200)
   await page.setViewportSize({ width: 390, height: 844 })
   await expect.poll(firstInSight).toEqual(read)
 
