@@ -90,6 +90,7 @@ export interface Pages {
   goGallery(): Answer
   goImport(): Answer
   goICloudSync(): Answer
+  goHomeSettings(): Answer
   goImageSettings(): Answer
   goLocale(): Answer
   /** The copy of the diary in a folder. */

@@ -25,10 +25,8 @@ export function SettingsPage() {
           onTap={NavigationHelper.goLocale}
         />
       </AppSection>
-      <AppSection header={S.homePage}>
-        <AppListTile title={S.homePageNavButtons} onTap={NavigationHelper.goCustomHomeDialog} />
-        <AppListTile title={S.homePageBackground} onTap={() => NavigationHelper.goSelectHomeBackground()} />
-        <AppListTile title={S.calendarConfig} onTap={NavigationHelper.showCalendarStyle} />
+      <AppSection>
+        <AppListTile title={S.homePage} onTap={NavigationHelper.goHomeSettings} />
       </AppSection>
       <AppSection header={S.editPage}>
         <AppListTile title={S.imageTab} onTap={NavigationHelper.goImageSettings} />

@@ -7,6 +7,7 @@ import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useContainer, useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { editThemeColorProvider } from '#app/theme/edit_theme_color.ts'
+import { backgroundOf } from '#app/theme/home_bg.ts'
 import { themeColorsProvider } from '#app/theme/theme_colors.ts'
 import { fontFamily } from '#app/theme/theme_properties.ts'
 import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
@@ -16,6 +17,7 @@ import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
 import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
 import { AppSection } from '#app/widgets/rows/app_section.tsx'
 import { AppSwitchListTile } from '#app/widgets/rows/app_switch_list_tile.tsx'
+import { BroughtRow } from '#app/widgets/rows/brought_row.tsx'
 import { useOnce } from '#app/widgets/use_once.ts'
 import { isSame } from '#common/records/same.ts'
 import { Font, ThemeFont } from '#common/records/themes/font_preference.ts'
@@ -23,7 +25,6 @@ import type { ThemeColor } from '#common/records/themes/theme_color.ts'
 import { SchemaHelper } from '#common/share_links/schema_helper.ts'
 import { S } from '#common/texts/s.ts'
 import { AppColorListTile } from './app_color_list_tile.tsx'
-import { BroughtRow } from './brought_row.tsx'
 import styles from './theme_form.module.css'
 import { ThemeMagicView } from './theme_magic_view.tsx'
 
@@ -139,6 +140,7 @@ export function ThemeForm({ onPick }: Props) {
       ))}
       <AppSection>
         <FontRow />
+        <BackgroundRow />
       </AppSection>
       <AppSafeBottomSpace />
     </PageScaffold>
@@ -161,6 +163,25 @@ function FontRow() {
         onTap={choose}
       />
     </div>
+  )
+}
+
+/** The picture that the theme puts behind the home page, if it does. */
+function BackgroundRow() {
+  const edit = useNotifier(editThemeColorProvider)
+  const homeBg = useWatch(editThemeColorProvider, (theme) => theme.homeBg)
+  const picture = useWatch(editThemeColorProvider, (theme) => backgroundOf(theme)?.backgroundImage)
+  const choose = async () => {
+    const chosen = await NavigationHelper.goSelectHomeBackground({ homeBg })
+    if (chosen) edit.change('homeBg', chosen)
+  }
+  return (
+    <BroughtRow
+      title={S.homePageBackground}
+      {...(homeBg && { onClear: () => edit.change('homeBg', null) })}
+      picture={picture}
+      onTap={choose}
+    />
   )
 }
 

@@ -45,8 +45,9 @@ export class HeatMapInfo extends Notifier<HeatMap> {
     if (question === this.#question) this.state = new Map(days.map((day) => [day.date, day]))
   }
 
-  /** Shows the day's new picture before the database has counted. */
+  /** Shows the day's new picture before the database has counted. Of a tag's days it alone knows the pictures. */
   async replaceDayImage(day: DayMs, image: string): Promise<void> {
+    if (this.ref.read(calendarTagProvider) !== '') return
     const known = this.state.get(day)
     if (known) this.state = new Map(this.state).set(day, { ...known, image })
     else await this.refresh()

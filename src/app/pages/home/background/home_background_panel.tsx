@@ -1,15 +1,12 @@
-import { XCircleIcon } from '@phosphor-icons/react/XCircle'
 import { inputImageLink } from '#app/device/input_image_link.ts'
 import { MediaHelper } from '#app/device/media_helper.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useWatch } from '#app/providers/provider_scope.tsx'
 import { customThemeColorProvider } from '#app/theme/custom_theme_color.ts'
 import { AppButton } from '#app/widgets/buttons/app_button.tsx'
-import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
 import { AppSlider } from '#app/widgets/fields/app_slider.tsx'
-import { DiaryImage } from '#app/widgets/pictures/diary_image.tsx'
-import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
 import { AppSwitchListTile } from '#app/widgets/rows/app_switch_list_tile.tsx'
+import { BroughtRow } from '#app/widgets/rows/brought_row.tsx'
 import { isWebLink } from '#common/files/is_web_link.ts'
 import type { HomeBackgroundConfig } from '#common/records/themes/home_background_config.ts'
 import { S } from '#common/texts/s.ts'
@@ -35,21 +32,12 @@ export function HomeBackgroundPanel({ config, isOfTheme, onChanged, onConfirm }:
   return (
     <>
       {isCovered && <p className={styles.hint}>{S.customThemeBackgroundOverridesHomeBackground}</p>}
-      <div className={styles.rows}>
-        {picture && (
-          <span className={styles.chosen}>
-            <span className={styles.small}>
-              <DiaryImage path={picture} />
-            </span>
-            <IconButton label={S.clear} onTap={() => onChanged({ backgroundImage: '' })}>
-              <XCircleIcon size={22} />
-            </IconButton>
-          </span>
-        )}
-        <AppListTile
+      <div>
+        <BroughtRow
           title={S.addBackgroundImage}
-          trailing={picture ? <span className={styles.room} /> : undefined}
+          picture={picture}
           onTap={() => void choose()}
+          onClear={picture ? () => onChanged({ backgroundImage: '' }) : undefined}
         />
         <AppSwitchListTile
           title={S.statusBarIconAndTextColor}

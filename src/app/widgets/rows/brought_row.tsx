@@ -1,22 +1,22 @@
 import { CaretRightIcon } from '@phosphor-icons/react/CaretRight'
 import { XCircleIcon } from '@phosphor-icons/react/XCircle'
-import type { ReactNode } from 'react'
 import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
-import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
+import { DiaryImage } from '#app/widgets/pictures/diary_image.tsx'
 import { S } from '#common/texts/s.ts'
-import styles from './theme_row.module.css'
+import { AppListTile } from './app_list_tile.tsx'
+import styles from './brought_row.module.css'
 
 interface Props {
   readonly title: string
   readonly subtitle?: string
-  readonly sample?: ReactNode
+  readonly picture?: string | undefined
   readonly onTap: () => void
-  /** Left out while the theme brings nothing. */
-  readonly onClear?: () => void
+  /** Left out while there is nothing. */
+  readonly onClear?: (() => void) | undefined
 }
 
-/** What a theme may bring besides its colours, and the way to do without. */
-export function BroughtRow({ title, subtitle, sample, onTap, onClear }: Props) {
+/** Something that one may add, and the way to do without it again. */
+export function BroughtRow({ title, subtitle, picture, onTap, onClear }: Props) {
   return (
     <div className={styles.row}>
       <AppListTile
@@ -25,8 +25,12 @@ export function BroughtRow({ title, subtitle, sample, onTap, onClear }: Props) {
         onTap={onTap}
         trailing={
           <>
+            {picture && (
+              <span className={styles.sample}>
+                <DiaryImage path={picture} />
+              </span>
+            )}
             {onClear && <span className={styles.room} />}
-            {sample}
             <CaretRightIcon className={styles.arrow} size={18} weight="bold" />
           </>
         }
