@@ -20,30 +20,33 @@ export function RunLogPage({ kind }: { readonly kind: RunLogKind }) {
       actions={<BarButton isMain text={share} onTap={() => NavigationHelper.goRunLogFiles(kind)} />}
     />
   )
-  const lines = text.trimEnd().split('\n')
   return (
     <PageScaffold appBar={bar}>
       <div className={styles.newest} role="status">
-        {newest.trim() && <Line text={newest.trim()} />}
+        <Lines text={newest.trim()} />
       </div>
       <div className={styles.log} lang="zh">
-        {lines.map((line, index) => (
-          // biome-ignore lint/suspicious/noArrayIndexKey: a log only grows at its end
-          <Line key={index} text={line} isHead={!lines[index - 1]?.trim()} />
-        ))}
+        <Lines text={text.trimEnd()} />
       </div>
       <AppSafeBottomSpace />
     </PageScaffold>
   )
 }
 
-/** Its sign stands before it, so that the eye finds the next one. */
-function Line({ text, isHead = false }: { readonly text: string; readonly isHead?: boolean }) {
-  const [, sign = '', words = text] = /^(\p{Extended_Pictographic}\uFE0F?) *(.*)$/u.exec(text) ?? []
-  return (
-    <p className={styles.line} data-head={isHead}>
-      <span>{sign}</span>
-      <span>{words}</span>
-    </p>
-  )
+/** What a step of a run begins with. */
+const beginning = /同步开始|开始(?:导入|还原|备份)(?!\()/
+
+/** The sign of each line stands before it, so that the eye finds the next one. */
+function Lines({ text }: { readonly text: string }) {
+  return text.split('\n').map((line, index) => {
+    const [, sign = '', words = line] = /^(\p{Extended_Pictographic}\uFE0F?) *(.*)$/u.exec(line) ?? []
+    return (
+      // biome-ignore lint/suspicious/noArrayIndexKey: a log only grows at its end
+      <p key={index} className={styles.line} data-head={beginning.test(line)}>
+        <span>{sign}</span>
+        {/* Long names may break after each of their parts. */}
+        <span>{words.replaceAll('_', '_\u200b')}</span>
+      </p>
+    )
+  })
 }

@@ -69,8 +69,8 @@ function Snapshot({ file }: { readonly file: SyncFile }) {
 
 /** What tells one name from the next stands out: the time. It stays one word for whoever copies it. */
 function SnapshotName({ name }: { readonly name: string }) {
-  const [, before = name, year, month, day, hour, minute, after] =
-    /^(.*_)(\d{4})(\d\d)(\d\d)(\d\d)(\d\d)(\d\d.*)$/.exec(name) ?? []
+  const [, before = name, year, month, day, hour, minute, second, after] =
+    /^(.*_)(\d{4})(\d\d)(\d\d)(\d\d)(\d\d)(\d\d)(.*)$/.exec(name) ?? []
   const [version = '', device = ''] = before.split(/(?<=_)(?=[^_]+_$)/)
   return (
     <span className={styles.name}>
@@ -83,6 +83,8 @@ function SnapshotName({ name }: { readonly name: string }) {
           // biome-ignore lint/suspicious/noArrayIndexKey: a date has its parts in one order
           <b key={index}>{part}</b>
         ))}
+        {second}
+        <wbr />
         {after}
       </span>
     </span>
