@@ -1,4 +1,5 @@
 import { core, onCore } from '#app/bridge/core.ts'
+import { layers } from '#app/layers/layers.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import type { ProviderContainer } from '#app/providers/provider_container.ts'
@@ -31,6 +32,8 @@ async function tell({ deed, type, succeeded, asked, reconfigure, words }: SyncOu
     if (asked && !(succeeded && deed === 'sync')) ToastHelper.showToast(words)
     return
   }
+  // Who is writing sees it on the first page, early enough.
+  if (!asked && layers.canPop) return
   const mends = await NavigationHelper.showWarn({
     title: S.syncConfigExpiredTitle,
     content: words,

@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { AliSyncConfig } from '#common/records/sync/ali_sync_config.ts'
 import { SarnicBaiduAuth } from '#common/records/sync/sarnic_baidu.ts'
 import { SyncPreference } from '#common/records/sync/sync_preference.ts'
 import { now, setClockOffset } from '#common/time/clock.ts'
@@ -17,6 +18,8 @@ const auth = SarnicBaiduAuth.of({
   scope: '',
 })
 
+const aliSyncConfig = AliSyncConfig.of({})
+
 beforeEach(() => void vi.mocked(connections).mockReturnValue(new Set(['ethernet'])))
 afterEach(() => {
   vi.useRealTimers()
@@ -26,7 +29,7 @@ afterEach(() => {
 /** A device whose runs only say where they went. */
 async function control(preference: Partial<SyncPreference>) {
   const { locator, api } = await testDevice('Phone', {
-    preference: { localSyncDir: '/somewhere', baiDuSyncConfig: auth, ...preference },
+    preference: { localSyncDir: '/somewhere', baiDuSyncConfig: auth, aliSyncConfig, ...preference },
     webDav: { url: 'https://dav.example' },
   })
   const places: string[] = []

@@ -150,6 +150,8 @@ export class SyncControl {
   #hindrance(type: SyncType, asked: boolean): string | null {
     const preference = this.preference
     if (type === 'baiduDriver' && !preference.baiDuSyncConfig) return S.invalidBaiduConfig
+    // Once is enough to say that the drive has to be asked again.
+    if (type === 'aliYunDriver' && !preference.aliSyncConfig && !asked) return S.invalidAliYunConfig
     if (type === 'local') return preference.localSyncDir ? null : S.selectLocalFolderFirstToast
     const url = this.#parts.settings.record('web_dav')?.url ?? ''
     if (type === 'webDav' && isOnThisDevice(url)) return null

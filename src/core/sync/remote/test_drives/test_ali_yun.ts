@@ -18,6 +18,12 @@ export class TestAliYun extends TestDrive {
       upload.content = body
       return {}
     }
+    if (url.pathname === '/oauth/authorize') {
+      const back = new URL(url.searchParams.get('redirect_uri') ?? '')
+      back.searchParams.set('code', 'once')
+      back.searchParams.set('state', url.searchParams.get('state') ?? '')
+      return [302, { location: back.href }]
+    }
     const asked = body.length > 0 ? JSON.parse(String(body)) : {}
     if (url.pathname === '/oauth/access_token') {
       const tokens = this.grant(asked.refresh_token ?? null)

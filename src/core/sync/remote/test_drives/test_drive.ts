@@ -65,7 +65,7 @@ export abstract class TestDrive {
     const [refusal] = refused < 0 ? [] : this.refusals.splice(refused, 1)
     const reply = refusal ? [refusal.status, refusal.body] : this.reply(url, Buffer.concat(pieces), request)
     const [status, said] = Array.isArray(reply) ? reply : [200, reply]
-    response.writeHead(status, { 'x-retry-after': '1' })
+    response.writeHead(status, { 'x-retry-after': '1', ...(status === 302 && said) })
     response.end(Buffer.isBuffer(said) ? said : JSON.stringify(said))
   }
 }
