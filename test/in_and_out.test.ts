@@ -1,9 +1,15 @@
-import { mkdtemp, readdir, readFile, rm } from 'node:fs/promises'
+import { randomBytes } from 'node:crypto'
+import { mkdir, mkdtemp, readdir, readFile, rm, stat, writeFile } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { TextWriter, Uint8ArrayReader, ZipReader } from '@zip.js/zip.js'
+import Database from 'better-sqlite3'
 import { afterAll, beforeAll, expect, vi } from 'vitest'
+import { now } from '#common/time/clock.ts'
+import { DayMs } from '#common/time/day_ms.ts'
+import { draftMark } from '#core/files/write_whole.ts'
 import { zipOf } from '#core/import/test_import.ts'
+import { openCoreLine } from './core_line.ts'
 import { journey as test } from './journey.ts'
 import type { Person } from './person.ts'
 
@@ -57,6 +63,63 @@ test('an old diary comes in, reaches the export at once, and goes out as Markdow
   expect(await file.getData(new TextWriter())).toMatch(
     /^\[TOC]\n\n# 2009 Year\n[\s\S]*Day 0 _snow[\s\S]*Day 1 _snow/,
   )
+})
+
+test('a diary that is killed while much comes in or goes out holds whole entries, and can begin again', async ({
+  diary,
+}) => {
+  const photos = Object.fromEntries(
+    Array.from({ length: 3000 }, (_, n) => [`photos/${n}.jpg`, randomBytes(10_000)]),
+  )
+  const entries = Object.keys(photos).map((_, n) => ({
+    ...{ uuid: `E${n}`, text: `Day ${n}`, creationDate: '2020-01-01T00:00:00Z' },
+    photos: [{ md5: `${n}`, type: 'jpg' }],
+  }))
+  const archive = await zipOf({ 'journal.json': JSON.stringify({ entries }), ...photos }, { level: 0 })
+  const folder = (name: string) => join(diary.home, 'documents', name)
+  const imported = (): string[] => {
+    const db = new Database(folder('db.sqlite'), { readonly: true })
+    const rows = db.prepare("SELECT path FROM diary_media WHERE path GLOB '[0-9]*.jpg' AND diary GLOB 'E*'")
+    const paths = rows.pluck().all() as string[]
+    db.close()
+    return paths
+  }
+  const begin = async () => {
+    await mkdir(join(diary.home, 'tmp/picked'), { recursive: true })
+    await writeFile(join(diary.home, 'tmp/picked/a.zip'), archive)
+    const { core } = await openCoreLine(diary)
+    await core.import.start('dayOne', join(diary.home, 'tmp/picked/a.zip'), now())
+    return core
+  }
+  const leftovers = async (name: string) =>
+    (await readdir(folder(name))).filter((file) => file.includes(draftMark) || file.endsWith('.zip'))
+
+  await begin()
+  await expect.poll(() => imported().length, { timeout: 30_000, interval: 5 }).toBeGreaterThan(0)
+  await diary.stop('SIGKILL')
+  await diary.start()
+  const some = imported()
+  expect(some.length).toBeLessThan(entries.length)
+  for (const path of some) expect((await stat(join(folder('image'), path))).size).toBe(10_000)
+  await expect.poll(() => leftovers('image')).toEqual([])
+
+  const core = await begin()
+  await expect.poll(() => imported().length, { timeout: 30_000 }).toBe(entries.length)
+  expect((await readdir(folder('image'))).filter((name) => name.endsWith('.jpg'))).toHaveLength(
+    entries.length,
+  )
+
+  const all = {
+    startDate: DayMs.of(2000, 1, 1),
+    endDate: DayMs.of(2090, 1, 1),
+    orderDesc: true,
+    filterTagIds: [],
+  }
+  await core.export.startHtml(all)
+  await expect.poll(() => leftovers('export'), { interval: 2 }).toHaveLength(1)
+  await diary.stop('SIGKILL')
+  await diary.start()
+  await expect.poll(() => leftovers('export')).toEqual([])
 })
 
 test('a long import tells how far it is, also after a reload, and stops when the person wants', async ({

@@ -1,4 +1,7 @@
-import { mkdir, readFile, symlink, writeFile } from 'node:fs/promises'
+import { spawnSync } from 'node:child_process'
+import { randomBytes } from 'node:crypto'
+import { mkdir, readdir, readFile, symlink, writeFile } from 'node:fs/promises'
+import { join } from 'node:path'
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { type ExportOutcome, exportJob } from '#common/jobs/export_job.ts'
 import type { Job } from '#common/jobs/job.ts'
@@ -213,4 +216,19 @@ test('nothing but media of the diary leaves it', async () => {
   const html = await home.toHtml()
   expect(html.words).toBe(words)
   expect(Object.keys(html.texts).filter((name) => name.startsWith('data/media/'))).toHaveLength(4)
+})
+
+test('a full disk ends an export with a word, and leaves nothing half done', async ({ skip }) => {
+  const home = await diaryToExport()
+  await writeFile(home.image('1.jpg'), randomBytes(900_000))
+  await writeFile(home.image('2 b.jpg'), randomBytes(900_000))
+  const folder = join(home.home, 'documents/export')
+  await mkdir(folder)
+  if (spawnSync('mount', ['-t', 'tmpfs', '-o', 'size=1m', 'tmpfs', folder]).status !== 0) {
+    return skip('Only the system’s own user can make a small disk.')
+  }
+  onTestFinished(() => void spawnSync('umount', [folder]))
+  await expect(home.toMarkdown()).rejects.toThrow('failed errorNoSpace')
+  await expect(home.toHtml()).rejects.toThrow('failed errorNoSpace')
+  expect(await readdir(folder)).toEqual([])
 })

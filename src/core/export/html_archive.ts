@@ -19,12 +19,14 @@ export async function writeHtmlArchive(run: ExportRun): Promise<void> {
   const tags = tagNames(run.db)
   const medias = new MediaNames()
   const moods = new Set<string>()
+  const lostMoods = new Set<string>()
   const mediaData = mediaWriter(run, medias)
   const entries: string[] = []
   await run.eachEntry((diary) => {
-    if (DiaryMood.isAssetsEmoji(diary.mood) && run.hasFile(diary.mood)) moods.add(diary.mood)
+    if (DiaryMood.isAssetsEmoji(diary.mood)) (run.hasFile(diary.mood) ? moods : lostMoods).add(diary.mood)
     entries.push(JSON.stringify(entryData(diary, { tags, moods, mediaData })))
   })
+  for (const mood of lostMoods) run.leaveOut(mood)
   const facts = {
     appName: run.appName,
     exportTime: now(),

@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto'
 import { chmod, mkdir } from 'node:fs/promises'
-import { join } from 'node:path'
+import { join, sep } from 'node:path'
 
 /** The one place that knows where the diary keeps its files. Folders appear when they are first asked for. */
 export class PathHelper {
@@ -44,6 +44,9 @@ export class PathHelper {
 
   /** A new folder each time, since two photos may have the same name. Nothing in it lives longer than the core. */
   freshPickedDir = () => created(join(this.#temporary, 'picked', randomUUID()))
+
+  /** Whether a file is the copy of what the person has picked, and can go when it was used. */
+  isPicked = (path: string): boolean => path.startsWith(join(this.#temporary, 'picked') + sep)
 
   /** Rendered share images and other short-lived files. */
   localTemporaryDir = () => created(join(this.#temporary, 'VomoDiaryTemporary'))

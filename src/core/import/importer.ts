@@ -82,6 +82,8 @@ export class Importer {
       log.write('导入结束')
       await log.close()
       await run.close()
+      // It can be as large as the diary.
+      if (paths.isPicked(path)) await rm(path, { force: true })
     }
   }
 

@@ -73,9 +73,11 @@ function build(month) {
 /** @param {Entry} entry */
 function article(entry) {
   const { body, shown } = bodyOf(entry)
+  // A picture of the diary that didn't come along has left its path.
+  const isWord = entry.mood !== '' && !entry.mood.startsWith('assets/')
   const mood = entry.moodIsAsset
     ? element('img', { class: 'mood', src: entry.mood, alt: '' })
-    : entry.mood && element('span', { class: 'mood' }, entry.mood)
+    : isWord && element('span', { class: 'mood' }, entry.mood)
   const when = element('time', {}, mark(), entry.clock)
   return element(
     'article',
