@@ -74,6 +74,10 @@ test('who writes on while the core is gone finds every word, and the page waits 
   await page.keyboard.type(', during')
   await diary.stop('SIGKILL')
   await page.keyboard.type(' and after')
+  const question = page.waitForEvent('dialog')
+  const closing = page.close({ runBeforeUnload: true })
+  await (await question).dismiss()
+  await closing
   await person.taps('Save')
   await page.waitForTimeout(1000)
   expect(await page.getByRole('textbox').count()).toBe(1)

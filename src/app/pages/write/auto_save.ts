@@ -3,10 +3,13 @@ const rest = 1000
 /** Saves when the hand rests, and at once when the diary is put away: a page in the background may never wake up. */
 export class AutoSave {
   readonly #save: () => void
+  readonly #isAtRisk: () => boolean
   #timer: ReturnType<typeof setTimeout> | undefined
 
-  constructor(save: () => void) {
+  /** `isAtRisk` tells whether somebody who closes the page now loses something. */
+  constructor(save: () => void, isAtRisk: () => boolean) {
     this.#save = save
+    this.#isAtRisk = isAtRisk
   }
 
   soon = (): void => {
@@ -24,7 +27,11 @@ export class AutoSave {
     }
     document.addEventListener('visibilitychange', () => document.hidden && saveNow(), options)
     // Earlier than the page's end, when nothing can be sent any more.
-    window.addEventListener('beforeunload', saveNow, options)
+    const onLeave = (event: Event) => {
+      saveNow()
+      if (this.#isAtRisk()) event.preventDefault()
+    }
+    window.addEventListener('beforeunload', onLeave, options)
     return () => {
       clearTimeout(this.#timer)
       done.abort()

@@ -1,5 +1,6 @@
 import { AppHelper } from '#app/bridge/app_helper.ts'
 import { BugHelper } from '#app/bridge/bug_helper.ts'
+import { connectionState } from '#app/bridge/connection.ts'
 import { core } from '#app/bridge/core.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
 import type { NewDiary } from '#app/navigation/pages.ts'
@@ -79,6 +80,12 @@ export class DiaryEditInfo extends Notifier<Diary | null> {
   /** It has never been saved. */
   get isNew(): boolean {
     return this.#writing?.isNew ?? true
+  }
+
+  /** Something isn't saved, and can't be at the moment. */
+  get isAtRisk(): boolean {
+    const canSave = connectionState.value === 'open' && !this.#hasFailed
+    return !canSave && (this.#writing?.isUnsaved ?? false)
   }
 
   isNewlyAdded(media: DiaryMedia): boolean {

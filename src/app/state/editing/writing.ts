@@ -49,6 +49,11 @@ export class Writing {
     return this.#editing.stored === null
   }
 
+  get isUnsaved(): boolean {
+    this.#takeText()
+    return this.#editing.waiting.length > 0 || toStore(this.#editing, now()) !== undefined
+  }
+
   isNewlyAdded(media: DiaryMedia): boolean {
     return !this.#editing.opened.medias.some((known) => mediaKeyOf(known) === mediaKeyOf(media))
   }
