@@ -45,5 +45,6 @@ test('a place is shown in short, or with all that is known of it', () => {
   expect(displayName('typed', false, extra)).toBe('Hollin Hut')
   expect(displayName('typed', true, extra)).toBe('Hollin Hut, East shore, Hollin')
   expect(displayName(' Back  plot ', false)).toBe('Back plot')
+  expect(shortName('Stratford-upon-Avon')).toBe('Stratford-upon-Avon')
   expect(shortName('浙江省杭州市西湖区龙井路1号')).toBe('龙井路1号')
 })

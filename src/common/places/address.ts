@@ -34,11 +34,10 @@ export function compactLocationText(text: string): string {
   return regions.reduce((rest, region) => rest.replace(region, ''), first).slice(-longest)
 }
 
-/** A name that is short already keeps its blanks. */
+/** A name in Latin letters is no address yet, and keeps its blanks and its beginning. */
 export function shortName(text: string): string {
   const name = text.trim().replace(/\s+/g, ' ')
-  const isShort = name.length <= longest && !/[\u4e00-\u9fa5,]/.test(name)
-  return isShort ? name : compactLocationText(name)
+  return /[\u4e00-\u9fa5,]/.test(name) ? compactLocationText(name) : name
 }
 
 /** The address that a service has found, or nothing where it knows no more than the coordinates. */
