@@ -1,4 +1,6 @@
 import { core, onCore } from '#app/bridge/core.ts'
+import { jobOf, jobs } from '#app/bridge/jobs.ts'
+import { keepAwake } from '#app/device/keep_awake.ts'
 import { layers } from '#app/layers/layers.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
@@ -16,12 +18,24 @@ export function followSyncs(container: ProviderContainer): () => void {
   const stop = onCore('jobChanged', ({ kind, status, result }) => {
     if (kind === syncJob.name && status === 'done') void tell(result as SyncOutcome)
   })
+  // A phone that falls asleep would end it.
+  let letSleep: (() => void) | undefined
+  const stayAwake = jobs.subscribe(() => {
+    const isSyncing = jobOf(syncJob)?.status === 'running'
+    if (isSyncing) letSleep ??= keepAwake()
+    else {
+      letSleep?.()
+      letSleep = undefined
+    }
+  })
   const syncIfWaiting = () => {
     if (container.read(syncStateProvider).needSyncing) void core.sync.syncIfDue().catch(() => {})
   }
   document.addEventListener('visibilitychange', syncIfWaiting)
   return () => {
     stop()
+    stayAwake()
+    letSleep?.()
     document.removeEventListener('visibilitychange', syncIfWaiting)
   }
 }

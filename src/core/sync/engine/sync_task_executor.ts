@@ -35,6 +35,12 @@ interface Options {
   readonly progress: (done: number, total: number) => void
 }
 
+interface Steps {
+  begins?(index: number, task: SyncTask): void
+  succeeds(index: number, task: SyncTask): void
+  fails(index: number, task: SyncTask, why: string): void
+}
+
 /** Performs all tasks, as many at once as the place takes, and once more those that have failed. */
 export async function executeTasks(
   tasks: readonly SyncTask[],
@@ -43,24 +49,25 @@ export async function executeTasks(
   const total = tasks.length
   if (total === 0) return { successCount: 0, failedCount: 0 }
   let failure: unknown
-  const pass = async (list: readonly SyncTask[], tell: (index: number, what: string) => void) => {
+  const pass = async (list: readonly SyncTask[], steps: Steps) => {
     const failed: SyncTask[] = []
     const limit = pLimit(concurrency[type])
     let inARow = 0
     const perform = async (task: SyncTask, index: number) => {
       signal.throwIfAborted()
+      steps.begins?.(index, task)
       try {
         if (inARow >= hopeless) throw new Error('连续失败，不再尝试')
         await task.perform()
         inARow = 0
-        tell(index, `成功: ${task.what}`)
+        steps.succeeds(index, task)
       } catch (error) {
         signal.throwIfAborted()
         inARow++
         failed.push(task)
         // That the others are not tried any more is no reason.
         if (inARow <= hopeless) failure = error
-        tell(index, `失败: ${task.what} 原因: ${(error as Error).message}`)
+        steps.fails(index, task, (error as Error).message)
       }
     }
     await Promise.all(list.map((task, index) => limit(perform, task, index)))
@@ -70,17 +77,32 @@ export async function executeTasks(
   progress(0, total)
   log(`开始并发执行 ${total} 个任务 (并发数: ${concurrency[type]})`)
   let done = 0
-  const failed = await pass(tasks, (index, what) => {
-    log(`(${index + 1}/${total}) ${what}`)
-    progress(++done, total)
+  const failed = await pass(tasks, {
+    succeeds(index, { what }) {
+      log(`(${index + 1}/${total}) 成功: ${what}`)
+      progress(++done, total)
+    },
+    fails(index, { what }, why) {
+      log(`(${index + 1}/${total}) 失败: ${what} 原因: ${why}`)
+      progress(++done, total)
+    },
   })
-  log(`第一阶段完成. 成功: ${total - failed.length}, 失败: ${failed.length}`)
+  let succeeded = total - failed.length
+  log(`第一阶段完成. 成功: ${succeeded}, 失败: ${failed.length}`)
+  progress(succeeded, total)
   if (failed.length === 0) return { successCount: total, failedCount: 0 }
 
   log(`开始重试阶段: ${failed.length} 个失败任务，最多重试 1 轮...`)
-  const lost = await pass(failed, (index, what) => log(`(重试 1/1, ${index + 1}/${failed.length}) ${what}`))
+  const lost = await pass(failed, {
+    begins: (index, { what }) => log(`(重试 1/1, ${index + 1}/${failed.length}) ${what}`),
+    succeeds(_, { what }) {
+      log(`(重试成功) ${what}`)
+      progress(++succeeded, total)
+    },
+    fails: (_, { what }, why) => log(`(重试失败) ${what} 原因: ${why}`),
+  })
   log(`第 1 轮重试完成. 成功: ${failed.length - lost.length}, 仍失败: ${lost.length}`)
-  return { successCount: total - lost.length, failedCount: lost.length, failure }
+  return { successCount: succeeded, failedCount: lost.length, failure }
 }
 
 export const percentOf = (done: number, total: number) => ((done * 100) / total).toFixed(1)

@@ -1,3 +1,4 @@
+import { existsSync } from 'node:fs'
 import { copyFile, mkdir, readdir, rm, stat, writeFile } from 'node:fs/promises'
 import { basename, join } from 'node:path'
 import type { SyncConfig } from '#common/records/sync/sync_config.ts'
@@ -19,7 +20,9 @@ export class LocalDeviceDataController implements ISyncRemoteDataController {
     try {
       await mkdir(mediaDir, { recursive: true })
       const probe = join(rootDir, 'test.txt')
-      await writeFile(probe, 'test')
+      // Somebody may have a file of that name there.
+      if (existsSync(probe)) return
+      await writeFile(probe, 'test', { flag: 'wx' })
       await rm(probe)
     } catch (error) {
       throw new SyncError('permission', '检查权限失败', { cause: error })
