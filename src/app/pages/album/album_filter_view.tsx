@@ -1,3 +1,4 @@
+import { LayerName } from '#app/layers/layer_name.tsx'
 import { layers } from '#app/layers/layers.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
@@ -31,6 +32,7 @@ export function AlbumFilterView({ tab }: { readonly tab: AlbumTabType }) {
   }
   return (
     <div className={styles.sections}>
+      <LayerName text={S.filter} />
       <AppSection>
         <LayoutSwitch />
       </AppSection>

@@ -12,7 +12,7 @@ import { BugHelper } from '#app/bridge/bug_helper.ts'
 import { inputImageLink } from '#app/device/input_image_link.ts'
 import { MediaHelper } from '#app/device/media_helper.ts'
 import { MediaStrip } from '#app/editor/media_strip/media_strip.tsx'
-import { useLayer } from '#app/layers/layer_context.ts'
+import { LayerName } from '#app/layers/layer_name.tsx'
 import { layers } from '#app/layers/layers.ts'
 import { withLoading } from '#app/layers/loading.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
@@ -68,7 +68,6 @@ const tools: readonly Tool[] = [
 
 /** Where a comment is written. It closes when the comment is on the disk: what fails is still there to be sent again. */
 export function CommentEditDialog({ diaryId, comment }: Props) {
-  const { titleId } = useLayer()
   const field = useRef<HTMLTextAreaElement>(null)
   /** Keeps its id when it is sent again. */
   const [opened] = useState(() => comment ?? commentOn(diaryId, ''))
@@ -101,10 +100,10 @@ export function CommentEditDialog({ diaryId, comment }: Props) {
   }
   return (
     <div className={styles.sheet}>
+      <LayerName text={S.comment} />
       <AppClearView onTap={() => void layers.maybePop()} />
       <textarea
         ref={field}
-        id={titleId}
         className={styles.text}
         defaultValue={opened.comment}
         placeholder={S.commentInputHint}

@@ -1,3 +1,4 @@
+import { useLayer } from '#app/layers/layer_context.ts'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { homePageStateProvider } from '#app/state/home/home_page_state.ts'
 import { oneOf } from '#app/widgets/buttons/one_of.ts'
@@ -12,9 +13,10 @@ const modes: readonly HomeMode[] = [1, 8, 3, 4, 5, 6, 2, 7]
 export function HomeModes() {
   const current = useWatch(homePageStateProvider, (config) => config.homeDiaryType)
   const home = useNotifier(homePageStateProvider)
+  const { titleId } = useLayer()
   return (
     <AppSection>
-      <div role="radiogroup" className={styles.modes}>
+      <div role="radiogroup" aria-labelledby={titleId} className={styles.modes}>
         {modes.map(HomeDiaryType.valueOf).map((mode) => (
           <button
             key={mode.type}

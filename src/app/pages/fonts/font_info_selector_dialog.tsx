@@ -1,8 +1,10 @@
 import { useState } from 'react'
+import { LayerName } from '#app/layers/layer_name.tsx'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { AppClearView, AppConfirmView } from '#app/widgets/buttons/app_circle_button.tsx'
 import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
 import type { FontPreference } from '#common/records/themes/font_preference.ts'
+import { S } from '#common/texts/s.ts'
 import { FontExample } from './font_example.tsx'
 import { FontRows } from './font_rows.tsx'
 import styles from './fonts.module.css'
@@ -12,6 +14,7 @@ export function FontInfoSelectorDialog({ font: opened }: { readonly font: FontPr
   const [font, setFont] = useState(opened)
   return (
     <>
+      <LayerName text={S.font} />
       <div className={styles.ends}>
         <AppClearView onTap={() => NavigationHelper.pop()} />
         <AppConfirmView onTap={() => NavigationHelper.pop(font)} />

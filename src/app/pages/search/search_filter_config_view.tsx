@@ -1,5 +1,6 @@
 import { PlusIcon } from '@phosphor-icons/react/Plus'
 import { useState } from 'react'
+import { LayerName } from '#app/layers/layer_name.tsx'
 import { layers } from '#app/layers/layers.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useWatch } from '#app/providers/provider_scope.tsx'
@@ -42,6 +43,7 @@ export function SearchFilterConfigView({ info }: { readonly info: SearchInfo }) 
   }
   return (
     <>
+      <LayerName text={S.searchQuickOptions} />
       <div className={styles.rows}>
         <div className={styles.head}>
           {S.tags}

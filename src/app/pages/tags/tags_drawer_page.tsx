@@ -4,6 +4,7 @@ import { GearSixIcon } from '@phosphor-icons/react/GearSix'
 import { PlusIcon } from '@phosphor-icons/react/Plus'
 import { XIcon } from '@phosphor-icons/react/X'
 import { useRef } from 'react'
+import { LayerName } from '#app/layers/layer_name.tsx'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { drawerSearchTagKeywordProvider } from '#app/state/tags/drawer_tag_list.ts'
@@ -28,6 +29,7 @@ export function TagsDrawerPage() {
   const count = useWatch(tagListProvider, (tags) => tags.length)
   return (
     <div className={styles.drawer}>
+      <LayerName text={S.tags} />
       <div className={styles.bar}>
         <IconButton label={S.tagConfig} onTap={NavigationHelper.goTagSettings}>
           <GearSixIcon size={22} />

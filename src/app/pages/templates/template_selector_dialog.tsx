@@ -1,4 +1,5 @@
 import { PlusIcon } from '@phosphor-icons/react/Plus'
+import { LayerName } from '#app/layers/layer_name.tsx'
 import { scrollsByKeys } from '#app/layers/use_focus.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
@@ -16,6 +17,7 @@ export function TemplateSelectorDialog() {
   const list = useNotifier(diaryTemplateListProvider)
   return (
     <div className={styles.selector} {...scrollsByKeys}>
+      <LayerName text={S.template} />
       <AnswerView answer={answer} nothing={<NoTemplates />} onRetry={() => void list.refresh()}>
         {(templates) => (
           <>

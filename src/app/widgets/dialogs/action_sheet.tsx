@@ -1,8 +1,10 @@
 import type { Icon } from '@phosphor-icons/react'
+import { LayerName } from '#app/layers/layer_name.tsx'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
 import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
 import { AppSection } from '#app/widgets/rows/app_section.tsx'
+import { S } from '#common/texts/s.ts'
 import styles from './action_sheet.module.css'
 import { AppBottomPopupTitle } from './app_bottom_popup_title.tsx'
 
@@ -30,7 +32,11 @@ interface Props {
 export async function offerActions({ title, words, sections, pageName }: Props): Promise<void> {
   const action = await NavigationHelper.showBottomDialog<SheetAction>(
     <>
-      {title && <AppBottomPopupTitle title={title} align="start" />}
+      {title ? (
+        <AppBottomPopupTitle title={title} align="start" />
+      ) : (
+        <LayerName text={words ?? S.moreActions} />
+      )}
       {words !== undefined && <p className={styles.words}>{words}</p>}
       {sections
         .filter((actions) => actions.length > 0)

@@ -1,7 +1,7 @@
 import { CheckIcon } from '@phosphor-icons/react/Check'
 import { PaperPlaneRightIcon } from '@phosphor-icons/react/PaperPlaneRight'
 import type { KeyboardEvent, RefObject } from 'react'
-import { useLayer } from '#app/layers/layer_context.ts'
+import { LayerName } from '#app/layers/layer_name.tsx'
 import type { EditDialogProps } from '#app/navigation/dialogs.ts'
 import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
 import { holdToLine } from '#app/widgets/fields/limit_text.ts'
@@ -16,7 +16,6 @@ interface Props extends Omit<EditDialogProps, 'complain'> {
 
 /** The field of a sheet above the keyboard, and the button that ends it. */
 export function EditRow({ ref, text, hint, multiline = false, look = 'note', onInput, onSubmit }: Props) {
-  const { titleId } = useLayer()
   const Icon = look === 'note' ? PaperPlaneRightIcon : CheckIcon
   const onKeyDown = (event: KeyboardEvent) => {
     // Enter also ends the choice of a Chinese word.
@@ -26,9 +25,9 @@ export function EditRow({ ref, text, hint, multiline = false, look = 'note', onI
   }
   return (
     <div className={styles.row}>
+      <LayerName text={hint} />
       <textarea
         ref={ref}
-        id={titleId}
         className={multiline ? styles.tall : styles.field}
         rows={1}
         defaultValue={text}

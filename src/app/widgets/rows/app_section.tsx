@@ -1,10 +1,11 @@
 import { createContext, type ReactNode, useId } from 'react'
+import { useLayer } from '#app/layers/layer_context.ts'
 import styles from './app_section.module.css'
 
 interface Props {
   /** Says what the rows have in common. */
   readonly header?: string
-  /** Only one of its check rows can be chosen. */
+  /** Only one of its check rows can be chosen. Without a header the page's own title says of what. */
   readonly isOneOf?: boolean
   readonly children: ReactNode
 }
@@ -14,6 +15,7 @@ export const OneOfContext = createContext(false)
 /** Rows that belong together, on one piece of paper. */
 export function AppSection({ header, isOneOf = false, children }: Props) {
   const headerId = useId()
+  const { titleId } = useLayer()
   return (
     <section className={styles.section}>
       {header !== undefined && (
@@ -22,7 +24,13 @@ export function AppSection({ header, isOneOf = false, children }: Props) {
         </h2>
       )}
       <OneOfContext value={isOneOf}>
-        <div className={styles.rows} {...(isOneOf && { role: 'radiogroup', 'aria-labelledby': headerId })}>
+        <div
+          className={styles.rows}
+          {...(isOneOf && {
+            role: 'radiogroup',
+            'aria-labelledby': header === undefined ? titleId : headerId,
+          })}
+        >
           {children}
         </div>
       </OneOfContext>

@@ -1,3 +1,4 @@
+import { LayerName } from '#app/layers/layer_name.tsx'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { secondaryConfigStateProvider } from '#app/state/preferences/secondary_config_state.ts'
@@ -21,6 +22,7 @@ export function CalendarStyleSelector() {
   const style = valueAt(calendarStyles, config.fullCalendar)
   return (
     <>
+      <LayerName text={S.homeMoreCalendarActions} />
       <AppSection>
         <AppSwitchListTile
           title={S.mondayAsCalendarStart}

@@ -3,6 +3,7 @@ import { CalendarDotsIcon } from '@phosphor-icons/react/CalendarDots'
 import { CardsThreeIcon } from '@phosphor-icons/react/CardsThree'
 import { FunnelSimpleIcon } from '@phosphor-icons/react/FunnelSimple'
 import { ImageIcon } from '@phosphor-icons/react/Image'
+import { LayerName } from '#app/layers/layer_name.tsx'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useContainer, useWatch } from '#app/providers/provider_scope.tsx'
 import { homePageStateProvider } from '#app/state/home/home_page_state.ts'
@@ -24,6 +25,7 @@ export function HomeMorePopup() {
   const cardType = useWatch(diaryCardProvider)
   return (
     <div className={styles.menu}>
+      <LayerName text={S.moreActions} />
       {hasOrder && (
         <section>
           <MenuItem

@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { LayerName } from '#app/layers/layer_name.tsx'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { AppButton } from '#app/widgets/buttons/app_button.tsx'
 import { Segments } from '#app/widgets/buttons/segments.tsx'
@@ -31,6 +32,7 @@ export function StarDiaryConfigView({ config }: { readonly config: StarDiaryConf
   ] as const
   return (
     <>
+      <LayerName text={S.homeMoreOrderAndFilter} />
       <AppSection header={S.order} isOneOf>
         {orders.map(([order, title, subtitle]) => (
           <AppCheckListTile

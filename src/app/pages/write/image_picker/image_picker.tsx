@@ -2,6 +2,7 @@ import { CameraIcon } from '@phosphor-icons/react/Camera'
 import { type UIEvent, useEffect, useState } from 'react'
 import { BugHelper } from '#app/bridge/bug_helper.ts'
 import { haptics } from '#app/layers/haptics.ts'
+import { LayerName } from '#app/layers/layer_name.tsx'
 import { scrollsByKeys } from '#app/layers/use_focus.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import choice from '#app/widgets/dialogs/choice_bubble.module.css'
@@ -35,6 +36,7 @@ export function ImagePicker({ photos, useLinkImage }: Props) {
   )
   return (
     <div className={styles.picker}>
+      <LayerName text={S.imageLabel} />
       <RecentPhotos photos={photos} />
       <div className={choice.choices}>
         {row(S.album, { type: 'album', isMixed: false })}

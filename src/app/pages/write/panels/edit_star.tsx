@@ -1,5 +1,6 @@
 import { XIcon } from '@phosphor-icons/react/X'
 import { useState } from 'react'
+import { LayerName } from '#app/layers/layer_name.tsx'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { AppCircleSecondaryView, AppConfirmView } from '#app/widgets/buttons/app_circle_button.tsx'
 import { StarField } from '#app/widgets/fields/star_field.tsx'
@@ -14,6 +15,7 @@ export function EditStar({ star }: { readonly star: number }) {
   const close = (result: number) => NavigationHelper.dismissTopDialog(starSelector, result)
   return (
     <>
+      <LayerName text={S.rating} />
       <div className={styles.actions}>
         <AppCircleSecondaryView icon={XIcon} label={S.clear} onTap={() => close(0)} />
         <AppConfirmView onTap={() => close(stars)} />

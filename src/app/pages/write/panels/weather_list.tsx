@@ -1,5 +1,6 @@
 import { XIcon } from '@phosphor-icons/react/X'
 import { haptics } from '#app/layers/haptics.ts'
+import { LayerName } from '#app/layers/layer_name.tsx'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useWatch } from '#app/providers/provider_scope.tsx'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
@@ -21,6 +22,7 @@ export function WeatherList() {
   }
   return (
     <>
+      <LayerName text={S.weather} />
       <div className={styles.actions}>
         <AppCircleSecondaryView icon={XIcon} label={S.clear} onTap={() => choose('')} />
       </div>
