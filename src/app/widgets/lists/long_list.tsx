@@ -7,7 +7,7 @@ import { usePlaceWhenTurned } from './use_place_when_turned.ts'
 /** What can be done with a list from outside. */
 export interface LongListHandle {
   readonly scroller: HTMLDivElement
-  toIndex(index: number): void
+  toIndex(index: number, behavior: 'smooth' | 'auto'): void
 }
 
 interface Props<Item> {
@@ -59,7 +59,7 @@ export function LongList<Item extends { readonly id: string }>({
   usePlaceWhenTurned(scroller, list)
   useImperativeHandle(ref, () => ({
     scroller: scroller.current as HTMLDivElement,
-    toIndex: (index) => list.scrollToIndex(index, { align: 'start' }),
+    toIndex: (index, behavior) => list.scrollToIndex(index, { align: 'start', behavior }),
   }))
 
   const drawn = list.getVirtualItems()

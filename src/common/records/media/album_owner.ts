@@ -26,6 +26,8 @@ export interface AlbumOwner {
 
 /** The pictures of one day. The calendar shows one of them. */
 export interface DayOfCovers {
+  /** The day as a text. */
+  readonly id: string
   readonly day: DayMs
   readonly covers: readonly Cover[]
 }

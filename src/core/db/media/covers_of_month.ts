@@ -24,6 +24,7 @@ export function coversOfMonth(db: TableStore, month: DayMs): DayOfCovers[] {
     ...[TimeHelper.getMonthFirstDay(month), last],
   )
   return [...group(rows, ({ day }) => day)].map(([day, ofDay]) => ({
+    id: String(day),
     day,
     covers: ofDay.map(({ path, name, mediaType, isChosen }) => ({
       ...{ path, name, isChosen: Boolean(isChosen) },

@@ -1,15 +1,16 @@
 import { CheckIcon } from '@phosphor-icons/react/Check'
 import { useRef, useState } from 'react'
-import { scrollsByKeys } from '#app/layers/use_focus.ts'
 import { useContainer, useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { calendarDateProvider } from '#app/state/calendar/calendar_date.ts'
 import { CalendarImageCoverHelper } from '#app/state/calendar/calendar_image_cover_helper.ts'
 import { calendarImageMonthMediasProvider } from '#app/state/calendar/month_covers.ts'
+import { LongList, type LongListHandle } from '#app/widgets/lists/long_list.tsx'
 import { MediaGridView } from '#app/widgets/media/media_grid_view.tsx'
+import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
 import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
 import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
 import { AnswerView } from '#app/widgets/signs/answer_view.tsx'
-import type { Cover } from '#common/records/media/album_owner.ts'
+import type { Cover, DayOfCovers } from '#common/records/media/album_owner.ts'
 import { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { S } from '#common/texts/s.ts'
 import { DayMs } from '#common/time/day_ms.ts'
@@ -18,6 +19,9 @@ import { TimeHelper } from '#common/time/time_helper.ts'
 import styles from './calendar_image_manager_page.module.css'
 import { MonthCalendar } from './month_calendar.tsx'
 
+/** Three of a phone's tiles stand side by side. */
+const heightOf = ({ covers }: DayOfCovers) => 48 + Math.ceil(covers.length / 3) * 119
+
 /** Lets people choose for each day which of its pictures the calendar shows. */
 export function CalendarImageManagerPage() {
   const container = useContainer()
@@ -25,7 +29,7 @@ export function CalendarImageManagerPage() {
   const month = TimeHelper.getMonthFirstDay(selected)
   const answer = useWatch(calendarImageMonthMediasProvider(month))
   const medias = useNotifier(calendarImageMonthMediasProvider(month))
-  const days = useRef<HTMLDivElement>(null)
+  const days = useRef<LongListHandle>(null)
   const [isWriting, setWriting] = useState(false)
 
   const turn = (to: DayMs) => {
@@ -34,9 +38,9 @@ export function CalendarImageManagerPage() {
   }
   const choose = (day: DayMs) => {
     select(day)
+    const index = answer.value?.findIndex((found) => found.day === day) ?? -1
     const calm = matchMedia('(prefers-reduced-motion: reduce)').matches
-    const section = days.current?.querySelector(`[data-day="${day}"]`)
-    section?.scrollIntoView({ behavior: calm ? 'instant' : 'smooth' })
+    if (index >= 0) days.current?.toIndex(index, calm ? 'auto' : 'smooth')
   }
   const setCover = async (cover: Cover, day: DayMs) => {
     if (isWriting) return
@@ -51,24 +55,33 @@ export function CalendarImageManagerPage() {
           <h2 className={styles.name}>{TimeHelper.formatYM(selected)}</h2>
           <MonthCalendar selected={selected} cellStyle="image" onTurn={turn} onChoose={choose} />
         </section>
-        <div ref={days} className={styles.days} data-writing={isWriting} {...scrollsByKeys}>
+        <div className={styles.days} data-writing={isWriting}>
           <AnswerView
             answer={answer}
             nothing={<p className={styles.nothing}>{S.nothingHere}</p>}
             onRetry={() => void medias.refresh()}
           >
-            {(found) =>
-              found.map(({ day, covers }) => (
-                <section key={day} data-day={day} className={styles.day}>
-                  <h2>{dayName(day)}</h2>
-                  <div className={styles.covers}>
-                    {covers.map((cover) => (
-                      <CoverTile key={cover.path} cover={cover} onTap={() => void setCover(cover, day)} />
-                    ))}
-                  </div>
-                </section>
-              ))
-            }
+            {(found) => (
+              <LongList
+                // Another month begins at its top.
+                key={month}
+                ref={days}
+                items={found}
+                estimate={heightOf}
+                footer={<AppSafeBottomSpace />}
+              >
+                {({ day, covers }) => (
+                  <section className={styles.day}>
+                    <h2>{dayName(day)}</h2>
+                    <div className={styles.covers}>
+                      {covers.map((cover) => (
+                        <CoverTile key={cover.path} cover={cover} onTap={() => void setCover(cover, day)} />
+                      ))}
+                    </div>
+                  </section>
+                )}
+              </LongList>
+            )}
           </AnswerView>
         </div>
       </PageScaffold>
