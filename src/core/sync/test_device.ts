@@ -1,4 +1,4 @@
-import { mkdir, writeFile } from 'node:fs/promises'
+import { mkdir, readFile, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { onTestFinished, vi } from 'vitest'
 import { DiaryPieceDataMapper } from '#common/records/entries/diary_mapper.ts'
@@ -67,6 +67,12 @@ export async function testDevice(deviceName: string, { preference, webDav, servi
         .getDiaries()
         .map(({ id, mood }) => `${id} ${mood}`)
         .toSorted(),
+
+    /** What people send to those who help them. */
+    async readLogs(): Promise<string> {
+      const files = await api.sync.history()
+      return (await Promise.all(files.map(({ path }) => readFile(path, 'utf8')))).join('\n')
+    },
 
     /** Ends the run that is under way. */
     stop(): void {

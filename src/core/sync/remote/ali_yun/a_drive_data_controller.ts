@@ -43,8 +43,9 @@ export class ADriveDataController implements ISyncRemoteDataController {
       do {
         if (marker) await pause(100, undefined, { signal: drive.signal })
         const page = await drive.getFileList(driverId, marker, dir)
-        for (const { file_id, name, size, type } of page.items) {
-          if (type !== 'folder') files.push({ path: file_id, name, size, createTime: 0 })
+        for (const { file_id, name, size, type, created_at } of page.items) {
+          const createTime = Date.parse(created_at) || 0
+          if (type !== 'folder') files.push({ path: file_id, name, size, createTime })
         }
         marker = page.next_marker
       } while (marker)

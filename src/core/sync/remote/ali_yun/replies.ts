@@ -26,6 +26,8 @@ const DriveFile = record('DriveFile', {
   type: text().default(''),
   file_id: text().default(''),
   size: integer().default(0),
+  /** An ISO text. */
+  created_at: text().default(''),
 })
 
 export const DriveFiles = record('DriveFiles', {

@@ -1,6 +1,7 @@
 import { readFile } from 'node:fs/promises'
 import type { ServerResponse } from 'node:http'
-import { expect, test } from 'vitest'
+import { expect, onTestFinished, test } from 'vitest'
+import { setClockOffset } from '#common/time/clock.ts'
 import { KVHelper } from '#core/settings/key_value_store.ts'
 import { DriveEntrance } from '#core/sync/entrance/drive_entrance.ts'
 import { type TestDevice, testDevice } from '#core/sync/test_device.ts'
@@ -21,7 +22,13 @@ type Kind = readonly [string, 'aliYunDriver' | 'baiduDriver', object, () => Test
 async function openDrive([, type, preference, make]: Kind) {
   const drive = await make().start()
   const { host } = drive
-  const services = { aliYunHost: host, baiduHost: host, baiduOpenHost: host, baiduUploadHost: host }
+  const services = {
+    aliYunHost: host,
+    baiduHost: host,
+    baiduOpenHost: host,
+    baiduUploadHost: host,
+    aliYunClientSecret: 'hush',
+  }
   const enter = async (name: string) => {
     const device = await testDevice(name, { preference, services })
     await letIn(device, new URL(device.api.sync.authorize(type)).searchParams)
@@ -68,7 +75,23 @@ test.each(drives)('two devices meet on %s, also when it has a bad day', async (.
   drive.access.clear()
   drive.refresh.clear()
   expect(await phone.sync()).toMatchObject({ succeeded: false, reconfigure: true })
+  expect(await phone.readLogs()).not.toMatch(/(access|refresh) \d|hush/)
   expect(phone.moods()).toEqual(['a sunny', 'b sunny'])
+})
+
+test.each(drives)('on %s, the last word of a device counts whose clock has fallen back', async (...kind) => {
+  onTestFinished(() => setClockOffset(0))
+  const { enter } = await openDrive(kind)
+  const phone = await enter('Phone')
+  const tablet = await enter('Tablet')
+  await phone.write('a', 'sunny')
+  for (const device of [phone, tablet]) expect(await device.sync()).toMatchObject(success)
+  setClockOffset(-1000 * 24 * 3_600_000)
+  await phone.write('a', 'rain')
+  expect(await phone.sync()).toMatchObject(success)
+  setClockOffset(0)
+  expect(await tablet.sync()).toMatchObject(success)
+  expect(tablet.moods()).toEqual(['a rain'])
 })
 
 test.each([

@@ -40,7 +40,9 @@ export class TestAliYun extends TestDrive {
         // Small pages, so that there are several.
         const start = Number(asked.marker)
         const items = all.slice(start, start + 2).map(({ id, name, content }) => {
-          return { file_id: String(id), name, size: content?.length ?? 0, type: content ? 'file' : 'folder' }
+          const created_at = new Date(id * 1000).toISOString()
+          const type = content ? 'file' : 'folder'
+          return { file_id: String(id), name, size: content?.length ?? 0, type, created_at }
         })
         return { items, next_marker: start + 2 < all.length ? String(start + 2) : '' }
       }

@@ -27,6 +27,9 @@ test.each(['Basic', 'Digest'] as const)('two devices meet on a server that asks 
     expect(moods()).toEqual(['a sunny', 'b rain'])
     expect(await readFile(image('sea 海 100%20 &.jpg'), 'utf8')).toBe('sea 海 100%20 &.jpg')
   }
+  const wrong = await testDevice('Wrong', { ...options, webDav: { ...options.webDav, password: 'hush' } })
+  expect(await wrong.sync()).toMatchObject({ succeeded: false, reconfigure: true })
+  for (const device of [phone, wrong]) expect(await device.readLogs()).not.toMatch(/secret|hush|bm9yYT/)
   const stored = await readdir(join(folder, 'Ann 的 dav/VomoDiary/Data/Image'))
   expect(stored.toSorted()).toEqual(['sea 海 100%20 &.jpg', 'tea.jpg'])
 })
