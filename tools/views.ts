@@ -85,6 +85,21 @@ export const views: Readonly<Record<string, Open>> = {
     await person.page.locator('article').getByText(title).locator('visible=true').click()
     await person.page.getByRole('textbox', { name: texts.diaryInputPlaceholder[language] }).waitFor()
   },
+  'media-group': async (person, language) => {
+    await views['editor-entry']?.(person, language)
+    await person.page.locator('[contenteditable] img').first().click()
+  },
+  photo: async ({ page }) => {
+    await page.locator('article button img').first().click()
+    await page.waitForTimeout(500)
+    await page.mouse.click(195, 420)
+  },
+  'multi-select': async (person, language) => {
+    const cards = person.page.locator('article')
+    await cards.first().click({ button: 'right', position: { x: 60, y: 60 } })
+    await person.taps(texts.multiSelect[language])
+    await cards.first().getByRole('button', { name: texts.multiSelect[language] }).click()
+  },
   search: by('search'),
   'search-filter': by('search', 'searchQuickOptions'),
   comments: ({ page }, language) =>
