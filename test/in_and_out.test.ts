@@ -29,6 +29,7 @@ async function journal(days: number): Promise<Buffer> {
     uuid: `${day}`,
     text: `Day ${day} ${'*snow* '.repeat(20)}`,
     creationDate: new Date(Date.UTC(2009, 11, 24 + day, 4)).toISOString(),
+    tags: day === 0 ? ['hut'] : [],
   }))
   return Buffer.from(await zipOf({ 'journal.json': JSON.stringify({ entries }) }))
 }
@@ -51,6 +52,10 @@ test('an old diary comes in, reaches the export at once, and goes out as Markdow
   await person.taps('Back')
   await person.taps('Export')
   await person.sees('Dec 24, 2009')
+  await person.taps('过滤标签')
+  await person.taps('hut')
+  await person.taps('Done')
+  await person.sees('All 1 diary')
   await person.taps('Past to now')
   await person.taps('Export Markdown')
   await person.taps('Save as')
@@ -60,9 +65,10 @@ test('an old diary comes in, reaches the export at once, and goes out as Markdow
   const zip = new ZipReader(new Uint8ArrayReader(await readFile(join(home, name))))
   const [file] = await zip.getEntries()
   if (!file || file.directory) throw new Error('The archive is empty')
-  expect(await file.getData(new TextWriter())).toMatch(
-    /^\[TOC]\n\n# 2009 Year\n[\s\S]*Day 0 _snow[\s\S]*Day 1 _snow/,
-  )
+  const text = await file.getData(new TextWriter())
+  expect(text.startsWith('[TOC]\n\n# 2009 Year\n')).toBe(true)
+  expect(text).toContain('**Tag**: #hut \n\nDay 0 _snow')
+  expect(text).not.toContain('Day 1')
 })
 
 test('a diary that is killed while much comes in or goes out holds whole entries, and can begin again', async ({

@@ -72,8 +72,11 @@ function entryData(diary: Diary, { tags, moods, mediaData }: Manner) {
     ...{ id, date, time: DiaryMapper.datetime(diary) },
     delta: QuillDocumentHelper.diaryToDocument(diary.event).map((operation) => {
       const { image } = (typeof operation.insert === 'object' && operation.insert) || {}
-      const media = typeof image === 'string' && findMedia(diary.medias, image)
-      return media ? { ...operation, insert: { image: inArchive(media) ?? image } } : operation
+      if (typeof image !== 'string' || image === '' || /^(http|data:)/.test(image)) return operation
+      const media = findMedia(diary.medias, image)
+      // Also where its file is missing: no path of this device leaves it.
+      const path = (media && inArchive(media)) ?? `data/media/${basename(media?.path ?? image)}`
+      return { ...operation, insert: { image: path } }
     }),
     mood: isOwnMood ? `data/mood/${basename(mood)}` : mood,
     moodIsAsset: isOwnMood,
