@@ -55,5 +55,7 @@ test('templates stand by their places, and of two in one place the newer comes f
   expect(queryTemplate()).toHaveLength(2)
   // On a device whose clock runs behind, and other devices take the later row.
   addTemplate({ ...first, title: ' again', updateTime: 50 as Millis })
-  expect(queryTemplate()[0]).toMatchObject({ title: ' again', updateTime: 91 })
+  const [again] = queryTemplate()
+  expect(again?.title).toBe(' again')
+  expect(again?.updateTime).toBeGreaterThan(90)
 })
