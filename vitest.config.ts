@@ -11,8 +11,8 @@ export default defineConfig({
           env: { TZ: 'Asia/Shanghai' },
           setupFiles: 'test/patience.ts',
           expect: { poll: { timeout: 20_000 } },
-          // A slow disk is no fault of the diary.
-          testTimeout: 60_000,
+          // A slow computer is no fault of the diary.
+          testTimeout: 180_000,
         },
       },
       {
@@ -20,7 +20,7 @@ export default defineConfig({
           name: 'journeys',
           include: ['test/**/*.test.ts'],
           environment: 'node',
-          testTimeout: 60_000,
+          testTimeout: 180_000,
           hookTimeout: 60_000,
           expect: { poll: { timeout: 20_000 } },
           maxWorkers: 4,

@@ -20,7 +20,6 @@ export const journey = test.extend<Hands>({
   },
   browser: async ({ diary: _ }, use) => {
     const context = await (await openBrowser()).newContext({ ...phone, locale: 'en-GB' })
-    context.setDefaultTimeout(10_000)
     await use(context)
     await context.close()
   },

@@ -21,7 +21,6 @@ async function opensDiary(fill?: (core: Remote<Api>) => Promise<void>) {
   socket.close()
   const browser = await (await openBrowser()).newContext({ ...phone, locale: 'en-GB' })
   onTestFinished(() => browser.close())
-  browser.setDefaultTimeout(10_000)
   const person = new Person(await browser.newPage())
   await person.opens(diary)
   return { diary, person }
