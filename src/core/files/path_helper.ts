@@ -42,7 +42,7 @@ export class PathHelper {
 
   appTmpPath = () => created(this.#temporary)
 
-  /** A new folder each time, since two photos may have the same name. Nothing in it lives longer than the core. */
+  /** A new folder each time, since two photos may have the same name. What lies there for a day was never used, and goes. */
   freshPickedDir = () => created(join(this.#temporary, 'picked', randomUUID()))
 
   /** Whether a file is the copy of what the person has picked, and can go when it was used. */

@@ -18,7 +18,7 @@ export function createPhotosApi(locator: Locator): PhotosApi {
   return {
     getLatestPhotos: () => library.latest(),
     async takePhotos(paths) {
-      const own = paths.filter((path) => library.has(path))
+      const own = await library.ownOf(paths)
       const taken = await Promise.all(own.map((path) => take(path).catch(() => undefined)))
       return taken.filter((media) => media !== undefined)
     },

@@ -43,9 +43,11 @@ export class PhotoLibrary {
     return found.filter((photo) => photo !== undefined)
   }
 
-  /** Whether it is one of these photos, and not any file of the device. */
-  has(path: string): boolean {
-    return this.#known.has(path)
+  /** Those that are photos of the album, and not any files of the device. */
+  async ownOf(paths: readonly string[]): Promise<readonly string[]> {
+    // The page may have been shown them by an earlier core.
+    if (!paths.every((path) => this.#known.has(path))) await this.#read()
+    return paths.filter((path) => this.#known.has(path))
   }
 
   #read(): Promise<void> {
