@@ -67,3 +67,14 @@ test('a guard keeps its layer until it agrees, is asked once at a time, and neve
   stack.pop()
   expect(openViews(stack)).toEqual(['home'])
 })
+
+test('an answer that comes late closes its own layer or none', async () => {
+  const stack = stackWithHome()
+  const answer = stack.push({ view: 'sheet' })
+  const sheet = stack.layers.value.at(-1) as (typeof stack.layers.value)[number]
+  void stack.push({ view: 'preview' })
+  stack.close(sheet, 'late')
+  stack.close(sheet, 'later')
+  expect(await answer).toBe('late')
+  expect(openViews(stack)).toEqual(['home', 'preview'])
+})

@@ -82,6 +82,11 @@ export class LayerStack<View> {
     return this.#remove(layer, result)
   }
 
+  /** For an answer that comes late: the person may have closed the layer, or opened another one on it. */
+  close(layer: Layer<View>, result?: unknown): void {
+    this.#remove(layer, result)
+  }
+
   dismiss(tag: string, result?: unknown): void {
     this.#remove(
       this.#layers.value.findLast((layer) => layer.tag === tag),

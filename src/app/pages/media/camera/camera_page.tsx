@@ -3,6 +3,7 @@ import { CheckIcon } from '@phosphor-icons/react/Check'
 import { XIcon } from '@phosphor-icons/react/X'
 import { useEffect, useRef, useState } from 'react'
 import { haptics } from '#app/layers/haptics.ts'
+import { useLayer } from '#app/layers/layer_context.ts'
 import { layers } from '#app/layers/layers.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { errorWords } from '#common/errors/error_words.ts'
@@ -14,6 +15,7 @@ type Side = 'environment' | 'user'
 
 /** The camera on the whole screen. It answers the photo that the person has taken and liked. */
 export function CameraPage() {
+  const { layer } = useLayer()
   const video = useRef<HTMLVideoElement>(null)
   const [side, setSide] = useState<Side>('environment')
   const [photo, setPhoto] = useState<File>()
@@ -34,13 +36,13 @@ export function CameraPage() {
     start().catch((error) => {
       if (isOver) return
       ToastHelper.showToast(errorWords(error))
-      layers.pop()
+      layers.close(layer)
     })
     return () => {
       isOver = true
       end()
     }
-  }, [side])
+  }, [side, layer])
 
   const take = async () => {
     if (isShooting.current || !video.current?.videoWidth) return

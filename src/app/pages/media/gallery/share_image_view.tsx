@@ -3,6 +3,7 @@ import { core } from '#app/bridge/core.ts'
 import { ClipboardHelper } from '#app/device/clipboard_helper.ts'
 import { FileHelper } from '#app/device/file_helper.ts'
 import { shareMedia } from '#app/device/share_media.ts'
+import { useLayer } from '#app/layers/layer_context.ts'
 import { layers } from '#app/layers/layers.ts'
 import { withLoading } from '#app/layers/loading.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
@@ -22,6 +23,7 @@ import type { StoredFile } from '#core/api.ts'
 
 /** What can be done with one picture. */
 export function ShareImageView({ media }: { readonly media: DiaryMedia }) {
+  const { layer } = useLayer()
   // Of a living photo the film is looked after, which is more easily lost.
   const path = (media.mediaType === 'livePhoto' && media.thumbnailPath) || media.path
   const isLink = isWebLink(path)
@@ -32,7 +34,7 @@ export function ShareImageView({ media }: { readonly media: DiaryMedia }) {
       title={title}
       trailing={false}
       onTap={async () => {
-        if ((await act()) !== false) layers.pop()
+        if ((await act()) !== false) layers.close(layer)
       }}
     />
   )

@@ -12,7 +12,7 @@ import styles from './live_photo_confirmation_dialog.module.css'
 
 /** Asks which of the photos that carry a film shall move in the diary. Answers all of them, ready to be added. */
 export function LivePhotoConfirmationDialog({ medias }: { readonly medias: readonly DiaryMedia[] }) {
-  const { titleId } = useLayer()
+  const { layer, titleId } = useLayer()
   const all = medias.map(({ path }) => path)
   const [chosen, choose] = useState<readonly string[]>(all)
   const [isProcessing, setProcessing] = useState(false)
@@ -23,14 +23,14 @@ export function LivePhotoConfirmationDialog({ medias }: { readonly medias: reado
     setProcessing(true)
     const ready: DiaryMedia[] = []
     for (const media of medias) ready.push(chosen.includes(media.path) ? await process(media) : media)
-    layers.pop(ready)
+    layers.close(layer, ready)
   }
   const preview = async (media: DiaryMedia) => {
     const living = await process(media)
     if (living.mediaType === 'livePhoto') void NavigationHelper.goExpandImageGallery([living], 0)
   }
   return (
-    <div className={styles.dialog}>
+    <div className={styles.dialog} inert={isProcessing}>
       <div className={styles.head}>
         <p id={titleId}>{S.livePhotoDetectTip}</p>
         <button type="button" className={styles.all} onClick={() => choose(isAll ? [] : all)}>
@@ -53,7 +53,7 @@ export function LivePhotoConfirmationDialog({ medias }: { readonly medias: reado
           </div>
         ))}
       </div>
-      <div className={styles.foot} inert={isProcessing}>
+      <div className={styles.foot}>
         <AppClearView onTap={() => layers.pop(medias)} />
         <span>{isProcessing ? S.processing : S.selectedPhotoCount(chosen.length, all.length)}</span>
         <AppConfirmView onTap={() => void confirm()} />

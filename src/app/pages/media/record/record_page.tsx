@@ -6,7 +6,7 @@ import { XIcon } from '@phosphor-icons/react/X'
 import { useCallback, useEffect, useRef, useState } from 'react'
 import { Recording } from '#app/device/recording/recording.ts'
 import { haptics } from '#app/layers/haptics.ts'
-import { usePopGuard } from '#app/layers/layer_context.ts'
+import { useLayer, usePopGuard } from '#app/layers/layer_context.ts'
 import { LayerName } from '#app/layers/layer_name.tsx'
 import { layers } from '#app/layers/layers.ts'
 import { useSignal } from '#app/layers/use_signal.ts'
@@ -16,6 +16,7 @@ import styles from './record_page.module.css'
 
 /** Records what the person says. Only its buttons close it, so that no slip of a finger ends a recording. */
 export function RecordPage() {
+  const { layer } = useLayer()
   const [recording] = useState(() => new Recording())
   const { state, duration } = useSignal(recording.info)
   const isEnding = useRef(false)
@@ -28,7 +29,7 @@ export function RecordPage() {
     isEnding.current = true
     const isRunning = state !== 'none'
     const info = isRunning ? await recording.stop() : undefined
-    layers.pop(isWanted ? info : undefined)
+    layers.close(layer, isWanted ? info : undefined)
   }
   const isPaused = state === 'paused'
   return (
