@@ -98,6 +98,24 @@ async function benchAlbum(person: Person): Promise<void> {
   // The marks show as soon as the album moves.
   await person.drags([195, 600], [195, 500])
   await countFrames(page, 'through all years by the marks of the album', () =>
-    person.drags([382, 220], [382, 700], 240),
+    person.drags([382, 220], [382, 600], 240),
   )
+  say('until the pictures are there where it ends', await picturesThere(page))
+}
+
+/** Until each tile on the screen shows its picture. */
+function picturesThere(page: Page): Promise<number> {
+  return page.evaluate(async () => {
+    const start = performance.now()
+    const isMissing = (tile: Element) => {
+      const { top, bottom } = tile.getBoundingClientRect()
+      const picture = tile.querySelector('img')
+      return bottom > 0 && top < innerHeight && !(picture?.complete && picture.naturalWidth > 0)
+    }
+    while ([...document.querySelectorAll('section [class*="cells"] > *')].some(isMissing)) {
+      if (performance.now() - start > 20_000) throw new Error('A picture never came')
+      await new Promise(requestAnimationFrame)
+    }
+    return performance.now() - start
+  })
 }

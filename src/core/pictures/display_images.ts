@@ -2,7 +2,7 @@ import { ImageUtils } from '#common/pictures/image_utils.ts'
 import type { KVHelper } from '#core/settings/key_value_store.ts'
 import type { HeicJpgDisplayCache } from './heic_jpg_display_cache.ts'
 import type { ImageCompressHelper } from './image_compress_helper.ts'
-import type { Box, Stills } from './stills.ts'
+import type { Box, IsWanted, Stills } from './stills.ts'
 
 /** A photo that neither a browser nor this machine can read. */
 export class NotShowable extends Error {
@@ -29,16 +29,16 @@ export class DisplayImages {
   }
 
   /** `isBest` never goes through a compressed copy. */
-  async fileFor(picture: string, box: Box, isBest: boolean): Promise<string> {
+  async fileFor(picture: string, box: Box, isBest: boolean, isWanted?: IsWanted): Promise<string> {
     if (ImageUtils.isHeicOrHeif(picture)) {
       const jpeg = await this.#heic.resolve(picture)
       if (jpeg === picture) throw new NotShowable()
-      return this.#stills.fileFor(jpeg, box)
+      return this.#stills.fileFor(jpeg, box, isWanted)
     }
     const copy = !isBest && this.#usesCopies && this.#copies.copyOf(picture)
-    const still = copy && (await this.#stills.fileFor(copy, box))
+    const still = copy && (await this.#stills.fileFor(copy, box, isWanted))
     // The copy itself comes back where it is smaller than the room.
-    return still && still !== copy ? still : this.#stills.fileFor(picture, box)
+    return still && still !== copy ? still : this.#stills.fileFor(picture, box, isWanted)
   }
 
   get #usesCopies(): boolean {

@@ -88,3 +88,14 @@ test('a still is made once, anew for a changed picture, and goes when nobody loo
   expect(await readdir(folder)).toEqual(['2026-02'])
   expect(await readdir(join(folder, '2026-02'))).toHaveLength(1)
 })
+
+test('a picture that has gone by is not made small, unless somebody else still waits for it', async () => {
+  const { stills, draw, folder } = await openStills()
+  const [lake, hut] = [await draw('lake.jpg', 2000, 1500), await draw('hut.jpg', 2000, 1500)]
+  const box = { width: 300, height: 300 }
+  const gone = () => false
+  expect(await stills.fileFor(lake, box, gone)).toBe(lake)
+  expect(await readdir(folder).catch(() => [])).toEqual([])
+  const both = await Promise.all([stills.fileFor(hut, box, gone), stills.fileFor(hut, box)])
+  for (const still of both) expect(await sizeOf(still)).toEqual([427, 320])
+})

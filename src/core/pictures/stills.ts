@@ -13,13 +13,21 @@ export interface Box {
   readonly height: number
 }
 
+/** Whether somebody still waits for a picture: who scrolls on doesn't. */
+export type IsWanted = () => boolean
+
+interface Making {
+  readonly still: Promise<string>
+  readonly wanted: IsWanted[]
+}
+
 /**
  * Makes small pictures of large ones, so that nothing on the page is decoded much larger than it is drawn. Each is made
  * once for every version of its file and kept for as long as somebody looks at it.
  */
 export class Stills {
   readonly #folder: string
-  readonly #making = new Map<string, Promise<string>>()
+  readonly #making = new Map<string, Making>()
   /** The pictures' work and all reading of files share four threads: one stays free. */
   readonly #limit = pLimit(3)
 
@@ -27,17 +35,23 @@ export class Stills {
     this.#folder = folder
   }
 
-  /** The file to show in that box: a still, or the picture itself where nothing is won by one. */
-  async fileFor(picture: string, { width, height }: Box): Promise<string> {
+  /**
+   * The file to show in that box: a still, or the picture itself where nothing is won by one. What has gone by keeps
+   * nobody waiting.
+   */
+  async fileFor(picture: string, { width, height }: Box, isWanted: IsWanted = () => true): Promise<string> {
     const { size, mtimeMs } = await stat(picture)
     const version = createHash('md5').update(`${picture}|${size}|${mtimeMs}`).digest('hex')
     const box = { width: width && stillSize(width), height: height && stillSize(height) }
     const name = `${version}-${box.width}x${box.height}.webp`
     const known = this.#making.get(name)
-    if (known) return known
-    const made = this.#find(name).then((still) => still ?? this.#limit(() => this.#make(picture, box, name)))
-    this.#making.set(name, made)
-    return made.finally(() => this.#making.delete(name))
+    known?.wanted.push(isWanted)
+    if (known) return known.still
+    const wanted = [isWanted]
+    const make = async () => (wanted.some((is) => is()) ? this.#make(picture, box, name) : picture)
+    const still = this.#find(name).then((found) => found ?? this.#limit(make))
+    this.#making.set(name, { still, wanted })
+    return still.finally(() => this.#making.delete(name))
   }
 
   /** Removes what nobody has looked at since the month before this one. */

@@ -148,7 +148,8 @@ export class HttpServer {
       file = await this.#parts.paths.resolve(this.#parts.appHelper.formatImagePath(query.get('path') ?? ''))
       const box = { width: Number(query.get('width')), height: Number(query.get('height')) }
       if (box.width || box.height) {
-        file = await this.#parts.displayImages.fileFor(file, box, query.has('best'))
+        const isWanted = () => !request.socket.destroyed
+        file = await this.#parts.displayImages.fileFor(file, box, query.has('best'), isWanted)
       }
     } catch (error) {
       return fail(response, error instanceof NotShowable ? 415 : 404)
