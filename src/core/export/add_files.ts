@@ -1,5 +1,7 @@
 import { createReadStream } from 'node:fs'
 import { readFile, stat } from 'node:fs/promises'
+import { dirname } from 'node:path'
+import { ensureRoom } from '#core/files/ensure_room.ts'
 import type { ZipWriter } from './zip_writer.ts'
 
 export interface ExportedFile {
@@ -48,5 +50,7 @@ export async function addFiles(
 async function read({ find }: ExportedFile): Promise<Found> {
   const path = await find()
   const { size, mtime: time } = await stat(path)
+  // The archive grows on the disk on which the diary lies.
+  await ensureRoom(dirname(path), size)
   return { path, size, time, ...(size <= largest && { content: await readFile(path) }) }
 }

@@ -1,3 +1,4 @@
+import { reasonOf } from '#common/errors/error_reason.ts'
 import { Logger } from '#common/logging/logger.ts'
 import type { Diary } from '#common/records/entries/diary.ts'
 import type { AppDb } from '#core/db/app_db.ts'
@@ -85,6 +86,7 @@ export class ExportRun {
   }
 
   leaveOut(name: string, error?: unknown): void {
+    if (reasonOf(error) === 'errorNoSpace') throw error
     this.leftOut++
     logger.warning(`Not in the export: ${name}`, error)
   }

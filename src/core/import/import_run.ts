@@ -64,7 +64,7 @@ export class ImportRun {
 
   /** The files of the picked archive. */
   async files(): Promise<readonly ArchivedFile[]> {
-    this.#archive ??= await openArchive(this.path, this.#parts.workFolder)
+    this.#archive ??= await openArchive(this.path, this.#parts.workFolder, this.#parts.task.signal)
     for (const name of this.#archive.refused) this.leaveOut(`文件不在压缩包之内: ${name}`)
     return this.#archive.files
   }

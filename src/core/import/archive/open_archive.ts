@@ -5,14 +5,14 @@ import { openTar } from './open_tar.ts'
 import { openZip } from './open_zip.ts'
 
 /** Opens a ZIP or tar archive by the end of its name. A packed tar is unfolded below `folder` until it is closed. */
-export async function openArchive(path: string, folder: string): Promise<Archive> {
+export async function openArchive(path: string, folder: string, signal?: AbortSignal): Promise<Archive> {
   const isTar = /(tar\.gz|tgz|tar\.bz2|tbz|tar\.xz|txz|tar)$/.test(path)
   if (!isTar && !path.endsWith('zip')) {
     const endings = 'Must end tar.gz, tgz, tar.bz2, tbz, tar.xz, txz, tar or zip.'
     throw new AppException(endings, 'errorArchiveEnding')
   }
   try {
-    return await (isTar ? openTar(path, folder) : openZip(path))
+    return await (isTar ? openTar(path, folder, signal) : openZip(path, signal))
   } catch (error) {
     // Each library has words of its own for what is no archive.
     throw reasonOf(error) === 'errorUnexpected' ? new AppException(String(error), 'errorFileDamaged') : error

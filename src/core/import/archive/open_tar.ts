@@ -7,8 +7,8 @@ import { createGunzip } from 'node:zlib'
 import tar from 'tar-stream'
 import unbzip2 from 'unbzip2-stream'
 import xz from 'xz-decompress'
+import { ensureRoom } from '#core/files/ensure_room.ts'
 import { type Archive, type ArchivedFile, isShadow, wayWithin } from './archived_file.ts'
-import { ensureRoom } from './ensure_room.ts'
 
 const unpackers: readonly (readonly [RegExp, () => NodeJS.ReadWriteStream])[] = [
   [/(tar\.gz|tgz)$/, createGunzip],
@@ -25,7 +25,7 @@ async function* unxz(source: AsyncIterable<Uint8Array>) {
  * A tar has no list of its files, and a packed one can only be read from its beginning. So they go into a folder first,
  * under numbers: the names stay within the archive.
  */
-export async function openTar(path: string, folder: string): Promise<Archive> {
+export async function openTar(path: string, folder: string, signal?: AbortSignal): Promise<Archive> {
   const files: ArchivedFile[] = []
   const refused: string[] = []
   const close = () => rm(folder, { recursive: true, force: true })
@@ -37,6 +37,7 @@ export async function openTar(path: string, folder: string): Promise<Archive> {
     // The loop below hears of whatever goes wrong.
     pipeline(createReadStream(path), unpack(), entries).catch(() => {})
     for await (const entry of entries) {
+      signal?.throwIfAborted()
       const { name, type, size = 0 } = entry.header
       const way = wayWithin(name)
       if (way === undefined) refused.push(name)

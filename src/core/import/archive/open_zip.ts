@@ -8,7 +8,7 @@ import { newBreath } from '#core/jobs/breath.ts'
 import { type Archive, type ArchivedFile, isShadow, measured, type Take, wayWithin } from './archived_file.ts'
 
 /** Its files are read where they lie: nothing is unpacked but what the diary keeps. */
-export async function openZip(path: string): Promise<Archive> {
+export async function openZip(path: string, signal?: AbortSignal): Promise<Archive> {
   const source = await open(path)
   try {
     const zip = new ZipReader(new FileReader(source))
@@ -17,6 +17,7 @@ export async function openZip(path: string): Promise<Archive> {
     const breath = newBreath()
     for await (const entry of zip.getEntriesGenerator({ filenameValidation: 'tolerant', decodeText })) {
       await breath()
+      signal?.throwIfAborted()
       const way = wayWithin(entry.filename)
       if (way === undefined) refused.push(entry.filename)
       if (way === undefined || entry.directory || entry.symlink || isShadow(way)) continue

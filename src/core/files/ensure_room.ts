@@ -1,0 +1,13 @@
+import { statfs } from 'node:fs/promises'
+import { AppException } from '#common/errors/app_exception.ts'
+
+/** Left to the database, for what the person writes meanwhile. */
+const reserve = 100 << 20
+
+/** Says that the disk is full before it is. */
+export async function ensureRoom(folder: string, bytes: number): Promise<void> {
+  const { bavail, blocks, bsize } = await statfs(folder)
+  if (bytes > 0 && bytes > bavail * bsize - Math.min(reserve, (blocks * bsize) / 20)) {
+    throw new AppException(`No room for ${bytes} bytes`, 'errorNoSpace')
+  }
+}
