@@ -1,0 +1,38 @@
+import { expect, test, vi } from 'vitest'
+import { carryCallsBy } from '#app/bridge/core.ts'
+import { DayMs } from '#common/time/day_ms.ts'
+import { AppDb } from '#core/db/app_db.ts'
+import { rowOf } from '#core/db/test_diary.ts'
+import { startRealCore } from '../../../../test/real_core.ts'
+import { exportStateProvider } from './export_state.ts'
+
+test('the newest choice decides what goes out, whichever answer comes last, and new entries join it', async () => {
+  const { container, locator, call } = await startRealCore()
+  const db = locator.get(AppDb)
+  db.run('DELETE FROM vomo_diary_piece')
+  const entry = (id: string, month: number) => rowOf.diary(id, { date: DayMs.of(2024, month, 1) })
+  db.add({ diaries: [entry('a', 1), entry('b', 1), entry('c', 2)] } as never)
+  const waiting: (() => void)[] = []
+  carryCallsBy(async (name, args) => {
+    const answer = await call(name, args)
+    if (name === 'export.count') await new Promise<void>((resolve) => waiting.push(resolve))
+    return answer
+  })
+  const end = container.listen(exportStateProvider, () => {})
+  const exportState = container.notifier(exportStateProvider)
+  const count = () => container.read(exportStateProvider).count
+  exportState.begin({ startDate: DayMs.of(2024, 1, 1), endDate: DayMs.of(2024, 1, 31) })
+  exportState.changeRange(DayMs.of(2024, 2, 1), DayMs.of(2024, 2, 29))
+  // Two for the choices, one for the new entries.
+  await vi.waitFor(() => expect(waiting).toHaveLength(3))
+  for (const answer of waiting.toReversed()) {
+    answer()
+    await new Promise((resolve) => setTimeout(resolve, 20))
+    expect(count()).toBe(1)
+  }
+
+  carryCallsBy(call)
+  db.add({ diaries: [entry('d', 2)] } as never)
+  await vi.waitFor(() => expect(count()).toBe(2))
+  end()
+})
