@@ -8,20 +8,23 @@ export function whileHeld(element: HTMLElement, begin: () => void, end: () => vo
   let timer: ReturnType<typeof setTimeout> | undefined
   let isHeld = false
   let start = { x: 0, y: 0 }
-  const press = ({ clientX: x, clientY: y }: PointerEvent) => {
+  const release = () => {
+    clearTimeout(timer)
+    if (isHeld) end()
+    isHeld = false
+  }
+  const press = ({ clientX: x, clientY: y, isPrimary }: PointerEvent) => {
+    // Two fingers don't rest, they zoom.
+    release()
+    if (!isPrimary) return
     start = { x, y }
     timer = setTimeout(() => {
       isHeld = true
       begin()
     }, longPress)
   }
-  const move = ({ clientX, clientY }: PointerEvent) => {
-    if (Math.hypot(clientX - start.x, clientY - start.y) > unsteadiness) clearTimeout(timer)
-  }
-  const release = () => {
-    clearTimeout(timer)
-    if (isHeld) end()
-    isHeld = false
+  const move = ({ clientX, clientY, isPrimary }: PointerEvent) => {
+    if (isPrimary && Math.hypot(clientX - start.x, clientY - start.y) > unsteadiness) clearTimeout(timer)
   }
   element.addEventListener('pointerdown', press, options)
   element.addEventListener('contextmenu', (event) => event.preventDefault(), options)
