@@ -9,6 +9,7 @@ import { calendarDateProvider } from '#app/state/calendar/calendar_date.ts'
 import { knownDiariesProvider } from '#app/state/entries/known_diaries.ts'
 import { pinDiaryListViewModelProvider } from '#app/state/entries/pin_diary_list_view_model.ts'
 import { pinDiaryViewModelProvider } from '#app/state/entries/pin_diary_view_model.ts'
+import { thisDayThatYearProvider } from '#app/state/entries/this_day_that_year.ts'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
 import { restOn } from '#app/state/rest_on.ts'
 import { remindOfSync } from '#app/state/sync/remind_of_sync.ts'
@@ -165,6 +166,8 @@ export class HomeDiaryList extends Notifier<HomeList> {
       asked ? core.diaryPieceDao.getOutlines(asked) : [],
       // Without them the list is still worth showing.
       this.ref.ready(pinDiaryListViewModelProvider).catch(() => []),
+      // The line above the list would push it down if it came later.
+      this.ref.ready(thisDayThatYearProvider).catch(() => null),
     ])
     if (load !== this.#load) return
     const first = [...pinned, ...this.#firstOf(diaries)]
