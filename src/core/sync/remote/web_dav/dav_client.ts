@@ -41,12 +41,11 @@ export class DavClient {
   /** The entries of a folder, without the folder itself. */
   async list(path: string, signal: AbortSignal): Promise<DavEntry[]> {
     const entries: DavEntry[] = []
-    const headers = { depth: '1', 'content-type': 'application/xml; charset=utf-8' }
     let next: string | undefined = `${path}/`
     let place: URL | undefined
     while (next !== undefined) {
-      const response = await this.#ask('PROPFIND', place ?? next, { headers, body: wantedFacts, signal })
-      if (response.body) entries.push(...(await readListing(response.body)))
+      const { response, found } = await this.#look(place ?? next, '1', signal)
+      entries.push(...found)
       next = /<([^>]+)>\s*;\s*rel="?next"?/.exec(response.headers.get('link') ?? '')?.[1]
       if (next !== undefined) place = new URL(next, response.url)
     }
@@ -55,10 +54,8 @@ export class DavClient {
 
   /** A file's length; -1 when the server doesn't tell. */
   async sizeOf(path: string, signal: AbortSignal): Promise<number> {
-    const headers = { depth: '0', 'content-type': 'application/xml; charset=utf-8' }
-    const response = await this.#ask('PROPFIND', path, { headers, body: wantedFacts, signal })
-    const [entry] = response.body ? await readListing(response.body) : []
-    return entry?.size ?? -1
+    const { found } = await this.#look(path, '0', signal)
+    return found[0]?.size ?? -1
   }
 
   async upload(file: string, path: string, signal: AbortSignal): Promise<void> {
@@ -81,6 +78,20 @@ export class DavClient {
   /** One that is gone already is as good. */
   async remove(path: string, signal: AbortSignal): Promise<void> {
     await this.#ask('DELETE', path, { signal }, [404])
+  }
+
+  /**
+   * The sign-in page of a café's network answers everything, and so do other web servers. Only those for files know how
+   * to answer this.
+   */
+  async #look(path: string | URL, depth: '0' | '1', signal: AbortSignal) {
+    const headers = { depth, 'content-type': 'application/xml; charset=utf-8' }
+    const response = await this.#ask('PROPFIND', path, { headers, body: wantedFacts, signal })
+    const found = response.body ? await readListing(response.body) : []
+    // Only a further page of a listing can be empty.
+    const isEmpty = typeof path === 'string' && found.length === 0
+    if (response.status !== 207 || isEmpty) throw new Error('This is no WebDAV server')
+    return { response, found }
   }
 
   #urlOf(path: string): URL {

@@ -1,6 +1,8 @@
 import { mkdir, readdir, readFile } from 'node:fs/promises'
+import { createServer } from 'node:http'
+import type { AddressInfo } from 'node:net'
 import { join } from 'node:path'
-import { expect, test } from 'vitest'
+import { expect, onTestFinished, test } from 'vitest'
 import { testFolder } from '#core/files/test_folder.ts'
 import { testDevice } from '#core/sync/test_device.ts'
 import { account, startWebDav } from './test_server.ts'
@@ -32,4 +34,30 @@ test.each(['Basic', 'Digest'] as const)('two devices meet on a server that asks 
   for (const device of [phone, wrong]) expect(await device.readLogs()).not.toMatch(/secret|hush|bm9yYT/)
   const stored = await readdir(join(folder, 'Ann 的 dav/VomoDiary/Data/Image'))
   expect(stored.toSorted()).toEqual(['sea 海 100%20 &.jpg', 'tea.jpg'])
+})
+
+test.each([
+  [
+    'has moved',
+    (port: number) => ({ status: 308, headers: { location: `http://127.0.0.1:${port}/` } }),
+    null,
+  ],
+  ['says nothing that a server for files would say', () => ({ status: 200, headers: {} }), 'WebDAV配置无效'],
+  [
+    'leads to another host',
+    () => ({ status: 308, headers: { location: 'http://evil.test/' } }),
+    'WebDAV配置无效',
+  ],
+  ['is full', () => ({ status: 507, headers: {} }), 'WebDAV配置无效'],
+])('a server that %s', async (_, answer, complaint) => {
+  const { status, headers } = answer(await startWebDav(await testFolder()))
+  const server = createServer((_, response) => response.writeHead(status, headers).end())
+  await new Promise<void>((resolve) => server.listen(0, '127.0.0.1', resolve))
+  onTestFinished(() => void server.close())
+  const { port } = server.address() as AddressInfo
+  const webDav = { ...account, url: `http://127.0.0.1:${port}/` }
+  const phone = await testDevice('Phone', { preference: { webDAVSync: true }, webDav })
+  await phone.write('a', 'sunny', 'sea.jpg')
+  const expected = complaint === null ? success : { words: expect.stringContaining(complaint) }
+  expect(await phone.sync()).toMatchObject({ succeeded: complaint === null, ...expected })
 })
