@@ -1,5 +1,4 @@
 import { ImageIcon } from '@phosphor-icons/react/Image'
-import { createElement } from 'react'
 import { core } from '#app/bridge/core.ts'
 import { inputImageLink } from '#app/device/input_image_link.ts'
 import { MediaHelper } from '#app/device/media_helper.ts'
@@ -28,7 +27,7 @@ export const imageButton: EditButton = {
   async onTap(tools, button) {
     const { useLinkImage, useNewest10Images } = tools.ref.read(diaryConfigStateProvider)
     const photos = useNewest10Images ? recentPhotos() : undefined
-    const picker = createElement(ImagePicker, { photos, useLinkImage })
+    const picker = <ImagePicker photos={photos} useLinkImage={useLinkImage} />
     const result = await NavigationHelper.showAttached<ImagePickerResult>(button, picker, {
       tag: imageSelector,
     })
