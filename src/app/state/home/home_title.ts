@@ -6,6 +6,7 @@ import { isSame } from '#common/records/same.ts'
 import type { DayMs } from '#common/time/day_ms.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import { homeDiaryListProvider } from './home_diary_list.ts'
+import { homeDiaryListViewModelProvider } from './home_diary_list_view_model.ts'
 import { homePageStateProvider } from './home_page_state.ts'
 import { homeWantedProvider } from './home_wanted.ts'
 
@@ -23,7 +24,8 @@ export const homeTitleProvider = provider<string>('homeTitleProvider', (ref) => 
   if (HomeDiaryTypeExt.isAll(mode)) return HomeDiaryTypeExt.title(mode)
   const tag = ref.watch(drawerTagListProvider).find(({ id }) => id === mode.id)
   const name = HomeDiaryTypeExt.isTag(mode) ? `#${tag?.tag ?? ''}` : HomeDiaryTypeExt.title(mode)
-  const { diaries } = ref.watch(homeDiaryListProvider)
+  // Of starred entries the person may want only some.
+  const diaries = ref.watch(homeDiaryListViewModelProvider)
   return ref.watch(isHomeListCurrentProvider) ? `${name}(${diaries.length})` : name
 })
 
