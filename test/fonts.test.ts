@@ -35,6 +35,11 @@ journey(
     await chooseFont()
     await brings(person, { 'Pen.woff2': pen, 'Broken.ttf': Buffer.from('no font') })
     await person.sees('Select font (2)')
+    // Called like the diary's own letters, it takes their place neither on the pages nor in the list.
+    await brings(person, { 'LXGWWenKaiLite.woff2': pen })
+    await person.taps('Font LXGWWenKaiLite, Delete')
+    await person.taps('Confirm')
+    await person.sees('Select font (2)')
     await person.taps('Pen, Share')
     await person.sees('Saved to')
     await person.taps('Pen')

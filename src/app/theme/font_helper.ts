@@ -2,6 +2,7 @@ import { BugHelper } from '#app/bridge/bug_helper.ts'
 import { core } from '#app/bridge/core.ts'
 import { media } from '#app/bridge/media.ts'
 import { AppException } from '#common/errors/app_exception.ts'
+import { FontInfoExt } from '#common/records/themes/font_preference.ts'
 
 /** The families that texts can be drawn with, and the names of their files. */
 const loaded = new Map<string, string>()
@@ -22,35 +23,49 @@ export const FontHelper = {
   async loadFont(fileName: string): Promise<boolean> {
     const path = await core.fonts.find(fileName)
     if (path === null) return fail(`字体文件不存在 ${fileName}`)
-    return FontHelper.isFontLoaded(familyOf(fileName)) || load(fileName, path)
+    if (FontHelper.isFontLoaded(familyOf(fileName))) return true
+    const face = await open(path)
+    if (face) drawWith(face, fileName)
+    return face !== null
   },
 
   /**
    * Keeps picked font files and answers their names. One that can't be used is left out, before it can take the place
    * of a good one.
    */
-  async addFonts(picked: readonly { readonly name: string; readonly path: string }[]): Promise<string[]> {
+  async addFonts(picked: readonly { readonly path: string }[]): Promise<string[]> {
     const names: string[] = []
-    for (const { name, path } of picked) {
-      if (await load(name, path)) names.push(await core.fonts.add(path))
+    for (const { path } of picked) {
+      const face = await open(path)
+      if (!face) continue
+      const name = await core.fonts.add(path)
+      drawWith(face, name)
+      names.push(name)
     }
     return names
   },
 }
 
-const familyOf = (fileName: string) => fileName.replace(/\.[^.]*$/, '')
+const familyOf = (fileName: string) => FontInfoExt.ofFile(fileName).fontFamily
 
-async function load(fileName: string, path: string): Promise<boolean> {
-  const family = familyOf(fileName)
+/** The letters of a file; null when there are none. */
+async function open(path: string): Promise<FontFace | null> {
   try {
-    const face = await new FontFace(family, `url("${media.url(path)}")`).load()
-    // The letters of a family stay the same until the next start, also when another file takes its name.
-    if (!loaded.has(family)) document.fonts.add(face)
-    loaded.set(family, fileName)
-    return true
+    return await new FontFace('?', `url("${media.url(path)}")`).load()
   } catch (error) {
-    return fail(String(error))
+    fail(String(error))
+    return null
   }
+}
+
+function drawWith(face: FontFace, fileName: string): void {
+  const family = familyOf(fileName)
+  // The letters of a family stay the same until the next start, also when another file takes its name.
+  if (!loaded.has(family)) {
+    face.family = family
+    document.fonts.add(face)
+  }
+  loaded.set(family, fileName)
 }
 
 function fail(reason: string): false {

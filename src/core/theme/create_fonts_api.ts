@@ -1,5 +1,6 @@
 import { existsSync } from 'node:fs'
 import { rm } from 'node:fs/promises'
+import { FontInfoExt } from '#common/records/themes/font_preference.ts'
 import { AllowedPaths } from '#core/files/allowed_paths.ts'
 import { PathHelper } from '#core/files/path_helper.ts'
 import { safeFileName } from '#core/files/safe_file_name.ts'
@@ -18,7 +19,9 @@ export function createFontsApi(locator: Locator): FontsApi {
     },
     async add(picked) {
       const source = await allowed.resolve(picked)
-      const name = safeFileName(source)
+      const called = safeFileName(source)
+      // Nothing that somebody brings passes for the diary's own letters, or for the device's.
+      const name = FontInfoExt.isFileFont(FontInfoExt.ofFile(called)) ? called : `Font ${called}`
       await copyWhole(source, await paths.fontPath(name))
       return name
     },

@@ -29,12 +29,7 @@ export function FontSelectorDialog({ chosen }: { readonly chosen: string }) {
   const add = async () => {
     if (fonts.length >= mostFonts) return ToastHelper.showToast(S.fontLimitReached)
     const names = await loadFontFromFile()
-    const added = names.map((name) => ({
-      fontFamily: withoutExtension(name),
-      realFontFamily: withoutExtension(name),
-      name,
-    }))
-    if (added.length > 0) own.addFont(added)
+    if (names.length > 0) own.addFont(names.map(FontInfoExt.ofFile))
   }
   const remove = async (font: FontInfo) => {
     if (!(await NavigationHelper.showWarn({ title: S.tip, content: S.deleteFontConfirm }))) return

@@ -56,6 +56,11 @@ export const Font = {
 }
 
 export const FontInfoExt = {
+  /** The entry of a font file: its family has the file's name. */
+  ofFile(name: string): FontInfo {
+    const family = name.replace(/\.[^.]*$/, '')
+    return { fontFamily: family, realFontFamily: family, name }
+  },
   isDefaultFont: ({ realFontFamily }: FontInfo): boolean => realFontFamily === builtInFamily,
   isSystemFont: ({ realFontFamily }: FontInfo): boolean => realFontFamily === '',
   isFileFont: (font: FontInfo): boolean =>
