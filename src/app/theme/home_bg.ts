@@ -1,4 +1,5 @@
 import { media } from '#app/bridge/media.ts'
+import { Notifier } from '#app/providers/notifier.ts'
 import { notifierProvider, provider } from '#app/providers/provider.ts'
 import { RecordNotifier } from '#app/state/record_notifier.ts'
 import { isWebLink } from '#common/files/is_web_link.ts'
@@ -20,11 +21,40 @@ export class HomeBg extends RecordNotifier<'homeBackgroundConfig'> {
 
 export const homeBgProvider = notifierProvider('homeBgProvider', () => new HomeBg())
 
-/** The background in force: that of the custom theme, if it brings one, or else the person's own. */
-export const appHomeBgProvider = provider<HomeBackgroundConfig>(
-  'appHomeBgProvider',
+/** That of the custom theme, if it brings one, or else the person's own. A preview puts its own here. */
+export const chosenHomeBgProvider = provider<HomeBackgroundConfig>(
+  'chosenHomeBgProvider',
   (ref) => backgroundOf(ref.watch(customThemeColorProvider)) ?? ref.watch(homeBgProvider),
 )
+
+/** Backgrounds whose picture can't be fetched now: a link without a network, or a file that only another device has. */
+class MissingHomeBgs extends Notifier<readonly HomeBackgroundConfig[]> {
+  build(): readonly HomeBackgroundConfig[] {
+    return []
+  }
+
+  add(config: HomeBackgroundConfig): void {
+    this.state = [...this.state, config]
+    const tryAgain = () => {
+      this.state = []
+    }
+    addEventListener('online', tryAgain, { once: true })
+  }
+}
+
+export const missingHomeBgsProvider = notifierProvider('missingHomeBgsProvider', () => new MissingHomeBgs())
+
+/** The background in force. Without its picture the page is as without any, since white words need something dark below. */
+export const appHomeBgProvider = provider<HomeBackgroundConfig>('appHomeBgProvider', (ref) => {
+  const config = ref.watch(chosenHomeBgProvider)
+  const isMissing = ref
+    .watch(missingHomeBgsProvider)
+    .some(
+      ({ backgroundImage, updateTime }) =>
+        backgroundImage === config.backgroundImage && updateTime === config.updateTime,
+    )
+  return isMissing ? { ...config, backgroundImage: '' } : config
+})
 
 /** What a theme brings. Themes come from anywhere, and the rest of the diary is no business of theirs. */
 export function backgroundOf(theme: ThemeColor | null): HomeBackgroundConfig | null {

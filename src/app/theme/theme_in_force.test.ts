@@ -10,7 +10,7 @@ import { startRealCore } from '../../../test/real_core.ts'
 import { customThemeProvider } from './custom_theme.ts'
 import { customThemeColorProvider } from './custom_theme_color.ts'
 import { fontConfigProvider } from './font_config.ts'
-import { appHomeBgProvider, HomeBgEx, homeBgProvider } from './home_bg.ts'
+import { appHomeBgProvider, HomeBgEx, homeBgProvider, missingHomeBgsProvider } from './home_bg.ts'
 import { themeInForceProvider } from './theme_in_force.ts'
 import { vomoFontConfigProvider } from './vomo_font_config.ts'
 import { vomoThemeColorProvider } from './vomo_theme_color.ts'
@@ -138,6 +138,13 @@ test("a theme's own background comes before the person's, and stays within the d
     custom.themeColor({ ...snow, homeBg })
     expect(container.read(appHomeBgProvider).backgroundImage).toBe(shown)
   }
+  // White words on a pale page are no title.
+  const network = new EventTarget()
+  vi.stubGlobal('addEventListener', network.addEventListener.bind(network))
+  container.notifier(missingHomeBgsProvider).add(container.read(appHomeBgProvider))
+  expect(HomeBgEx.titleTintColor(container.read(appHomeBgProvider))).toBe(null)
+  network.dispatchEvent(new Event('online'))
+  expect(HomeBgEx.titleTintColor(container.read(appHomeBgProvider))).toBe(0xffffffff)
 })
 
 test('a new picture has a new address, and without one the theme decides', () => {

@@ -31,7 +31,15 @@ export const ThemeMarketItemView = memo(({ item, isReview }: Props) => {
       {buttons}
     </article>
   )
-  if (!theme) return cell(null)
+  // Whoever reads what comes in has to be able to turn it down.
+  if (!theme)
+    return cell(
+      isReview && (
+        <div className={styles.buttons}>
+          <ReviewButtons uid={item.uid} />
+        </div>
+      ),
+    )
   return (
     <AppTheme themeColor={theme}>
       {cell(
@@ -61,11 +69,17 @@ function TakeButton({ item, theme }: { readonly item: MarketTheme; readonly them
     const isAdded = await own.addMarketTheme({ ...theme, name: `${name} by ${author}`, themeId: uid })
     if (isAdded) ToastHelper.showToast(S.operationSuccess)
   }
-  const wear = () => {
-    if (installed) custom.wear(installed)
-  }
   return (
-    <button type="button" className={styles.take} onClick={installed ? wear : () => void add()}>
+    <button
+      type="button"
+      className={styles.take}
+      onClick={({ detail }) => {
+        // The second half of a double tap was meant for the button that stood here before.
+        if (detail > 1) return
+        if (installed) custom.wear(installed)
+        else void add()
+      }}
+    >
       {installed ? S.useAction : S.add}
     </button>
   )

@@ -5,7 +5,7 @@ import { DiaryCardCell } from '#app/cards/diary_card_cell.tsx'
 import { ProviderScope, useWatch } from '#app/providers/provider_scope.tsx'
 import { AppTheme } from '#app/theme/app_theme.tsx'
 import { FontHelper } from '#app/theme/font_helper.ts'
-import { appHomeBgProvider, backgroundOf, homeBgProvider } from '#app/theme/home_bg.ts'
+import { backgroundOf, chosenHomeBgProvider, homeBgProvider } from '#app/theme/home_bg.ts'
 import { vomoFontConfigProvider } from '#app/theme/vomo_font_config.ts'
 import { HomeBackground } from '#app/widgets/page/home_background.tsx'
 import { HomeBarPreview } from '#app/widgets/page/home_bar_preview.tsx'
@@ -28,7 +28,7 @@ export function SettingsCustomThemePreviewPage({ theme }: { readonly theme: Them
   }, [fontFile])
   return (
     <AppTheme themeColor={theme} font={font}>
-      <ProviderScope overrides={[appHomeBgProvider.overrideWith(backgroundOf(theme) ?? ownBackground)]}>
+      <ProviderScope overrides={[chosenHomeBgProvider.overrideWith(backgroundOf(theme) ?? ownBackground)]}>
         <Home />
       </ProviderScope>
     </AppTheme>

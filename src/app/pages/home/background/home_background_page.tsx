@@ -6,7 +6,7 @@ import { DiaryCardCell } from '#app/cards/diary_card_cell.tsx'
 import { telling } from '#app/layers/telling.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { ProviderScope, useContainer } from '#app/providers/provider_scope.tsx'
-import { appHomeBgProvider, homeBgProvider } from '#app/theme/home_bg.ts'
+import { chosenHomeBgProvider, homeBgProvider } from '#app/theme/home_bg.ts'
 import { HomeBackground } from '#app/widgets/page/home_background.tsx'
 import { HomeBarPreview } from '#app/widgets/page/home_bar_preview.tsx'
 import { HomeCommonFloating } from '#app/widgets/page/home_common_floating.tsx'
@@ -36,7 +36,7 @@ export function HomeBackgroundPage({ ofTheme }: Props) {
       NavigationHelper.pop(saved)
     })
   return (
-    <ProviderScope overrides={[appHomeBgProvider.overrideWith(config)]}>
+    <ProviderScope overrides={[chosenHomeBgProvider.overrideWith(config)]}>
       <div className={styles.page}>
         <HomeBackground />
         <button
