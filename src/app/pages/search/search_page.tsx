@@ -31,12 +31,20 @@ export function SearchPage() {
   }
   return (
     <div className={styles.page}>
-      {isSelecting ? <SelectorAppBar /> : <SearchField ref={field} />}
+      {isSelecting && <SelectorAppBar />}
+      {/* Built anew, it would ask for the keyboard again. */}
+      <div className={styles.bar} hidden={isSelecting}>
+        <SearchField ref={field} />
+      </div>
       {hasBegun ? (
         <>
-          <SearchFirstFilterView />
-          <SearchSecondFilterView />
-          <SearchDiscoverView />
+          {!isSelecting && (
+            <>
+              <SearchFirstFilterView />
+              <SearchSecondFilterView />
+              <SearchDiscoverView />
+            </>
+          )}
           <div className={styles.results}>
             <SearchDiaries />
           </div>
