@@ -198,6 +198,14 @@ test.each([
   }
 })
 
+test('an entry that cannot be told costs no other', async () => {
+  const home = await diaryToExport({ diaries: [diary('timeless', { ...onDay(5, 1), time: 1e18 as Millis })] })
+  for (const { texts, words } of [await home.toMarkdown(), await home.toHtml()]) {
+    expect(words).toBe('Exported, but 1 file is missing in the diary')
+    expect(Object.values(texts).join('')).toContain('Old harbour')
+  }
+})
+
 test('nothing but media of the diary leaves it', async () => {
   const home = await diaryToExport({
     diaries: [diary('thief', onDay(1, 1))],

@@ -65,6 +65,16 @@ export class ExportRun {
     }
   }
 
+  /** An entry that can't be told, since its time is none, is left out, and all others go on. */
+  told(diary: Diary, tell: () => string): string | undefined {
+    try {
+      return tell()
+    } catch (error) {
+      this.leaveOut(diary.id, error)
+      return undefined
+    }
+  }
+
   /** Takes stored paths of media and mood pictures into the archive. */
   async addFiles(files: readonly WantedFile[]): Promise<void> {
     const { task, zip, files: own, jpegOf } = this.#parts

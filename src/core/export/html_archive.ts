@@ -24,7 +24,8 @@ export async function writeHtmlArchive(run: ExportRun): Promise<void> {
   const entries: string[] = []
   await run.eachEntry((diary) => {
     if (DiaryMood.isAssetsEmoji(diary.mood)) (run.hasFile(diary.mood) ? moods : lostMoods).add(diary.mood)
-    entries.push(JSON.stringify(entryData(diary, { tags, moods, mediaData })))
+    const entry = run.told(diary, () => JSON.stringify(entryData(diary, { tags, moods, mediaData })))
+    if (entry) entries.push(entry)
   })
   for (const mood of lostMoods) run.leaveOut(mood)
   const facts = {

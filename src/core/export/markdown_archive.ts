@@ -29,16 +29,16 @@ export async function writeMarkdownArchive(run: ExportRun, wanted: MarkdownExpor
   }
   await run.eachEntry(async (diary) => {
     const own = groupKey(diary.date, wanted.exportFileType)
-    if (own !== key) {
-      await endFile()
-      key = own
-      day = undefined
-    }
-    text.push(
-      day === undefined ? header(diary.date, own) : headings(day, diary.date),
-      entryText(diary, manner),
-    )
+    const last = own === key ? day : undefined
+    const entry = run.told(diary, () => {
+      const title = last === undefined ? header(diary.date, own) : headings(last, diary.date)
+      return title + entryText(diary, manner)
+    })
+    if (entry === undefined) return
+    if (own !== key) await endFile()
+    key = own
     day = diary.date
+    text.push(entry)
   })
   await endFile()
   await run.addFiles(
