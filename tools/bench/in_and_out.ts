@@ -85,12 +85,16 @@ async function writeJournal(folder: string): Promise<void> {
   }
 }
 
+/** Into tables like those of the diary, with their indexes. */
 async function copiedRows(file: string, copy: string): Promise<number> {
+  const empty = AppDb.open(copy)
+  empty.run('DELETE FROM vomo_diary_piece')
+  empty.close()
   const bare = new Database(copy)
   bare.exec(`ATTACH '${file}' AS there`)
   const tables = ['vomo_diary_piece', 'diary_media', 'vomo_diary_piece_tag_rel']
   const time = await median(() => {
-    for (const table of tables) bare.exec(`CREATE TABLE ${table} AS SELECT * FROM there.${table}`)
+    for (const table of tables) bare.exec(`INSERT INTO ${table} SELECT * FROM there.${table}`)
   }, 1)
   bare.close()
   return time
