@@ -99,6 +99,13 @@ test('a journal that breaks off gives what it has, and one that would fill the m
   expect(home.entries()).toEqual(['1/1/2020 12:00 | "}],[{" | 7', '1/1/2020 12:00 | b | 1'])
 })
 
+test('a text that is made to be read for ever is read in a moment', async () => {
+  const home = await newHome()
+  const start = '[TOC]\n\n# 2024 Year\n## 3/2024\n### 3/5/2024\nTime：`07:30` `Mood` \n'
+  await home.takeIn('markdownFile', 'a.md', `${start}${'./mood/'.repeat(5000)}x`)
+  expect(home.entries()).toHaveLength(1)
+})
+
 test.each([
   ['tar', '-cf'],
   ['tar.gz', '-czf'],

@@ -23,7 +23,9 @@ const date = String.raw`(\d+)/(\d+)/(\d+)`
 const clock = String.raw`(\d\d):(\d\d)`
 const headings = String.raw`(?:^# .*\n)?(?:^## .*\n)?(?:^### ${date}\n)?`
 const entryStart = new RegExp(`${headings}^${word('time')}：\`${clock}\` `, 'gm')
-const moodPicture = new RegExp(`^\`${word('mood')}\` \n.*\\./mood/([^")]+).*\n\n`)
+const moodPicture = new RegExp(
+  `^\`${word('mood')}\` \n(?:<img src="|!\\[[^\\]\n]*\\]\\()\\./mood/([^")\n]+)[^\n]*\n\n`,
+)
 const fact = (key: 'mood' | 'weather' | 'location') => new RegExp(`^\`${word(key)}: ([^\`]*)\` `)
 const tagLine = new RegExp(`^\\*\\*${word('tags')}\\*\\*: (.*) \n\n`)
 const commentsStart = new RegExp(`^\\*\\*${word('comment')}\\*\\*\n(?=> ${date} ${clock}\n)`, 'gm')
