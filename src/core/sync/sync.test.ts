@@ -1,4 +1,4 @@
-import { copyFile, readdir, readFile, truncate, writeFile } from 'node:fs/promises'
+import { copyFile, readdir, readFile, rename, truncate, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import Database from 'better-sqlite3'
 import { expect, onTestFinished, test, vi } from 'vitest'
@@ -93,6 +93,27 @@ test('by itself the diary adds no snapshot that says nothing new', async () => {
   expect(await snapshots()).toHaveLength(2)
   await phone.sync()
   expect(await snapshots()).toHaveLength(3)
+})
+
+test('a photo that arrives after its entry is fetched, and then a run is short until somebody writes', async () => {
+  const { phone, tablet, data } = await shareFolder()
+  const syncByItself = () => tablet.sync(() => tablet.api.sync.syncIfDue() ?? null)
+  const isShort = () => tablet.api.sync.log().text.includes('没有变化，无需同步')
+  await phone.write('a', 'sunny', 'sea.jpg')
+  await phone.sync()
+  await rename(join(data, 'Image/sea.jpg'), join(data, 'sea.jpg'))
+  for (let run = 0; run < 2; run++) await syncByItself()
+  await rename(join(data, 'sea.jpg'), join(data, 'Image/sea.jpg'))
+  await syncByItself()
+  expect(await readFile(tablet.image('sea.jpg'), 'utf8')).toBe('sea.jpg')
+  expect(isShort()).toBe(false)
+  await syncByItself()
+  expect(isShort()).toBe(true)
+  await phone.write('a', 'rain', 'tea.jpg')
+  await phone.sync()
+  await syncByItself()
+  expect(await readFile(tablet.image('tea.jpg'), 'utf8')).toBe('tea.jpg')
+  expect(tablet.moods()).toEqual(['a rain'])
 })
 
 test.each([

@@ -7,11 +7,14 @@ import { snapshotName } from './run_name.ts'
 import { filesLeft, type SyncRun, transfer } from './sync_run.ts'
 import type { SyncTask } from './sync_task_executor.ts'
 
-/** The second half of a run: a snapshot of the diary as it is now, then the media that the place doesn't have. */
-export async function performBackup(run: SyncRun): Promise<void> {
+/**
+ * The second half of a run: a snapshot of the diary as it is now, then the media that the place doesn't have. Answers
+ * whether it has all of them now: another device may still have to bring some.
+ */
+export async function performBackup(run: SyncRun): Promise<boolean> {
   run.log.write('📤 [V2] 开始备份数据\n')
   await backupDatabase(run)
-  await backupMedia(run)
+  return backupMedia(run)
 }
 
 async function backupDatabase(run: SyncRun): Promise<void> {
@@ -36,7 +39,7 @@ async function backupDatabase(run: SyncRun): Promise<void> {
 }
 
 /** Media are known by their names alone, which no two of them share. */
-async function backupMedia(run: SyncRun): Promise<void> {
+async function backupMedia(run: SyncRun): Promise<boolean> {
   const { config, place, log, local } = run
   log.write('📤 🎬开始备份媒体文件 (V2 Engine)\n')
   const files = await place.getFiles(config.mediaDir).catch((error) => {
@@ -47,13 +50,19 @@ async function backupMedia(run: SyncRun): Promise<void> {
   log.writeBackup(`远端媒体文件数量: ${remote.size}`)
   const { count, files: stored } = await local.getLocalMedias()
   log.writeBackup(`本地媒体文件数量: ${count}`)
-  if (count === 0) return log.writeBackup('本地没有媒体文件，无需备份。\n')
+  if (count === 0) {
+    log.writeBackup('本地没有媒体文件，无需备份。\n')
+    return true
+  }
 
   const fresh = new Map<string, string>()
   await inPieces(stored, ([file, path]) => {
     if (!remote.has(basename(file))) fresh.set(file, path)
   })
-  if (fresh.size === 0) return log.writeBackup(`所有 ${count} 个本地媒体文件均已备份，无需上传。\n`)
+  if (fresh.size === 0) {
+    log.writeBackup(`所有 ${count} 个本地媒体文件均已备份，无需上传。\n`)
+    return true
+  }
   log.writeBackup(`发现 ${fresh.size} 个新文件需要上传，已跳过 ${count - fresh.size} 个已存在文件。`)
   const sizes = await sizesOf(fresh.keys())
   const tasks: SyncTask[] = []
@@ -71,4 +80,5 @@ async function backupMedia(run: SyncRun): Promise<void> {
   const { successCount, failedCount } = result
   log.writeBackup(`备份完成: 成功: ${successCount}, 失败: ${failedCount}\n`)
   if (failedCount > 0) throw filesLeft(`备份媒体文件部分失败 (${failedCount} 个)`, result)
+  return tasks.length === fresh.size
 }

@@ -28,6 +28,13 @@ export async function performRestore(run: SyncRun): Promise<void> {
   if (failures.length > 0) throw failures[0]
 }
 
+/** Nobody has written since the last run, here or elsewhere. It looks at the snapshots alone, and not at all photos. */
+export async function isUnchanged({ config, place, local }: SyncRun): Promise<boolean> {
+  const files = await place.getFiles(config.rootDir)
+  if (!local.isKeptAmong(new Set(files.map(({ name }) => name)))) return false
+  return snapshotsToMerge(snapshotsAmong(files, config), config, local.isFromHere).every(local.knows)
+}
+
 async function restoreDatabase(run: SyncRun): Promise<void> {
   const { config, place, log, local } = run
   log.write('📥 💾 [V2] 开始还原数据库\n')

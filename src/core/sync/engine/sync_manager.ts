@@ -12,10 +12,13 @@ import {
   type ISyncRemoteDataController,
 } from '#core/sync/remote/remote_data_controller.ts'
 import { performBackup } from './backup.ts'
-import { downloadFile, performRestore, restoreFromDatabaseFile } from './restore.ts'
+import { downloadFile, isUnchanged, performRestore, restoreFromDatabaseFile } from './restore.ts'
 import { runName } from './run_name.ts'
 import { snapshotsAmong } from './snapshots.ts'
 import type { SyncRun } from './sync_run.ts'
+
+/** Somebody may take away a photo from the place by hand: once a day everything is looked at. */
+const freshFor = 24 * 3_600_000
 
 interface Options {
   readonly signal: AbortSignal
@@ -35,6 +38,8 @@ export class SyncManager {
   readonly #local: DiarySyncLocalDataController
   readonly #log: SyncLog
   #underWay: Promise<unknown> | undefined
+  /** The last run has left nothing to do, so that until then only changes can. */
+  #freshUntil = 0
 
   constructor(
     remotes: Readonly<Partial<Record<SyncRemoteType, ISyncRemoteDataController>>>,
@@ -49,6 +54,9 @@ export class SyncManager {
   /** Takes over what others have written, then hands on what is here. The second also when the first went wrong. */
   performSync = (config: SyncConfig, options: Options) =>
     this.#operate(config, options, {}, async (run) => {
+      const isFresh = performance.now() < this.#freshUntil
+      if (run.isAutomatic && isFresh && (await isUnchanged(run))) return run.log.write('没有变化，无需同步。')
+      this.#freshUntil = 0
       let failure: unknown
       try {
         await performRestore(run)
@@ -57,14 +65,16 @@ export class SyncManager {
         if (isFatalError(error)) throw error
         failure = error
       }
-      await performBackup(run)
+      const hasAll = await performBackup(run)
       if (failure) throw failure
+      if (hasAll) this.#freshUntil = performance.now() + freshFor
     })
 
   performRestore = (config: SyncConfig, options: Options) =>
     this.#operate(config, options, {}, performRestore)
 
-  performBackup = (config: SyncConfig, options: Options) => this.#operate(config, options, {}, performBackup)
+  performBackup = (config: SyncConfig, options: Options) =>
+    this.#operate(config, options, {}, async (run) => void (await performBackup(run)))
 
   restoreDbFile = (file: SyncFile, config: SyncConfig, options: Options) =>
     this.#operate(config, options, {}, (run) => restoreFromDatabaseFile(run, file))
