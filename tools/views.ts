@@ -73,9 +73,10 @@ export const views: Readonly<Record<string, Open>> = {
   covers: homeMenu('calendarConfig', 'calendarImage'),
   'card-style': homeMenu('cardStyle'),
   'tags-drawer': by('allTags'),
-  album: by('photoAlbum', 'imageLayout'),
   'album-flow': by('photoAlbum'),
   'album-filter': by('photoAlbum', 'filter'),
+  // It stays as it is turned here.
+  album: by('photoAlbum', 'imageLayout'),
   editor: by('addDiaryQuickAction'),
   'editor-entry': async (person, language) => {
     const title = hut[language === 'en' ? 0 : 1]
