@@ -1,15 +1,12 @@
 import type { ReactNode } from 'react'
-import { useWatch } from '#app/providers/provider_scope.tsx'
-import { diaryCardTypeProvider, diaryCellProvider } from '#app/state/entries/list_providers.ts'
+import { useIsVeiled } from './use_is_veiled.ts'
 import styles from './veil.module.css'
 
-/** Lies over all that a blurred entry tells on its card and around it, except where somebody looks back on purpose. */
+/** Lies over all that a blurred entry tells on its card and around it. */
 export function Veil({ children }: { readonly children: ReactNode }) {
-  const isReview = useWatch(diaryCardTypeProvider, (type) => type === 'randomReview')
-  const isBlurred = useWatch(diaryCellProvider, (diary) => diary.blur)
-  if (!isBlurred || isReview) return children
+  if (!useIsVeiled()) return children
   return (
-    <div inert data-private className={styles.veiled}>
+    <div inert className={styles.veiled}>
       {children}
     </div>
   )

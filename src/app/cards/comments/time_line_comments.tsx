@@ -1,6 +1,7 @@
 import { DiaryCardImages } from '#app/cards/media/diary_card_images.tsx'
 import { AxisLabel } from '#app/cards/parts/axis_label.tsx'
 import { DiaryCardTimeline } from '#app/cards/parts/diary_card_timeline.tsx'
+import { useIsVeiled } from '#app/cards/use_is_veiled.ts'
 import { Veil } from '#app/cards/veil.tsx'
 import { useWatch } from '#app/providers/provider_scope.tsx'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
@@ -38,6 +39,8 @@ function CommentBox({ comment }: { readonly comment: Comment }) {
   const alpha = useWatch(appHomeBgProvider, HomeBgEx.diaryContainerBgAlpha)
   return (
     <section
+      // Its menu would tell what the veil hides.
+      inert={useIsVeiled()}
       className={styles.comment}
       style={alpha < 1 ? { '--card-alpha': `${alpha * 100}%` } : undefined}
       {...useCommentTaps(comment)}
