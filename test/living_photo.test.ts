@@ -1,4 +1,4 @@
-import { readdir, readFile } from 'node:fs/promises'
+import { readdir, readFile, rm } from 'node:fs/promises'
 import { join } from 'node:path'
 import { expect } from 'vitest'
 import { journey as test } from './journey.ts'
@@ -45,4 +45,19 @@ test('a living photo moves under a finger, and leaves the diary as the file that
   const album = join(diary.home, 'album')
   const [saved = ''] = await readdir(album)
   expect(await readFile(join(album, saved))).toEqual(await readFile(photo))
+
+  // As on a device to which the film, and then the picture, has not come yet.
+  const images = join(diary.home, 'documents/image')
+  const lose = async (ending: string) => {
+    for (const name of await readdir(images)) if (name.endsWith(ending)) await rm(join(images, name))
+  }
+  await lose('.mp4')
+  await person.taps('More')
+  await person.taps('Save image')
+  await expect.poll(() => readdir(album)).toHaveLength(2)
+  await lose('.jpg')
+  await person.taps('More')
+  await person.taps('Save image')
+  await person.sees('Save failed: the file is no longer there')
+  expect(await readdir(album)).toHaveLength(2)
 })

@@ -3,6 +3,7 @@ import { withLoading } from '#app/layers/loading.ts'
 import { telling } from '#app/layers/telling.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
+import { AppException } from '#common/errors/app_exception.ts'
 import { StringExt } from '#common/text/string_ext.ts'
 import { S } from '#common/texts/s.ts'
 import type { SaveResult } from '#core/api.ts'
@@ -64,9 +65,10 @@ export const FileHelper = {
     })
   },
 
-  async saveToAlbum(path: string): Promise<void> {
-    await telling(async () => {
-      await withLoading('', () => core.files.saveToAlbum([path]))
+  saveToAlbum(path: string): Promise<boolean> {
+    return telling(async () => {
+      const { saved } = await withLoading('', () => core.files.saveToAlbum([path]))
+      if (saved.length === 0) throw new AppException('Nothing to save', 'errorFileMissing')
       ToastHelper.showToast(S.saveSuccess)
     })
   },

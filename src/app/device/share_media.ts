@@ -2,6 +2,7 @@ import { core } from '#app/bridge/core.ts'
 import { media } from '#app/bridge/media.ts'
 import { withLoading } from '#app/layers/loading.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
+import { AppException } from '#common/errors/app_exception.ts'
 import { errorWords } from '#common/errors/error_words.ts'
 import { isWebLink } from '#common/files/is_web_link.ts'
 import { StringExt } from '#common/text/string_ext.ts'
@@ -32,12 +33,15 @@ async function shareLink(link: string): Promise<void> {
 
 async function fileOf(path: string, name: string): Promise<File> {
   const answer = await fetch(media.url(path))
-  if (!answer.ok) throw new Error(S.fileNotFound)
+  if (!answer.ok) throw missing()
   const blob = await answer.blob()
   return new File([blob], name, { type: blob.type })
 }
 
 async function saveBesides(path: string): Promise<void> {
-  const [saved = ''] = (await core.files.saveToAlbum([path])).saved
+  const [saved] = (await core.files.saveToAlbum([path])).saved
+  if (saved === undefined) throw missing()
   ToastHelper.showToast(S.savedToPath(StringExt.joinChar(saved)))
 }
+
+const missing = () => new AppException('Nothing to share', 'errorFileMissing')

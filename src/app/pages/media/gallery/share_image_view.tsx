@@ -68,23 +68,25 @@ export function ShareImageView({ media }: { readonly media: DiaryMedia }) {
   )
 }
 
-/** False when the file can't be had. */
-async function withFile(media: DiaryMedia, act: (file: string) => Promise<void>): Promise<boolean> {
-  try {
-    await act(await fileOf(media))
-    return true
-  } catch {
-    ToastHelper.showToast(S.imageDownloadFailed)
-    return false
-  }
+/** False when it wasn't done. */
+async function withFile(media: DiaryMedia, act: (file: string) => Promise<unknown>): Promise<boolean> {
+  const file = isWebLink(media.path) ? await downloaded(media.path) : await fileOf(media)
+  if (file !== undefined) return (await act(file)) !== false
+  ToastHelper.showToast(S.imageDownloadFailed)
+  return false
 }
 
-/** A picture of the web comes to this device first, and a living photo becomes the one file again that it was. */
+function downloaded(link: string): Promise<string | undefined> {
+  return withLoading('', () => core.links.keepPicture(link)).catch(() => undefined)
+}
+
+/** A living photo becomes the one file again that it was. Where a part of it is missing, the other one has to do. */
 async function fileOf(media: DiaryMedia): Promise<string> {
   const { path, thumbnailPath, mediaType } = media
-  if (isWebLink(path)) return withLoading('', () => core.links.keepPicture(path))
-  if (mediaType !== 'livePhoto') return path
-  return (await withLoading('', () => core.media.mergeLivePhoto(media))) ?? thumbnailPath ?? path
+  if (mediaType !== 'livePhoto' || !thumbnailPath) return path
+  const whole = await withLoading('', () => core.media.mergeLivePhoto(media))
+  if (whole !== null) return whole
+  return (await core.media.whereIs(thumbnailPath)).size === null ? path : thumbnailPath
 }
 
 function words({ path, size }: StoredFile): string {
