@@ -9,6 +9,13 @@ export async function goBack(): Promise<boolean> {
   return !isLoading.value && layers.maybePop()
 }
 
+/** A photo takes a moment to fly back to its place. Who presses Back again meanwhile means what lies below it. */
+async function goBackAgain(): Promise<boolean> {
+  const top = layers.layers.value.at(-1)
+  if (await goBack()) return true
+  return top !== undefined && !layers.layers.value.includes(top) && goBack()
+}
+
 /** Escape closes what lies on a page, never a page: somebody may be writing there. */
 function closeByEscape(event: KeyboardEvent): void {
   if (event.key !== 'Escape' || event.repeat || event.isComposing || event.defaultPrevented) return
@@ -21,7 +28,7 @@ function closeByEscape(event: KeyboardEvent): void {
 export function listenForBack(): () => void {
   // The cover has an entry too: Back on the first page would leave the diary in the middle of the work.
   const depth = computed(() => layers.layers.value.length - 1 + (isLoading.value ? 1 : 0))
-  const browser = new BrowserHistory({ entries: window.history, depth, goBack })
+  const browser = new BrowserHistory({ entries: window.history, depth, goBack: goBackAgain })
   const done = new AbortController()
   const options = { signal: done.signal, capture: true }
   const onTouch = () => {
