@@ -21,11 +21,17 @@ interface Found {
 const largest = 4 << 20
 const readAhead = 8
 
+interface Options {
+  readonly signal: AbortSignal
+  onAdded(): void
+  onMissing(name: string, error: unknown): void
+}
+
 /** Puts files into an archive. While one is written the next ones are read already. */
 export async function addFiles(
   zip: ZipWriter,
   files: readonly ExportedFile[],
-  { onAdded, onMissing }: { onAdded(): void; onMissing(name: string, error: unknown): void },
+  { signal, onAdded, onMissing }: Options,
 ): Promise<void> {
   const coming: Promise<Found | { readonly error: unknown }>[] = []
   for (let at = 0; at < files.length; at++) {
@@ -34,16 +40,27 @@ export async function addFiles(
     }
     const { name } = files[at] as ExportedFile
     const found = await (coming.shift() as (typeof coming)[0])
+    signal.throwIfAborted()
     if ('error' in found) onMissing(name, found.error)
     else if (found.content) await zip.addStored(name, found.content, found.time)
-    else
-      await zip.addPieces(
-        name,
-        createReadStream(found.path, { highWaterMark: 1 << 20 }),
-        found.size,
-        found.time,
-      )
+    else await addLarge(zip, name, found, { signal, onMissing })
     onAdded()
+  }
+}
+
+async function addLarge(
+  zip: ZipWriter,
+  name: string,
+  { path, size, time }: Found,
+  { signal, onMissing }: Omit<Options, 'onAdded'>,
+): Promise<void> {
+  try {
+    await zip.addPieces(name, createReadStream(path, { highWaterMark: 1 << 20, signal }), size, time)
+  } catch (error) {
+    signal.throwIfAborted()
+    // What was read until then stays in the archive, and no list names it.
+    if ((error as NodeJS.ErrnoException).syscall === 'write') throw error
+    onMissing(name, error)
   }
 }
 

@@ -32,6 +32,9 @@ interface WantedFile {
 
 const logger = new Logger('ExportViewModel')
 
+/** Of the whole time; the rest is for the media. */
+const wordsShare = 0.2
+
 /** What each kind of export works with. What can't be exported is left out, counted and named in the log. */
 export class ExportRun {
   readonly db: AppDb
@@ -61,7 +64,7 @@ export class ExportRun {
       task.signal.throwIfAborted()
       await write(diary)
       await this.#breath()
-      task.tell({ done: ++done, total: ids.length })
+      task.tell({ done: (wordsShare * ++done) / ids.length, total: 1 })
     }
   }
 
@@ -86,10 +89,8 @@ export class ExportRun {
         find: async () => (isForBrowsers ? jpegOf(await own.find(path)) : own.find(path)),
       })),
       {
-        onAdded: () => {
-          task.signal.throwIfAborted()
-          task.tell({ done: ++done, total: files.length })
-        },
+        signal: task.signal,
+        onAdded: () => task.tell({ done: wordsShare + ((1 - wordsShare) * ++done) / files.length, total: 1 }),
         onMissing: (name, error) => this.leaveOut(name, error),
       },
     )

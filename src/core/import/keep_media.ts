@@ -27,10 +27,16 @@ interface KeptFile {
   readonly isNew: boolean
 }
 
-export async function draftMedia(file: ArchivedFile, folder: string): Promise<MediaDraft> {
+export async function draftMedia(
+  file: ArchivedFile,
+  folder: string,
+  signal: AbortSignal,
+): Promise<MediaDraft> {
   const hash = createHash('sha256')
   const path = await writeDraft(join(folder, 'import'), (draft) =>
     file.read(async (piece) => {
+      // A film can take minutes.
+      signal.throwIfAborted()
       hash.update(piece)
       await draft.appendFile(piece)
     }),

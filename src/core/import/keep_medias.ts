@@ -77,7 +77,7 @@ export async function keepMedias(
   await Promise.all(
     plans.map((plan) =>
       atOnce(each, [plan], async () => {
-        if (plan.media.file) drafts.set(plan, await draftMedia(plan.media.file, imageFolder))
+        if (plan.media.file) drafts.set(plan, await draftMedia(plan.media.file, imageFolder, signal))
       }),
     ),
   )

@@ -58,7 +58,8 @@ export function wayWithin(name: string): string | undefined {
       if (parts.pop() === undefined) return undefined
     } else if (part !== '' && part !== '.') parts.push(part)
   }
-  return parts.join('/') || undefined
+  // Macs write é in two signs, and the texts that name the file in one.
+  return parts.join('/').normalize() || undefined
 }
 
 export const isShadow = (path: string): boolean =>

@@ -12,14 +12,15 @@ export class FilesByName {
     this.#byStem = group(files, ({ path }) => parse(nameOf(path)).name)
   }
 
-  find(path: string): ArchivedFile | undefined {
+  find(named: string): ArchivedFile | undefined {
+    const path = named.normalize()
     const found = this.#byName.get(nameOf(path)) ?? []
     return found.find((file) => `/${file.path}`.endsWith(`/${path}`)) ?? found[0]
   }
 
   /** Some exports turn a.heic into a.jpg, and go on calling it a.heic. */
   findLike(path: string): ArchivedFile | undefined {
-    const stem = parse(nameOf(path)).name
+    const stem = parse(nameOf(path.normalize())).name
     return this.find(path) ?? (stem === '' ? undefined : this.#byStem.get(stem)?.[0])
   }
 }

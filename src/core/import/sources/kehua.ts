@@ -47,7 +47,8 @@ export async function importFromKehua(run: ImportRun): Promise<void> {
     run.say(`处理年份: ${nameOf(yearFolder).slice(0, 4)}`)
     const moments = parseMoments(await readText(text))
     run.say(`解析到 ${moments.length} 条动态`)
-    const find = (month: number, name: string) => byPath.get(`${yearFolder}/图片&视频/${month}月/${name}`)
+    const find = (month: number, name: string) =>
+      byPath.get(`${yearFolder}/图片&视频/${month}月/${name.normalize()}`)
     await run.add(moments, (moment) => entryOf(moment, find, run))
   })
 }
