@@ -4,6 +4,7 @@ export const errorTexts = {
   errorNoAccess: { en: 'the diary may not open this file or folder', zh: '没有访问该文件或文件夹的权限' },
   errorFileMissing: { en: 'the file is no longer there', zh: '文件已不存在' },
   errorFileDamaged: { en: 'the file is damaged', zh: '文件已损坏' },
+  errorNotReadable: { en: 'this can’t be read', zh: '内容无法识别' },
   errorEncoding: { en: 'the text is not written in UTF-8', zh: '文本不是UTF-8编码' },
   errorArchiveEnding: {
     en: 'Must end tar.gz, tgz, tar.bz2, tbz, tar.xz, txz, tar or zip.',

@@ -42,7 +42,7 @@ function entryOf(card: Json, photos: FilesByName, run: ImportRun): ImportedEntry
   const words = joined(textOf(content.title).trim(), textOf(content.content).trimEnd())
   const names = textsOf(card.photos).map(nameOf)
   if (words.trim() === '' && names.length === 0) return undefined
-  if (id === '') throw new AppException('卡片日记缺少 id')
+  if (id === '') throw new AppException('卡片日记缺少 id', 'errorNotReadable')
 
   const found = names.flatMap((name) => {
     const file = photos.findLike(name)

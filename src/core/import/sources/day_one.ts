@@ -24,7 +24,7 @@ export async function importFromDayOne(run: ImportRun): Promise<void> {
 function entryOf(record: unknown, photos: ReadonlyMap<string, ArchivedFile>): ImportedEntry {
   const { text, texts, list } = valuesOf(record)
   const time = readDateTime(text('creationDate'))
-  if (time === null) throw new AppException(`No date: ${text('creationDate')}`)
+  if (time === null) throw new AppException(`No date: ${text('creationDate')}`, 'errorNotReadable')
   const inText = new Map<string, string>()
   const medias = list('photos').map((photo, position): ImportedMedia => {
     const { text } = valuesOf(photo)

@@ -62,7 +62,7 @@ function entryOf(moment: KehuaEntry, find: FindFile, run: ImportRun): ImportedEn
     return undefined
   }
   const time = readDateTime(moment.time)
-  if (time === null) throw new AppException(`No date: ${moment.time}`)
+  if (time === null) throw new AppException(`No date: ${moment.time}`, 'errorNotReadable')
   const found = medias.flatMap(({ type, name }, position): ImportedMedia[] => {
     const file = find(month, name)
     if (!file) run.leaveOut(`媒体文件不存在: ${month}月/${name}`)

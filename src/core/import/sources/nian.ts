@@ -58,7 +58,7 @@ function dateOf(text: string): Millis {
   const date = text.trim().replaceAll('.', '-')
   const year = new Date(now()).getUTCFullYear()
   const time = readDateTime(/^\d{4}/.test(date) ? date : `${year}-${date}`)
-  if (time === null) throw new AppException(`No date: ${text}`)
+  if (time === null) throw new AppException(`No date: ${text}`, 'errorNotReadable')
   return time
 }
 

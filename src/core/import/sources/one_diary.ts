@@ -1,3 +1,4 @@
+import { AppException } from '#common/errors/app_exception.ts'
 import type { Millis } from '#common/time/millis.ts'
 import { type ArchivedFile, nameOf, readText } from '#core/import/archive/archived_file.ts'
 import type { ImportRun } from '#core/import/import_run.ts'
@@ -16,11 +17,11 @@ export async function importFromOneDiary(run: ImportRun): Promise<void> {
   await run.eachOf(files.filter(isData), async (file) => {
     run.say(`开始导入 ${file.path}`)
     const data = membersOf(await readText(file))
-    if (!data) throw new TypeError('the data are no object')
+    if (!data) throw new AppException('the data are no object', 'errorNotReadable')
     const listOf = (key: string) => {
       const text = textOf(data.get(key))
       const list = text === '' ? [] : elementsOf(text)
-      if (!list) throw new TypeError(`"${key}" is no list`)
+      if (!list) throw new AppException(`"${key}" is no list`, 'errorNotReadable')
       return list
     }
     run.say('解析日记')
@@ -65,7 +66,7 @@ function entryOf(record: unknown, pictures: FilesByName): ImportedEntry {
 
 /** A member that holds a text. */
 function textOf(member = 'null'): string {
-  if (!/^\s*(?:"|null\b)/.test(member)) throw new TypeError('the data are no text')
+  if (!/^\s*(?:"|null\b)/.test(member)) throw new AppException('the data are no text', 'errorNotReadable')
   return (JSON.parse(member) as string | null) ?? ''
 }
 
