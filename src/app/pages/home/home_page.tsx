@@ -34,8 +34,10 @@ export function HomePage() {
   const mayDraw = !calendar.isDrawn && !hasCarousels && !isSelecting
   useDrawIn({ surface: page, side: 'left', isEnabled: mayDraw, open: NavigationHelper.goDrawer })
   useDrawIn({ surface: page, side: 'right', isEnabled: mayDraw, open: NavigationHelper.goTagsDrawer })
+  // On a phone that lies on its side the days reach down to the floating bar.
+  const isCalendarFull = calendar.isOpen && matchMedia('(max-height: 480px)').matches
   return (
-    <div ref={page} className={styles.page} data-floating={readsOn ? 'away' : undefined}>
+    <div ref={page} className={styles.page} data-floating={readsOn || isCalendarFull ? 'away' : undefined}>
       <HomeBackground />
       <HomeAppBar isCalendarOpen={calendar.isOpen} onTapTitle={calendar.toggle} />
       <DiaryCalendarView isOpen={calendar.isOpen} isDrawn={calendar.isDrawn} onClose={calendar.close} />
