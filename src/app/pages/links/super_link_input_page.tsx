@@ -3,7 +3,7 @@ import { BookOpenIcon } from '@phosphor-icons/react/BookOpen'
 import { ClipboardTextIcon } from '@phosphor-icons/react/ClipboardText'
 import { LinkIcon } from '@phosphor-icons/react/Link'
 import { MusicNotesIcon } from '@phosphor-icons/react/MusicNotes'
-import { type ReactNode, useRef, useState } from 'react'
+import { type KeyboardEvent, type ReactNode, type RefObject, useRef, useState } from 'react'
 import { core } from '#app/bridge/core.ts'
 import { ClipboardHelper } from '#app/device/clipboard_helper.ts'
 import { LinkFace } from '#app/editor/link_card/link_card.tsx'
@@ -36,6 +36,8 @@ const signs = { web: LinkIcon, music: MusicNotesIcon, book: BookOpenIcon }
 /** Where a link becomes a card, or a card is changed. Answers with what the card is to hold. */
 export function SuperLinkInputPage({ link }: { readonly link?: SuperLinkData | undefined }) {
   const room = useRef<HTMLDivElement>(null)
+  const titleField = useRef<HTMLInputElement>(null)
+  const descriptionField = useRef<HTMLTextAreaElement>(null)
   const [fields, setFields] = useState(() => fieldsOf(link))
   const [found, setFound] = useState(link)
   const [isFetching, setFetching] = useState(false)
@@ -49,13 +51,14 @@ export function SuperLinkInputPage({ link }: { readonly link?: SuperLinkData | u
   const isSong = found?.type === 'music'
   const mayEnd = !isFetching && LinkText.complaint(url) === undefined
 
-  const show = async (card: SuperLinkData, lyrics: string, turn: number) => {
-    const whole = card.type === 'music' && lyrics.trim() !== '' ? { ...card, lyrics: lyrics.trim() } : card
-    setFound(whole)
-    setFields({ ...fieldsOf(whole), url: whole.url })
-    if (whole.type !== 'music' || !whole.coverUrl) return
-    const primaryColor = await core.links.coverColor(whole.coverUrl)
-    if (primaryColor !== null && turn === latest.current) setFound({ ...whole, primaryColor })
+  const show = async (card: SuperLinkData, turn: number) => {
+    const isMusic = card.type === 'music'
+    setFound(card)
+    // Lyrics that somebody has typed, perhaps while the page was read, are worth more than found ones.
+    setFields(({ lyrics }) => ({ ...fieldsOf(card), ...(isMusic && lyrics.trim() !== '' && { lyrics }) }))
+    if (!isMusic || !card.coverUrl) return
+    const primaryColor = await core.links.coverColor(card.coverUrl)
+    if (primaryColor !== null && turn === latest.current) setFound({ ...card, primaryColor })
   }
   const fetchInfo = async (text: string) => {
     const address = LinkText.linkIn(text) ?? text.trim()
@@ -67,7 +70,7 @@ export function SuperLinkInputPage({ link }: { readonly link?: SuperLinkData | u
     setFetching(true)
     try {
       const card = await lookUp(address, room.current)
-      if (turn === latest.current) void show(card, fields.lyrics, turn)
+      if (turn === latest.current) void show(card, turn)
     } catch {
       if (turn === latest.current) complain(S.linkInfoFailedManualInput)
     } finally {
@@ -97,7 +100,8 @@ export function SuperLinkInputPage({ link }: { readonly link?: SuperLinkData | u
       setFields((now) => ({ ...now, [name]: target.value }))
     },
   })
-  const Sign = found && signs[found.type]
+  const isShown = found && (found.type !== 'web' || found.faviconUrl || found.title)
+  const Sign = isShown && signs[found.type]
   return (
     <PageScaffold
       appBar={
@@ -110,12 +114,13 @@ export function SuperLinkInputPage({ link }: { readonly link?: SuperLinkData | u
     >
       <div ref={room} className={styles.frame} aria-hidden />
       <div className={styles.form}>
-        {found && Sign && (
+        {Sign && (
           <>
             <p className={styles.label}>
               <Sign size={16} /> {S.preview}
             </p>
-            <LinkFace link={found} />
+            {/* The lyrics stand below, where they can be changed. */}
+            <LinkFace link={{ ...found, lyrics: null }} />
           </>
         )}
         {isSong && (
@@ -128,8 +133,8 @@ export function SuperLinkInputPage({ link }: { readonly link?: SuperLinkData | u
             <input
               type="url"
               inputMode="url"
-              enterKeyHint="next"
               placeholder={buildSettings.exampleLink}
+              {...leadsTo(titleField)}
               {...field('url')}
             />
           </Labelled>
@@ -152,10 +157,20 @@ export function SuperLinkInputPage({ link }: { readonly link?: SuperLinkData | u
           </p>
         )}
         <Labelled text={S.linkTitle}>
-          <input enterKeyHint="next" placeholder={S.inputLinkTitle} {...field('title')} />
+          <input
+            ref={titleField}
+            placeholder={S.inputLinkTitle}
+            {...leadsTo(descriptionField)}
+            {...field('title')}
+          />
         </Labelled>
         <Labelled text={S.description}>
-          <textarea rows={3} placeholder={S.inputLinkDescriptionOptional} {...field('description')} />
+          <textarea
+            ref={descriptionField}
+            rows={3}
+            placeholder={S.inputLinkDescriptionOptional}
+            {...field('description')}
+          />
         </Labelled>
         <AppSafeBottomSpace />
       </div>
@@ -168,6 +183,16 @@ function emptyField(fields: Fields, link: SuperLinkData | undefined): FieldName 
   const wanted: FieldName[] = ['url', 'title', 'description']
   if (link?.type === 'music') wanted.push('lyrics')
   return wanted.find((name) => fields[name].trim() === '')
+}
+
+/** The keyboard's key for "next" goes there. */
+function leadsTo(next: RefObject<HTMLElement | null>) {
+  const onKeyDown = (event: KeyboardEvent) => {
+    if (event.key !== 'Enter' || event.nativeEvent.isComposing) return
+    event.preventDefault()
+    next.current?.focus()
+  }
+  return { enterKeyHint: 'next', onKeyDown } as const
 }
 
 function Labelled({ text, children }: { readonly text: string; readonly children: ReactNode }) {
