@@ -27,7 +27,11 @@ const ownSnapshots = 'sync_own_snapshots'
 export function registerSync(locator: Locator, keys: ServiceKeys): void {
   const [news, settings, appHelper] = [locator.get(News), locator.get(KVHelper), locator.get(AppHelper)]
   const change = (changes: Partial<SyncPreference>) => changePreference(settings, changes)
-  locator.registerLazySingleton(DriveEntrance, () => new DriveEntrance(keys, change))
+  locator.registerLazySingleton(DriveEntrance, () => {
+    return new DriveEntrance(keys, change, () => {
+      if (settings.get(syncWaiting) === true) locator.get(SyncControl).syncIfDue()
+    })
+  })
   locator.registerLazySingleton(SyncLog, () => new SyncLog((piece) => news.say('syncLogged', piece)))
   locator.registerLazySingleton(DiarySyncLocalDataController, () => {
     return new DiarySyncLocalDataController({

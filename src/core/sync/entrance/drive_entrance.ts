@@ -26,11 +26,17 @@ const methods = { aliYunDriver: 'aliAuth', baiduDriver: 'baiduAuth' } as const
 export class DriveEntrance {
   readonly #keys: ServiceKeys
   readonly #change: (changes: Partial<SyncPreference>) => Promise<void>
+  readonly #syncWhatWaits: () => void
   #request: { readonly drive: Drive; readonly state: string; readonly end: number } | undefined
 
-  constructor(keys: ServiceKeys, change: (changes: Partial<SyncPreference>) => Promise<void>) {
+  constructor(
+    keys: ServiceKeys,
+    change: (changes: Partial<SyncPreference>) => Promise<void>,
+    syncWhatWaits: () => void,
+  ) {
     this.#keys = keys
     this.#change = change
+    this.#syncWhatWaits = syncWhatWaits
   }
 
   /** Answers the address of the drive's page. */
@@ -95,6 +101,7 @@ export class DriveEntrance {
     const auth = await disk.requestAccessToken(registration, code, this.#returnLink('baiduDriver'))
     disk.accessToken = auth.accessToken
     await this.#change({ baiDuSyncConfig: auth, baiDuUserInfo: await disk.getUserInfo() })
+    this.#syncWhatWaits()
   }
 
   /** False when the account has no room for files. */

@@ -1,6 +1,7 @@
 import { readFile } from 'node:fs/promises'
 import type { ServerResponse } from 'node:http'
 import { expect, onTestFinished, test } from 'vitest'
+import { syncWaiting } from '#common/records/sync/sync_job.ts'
 import { setClockOffset } from '#common/time/clock.ts'
 import { KVHelper } from '#core/settings/key_value_store.ts'
 import { DriveEntrance } from '#core/sync/entrance/drive_entrance.ts'
@@ -29,8 +30,11 @@ async function openDrive([, type, preference, make]: Kind) {
     baiduUploadHost: host,
     aliYunClientSecret: 'hush',
   }
-  const enter = async (name: string) => {
+  const enter = async (name: string, isWaiting = false) => {
     const device = await testDevice(name, { preference, services })
+    // The diary has heard of its own first entries.
+    await new Promise(setImmediate)
+    device.locator.get(KVHelper).put(syncWaiting, isWaiting)
     await letIn(device, new URL(device.api.sync.authorize(type)).searchParams)
     return device
   }
@@ -52,7 +56,8 @@ test.each(drives)('two devices meet on %s, also when it has a bad day', async (.
   const { drive, enter } = await openDrive(kind)
   const phone = await enter('Phone')
   await phone.write('a', 'sunny', 'sea 海.jpg')
-  await phone.write('b', 'sunny', 'tea.jpg')
+  const inPieces = 'tea'.repeat(2_000_000)
+  await phone.write('b', 'sunny', 'tea.jpg', inPieces)
   expect(await phone.sync()).toMatchObject(success)
 
   // Of one photo only the beginning has arrived, as an older version may have left it, and all tokens have run out.
@@ -66,7 +71,7 @@ test.each(drives)('two devices meet on %s, also when it has a bad day', async (.
   expect(tablet.moods()).toEqual(['a sunny', 'b sunny'])
   for (const { image } of [phone, tablet]) {
     expect(await readFile(image('sea 海.jpg'), 'utf8')).toBe('sea 海.jpg')
-    expect(await readFile(image('tea.jpg'), 'utf8')).toBe('tea.jpg')
+    expect((await readFile(image('tea.jpg'), 'utf8')) === inPieces).toBe(true)
   }
 
   // The renewed tokens were kept: another start of the diary goes on with them.
@@ -107,6 +112,13 @@ test.each([
   drive.refusals.push({ path, status: 429, body })
   expect(await phone.sync()).toMatchObject({ succeeded: false, words: expect.stringContaining(words) })
   if (!words.includes('重新')) expect(await phone.sync()).toMatchObject(success)
+})
+
+test('what waited for Baidu Netdisk goes there as soon as the diary is let in', async () => {
+  const [, kind] = drives
+  const { drive, enter } = await openDrive(kind)
+  await enter('Phone', true)
+  await expect.poll(() => drive.files.at(-1)?.name).toMatch(/_db\.zip$/)
 })
 
 test('a drive lets in only who has asked it, once', async () => {
