@@ -172,6 +172,16 @@ home
 `)
 })
 
+test('both ends of the range go out, and with a tag all those below it', async () => {
+  const home = await diaryToExport()
+  const [first, last] = [DayMs.of(2023, 12, 31), DayMs.of(2024, 3, 5)]
+  expect(home.count({ startDate: first, endDate: last })).toBe(3)
+  expect(home.count({ startDate: last, endDate: last })).toBe(2)
+  expect(home.count({ startDate: last, endDate: first })).toBe(0)
+  expect(home.count({ filterTagIds: ['friends'] })).toBe(1)
+  expect((await home.toMarkdown({ filterTagIds: ['none'] })).words).toBe('No diaries')
+})
+
 test.each([
   ['plain', 'all', 1],
   ['obsidian', 'all', 1],
