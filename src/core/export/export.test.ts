@@ -198,9 +198,11 @@ test.each([
   expect(await home.takeIn('markdownArchive', 'a.zip', archive)).toBe('Import completed: 3 diaries')
   expect(home.entries()).toEqual(before)
 
+  // Many editors take the blanks off the ends of lines.
+  const edited = Object.entries<string>(texts).map(([name, text]) => [name, text.replace(/ +$/gm, '')])
   const other = await newHome()
-  for (let time = 0; time < 2; time++) {
-    expect(await other.takeIn('markdownArchive', 'a.zip', archive)).toBe('Import completed: 3 diaries')
+  for (const content of [archive, Object.fromEntries(edited)]) {
+    expect(await other.takeIn('markdownArchive', 'a.zip', content)).toBe('Import completed: 3 diaries')
     const words = (entries: readonly string[]) =>
       entries.map((entry) => entry.replace(/ \| \d+$/, '').replace('￼/￼', '￼/A page'))
     expect(words(other.entries())).toEqual(words(before))

@@ -22,12 +22,12 @@ const word = (key: 'time' | 'mood' | 'weather' | 'location' | 'tags' | 'comment'
 const date = String.raw`(\d+)/(\d+)/(\d+)`
 const clock = String.raw`(\d\d):(\d\d)`
 const headings = String.raw`(?:^# .*\n)?(?:^## .*\n)?(?:^### ${date}\n)?`
-const entryStart = new RegExp(`${headings}^${word('time')}：\`${clock}\` `, 'gm')
+const entryStart = new RegExp(`${headings}^${word('time')}：\`${clock}\` ?`, 'gm')
 const moodPicture = new RegExp(
-  `^\`${word('mood')}\` \n(?:<img src="|!\\[[^\\]\n]*\\]\\()\\./mood/([^")\n]+)[^\n]*\n\n`,
+  `^\`${word('mood')}\` ?\n(?:<img src="|!\\[[^\\]\n]*\\]\\()\\./mood/([^")\n]+)[^\n]*\n\n`,
 )
-const fact = (key: 'mood' | 'weather' | 'location') => new RegExp(`^\`${word(key)}: ([^\`]*)\` `)
-const tagLine = new RegExp(`^\\*\\*${word('tags')}\\*\\*: (.*) \n\n`)
+const fact = (key: 'mood' | 'weather' | 'location') => new RegExp(`^\`${word(key)}: ([^\`]*)\` ?`)
+const tagLine = new RegExp(`^\\*\\*${word('tags')}\\*\\*: (.*)\n\n`)
 const commentsStart = new RegExp(`^\\*\\*${word('comment')}\\*\\*\n(?=> ${date} ${clock}\n)`, 'gm')
 const commentStart = new RegExp(`^> ${date} ${clock}\n`, 'gm')
 
@@ -35,9 +35,10 @@ const moodPictures = [...Object.values(VomoEmoji), ...Object.values(VomoMapleEmo
 
 /** Nothing when the text is no export of the diary. */
 export function readExportedMarkdown(text: string): ExportedEntry[] | undefined {
-  if (!text.startsWith('[TOC]\n\n# ')) return undefined
+  const entries = text.startsWith('[TOC]\n\n# ') ? piecesFrom(text, entryStart) : []
+  if (entries.length === 0) return undefined
   let day: readonly number[] = []
-  return piecesFrom(text, entryStart).map(([start, rest]) => {
+  return entries.map(([start, rest]) => {
     const [a, b, c, hour = 0, minute = 0] = start
       .slice(1)
       .map((part) => (part === undefined ? undefined : Number(part)))
@@ -73,7 +74,10 @@ function entryOf(text: string, time: Millis): ExportedEntry {
   return {
     ...{ time, mood, location, body: rest.slice(0, comments?.index) },
     weather: weathers.find((name) => Object.values(texts[name]).includes(weather as never)) ?? weather,
-    tags: tags.split(/(?:^| )#/).slice(1),
+    tags: tags
+      .trimEnd()
+      .split(/(?:^| )#/)
+      .slice(1),
     comments: comments ? piecesFrom(rest.slice(comments.index), commentStart).map(commentOf) : [],
   }
 }
