@@ -7,7 +7,6 @@ import { TimeHelper } from '#common/time/time_helper.ts'
 import { AliSyncConfig } from './ali_sync_config.ts'
 import { SarnicBaiduAuth, SarnicBaiduUserInfo } from './sarnic_baidu.ts'
 import type { SyncType } from './sync_type.ts'
-import { VomoSync } from './vomo_sync.ts'
 
 const anHour = 3_600_000
 const never = 0 as Millis
@@ -74,17 +73,9 @@ export const SyncPreferenceEx = {
   syncDeviceName: async ({ deviceName }: SyncPreference, deviceModel: string): Promise<string> =>
     deviceName || PinYin.spell(deviceModel.replaceAll(' ', '')),
 
-  // An interval that nobody can choose has no name.
-  aDriveSyncIntervalStr: (preference: SyncPreference) => nameOf(preference.aliYunSyncInterval),
-  baiduSyncIntervalStr: (preference: SyncPreference) => nameOf(preference.baiduSyncInterval),
-  iCloudIntervalStr: (preference: SyncPreference) => nameOf(preference.iCloudSyncInterval),
-  webDAVSyncIntervalStr: (preference: SyncPreference) => nameOf(preference.webDAVSyncInterval),
-
   localSyncTimeStr: ({ localSyncTime }: SyncPreference): string =>
     localSyncTime === 0 ? S.notSyncBefore : TimeHelper.formatFullTime(localSyncTime),
 }
-
-const nameOf = (interval: number): string | undefined => VomoSync.intervalName().get(interval)
 
 function currentTimes(preference: SyncPreference): { lastTime: Millis; interval: number } {
   switch (SyncPreferenceEx.currentSyncType(preference)) {
