@@ -73,10 +73,11 @@ export function DiariesView(props: Props) {
           }
         >
           {(item, index) => {
+            const above = diaries[index - 1]
             const place = {
               cardType,
               diariesType,
-              isFirst: index === 0,
+              isFirst: above === undefined || 'between' in above,
               isLast: index === diaries.length - 1,
             }
             return (
