@@ -58,9 +58,9 @@ export class MediaSaver {
 }
 
 /** Answers where the copy lies: under the name, or under one like it where that is taken. */
-export function copyInto(folder: string, name: string, source: string): Promise<string> {
+export function copyInto(folder: string, name: string, source: string, copy = copyWhole): Promise<string> {
   const own = safeFileName(name)
-  return copyWhole(source, join(folder, own), { takeName: () => takeFreeName(folder, own) })
+  return copy(source, join(folder, own), { takeName: () => takeFreeName(folder, own) })
 }
 
 /** An empty file holds the name for the moment, so that nothing of the person's is ever replaced. */

@@ -1,8 +1,8 @@
-import { readdir, readFile, writeFile } from 'node:fs/promises'
+import { readdir, readFile, rm, stat, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { expect, test } from 'vitest'
 import { testFolder } from './test_folder.ts'
-import { writeWhole } from './write_whole.ts'
+import { shareWhole, writeWhole } from './write_whole.ts'
 
 test('a write that breaks off leaves the old file and nothing else', async () => {
   const folder = await testFolder()
@@ -29,4 +29,16 @@ test('of many writers at once, one wins whole, also under the longest name there
 
   expect(texts).toContain(await readFile(path, 'utf8'))
   expect(await readdir(folder)).toEqual([name])
+})
+
+test('a film that has two places in the diary takes its room once, and stays when one of them goes', async () => {
+  const folder = await testFolder()
+  const [picked, kept] = [join(folder, 'picked.mp4'), join(folder, 'kept.mp4')]
+  await writeFile(picked, 'film')
+  await shareWhole(picked, kept)
+  expect((await stat(kept)).ino).toBe((await stat(picked)).ino)
+  await rm(picked)
+  expect(await readFile(kept, 'utf8')).toBe('film')
+  await expect(shareWhole(picked, join(folder, 'again.mp4'))).rejects.toThrow('ENOENT')
+  expect(await readdir(folder)).toEqual(['kept.mp4'])
 })

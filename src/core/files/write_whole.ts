@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto'
 import { createReadStream } from 'node:fs'
-import { type FileHandle, open, readdir, rename, rm, stat, writeFile } from 'node:fs/promises'
+import { type FileHandle, link, open, readdir, rename, rm, stat, writeFile } from 'node:fs/promises'
 import { basename, dirname, join } from 'node:path'
 
 /** What is too large for the memory is written piece by piece, by others under the name that the draft has. */
@@ -61,8 +61,27 @@ export async function putInPlace(draft: string, takeName: () => Promise<string>)
 }
 
 export function copyWhole(source: string, target: string, options?: Options): Promise<string> {
-  const copy = (file: FileHandle) => writeFile(file, createReadStream(source, { highWaterMark: 1 << 20 }))
-  return writeWhole(target, copy, options)
+  return writeWhole(target, (file) => copyTo(file, source), options)
+}
+
+/**
+ * The same for a file that nobody writes to any more: it gets a second name, and an hour of film takes its room on the
+ * disk once. Where the disk has no second names it is copied.
+ */
+export function shareWhole(source: string, target: string, options?: Options): Promise<string> {
+  const share = async (file: FileHandle, draft: string) => {
+    const name = `${draft}.name`
+    const isShared = await link(source, name).then(
+      () => true,
+      () => false,
+    )
+    await (isShared ? rename(name, draft) : copyTo(file, source))
+  }
+  return writeWhole(target, share, options)
+}
+
+function copyTo(file: FileHandle, source: string): Promise<void> {
+  return writeFile(file, createReadStream(source, { highWaterMark: 1 << 20 }))
 }
 
 /** Takes away the drafts of a core that was killed while it wrote: those that were there before this one. */

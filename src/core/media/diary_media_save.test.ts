@@ -27,6 +27,8 @@ async function openMedia() {
     db: () => locator.get(AppDb),
     pick: async (name: string, content = name) => {
       const path = join(home, 'tmp/picked', name)
+      // Never the same file again: the diary may have given the last one a second name.
+      await rm(path, { force: true })
       await writeFile(path, content)
       return path
     },

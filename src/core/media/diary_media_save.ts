@@ -8,6 +8,7 @@ import { type AllowedPaths, PathRefused } from '#core/files/allowed_paths.ts'
 import type { DiaryHelper } from '#core/files/diary_helper.ts'
 import { copyInto } from '#core/files/media_saver.ts'
 import { safeFileName } from '#core/files/safe_file_name.ts'
+import { shareWhole } from '#core/files/write_whole.ts'
 import { isCopyOf } from './is_copy_of.ts'
 
 /** Takes what was picked, shot or recorded into the diary's own image folder. */
@@ -60,7 +61,7 @@ export class DiaryMediaSave {
       const known = safeFileName(name)
       // A save that is repeated finds the copy that it has made: the entry's body knows the picture by this name.
       if (this.#isFree(known, media) && (await isCopyOf(source, join(imageFolder, known)))) return known
-      return basename(await copyInto(imageFolder, name, source))
+      return basename(await copyInto(imageFolder, name, source, shareWhole))
     } catch (error) {
       // The web, and rows of other devices, name files that were never picked here. They show as missing.
       if (error instanceof PathRefused) return path
