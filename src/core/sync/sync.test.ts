@@ -57,6 +57,30 @@ test('a file that arrived in part on either side becomes whole again', async () 
   }
 })
 
+test('by hand a photo is fetched again, and a chosen snapshot taken over', async () => {
+  const { phone, tablet, data } = await shareFolder()
+  await phone.write('a', 'sunny', 'sea.jpg')
+  await phone.sync()
+  await writeFile(phone.image('sea.jpg'), 'not a sea')
+  expect(await phone.api.sync.repairMedia('sea.jpg', null)).toMatchObject(success)
+  expect(await readFile(phone.image('sea.jpg'), 'utf8')).toBe('sea.jpg')
+  expect(await phone.api.sync.repairMedia('gone.jpg', null)).toMatchObject({ succeeded: false })
+
+  await writeFile(join(data, 'notes.zip'), 'of somebody')
+  const { files } = await tablet.api.sync.listDbFiles('local')
+  expect(files).toHaveLength(1)
+  const [file] = files
+  if (file) await tablet.sync(() => tablet.api.sync.restoreDbFile('local', file))
+  expect(tablet.moods()).toEqual(['a sunny'])
+})
+
+test('without a chosen folder nothing is looked for or written anywhere', async () => {
+  const { api } = await testDevice('Phone', {})
+  const refusal = { succeeded: false, words: '请先选择本地文件夹' }
+  expect(await api.sync.listDbFiles('local')).toMatchObject(refusal)
+  expect(api.sync.start('sync', 'local')).toBe(refusal.words)
+})
+
 test('what a killed device has left in the folder goes after a day', async () => {
   const { phone, data } = await shareFolder()
   await phone.sync()

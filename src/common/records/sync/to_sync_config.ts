@@ -62,13 +62,16 @@ export async function toSyncConfig(type: SyncType, sources: SyncSources): Promis
         user: webDav.user,
         password: webDav.password,
       })
-    case 'local':
+    case 'local': {
+      // Without a chosen folder there is none: "/Data" would lie beside the system's own.
+      const rootDir = preference.localSyncDir && `${preference.localSyncDir}/Data`
       return SyncConfig.local.of({
         ...common,
-        rootDir: `${preference.localSyncDir}/Data`,
-        mediaDir: `${preference.localSyncDir}/Data/Image`,
+        rootDir,
+        mediaDir: rootDir && `${rootDir}/Image`,
         filterSelf: false,
       })
+    }
     case 'aliYunDriver': {
       const account = preference.aliSyncConfig
       const rootDir = account?.rootDirId ?? ''

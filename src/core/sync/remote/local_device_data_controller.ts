@@ -3,6 +3,7 @@ import { copyFile, mkdir, readdir, rm, stat, writeFile } from 'node:fs/promises'
 import { basename, join } from 'node:path'
 import type { SyncConfig } from '#common/records/sync/sync_config.ts'
 import type { SyncFile } from '#common/records/sync/sync_file.ts'
+import { S } from '#common/texts/s.ts'
 import { copyWhole, draftMark } from '#core/files/write_whole.ts'
 import { SyncError } from '#core/sync/errors/sync_error.ts'
 import { sizesOf } from '#core/sync/files/sizes_of.ts'
@@ -16,6 +17,7 @@ export class LocalDeviceDataController implements ISyncRemoteDataController {
   #mediaDir = ''
 
   async init({ rootDir, mediaDir }: SyncConfig): Promise<void> {
+    if (!rootDir) throw SyncError.invalidConfig('没有文件夹', { words: S.selectLocalFolderFirstToast })
     this.#mediaDir = mediaDir
     try {
       await mkdir(mediaDir, { recursive: true })
