@@ -174,6 +174,18 @@ journey('no flick, no drag and no Back throws away what somebody has typed', asy
   await seesAnswer(person, 'null')
 })
 
+journey('who reads a panel from above to its end still has it there', async ({ person }) => {
+  await person.taps('Add diary')
+  await person.taps('Mood')
+  await person.taps('Emoji')
+  const last = person.page.getByRole('dialog').getByRole('button').last()
+  await last.click({ trial: true })
+  await last.scrollIntoViewIfNeeded()
+  for (const _ of ['once more', 'and again']) await person.drags([195, 350], [195, 60], 6)
+  await last.click()
+  await person.page.getByRole('dialog').waitFor({ state: 'detached' })
+})
+
 journey('who changes a name goes on behind it, on the same line', async ({ person }) => {
   await opensLayers(person)
   await person.taps('goEditOrCreatePage')

@@ -163,12 +163,14 @@ function isFree(target: Element, surface: Element, way: Drag['way']): boolean {
     const pan = `pan-${ways[way].axis}`
     if (!['auto', 'manipulation'].includes(touchAction) && !touchAction.includes(pan)) return false
     const { scrollTop, scrollHeight, clientHeight } = element
+    const scrolls = ['auto', 'scroll'].includes(overflowY)
     const left = {
       // At its edge a page comes before everything on it.
       right: 0,
       left: 0,
       down: scrollTop,
-      up: ['auto', 'scroll'].includes(overflowY) ? scrollHeight - clientHeight - scrollTop : 0,
+      // Who reads on to the end of a list pushes once more there, and means no farewell.
+      up: scrolls ? scrollHeight - clientHeight : 0,
     }
     // Places in a list may lie between two pixels.
     if (left[way] >= 1) return false
