@@ -24,6 +24,12 @@ const entriesOf = (diary: RunningDiary) =>
      WHERE id NOT LIKE 'calvorin%' ORDER BY create_time`,
   )
 
+const photosOf = (diary: RunningDiary) =>
+  stored(diary, 'SELECT path FROM diary_media ORDER BY position').map((row) => (row as { path: string }).path)
+
+const filesOf = (diary: RunningDiary, names: readonly string[]) =>
+  Promise.all(names.map((name) => readFile(join(diary.home, 'documents/image', name))))
+
 const text = (words: string) => ({ event: JSON.stringify([{ insert: `${words}\n` }]), words: words.length })
 
 async function adds(person: Person, photos: readonly Buffer[], way: string): Promise<void> {
@@ -106,6 +112,8 @@ test('photos that were only just chosen are in the entry, also when the core end
     "SELECT event, image_count AS photos FROM vomo_diary_piece WHERE id NOT LIKE 'calvorin%'",
   )
   expect(entry).toMatchObject({ event: expect.stringContaining('media-group'), photos: 6 })
+  const files = await filesOf(diary, photosOf(diary))
+  expect(files.map((file) => file.equals(photos[0]))).toEqual(photos.map(() => true))
 })
 
 test('who goes on in an entry that was written on in another window loses no word of either', async ({
@@ -176,10 +184,9 @@ test('a whole entry is found again in the diary, and on its page', async ({ pers
     event: string
   }[]
   expect(entry).toMatchObject({ mood: 'assets/images/o_happy.png', weather: 'snow', star: 5, image_count: 4 })
-  const medias = stored(diary, 'SELECT path FROM diary_media ORDER BY position') as { path: string }[]
-  const files = medias.map(({ path }) => readFile(join(diary.home, 'documents/image', path)))
-  expect(await Promise.all(files)).toEqual(photos)
-  const keys = medias.slice(0, 3).map(({ path }) => path)
+  const names = photosOf(diary)
+  expect(await filesOf(diary, names)).toEqual(photos)
+  const keys = names.slice(0, 3)
   expect(JSON.parse(entry?.event ?? '')).toEqual([
     { insert: 'Last night at the hut' },
     { insert: '\n', attributes: { header: 1 } },

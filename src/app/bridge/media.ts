@@ -7,6 +7,9 @@ let token = ''
 /** Addresses of picked photos within the browser, by the paths that they got in the core. */
 const picked = new Map<string, string>()
 
+/** How the rest comes of photos that the core has only the beginning of, by the paths of those beginnings. */
+const onTheirWay = new Map<string, () => Promise<string>>()
+
 /** Media are shown by address, so that no picture travels through the calls. */
 export const media = {
   /** The address of a stored media path; web links stay what they are. */
@@ -32,6 +35,14 @@ export const media = {
     for (const address of picked.values()) URL.revokeObjectURL(address)
     picked.clear()
   },
+
+  /** `bring` takes the whole file to the core and answers the path that it has there. */
+  bringLater(path: string, bring: () => Promise<string>): void {
+    onTheirWay.set(path, bring)
+  },
+
+  /** Where the whole file of a picked photo lies, once it is there. */
+  whole: async (path: string): Promise<string> => onTheirWay.get(path)?.() ?? path,
 
   /** Where a picked file of that name goes. */
   uploadUrl: (name: string) => `/upload?token=${token}&name=${encodeURIComponent(name)}`,

@@ -16,6 +16,7 @@ import { S } from '#common/texts/s.ts'
 import { chooseFiles } from './file_chooser.ts'
 import { durationOf } from './load_media.ts'
 import { PermissionHelper } from './permission_helper.ts'
+import { photosAtOnce } from './photos_at_once.ts'
 import { uploadWithProgress } from './upload_progress.tsx'
 import { VideoThumbnailHelper } from './video_thumbnail_helper.ts'
 
@@ -34,6 +35,8 @@ interface Limit {
 interface PickOptions extends Limit {
   /** Where a photo can move: the person says of each that carries a film whether it shall. */
   readonly mayLive?: boolean
+  /** Photos needn't be there as files yet: whoever stores them waits for those by `media.whole`. */
+  readonly isSoon?: boolean
 }
 
 /**
@@ -43,12 +46,16 @@ interface PickOptions extends Limit {
 export const MediaHelper = {
   async pickMedia(
     kind: MediaRequestKind,
-    { maxCount, mayLive = false }: PickOptions = {},
+    { maxCount, mayLive = false, isSoon = false }: PickOptions = {},
   ): Promise<DiaryMedia[]> {
     if (!(await PermissionHelper.checkMediaPermission(permissions[kind]))) return []
-    const files = await chooseFiles({ accept: accepted[kind], multiple: maxCount !== 1 })
+    const chosen = await chooseFiles({ accept: accepted[kind], multiple: maxCount !== 1 })
+    const files = upTo(maxCount, chosen)
     return telling(async () => {
-      const medias = await takeIn(files, maxCount)
+      const mayBeSoon = isSoon && !AppGlobalRef.ref.read(diaryConfigStateProvider).compressImage
+      const photos = mayBeSoon ? await photosAtOnce(files) : undefined
+      if (photos) return photos
+      const medias = await takeIn(files)
       if (kind !== 'image') return medias
       return MediaHelper.prepareImagesForDiarySave(mayLive ? await withLivePhotos(medias) : medias)
     })
@@ -56,8 +63,8 @@ export const MediaHelper = {
 
   async pickFiles({ maxCount }: Limit = {}): Promise<DiaryMedia[]> {
     if (!(await PermissionHelper.checkStoragePermission())) return []
-    const files = await chooseFiles({ multiple: maxCount !== 1 })
-    return telling(() => takeIn(files, maxCount))
+    const files = upTo(maxCount, await chooseFiles({ multiple: maxCount !== 1 }))
+    return telling(() => takeIn(files))
   },
 
   /** One photo, which the device's album gets too. */
@@ -130,9 +137,13 @@ async function withLivePhotos(medias: readonly DiaryMedia[]): Promise<readonly D
 }
 
 /** The first ones, where they are more than there is room for. */
-async function takeIn(chosen: readonly File[], maxCount = Number.POSITIVE_INFINITY): Promise<DiaryMedia[]> {
-  if (chosen.length > maxCount) ToastHelper.showToast(S.mediaGroupMaxCount)
-  const files = chosen.slice(0, maxCount)
+function upTo(maxCount: number | undefined, files: readonly File[]): readonly File[] {
+  if (maxCount === undefined || files.length <= maxCount) return files
+  ToastHelper.showToast(S.mediaGroupMaxCount)
+  return files.slice(0, maxCount)
+}
+
+async function takeIn(files: readonly File[]): Promise<DiaryMedia[]> {
   const facts = Promise.all(files.map(factsOf))
   const picked = await uploadWithProgress(files)
   if (picked.length === 0) return []

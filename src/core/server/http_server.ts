@@ -180,7 +180,8 @@ function fail(response: ServerResponse, status: number, error?: unknown): void {
     response.destroy()
     return
   }
-  response.writeHead(status, { 'Content-Type': 'application/json' })
+  // Nobody reads the rest of an upload that failed, and the next request would wait behind it.
+  response.writeHead(status, { 'Content-Type': 'application/json', Connection: 'close' })
   response.end(
     JSON.stringify({ error: error instanceof Error ? error.message : '', reason: reasonOf(error) }),
   )

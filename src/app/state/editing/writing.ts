@@ -1,4 +1,5 @@
 import { core } from '#app/bridge/core.ts'
+import { media as files } from '#app/bridge/media.ts'
 import { untilAnswered } from '#app/bridge/until_answered.ts'
 import { beginEditing, type Deed, type Editing, edit } from '#common/editing/editing.ts'
 import { toStore } from '#common/editing/to_store.ts'
@@ -11,7 +12,7 @@ interface Listener {
   /** The entry as it is to be shown. */
   changed(diary: Diary): void
   saved(diary: Diary): void
-  /** A save that nobody waits for. */
+  /** A save or a copy that nobody waits for. */
   failed(error: unknown): void
 }
 
@@ -61,7 +62,9 @@ export class Writing {
   do(deed: Deed): void {
     this.#takeText()
     this.#take(deed)
-    if (deed.kind === 'add media') for (const key of this.#editing.waiting) void this.#copy(key)
+    if (deed.kind === 'add media') {
+      for (const key of this.#editing.waiting) this.#copy(key).catch((error) => this.#listener.failed(error))
+    }
     this.autoSave()
   }
 
@@ -138,7 +141,8 @@ export class Writing {
     // Taken off again before its turn came.
     if (!media) return
     const picked = { ...media, diary: id }
-    const copy = await untilAnswered(() => core.media.saveToLocal(picked, time))
+    const whole = { ...picked, path: await files.whole(picked.path) }
+    const copy = await untilAnswered(() => core.media.saveToLocal(whole, time))
     this.#take({ kind: 'copied', picked, copy })
     this.autoSave()
   }
