@@ -24,8 +24,7 @@ test('a living photo moves under a finger, and leaves the diary as the file that
   await person.sees('By the lake.')
 
   const onCard = page.getByText('LIVE').locator('xpath=ancestor::button')
-  // The page on which it was written has gone.
-  await expect.poll(() => onCard.count()).toBe(1)
+  await page.getByRole('textbox').waitFor({ state: 'hidden' })
   await onCard.click()
   const film = page.locator('video')
   const isPlaying = () => film.evaluate((video: HTMLVideoElement) => !video.paused)
