@@ -4,7 +4,7 @@ import { basename, join } from 'node:path'
 import type { SyncConfig } from '#common/records/sync/sync_config.ts'
 import type { SyncFile } from '#common/records/sync/sync_file.ts'
 import { S } from '#common/texts/s.ts'
-import { copyWhole, draftMark } from '#core/files/write_whole.ts'
+import { draftMark, writeWhole } from '#core/files/write_whole.ts'
 import { SyncError } from '#core/sync/errors/sync_error.ts'
 import { sizesOf } from '#core/sync/files/sizes_of.ts'
 import type { ISyncRemoteDataController } from './remote_data_controller.ts'
@@ -62,8 +62,7 @@ export class LocalDeviceDataController implements ISyncRemoteDataController {
     try {
       const known = await stat(target).catch(() => undefined)
       if (known?.size) return
-      await mkdir(remoteDir, { recursive: true })
-      await copyWhole(localPath, target)
+      await writeWhole(target, (_, draft) => copyFile(localPath, draft))
     } catch (error) {
       throw new SyncError('unknown', '添加文件失败', { cause: error })
     }
