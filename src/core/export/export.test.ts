@@ -238,6 +238,17 @@ test('nothing but media of the diary leaves it', async () => {
   expect(Object.keys(html.texts).filter((name) => name.startsWith('data/media/'))).toHaveLength(4)
 })
 
+test('who stops an export keeps no half archive', async () => {
+  const many = Array.from({ length: 3000 }, (_, n) => diary(`many${n}`, onDay(6, 1)))
+  const home = await diaryToExport({ diaries: many })
+  const stopped = home.toMarkdown()
+  const jobs = home.locator.get(Jobs)
+  const [job] = jobs.list()
+  if (job) jobs.cancel(job.id)
+  await expect(stopped).rejects.toThrow('cancelled')
+  expect(await readdir(join(home.home, 'documents/export'))).toEqual([])
+})
+
 test('a full disk ends an export with a word, and leaves nothing half done', async ({ skip }) => {
   const home = await diaryToExport()
   await writeFile(home.image('1.jpg'), randomBytes(900_000))
