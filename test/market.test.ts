@@ -119,6 +119,7 @@ visit(
     await person.taps('Sidebar')
     await person.taps('Templates')
     await person.taps('Template market')
+    await person.sees('A letter to myself')
     await person.types('Priya', 'Search template name or author')
     await person.seesNoMore('A letter to myself')
     await person.taps('Add')

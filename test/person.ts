@@ -26,7 +26,15 @@ export class Person {
 
   /** Touches the button, row or word of that name which lies on top. */
   async taps(name: string): Promise<void> {
-    await this.#named(name).click()
+    for (let tries = 6; ; tries--) {
+      try {
+        return await this.#named(name).click({ timeout: 5000 })
+      } catch (error) {
+        // It may have been found on a page that has gone since: what has come in its place has one, too.
+        const isTapped = String(error).includes('performing click action')
+        if (isTapped || tries === 1) throw error
+      }
+    }
   }
 
   /** Opens the settings from the first page, in whichever language. */
