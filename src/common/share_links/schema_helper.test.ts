@@ -24,6 +24,11 @@ test('a theme travels as the link that older diaries read, and comes back from t
   expect(theme && toThemeSchema(theme)).toBe(link)
 })
 
+test('a link comes whole out of a mail that broke it into lines', () => {
+  const link = toThemeSchema(ThemeColor.fromJson(json))
+  expect(fromThemeSchema(`  ${link.replace(/.{76}/g, '$&\r\n')}\n`)).toEqual(json)
+})
+
 test('a background from this device stays here, one from the web goes along', () => {
   const sent = (backgroundImage: string) => {
     const homeBg = HomeBackgroundConfig.of({ backgroundImage })

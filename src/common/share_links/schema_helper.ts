@@ -29,7 +29,9 @@ function linkOf(kind: string, json: string): string {
 
 /** Links come from anywhere, so nothing in them is sure. */
 function read<Value>(kind: string, link: string, fromString: (json: string) => Value): Value | null {
-  const [, host, query] = /^calvorindiary:\/\/([^/?#]*)(?:\/[^?#]*)?\?([^#]*)/i.exec(link) ?? []
+  // A mail breaks a long link into lines, and who copies it out of a chat takes a blank along.
+  const whole = link.replace(/\s/g, '')
+  const [, host, query] = /^calvorindiary:\/\/([^/?#]*)(?:\/[^?#]*)?\?([^#]*)/i.exec(whole) ?? []
   if (host?.toLowerCase() !== kind || query === undefined) return null
   try {
     return fromString(EncryptHelper.decodeBase64(query))
