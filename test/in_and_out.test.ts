@@ -57,7 +57,10 @@ test('an old diary comes in, reaches the export at once, and goes out as Markdow
   await person.taps('Done')
   await person.sees('All 1 diary')
   await person.taps('Past to now')
-  await person.taps('Export Markdown')
+  // Whoever taps twice wants one archive, and is offered it once.
+  await person.page.getByRole('button', { name: 'Export Markdown' }).dblclick()
+  await person.page.getByRole('button', { name: 'Save as' }).waitFor()
+  expect(await person.page.getByRole('button', { name: 'Save as' }).count()).toBe(1)
   await person.taps('Save as')
   await person.taps('Choose this folder')
   await person.sees('Save success')

@@ -1,12 +1,14 @@
 import { useRef } from 'react'
 
 /** A second tap, while the first one is still at work, does nothing. */
-export function useOnce(work: () => Promise<unknown>): () => void {
+export function useOnce<Given extends unknown[]>(
+  work: (...given: Given) => Promise<unknown>,
+): (...given: Given) => void {
   const isBusy = useRef(false)
-  return async () => {
+  return async (...given) => {
     if (isBusy.current) return
     isBusy.current = true
-    await work().finally(() => {
+    await work(...given).finally(() => {
       isBusy.current = false
     })
   }

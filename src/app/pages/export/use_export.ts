@@ -4,6 +4,7 @@ import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { withJob } from '#app/layers/with_job.ts'
 import { useNotifier } from '#app/providers/provider_scope.tsx'
 import { exportStateProvider } from '#app/state/export/export_state.ts'
+import { useOnce } from '#app/widgets/use_once.ts'
 import { type ExportOutcome, exportJob } from '#common/jobs/export_job.ts'
 import { S } from '#common/texts/s.ts'
 import { offerArchive } from './offer_archive.ts'
@@ -12,7 +13,7 @@ import { offerArchive } from './offer_archive.ts'
  * Answers what runs an export to its end and offers the archive. One that is under way when the page opens, since the
  * page was loaded anew, is taken up again.
  */
-export function useExport(kind: ExportOutcome['kind']): (start: () => Promise<void>) => Promise<void> {
+export function useExport(kind: ExportOutcome['kind']): (start: () => Promise<void>) => void {
   const exportState = useNotifier(exportStateProvider)
   const finish = async () => {
     const job = await withJob(exportJob, S.waitToExport)
@@ -28,8 +29,8 @@ export function useExport(kind: ExportOutcome['kind']): (start: () => Promise<vo
     if (jobOf(exportJob)?.status === 'running') void finish()
   })
   useEffect(() => takeUp(), [])
-  return async (start) => {
+  return useOnce(async (start) => {
     await start()
     await finish()
-  }
+  })
 }
