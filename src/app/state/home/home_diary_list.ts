@@ -211,10 +211,10 @@ export class HomeDiaryList extends Notifier<HomeList> {
       if (!isCurrent()) return
       const held = this.#heldIds()
       const belonging = new Set(changed.wanted)
-      const now = changed.living.filter((diary) =>
-        held.has(diary.id)
-          ? belonging.has(diary.id) || this.#staying.has(diary.id)
-          : belonging.has(diary.id) && this.#isOnLoadedPage(diary),
+      const now = changed.living.filter(
+        (diary) =>
+          (held.has(diary.id) && this.#staying.has(diary.id)) ||
+          (belonging.has(diary.id) && this.#isOnLoadedPage(diary)),
       )
       const concerned = new Set(ids)
       this.#show([...this.state.diaries.filter(({ id }) => !concerned.has(id)), ...now])
@@ -225,8 +225,8 @@ export class HomeDiaryList extends Notifier<HomeList> {
     const { wanted } = this.state
     if (wanted?.of !== 'timeline' || !this.#end) return true
     const { date: endDate, time: endTime, id: endId } = this.#end
-    const distance = date - endDate || time - endTime || (id < endId ? -1 : 1)
-    return wanted.toPast ? distance > 0 : distance < 0
+    const distance = date - endDate || time - endTime || Number(id > endId) - Number(id < endId)
+    return wanted.toPast ? distance >= 0 : distance <= 0
   }
 
   /**

@@ -22,7 +22,8 @@ function randomOf(seed: number) {
   }
 }
 
-const seeds = Array.from({ length: 12 }, (_, index) => index + 1)
+/** Those that once failed stay. */
+const seeds = [...Array.from({ length: 12 }, (_, index) => index + 1), 1199]
 
 test.each(seeds)(
   'whatever overtakes what, the page ends with what the database holds: seed %i',
