@@ -1,5 +1,4 @@
 import { LayerName } from '#app/layers/layer_name.tsx'
-import { layers } from '#app/layers/layers.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { type AlbumFilterState, albumFilterStateProvider } from '#app/state/album/album_filter.ts'
@@ -8,18 +7,19 @@ import { AppCheckListTile } from '#app/widgets/rows/app_check_list_tile.tsx'
 import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
 import { AppSection } from '#app/widgets/rows/app_section.tsx'
 import { AppSwitchListTile } from '#app/widgets/rows/app_switch_list_tile.tsx'
+import { type Choice, ChoiceSection } from '#app/widgets/rows/choice_section.tsx'
 import type { AlbumTabType } from '#common/records/media/album_owner.ts'
 import type { MediaType } from '#common/records/media/media_type.ts'
 import { S } from '#common/texts/s.ts'
 import styles from './album_filter_view.module.css'
 
 /** Live photos are pictures. */
-const kinds: readonly (readonly [MediaType | null, () => string])[] = [
-  [null, () => S.all],
-  ['image', () => S.imageWidget],
-  ['video', () => S.video],
-  ['audio', () => S.audio],
-  ['file', () => S.file],
+const kinds = (): readonly Choice<MediaType | null>[] => [
+  { value: null, title: S.all },
+  { value: 'image', title: S.imageWidget },
+  { value: 'video', title: S.video },
+  { value: 'audio', title: S.audio },
+  { value: 'file', title: S.file },
 ]
 
 /** What the album shows, and how. Each change shows at once. */
@@ -36,19 +36,14 @@ export function AlbumFilterView({ tab }: { readonly tab: AlbumTabType }) {
       <AppSection>
         <LayoutSwitch />
       </AppSection>
-      <AppSection isOneOf>
-        {kinds.map(([mediaType, title]) => (
-          <AppCheckListTile
-            key={mediaType}
-            title={title()}
-            selected={filter.mediaType === mediaType}
-            onChanged={() => {
-              state.change({ mediaType })
-              layers.pop()
-            }}
-          />
-        ))}
-      </AppSection>
+      <ChoiceSection
+        choices={kinds()}
+        chosen={filter.mediaType}
+        onChosen={(mediaType) => {
+          state.change({ mediaType })
+          NavigationHelper.pop()
+        }}
+      />
       <AppSection>
         <AppListTile title={S.tagFilter} subtitle={tagSummary(filter)} onTap={() => void selectTags()} />
         <AppCheckListTile

@@ -8,8 +8,7 @@ import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_st
 import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
 import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
 import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
-import { AppCheckListTile } from '#app/widgets/rows/app_check_list_tile.tsx'
-import { AppSection } from '#app/widgets/rows/app_section.tsx'
+import { ChoiceSection } from '#app/widgets/rows/choice_section.tsx'
 import { type DiaryCardType, DiaryCardTypeExt } from '#common/records/entries/diary_card_type.ts'
 import { testDiaries } from '#common/records/entries/sample_diary.ts'
 import { S } from '#common/texts/s.ts'
@@ -51,17 +50,15 @@ export function CustomDiaryCardTypePage({ current }: { readonly current: DiaryCa
       scrollsItself
     >
       <div className={styles.choices}>
-        <AppSection isOneOf>
-          {offered.map((type) => (
-            <AppCheckListTile
-              key={type}
-              title={DiaryCardTypeExt.title(type)}
-              subtitle={DiaryCardTypeExt.subtitle(type)}
-              selected={type === selected}
-              onChanged={() => select(type)}
-            />
-          ))}
-        </AppSection>
+        <ChoiceSection
+          choices={offered.map((type) => ({
+            value: type,
+            title: DiaryCardTypeExt.title(type),
+            subtitle: DiaryCardTypeExt.subtitle(type),
+          }))}
+          chosen={selected}
+          onChosen={select}
+        />
       </div>
       <div className={styles.preview}>
         <ProviderScope key={selected} overrides={[diaryCardTypeProvider.overrideWith(selected)]}>

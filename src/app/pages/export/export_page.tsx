@@ -4,9 +4,9 @@ import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { exportStateProvider, selected } from '#app/state/export/export_state.ts'
 import { chooseOne } from '#app/widgets/dialogs/choose_one.tsx'
-import { AppCheckListTile } from '#app/widgets/rows/app_check_list_tile.tsx'
 import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
 import { AppSection } from '#app/widgets/rows/app_section.tsx'
+import { ChoiceSection } from '#app/widgets/rows/choice_section.tsx'
 import type { MarkdownFlavour } from '#common/markdown/media_line.ts'
 import { type ExportFileType, exportFileTypes } from '#common/records/export/export_config.ts'
 import { S } from '#common/texts/s.ts'
@@ -65,18 +65,15 @@ export function ExportPage() {
       button={S.exportWithFormat(formats[flavour])}
       onExport={() => void doExport()}
     >
-      <AppSection header={S.diaryOrder} isOneOf>
-        <AppCheckListTile
-          title={S.orderByAddTime}
-          selected={!orderDesc}
-          onChanged={() => exportState.changeOrderDesc(false)}
-        />
-        <AppCheckListTile
-          title={S.orderByAddTimeDesc}
-          selected={orderDesc}
-          onChanged={() => exportState.changeOrderDesc(true)}
-        />
-      </AppSection>
+      <ChoiceSection
+        header={S.diaryOrder}
+        choices={[
+          { value: false, title: S.orderByAddTime },
+          { value: true, title: S.orderByAddTimeDesc },
+        ]}
+        chosen={orderDesc}
+        onChosen={(isDesc) => exportState.changeOrderDesc(isDesc)}
+      />
       <AppSection header={S.timeRange}>
         <AppListTile
           title={S.startDate}

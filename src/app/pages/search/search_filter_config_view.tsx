@@ -1,16 +1,15 @@
 import { PlusIcon } from '@phosphor-icons/react/Plus'
 import { useState } from 'react'
 import { LayerName } from '#app/layers/layer_name.tsx'
-import { layers } from '#app/layers/layers.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useWatch } from '#app/providers/provider_scope.tsx'
 import { tagByIdProvider } from '#app/state/tags/drawer_tag_list.ts'
 import { AppButton } from '#app/widgets/buttons/app_button.tsx'
 import { Segments } from '#app/widgets/buttons/segments.tsx'
 import { DiaryImage } from '#app/widgets/pictures/diary_image.tsx'
-import { AppCheckListTile } from '#app/widgets/rows/app_check_list_tile.tsx'
 import { AppSection } from '#app/widgets/rows/app_section.tsx'
 import { AppSwitchListTile } from '#app/widgets/rows/app_switch_list_tile.tsx'
+import { ChoiceSection } from '#app/widgets/rows/choice_section.tsx'
 import { DiaryCardTag } from '#app/widgets/signs/diary_card_tag.tsx'
 import { DiaryMood } from '#common/records/entries/diary_mood.ts'
 import type { SearchInfo } from '#common/records/search/search_info.ts'
@@ -112,29 +111,27 @@ export function SearchFilterConfigView({ info }: { readonly info: SearchInfo }) 
             </div>
           </div>
         </AppSection>
-        <AppSection header={S.order} isOneOf>
-          {(['byAddTimeDesc', 'byAddTime'] as const).map((orderType) => (
-            <AppCheckListTile
-              key={orderType}
-              title={orderType === 'byAddTime' ? S.orderByAddTime : S.orderByAddTimeDesc}
-              selected={chosen.orderType === orderType}
-              onChanged={() => change({ orderType })}
-            />
-          ))}
-        </AppSection>
-        <AppSection header={S.display} isOneOf>
-          {(['eventAndImage', 'justEvent', 'justImage'] as const).map((displayType) => (
-            <AppCheckListTile
-              key={displayType}
-              title={displayTitles()[displayType]}
-              selected={chosen.displayType === displayType}
-              onChanged={() => change({ displayType })}
-            />
-          ))}
-        </AppSection>
+        <ChoiceSection
+          header={S.order}
+          choices={[
+            { value: 'byAddTimeDesc', title: S.orderByAddTimeDesc },
+            { value: 'byAddTime', title: S.orderByAddTime },
+          ]}
+          chosen={chosen.orderType}
+          onChosen={(orderType) => change({ orderType })}
+        />
+        <ChoiceSection
+          header={S.display}
+          choices={(['eventAndImage', 'justEvent', 'justImage'] as const).map((value) => ({
+            value,
+            title: displayTitles()[value],
+          }))}
+          chosen={chosen.displayType}
+          onChosen={(displayType) => change({ displayType })}
+        />
       </div>
       <div className={styles.last}>
-        <AppButton text={S.confirm} onTap={() => layers.pop(chosen)} />
+        <AppButton text={S.confirm} onTap={() => NavigationHelper.pop(chosen)} />
       </div>
     </>
   )

@@ -4,8 +4,8 @@ import { vomoThemeModeProvider } from '#app/theme/vomo_theme_mode.ts'
 import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
 import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
 import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
-import { AppCheckListTile } from '#app/widgets/rows/app_check_list_tile.tsx'
 import { AppSection } from '#app/widgets/rows/app_section.tsx'
+import { ChoiceSection } from '#app/widgets/rows/choice_section.tsx'
 import { S } from '#common/texts/s.ts'
 import { SeedColorGrid } from './seed_color_grid.tsx'
 
@@ -15,23 +15,17 @@ export function SettingsThemePage() {
   const themeMode = useNotifier(vomoThemeModeProvider)
   const seed = useWatch(vomoThemeColorProvider)
   const themeColor = useNotifier(vomoThemeColorProvider)
-  const modes = [
-    ['system', S.followSystem],
-    ['light', S.lightMode],
-    ['dark', S.darkMode],
-  ] as const
   return (
     <PageScaffold appBar={<VomoAppBar title={S.theme} />}>
-      <AppSection isOneOf>
-        {modes.map(([each, title]) => (
-          <AppCheckListTile
-            key={each}
-            title={title}
-            selected={each === mode}
-            onChanged={() => themeMode.update(each)}
-          />
-        ))}
-      </AppSection>
+      <ChoiceSection
+        choices={[
+          { value: 'system', title: S.followSystem },
+          { value: 'light', title: S.lightMode },
+          { value: 'dark', title: S.darkMode },
+        ]}
+        chosen={mode}
+        onChosen={(each) => themeMode.update(each)}
+      />
       <AppSection header={S.themeColor}>
         <SeedColorGrid color={seed} onChanged={(color) => themeColor.update(color)} />
       </AppSection>

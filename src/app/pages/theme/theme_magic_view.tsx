@@ -4,14 +4,14 @@ import { useState } from 'react'
 import { MediaHelper } from '#app/device/media_helper.ts'
 import { openInBrowser } from '#app/device/outside_link.ts'
 import { useLayer } from '#app/layers/layer_context.ts'
-import { layers } from '#app/layers/layers.ts'
 import { telling } from '#app/layers/telling.ts'
+import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { type MagicLevel, magicTheme } from '#app/theme/magic_theme.ts'
 import { AppButton } from '#app/widgets/buttons/app_button.tsx'
 import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
-import { AppCheckListTile } from '#app/widgets/rows/app_check_list_tile.tsx'
 import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
 import { AppSection } from '#app/widgets/rows/app_section.tsx'
+import { ChoiceSection } from '#app/widgets/rows/choice_section.tsx'
 import type { ThemeColor } from '#common/records/themes/theme_color.ts'
 import { buildSettings } from '#common/texts/build_settings.ts'
 import { S } from '#common/texts/s.ts'
@@ -29,10 +29,6 @@ export function ThemeMagicView({ theme }: { readonly theme: ThemeColor }) {
       const [photo] = await MediaHelper.pickMedia('image', { maxCount: 1 })
       if (photo) setColor(await photoColor(photo.path))
     })
-  const levels = [
-    [1, S.levelOne, S.levelOneDesc],
-    [2, S.levelTwo, S.levelTwoDesc],
-  ] as const
   return (
     <section id={titleId} aria-label={S.theme} className={styles.view}>
       <div className={styles.help}>
@@ -44,19 +40,17 @@ export function ThemeMagicView({ theme }: { readonly theme: ThemeColor }) {
         <AppColorListTile title={S.primaryColor} color={color} onChanged={setColor} />
         <AppListTile title={S.pickFromAlbum} trailing={<ImageIcon size={22} />} onTap={takeFromPhoto} />
       </AppSection>
-      <AppSection isOneOf header={S.primaryColorLevelHint}>
-        {levels.map(([each, title, subtitle]) => (
-          <AppCheckListTile
-            key={each}
-            title={title}
-            subtitle={subtitle}
-            selected={each === level}
-            onChanged={() => setLevel(each)}
-          />
-        ))}
-      </AppSection>
+      <ChoiceSection
+        header={S.primaryColorLevelHint}
+        choices={[
+          { value: 1, title: S.levelOne, subtitle: S.levelOneDesc },
+          { value: 2, title: S.levelTwo, subtitle: S.levelTwoDesc },
+        ]}
+        chosen={level}
+        onChosen={setLevel}
+      />
       <div className={styles.button}>
-        <AppButton text={S.generate} onTap={() => layers.pop(magicTheme(theme, color, level))} />
+        <AppButton text={S.generate} onTap={() => NavigationHelper.pop(magicTheme(theme, color, level))} />
       </div>
     </section>
   )

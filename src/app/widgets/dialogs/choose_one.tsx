@@ -1,14 +1,7 @@
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
-import { AppCheckListTile } from '#app/widgets/rows/app_check_list_tile.tsx'
-import { AppSection } from '#app/widgets/rows/app_section.tsx'
+import { type Choice, ChoiceSection } from '#app/widgets/rows/choice_section.tsx'
 import { AppBottomPopupTitle } from './app_bottom_popup_title.tsx'
-
-interface Choice<Value> {
-  readonly value: Value
-  readonly title: string
-  readonly subtitle?: string
-}
 
 interface Question<Value> {
   readonly title: string
@@ -23,16 +16,11 @@ export function chooseOne<Value extends string>(question: Question<Value>): Prom
   return NavigationHelper.showBottomDialog<Value>(
     <>
       <AppBottomPopupTitle title={title} />
-      <AppSection isOneOf>
-        {choices.map(({ value, ...row }) => (
-          <AppCheckListTile
-            key={value}
-            {...row}
-            selected={value === current}
-            onChanged={() => value === current || NavigationHelper.pop(value)}
-          />
-        ))}
-      </AppSection>
+      <ChoiceSection
+        choices={choices}
+        chosen={current}
+        onChosen={(value) => value === current || NavigationHelper.pop(value)}
+      />
       <AppSafeBottomSpace />
     </>,
     { pageName, showDragHandle: true },

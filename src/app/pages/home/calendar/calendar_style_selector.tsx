@@ -3,10 +3,10 @@ import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { secondaryConfigStateProvider } from '#app/state/preferences/secondary_config_state.ts'
 import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
-import { AppCheckListTile } from '#app/widgets/rows/app_check_list_tile.tsx'
 import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
 import { AppSection } from '#app/widgets/rows/app_section.tsx'
 import { AppSwitchListTile } from '#app/widgets/rows/app_switch_list_tile.tsx'
+import { type Choice, ChoiceSection } from '#app/widgets/rows/choice_section.tsx'
 import {
   type CalendarCellStyle,
   calendarCellStyles,
@@ -19,7 +19,6 @@ import { S } from '#common/texts/s.ts'
 export function CalendarStyleSelector() {
   const config = useWatch(secondaryConfigStateProvider)
   const state = useNotifier(secondaryConfigStateProvider)
-  const style = valueAt(calendarStyles, config.fullCalendar)
   return (
     <>
       <LayerName text={S.homeMoreCalendarActions} />
@@ -30,22 +29,20 @@ export function CalendarStyleSelector() {
           onChanged={(isMonday) => state.change('startDayOfWeek', isMonday ? 1 : 7)}
         />
       </AppSection>
-      <AppSection header={S.calendarStyleSection} isOneOf>
-        <AppCheckListTile
-          title={S.defaultCalendar}
-          selected={style === 'calendar'}
-          onChanged={() => state.calendarStyle('calendar')}
-        />
-        <AppCheckListTile
-          title={S.heatmap}
-          selected={style === 'heatmap'}
-          onChanged={() => state.calendarStyle('heatmap')}
-        />
-      </AppSection>
-      <CalendarCellStyles
+      <ChoiceSection
+        header={S.calendarStyleSection}
+        choices={[
+          { value: 'calendar', title: S.defaultCalendar },
+          { value: 'heatmap', title: S.heatmap },
+        ]}
+        chosen={valueAt(calendarStyles, config.fullCalendar)}
+        onChosen={(style) => state.calendarStyle(style)}
+      />
+      <ChoiceSection
         header={S.defaultCalendarStyle}
-        current={valueAt(calendarCellStyles, config.calendar)}
-        onChosen={(cellStyle) => state.calendarCellStyle(cellStyle)}
+        choices={cellStyles()}
+        chosen={valueAt(calendarCellStyles, config.calendar)}
+        onChosen={(style) => state.calendarCellStyle(style)}
       />
       <AppSection>
         <AppSwitchListTile
@@ -74,31 +71,11 @@ function openCovers(): void {
   void NavigationHelper.goCalendarImageManager()
 }
 
-interface CellStylesProps {
-  readonly header: string
-  readonly current: CalendarCellStyle
-  readonly onChosen: (style: CalendarCellStyle) => void
-}
-
 /** What a day can show. */
-function CalendarCellStyles({ header, current, onChosen }: CellStylesProps) {
-  const offered = [
-    { style: 'none', title: S.defaultOption },
-    { style: 'imageOrMood', title: S.calendarStyleImageOrMood, subtitle: S.calendarStylePreferImage },
-    { style: 'moodOrImage', title: S.calendarStyleMoodOrImage, subtitle: S.calendarStylePreferMood },
-    { style: 'image', title: S.calendarStyleImageOnly },
-    { style: 'mood', title: S.calendarStyleMoodOnly },
-  ] as const
-  return (
-    <AppSection header={header} isOneOf>
-      {offered.map(({ style, ...row }) => (
-        <AppCheckListTile
-          key={style}
-          {...row}
-          selected={style === current}
-          onChanged={() => onChosen(style)}
-        />
-      ))}
-    </AppSection>
-  )
-}
+const cellStyles = (): readonly Choice<CalendarCellStyle>[] => [
+  { value: 'none', title: S.defaultOption },
+  { value: 'imageOrMood', title: S.calendarStyleImageOrMood, subtitle: S.calendarStylePreferImage },
+  { value: 'moodOrImage', title: S.calendarStyleMoodOrImage, subtitle: S.calendarStylePreferMood },
+  { value: 'image', title: S.calendarStyleImageOnly },
+  { value: 'mood', title: S.calendarStyleMoodOnly },
+]

@@ -4,8 +4,7 @@ import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { AppButton } from '#app/widgets/buttons/app_button.tsx'
 import { Segments } from '#app/widgets/buttons/segments.tsx'
 import { StarField } from '#app/widgets/fields/star_field.tsx'
-import { AppCheckListTile } from '#app/widgets/rows/app_check_list_tile.tsx'
-import { AppSection } from '#app/widgets/rows/app_section.tsx'
+import { ChoiceSection } from '#app/widgets/rows/choice_section.tsx'
 import type { StarDiaryConfig } from '#common/records/home/home_page_config.ts'
 import { S } from '#common/texts/s.ts'
 import styles from './star_diary_config_view.module.css'
@@ -20,40 +19,29 @@ const comparisons = [
 export function StarDiaryConfigView({ config }: { readonly config: StarDiaryConfig }) {
   const [chosen, choose] = useState(config)
   const change = (changes: Partial<StarDiaryConfig>) => choose((now) => ({ ...now, ...changes }))
-  const orders = [
-    ['byDiaryTimeToPast', S.orderByTime, S.orderByAddTimeDesc],
-    ['byDiaryTimeToNow', S.orderByTime, S.orderByAddTime],
-    ['byStarCountDesc', S.orderByStarCount, S.fromMostToLeast],
-    ['byStarCount', S.orderByStarCount, S.fromLeastToMost],
-  ] as const
-  const filters = [
-    ['all', S.all],
-    ['starCount', S.starCount],
-  ] as const
   return (
     <>
       <LayerName text={S.homeMoreOrderAndFilter} />
-      <AppSection header={S.order} isOneOf>
-        {orders.map(([order, title, subtitle]) => (
-          <AppCheckListTile
-            key={order}
-            title={title}
-            subtitle={subtitle}
-            selected={chosen.order === order}
-            onChanged={() => change({ order })}
-          />
-        ))}
-      </AppSection>
-      <AppSection header={S.filter} isOneOf>
-        {filters.map(([starFilter, title]) => (
-          <AppCheckListTile
-            key={starFilter}
-            title={title}
-            selected={chosen.starFilter === starFilter}
-            onChanged={() => change({ starFilter })}
-          />
-        ))}
-      </AppSection>
+      <ChoiceSection
+        header={S.order}
+        choices={[
+          { value: 'byDiaryTimeToPast', title: S.orderByTime, subtitle: S.orderByAddTimeDesc },
+          { value: 'byDiaryTimeToNow', title: S.orderByTime, subtitle: S.orderByAddTime },
+          { value: 'byStarCountDesc', title: S.orderByStarCount, subtitle: S.fromMostToLeast },
+          { value: 'byStarCount', title: S.orderByStarCount, subtitle: S.fromLeastToMost },
+        ]}
+        chosen={chosen.order}
+        onChosen={(order) => change({ order })}
+      />
+      <ChoiceSection
+        header={S.filter}
+        choices={[
+          { value: 'all', title: S.all },
+          { value: 'starCount', title: S.starCount },
+        ]}
+        chosen={chosen.starFilter}
+        onChosen={(starFilter) => change({ starFilter })}
+      />
       <div className={styles.stars}>
         <StarField stars={chosen.star} size={36} onChanged={(star) => change({ star })} />
         <Segments

@@ -3,8 +3,7 @@ import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useWatch } from '#app/providers/provider_scope.tsx'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
 import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
-import { AppCheckListTile } from '#app/widgets/rows/app_check_list_tile.tsx'
-import { AppSection } from '#app/widgets/rows/app_section.tsx'
+import { ChoiceSection } from '#app/widgets/rows/choice_section.tsx'
 import { richEditorStyles } from '#common/records/preferences/diary_config.ts'
 import { valueAt } from '#common/records/value_at.ts'
 import { S } from '#common/texts/s.ts'
@@ -13,19 +12,16 @@ import { S } from '#common/texts/s.ts'
 export function CustomRichEditorStyleDialog() {
   const { titleId } = useLayer()
   const current = useWatch(diaryConfigStateProvider, ({ editStyle }) => valueAt(richEditorStyles, editStyle))
-  const titles = { grid: S.grid, horList: S.horizontalList }
   return (
     <section id={titleId} aria-label={S.buttonArrangementMode}>
-      <AppSection isOneOf>
-        {richEditorStyles.map((style) => (
-          <AppCheckListTile
-            key={style}
-            title={titles[style]}
-            selected={style === current}
-            onChanged={() => NavigationHelper.pop(style)}
-          />
-        ))}
-      </AppSection>
+      <ChoiceSection
+        choices={[
+          { value: 'grid', title: S.grid },
+          { value: 'horList', title: S.horizontalList },
+        ]}
+        chosen={current}
+        onChosen={NavigationHelper.pop}
+      />
       <AppSafeBottomSpace />
     </section>
   )
