@@ -13,6 +13,7 @@ import {
   mostCustomDividers,
 } from '#app/state/dividers/divider_template_list.ts'
 import { AppCircleSecondaryView, AppConfirmView } from '#app/widgets/buttons/app_circle_button.tsx'
+import { onEnter } from '#app/widgets/fields/on_enter.ts'
 import type { DividerTemplateModel } from '#common/records/dividers/divider_template_model.ts'
 import { S } from '#common/texts/s.ts'
 import { builtInDividers } from './built_in_dividers.ts'
@@ -69,9 +70,7 @@ export function DividerSelector() {
           placeholder={S.customDividerContent}
           aria-label={S.customDividerContent}
           enterKeyHint="done"
-          onKeyDown={({ key, nativeEvent, currentTarget }) => {
-            if (key === 'Enter' && !nativeEvent.isComposing) currentTarget.blur()
-          }}
+          onKeyDown={onEnter(({ currentTarget }) => currentTarget.blur())}
         />
         <AppCircleSecondaryView icon={PlusIcon} label={S.add} onTap={keep} />
         <AppConfirmView onTap={use} />

@@ -3,13 +3,14 @@ import { BookOpenIcon } from '@phosphor-icons/react/BookOpen'
 import { ClipboardTextIcon } from '@phosphor-icons/react/ClipboardText'
 import { LinkIcon } from '@phosphor-icons/react/Link'
 import { MusicNotesIcon } from '@phosphor-icons/react/MusicNotes'
-import { type KeyboardEvent, type ReactNode, type RefObject, useRef, useState } from 'react'
+import { type ReactNode, type RefObject, useRef, useState } from 'react'
 import { core } from '#app/bridge/core.ts'
 import { ClipboardHelper } from '#app/device/clipboard_helper.ts'
 import { LinkFace } from '#app/editor/link_card/link_card.tsx'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { BarButton } from '#app/widgets/buttons/bar_button.tsx'
 import { useAskBeforeLoss } from '#app/widgets/dialogs/ask_before_loss.tsx'
+import { onEnter } from '#app/widgets/fields/on_enter.ts'
 import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
 import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
 import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
@@ -187,11 +188,10 @@ function emptyField(fields: Fields, link: SuperLinkData | undefined): FieldName 
 
 /** The keyboard's key for "next" goes there. */
 function leadsTo(next: RefObject<HTMLElement | null>) {
-  const onKeyDown = (event: KeyboardEvent) => {
-    if (event.key !== 'Enter' || event.nativeEvent.isComposing) return
+  const onKeyDown = onEnter((event) => {
     event.preventDefault()
     next.current?.focus()
-  }
+  })
   return { enterKeyHint: 'next', onKeyDown } as const
 }
 

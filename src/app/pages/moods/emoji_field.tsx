@@ -1,7 +1,7 @@
-import type { KeyboardEvent } from 'react'
 import { useNotifier } from '#app/providers/provider_scope.tsx'
 import { proConfigStateProvider } from '#app/state/preferences/pro_config_state.ts'
 import { holdToLimit } from '#app/widgets/fields/limit_text.ts'
+import { onEnter } from '#app/widgets/fields/on_enter.ts'
 import { S } from '#common/texts/s.ts'
 import styles from './moods.module.css'
 
@@ -13,8 +13,7 @@ interface Props {
 /** Takes one emoji into the person's own list. */
 export function EmojiField({ text, onChanged }: Props) {
   const config = useNotifier(proConfigStateProvider)
-  const onKeyDown = ({ key, nativeEvent }: KeyboardEvent) => {
-    if (key !== 'Enter' || nativeEvent.isComposing) return
+  const add = () => {
     config.addEmoji(text.trim())
     onChanged('')
   }
@@ -29,7 +28,7 @@ export function EmojiField({ text, onChanged }: Props) {
         holdToLimit(event, 1)
         onChanged(event.currentTarget.value)
       }}
-      onKeyDown={onKeyDown}
+      onKeyDown={onEnter(add)}
     />
   )
 }

@@ -1,5 +1,5 @@
 import { MagnifyingGlassIcon } from '@phosphor-icons/react/MagnifyingGlass'
-import { type KeyboardEvent, useState } from 'react'
+import { useState } from 'react'
 import { useLayer } from '#app/layers/layer_context.ts'
 import { scrollsByKeys } from '#app/layers/use_focus.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
@@ -8,6 +8,7 @@ import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { editPhotoFactsProvider, placesOf } from '#app/state/editing/photo_facts.ts'
 import { locationsProvider, proConfigStateProvider } from '#app/state/preferences/pro_config_state.ts'
 import { AppClearView } from '#app/widgets/buttons/app_circle_button.tsx'
+import { onEnter } from '#app/widgets/fields/on_enter.ts'
 import { shortName } from '#common/places/address.ts'
 import type { DiaryLocationExtra } from '#common/records/places/diary_location_extra.ts'
 import { S } from '#common/texts/s.ts'
@@ -28,8 +29,8 @@ export function LocationSelector() {
   const suggested = placesOf(useWatch(editPhotoFactsProvider)).filter(({ name }) => !saved.includes(name))
   const [typed, setTyped] = useState('')
   const [isManaged, setManaged] = useState(false)
-  const onKeyDown = ({ key, nativeEvent }: KeyboardEvent) => {
-    if (key !== 'Enter' || nativeEvent.isComposing || typed.trim() === '') return
+  const add = () => {
+    if (typed.trim() === '') return
     preferences.addLocation(typed.trim())
     setTyped('')
   }
@@ -47,7 +48,7 @@ export function LocationSelector() {
             // biome-ignore lint/a11y/noAutofocus: who opens it mostly types
             autoFocus
             onChange={({ currentTarget }) => setTyped(currentTarget.value)}
-            onKeyDown={onKeyDown}
+            onKeyDown={onEnter(add)}
           />
         </label>
         <button type="button" className={styles.manage} onClick={() => setManaged(!isManaged)}>

@@ -1,12 +1,13 @@
 import { CaretLeftIcon } from '@phosphor-icons/react/CaretLeft'
 import { MagnifyingGlassIcon } from '@phosphor-icons/react/MagnifyingGlass'
 import { XIcon } from '@phosphor-icons/react/X'
-import type { KeyboardEvent, RefObject } from 'react'
+import type { RefObject } from 'react'
 import { useLayer } from '#app/layers/layer_context.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useContainer, useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { searchInfoStateProvider } from '#app/state/search/search_info_state.ts'
 import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
+import { onEnter } from '#app/widgets/fields/on_enter.ts'
 import { S } from '#common/texts/s.ts'
 import styles from './search_field.module.css'
 
@@ -18,12 +19,10 @@ export function SearchField({ ref }: { readonly ref: RefObject<HTMLInputElement 
   const hasKeyword = useWatch(searchInfoStateProvider, ({ keyword }) => keyword !== '')
   const opened = container.read(searchInfoStateProvider).keyword.trim()
 
-  const onKeyDown = ({ key, nativeEvent, currentTarget }: KeyboardEvent<HTMLInputElement>) => {
-    // Enter also ends the choice of a Chinese word.
-    if (key !== 'Enter' || nativeEvent.isComposing) return
+  const begin = onEnter<HTMLInputElement>(({ currentTarget }) => {
     currentTarget.blur()
     search.search(currentTarget.value.trim())
-  }
+  })
   const clear = () => {
     if (ref.current) ref.current.value = ''
     ref.current?.focus()
@@ -48,7 +47,7 @@ export function SearchField({ ref }: { readonly ref: RefObject<HTMLInputElement 
           // biome-ignore lint/a11y/noAutofocus: who opens the page without a word wants to type one
           autoFocus={opened === ''}
           onInput={({ currentTarget }) => search.updateKeyword(currentTarget.value)}
-          onKeyDown={onKeyDown}
+          onKeyDown={begin}
         />
         {hasKeyword && (
           <button type="button" className={styles.clear} aria-label={S.clear} onClick={clear}>

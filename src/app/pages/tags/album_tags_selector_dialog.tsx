@@ -1,18 +1,13 @@
 import { useState } from 'react'
 import { haptics } from '#app/layers/haptics.ts'
-import { useLayer } from '#app/layers/layer_context.ts'
-import { scrollsByKeys } from '#app/layers/use_focus.ts'
-import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useWatch } from '#app/providers/provider_scope.tsx'
 import { albumSelectableTagsProvider } from '#app/state/album/album_filter.ts'
-import { tagByIdProvider } from '#app/state/tags/drawer_tag_list.ts'
-import { AppClearView, AppConfirmView } from '#app/widgets/buttons/app_circle_button.tsx'
 import { AppLoading } from '#app/widgets/signs/app_loading.tsx'
 import type { AlbumTabType } from '#common/records/media/album_owner.ts'
 import { TagMapper } from '#common/records/tags/tag_mapper.ts'
 import { S } from '#common/texts/s.ts'
-import { tagSelector } from './tag_dialog.tsx'
 import { TagPill } from './tag_pill.tsx'
+import { TagSheet } from './tag_sheet.tsx'
 import styles from './tags.module.css'
 
 interface Props {
@@ -23,49 +18,22 @@ interface Props {
 
 /** Lets people choose among the tags that the album's entries have, the most frequent first. */
 export function AlbumTagsSelectorDialog({ tab, chosen: initial }: Props) {
-  const { titleId } = useLayer()
-  const tagById = useWatch(tagByIdProvider)
   const [chosen, setChosen] = useState(initial)
   const [word, setWord] = useState('')
-  const tags = chosen.flatMap((id) => tagById.get(id) ?? [])
-  const choose = (next: readonly string[]) => {
+  const add = (id: string) => {
     haptics.selectionClick()
-    setChosen(next)
+    setChosen([...chosen, id])
   }
   return (
-    <section id={titleId} aria-label={S.tagFilter} className={styles.dialog}>
-      <div className={styles.search}>
-        <input
-          className={styles.field}
-          value={word}
-          placeholder={S.searchAlbumTags}
-          aria-label={S.searchAlbumTags}
-          enterKeyHint="search"
-          // biome-ignore lint/a11y/noAutofocus: a diary may have hundreds of tags
-          autoFocus
-          onChange={({ currentTarget }) => setWord(currentTarget.value)}
-        />
-      </div>
-      <div className={styles.tags} {...scrollsByKeys}>
-        <h2 className={styles.caption}>{S.selectedTag}</h2>
-        <div className={`${styles.run} ${styles.chosen}`}>
-          {tags.map((tag) => (
-            <TagPill
-              key={tag.id}
-              tag={tag}
-              isChosen
-              onTap={() => choose(chosen.filter((id) => id !== tag.id))}
-            />
-          ))}
-        </div>
-        <h2 className={styles.caption}>{S.unselectedTag}</h2>
-        <OfferedTags tab={tab} word={word} chosen={chosen} onTap={(id) => choose([...chosen, id])} />
-      </div>
-      <div className={styles.ends}>
-        <AppClearView onTap={() => NavigationHelper.dismissTopDialog(tagSelector)} />
-        <AppConfirmView onTap={() => NavigationHelper.dismissTopDialog(tagSelector, tags)} />
-      </div>
-    </section>
+    <TagSheet
+      title={S.tagFilter}
+      hint={S.searchAlbumTags}
+      word={word}
+      onType={setWord}
+      several={{ chosen, onChanged: setChosen }}
+    >
+      <OfferedTags tab={tab} word={word} chosen={chosen} onTap={add} />
+    </TagSheet>
   )
 }
 

@@ -1,6 +1,6 @@
 import { useRef, useState } from 'react'
-import { layers } from '#app/layers/layers.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
+import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { drawerTagListProvider } from '#app/state/tags/drawer_tag_list.ts'
 import { tagListProvider } from '#app/state/tags/tag_list.ts'
@@ -30,7 +30,7 @@ export function TagEditOrCreatePage({ tag }: { readonly tag?: Tag | undefined })
     if (name === '') return ToastHelper.showToast(S.tagCannotBeEmpty)
     if (tag) void tags.editTag(tag, name)
     else tags.addTag(name)
-    layers.pop()
+    NavigationHelper.pop()
   }
   return (
     <>

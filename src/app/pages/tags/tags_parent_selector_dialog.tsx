@@ -1,5 +1,5 @@
 import { HashIcon } from '@phosphor-icons/react/Hash'
-import { layers } from '#app/layers/layers.ts'
+import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useWatch } from '#app/providers/provider_scope.tsx'
 import { level1TagListProvider } from '#app/state/tags/level1_tag_list.ts'
 import { AppBottomPopupTitle } from '#app/widgets/dialogs/app_bottom_popup_title.tsx'
@@ -26,7 +26,7 @@ export function TagsParentSelectorDialog({ tag }: { readonly tag: Tag }) {
             title={parent.tag}
             leading={<HashIcon size={22} />}
             trailing={false}
-            onTap={() => layers.pop(parent)}
+            onTap={() => NavigationHelper.pop(parent)}
           />
         ))}
       </AppSection>

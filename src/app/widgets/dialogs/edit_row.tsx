@@ -1,10 +1,11 @@
 import { CheckIcon } from '@phosphor-icons/react/Check'
 import { PaperPlaneRightIcon } from '@phosphor-icons/react/PaperPlaneRight'
-import type { KeyboardEvent, RefObject } from 'react'
+import type { RefObject } from 'react'
 import { LayerName } from '#app/layers/layer_name.tsx'
 import type { EditDialogProps } from '#app/navigation/dialogs.ts'
 import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
 import { holdToLine } from '#app/widgets/fields/limit_text.ts'
+import { onEnter } from '#app/widgets/fields/on_enter.ts'
 import { S } from '#common/texts/s.ts'
 import styles from './edit_row.module.css'
 
@@ -17,12 +18,10 @@ interface Props extends Omit<EditDialogProps, 'complain'> {
 /** The field of a sheet above the keyboard, and the button that ends it. */
 export function EditRow({ ref, text, hint, multiline = false, look = 'note', onInput, onSubmit }: Props) {
   const Icon = look === 'note' ? PaperPlaneRightIcon : CheckIcon
-  const onKeyDown = (event: KeyboardEvent) => {
-    // Enter also ends the choice of a Chinese word.
-    if (multiline || event.key !== 'Enter' || event.nativeEvent.isComposing) return
+  const submit = onEnter((event) => {
     event.preventDefault()
     onSubmit()
-  }
+  })
   return (
     <div className={styles.row}>
       <LayerName text={hint} />
@@ -41,7 +40,7 @@ export function EditRow({ ref, text, hint, multiline = false, look = 'note', onI
           onInput?.(event.currentTarget.value)
         }}
         onCompositionEnd={multiline ? undefined : holdToLine}
-        onKeyDown={onKeyDown}
+        onKeyDown={multiline ? undefined : submit}
       />
       <IconButton label={S.done} onTap={onSubmit}>
         <Icon size={22} />

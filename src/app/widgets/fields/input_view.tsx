@@ -1,7 +1,8 @@
-import { type KeyboardEvent, useRef } from 'react'
+import { useRef } from 'react'
 import { AppConfirmView } from '#app/widgets/buttons/app_circle_button.tsx'
 import styles from './input_view.module.css'
 import { holdToLimit } from './limit_text.ts'
+import { onEnter } from './on_enter.ts'
 
 interface Props {
   readonly hint: string
@@ -17,9 +18,6 @@ export function InputView({ hint, maxLength, onSubmit }: Props) {
   const submit = () => {
     if (field.current && onSubmit(field.current.value.trim())) field.current.value = ''
   }
-  const onKeyDown = ({ key, nativeEvent }: KeyboardEvent) => {
-    if (key === 'Enter' && !nativeEvent.isComposing) submit()
-  }
   return (
     <div className={styles.bar}>
       <input
@@ -32,7 +30,7 @@ export function InputView({ hint, maxLength, onSubmit }: Props) {
         autoFocus
         onInput={(event) => holdToLimit(event, maxLength)}
         onCompositionEnd={(event) => holdToLimit(event, maxLength)}
-        onKeyDown={onKeyDown}
+        onKeyDown={onEnter(submit)}
       />
       <AppConfirmView onTap={submit} />
     </div>
