@@ -1,4 +1,4 @@
-import { memo, type ReactNode, useMemo, useRef, useState } from 'react'
+import { memo, type ReactNode, useMemo, useRef } from 'react'
 import { scrollsByKeys } from '#app/layers/use_focus.ts'
 import { useWatch } from '#app/providers/provider_scope.tsx'
 import type { AppMedia } from '#app/state/album/album.ts'
@@ -9,7 +9,7 @@ import { TimeHelper } from '#common/time/time_helper.ts'
 import styles from './album_flow_list_view.module.css'
 import { type FlowPlace, flowGap, flowPlaces, flowRoom } from './flow_places.ts'
 import { measureWords } from './measure_words.ts'
-import { firstAbove, useScrollWindow } from './use_scroll_window.ts'
+import { firstAbove, useBegun, useScrollWindow } from './use_scroll_window.ts'
 
 interface Props {
   readonly medias: readonly AppMedia[]
@@ -63,9 +63,7 @@ interface PrintProps extends FlowPlace {
 const Print = memo(function Print({ item, top, left, width, height, mediaHeight, ...props }: PrintProps) {
   const { lines, hasWords, isFast, onOpen } = props
   const { media, owner } = item
-  // What was begun stays.
-  const [wasShown, setWasShown] = useState(!isFast)
-  if (!isFast && !wasShown) setWasShown(true)
+  const isBegun = useBegun(isFast)
   return (
     <button
       type="button"
@@ -75,7 +73,7 @@ const Print = memo(function Print({ item, top, left, width, height, mediaHeight,
       onClick={() => onOpen(item)}
     >
       <span className={styles.media} style={{ height: mediaHeight }}>
-        {wasShown && <MediaContent media={media} radius={0} />}
+        {isBegun && <MediaContent media={media} radius={0} />}
       </span>
       {hasWords && (
         <span className={styles.about}>

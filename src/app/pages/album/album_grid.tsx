@@ -1,4 +1,4 @@
-import { memo, type ReactNode, useMemo, useRef, useState } from 'react'
+import { memo, type ReactNode, useMemo, useRef } from 'react'
 import { scrollsByKeys } from '#app/layers/use_focus.ts'
 import type { AppMedia } from '#app/state/album/album.ts'
 import { MediaGridView } from '#app/widgets/media/media_grid_view.tsx'
@@ -7,7 +7,7 @@ import { TimeHelper } from '#common/time/time_helper.ts'
 import { AlbumDateIndexBar } from './album_date_index_bar.tsx'
 import { dateIndexOf, sectionsOf } from './album_dates.ts'
 import styles from './album_grid.module.css'
-import { firstAbove, useScrollWindow } from './use_scroll_window.ts'
+import { firstAbove, useBegun, useScrollWindow } from './use_scroll_window.ts'
 
 interface Props {
   readonly medias: readonly AppMedia[]
@@ -85,10 +85,7 @@ interface CellProps {
 }
 
 const Cell = memo(function Cell({ item, isFast, onOpen }: CellProps) {
-  // What was begun stays.
-  const [wasShown, setWasShown] = useState(!isFast)
-  if (!isFast && !wasShown) setWasShown(true)
-  return wasShown ? (
+  return useBegun(isFast) ? (
     <MediaGridView media={item.media} onTap={() => onOpen(item)} />
   ) : (
     <span className={styles.passing} />

@@ -62,6 +62,13 @@ export function useScrollWindow(scrolled: RefObject<HTMLElement | null>): Scroll
   return seen
 }
 
+/** Whether a picture is to be drawn: none that rushes by, but what was begun stays. */
+export function useBegun(isFast: boolean): boolean {
+  const [isBegun, setBegun] = useState(!isFast)
+  if (!isFast && !isBegun) setBegun(true)
+  return isBegun
+}
+
 /** The first of the ascending numbers that is larger than this one, or their count. */
 export function firstAbove(ascending: readonly number[], number: number): number {
   let [low, high] = [0, ascending.length]
