@@ -4,6 +4,7 @@ import type { ThemeColor } from '#common/records/themes/theme_color.ts'
 import styles from './app_theme.module.css'
 import { ThemeHelper } from './theme_helper.ts'
 import { fontProperties, themeAttributes, themeProperties } from './theme_properties.ts'
+import { useFontFile } from './use_font_file.ts'
 
 interface Props {
   readonly themeColor: ThemeColor
@@ -14,6 +15,7 @@ interface Props {
 
 /** A part of a page in a theme of its own, as a preview. Around it stays the one in force. */
 export function AppTheme({ themeColor, font, children }: Props) {
+  useFontFile(font)
   const theme = ThemeHelper.themeDataFromThemeColor(themeColor)
   return (
     <div

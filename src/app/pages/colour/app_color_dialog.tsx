@@ -3,7 +3,7 @@ import { ClipboardTextIcon } from '@phosphor-icons/react/ClipboardText'
 import { useState } from 'react'
 import { ClipboardHelper } from '#app/device/clipboard_helper.ts'
 import { useLayer } from '#app/layers/layer_context.ts'
-import { layers } from '#app/layers/layers.ts'
+import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { ColorHelper } from '#app/theme/color_helper.ts'
 import {
   AppCircleSecondaryView,
@@ -42,7 +42,7 @@ export function AppColorDialog({ color: initial, look, onTurn }: Props) {
   return (
     <section id={titleId} aria-label={S.color} className={styles.panel}>
       <div className={styles.actions}>
-        <AppClearView onTap={() => layers.pop()} />
+        <AppClearView onTap={() => NavigationHelper.pop()} />
         {look === 'ring' && (
           <AppCircleSecondaryView icon={ClipboardTextIcon} label={S.pasteColor} onTap={paste} />
         )}
@@ -51,7 +51,7 @@ export function AppColorDialog({ color: initial, look, onTurn }: Props) {
           label={S.undo}
           onTap={() => setColor(initial)}
         />
-        <AppConfirmView onTap={() => layers.pop(color)} />
+        <AppConfirmView onTap={() => NavigationHelper.pop(color)} />
       </div>
       <Picker color={color} onColorChanged={setColor} />
       <div className={`${styles.swatches} ${styles[look]}`} data-short={onTurn !== undefined}>

@@ -2,11 +2,11 @@ import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { AppSlider } from '#app/widgets/fields/app_slider.tsx'
 import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
 import { AppSection } from '#app/widgets/rows/app_section.tsx'
+import { withoutExtension } from '#common/files/without_extension.ts'
 import { type FontInfo, type FontPreference, fontMeasures } from '#common/records/themes/font_preference.ts'
 import { S } from '#common/texts/s.ts'
 import { FontSelectorDialog } from './font_selector_dialog.tsx'
 import styles from './fonts.module.css'
-import { withoutExtension } from './without_extension.ts'
 
 interface Props {
   readonly font: FontPreference

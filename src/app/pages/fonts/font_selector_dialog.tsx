@@ -14,11 +14,11 @@ import { vomoFontConfigProvider } from '#app/theme/vomo_font_config.ts'
 import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
 import { AppBottomPopupTitle } from '#app/widgets/dialogs/app_bottom_popup_title.tsx'
 import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
+import { withoutExtension } from '#common/files/without_extension.ts'
 import { type FontInfo, FontInfoExt } from '#common/records/themes/font_preference.ts'
 import { S } from '#common/texts/s.ts'
 import styles from './fonts.module.css'
 import { loadFontFromFile } from './load_font_from_file.ts'
-import { withoutExtension } from './without_extension.ts'
 
 const mostFonts = 88
 

@@ -1,9 +1,6 @@
-import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import type { ProviderContainer } from '#app/providers/provider_container.ts'
 import { diaryUserStateProvider } from '#app/state/account/diary_user_state.ts'
-import { errorWords } from '#common/errors/error_words.ts'
-import type { AppResponse } from '#common/records/account/app_response.ts'
 import { DiaryUserEx } from '#common/records/account/diary_user.ts'
 import { S } from '#common/texts/s.ts'
 
@@ -36,19 +33,4 @@ export function isSignedIn(container: ProviderContainer): boolean {
   if (DiaryUserEx.hasLogin(container.read(diaryUserStateProvider))) return true
   void NavigationHelper.showGotWarn({ content: S.loginFirst })
   return false
-}
-
-/** Answers whether the server has it, and says why when not. */
-export async function arrives(
-  sending: Promise<AppResponse>,
-  failed: (why: string) => string,
-): Promise<boolean> {
-  try {
-    const { code, msg } = await sending
-    if (code !== 200) ToastHelper.showToast(failed(msg))
-    return code === 200
-  } catch (error) {
-    ToastHelper.showToast(failed(errorWords(error)))
-    return false
-  }
 }

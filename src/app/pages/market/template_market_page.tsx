@@ -1,12 +1,10 @@
 import { ArrowsClockwiseIcon } from '@phosphor-icons/react/ArrowsClockwise'
 import { PaperPlaneTiltIcon } from '@phosphor-icons/react/PaperPlaneTilt'
 import { SealCheckIcon } from '@phosphor-icons/react/SealCheck'
-import { useEffect, useState } from 'react'
-import { core } from '#app/bridge/core.ts'
+import { useState } from 'react'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
-import { diaryUserStateProvider } from '#app/state/account/diary_user_state.ts'
 import { templateMarketProvider } from '#app/state/markets/template_market.ts'
 import { diaryTemplateListProvider } from '#app/state/templates/diary_template_list.ts'
 import { AppButton } from '#app/widgets/buttons/app_button.tsx'
@@ -19,6 +17,7 @@ import styles from './market.module.css'
 import { MarketList } from './market_list.tsx'
 import { TemplateCard } from './template_card.tsx'
 import { TemplateReviewPage } from './template_review_page.tsx'
+import { useCanReview } from './use_can_review.ts'
 
 /** Templates that other people have written. */
 export function TemplateMarketPage() {
@@ -90,10 +89,7 @@ function AddButton({ template: { uid, name, content } }: { readonly template: Ma
 
 /** For those who read what others hand in. */
 function ReviewButton() {
-  const email = useWatch(diaryUserStateProvider, (user) => user.email)
-  const [canReview, setCanReview] = useState(false)
-  // biome-ignore lint/correctness/useExhaustiveDependencies: the core knows the person, and who that is may change
-  useEffect(() => void core.vomoNetwork.canReview().then(setCanReview, () => {}), [email])
+  const canReview = useCanReview()
   const open = () => NavigationHelper.navPage(<TemplateReviewPage />, { pageName: '/TemplateReviewPage' })
   return (
     canReview && (

@@ -17,7 +17,8 @@ import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
 import { useOnce } from '#app/widgets/use_once.ts'
 import type { DiaryTemplateData } from '#common/tables/diary_template.ts'
 import { S } from '#common/texts/s.ts'
-import { arrives, authorLabel, complaint, isSignedIn } from './hand_in.ts'
+import { arrives } from './arrives.ts'
+import { authorLabel, complaint, isSignedIn } from './hand_in.ts'
 import styles from './post.module.css'
 
 /** Hands a template in to the market, where somebody reads it first. */

@@ -1,14 +1,12 @@
-import { MagnifyingGlassIcon } from '@phosphor-icons/react/MagnifyingGlass'
 import { QuestionIcon } from '@phosphor-icons/react/Question'
 import { useEffect, useState } from 'react'
-import { core } from '#app/bridge/core.ts'
 import { openInBrowser } from '#app/device/outside_link.ts'
 import { useNotifier } from '#app/providers/provider_scope.tsx'
 import { themeMarketProvider } from '#app/state/markets/theme_market.ts'
 import { themeColorsProvider } from '#app/theme/theme_colors.ts'
 import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
 import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
-import { SearchTitle } from '#app/widgets/page/search_title.tsx'
+import { useSearchTitle } from '#app/widgets/page/search_title.tsx'
 import { TabPages } from '#app/widgets/page/tab_pages.tsx'
 import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
 import { VomoTabBar } from '#app/widgets/page/vomo_tab_bar.tsx'
@@ -18,6 +16,7 @@ import { S } from '#common/texts/s.ts'
 import styles from './market.module.css'
 import { MarketList } from './market_list.tsx'
 import { ThemeMarketItemView } from './theme_market_item_view.tsx'
+import { useCanReview } from './use_can_review.ts'
 
 const tabs = () =>
   [
@@ -30,32 +29,20 @@ const tabs = () =>
 /** Themes that other people have made. */
 export function ThemeMarketPage() {
   const [selected, select] = useState(0)
-  const [keyword, setKeyword] = useState<string | null>(null)
-  const [canReview, setCanReview] = useState(false)
-  useEffect(() => void core.vomoNetwork.canReview().then(setCanReview, () => {}), [])
+  const search = useSearchTitle(S.themeMarket, S.themeSearchHint)
+  const canReview = useCanReview()
   // Tells which of them are here already.
   const own = useNotifier(themeColorsProvider)
   useEffect(() => void own.refresh(), [own])
 
-  const isSearching = keyword !== null
   const shown = tabs().filter(([type]) => type !== 'review' || canReview)
   const bar = (
     <>
       <VomoAppBar
-        title={
-          isSearching ? (
-            <SearchTitle hint={S.themeSearchHint} onChanged={setKeyword} onExit={() => setKeyword(null)} />
-          ) : (
-            S.themeMarket
-          )
-        }
+        title={search.title}
         actions={
           <>
-            {!isSearching && (
-              <IconButton label={S.search} onTap={() => setKeyword('')}>
-                <MagnifyingGlassIcon size={22} />
-              </IconButton>
-            )}
+            {search.button}
             <IconButton label={S.qA} onTap={() => openInBrowser(buildSettings.themeMarketHelp)}>
               <QuestionIcon size={22} />
             </IconButton>
@@ -75,9 +62,7 @@ export function ThemeMarketPage() {
             {(themes) => (
               <div className={styles.grid}>
                 {themes
-                  .filter(
-                    ({ name, author }) => name.includes(keyword ?? '') || author.includes(keyword ?? ''),
-                  )
+                  .filter(({ name, author }) => name.includes(search.word) || author.includes(search.word))
                   .map((theme, index) => (
                     <ThemeMarketItemView
                       // biome-ignore lint/suspicious/noArrayIndexKey: the server may list one twice, or without an id

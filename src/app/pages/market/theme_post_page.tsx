@@ -11,7 +11,8 @@ import { useOnce } from '#app/widgets/use_once.ts'
 import { SchemaHelper } from '#common/share_links/schema_helper.ts'
 import { buildSettings } from '#common/texts/build_settings.ts'
 import { S } from '#common/texts/s.ts'
-import { arrives, authorLabel, complaint, isSignedIn } from './hand_in.ts'
+import { arrives } from './arrives.ts'
+import { authorLabel, complaint, isSignedIn } from './hand_in.ts'
 import styles from './post.module.css'
 
 /** Hands a theme in to the market, where somebody looks at it first. */

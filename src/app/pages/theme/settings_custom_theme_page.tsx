@@ -1,7 +1,5 @@
-import { MagnifyingGlassIcon } from '@phosphor-icons/react/MagnifyingGlass'
 import { PlusIcon } from '@phosphor-icons/react/Plus'
 import { QuestionIcon } from '@phosphor-icons/react/Question'
-import { useState } from 'react'
 import { openInBrowser } from '#app/device/outside_link.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
@@ -13,7 +11,7 @@ import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
 import { MarketButton } from '#app/widgets/buttons/market_button.tsx'
 import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
 import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
-import { SearchTitle } from '#app/widgets/page/search_title.tsx'
+import { useSearchTitle } from '#app/widgets/page/search_title.tsx'
 import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
 import { AppSection } from '#app/widgets/rows/app_section.tsx'
 import { AppSwitchListTile } from '#app/widgets/rows/app_switch_list_tile.tsx'
@@ -24,26 +22,15 @@ import { shownName, ThemeRow } from './theme_row.tsx'
 /** The themes that there are to choose from, and whether one of them is to dress the diary. */
 export function SettingsCustomThemePage() {
   const themes = useWatch(themeColorsProvider)
-  const [keyword, setKeyword] = useState<string | null>(null)
-  const isSearching = keyword !== null
+  const search = useSearchTitle(`${S.customTheme}(${themes.length})`, S.themeSearchHint)
   const chosenId = useChosenId()
-  const shown = themes.filter(({ name }) => name.includes(keyword ?? ''))
+  const shown = themes.filter(({ name }) => name.includes(search.word))
   const bar = (
     <VomoAppBar
-      title={
-        isSearching ? (
-          <SearchTitle hint={S.themeSearchHint} onChanged={setKeyword} onExit={() => setKeyword(null)} />
-        ) : (
-          `${S.customTheme}(${themes.length})`
-        )
-      }
+      title={search.title}
       actions={
         <>
-          {!isSearching && (
-            <IconButton label={S.search} onTap={() => setKeyword('')}>
-              <MagnifyingGlassIcon size={22} />
-            </IconButton>
-          )}
+          {search.button}
           <IconButton label={S.qA} onTap={() => openInBrowser(buildSettings.customThemeHelp)}>
             <QuestionIcon size={22} />
           </IconButton>

@@ -1,10 +1,9 @@
 import { ArrowsClockwiseIcon } from '@phosphor-icons/react/ArrowsClockwise'
 import { DotsThreeIcon } from '@phosphor-icons/react/DotsThree'
-import { memo, useEffect } from 'react'
+import { memo } from 'react'
 import { DiaryCardCell } from '#app/cards/diary_card_cell.tsx'
 import { ProviderScope, useWatch } from '#app/providers/provider_scope.tsx'
 import { AppTheme } from '#app/theme/app_theme.tsx'
-import { FontHelper } from '#app/theme/font_helper.ts'
 import { backgroundOf, chosenHomeBgProvider, homeBgProvider } from '#app/theme/home_bg.ts'
 import { vomoFontConfigProvider } from '#app/theme/vomo_font_config.ts'
 import { HomeBackground } from '#app/widgets/page/home_background.tsx'
@@ -12,7 +11,7 @@ import { HomeBarPreview } from '#app/widgets/page/home_bar_preview.tsx'
 import { HomeCommonFloating } from '#app/widgets/page/home_common_floating.tsx'
 import { AppUserAvatar } from '#app/widgets/signs/app_user_avatar.tsx'
 import { sampleDiary } from '#common/records/entries/sample_diary.ts'
-import { Font, ThemeFont } from '#common/records/themes/font_preference.ts'
+import { ThemeFont } from '#common/records/themes/font_preference.ts'
 import type { ThemeColor } from '#common/records/themes/theme_color.ts'
 import { S } from '#common/texts/s.ts'
 import styles from './theme_preview.module.css'
@@ -22,10 +21,6 @@ export function SettingsCustomThemePreviewPage({ theme }: { readonly theme: Them
   const ownBackground = useWatch(homeBgProvider)
   const ownFont = useWatch(vomoFontConfigProvider)
   const font = theme.fontConfig ? ThemeFont.toFontPreference(theme.fontConfig) : ownFont
-  const fontFile = Font.isFileFont(font) ? font.fontName : ''
-  useEffect(() => {
-    if (fontFile !== '') void FontHelper.loadFont(fontFile)
-  }, [fontFile])
   return (
     <AppTheme themeColor={theme} font={font}>
       <ProviderScope overrides={[chosenHomeBgProvider.overrideWith(backgroundOf(theme) ?? ownBackground)]}>

@@ -12,6 +12,7 @@ import { themeColorsProvider } from '#app/theme/theme_colors.ts'
 import { fontFamily } from '#app/theme/theme_properties.ts'
 import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
 import { useAskBeforeLoss } from '#app/widgets/dialogs/ask_before_loss.tsx'
+import { onEnter } from '#app/widgets/fields/on_enter.ts'
 import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
 import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
 import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
@@ -120,9 +121,7 @@ export function ThemeForm({ onPick }: Props) {
         aria-label={S.inputThemeName}
         enterKeyHint="done"
         onChange={({ currentTarget }) => setName(currentTarget.value)}
-        onKeyDown={({ key, nativeEvent, currentTarget }) => {
-          if (key === 'Enter' && !nativeEvent.isComposing) currentTarget.blur()
-        }}
+        onKeyDown={onEnter(({ currentTarget }) => currentTarget.blur())}
       />
       <AppSection>
         <AppSwitchListTile

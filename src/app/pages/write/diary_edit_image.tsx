@@ -4,6 +4,7 @@ import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { editMediasProvider } from '#app/state/editing/edit_medias.ts'
 import { chooseBeside } from '#app/widgets/dialogs/choice_bubble.tsx'
 import { onTapMedia } from '#app/widgets/media/on_tap_media.ts'
+import { withoutExtension } from '#common/files/without_extension.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { DiaryMediaExt } from '#common/records/media/diary_media_mapper.ts'
 import { MediaTypeExt } from '#common/records/media/media_type.ts'
@@ -19,7 +20,7 @@ export function DiaryEditImage() {
     if (await NavigationHelper.showWarn(dialog)) edit.removeImage(media)
   }
   const rename = async (media: DiaryMedia) => {
-    const text = DiaryMediaExt.title(media).replace(/\.[^.]*$/, '')
+    const text = withoutExtension(DiaryMediaExt.title(media))
     const name = await NavigationHelper.showEditDialog({ text, hint: S.fileDisplayName, look: 'name' })
     if (name && name !== media.name) edit.updateMedias([{ ...media, name, updateTime: now() }])
   }

@@ -1,5 +1,8 @@
 import { MagnifyingGlassIcon } from '@phosphor-icons/react/MagnifyingGlass'
 import { XIcon } from '@phosphor-icons/react/X'
+import { useState } from 'react'
+import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
+import { onEnter } from '#app/widgets/fields/on_enter.ts'
 import { S } from '#common/texts/s.ts'
 import styles from './search_title.module.css'
 
@@ -10,7 +13,7 @@ interface Props {
 }
 
 /** Takes the place of a page's title while somebody searches its list. The blanks around a word count until Enter. */
-export function SearchTitle({ hint, onChanged, onExit }: Props) {
+function SearchTitle({ hint, onChanged, onExit }: Props) {
   return (
     <span className={styles.field}>
       <MagnifyingGlassIcon size={18} weight="bold" />
@@ -22,15 +25,32 @@ export function SearchTitle({ hint, onChanged, onExit }: Props) {
         // biome-ignore lint/a11y/noAutofocus: whoever opens it wants to type
         autoFocus
         onInput={({ currentTarget }) => onChanged(currentTarget.value)}
-        onKeyDown={({ key, nativeEvent, currentTarget }) => {
-          if (key !== 'Enter' || nativeEvent.isComposing) return
+        onKeyDown={onEnter(({ currentTarget }) => {
           onChanged(currentTarget.value.trim())
           currentTarget.blur()
-        }}
+        })}
       />
       <button type="button" aria-label={S.close} onClick={onExit}>
         <XIcon size={18} weight="bold" />
       </button>
     </span>
   )
+}
+
+/**
+ * Lets the list of a page be searched in its bar, where `title` and `button` belong. `word` is what was typed, and empty
+ * while nobody searches.
+ */
+export function useSearchTitle(title: string, hint: string) {
+  const [word, setWord] = useState<string | null>(null)
+  if (word !== null) {
+    const field = <SearchTitle hint={hint} onChanged={setWord} onExit={() => setWord(null)} />
+    return { word, title: field, button: null }
+  }
+  const button = (
+    <IconButton label={S.search} onTap={() => setWord('')}>
+      <MagnifyingGlassIcon size={22} />
+    </IconButton>
+  )
+  return { word: '', title, button }
 }

@@ -1,3 +1,4 @@
+import { withoutExtension } from '#common/files/without_extension.ts'
 import { listOf, real, text } from '#common/records/field.ts'
 import { record } from '#common/records/record.ts'
 import { ThemeFontInfo } from './theme_font_info.ts'
@@ -58,7 +59,7 @@ export const Font = {
 export const FontInfoExt = {
   /** The entry of a font file: its family has the file's name. */
   ofFile(name: string): FontInfo {
-    const family = name.replace(/\.[^.]*$/, '')
+    const family = withoutExtension(name)
     return { fontFamily: family, realFontFamily: family, name }
   },
   isDefaultFont: ({ realFontFamily }: FontInfo): boolean => realFontFamily === builtInFamily,

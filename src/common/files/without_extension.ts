@@ -1,2 +1,2 @@
-/** "Pen.ttf" is the font "Pen". */
+/** "Pen.ttf" becomes "Pen". */
 export const withoutExtension = (fileName: string): string => fileName.replace(/\.[^.]*$/, '')
