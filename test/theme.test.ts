@@ -46,6 +46,8 @@ journey(
     await person.taps('Share (copy)')
     await person.sees('Copy success')
     await person.taps('Add theme')
+    // A click brings its button into sight, and would turn the pages while they still slide.
+    await page.waitForTimeout(500)
     await person.taps('Paste')
     await person.sees('Import successful')
     await person.types('Blue again', 'Enter a theme name')
