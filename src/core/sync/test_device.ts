@@ -54,7 +54,8 @@ export async function testDevice(deviceName: string, { preference, webDav, servi
     async write(id: string, mood: string, photo?: string, content = photo ?? ''): Promise<void> {
       const opened = db.diaryPieceDao.queryDiaryById(id)
       const diary = opened ?? DiaryPieceDataMapper.toModel(rowOf.diary(id))
-      const medias = photo ? [DiaryMedia.of({ name: photo, path: photo, mediaType: 'image' })] : []
+      const { length: size } = content
+      const medias = photo ? [DiaryMedia.of({ name: photo, path: photo, size, mediaType: 'image' })] : []
       if (photo) {
         await mkdir(join(home, 'documents/image'), { recursive: true })
         await writeFile(image(photo), content)

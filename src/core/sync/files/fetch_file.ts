@@ -11,8 +11,14 @@ class BrokenUpload extends Error {}
 /**
  * Puts a file of the place where the diary has it. What lies there is replaced by the whole new one, or stays. Where it
  * turns out that the place has but the beginning of it, an upload has broken off once: then the place gets the whole one.
+ * `keepOther` comes before another file is replaced.
  */
-export async function fetchFile({ place, config }: SyncRun, file: SyncFile, target: string): Promise<void> {
+export async function fetchFile(
+  { place, config }: SyncRun,
+  file: SyncFile,
+  target: string,
+  keepOther?: (target: string) => void,
+): Promise<void> {
   const { remote } = place
   await mkdir(dirname(target), { recursive: true })
   try {
@@ -23,6 +29,7 @@ export async function fetchFile({ place, config }: SyncRun, file: SyncFile, targ
         throw new SyncError('unknown', `文件不完整: ${size}/${file.size}`)
       }
       if (await isBeginningOf(draft, size, target)) throw new BrokenUpload()
+      keepOther?.(target)
     })
   } catch (error) {
     if (!(error instanceof BrokenUpload)) throw error

@@ -1,6 +1,8 @@
-import { normalize, sep } from 'node:path'
+import { statSync } from 'node:fs'
+import { basename, normalize, sep } from 'node:path'
 import type { SyncFile } from '#common/records/sync/sync_file.ts'
 import type { AppDb } from '#core/db/app_db.ts'
+import { renameWhole } from '#core/db/media/rename_whole.ts'
 import type { AppHelper } from '#core/device/app_helper.ts'
 import type { AllowedPaths } from '#core/files/allowed_paths.ts'
 import type { PathHelper } from '#core/files/path_helper.ts'
@@ -75,6 +77,16 @@ export class DiarySyncLocalDataController {
   /** Before a file is read or written for another device. Links are followed, which `mediaFile` has no time for. */
   async mustBeOwn(file: string): Promise<void> {
     await this.#parts.allowed.resolve(file)
+  }
+
+  /**
+   * The place has another picture under the name of one that is whole here: two devices have each taken in an old diary
+   * that counts its photos from 1. Ours goes on under a name of its own, and what the other device says of its picture is
+   * heard again.
+   */
+  keepOther = (file: string): void => {
+    const found = statSync(file, { throwIfNoEntry: false })
+    if (found && renameWhole(this.#parts.db(), basename(file), found.size)) this.#known.clear()
   }
 
   knows = ({ name }: SyncFile) => this.#known.has(name)
