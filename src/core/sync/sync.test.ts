@@ -60,20 +60,23 @@ test('a file that arrived in part on either side becomes whole again', async () 
 test.each([
   ['the first', false],
   ['the last', true],
-])('two photos that came to two devices under one name stay two, when %s to come syncs first', async (_, isLast) => {
-  const { phone, tablet } = await shareFolder()
-  const photos = { a: 'a boat', b: 'a long mole' }
-  await phone.write('a', 'sunny', '1.jpg', photos.a)
-  await tablet.write('b', 'snow', '1.jpg', photos.b)
-  const both = isLast ? [tablet, phone] : [phone, tablet]
-  for (const device of [...both, ...both, ...both]) expect(await device.sync()).toMatchObject(success)
-  for (const { db, image } of both) {
-    for (const [id, photo] of Object.entries(photos)) {
-      const [media] = db.diaryPieceDao.queryDiaryById(id)?.medias ?? []
-      expect(await readFile(image(media?.path ?? ''), 'utf8')).toBe(photo)
+])(
+  'two photos that came to two devices under one name stay two, when %s to come syncs first',
+  async (_, isLast) => {
+    const { phone, tablet } = await shareFolder()
+    const photos = { a: 'a boat', b: 'a long mole' }
+    await phone.write('a', 'sunny', '1.jpg', photos.a)
+    await tablet.write('b', 'snow', '1.jpg', photos.b)
+    const both = isLast ? [tablet, phone] : [phone, tablet]
+    for (const device of [...both, ...both, ...both]) expect(await device.sync()).toMatchObject(success)
+    for (const { db, image } of both) {
+      for (const [id, photo] of Object.entries(photos)) {
+        const [media] = db.diaryPieceDao.queryDiaryById(id)?.medias ?? []
+        expect(await readFile(image(media?.path ?? ''), 'utf8')).toBe(photo)
+      }
     }
-  }
-})
+  },
+)
 
 test('by hand a photo is fetched again, and a chosen snapshot taken over', async () => {
   const { phone, tablet, data } = await shareFolder()
