@@ -121,9 +121,10 @@ test.each([
   spawnSync('mkfifo', [join(folder, 'notes/2024-01-03.md')])
   const path = join(folder, `a.${ending}`)
   expect(spawnSync('tar', [option, path, '-C', folder, 'notes']).status).toBe(0)
-  expect(await home.takeIn('markdownArchive', `a.${ending}`, await readFile(path))).toBe(
-    'Import completed: 1 diary',
-  )
+  const archive = await readFile(path)
+  expect(await home.takeIn('markdownArchive', `a.${ending}`, archive)).toBe('Import completed: 1 diary')
+  const half = archive.subarray(0, archive.length / 2)
+  expect(await home.takeIn('markdownArchive', `half.${ending}`, half)).toBe('failed: errorFileDamaged')
   expect(home.db.diaryPieceDao.getDiaries().map(({ wordCount }) => wordCount)).toEqual([399_999])
   expect(await readdir(join(home.home, 'documents/import'))).toEqual(['import'])
 })

@@ -1,6 +1,7 @@
+import fc from 'fast-check'
 import { expect, test } from 'vitest'
 import type { ImportSource } from '#common/jobs/import_job.ts'
-import { type Files, newHome } from './test_import.ts'
+import { type Files, newHome, zipOf } from './test_import.ts'
 
 const json = JSON.stringify
 
@@ -228,4 +229,23 @@ test.each(cases)('$source: $file', async ({ source, file, content, says, entries
   expect(home.db.diaryPieceDao.getDiaries().every(({ mood }) => mood === '🌙')).toBe(true)
   expect(await home.images()).toEqual(images)
   expect(home.db.all('SELECT * FROM vomo_diary_piece_tag_rel')).toEqual(rows)
+})
+
+test('whatever was damaged on its way ends with a word', async () => {
+  const home = await newHome()
+  const damage = fc.record({ at: fc.double({ min: 0, max: 0.999, noNaN: true }), byte: fc.nat(255) })
+  await fc.assert(
+    fc.asyncProperty(
+      fc.constantFrom(...cases),
+      fc.array(damage, { minLength: 1, maxLength: 4 }),
+      fc.boolean(),
+      async ({ source, file, content }, damages, isCut) => {
+        const whole = Buffer.from(typeof content === 'string' ? content : await zipOf(content))
+        for (const { at, byte } of damages) whole[Math.floor(at * whole.length)] = byte
+        const end = isCut ? Math.floor((damages[0]?.at ?? 1) * whole.length) : whole.length
+        expect(await home.takeIn(source, file, whole.subarray(0, end))).not.toContain('errorUnexpected')
+      },
+    ),
+    { numRuns: 150 },
+  )
 })

@@ -41,11 +41,11 @@ export async function readPicked(path: string): Promise<string> {
 }
 
 function decoded(bytes: Uint8Array): string {
-  try {
-    return new TextDecoder('utf-8', { fatal: true }).decode(bytes)
-  } catch {
-    throw new AppException('A text is not written in UTF-8', 'errorEncoding')
-  }
+  const text = new TextDecoder().decode(bytes)
+  // Some diaries cut an emoji in two. That costs the sign, and not the years around it.
+  const broken = text.match(/\ufffd/g)?.length ?? 0
+  if (broken * 1000 > text.length) throw new AppException('A text is not written in UTF-8', 'errorEncoding')
+  return text
 }
 
 /** The way of a name from the archive's top, or nothing when it leads out of it. Macs put a shadow beside each file. */

@@ -29,13 +29,14 @@ export async function openTar(path: string, folder: string, signal?: AbortSignal
   const files: ArchivedFile[] = []
   const refused: string[] = []
   const close = () => rm(folder, { recursive: true, force: true })
+  /** A file whose archive breaks off doesn't end by itself. */
+  const broken = new AbortController()
   await close()
   await mkdir(folder, { recursive: true, mode: 0o700 })
   try {
     const unpack = unpackers.find(([ending]) => ending.test(path))?.[1] ?? (() => new PassThrough())
     const entries = tar.extract()
-    // The loop below hears of whatever goes wrong.
-    pipeline(createReadStream(path), unpack(), entries).catch(() => {})
+    pipeline(createReadStream(path), unpack(), entries).catch((error) => broken.abort(error))
     for await (const entry of entries) {
       signal?.throwIfAborted()
       const { name, type, size = 0 } = entry.header
@@ -47,13 +48,13 @@ export async function openTar(path: string, folder: string, signal?: AbortSignal
       }
       await ensureRoom(folder, size)
       const own = join(folder, String(files.length))
-      await pipeline(entry, (await open(own, 'wx', 0o600)).createWriteStream())
+      await pipeline(entry, (await open(own, 'wx', 0o600)).createWriteStream(), broken)
       files.push({ path: way, size, read: (take) => readFile(own, take) })
     }
     return { files, refused, close }
   } catch (error) {
     await close()
-    throw error
+    throw broken.signal.aborted ? broken.signal.reason : error
   }
 }
 

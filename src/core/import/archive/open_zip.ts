@@ -1,5 +1,5 @@
 import { type FileHandle, open } from 'node:fs/promises'
-import { Readable } from 'node:stream'
+import { pipeline } from 'node:stream/promises'
 import { crc32, createInflateRaw } from 'node:zlib'
 import { type Entry, ZipReader } from '@zip.js/zip.js'
 import { AppException } from '#common/errors/app_exception.ts'
@@ -55,8 +55,10 @@ async function readEntry(source: FileHandle, entry: Entry, take: Take): Promise<
     checksum = crc32(piece, checksum)
     return take(piece)
   })
-  const content = compressionMethod === stored ? packed : Readable.from(packed).compose(createInflateRaw())
-  for await (const piece of content) await checked(piece)
+  const takeAll = async (content: AsyncIterable<Uint8Array>) => {
+    for await (const piece of content) await checked(piece)
+  }
+  await (compressionMethod === stored ? takeAll(packed) : pipeline(packed, createInflateRaw(), takeAll))
   if (checksum !== expected) throw new AppException('A checksum is wrong', 'errorFileDamaged')
 }
 

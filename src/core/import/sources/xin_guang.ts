@@ -19,7 +19,9 @@ const delimiters = [',', ';', '\t', '|']
 
 export async function importFromXinGuangCsv(run: ImportRun): Promise<void> {
   if (!run.path.endsWith('.csv')) throw new ImportRefused(S.selectCsvFile)
-  const rows = parseXinGuangCsv(await readPicked(run.path))
+  const rows = parseXinGuangCsv(await readPicked(run.path), (error) =>
+    run.leaveOut('引号未闭合，其后的内容未能导入', error),
+  )
   if (!rows) throw new ImportRefused(S.invalidXinGuangCsvFile)
   const entries = rows.flatMap(({ recordDate, content, bulletId }, index): ImportedEntry[] => {
     if (content === '') return []
@@ -35,12 +37,13 @@ export async function importFromXinGuangCsv(run: ImportRun): Promise<void> {
   await run.add(entries, (entry) => entry)
 }
 
-/** Nothing when the text is no export. */
-export function parseXinGuangCsv(text: string): Row[] | undefined {
+/** Nothing when the text is no export. Behind a quotation mark without its counterpart nobody knows where a row ends. */
+export function parseXinGuangCsv(text: string, onLost: (error: unknown) => void): Row[] | undefined {
   const firstLine = text.slice(0, text.search(/\r?\n|$/))
   const delimiter = delimiters.find((one) => firstLine.split(one).length >= header.length) ?? ','
   const [names, ...rows] = parse(text, {
     ...{ delimiter, bom: true, relax_column_count: true, relax_quotes: true, skip_empty_lines: true },
+    ...{ skip_records_with_error: true, on_skip: (error) => void onLost(error) },
   }) as string[][]
   if (!names || header.some((name, at) => names[at]?.trim() !== name)) return undefined
   return rows.flatMap(([recordDate, _, content, bulletId]) => {
