@@ -98,9 +98,15 @@ test('backspace takes a photo only when it stands before the cursor, and an undo
   }
   await expect.poll(() => stored(diary)).toEqual([{ insert: 'lake\n\n' }])
   await person.presses('Control+z')
+  await photos.waitFor()
+  const keyboard = await page.context().newCDPSession(page)
+  // A phone's keyboard composes every word, and the last one is hardly ever done when somebody leaves.
+  await keyboard.send('Input.imeSetComposition', { text: 'dusk', selectionStart: 4, selectionEnd: 4 })
   await person.taps('Save')
   await photos.waitFor({ state: 'hidden' })
-  expect(stored(diary)).toEqual(expect.arrayContaining(withPhoto))
+  const [words, photo, rest] = stored(diary) as { insert: unknown }[]
+  expect([words, photo]).toEqual(withPhoto)
+  expect(rest?.insert).toMatch(/^\ndusk\n/)
   await person.taps('lake')
   await photos.waitFor()
 })

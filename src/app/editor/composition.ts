@@ -1,6 +1,6 @@
 import { bubbleFormats } from 'quill/blots/block'
 import type Quill from 'quill/core'
-import { Delta } from 'quill/core'
+import { Delta, type Op } from 'quill/core'
 
 /** Ends a composition and keeps its words: nothing may change the document while letters are being composed. */
 export async function settled(quill: Quill): Promise<void> {
@@ -29,12 +29,23 @@ export function contentsNow(quill: Quill): Delta {
   while (tail < old.length - head && tail < now.length - head && old.at(-1 - tail) === now.at(-1 - tail))
     tail++
   const composed = now.slice(head, now.length - tail)
-  return document.compose(
+  const shown = document.compose(
     new Delta()
       .retain(start + head)
       .insert(composed, bubbleFormats(quill.scroll.find(node, true)))
       .delete(old.length - head - tail),
   )
+  return shown.reduce(addOnLineOfItsOwn, new Delta())
+}
+
+/** Letters that are composed beside an embed get their own line only when they are done. */
+function addOnLineOfItsOwn(document: Delta, operation: Op): Delta {
+  const [before, next] = [document.ops.at(-1)?.insert, operation.insert]
+  const isApart =
+    typeof before === 'string'
+      ? typeof next === 'string' || before.endsWith('\n')
+      : before === undefined || (typeof next === 'string' && next.startsWith('\n'))
+  return (isApart ? document : document.insert('\n')).push(operation)
 }
 
 function textOf(node: Node): string {
