@@ -62,7 +62,7 @@ journey(
       }, slots)
     const tried = await drawn(preview)
     expect(tried[0]).toBe('#e3f2ffff')
-    await person.drags([150, 600], [380, 600])
+    await person.goesBack()
     await page.waitForTimeout(500)
     await person.taps('Save')
     await person.taps('Search')

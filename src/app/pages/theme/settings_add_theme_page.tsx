@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { usePopGuard } from '#app/layers/layer_context.ts'
 import { ProviderScope, useWatch } from '#app/providers/provider_scope.tsx'
 import { EditThemeColor, editThemeColorProvider } from '#app/theme/edit_theme_color.ts'
 import { TabPages } from '#app/widgets/page/tab_pages.tsx'
@@ -11,12 +12,17 @@ import { ThemeForm } from './theme_form.tsx'
 export function SettingsAddThemePage({ theme }: { readonly theme: ThemeColor | undefined }) {
   const [overrides] = useState(() => [editThemeColorProvider.overrideWith(() => new EditThemeColor(theme))])
   const [side, turnTo] = useState(0)
+  // Who has looked at the preview goes back to the form, also by a finger that begins at the edge.
+  usePopGuard(() => {
+    turnTo(0)
+    return side === 0
+  })
   return (
     <ProviderScope overrides={overrides}>
       <div className={styles.sides}>
         <TabPages
           pages={[
-            <ThemeForm key="form" onPick={(isPicking) => turnTo(isPicking ? 1 : 0)} />,
+            <ThemeForm key="form" isInSight={side === 0} onPick={(isPicking) => turnTo(isPicking ? 1 : 0)} />,
             <Preview key="preview" />,
           ]}
           selected={side}

@@ -30,6 +30,7 @@ import styles from './theme_form.module.css'
 import { ThemeMagicView } from './theme_magic_view.tsx'
 
 interface Props {
+  readonly isInSight: boolean
   /** While a colour is turned, one wants to see what it does. */
   readonly onPick: (isPicking: boolean) => void
 }
@@ -67,7 +68,7 @@ const slots = () =>
     ],
   ] as const
 
-export function ThemeForm({ onPick }: Props) {
+export function ThemeForm({ isInSight, onPick }: Props) {
   const container = useContainer()
   const edit = useNotifier(editThemeColorProvider)
   const themes = useNotifier(themeColorsProvider)
@@ -75,7 +76,7 @@ export function ThemeForm({ onPick }: Props) {
   const [opened] = useState(() => container.read(editThemeColorProvider))
   const [name, setName] = useState(opened.name)
   const current = (): ThemeColor => ({ ...container.read(editThemeColorProvider), name: name.trim() })
-  useAskBeforeLoss(() => !isSame(current(), { ...opened, name: opened.name.trim() }))
+  useAskBeforeLoss(() => isInSight && !isSame(current(), { ...opened, name: opened.name.trim() }))
 
   const save = useOnce(async () => {
     const theme = current()
@@ -184,7 +185,7 @@ function BackgroundRow() {
   )
 }
 
-interface SlotProps extends Props {
+interface SlotProps extends Pick<Props, 'onPick'> {
   readonly slot: ReturnType<typeof slots>[number][1][number][0]
   readonly title: string
 }
