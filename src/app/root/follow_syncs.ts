@@ -40,6 +40,9 @@ export function followSyncs(container: ProviderContainer): () => void {
   }
 }
 
+/** Two syncs in a row, as after a double tap, find the same fault. */
+let isAsking = false
+
 async function tell({ deed, type, succeeded, asked, reconfigure, words }: SyncOutcome): Promise<void> {
   if (!reconfigure) {
     // The button tells of a whole sync that went well.
@@ -47,11 +50,13 @@ async function tell({ deed, type, succeeded, asked, reconfigure, words }: SyncOu
     return
   }
   // Who is writing sees it on the first page, early enough.
-  if (!asked && layers.canPop) return
+  if (isAsking || (!asked && layers.canPop)) return
+  isAsking = true
   const mends = await NavigationHelper.showWarn({
     title: S.syncConfigExpiredTitle,
     content: words,
     confirm: S.reconfigureAction,
   })
+  isAsking = false
   if (mends) mendPlace(type)
 }
