@@ -48,6 +48,14 @@ journey(
     await person.taps('Comment Medias')
     await person.taps('Image layout')
     await person.sees('Today')
+    // A finger on the pictures turns to the other tab.
+    for (const [tab, from, to] of [
+      ['Diary Medias', 60, 350],
+      ['Comment Medias', 330, 40],
+    ] as const) {
+      await person.drags([from, 300], [to, 300])
+      await page.getByRole('tab', { name: tab, selected: true }).waitFor()
+    }
     await page.getByRole('button', { name: 'lake-wide.webp' }).click()
 
     // The photo has to have arrived, else the tap means another one.
