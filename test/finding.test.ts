@@ -48,13 +48,17 @@ journey(
     await person.taps('Comment Medias')
     await person.taps('Image layout')
     await person.sees('Today')
-    // A finger on the pictures turns to the other tab.
+    // A finger on the pictures turns to the other tab; one that comes while they still move only stops them.
     for (const [tab, from, to] of [
       ['Diary Medias', 60, 350],
       ['Comment Medias', 330, 40],
     ] as const) {
-      await person.drags([from, 300], [to, 300])
-      await page.getByRole('tab', { name: tab, selected: true }).waitFor()
+      const turns = async () => {
+        await person.drags([from, 300], [to, 300])
+        await page.waitForTimeout(500)
+        return page.getByRole('tab', { name: tab, selected: true }).isVisible()
+      }
+      await expect.poll(turns, { timeout: 20_000 }).toBe(true)
     }
     await page.getByRole('button', { name: 'lake-wide.webp' }).click()
 
