@@ -201,3 +201,18 @@ test('each run has its log, of which the last nine of a week are kept', async ()
   ])
   expect(home.api.import.log().text).toMatch(/导入心光完成\n导入结束\n$/)
 })
+
+test('a tar that would fill the disk ends with a word', async ({ skip }) => {
+  const home = await newHome()
+  const folder = join(home.home, 'documents/import')
+  await mkdir(folder, { recursive: true })
+  if (spawnSync('mount', ['-t', 'tmpfs', '-o', 'size=1m', 'tmpfs', folder]).status !== 0) {
+    return skip('Only the system’s own user can make a small disk.')
+  }
+  onTestFinished(() => void spawnSync('umount', [folder]))
+  const source = await testFolder()
+  for (let n = 1; n <= 5; n++) await writeFile(join(source, `2024-01-0${n}.md`), 'sea '.repeat(100_000))
+  const bomb = spawnSync('tar', ['-czf', '-', '-C', source, '.']).stdout
+  expect(await home.takeIn('markdownArchive', 'a.tgz', bomb)).toBe('failed: errorNoSpace')
+  expect(await readdir(folder)).toEqual(['import'])
+})

@@ -31,6 +31,7 @@ export async function openTar(path: string, folder: string, signal?: AbortSignal
   const close = () => rm(folder, { recursive: true, force: true })
   /** A file whose archive breaks off doesn't end by itself. */
   const broken = new AbortController()
+  const stop = signal ? AbortSignal.any([signal, broken.signal]) : broken.signal
   await close()
   await mkdir(folder, { recursive: true, mode: 0o700 })
   try {
@@ -48,13 +49,13 @@ export async function openTar(path: string, folder: string, signal?: AbortSignal
       }
       await ensureRoom(folder, size)
       const own = join(folder, String(files.length))
-      await pipeline(entry, (await open(own, 'wx', 0o600)).createWriteStream(), broken)
+      await pipeline(entry, (await open(own, 'wx', 0o600)).createWriteStream(), { signal: stop })
       files.push({ path: way, size, read: (take) => readFile(own, take) })
     }
     return { files, refused, close }
   } catch (error) {
     await close()
-    throw broken.signal.aborted ? broken.signal.reason : error
+    throw error
   }
 }
 
