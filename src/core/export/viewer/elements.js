@@ -44,7 +44,13 @@ export function mark() {
  * Opens only what leads to a page or a letter. Whatever else an imported text may hold stays the text that it is.
  * @param {unknown} address
  */
-export const isOpenable = (address) => /^(https?:\/\/|mailto:)/i.test(String(address).trim())
+export function isOpenable(address) {
+  try {
+    return ['http:', 'https:', 'mailto:'].includes(new URL(String(address)).protocol)
+  } catch {
+    return false
+  }
+}
 
 /** @param {string} address @param {...(Node | string)} children */
 export const link = (address, ...children) =>

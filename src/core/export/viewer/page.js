@@ -67,7 +67,17 @@ function build(month) {
   if (month.isBuilt) return
   month.isBuilt = true
   nearby.unobserve(month.section)
-  month.section.lastElementChild?.replaceWith(...month.entries.map(article))
+  month.section.lastElementChild?.replaceWith(...month.entries.map(readable))
+}
+
+/** An entry that some other program has written badly shows its words, and takes none of the others along. @param {Entry} entry */
+function readable(entry) {
+  try {
+    return article(entry)
+  } catch {
+    const texts = entry.delta.map(({ insert }) => (typeof insert === 'string' ? insert : ''))
+    return element('article', {}, element('div'), element('p', {}, texts.join('')))
+  }
 }
 
 /** @param {Entry} entry */

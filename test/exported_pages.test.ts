@@ -1,0 +1,66 @@
+import { mkdir, writeFile } from 'node:fs/promises'
+import { dirname, join } from 'node:path'
+import { expect, onTestFinished, test, vi } from 'vitest'
+import { exportJob } from '#common/jobs/export_job.ts'
+import { DayMs } from '#common/time/day_ms.ts'
+import type { Millis } from '#common/time/millis.ts'
+import { rowOf } from '#core/db/test_diary.ts'
+import { testFolder } from '#core/files/test_folder.ts'
+import { readText } from '#core/import/archive/archived_file.ts'
+import { openArchive } from '#core/import/archive/open_archive.ts'
+import { newHome } from '#core/import/test_import.ts'
+import { Jobs } from '#core/jobs/jobs.ts'
+import { openBrowser } from './person.ts'
+
+const markup = '<img src=x onerror="document.title=1">'
+
+/** The exported pages of a diary with an entry on each day of a year, and these among them, open in a browser. */
+async function openExported(bodies: readonly (readonly object[])[]) {
+  const home = await newHome()
+  const diaries = Array.from({ length: 365 }, (_, n) => {
+    const body = bodies[n] ?? [{ insert: `Day ${n}\n` }]
+    const date = DayMs.of(2023, 1, 1 + n)
+    return rowOf.diary(`${n}`, { event: JSON.stringify(body), date, time: date as number as Millis })
+  })
+  home.db.add({ diaries, rels: [rowOf.rel('0#sea')], tags: [rowOf.tag('sea')] })
+  home.api.export.startHtml({
+    ...{ startDate: DayMs.of(2023, 1, 1), endDate: DayMs.of(2023, 12, 31) },
+    ...{ orderDesc: false, filterTagIds: [] },
+  })
+  const job = () =>
+    home.locator
+      .get(Jobs)
+      .list()
+      .find(({ kind }) => kind === exportJob.name)
+  await vi.waitUntil(() => job()?.status === 'done', { timeout: 30_000 })
+  const folder = await testFolder()
+  const { path = '' } = (job()?.result ?? {}) as { path?: string }
+  const { files, close } = await openArchive(path, '')
+  for (const file of files) {
+    await mkdir(dirname(join(folder, file.path)), { recursive: true })
+    await writeFile(join(folder, file.path), await readText(file))
+  }
+  await close()
+  const page = await (await openBrowser()).newPage()
+  onTestFinished(() => page.close())
+  await page.goto(`file://${join(folder, 'index.html')}`)
+  return page
+}
+
+test('exported pages open from a folder, lead to each month and tag, and show what is hostile as words', async () => {
+  const page = await openExported([
+    [{ insert: `${markup}\n` }],
+    [{ insert: 'bad', attributes: { link: 'javascript:document.title=1' } }, { insert: '\n' }],
+    [{ insert: { 'super-link': '{"url":"https://[","title":"A page"}' } }, { insert: '\n' }],
+    [{ insert: 'odd' }, { insert: { 'media-group': '{"mediaKeys":5}' } }, { insert: '\n' }],
+  ])
+  for (const words of [markup, 'bad', 'A page', 'odd', 'Day 4']) await page.getByText(words).first().waitFor()
+  expect(await page.locator('a[href^="javascript:"]').count()).toBe(0)
+  expect(await page.title()).toBe('CalvorinDiary')
+
+  await page.getByRole('link', { name: /^November/ }).click()
+  await page.getByText('Day 304').waitFor()
+  await page.getByRole('link', { name: '#sea' }).click()
+  await page.getByText('Day 304').waitFor({ state: 'detached' })
+  expect(await page.locator('article').count()).toBe(1)
+})
