@@ -93,10 +93,13 @@ function Version() {
 
 function YearProgress() {
   const { year, share, percent, left } = yearProgress(useWatch(todayProvider))
+  const words = S.yearProgress(year, percent, left)
   return (
     <p className={styles.year}>
-      <span className={styles.passed} style={{ width: `${share * 100}%` }} />
-      {S.yearProgress(year, percent, left)}
+      {words}
+      <span aria-hidden className={styles.passed} style={{ clipPath: `inset(0 ${100 - share * 100}% 0 0)` }}>
+        {words}
+      </span>
     </p>
   )
 }

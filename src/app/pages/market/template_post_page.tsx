@@ -41,14 +41,14 @@ export function TemplatePostPage({ template }: { readonly template: DiaryTemplat
     known.current = editor.jsonContent
     if (author.trim() === '') setAuthor(someone)
   }
-  const pick = async () => {
+  const pick = useOnce(async () => {
     const templates = await fetchAllTemplates()
     if (templates.length === 0) return ToastHelper.showToast(S.noLocalTemplates)
     await offerActions({
       pageName: '/TemplatePickerView',
       sections: [templates.map((each) => ({ title: each.title, run: () => take(each) }))],
     })
-  }
+  })
   const post = useOnce(async () => {
     if (!isSignedIn(container)) return
     const told = { name: name.trim(), author: author.trim() }
@@ -70,7 +70,7 @@ export function TemplatePostPage({ template }: { readonly template: DiaryTemplat
         title={S.templateContribution}
         actions={
           <>
-            <IconButton label={S.template} onTap={() => void pick()}>
+            <IconButton label={S.template} onTap={pick}>
               <BookmarkSimpleIcon size={22} />
             </IconButton>
             <AppButton size="small" text={S.submit} onTap={post} />
