@@ -12,8 +12,7 @@ import { AppRangePicker } from '#app/widgets/wheel/app_range_picker.tsx'
 import { SyncPreferenceEx } from '#common/records/sync/sync_preference.ts'
 import { S } from '#common/texts/s.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
-
-type Switch = 'fixNowButton' | 'isBuLuMode' | 'showThatDay' | 'showCurrentYearInThisDayThatYear'
+import { PreferenceSwitch } from './preference_switch.tsx'
 
 /** As many as each of the two wheels offers. */
 const years = 20
@@ -24,14 +23,6 @@ export function HomeUISetting() {
   const config = useWatch(diaryConfigStateProvider)
   const isSyncOn = useWatch(syncConfigProvider, SyncPreferenceEx.isOn)
   const thisYear = new Date(TimeHelper.getUtcDate()).getUTCFullYear()
-  const row = (field: Switch, title: string, subtitle?: string) => (
-    <AppSwitchListTile
-      title={title}
-      {...(subtitle !== undefined && { subtitle })}
-      value={config[field]}
-      onChanged={(value) => state.change(field, value)}
-    />
-  )
   const yearRow = (
     field: 'fiveYearStartYear' | 'fiveYearEndYear',
     label: string,
@@ -67,12 +58,20 @@ export function HomeUISetting() {
           value={config.defaultHomePageType === 8}
           onChanged={(isFiveYears) => state.change('defaultHomePageType', isFiveYears ? 8 : 1)}
         />
-        {row('fixNowButton', S.showTodayButtonElsewhere, S.showTodayButtonElsewhereDesc)}
+        <PreferenceSwitch
+          field="fixNowButton"
+          title={S.showTodayButtonElsewhere}
+          subtitle={S.showTodayButtonElsewhereDesc}
+        />
       </AppSection>
       <AppSection>
-        {row('isBuLuMode', S.buluMode, S.buluModeDesc)}
-        {row('showThatDay', S.showThatDay, S.showThatDayInFiveYearHidden)}
-        {row('showCurrentYearInThisDayThatYear', S.includeCurrentYearInThatDay)}
+        <PreferenceSwitch field="isBuLuMode" title={S.buluMode} subtitle={S.buluModeDesc} />
+        <PreferenceSwitch
+          field="showThatDay"
+          title={S.showThatDay}
+          subtitle={S.showThatDayInFiveYearHidden}
+        />
+        <PreferenceSwitch field="showCurrentYearInThisDayThatYear" title={S.includeCurrentYearInThatDay} />
         <AppSwitchListTile
           title={S.showSyncButtonAlways}
           subtitle={S.showSyncButtonAlwaysDesc}

@@ -9,29 +9,12 @@ import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
 import { AppSection } from '#app/widgets/rows/app_section.tsx'
 import { AppSwitchListTile } from '#app/widgets/rows/app_switch_list_tile.tsx'
 import { S } from '#common/texts/s.ts'
-
-type Switch =
-  | 'useCompressImage'
-  | 'compressImage'
-  | 'convertHeicToJpgOnImport'
-  | 'autoReadImageLocation'
-  | 'autoAlertImageTimes'
-  | 'useNewest10Images'
-  | 'useLivePhotoInAndroid'
-  | 'useLinkImage'
+import { PreferenceSwitch } from './preference_switch.tsx'
 
 /** How pictures are shown, and what happens to those that are added. */
 export function ImageUISetting() {
   const state = useNotifier(diaryConfigStateProvider)
   const config = useWatch(diaryConfigStateProvider)
-  const row = (field: Switch, title: string, subtitle?: string) => (
-    <AppSwitchListTile
-      title={title}
-      {...(subtitle !== undefined && { subtitle })}
-      value={config[field]}
-      onChanged={(value) => state.change(field, value)}
-    />
-  )
   const readPlaces = async (value: boolean) => {
     state.change(
       'autoReadImageLocation',
@@ -45,7 +28,11 @@ export function ImageUISetting() {
   return (
     <PageScaffold appBar={<VomoAppBar title={S.imageTab} />}>
       <AppSection>
-        {row('useCompressImage', S.accelerateImageLoading, S.accelerateImageLoadingDesc)}
+        <PreferenceSwitch
+          field="useCompressImage"
+          title={S.accelerateImageLoading}
+          subtitle={S.accelerateImageLoadingDesc}
+        />
       </AppSection>
       <AppSection>
         <AppListTile
@@ -56,18 +43,30 @@ export function ImageUISetting() {
         />
       </AppSection>
       <AppSection header={S.editPage}>
-        {row('compressImage', S.compressImage, S.compressImageDesc)}
-        {row('convertHeicToJpgOnImport', S.convertHeic, S.convertHeicDesc)}
+        <PreferenceSwitch field="compressImage" title={S.compressImage} subtitle={S.compressImageDesc} />
+        <PreferenceSwitch
+          field="convertHeicToJpgOnImport"
+          title={S.convertHeic}
+          subtitle={S.convertHeicDesc}
+        />
         <AppSwitchListTile
           title={S.autoReadImageLocation}
           subtitle={S.autoReadImageLocationDesc}
           value={config.autoReadImageLocation}
           onChanged={(value) => void readPlaces(value)}
         />
-        {row('autoAlertImageTimes', S.autoAlertImageTime)}
-        {row('useNewest10Images', S.autoDetectNewestImages, S.autoDetectNewestImagesDesc)}
-        {row('useLivePhotoInAndroid', S.useLivePhotoFeature, S.useLivePhotoFeatureDesc)}
-        {row('useLinkImage', S.supportLinkImage)}
+        <PreferenceSwitch field="autoAlertImageTimes" title={S.autoAlertImageTime} />
+        <PreferenceSwitch
+          field="useNewest10Images"
+          title={S.autoDetectNewestImages}
+          subtitle={S.autoDetectNewestImagesDesc}
+        />
+        <PreferenceSwitch
+          field="useLivePhotoInAndroid"
+          title={S.useLivePhotoFeature}
+          subtitle={S.useLivePhotoFeatureDesc}
+        />
+        <PreferenceSwitch field="useLinkImage" title={S.supportLinkImage} />
       </AppSection>
       <AppSafeBottomSpace />
     </PageScaffold>

@@ -65,7 +65,7 @@ function Switches() {
     <AppSection>
       <AppSwitchListTile
         title={S.enable}
-        {...(current !== null && { subtitle: S.currentThemeName(current) })}
+        subtitle={current === null ? undefined : S.currentThemeName(current)}
         value={enable}
         onChanged={(value) => custom.enableCustomTheme(value)}
       />

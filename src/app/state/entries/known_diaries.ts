@@ -14,6 +14,9 @@ import { S } from '#common/texts/s.ts'
 
 type Diaries = ReadonlyMap<string, Diary>
 
+/** More cards than one sees without scrolling: a list comes with so many. */
+export const screenful = 6
+
 /** Several screens around every list that is open. */
 const mostKept = 500
 

@@ -6,7 +6,7 @@ import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { Notifier } from '#app/providers/notifier.ts'
 import { notifierProvider } from '#app/providers/provider.ts'
 import { calendarDateProvider } from '#app/state/calendar/calendar_date.ts'
-import { knownDiariesProvider } from '#app/state/entries/known_diaries.ts'
+import { knownDiariesProvider, screenful } from '#app/state/entries/known_diaries.ts'
 import { pinDiaryListViewModelProvider } from '#app/state/entries/pin_diary_list_view_model.ts'
 import { pinDiaryViewModelProvider } from '#app/state/entries/pin_diary_view_model.ts'
 import { thisDayThatYearProvider } from '#app/state/entries/this_day_that_year.ts'
@@ -30,9 +30,6 @@ import { now } from '#common/time/clock.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import { homePageStateProvider } from './home_page_state.ts'
 import { homeWantedProvider } from './home_wanted.ts'
-
-/** More cards than one sees without scrolling. */
-const screenful = 6
 
 const lookBeforeQuestion = 1500
 

@@ -1,6 +1,7 @@
 import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { notifierProvider, provider } from '#app/providers/provider.ts'
 import { RecordNotifier } from '#app/state/record_notifier.ts'
+import { moveAmong } from '#common/collections/move_among.ts'
 import { defaultEmojis } from '#common/records/preferences/pro_config.ts'
 import { S } from '#common/texts/s.ts'
 
@@ -57,10 +58,8 @@ export class ProConfigState extends RecordNotifier<'pro_preference'> {
   }
 
   #reorder(list: List, from: number, to: number): void {
-    const items = this.#itemsOf(list)
-    const moved = items.splice(from, 1)
-    items.splice(to, 0, ...moved)
-    this.change(list, items.join(','))
+    const moved = moveAmong(this.#itemsOf(list), () => true, [from, to])
+    this.change(list, moved.join(','))
   }
 }
 

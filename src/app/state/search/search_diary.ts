@@ -2,7 +2,7 @@ import { core } from '#app/bridge/core.ts'
 import { AsyncValue } from '#app/providers/async_value.ts'
 import { Notifier } from '#app/providers/notifier.ts'
 import { notifierProvider } from '#app/providers/provider.ts'
-import { knownDiariesProvider } from '#app/state/entries/known_diaries.ts'
+import { knownDiariesProvider, screenful } from '#app/state/entries/known_diaries.ts'
 import { restOn } from '#app/state/rest_on.ts'
 import { drawerTagListProvider, tagByIdProvider } from '#app/state/tags/drawer_tag_list.ts'
 import type { FoundDiary } from '#common/records/search/found_diary.ts'
@@ -13,9 +13,6 @@ import { diaryPiece } from '#common/tables/diary_piece.ts'
 import { diaryPieceTagRel } from '#common/tables/diary_piece_tag_rel.ts'
 import { filterDiary } from './filter_diary.ts'
 import { SearchAhead } from './search_ahead.ts'
-
-/** More cards than one sees without scrolling. */
-const screenful = 6
 
 export interface Found {
   readonly asked: SearchInfo

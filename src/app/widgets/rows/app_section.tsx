@@ -4,7 +4,7 @@ import styles from './app_section.module.css'
 
 interface Props {
   /** Says what the rows have in common. */
-  readonly header?: string
+  readonly header?: string | undefined
   /** Only one of its check rows can be chosen. Without a header the page's own title says of what. */
   readonly isOneOf?: boolean
   readonly children: ReactNode

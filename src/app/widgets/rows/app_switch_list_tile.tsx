@@ -3,7 +3,7 @@ import { AppListTile } from './app_list_tile.tsx'
 
 interface Props {
   readonly title: string
-  readonly subtitle?: string
+  readonly subtitle?: string | undefined
   readonly value: boolean
   readonly onChanged?: (value: boolean) => void
 }

@@ -9,7 +9,7 @@ export interface Choice<Value> {
 
 interface Props<Value> {
   /** Left out, the page's own title says what is chosen. */
-  readonly header?: string
+  readonly header?: string | undefined
   readonly choices: readonly Choice<Value>[]
   readonly chosen: Value
   /** Hears of every tap, also of one on what is chosen already. */
@@ -24,7 +24,7 @@ export function ChoiceSection<Value extends string | number | boolean | null>({
   onChosen,
 }: Props<Value>) {
   return (
-    <AppSection isOneOf {...(header !== undefined && { header })}>
+    <AppSection isOneOf header={header}>
       {choices.map(({ value, ...row }) => (
         <AppCheckListTile
           key={String(value)}

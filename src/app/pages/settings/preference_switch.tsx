@@ -1,0 +1,19 @@
+import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
+import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
+import { AppSwitchListTile } from '#app/widgets/rows/app_switch_list_tile.tsx'
+import type { DiaryConfig } from '#common/records/preferences/diary_config.ts'
+
+interface Props {
+  readonly field: {
+    [Field in keyof DiaryConfig]: DiaryConfig[Field] extends boolean ? Field : never
+  }[keyof DiaryConfig]
+  readonly title: string
+  readonly subtitle?: string
+}
+
+/** The row of a preference that is on or off, and nothing else. */
+export function PreferenceSwitch({ field, ...texts }: Props) {
+  const isOn = useWatch(diaryConfigStateProvider, (config) => config[field])
+  const config = useNotifier(diaryConfigStateProvider)
+  return <AppSwitchListTile {...texts} value={isOn} onChanged={(value) => config.change(field, value)} />
+}
