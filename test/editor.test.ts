@@ -1,5 +1,3 @@
-import { join } from 'node:path'
-import Database from 'better-sqlite3'
 import sharp from 'sharp'
 import { expect } from 'vitest'
 import { journey as test } from './journey.ts'
@@ -8,13 +6,10 @@ import type { RunningDiary } from './running_diary.ts'
 
 /** The body of the one entry that was written, as soon as the hand has rested. */
 function stored(diary: RunningDiary): unknown {
-  const db = new Database(join(diary.home, 'documents/db.sqlite'), { readonly: true })
-  try {
-    const row = db.prepare("SELECT event FROM vomo_diary_piece WHERE id NOT LIKE 'calvorin%'").get()
-    return JSON.parse((row as { event: string } | undefined)?.event || '[]')
-  } finally {
-    db.close()
-  }
+  const [entry] = diary.rows<{ event: string }>(
+    "SELECT event FROM vomo_diary_piece WHERE id NOT LIKE 'calvorin%'",
+  )
+  return JSON.parse(entry?.event || '[]')
 }
 
 async function pastes({ page }: Person, html: string): Promise<void> {

@@ -1,7 +1,6 @@
 import { existsSync } from 'node:fs'
 import { readFile, rename, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
-import Database from 'better-sqlite3'
 import { expect } from 'vitest'
 import { journey } from './journey.ts'
 import { Person } from './person.ts'
@@ -11,11 +10,9 @@ journey('a new diary begins with three entries, in the language of its person', 
   const file = join(diary.home, 'documents', 'db.sqlite')
   await expect.poll(() => existsSync(file)).toBe(true)
   await diary.stop()
-  const db = new Database(file, { readonly: true })
-  const bodies = db.prepare('SELECT event FROM vomo_diary_piece').pluck().all()
-  db.close()
-  expect(bodies).toHaveLength(3)
-  expect(bodies.join()).toContain('Try drag down current page.')
+  const entries = diary.rows('SELECT event FROM vomo_diary_piece')
+  expect(entries).toHaveLength(3)
+  expect(JSON.stringify(entries)).toContain('Try drag down current page.')
 })
 
 journey('a diary that cannot be opened is no empty one, and stays as it is', async ({ diary, browser }) => {

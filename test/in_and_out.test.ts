@@ -3,7 +3,6 @@ import { mkdir, mkdtemp, readdir, readFile, rm, stat, writeFile } from 'node:fs/
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { TextWriter, Uint8ArrayReader, ZipReader } from '@zip.js/zip.js'
-import Database from 'better-sqlite3'
 import { afterAll, beforeAll, expect, vi } from 'vitest'
 import { now } from '#common/time/clock.ts'
 import { DayMs } from '#common/time/day_ms.ts'
@@ -87,11 +86,8 @@ test('a diary that is killed while much comes in or goes out holds whole entries
   const archive = await zipOf({ 'journal.json': JSON.stringify({ entries }), ...photos }, { level: 0 })
   const folder = (name: string) => join(diary.home, 'documents', name)
   const imported = (): string[] => {
-    const db = new Database(folder('db.sqlite'), { readonly: true })
-    const rows = db.prepare("SELECT path FROM diary_media WHERE path GLOB '[0-9]*.jpg' AND diary GLOB 'E*'")
-    const paths = rows.pluck().all() as string[]
-    db.close()
-    return paths
+    const rows = "SELECT path FROM diary_media WHERE path GLOB '[0-9]*.jpg' AND diary GLOB 'E*'"
+    return diary.rows<{ path: string }>(rows).map(({ path }) => path)
   }
   const begin = async () => {
     await mkdir(join(diary.home, 'tmp/picked'), { recursive: true })

@@ -1,6 +1,5 @@
 import { existsSync } from 'node:fs'
 import { join } from 'node:path'
-import Database from 'better-sqlite3'
 import sharp from 'sharp'
 import { expect, onTestFinished } from 'vitest'
 import { journey } from './journey.ts'
@@ -21,6 +20,7 @@ const test = journey.extend<{ diary: RunningDiary }>({
 })
 
 interface Stored {
+  readonly id: string
   readonly event: string
   readonly location: string
   readonly extra: string
@@ -29,18 +29,14 @@ interface Stored {
 
 /** The one entry that was written here, and the kinds of its media whose files are there, as the disk has them. */
 function stored(diary: RunningDiary) {
-  const db = new Database(join(diary.home, 'documents/db.sqlite'), { readonly: true })
-  const entry = db
-    .prepare(
-      `SELECT id, event, location, extra, image_count AS medias FROM vomo_diary_piece WHERE id NOT LIKE 'calvorin%'`,
-    )
-    .get() as Stored & { readonly id: string }
-  const medias = db
-    .prepare(
-      'SELECT path, media_type AS kind FROM diary_media WHERE diary = ? AND deleted = 0 ORDER BY media_type',
-    )
-    .all(entry.id) as { path: string; kind: number }[]
-  db.close()
+  const [entry] = diary.rows<Stored>(
+    `SELECT id, event, location, extra, image_count AS medias FROM vomo_diary_piece WHERE id NOT LIKE 'calvorin%'`,
+  )
+  if (!entry) throw new Error('Nothing was written')
+  const medias = diary.rows<{ path: string; kind: number }>(
+    'SELECT path, media_type AS kind FROM diary_media WHERE diary = ? AND deleted = 0 ORDER BY media_type',
+    entry.id,
+  )
   const isThere = ({ path }: { path: string }) => existsSync(join(diary.home, 'documents/image', path))
   return { ...entry, kinds: medias.filter(isThere).map(({ kind }) => kind) }
 }

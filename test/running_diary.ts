@@ -2,6 +2,7 @@ import { type ChildProcess, spawn } from 'node:child_process'
 import { mkdtemp, rm } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
+import Database from 'better-sqlite3'
 
 const program = join(import.meta.dirname, '../build/core/main.js')
 
@@ -80,6 +81,16 @@ export class RunningDiary {
     const ended = new Promise((resolve) => core.once('exit', resolve))
     core.kill(signal)
     await ended
+  }
+
+  /** What stands in its database by now. */
+  rows<Row>(select: string, ...values: unknown[]): Row[] {
+    const db = new Database(join(this.home, 'documents/db.sqlite'), { readonly: true })
+    try {
+      return db.prepare<unknown[], Row>(select).all(...values)
+    } finally {
+      db.close()
+    }
   }
 
   async remove(): Promise<void> {

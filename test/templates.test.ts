@@ -1,5 +1,3 @@
-import { join } from 'node:path'
-import Database from 'better-sqlite3'
 import { expect } from 'vitest'
 import { journey } from './journey.ts'
 import type { Person } from './person.ts'
@@ -13,10 +11,10 @@ const named = ({ page }: Person) =>
 
 /** The body of the latest entry. */
 function written(diary: RunningDiary): unknown[] {
-  const db = new Database(join(diary.home, 'documents/db.sqlite'), { readonly: true })
-  const row = db.prepare('SELECT event FROM vomo_diary_piece ORDER BY create_time DESC').get()
-  db.close()
-  return JSON.parse((row as { event: string }).event)
+  const [latest] = diary.rows<{ event: string }>(
+    'SELECT event FROM vomo_diary_piece ORDER BY create_time DESC',
+  )
+  return JSON.parse(latest?.event ?? '')
 }
 
 journey(

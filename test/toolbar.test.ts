@@ -1,5 +1,3 @@
-import { join } from 'node:path'
-import Database from 'better-sqlite3'
 import { expect } from 'vitest'
 import { journey as test } from './journey.ts'
 import type { Person } from './person.ts'
@@ -7,18 +5,11 @@ import type { RunningDiary } from './running_diary.ts'
 
 /** What the database has of the one entry that was written, with the number of its tags. */
 function storedIn(diary: RunningDiary): unknown {
-  const db = new Database(join(diary.home, 'documents/db.sqlite'), { readonly: true })
-  try {
-    return db
-      .prepare(
-        `SELECT piece.event, mood, weather, star, count(link.id) AS tags FROM vomo_diary_piece AS piece
-        LEFT JOIN vomo_diary_piece_tag_rel AS link ON link.piece_id = piece.id AND NOT link.diary_deleted
-        WHERE piece.id NOT LIKE 'calvorin%' GROUP BY piece.id`,
-      )
-      .get()
-  } finally {
-    db.close()
-  }
+  return diary.rows(
+    `SELECT piece.event, mood, weather, star, count(link.id) AS tags FROM vomo_diary_piece AS piece
+    LEFT JOIN vomo_diary_piece_tag_rel AS link ON link.piece_id = piece.id AND NOT link.diary_deleted
+    WHERE piece.id NOT LIKE 'calvorin%' GROUP BY piece.id`,
+  )[0]
 }
 
 /** Puts a finger on a scale: 0 is its beginning, 1 its end. */

@@ -1,31 +1,19 @@
 import { readFile } from 'node:fs/promises'
 import { join } from 'node:path'
-import Database from 'better-sqlite3'
 import sharp from 'sharp'
 import { expect } from 'vitest'
 import { journey as test } from './journey.ts'
 import { Person } from './person.ts'
 import type { RunningDiary } from './running_diary.ts'
 
-/** Rows of the database that stem from no entry that every diary begins with. */
-function stored(diary: RunningDiary, select: string): unknown[] {
-  const db = new Database(join(diary.home, 'documents/db.sqlite'), { readonly: true })
-  try {
-    return db.prepare(select).all()
-  } finally {
-    db.close()
-  }
-}
-
 const entriesOf = (diary: RunningDiary) =>
-  stored(
-    diary,
+  diary.rows(
     `SELECT event, word_count AS words FROM vomo_diary_piece
      WHERE id NOT LIKE 'calvorin%' ORDER BY create_time`,
   )
 
 const photosOf = (diary: RunningDiary) =>
-  stored(diary, 'SELECT path FROM diary_media ORDER BY position').map((row) => (row as { path: string }).path)
+  diary.rows<{ path: string }>('SELECT path FROM diary_media ORDER BY position').map(({ path }) => path)
 
 const filesOf = (diary: RunningDiary, names: readonly string[]) =>
   Promise.all(names.map((name) => readFile(join(diary.home, 'documents/image', name))))
@@ -107,8 +95,7 @@ test('photos that were only just chosen are in the entry, also when the core end
   await person.taps('Save')
   await diary.start()
   await page.locator('[contenteditable=true]').waitFor({ state: 'hidden' })
-  const [entry] = stored(
-    diary,
+  const [entry] = diary.rows(
     "SELECT event, image_count AS photos FROM vomo_diary_piece WHERE id NOT LIKE 'calvorin%'",
   )
   expect(entry).toMatchObject({ event: expect.stringContaining('media-group'), photos: 6 })
@@ -180,9 +167,9 @@ test('a whole entry is found again in the diary, and on its page', async ({ pers
   await person.taps('Save')
   await page.locator('[contenteditable=true]').waitFor({ state: 'hidden' })
 
-  const [entry] = stored(diary, "SELECT * FROM vomo_diary_piece WHERE id NOT LIKE 'calvorin%'") as {
-    event: string
-  }[]
+  const [entry] = diary.rows<{ event: string }>(
+    "SELECT * FROM vomo_diary_piece WHERE id NOT LIKE 'calvorin%'",
+  )
   expect(entry).toMatchObject({ mood: 'assets/images/o_happy.png', weather: 'snow', star: 5, image_count: 4 })
   const names = photosOf(diary)
   expect(await filesOf(diary, names)).toEqual(photos)
