@@ -4,20 +4,14 @@ import sharp from 'sharp'
 import { expect, onTestFinished } from 'vitest'
 import { journey } from './journey.ts'
 import { PagesOfTheWeb } from './pages_of_the_web.ts'
-import { RunningDiary } from './running_diary.ts'
+import type { RunningDiary } from './running_diary.ts'
 
 const film = join(import.meta.dirname, '../tools/sample/photos/rain.webm')
 
-const test = journey.extend<{ diary: RunningDiary }>({
-  // Its core finds the kitchen's pages on this machine.
-  // biome-ignore lint/correctness/noEmptyPattern: the test runner reads the fixtures that it needs off the pattern
-  diary: async ({}, use) => {
-    const names = join(import.meta.dirname, 'local_names.cjs')
-    const diary = await RunningDiary.start({ env: { NODE_OPTIONS: `--require ${names}` } })
-    await use(diary)
-    await diary.remove()
-  },
-})
+const names = join(import.meta.dirname, 'local_names.cjs')
+
+/** The core finds the kitchen's pages on this machine. */
+const test = journey.extend({ settings: { env: { NODE_OPTIONS: `--require ${names}` } } })
 
 interface Stored {
   readonly id: string

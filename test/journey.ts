@@ -1,9 +1,11 @@
 import type { BrowserContext } from 'playwright-core'
 import { test } from 'vitest'
 import { openBrowser, Person, phone } from './person.ts'
-import { RunningDiary } from './running_diary.ts'
+import { RunningDiary, type Settings } from './running_diary.ts'
 
 interface Hands {
+  /** With which the diary starts: `journey.extend({ settings: { now } })` has others. */
+  readonly settings: Settings
   readonly diary: RunningDiary
   readonly browser: BrowserContext
   /** An English phone; its person has opened the diary already. */
@@ -12,9 +14,9 @@ interface Hands {
 
 /** A test that does what a person does, on a diary and in a browser of its own. */
 export const journey = test.extend<Hands>({
-  // biome-ignore lint/correctness/noEmptyPattern: the test runner reads the fixtures that it needs off the pattern
-  diary: async ({}, use) => {
-    const diary = await RunningDiary.start()
+  settings: {},
+  diary: async ({ settings }, use) => {
+    const diary = await RunningDiary.start(settings)
     await use(diary)
     await diary.remove()
   },

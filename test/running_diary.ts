@@ -6,7 +6,7 @@ import Database from 'better-sqlite3'
 
 const program = join(import.meta.dirname, '../build/core/main.js')
 
-interface Settings {
+export interface Settings {
   /** The ISO instant at which the diary's clock starts. */
   readonly now?: string
   readonly home?: string
