@@ -2,10 +2,10 @@ import { FileIcon } from '@phosphor-icons/react/File'
 import { MusicNoteIcon } from '@phosphor-icons/react/MusicNote'
 import { DiaryImage } from '#app/widgets/pictures/diary_image.tsx'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
-import { DiaryMediaExt } from '#common/records/media/diary_media_mapper.ts'
 import { BlurMediaView } from './blur_media_view.tsx'
+import { MediaBox } from './media_box.tsx'
 import styles from './media_grid_view.module.css'
-import { LivePhotoView, PlaySign } from './media_signs.tsx'
+import { MediaSign } from './media_signs.tsx'
 import { stillOf } from './still_of.ts'
 
 interface Props {
@@ -25,12 +25,10 @@ export function MediaGridView({ media, radius = 6, isHidden = false, onTap }: Pr
         <BlurMediaView radius={radius} />
       </span>
     )
-  const content = <MediaContent media={media} radius={radius} />
-  if (!onTap) return <span className={styles.tile}>{content}</span>
   return (
-    <button type="button" className={styles.tile} aria-label={DiaryMediaExt.title(media)} onClick={onTap}>
-      {content}
-    </button>
+    <MediaBox media={media} onTap={onTap} className={styles.tile}>
+      <MediaContent media={media} radius={radius} />
+    </MediaBox>
   )
 }
 
@@ -48,8 +46,7 @@ export function MediaContent({ media, radius }: { readonly media: DiaryMedia; re
   return (
     <>
       <DiaryImage path={stillOf(media)} radius={radius} />
-      {mediaType === 'video' && <PlaySign size={32} />}
-      {mediaType === 'livePhoto' && <LivePhotoView />}
+      <MediaSign media={media} size={32} />
     </>
   )
 }

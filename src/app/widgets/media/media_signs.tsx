@@ -1,9 +1,17 @@
 import { PlayIcon } from '@phosphor-icons/react/Play'
+import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 import styles from './media_signs.module.css'
 
-/** In the middle of a film's still. */
-export function PlaySign({ size }: { readonly size: number }) {
-  return <PlayIcon className={styles.play} size={size} weight="fill" />
+interface Props {
+  readonly media: DiaryMedia
+  /** Of the sign in the middle of a film's still. */
+  readonly size: number
+}
+
+/** Tells on its still what moves. */
+export function MediaSign({ media: { mediaType }, size }: Props) {
+  if (mediaType === 'video') return <PlayIcon className={styles.play} size={size} weight="fill" />
+  return mediaType === 'livePhoto' && <LivePhotoView />
 }
 
 /** In the corner of a photograph that moves. */

@@ -5,7 +5,8 @@ import { DiaryImage } from '#app/widgets/pictures/diary_image.tsx'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { DiaryMediaExt } from '#common/records/media/diary_media_mapper.ts'
 import { BlurMediaView } from './blur_media_view.tsx'
-import { LivePhotoView, PlaySign } from './media_signs.tsx'
+import { MediaBox } from './media_box.tsx'
+import { MediaSign } from './media_signs.tsx'
 import styles from './media_single_view.module.css'
 import { stillOf } from './still_of.ts'
 
@@ -32,12 +33,10 @@ export function MediaSingleView({ media, isHidden = false, hasBorder = true, onT
   const look = isFile
     ? { className: styles.file, 'data-border': hasBorder }
     : { className: styles.picture, style: sizeOf(media) }
-  const content = isFile ? <File media={media} /> : <Picture media={media} />
-  if (!onTap) return <span {...look}>{content}</span>
   return (
-    <button type="button" aria-label={DiaryMediaExt.title(media)} onClick={onTap} {...look}>
-      {content}
-    </button>
+    <MediaBox media={media} onTap={onTap} {...look}>
+      {isFile ? <File media={media} /> : <Picture media={media} />}
+    </MediaBox>
   )
 }
 
@@ -45,8 +44,7 @@ function Picture({ media }: { readonly media: DiaryMedia }): ReactNode {
   return (
     <>
       <DiaryImage path={stillOf(media)} fit="contain" position="0% 50%" />
-      {media.mediaType === 'video' && <PlaySign size={40} />}
-      {media.mediaType === 'livePhoto' && <LivePhotoView />}
+      <MediaSign media={media} size={40} />
     </>
   )
 }

@@ -1,6 +1,7 @@
 import type { CSSProperties, ReactNode } from 'react'
+import { MediaBox } from '#app/widgets/media/media_box.tsx'
 import { MediaGridView } from '#app/widgets/media/media_grid_view.tsx'
-import { LivePhotoView, PlaySign } from '#app/widgets/media/media_signs.tsx'
+import { MediaSign } from '#app/widgets/media/media_signs.tsx'
 import { MediaSingleView } from '#app/widgets/media/media_single_view.tsx'
 import { stillOf } from '#app/widgets/media/still_of.ts'
 import {
@@ -10,7 +11,6 @@ import {
 } from '#common/pictures/image_embed_helper.ts'
 import { MediaGroupTemplate } from '#common/pictures/media_group_template.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
-import { DiaryMediaExt } from '#common/records/media/diary_media_mapper.ts'
 import { mediaKeyOf } from '#common/records/media/find_media.ts'
 import type { MediaGroupData } from '#common/records/media/media_group_data.ts'
 import { MediaTypeExt } from '#common/records/media/media_type.ts'
@@ -132,31 +132,11 @@ function Single({ media, look, onTap }: SingleProps) {
   const { width = 0, height = 0 } = media.extraInfo ?? {}
   const natural = width > 0 && height > 0 ? width / height : 1
   const shape: CSSProperties = { aspectRatio: look.ratio > 0 ? look.ratio : natural }
-  const isFilm = media.mediaType === 'video'
-  const content = (
-    <>
-      <AppQuillImage path={stillOf(media)} look={isFilm ? filmLook : look} />
-      {isFilm && <PlaySign size={40} />}
-      {media.mediaType === 'livePhoto' && <LivePhotoView />}
-    </>
-  )
-  if (!onTap) {
-    return (
-      <span className={styles.single} style={shape}>
-        {content}
-      </span>
-    )
-  }
   return (
-    <button
-      type="button"
-      className={styles.single}
-      style={shape}
-      aria-label={DiaryMediaExt.title(media)}
-      onClick={onTap}
-    >
-      {content}
-    </button>
+    <MediaBox media={media} onTap={onTap} className={styles.single} style={shape}>
+      <AppQuillImage path={stillOf(media)} look={media.mediaType === 'video' ? filmLook : look} />
+      <MediaSign media={media} size={40} />
+    </MediaBox>
   )
 }
 

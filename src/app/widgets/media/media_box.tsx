@@ -1,0 +1,19 @@
+import type { CSSProperties, ReactNode } from 'react'
+import type { DiaryMedia } from '#common/records/media/diary_media.ts'
+import { DiaryMediaExt } from '#common/records/media/diary_media_mapper.ts'
+
+interface Props {
+  readonly media: DiaryMedia
+  /** Without it a tap goes to what is around. */
+  readonly onTap: (() => void) | undefined
+  readonly className: string | undefined
+  readonly style?: CSSProperties
+  readonly 'data-border'?: boolean
+  readonly children: ReactNode
+}
+
+/** The room of a picture, film, sound or file that a tap may open. */
+export function MediaBox({ media, onTap, ...room }: Props) {
+  if (!onTap) return <span {...room} />
+  return <button type="button" aria-label={DiaryMediaExt.title(media)} onClick={onTap} {...room} />
+}
