@@ -2,11 +2,8 @@ import { existsSync } from 'node:fs'
 import { readFile, rename, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { expect } from 'vitest'
-import { journey as anyJourney } from './journey.ts'
+import { journey } from './journey.ts'
 import { Person } from './person.ts'
-
-/** At noon it is one day everywhere: the first entries are dated by Greenwich, and the page shows today's. */
-const journey = anyJourney.extend({ settings: { now: '2026-10-24T12:00:00Z' } })
 
 journey('a new diary begins with three entries, in the language of its person', async ({ diary, person }) => {
   await person.sees('Try drag down current page')

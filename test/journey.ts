@@ -4,7 +4,7 @@ import { openBrowser, Person, phone } from './person.ts'
 import { RunningDiary, type Settings } from './running_diary.ts'
 
 interface Hands {
-  /** With which the diary starts: `journey.extend({ settings: { now } })` has others. */
+  /** With which the diary starts: `journey.extend({ settings: { env } })` has others. */
   readonly settings: Settings
   readonly diary: RunningDiary
   readonly browser: BrowserContext
@@ -12,9 +12,12 @@ interface Hands {
   readonly person: Person
 }
 
+/** Then it is one day everywhere. The first entries are dated by Greenwich, and a phone in Shanghai shows today's. */
+const noon = `${new Date().toISOString().slice(0, 10)}T12:00:00Z`
+
 /** A test that does what a person does, on a diary and in a browser of its own. */
 export const journey = test.extend<Hands>({
-  settings: {},
+  settings: { now: noon },
   diary: async ({ settings }, use) => {
     const diary = await RunningDiary.start(settings)
     await use(diary)

@@ -3,11 +3,11 @@ import { testFolder } from '#core/files/test_folder.ts'
 import { account, startWebDav, Way } from '#core/sync/remote/web_dav/test_server.ts'
 import { journey as test } from './journey.ts'
 import { openBrowser, Person, phone } from './person.ts'
-import { RunningDiary } from './running_diary.ts'
+import { RunningDiary, type Settings } from './running_diary.ts'
 
 /** The same person with another device in the hand. */
-async function takesTablet(): Promise<{ tablet: Person; close(): Promise<void> }> {
-  const diary = await RunningDiary.start()
+async function takesTablet(settings: Settings): Promise<{ tablet: Person; close(): Promise<void> }> {
+  const diary = await RunningDiary.start(settings)
   const context = await (await openBrowser()).newContext({ ...phone, locale: 'en-GB' })
   const tablet = new Person(await context.newPage())
   await tablet.opens(diary)
@@ -61,10 +61,11 @@ const hasNews = ({ page }: Person) =>
 
 test('an entry goes from device to device, is deleted there and restored here, also past a server that goes away', async ({
   person,
+  settings,
 }) => {
   const way = await Way.to(await startWebDav(await testFolder()))
   const url = `http://127.0.0.1:${way.port}/`
-  const { tablet, close } = await takesTablet()
+  const { tablet, close } = await takesTablet(settings)
   await person.taps('Add diary')
   await person.page.keyboard.type('Rain at the pier')
   await person.taps('Save')
