@@ -76,8 +76,7 @@ test('who writes on while the core is gone finds every word, and the page waits 
   await page.waitForTimeout(1000)
   expect(await page.getByRole('textbox').count()).toBe(1)
   await diary.start()
-  await page.getByRole('textbox').waitFor({ state: 'hidden' })
-  expect(entriesOf(diary)).toEqual([text('Before, during and after')])
+  await expect.poll(() => entriesOf(diary)).toEqual([text('Before, during and after')])
 })
 
 test('photos that were only just chosen are in the entry, also when the core ends under them', async ({
