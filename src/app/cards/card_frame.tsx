@@ -4,6 +4,7 @@ import { appHomeBgProvider, HomeBgEx } from '#app/theme/home_bg.ts'
 import styles from './card_frame.module.css'
 import { CardChoice } from './selection/card_choice.tsx'
 import { useCardGestures } from './use_card_gestures.ts'
+import { usePaperStyle } from './use_paper_style.ts'
 import { Veil } from './veil.tsx'
 
 interface Props {
@@ -15,13 +16,12 @@ interface Props {
 
 /** What every card in a list has around it: its paper, what a finger does, and the veil over a blurred entry. */
 export function CardFrame({ look = 'paper', className = '', children }: Props) {
-  const alpha = useWatch(appHomeBgProvider, HomeBgEx.diaryContainerBgAlpha)
   const isOnPicture = useWatch(appHomeBgProvider, HomeBgEx.hasBg)
   return (
     <article
       className={`${styles.card} ${styles[look]} ${className}`}
       data-on-picture={isOnPicture}
-      style={alpha < 1 ? { '--card-alpha': `${alpha * 100}%` } : undefined}
+      style={usePaperStyle()}
       {...useCardGestures()}
     >
       <Veil>{children}</Veil>

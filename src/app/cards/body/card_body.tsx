@@ -1,4 +1,6 @@
+import { foundWordsProvider } from '#app/cards/cell_scope.ts'
 import text from '#app/editor/entry_text.module.css'
+import { useWatch } from '#app/providers/provider_scope.tsx'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { type BodyLine, bodyLines } from './body_lines.ts'
 import styles from './card_body.module.css'
@@ -10,14 +12,13 @@ import { WordsView } from './words_view.tsx'
 interface Props {
   readonly body: string
   readonly medias: readonly DiaryMedia[]
-  /** What somebody looks for. It is marked here and nowhere else. */
-  readonly foundWords: string
   /** Without it the boxes of things to do only tell. */
   readonly onTick?: ((line: BodyLine) => void) | undefined
 }
 
 /** An entry's body with all its formats, to be read. */
-export function CardBody({ body, medias, foundWords, onTick }: Props) {
+export function CardBody({ body, medias, onTick }: Props) {
+  const foundWords = useWatch(foundWordsProvider)
   return (
     <div className={`${text.text} ${styles.body}`}>
       {bodyLines(body).map((line) => (

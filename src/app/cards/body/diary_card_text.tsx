@@ -1,10 +1,9 @@
-import { foundWordsProvider } from '#app/cards/cell_scope.ts'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { knownDiariesProvider } from '#app/state/entries/known_diaries.ts'
 import { diariesTypeProvider, diaryCellProvider } from '#app/state/entries/list_providers.ts'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
 import { DiaryListPageExt } from '#common/records/entries/diaries_type.ts'
-import type { BodyLine } from './body_lines.ts'
+import { type BodyLine, hasContent } from './body_lines.ts'
 import { CardBody } from './card_body.tsx'
 import { FoldedText } from './folded_text.tsx'
 import { isLong, plainText } from './long_body.ts'
@@ -16,21 +15,20 @@ export function DiaryCardText() {
   const diary = useWatch(diaryCellProvider)
   const { id, event, medias } = diary
   const type = useWatch(diariesTypeProvider)
-  const foundWords = useWatch(foundWordsProvider)
   const { simpleDiaryEvent, foldDiaryWithStyle } = useWatch(diaryConfigStateProvider)
 
   const known = useNotifier(knownDiariesProvider)
   const tick = (line: BodyLine) => void known.change(diary, { event: tickLine(event, line) }, event)
 
+  if (!hasContent(event)) return null
   const isShort = simpleDiaryEvent && !DiaryListPageExt.showAllImage(type)
   const text =
     isShort && !foldDiaryWithStyle ? (
-      <PlainBody text={plainText(event)} foundWords={foundWords} />
+      <PlainBody text={plainText(event)} />
     ) : (
       <CardBody
         body={event}
         medias={medias}
-        foundWords={foundWords}
         onTick={type === 'share' || type === 'trash' ? undefined : tick}
       />
     )

@@ -16,7 +16,7 @@ export function DiaryCommentView({ comment, floor }: Floor) {
         {currentLanguage() === 'zh' && S.commentFloor(floor)}
       </header>
       <CommentText text={comment.comment} />
-      {comment.medias.length > 0 && <DiaryCardImages medias={comment.medias} />}
+      <DiaryCardImages medias={comment.medias} />
     </section>
   )
 }

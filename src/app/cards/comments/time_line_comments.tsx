@@ -2,10 +2,10 @@ import { DiaryCardImages } from '#app/cards/media/diary_card_images.tsx'
 import { AxisLabel } from '#app/cards/parts/axis_label.tsx'
 import { DiaryCardTimeline } from '#app/cards/parts/diary_card_timeline.tsx'
 import { useIsVeiled } from '#app/cards/use_is_veiled.ts'
+import { usePaperStyle } from '#app/cards/use_paper_style.ts'
 import { Veil } from '#app/cards/veil.tsx'
 import { useWatch } from '#app/providers/provider_scope.tsx'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
-import { appHomeBgProvider, HomeBgEx } from '#app/theme/home_bg.ts'
 import type { Comment } from '#common/records/comments/comment.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import { CommentText } from './comment_text.tsx'
@@ -36,18 +36,17 @@ export function DiaryTimeLineComments() {
 }
 
 function CommentBox({ comment }: { readonly comment: Comment }) {
-  const alpha = useWatch(appHomeBgProvider, HomeBgEx.diaryContainerBgAlpha)
   return (
     <section
       // Its menu would tell what the veil hides.
       inert={useIsVeiled()}
       className={styles.comment}
-      style={alpha < 1 ? { '--card-alpha': `${alpha * 100}%` } : undefined}
+      style={usePaperStyle()}
       {...useCommentTaps(comment)}
     >
       <Veil>
         <CommentText text={comment.comment} />
-        {comment.medias.length > 0 && <DiaryCardImages medias={comment.medias} />}
+        <DiaryCardImages medias={comment.medias} />
       </Veil>
     </section>
   )

@@ -22,11 +22,16 @@ interface Props {
 /** An entry's pictures, films, sounds and files below its words. */
 export function DiaryCardImages({ medias: ofComment }: Props) {
   const diary = useWatch(diaryCellProvider)
+  const medias = ofComment ?? cardMedias(diary)
+  return medias.length > 0 && <Images medias={medias} />
+}
+
+function Images({ medias }: Required<Props>) {
+  const diary = useWatch(diaryCellProvider)
   const detail = useNotifier(diaryDetailProvider)
   const type = useWatch(diariesTypeProvider)
   const isNews = useWatch(diaryCardTypeProvider) === 'newsCard'
   const isGrid = useWatch(diaryConfigStateProvider, ({ imageStyle }) => imageStyle === 'grid') || isNews
-  const medias = ofComment ?? cardMedias(diary)
   const isHidden = diary.blur && type !== 'detail'
 
   const [only] = medias

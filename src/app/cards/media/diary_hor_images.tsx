@@ -8,6 +8,7 @@ import styles from './diary_hor_images.module.css'
 /** An entry's pictures in a strip that runs off the card. */
 export function DiaryHorImages() {
   const medias = cardMedias(useWatch(diaryCellProvider))
+  if (medias.length === 0) return null
   return (
     <div className={styles.strip}>
       {medias.map((media, index) => (

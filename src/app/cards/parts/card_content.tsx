@@ -1,7 +1,6 @@
 import { hasContent } from '#app/cards/body/body_lines.ts'
 import { DiaryCardText } from '#app/cards/body/diary_card_text.tsx'
 import { DiaryIndexComments } from '#app/cards/comments/index_comments.tsx'
-import { cardMedias } from '#app/cards/media/card_medias.ts'
 import { DiaryCardImages } from '#app/cards/media/diary_card_images.tsx'
 import { useWatch } from '#app/providers/provider_scope.tsx'
 import { diaryCellProvider } from '#app/state/entries/list_providers.ts'
@@ -21,7 +20,7 @@ export function CardContent() {
             <DiaryCardText />
           </div>
         )}
-        {cardMedias(diary).length > 0 && <DiaryCardImages />}
+        <DiaryCardImages />
         <DiaryMoodLocationAndTag />
         <DiaryCardOtherInfoView />
         <MoodWatermark />

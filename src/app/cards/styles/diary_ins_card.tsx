@@ -1,4 +1,3 @@
-import { hasContent } from '#app/cards/body/body_lines.ts'
 import { DiaryCardText } from '#app/cards/body/diary_card_text.tsx'
 import { CardFrame } from '#app/cards/card_frame.tsx'
 import { DiaryIndexComments } from '#app/cards/comments/index_comments.tsx'
@@ -6,18 +5,15 @@ import { DiaryInsImages } from '#app/cards/media/diary_ins_images.tsx'
 import { DiaryCardOtherInfoView } from '#app/cards/parts/diary_card_other_info_view.tsx'
 import { DiaryMoodLocationAndTag } from '#app/cards/parts/diary_mood_location_and_tag.tsx'
 import { TopView } from '#app/cards/parts/top_view.tsx'
-import { useWatch } from '#app/providers/provider_scope.tsx'
-import { diaryCellProvider } from '#app/state/entries/list_providers.ts'
 import styles from './diary_ins_card.module.css'
 
 /** The photograph first, as wide as the card. The time and the mood come after the words. */
 export function DiaryInsCard() {
-  const body = useWatch(diaryCellProvider, (diary) => diary.event)
   return (
     <CardFrame className={styles.card}>
       <DiaryInsImages />
       <div className={styles.rest}>
-        {hasContent(body) && <DiaryCardText />}
+        <DiaryCardText />
         <DiaryMoodLocationAndTag />
         <TopView showsMoodPicture />
         <DiaryCardOtherInfoView />

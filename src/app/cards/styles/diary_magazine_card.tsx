@@ -1,7 +1,7 @@
 import { plainText } from '#app/cards/body/long_body.ts'
 import { PlainBody } from '#app/cards/body/plain_body.tsx'
 import { CardFrame } from '#app/cards/card_frame.tsx'
-import { diaryShowDateProvider, foundWordsProvider } from '#app/cards/cell_scope.ts'
+import { diaryShowDateProvider } from '#app/cards/cell_scope.ts'
 import { pictures } from '#app/cards/media/card_medias.ts'
 import { useWatch } from '#app/providers/provider_scope.tsx'
 import { diaryCellProvider } from '#app/state/entries/list_providers.ts'
@@ -15,7 +15,6 @@ import styles from './diary_magazine_card.module.css'
 /** A strip with the time, and the first words over the day's cover. */
 export function DiaryMagazineCard() {
   const diary = useWatch(diaryCellProvider)
-  const foundWords = useWatch(foundWordsProvider)
   const cover = coverOf(diary)
   const text = plainText(diary.event)
   return (
@@ -25,7 +24,7 @@ export function DiaryMagazineCard() {
         {cover && <DiaryImage path={cover.path} radius={0} />}
         {text !== '' && (
           <div className={styles.words}>
-            <PlainBody text={text} foundWords={foundWords} />
+            <PlainBody text={text} />
           </div>
         )}
       </div>

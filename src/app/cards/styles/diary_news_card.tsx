@@ -1,7 +1,6 @@
 import { plainText } from '#app/cards/body/long_body.ts'
 import { PlainBody } from '#app/cards/body/plain_body.tsx'
 import { CardFrame } from '#app/cards/card_frame.tsx'
-import { foundWordsProvider } from '#app/cards/cell_scope.ts'
 import { pictures } from '#app/cards/media/card_medias.ts'
 import { DiaryCardImages } from '#app/cards/media/diary_card_images.tsx'
 import { DiaryTimeView } from '#app/cards/parts/diary_time_view.tsx'
@@ -13,7 +12,6 @@ import styles from './diary_news_card.module.css'
 /** Three lines and the first photograph. */
 export function DiaryNewsCard() {
   const diary = useWatch(diaryCellProvider)
-  const foundWords = useWatch(foundWordsProvider)
   const text = plainText(diary.event)
   const [picture] = pictures(diary)
   if (text === '') {
@@ -27,7 +25,7 @@ export function DiaryNewsCard() {
   return (
     <CardFrame look="bare" className={styles.card}>
       <div className={styles.text}>
-        <PlainBody text={text} foundWords={foundWords} />
+        <PlainBody text={text} />
         <DiaryTimeView />
       </div>
       {picture && <DiaryImage path={picture.path} width={120} height={80} />}

@@ -37,7 +37,7 @@ function TemplatePreviewSheet({ template: { name, author, content } }: Pick<Prop
       </h2>
       <p className={styles.author}>{S.byAuthor(author)}</p>
       <div className={styles.body}>
-        <CardBody body={content} medias={[]} foundWords="" />
+        <CardBody body={content} medias={[]} />
       </div>
       <AppButton text={S.close} onTap={() => NavigationHelper.pop()} />
     </section>
