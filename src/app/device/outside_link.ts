@@ -20,3 +20,13 @@ export function outsideLink(link: string): string {
   if (!url || !openable.has(url.protocol)) throw new Error(`Could not launch ${url?.protocol ?? 'this link'}`)
   return url.href
 }
+
+/** People leave out the beginning. Nothing for what no program could open. */
+export function wholeLink(typed: string): string | undefined {
+  for (const link of [typed, `https://${typed}`]) {
+    try {
+      return outsideLink(link)
+    } catch {}
+  }
+  return undefined
+}

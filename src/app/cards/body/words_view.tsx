@@ -1,5 +1,5 @@
 import type { CSSProperties } from 'react'
-import { outsideLink } from '#app/device/outside_link.ts'
+import { wholeLink } from '#app/device/outside_link.ts'
 import { TextColour } from '#common/body/text_colour.ts'
 import { ColorExt } from '#common/colour/color_ext.ts'
 import styles from './words_view.module.css'
@@ -16,7 +16,7 @@ interface Props {
 export function WordsView({ text, look, isFound }: Props) {
   const style = look && styleOf(look)
   const words = isFound ? <mark className={styles.found}>{text}</mark> : text
-  const address = typeof look?.link === 'string' ? addressOf(look.link) : undefined
+  const address = typeof look?.link === 'string' ? wholeLink(look.link) : undefined
   if (address)
     return (
       <a data-link href={address} target="_blank" rel="noopener noreferrer" style={style}>
@@ -42,13 +42,4 @@ function styleOf({ bold, italic, underline, strike, color, background, size, cod
 function colorOf(value: unknown): string | undefined {
   const argb = TextColour.read(value)
   return argb === undefined ? undefined : ColorExt.toCss(argb)
-}
-
-/** Many write a link without its beginning. What the browser should not open is no link. */
-function addressOf(link: string): string | undefined {
-  try {
-    return outsideLink(URL.canParse(link) ? link : `https://${link}`)
-  } catch {
-    return undefined
-  }
 }

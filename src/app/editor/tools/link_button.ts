@@ -1,5 +1,5 @@
 import { LinkIcon } from '@phosphor-icons/react/Link'
-import { outsideLink } from '#app/device/outside_link.ts'
+import { wholeLink } from '#app/device/outside_link.ts'
 import { useSignal } from '#app/layers/use_signal.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { S } from '#common/texts/s.ts'
@@ -21,15 +21,4 @@ export const linkButton: EditButton = {
     })
     if (typed !== null) await selected.link(wholeLink(typed) ?? '')
   },
-}
-
-/** People leave out the beginning. Nothing for what no program could open. */
-function wholeLink(typed: string): string | undefined {
-  return [typed, `https://${typed}`].find((link) => {
-    try {
-      return outsideLink(link)
-    } catch {
-      return false
-    }
-  })
 }

@@ -23,8 +23,8 @@ export function ToolbarButton({ button, tools }: Props) {
         selected={isSet}
         disabled={isIdle}
         onTap={() => place.current && onTap(tools, place.current)}
-        {...(onDoubleTap && { onDoubleTap: () => onDoubleTap(tools) })}
-        {...(onLongPress && { onLongPress: () => onLongPress(tools) })}
+        onDoubleTap={onDoubleTap && (() => onDoubleTap(tools))}
+        onLongPress={onLongPress && (() => onLongPress(tools))}
       />
     </span>
   )

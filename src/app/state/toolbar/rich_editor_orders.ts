@@ -1,31 +1,32 @@
 import { KVHelper } from '#app/bridge/kv_helper.ts'
-import { Notifier } from '#app/providers/notifier.ts'
 import { notifierProvider } from '#app/providers/provider.ts'
+import { StoredNotifier } from '#app/state/stored_notifier.ts'
 import { moveAmong } from '#common/collections/move_among.ts'
 import {
   RichTextButtonConfig,
   type RichTextButtonId,
 } from '#common/records/preferences/edit_button_config.ts'
 import { RichTextOrder } from '#common/records/preferences/rich_text_order.ts'
-
-const key = 'editor_order'
+import type { SettingValue } from '#common/settings/setting_value.ts'
 
 /** The order in which the buttons for words stand. */
-export class RichEditorOrders extends Notifier<readonly RichTextButtonId[]> {
-  build(): readonly RichTextButtonId[] {
-    const chosen = KVHelper.get(key)
-    if (chosen) return RichTextOrder.fromText(String(chosen))
+export class RichEditorOrders extends StoredNotifier<readonly RichTextButtonId[]> {
+  protected toStored = RichTextOrder.toText
+
+  constructor() {
+    super('editor_order')
+  }
+
+  protected fromStored(stored: SettingValue | undefined): readonly RichTextButtonId[] {
+    if (stored) return RichTextOrder.fromText(String(stored))
     // Where the core has put the order that an earlier version had.
-    const { orders } = RichTextButtonConfig.salvage(
-      String(KVHelper.get('rich_text_button_order_v2') ?? ''),
-    ).record
-    return RichTextOrder.whole(orders.map(({ id }) => id))
+    const earlier = String(KVHelper.get('rich_text_button_order_v2') ?? '')
+    return RichTextOrder.whole(RichTextButtonConfig.salvage(earlier).record.orders.map(({ id }) => id))
   }
 
   /** Moves one among those of them that the person sees. */
   reorderRichEditor(seen: readonly RichTextButtonId[], way: readonly [from: number, to: number]): void {
-    this.state = moveAmong(this.state, (id) => seen.includes(id), way)
-    void KVHelper.put(key, RichTextOrder.toText(this.state))
+    void this.replace(moveAmong(this.state, (id) => seen.includes(id), way))
   }
 }
 

@@ -17,8 +17,8 @@ interface Props {
   readonly selected: boolean
   readonly disabled?: boolean
   readonly onTap?: () => void
-  readonly onLongPress?: () => void
-  readonly onDoubleTap?: () => void
+  readonly onLongPress?: (() => void) | undefined
+  readonly onDoubleTap?: (() => void) | undefined
 }
 
 /** One icon of the editor's toolbar, as large as the person likes it. */
