@@ -25,7 +25,7 @@ export const dialogs: Dialogs = {
   showEditDialog: (dialog) => showBottomDialog(<EditDialog {...dialog} />, { pageName: '/editDialog' }),
   goEditOrCreatePage: (dialog) =>
     showBottomDialog(<EditDialog {...dialog} look="name" />, { pageName: '/editOrCreateTag' }),
-  pickImage: () => showBottomDialog(<PickImageSheet />, { pageName: '/pickImage' }),
+  pickImage: () => showBottomDialog(<PickImageSheet />, { pageName: '/pickImage', showDragHandle: true }),
   showAppDatePicker: (picker) =>
     showBottomDialog(<AppDatePicker {...picker} />, { pageName: '/AppWarnHint', surfaceColor: true }),
   selectTime: (initialTime) =>

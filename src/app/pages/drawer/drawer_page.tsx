@@ -15,6 +15,7 @@ import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_st
 import { themeColorsProvider } from '#app/theme/theme_colors.ts'
 import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
 import { AppSection } from '#app/widgets/rows/app_section.tsx'
+import { useOnce } from '#app/widgets/use_once.ts'
 import { S } from '#common/texts/s.ts'
 import { yearProgress } from '#common/time/year_progress.ts'
 import styles from './drawer_page.module.css'
@@ -65,11 +66,11 @@ export function DrawerPage() {
 /** The page opens with its list. */
 function CustomTheme() {
   const themes = useNotifier(themeColorsProvider)
-  const open = async () => {
+  const open = useOnce(async () => {
     await themes.refresh()
     await NavigationHelper.goCustomThemeSettings()
-  }
-  return <AppListTile title={S.customTheme} leading={<PaletteIcon size={22} />} onTap={() => void open()} />
+  })
+  return <AppListTile title={S.customTheme} leading={<PaletteIcon size={22} />} onTap={open} />
 }
 
 /** Unknown before the person has agreed to the privacy notice. */

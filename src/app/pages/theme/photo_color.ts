@@ -4,11 +4,15 @@ import { media } from '#app/bridge/media.ts'
 /** More of a picture says nothing new about its colours. */
 const side = 112
 
-/** The colour that one remembers of a photo. */
-export async function photoColor(path: string): Promise<number> {
+/** The colour that one remembers of a photo; null when the file shows none. */
+export async function photoColor(path: string): Promise<number | null> {
   const image = new Image()
   image.src = media.stillUrl(path, side, side)
-  await image.decode()
+  const isPicture = await image.decode().then(
+    () => true,
+    () => false,
+  )
+  if (!isPicture) return null
   const small = new OffscreenCanvas(side, side).getContext('2d')
   small?.drawImage(image, 0, 0, side, side)
   const bytes = small?.getImageData(0, 0, side, side).data ?? new Uint8ClampedArray()

@@ -5,6 +5,7 @@ import { MediaHelper } from '#app/device/media_helper.ts'
 import { openInBrowser } from '#app/device/outside_link.ts'
 import { useLayer } from '#app/layers/layer_context.ts'
 import { telling } from '#app/layers/telling.ts'
+import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { type MagicLevel, magicTheme } from '#app/theme/magic_theme.ts'
 import { AppButton } from '#app/widgets/buttons/app_button.tsx'
@@ -27,7 +28,10 @@ export function ThemeMagicView({ theme }: { readonly theme: ThemeColor }) {
   const takeFromPhoto = () =>
     telling(async () => {
       const [photo] = await MediaHelper.pickMedia('image', { maxCount: 1 })
-      if (photo) setColor(await photoColor(photo.path))
+      if (!photo) return
+      const remembered = await photoColor(photo.path)
+      if (remembered === null) ToastHelper.showToast(S.loadFailedWithError(S.errorFileDamaged))
+      else setColor(remembered)
     })
   return (
     <section id={titleId} aria-label={S.theme} className={styles.view}>
