@@ -36,7 +36,7 @@ interface PickOptions extends Limit {
   /** Where a photo can move: the person says of each that carries a film whether it shall. */
   readonly mayLive?: boolean
   /** Photos needn't be there as files yet: whoever stores them waits for those by `media.whole`. */
-  readonly isSoon?: boolean
+  readonly filesMayFollow?: boolean
 }
 
 /**
@@ -46,14 +46,14 @@ interface PickOptions extends Limit {
 export const MediaHelper = {
   async pickMedia(
     kind: MediaRequestKind,
-    { maxCount, mayLive = false, isSoon = false }: PickOptions = {},
+    { maxCount, mayLive = false, filesMayFollow = false }: PickOptions = {},
   ): Promise<DiaryMedia[]> {
     if (!(await PermissionHelper.checkMediaPermission(permissions[kind]))) return []
     const chosen = await chooseFiles({ accept: accepted[kind], multiple: maxCount !== 1 })
     const files = upTo(maxCount, chosen)
     return telling(async () => {
-      const mayBeSoon = isSoon && !AppGlobalRef.ref.read(diaryConfigStateProvider).compressImage
-      const photos = mayBeSoon ? await photosAtOnce(files) : undefined
+      const canFollow = filesMayFollow && !AppGlobalRef.ref.read(diaryConfigStateProvider).compressImage
+      const photos = canFollow ? await photosAtOnce(files) : undefined
       if (photos) return photos
       const medias = await takeIn(files)
       if (kind !== 'image') return medias

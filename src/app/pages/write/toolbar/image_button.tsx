@@ -45,7 +45,7 @@ const addBelow = ({ ref }: EditTools, medias: readonly DiaryMedia[]) =>
   ref.notifier(editMediasProvider).addMedias(medias)
 
 const pickFromAlbum = (maxCount?: number) =>
-  MediaHelper.pickMedia('image', { mayLive: true, isSoon: true, ...(maxCount && { maxCount }) })
+  MediaHelper.pickMedia('image', { mayLive: true, filesMayFollow: true, ...(maxCount && { maxCount }) })
 
 async function pick(result: ImagePickerResult, maxCount?: number): Promise<readonly DiaryMedia[]> {
   switch (result.type) {
