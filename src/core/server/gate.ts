@@ -1,9 +1,10 @@
-import { randomBytes, timingSafeEqual } from 'node:crypto'
+import { randomBytes } from 'node:crypto'
 import type { IncomingMessage } from 'node:http'
 import type { WebSocket } from 'ws'
 import { invitationOf, lockedOut, proofOf } from '#common/calls/proof.ts'
 import { isJsonObject, parsed } from '#common/records/json_members.ts'
 import { machineTime } from '#common/time/clock.ts'
+import { isSameSecret } from './is_same_secret.ts'
 
 const minute = 60_000
 
@@ -49,7 +50,7 @@ export class Gate {
   }
 
   opensMedia(token: string | null): boolean {
-    return isSame(token, this.#token)
+    return isSameSecret(token, this.#token)
   }
 
   /** Lets a page in that shows that it knows the key or has an invitation, and shows it the same. */
@@ -61,7 +62,7 @@ export class Gate {
       const { nonce, proof, invited } = isJsonObject(answer) ? answer : {}
       const said = [host, question, String(nonce)]
       const key = invited === undefined ? this.#key : this.#invitation(String(invited))
-      if (!key || !isSame(proof, proofOf(key, 'page', ...said))) return page.close(lockedOut)
+      if (!key || !isSameSecret(proof, proofOf(key, 'page', ...said))) return page.close(lockedOut)
       if (invited !== undefined) this.#used.add(String(invited))
       page.send(
         JSON.stringify({
@@ -82,9 +83,4 @@ export class Gate {
       ? invitationOf(this.#key, Number(time))
       : undefined
   }
-}
-
-function isSame(given: unknown, wanted: string): boolean {
-  const [a, b] = [Buffer.from(String(given)), Buffer.from(wanted)]
-  return a.length === b.length && timingSafeEqual(a, b)
 }

@@ -1,5 +1,6 @@
 import { randomInt } from 'node:crypto'
 import { reasonOf } from '#common/errors/error_reason.ts'
+import { placePrefix } from '#common/records/sync/place_prefix.ts'
 import type { SyncConfig } from '#common/records/sync/sync_config.ts'
 import type { SyncFile } from '#common/records/sync/sync_file.ts'
 import { type SyncDeed, type SyncOutcome, syncJob } from '#common/records/sync/sync_job.ts'
@@ -25,10 +26,10 @@ interface Parts {
   readonly keys: ServiceKeys
 }
 
-/** The places that the timer looks after, in its order, each with what the names of its preferences begin with. */
-const prefixes = { aliYunDriver: 'aliYun', baiduDriver: 'baidu', webDav: 'webDAV', local: 'local' } as const
+/** The places that the timer looks after, in its order. */
+const scheduled = ['aliYunDriver', 'baiduDriver', 'webDav', 'local'] as const
 
-type Place = keyof typeof prefixes
+type Scheduled = (typeof scheduled)[number]
 
 /** Decides when a sync runs and where, and keeps what comes of it. */
 export class SyncControl {
@@ -123,7 +124,7 @@ export class SyncControl {
     const { deed, type, asked } = facts
     try {
       await work(await this.toSyncConfig(type), task)
-      if (deed === 'sync') this.#change({ [`${prefixes[type as Place]}SyncTime`]: now() })
+      if (deed === 'sync') this.#change({ [`${placePrefix[type as Scheduled]}SyncTime`]: now() })
       const words = { sync: S.syncSuccess, upload: S.backupSuccess, download: S.restoreSuccess }
       return {
         ...facts,
@@ -167,9 +168,9 @@ export class SyncControl {
     return type === 'baiduDriver' ? baiduSyncWifiOnly : webDAVSyncWifiOnly
   }
 
-  #scheduled(): Place | undefined {
+  #scheduled(): Scheduled | undefined {
     const { preference } = this
-    return (Object.keys(prefixes) as Place[]).find((place) => preference[`${prefixes[place]}Sync`])
+    return scheduled.find((place) => preference[`${placePrefix[place]}Sync`])
   }
 
   #startTimer(): void {
@@ -178,12 +179,12 @@ export class SyncControl {
     if (!place) return
     const tick = () => {
       const {
-        [`${prefixes[place]}SyncTime` as const]: last,
-        [`${prefixes[place]}SyncInterval` as const]: interval,
+        [`${placePrefix[place]}SyncTime` as const]: last,
+        [`${placePrefix[place]}SyncInterval` as const]: interval,
       } = this.preference
       if (now() - last > interval) this.start('sync', place, false)
     }
     // A little late, so that the interval has passed for certain.
-    this.#timer = setInterval(tick, this.preference[`${prefixes[place]}SyncInterval`] + 50).unref()
+    this.#timer = setInterval(tick, this.preference[`${placePrefix[place]}SyncInterval`] + 50).unref()
   }
 }

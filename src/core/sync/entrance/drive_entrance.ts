@@ -1,4 +1,4 @@
-import { randomBytes, timingSafeEqual } from 'node:crypto'
+import { randomBytes } from 'node:crypto'
 import type { ServerResponse } from 'node:http'
 import { AliSyncConfig } from '#common/records/sync/ali_sync_config.ts'
 import type { SyncPreference } from '#common/records/sync/sync_preference.ts'
@@ -6,6 +6,7 @@ import type { ServiceKeys } from '#common/records/sync/to_sync_config.ts'
 import { S } from '#common/texts/s.ts'
 import { now } from '#common/time/clock.ts'
 import type { Millis } from '#common/time/millis.ts'
+import { isSameSecret } from '#core/server/is_same_secret.ts'
 import { AliYunDrive } from '#core/sync/remote/ali_yun/ali_yun_drive.ts'
 import type { AliAuth } from '#core/sync/remote/ali_yun/replies.ts'
 import { BaiduNetdisk, baiduHosts } from '#core/sync/remote/baidu/baidu_netdisk.ts'
@@ -82,7 +83,7 @@ export class DriveEntrance {
       request &&
       performance.now() < request.end &&
       link.get('method') === methods[request.drive] &&
-      isSame(link.get('state'), request.state)
+      isSameSecret(link.get('state'), request.state)
     if (!isAnswer || !code) return S.authorizationFailedRetryWithError('')
     this.#request = undefined
     try {
@@ -135,8 +136,3 @@ export const tokensOf = ({ access_token, refresh_token, expires_in }: AliAuth) =
   refreshToken: refresh_token,
   expiresIn: (now() + expires_in * 1000) as Millis,
 })
-
-function isSame(given: string | null, wanted: string): boolean {
-  const [a, b] = [Buffer.from(given ?? ''), Buffer.from(wanted)]
-  return a.length === b.length && timingSafeEqual(a, b)
-}
