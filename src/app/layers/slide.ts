@@ -87,12 +87,15 @@ export class Slide {
 
 /** After a throw the way begins as fast as the finger went: an even speed would take `way / speed`, the curve rushes. */
 function timingOf(way: number, speed: number, { time, ease }: Pace) {
-  if (motion.isDoneByBrowser || matchMedia('(prefers-reduced-motion: reduce)').matches) return { duration: 1 }
+  if (motion.isDoneByBrowser || wantsLessMotion()) return { duration: 1 }
   const usual = milliseconds(time) * Math.sqrt(way)
   if (speed <= 0) return { duration: usual, easing: token(ease) }
   const thrown = Math.min(usual, (firstRush * way) / speed)
   return { duration: Math.max(thrown, milliseconds('--m-touch')), easing: token('--ease-out') }
 }
+
+/** The device is set so: things are to change their place, and not go there. */
+export const wantsLessMotion = (): boolean => matchMedia('(prefers-reduced-motion: reduce)').matches
 
 /** A built style sheet writes 320ms as .32s. */
 export function milliseconds(name: string): number {

@@ -1,11 +1,9 @@
-import { QuestionIcon } from '@phosphor-icons/react/Question'
 import { useEffect, useState } from 'react'
 import { core } from '#app/bridge/core.ts'
-import { openInBrowser } from '#app/device/outside_link.ts'
+import { HelpButton } from '#app/device/help_button.tsx'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { exportStateProvider, selected } from '#app/state/export/export_state.ts'
-import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
 import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
 import { AppSection } from '#app/widgets/rows/app_section.tsx'
 import { AppRangePicker } from '#app/widgets/wheel/app_range_picker.tsx'
@@ -62,11 +60,7 @@ export function ExportHtmlPage() {
   return (
     <ExportFrame
       title={S.exportPdfHtmlTitle}
-      actions={
-        <IconButton label={S.qA} onTap={() => openInBrowser(buildSettings.exportHtmlHelp)}>
-          <QuestionIcon size={22} />
-        </IconButton>
-      }
+      actions={<HelpButton address={buildSettings.exportHtmlHelp} />}
       button={S.exportPdfHtmlTitle}
       onExport={() => void runExport(() => core.export.startHtml(selected(config)))}
     >

@@ -1,7 +1,6 @@
 import { CheckIcon } from '@phosphor-icons/react/Check'
-import { QuestionIcon } from '@phosphor-icons/react/Question'
 import { useState } from 'react'
-import { openInBrowser } from '#app/device/outside_link.ts'
+import { HelpButton } from '#app/device/help_button.tsx'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useContainer, useNotifier } from '#app/providers/provider_scope.tsx'
 import { fontConfigProvider } from '#app/theme/font_config.ts'
@@ -36,9 +35,7 @@ export function SettingsFontPage({ forTheme }: Props) {
       title={S.font}
       actions={
         <>
-          <IconButton label={S.qA} onTap={() => openInBrowser(buildSettings.fontHelp)}>
-            <QuestionIcon size={22} />
-          </IconButton>
+          <HelpButton address={buildSettings.fontHelp} />
           <IconButton label={S.done} onTap={keep}>
             <CheckIcon size={22} />
           </IconButton>

@@ -1,4 +1,5 @@
 import { useEffect, useRef } from 'react'
+import { wantsLessMotion } from '#app/layers/slide.ts'
 import { useWatch } from '#app/providers/provider_scope.tsx'
 import { todayProvider } from '#app/state/calendar/today.ts'
 import { VomoFestival } from '#common/time/vomo_festival.ts'
@@ -19,7 +20,7 @@ function Snow() {
   useEffect(() => {
     const element = canvas.current
     const paper = element?.getContext('2d')
-    if (!element || !paper || matchMedia('(prefers-reduced-motion: reduce)').matches) return
+    if (!element || !paper || wantsLessMotion()) return
     const sky = () => ({ width: element.clientWidth, height: element.clientHeight })
     let flakes = Array.from({ length: flakeCount }, () => newFlake(sky(), Math.random() * sky().height))
     let last = performance.now()

@@ -1,10 +1,8 @@
-import { QuestionIcon } from '@phosphor-icons/react/Question'
 import { useState } from 'react'
-import { openInBrowser } from '#app/device/outside_link.ts'
+import { HelpButton } from '#app/device/help_button.tsx'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useWatch } from '#app/providers/provider_scope.tsx'
 import { runLogProvider } from '#app/state/log/run_log.ts'
-import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
 import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
 import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
 import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
@@ -27,11 +25,7 @@ export function ImportPage() {
   const bar = (
     <VomoAppBar
       title={S.importFolder}
-      actions={
-        <IconButton label={S.importGuide} onTap={() => openInBrowser(buildSettings.importHelp)}>
-          <QuestionIcon size={22} />
-        </IconButton>
-      }
+      actions={<HelpButton address={buildSettings.importHelp} label={S.importGuide} />}
     />
   )
   return (

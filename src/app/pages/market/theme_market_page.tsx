@@ -1,10 +1,8 @@
-import { QuestionIcon } from '@phosphor-icons/react/Question'
 import { useEffect, useState } from 'react'
-import { openInBrowser } from '#app/device/outside_link.ts'
+import { HelpButton } from '#app/device/help_button.tsx'
 import { useNotifier } from '#app/providers/provider_scope.tsx'
 import { themeMarketProvider } from '#app/state/markets/theme_market.ts'
 import { themeColorsProvider } from '#app/theme/theme_colors.ts'
-import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
 import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
 import { useSearchTitle } from '#app/widgets/page/search_title.tsx'
 import { TabPages } from '#app/widgets/page/tab_pages.tsx'
@@ -43,9 +41,7 @@ export function ThemeMarketPage() {
         actions={
           <>
             {search.button}
-            <IconButton label={S.qA} onTap={() => openInBrowser(buildSettings.themeMarketHelp)}>
-              <QuestionIcon size={22} />
-            </IconButton>
+            <HelpButton address={buildSettings.themeMarketHelp} />
           </>
         }
       />

@@ -1,11 +1,9 @@
-import { QuestionIcon } from '@phosphor-icons/react/Question'
 import { useState } from 'react'
 import { core } from '#app/bridge/core.ts'
-import { openInBrowser } from '#app/device/outside_link.ts'
+import { HelpButton } from '#app/device/help_button.tsx'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { useContainer } from '#app/providers/provider_scope.tsx'
 import { AppButton } from '#app/widgets/buttons/app_button.tsx'
-import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
 import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
 import { useOnce } from '#app/widgets/use_once.ts'
 import { SchemaHelper } from '#common/share_links/schema_helper.ts'
@@ -42,9 +40,7 @@ export function ThemePostPage({ link }: { readonly link: string }) {
         title={S.postTheme}
         actions={
           <>
-            <IconButton label={S.qA} onTap={() => openInBrowser(buildSettings.themeMarketHelp)}>
-              <QuestionIcon size={22} />
-            </IconButton>
+            <HelpButton address={buildSettings.themeMarketHelp} />
             <AppButton size="small" text={S.submitTheme} onTap={post} />
           </>
         }

@@ -1,3 +1,4 @@
+import { HelpButton } from '#app/device/help_button.tsx'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
 import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
@@ -6,7 +7,6 @@ import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
 import { AppSection } from '#app/widgets/rows/app_section.tsx'
 import { buildSettings } from '#common/texts/build_settings.ts'
 import { S } from '#common/texts/s.ts'
-import { HelpButton } from './help_button.tsx'
 import { NotesRow } from './notes_row.tsx'
 
 /** Everything that carries the diary off this device, or back onto it. */
@@ -14,7 +14,10 @@ export function SyncPage() {
   return (
     <PageScaffold
       appBar={
-        <VomoAppBar title={S.dataManagement} actions={<HelpButton address={buildSettings.syncHelp} />} />
+        <VomoAppBar
+          title={S.dataManagement}
+          actions={<HelpButton label={S.help} address={buildSettings.syncHelp} />}
+        />
       }
     >
       <AppSection>

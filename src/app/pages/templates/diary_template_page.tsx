@@ -1,6 +1,5 @@
 import { PlusIcon } from '@phosphor-icons/react/Plus'
-import { QuestionIcon } from '@phosphor-icons/react/Question'
-import { openInBrowser } from '#app/device/outside_link.ts'
+import { HelpButton } from '#app/device/help_button.tsx'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { diaryTemplateListProvider } from '#app/state/templates/diary_template_list.ts'
@@ -28,9 +27,7 @@ export function DiaryTemplatePage() {
           <IconButton label={S.add} onTap={NavigationHelper.goTemplateEditPage}>
             <PlusIcon size={22} />
           </IconButton>
-          <IconButton label={S.qA} onTap={() => openInBrowser(buildSettings.templateHelp)}>
-            <QuestionIcon size={22} />
-          </IconButton>
+          <HelpButton address={buildSettings.templateHelp} />
         </>
       }
     />

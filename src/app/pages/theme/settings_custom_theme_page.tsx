@@ -1,6 +1,5 @@
 import { PlusIcon } from '@phosphor-icons/react/Plus'
-import { QuestionIcon } from '@phosphor-icons/react/Question'
-import { openInBrowser } from '#app/device/outside_link.ts'
+import { HelpButton } from '#app/device/help_button.tsx'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { customThemeProvider } from '#app/theme/custom_theme.ts'
@@ -31,9 +30,7 @@ export function SettingsCustomThemePage() {
       actions={
         <>
           {search.button}
-          <IconButton label={S.qA} onTap={() => openInBrowser(buildSettings.customThemeHelp)}>
-            <QuestionIcon size={22} />
-          </IconButton>
+          <HelpButton address={buildSettings.customThemeHelp} />
           <IconButton label={S.addTheme} onTap={() => void NavigationHelper.goAddCustomThemeSettings()}>
             <PlusIcon size={22} />
           </IconButton>

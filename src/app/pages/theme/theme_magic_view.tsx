@@ -1,15 +1,13 @@
 import { ImageIcon } from '@phosphor-icons/react/Image'
-import { QuestionIcon } from '@phosphor-icons/react/Question'
 import { useState } from 'react'
+import { HelpButton } from '#app/device/help_button.tsx'
 import { MediaHelper } from '#app/device/media_helper.ts'
-import { openInBrowser } from '#app/device/outside_link.ts'
 import { useLayer } from '#app/layers/layer_context.ts'
 import { telling } from '#app/layers/telling.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { type MagicLevel, magicTheme } from '#app/theme/magic_theme.ts'
 import { AppButton } from '#app/widgets/buttons/app_button.tsx'
-import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
 import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
 import { AppSection } from '#app/widgets/rows/app_section.tsx'
 import { ChoiceSection } from '#app/widgets/rows/choice_section.tsx'
@@ -36,9 +34,7 @@ export function ThemeMagicView({ theme }: { readonly theme: ThemeColor }) {
   return (
     <section id={titleId} aria-label={S.theme} className={styles.view}>
       <div className={styles.help}>
-        <IconButton label={S.qA} onTap={() => openInBrowser(buildSettings.magicThemeHelp)}>
-          <QuestionIcon size={22} />
-        </IconButton>
+        <HelpButton address={buildSettings.magicThemeHelp} />
       </div>
       <AppSection>
         <AppColorListTile title={S.primaryColor} color={color} onChanged={setColor} />

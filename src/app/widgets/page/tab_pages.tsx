@@ -1,4 +1,5 @@
 import { type ReactNode, useLayoutEffect, useRef, useState } from 'react'
+import { wantsLessMotion } from '#app/layers/slide.ts'
 import { scrollsByKeys } from '#app/layers/use_focus.ts'
 import { KeepAliveWrapperView } from './keep_alive_wrapper_view.tsx'
 import styles from './tab_pages.module.css'
@@ -26,7 +27,7 @@ export function TabPages({ pages, selected, onSelect }: Props) {
     const way = Math.abs(selected - placeOf(element))
     if (way < 0.5) return
     isSentTo.current = selected
-    const isNext = way <= 1 && !matchMedia('(prefers-reduced-motion: reduce)').matches
+    const isNext = way <= 1 && !wantsLessMotion()
     element.scrollTo({ left: selected * element.offsetWidth, behavior: isNext ? 'smooth' : 'instant' })
   }, [selected])
 

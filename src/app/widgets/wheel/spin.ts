@@ -1,3 +1,4 @@
+import { wantsLessMotion } from '#app/layers/slide.ts'
 import { type Glide, glide, restOf } from './glide.ts'
 
 /** Beyond its first and last row a wheel follows the finger less and less willingly. */
@@ -74,7 +75,7 @@ export class Spin {
   /** Goes on as fast as it is. */
   turn(position: number, speed = this.#speed): void {
     const way = glide({ from: this.#position, to: this.nearest(position), speed })
-    const isStill = matchMedia('(prefers-reduced-motion: reduce)').matches
+    const isStill = wantsLessMotion()
     this.stop()
     this.#glide = way
     // From the frame that is on the screen, so that the next one is on its way already.

@@ -1,5 +1,6 @@
 import { CheckIcon } from '@phosphor-icons/react/Check'
 import { useRef, useState } from 'react'
+import { wantsLessMotion } from '#app/layers/slide.ts'
 import { useContainer, useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { calendarDateProvider } from '#app/state/calendar/calendar_date.ts'
 import { CalendarImageCoverHelper } from '#app/state/calendar/calendar_image_cover_helper.ts'
@@ -39,8 +40,7 @@ export function CalendarImageManagerPage() {
   const choose = (day: DayMs) => {
     select(day)
     const index = answer.value?.findIndex((found) => found.day === day) ?? -1
-    const calm = matchMedia('(prefers-reduced-motion: reduce)').matches
-    if (index >= 0) days.current?.toIndex(index, calm ? 'auto' : 'smooth')
+    if (index >= 0) days.current?.toIndex(index, wantsLessMotion() ? 'auto' : 'smooth')
   }
   const setCover = async (cover: Cover, day: DayMs) => {
     if (isWriting) return

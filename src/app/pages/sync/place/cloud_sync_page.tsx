@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react'
-import { HelpButton } from '#app/pages/sync/help_button.tsx'
+import { HelpButton } from '#app/device/help_button.tsx'
 import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
 import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
 import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
@@ -15,7 +15,12 @@ export function CloudSyncPage({ type }: { readonly type: CloudPlace }) {
   const { title, account } = looks[type]
   return (
     <PageScaffold
-      appBar={<VomoAppBar title={title()} actions={<HelpButton address={buildSettings.syncHelp} />} />}
+      appBar={
+        <VomoAppBar
+          title={title()}
+          actions={<HelpButton label={S.help} address={buildSettings.syncHelp} />}
+        />
+      }
     >
       {account}
       <SyncCommonItemsView type={type} />

@@ -1,6 +1,6 @@
 import { FileHelper } from '#app/device/file_helper.ts'
+import { HelpButton } from '#app/device/help_button.tsx'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
-import { HelpButton } from '#app/pages/sync/help_button.tsx'
 import { TurningArrows } from '#app/pages/sync/turning_arrows.tsx'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { runLogProvider } from '#app/state/log/run_log.ts'
@@ -32,7 +32,10 @@ export function SyncLocalPage() {
   return (
     <PageScaffold
       appBar={
-        <VomoAppBar title={S.localBackup} actions={<HelpButton address={buildSettings.localBackupHelp} />} />
+        <VomoAppBar
+          title={S.localBackup}
+          actions={<HelpButton label={S.help} address={buildSettings.localBackupHelp} />}
+        />
       }
     >
       <AppSection>

@@ -1,0 +1,19 @@
+import { QuestionIcon } from '@phosphor-icons/react/Question'
+import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
+import { S } from '#common/texts/s.ts'
+import { openInBrowser } from './outside_link.ts'
+
+interface Props {
+  /** One of `buildSettings`. */
+  readonly address: string
+  readonly label?: string
+}
+
+/** Opens what the makers have written about a page. */
+export function HelpButton({ address, label = S.qA }: Props) {
+  return (
+    <IconButton label={label} onTap={() => openInBrowser(address)}>
+      <QuestionIcon size={22} />
+    </IconButton>
+  )
+}
