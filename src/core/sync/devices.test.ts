@@ -2,8 +2,11 @@ import { existsSync } from 'node:fs'
 import { mkdir, readFile, writeFile } from 'node:fs/promises'
 import fc from 'fast-check'
 import { afterEach, expect, test } from 'vitest'
+import { QuillDocumentHelper } from '#common/body/quill_document_helper.ts'
+import type { Diary } from '#common/records/entries/diary.ts'
 import { diaryMediaTable } from '#common/tables/diary_media_table.ts'
 import { setClockOffset } from '#common/time/clock.ts'
+import { bodyOf } from '#core/db/test_diary.ts'
 import { anyAct, inOrder, type Life, shownBy } from '#core/db/test_life.ts'
 import { testFolder } from '#core/files/test_folder.ts'
 import { account, startWebDav, Way } from './remote/web_dav/test_server.ts'
@@ -103,3 +106,40 @@ test.each(['folder', 'server'] as const)(
   },
   120_000,
 )
+
+test('words that were written into one entry on devices that were apart are all there once, on all of them', async () => {
+  const words = 'sea tea owl fig bay ivy elm oak'.split(' ')
+  const steps = fc.array(fc.tuple(someDevice, fc.boolean(), fc.boolean()), { minLength: 8, maxLength: 16 })
+  const lives = fc.asyncProperty(steps, async (steps) => {
+    const { devices } = await threeDevices('folder')
+    const written: string[] = []
+    const textOf = ({ db }: TestDevice) => db.diaryPieceDao.queryDiaryById('a')?.event ?? ''
+    const phone = devices[0] as TestDevice
+    await phone.write('a', 'sunny')
+    for (const device of devices) await device.sync()
+    for (const [index, [at, isWriting, isFirst]] of steps.entries()) {
+      const device = devices[at] as (typeof devices)[0]
+      setClockOffset(index * 60_000 + device.skew)
+      const word = words[written.length]
+      if (!isWriting || !word) {
+        await device.sync()
+        continue
+      }
+      const opened = device.db.diaryPieceDao.queryDiaryById('a') as Diary
+      const lines = QuillDocumentHelper.diaryToPlainText(opened.event).trim().split('\n').filter(Boolean)
+      const event = bodyOf((isFirst ? [word, ...lines] : [...lines, word]).join('\n'))
+      device.db.diaryPieceDao.saveDiary({ ...opened, event, mood: word }, opened)
+      written.push(word)
+    }
+    for (const device of [...devices, ...devices, ...devices]) {
+      setClockOffset(hour + device.skew)
+      expect(await device.sync()).toMatchObject({ succeeded: true })
+    }
+    for (const device of devices) {
+      expect(textOf(device)).toBe(textOf(phone))
+      const counts = written.map((word) => `${word} ${textOf(device).split(word).length - 1}`)
+      expect(counts).toEqual(written.map((word) => `${word} 1`))
+    }
+  })
+  await fc.assert(lives, { numRuns: 4 })
+}, 120_000)

@@ -1,5 +1,5 @@
 import { diaryComment } from '#common/tables/diary_comment.ts'
-import { diaryMediaTable } from '#common/tables/diary_media_table.ts'
+import { type DiaryMediaTableData, diaryMediaTable } from '#common/tables/diary_media_table.ts'
 import { diaryPiece } from '#common/tables/diary_piece.ts'
 import { diaryTag } from '#common/tables/diary_tag.ts'
 import { diaryTemplate } from '#common/tables/diary_template.ts'
@@ -8,6 +8,7 @@ import type { Millis } from '#common/time/millis.ts'
 import type { AppDb } from '#core/db/app_db.ts'
 import { updateBelongings } from '#core/db/entries/move_diary.ts'
 import { ownPath } from '#core/db/media/own_path.ts'
+import { joinTexts, textsWrittenApart } from './known_texts.ts'
 import { settle } from './settle.ts'
 import { takeNewer, takeNewerRels } from './take_newer.ts'
 
@@ -46,10 +47,18 @@ export function mergeDiary(here: AppDb, there: AppDb): void {
 function merge(here: AppDb): void {
   const entries = here.all<DeletedEarlier>(deletedEarlier)
   const ours = here.rows(diaryMediaTable, displaced)
+  const texts = textsWrittenApart(here)
   const tables = [diaryPiece, diaryTag, diaryTemplate, diaryTheme, diaryComment, diaryMediaTable]
   const taken = tables.reduce((sum, table) => sum + takeNewer(here, table), takeNewerRels(here))
-  if (taken === 0) return
+  if (taken > 0) bringTogether(here, ours, entries)
+  joinTexts(here, texts)
+}
 
+function bringTogether(
+  here: AppDb,
+  ours: readonly DiaryMediaTableData[],
+  entries: readonly DeletedEarlier[],
+): void {
   for (const row of ours) {
     const path = ownPath(here, row.path, row, new Set())
     here.upsert(diaryMediaTable, { ...row, path }, 'excluded.update_time > diary_media.update_time')

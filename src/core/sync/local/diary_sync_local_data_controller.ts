@@ -3,6 +3,7 @@ import { basename, normalize, sep } from 'node:path'
 import type { SyncFile } from '#common/records/sync/sync_file.ts'
 import type { AppDb } from '#core/db/app_db.ts'
 import { renameWhole } from '#core/db/media/rename_whole.ts'
+import { noteSentTexts, textsWrittenOn } from '#core/db/merge/known_texts.ts'
 import type { AppHelper } from '#core/device/app_helper.ts'
 import type { AllowedPaths } from '#core/files/allowed_paths.ts'
 import type { PathHelper } from '#core/files/path_helper.ts'
@@ -39,6 +40,8 @@ export class DiarySyncLocalDataController {
   /** How much had been written when the last snapshot was taken, and when the last one was merged. */
   #kept: { readonly name: string; readonly writes: number } | undefined
   #merged = 0
+  /** In the snapshot that was packed last. */
+  #packed: ReturnType<typeof textsWrittenOn> = []
   #medias: (LocalMedias & { readonly writes: number }) | undefined
 
   constructor(parts: Parts) {
@@ -112,6 +115,7 @@ export class DiarySyncLocalDataController {
   async packDatabase(path: string): Promise<number> {
     const { db, allowed, archivePassword } = this.#parts
     const writes = this.#writes()
+    this.#packed = textsWrittenOn(db())
     await packDatabase(db(), path, {
       allowed,
       password: snapshotPassword(this.getAppVersion(), archivePassword),
@@ -124,8 +128,10 @@ export class DiarySyncLocalDataController {
     const { ownSnapshots } = this.#parts
     ownSnapshots.put([...ownSnapshots.get(), name])
     this.#known.add(name)
-    this.#kept = { name, writes }
-    if (writes === this.#writes()) this.#parts.tellWaiting(false)
+    const isAll = writes === this.#writes()
+    noteSentTexts(this.#parts.db(), this.#packed)
+    this.#kept = { name, writes: isAll ? this.#writes() : writes }
+    if (isAll) this.#parts.tellWaiting(false)
   }
 
   /** Whether the place still has the last snapshot, and nothing has been written since. */
