@@ -3,7 +3,7 @@ import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
-import { customThemeColorProvider } from '#app/theme/custom_theme_color.ts'
+import { customThemeFontConfigProvider } from '#app/theme/font_config.ts'
 import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
 import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
 import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
@@ -81,7 +81,8 @@ function ButtonArrangementMode() {
 }
 
 function FontCell() {
-  const isOfTheme = useWatch(customThemeColorProvider, (theme) => (theme?.fontConfig ?? null) !== null)
+  // A theme may name letters that this device doesn't have.
+  const isOfTheme = useWatch(customThemeFontConfigProvider, ({ value }) => Boolean(value))
   const open = () => {
     if (isOfTheme) ToastHelper.showToast(S.customThemeHasFont)
     else void NavigationHelper.goSelectFont()
