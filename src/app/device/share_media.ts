@@ -5,6 +5,7 @@ import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { AppException } from '#common/errors/app_exception.ts'
 import { errorWords } from '#common/errors/error_words.ts'
 import { isWebLink } from '#common/files/is_web_link.ts'
+import { nameOf } from '#common/files/name_of.ts'
 import { StringExt } from '#common/text/string_ext.ts'
 import { S } from '#common/texts/s.ts'
 import { ClipboardHelper } from './clipboard_helper.ts'
@@ -17,7 +18,7 @@ import { shareFile } from './share_file.ts'
 export async function shareMedia(path: string): Promise<void> {
   try {
     if (isWebLink(path)) return await shareLink(path)
-    const name = path.slice(path.lastIndexOf('/') + 1)
+    const name = nameOf(path)
     const isShareable = navigator.canShare?.({ files: [new File([''], name)] })
     if (isShareable) await shareFile(await withLoading('', () => fileOf(path, name)))
     else await saveBesides(path)

@@ -1,4 +1,5 @@
 import { isWebLink } from '#common/files/is_web_link.ts'
+import { nameOf } from '#common/files/name_of.ts'
 import type { MediaType } from '#common/records/media/media_type.ts'
 import { pathToMediaType } from '#common/records/media/path_to_media_type.ts'
 import { address } from './inline_markdown.ts'
@@ -11,7 +12,6 @@ interface Media {
   readonly mediaType: MediaType
 }
 
-const nameOf = (path: string) => path.slice(path.lastIndexOf('/') + 1)
 /** Where the file of a stored path lies within the folder "media". */
 export const inMediaFolder = (path: string): string => path.replaceAll('\\', '/').replace(/^\/+/, '')
 

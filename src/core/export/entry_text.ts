@@ -1,4 +1,5 @@
 import { isWebLink } from '#common/files/is_web_link.ts'
+import { nameOf } from '#common/files/name_of.ts'
 import { deltaToMd } from '#common/markdown/delta_to_md.ts'
 import { type MarkdownFlavour, mediaLine } from '#common/markdown/media_line.ts'
 import type { Comment } from '#common/records/comments/comment.ts'
@@ -64,7 +65,7 @@ function facts({ time, mood, weather, location }: Diary, flavour: MarkdownFlavou
 }
 
 function moodLine(mood: string, flavour: MarkdownFlavour): string {
-  const name = mood.slice(mood.lastIndexOf('/') + 1)
+  const name = nameOf(mood)
   return flavour === 'obsidian'
     ? `![${name}|80](./mood/${name})`
     : `<img src="./mood/${name}" width=80 align=left />`

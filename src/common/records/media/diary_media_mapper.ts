@@ -1,3 +1,4 @@
+import { nameOf } from '#common/files/name_of.ts'
 import { isJsonObject, parsed } from '#common/records/json_members.ts'
 import type { DiaryMediaTableData } from '#common/tables/diary_media_table.ts'
 import { DiaryMedia } from './diary_media.ts'
@@ -33,5 +34,5 @@ export const DiaryMediaExt = {
   /** It belongs to the strip below the entry, not into its body. */
   isNotInDiary: ({ extraInfo }: DiaryMedia): boolean => !extraInfo?.isInDiary,
 
-  title: ({ name, path }: DiaryMedia): string => name || path.slice(path.lastIndexOf('/') + 1),
+  title: ({ name, path }: DiaryMedia): string => name || nameOf(path),
 }

@@ -1,6 +1,5 @@
+import { nameOf } from '#common/files/name_of.ts'
 import type { DiaryMedia } from './diary_media.ts'
-
-const fileName = (path: string) => path.slice(path.lastIndexOf('/') + 1)
 
 /** The name by which an entry's body knows its media; the empty text when it has none. */
 export const mediaKeyOf = ({ extraInfo }: DiaryMedia): string => extraInfo?.name ?? ''
@@ -11,7 +10,7 @@ export function findMedia(medias: readonly DiaryMedia[], key: string): DiaryMedi
   return (
     medias.find((media) => mediaKeyOf(media) === key) ??
     medias.find(({ path }) => path === key) ??
-    medias.find(({ path }) => fileName(path) === key)
+    medias.find(({ path }) => nameOf(path) === key)
   )
 }
 

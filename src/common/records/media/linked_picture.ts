@@ -1,9 +1,10 @@
+import { nameOf } from '#common/files/name_of.ts'
 import { DiaryMedia } from './diary_media.ts'
 
 /** A picture of the web. It stays there: only its address is stored. */
 export const linkedPicture = (link: string): DiaryMedia =>
   DiaryMedia.of({
-    name: link.slice(link.lastIndexOf('/') + 1),
+    name: nameOf(link),
     path: link,
     mediaType: 'image',
     thumbnailPath: null,

@@ -1,3 +1,4 @@
+import { nameOf } from '#common/files/name_of.ts'
 import { integer, oneOf, text } from '#common/records/field.ts'
 import { record } from '#common/records/record.ts'
 import { DiaryMedia } from './diary_media.ts'
@@ -16,9 +17,8 @@ export type RecordInfo = ReturnType<typeof RecordInfo.of>
 
 /** A recording as something that belongs to an entry. */
 export function recordedMedia({ path, duration }: Pick<RecordInfo, 'path' | 'duration'>): DiaryMedia {
-  const name = path.slice(path.lastIndexOf('/') + 1)
   return DiaryMedia.of({
-    name,
+    name: nameOf(path),
     path,
     mediaType: 'audio',
     duration,

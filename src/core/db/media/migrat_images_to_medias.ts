@@ -1,3 +1,4 @@
+import { nameOf } from '#common/files/name_of.ts'
 import { diaryMediaTable } from '#common/tables/diary_media_table.ts'
 import type { Millis } from '#common/time/millis.ts'
 import type { AppDb } from '#core/db/app_db.ts'
@@ -35,7 +36,7 @@ export function migratImagesToMedias(db: AppDb, version: number): void {
       if (db.get('SELECT 1 FROM diary_media WHERE path = ? AND (deleted = 0 OR ?)', path, version >= 22))
         continue
       db.insertOrReplace(diaryMediaTable, {
-        name: piece.slice(piece.lastIndexOf('/') + 1),
+        name: nameOf(piece),
         path,
         mediaType: 0,
         diary,

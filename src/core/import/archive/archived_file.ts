@@ -22,8 +22,6 @@ export interface Archive {
 /** No diary has a text as long as this, but a small archive can unfold into one that fills the memory. */
 const longestText = 256 << 20
 
-export const nameOf = (path: string): string => path.slice(path.lastIndexOf('/') + 1)
-
 /** As UTF-8, with or without a byte-order mark; anything else fails. */
 export async function readText(file: ArchivedFile): Promise<string> {
   if (file.size > longestText) throw new AppException('A text is too long', 'errorFileDamaged')

@@ -1,6 +1,7 @@
 import { AppException } from '#common/errors/app_exception.ts'
+import { nameOf } from '#common/files/name_of.ts'
 import { readDateTime } from '#common/time/read_date_time.ts'
-import { type ArchivedFile, nameOf, readText } from '#core/import/archive/archived_file.ts'
+import { type ArchivedFile, readText } from '#core/import/archive/archived_file.ts'
 import type { ImportRun } from '#core/import/import_run.ts'
 import type { ImportedEntry, ImportedMedia } from '#core/import/imported_entry.ts'
 import { importedId } from '#core/import/imported_id.ts'

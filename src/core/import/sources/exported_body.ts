@@ -1,11 +1,11 @@
 import Delta from 'quill-delta'
 import { isWebLink } from '#common/files/is_web_link.ts'
+import { nameOf } from '#common/files/name_of.ts'
 import { markdownToQuillDelta } from '#common/markdown/markdown_to_quill_delta.ts'
 import { readMediaLine } from '#common/markdown/media_line.ts'
 import { DiaryMediaExtra } from '#common/records/media/diary_media_extra.ts'
 import { MediaGroupData } from '#common/records/media/media_group_data.ts'
 import { MediaTypeExt } from '#common/records/media/media_type.ts'
-import { nameOf } from '#core/import/archive/archived_file.ts'
 import type { ImportedEntry, ImportedMedia } from '#core/import/imported_entry.ts'
 import type { FilesByName } from './files_by_name.ts'
 

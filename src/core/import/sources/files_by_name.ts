@@ -1,6 +1,7 @@
 import { parse } from 'node:path'
 import { group } from '#common/collections/group.ts'
-import { type ArchivedFile, nameOf } from '#core/import/archive/archived_file.ts'
+import { nameOf } from '#common/files/name_of.ts'
+import type { ArchivedFile } from '#core/import/archive/archived_file.ts'
 
 /** Finds the files that entries name. Two may have one name in different folders: then the folders tell. */
 export class FilesByName {

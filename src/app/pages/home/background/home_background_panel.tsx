@@ -1,13 +1,10 @@
-import { inputImageLink } from '#app/device/input_image_link.ts'
-import { MediaHelper } from '#app/device/media_helper.ts'
-import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
+import { choosePicture } from '#app/device/choose_picture.ts'
 import { useWatch } from '#app/providers/provider_scope.tsx'
 import { customThemeColorProvider } from '#app/theme/custom_theme_color.ts'
 import { AppButton } from '#app/widgets/buttons/app_button.tsx'
 import { AppSlider } from '#app/widgets/fields/app_slider.tsx'
 import { AppSwitchListTile } from '#app/widgets/rows/app_switch_list_tile.tsx'
 import { BroughtRow } from '#app/widgets/rows/brought_row.tsx'
-import { isWebLink } from '#common/files/is_web_link.ts'
 import type { HomeBackgroundConfig } from '#common/records/themes/home_background_config.ts'
 import { S } from '#common/texts/s.ts'
 import styles from './home_background_panel.module.css'
@@ -73,14 +70,4 @@ export function HomeBackgroundPanel({ config, isOfTheme, onChanged, onConfirm }:
       </div>
     </>
   )
-}
-
-/** Null when all stays as it is; the empty text for none. */
-async function choosePicture(current: string): Promise<string | null> {
-  const source = await NavigationHelper.pickImage()
-  if (source === 'none') return ''
-  if (source === 'link') return inputImageLink(isWebLink(current) ? current : '')
-  if (source === null) return null
-  const [photo] = await MediaHelper.pickMedia('image', { maxCount: 1 })
-  return photo?.path ?? null
 }

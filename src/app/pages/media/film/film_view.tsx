@@ -23,6 +23,7 @@ import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
 import { failureTexts, reasonOf } from '#app/widgets/pictures/use_picture_failure.ts'
 import { formatSize } from '#common/files/format_size.ts'
 import { isWebLink } from '#common/files/is_web_link.ts'
+import { nameOf } from '#common/files/name_of.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { S } from '#common/texts/s.ts'
 import { formatDuration } from '#common/time/format_duration.ts'
@@ -171,7 +172,7 @@ export function FilmView({ media, isOpen = true }: Props) {
 /** A film that has come from another device in part, or not at all. */
 async function repair({ path, thumbnailPath }: DiaryMedia): Promise<void> {
   const { size } = await core.media.whereIs(path)
-  const file = size === null ? S.fileNotFound : `${path.split('/').at(-1)}(${formatSize(size)})`
+  const file = size === null ? S.fileNotFound : `${nameOf(path)}(${formatSize(size)})`
   const isSure = await NavigationHelper.showWarn({
     title: S.repairVideo,
     content: S.repairVideoDesc(file),

@@ -1,0 +1,14 @@
+import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
+import { isWebLink } from '#common/files/is_web_link.ts'
+import { inputImageLink } from './input_image_link.ts'
+import { MediaHelper } from './media_helper.ts'
+
+/** Asks for one picture, from the album or from the web. Null when all stays as it is; the empty text for none. */
+export async function choosePicture(current: string): Promise<string | null> {
+  const source = await NavigationHelper.pickImage()
+  if (source === 'none') return ''
+  if (source === 'link') return inputImageLink(isWebLink(current) ? current : '')
+  if (source === null) return null
+  const [photo] = await MediaHelper.pickMedia('image', { maxCount: 1 })
+  return photo?.path ?? null
+}
