@@ -33,7 +33,7 @@ export function TagCellView({ tag, isExpanded }: Props) {
       <button
         type="button"
         className={styles.more}
-        aria-label={S.moreActions}
+        aria-label={`${TagMapper.orderTag(tag)}, ${S.moreActions}`}
         onClick={() => void openTagMenu({ tag, ref: AppGlobalRef.ref })}
       >
         <DotsThreeVerticalIcon size={20} weight="bold" />
@@ -59,7 +59,7 @@ function Turn({ tag, isExpanded }: Props) {
     <button
       type="button"
       className={styles.turn}
-      aria-label={isExpanded ? S.collapse : S.expand}
+      aria-label={`${TagMapper.orderTag(tag)}, ${isExpanded ? S.collapse : S.expand}`}
       aria-expanded={isExpanded}
       onClick={() => info.setExpand(tag.id, !isExpanded)}
     >
