@@ -12,6 +12,8 @@ import { countFrames, middle, say } from './frames.ts'
 
 /** What a person waits for on the home page of a diary of eleven years, in a real browser as a phone. */
 export async function benchReading(): Promise<void> {
+  // The sample's last day is to be today on the phone, too.
+  process.env.TZ = phone.timezoneId
   const home = await mkdtemp(join(tmpdir(), 'diary-'))
   await makeSample(home, { count: 10_000 })
   const diary = await RunningDiary.start({ home })
@@ -89,7 +91,7 @@ async function benchTaps(page: Page): Promise<void> {
   for (const mode of ['Star Diary', 'All diaries', 'Comments diary', 'All diaries']) {
     await page.getByRole('button', { name: 'Sidebar' }).click()
     await rest()
-    ofModes.push(await nextList(page.getByRole('button', { name: mode })))
+    ofModes.push(await nextList(page.getByRole('radio', { name: mode })))
     await rest()
     const tag = page.locator('article button', { hasText: '#' }).first()
     if ((await tag.count()) > 0) ofTags.push(await nextList(tag))
