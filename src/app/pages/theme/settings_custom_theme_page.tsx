@@ -4,7 +4,6 @@ import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { customThemeProvider } from '#app/theme/custom_theme.ts'
 import { customThemeColorProvider } from '#app/theme/custom_theme_color.ts'
-import { darkDeviceProvider } from '#app/theme/dark_device.ts'
 import { themeColorsProvider } from '#app/theme/theme_colors.ts'
 import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
 import { MarketButton } from '#app/widgets/buttons/market_button.tsx'
@@ -75,10 +74,9 @@ function Switches() {
   )
 }
 
-/** A device that is dark may have another one, drawn by lot. */
+/** The theme in force; while there is none, the one that would be by day. */
 function useChosenId(): string {
-  const isDark = useWatch(darkDeviceProvider)
-  return useWatch(customThemeProvider, ({ enable, name, darkThemeName }) =>
-    enable && isDark && darkThemeName !== '' ? darkThemeName : name,
-  )
+  const worn = useWatch(customThemeColorProvider, (theme) => theme?.themeId)
+  const chosen = useWatch(customThemeProvider, ({ name }) => name)
+  return worn ?? chosen
 }
