@@ -20,13 +20,21 @@ const filesOf = (diary: RunningDiary, names: readonly string[]) =>
 
 const text = (words: string) => ({ event: JSON.stringify([{ insert: `${words}\n` }]), words: words.length })
 
-async function adds(person: Person, photos: readonly Buffer[], way: string): Promise<void> {
+/** `meanwhile` happens while the person still looks for the photos. */
+async function adds(
+  person: Person,
+  photos: readonly Buffer[],
+  way: string,
+  meanwhile = async () => {},
+): Promise<void> {
   await person.taps('Album')
   const chooser = person.page.waitForEvent('filechooser')
   await person.taps(way)
   // A camera that begins anew has the same names again.
   const files = photos.map((buffer) => ({ name: 'IMG_0001.jpg', mimeType: 'image/jpeg', buffer }))
-  await (await chooser).setFiles(files)
+  const open = await chooser
+  await meanwhile()
+  await open.setFiles(files)
 }
 
 test('what is written is kept when the hand rests, when the page is left, and when the diary is closed', async ({
@@ -89,7 +97,12 @@ test('photos that were only just chosen are in the entry, also when the core end
   const photos = Array(6).fill(await photo.jpeg().toBuffer())
   await person.taps('Add diary')
   await page.keyboard.type('Lake')
-  await adds(person, photos, 'Album (mixed text and image)')
+  await adds(person, photos, 'Album (mixed text and image)', async () => {
+    await diary.stop('SIGKILL')
+    // The longer it is away, the later the page finds the new one.
+    await page.waitForTimeout(2000)
+    await diary.start()
+  })
   await diary.stop('SIGKILL')
   await person.taps('Save')
   await diary.start()

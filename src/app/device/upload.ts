@@ -77,7 +77,10 @@ function sendFile(file: File, signal: AbortSignal, onSent: (bytes: number) => vo
     request.addEventListener('load', () => {
       const { path, error, reason } = request.response ?? {}
       if (request.status < 400) resolve(path)
-      else reject(new AppException(error || request.statusText, reason))
+      // The next core is there already, and the line hasn't brought its key yet.
+      else if (request.status === 401) {
+        setTimeout(() => reject(new AppException('Another core has started', 'errorStopped')), newsOfTheEnd)
+      } else reject(new AppException(error || request.statusText, reason))
     })
     request.addEventListener('error', () => {
       // With the diary running, it is the file that can't be read: it was moved, or lies in a cloud out of reach.
