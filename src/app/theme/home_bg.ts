@@ -1,3 +1,4 @@
+import { connectionState, untilOpen } from '#app/bridge/connection.ts'
 import { media } from '#app/bridge/media.ts'
 import { Notifier } from '#app/providers/notifier.ts'
 import { notifierProvider, provider } from '#app/providers/provider.ts'
@@ -39,6 +40,8 @@ class MissingHomeBgs extends Notifier<readonly HomeBackgroundConfig[]> {
       this.state = []
     }
     addEventListener('online', tryAgain, { once: true })
+    // While the core is away, so are the diary's own pictures.
+    if (connectionState.value !== 'open') void untilOpen().then(tryAgain)
   }
 }
 
