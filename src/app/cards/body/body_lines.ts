@@ -33,6 +33,15 @@ export function bodyLines(body: string): readonly BodyLine[] {
   return lines
 }
 
+/** What a card shows of a body: without the blank lines on which a pen came to rest after the last word. */
+export function shownLines(body: string): readonly BodyLine[] {
+  const lines = bodyLines(body)
+  return lines.slice(0, lines.findLastIndex(isSeen) + 1)
+}
+
+/** A point of a list has its sign, also without a word. */
+const isSeen = ({ inserts, format }: BodyLine): boolean =>
+  Boolean(format.list) || inserts.some(({ insert }) => typeof insert !== 'string' || insert.trim() !== '')
+
 /** Whether there is anything to see in a body. */
-export const hasContent = (body: string): boolean =>
-  bodyLines(body).length > 1 || bodyLines(body).some(({ inserts }) => inserts.length > 0)
+export const hasContent = (body: string): boolean => shownLines(body).length > 0

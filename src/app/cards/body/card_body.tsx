@@ -2,7 +2,7 @@ import { foundWordsProvider } from '#app/cards/cell_scope.ts'
 import text from '#app/editor/entry_text.module.css'
 import { useWatch } from '#app/providers/provider_scope.tsx'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
-import { type BodyLine, bodyLines } from './body_lines.ts'
+import { type BodyLine, shownLines } from './body_lines.ts'
 import styles from './card_body.module.css'
 import { EmbedView } from './embed_view.tsx'
 import { markFound } from './found_words.ts'
@@ -21,7 +21,7 @@ export function CardBody({ body, medias, onTick }: Props) {
   const foundWords = useWatch(foundWordsProvider)
   return (
     <div className={`${text.text} ${styles.body}`}>
-      {bodyLines(body).map((line) => (
+      {shownLines(body).map((line) => (
         <p key={line.end} {...dataOf(line)}>
           {isToDo(line) && onTick && <TickBox line={line} onTick={onTick} />}
           {markFound(line.inserts, foundWords).map(({ insert, attributes, isFound }, index) => {
