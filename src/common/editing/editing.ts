@@ -71,7 +71,11 @@ export function edit(editing: Editing, deed: Deed): Editing {
     case 'remove media':
       return change({ medias: deed.medias.reduce(without, diary.medias) })
     case 'arrange media': {
-      const next = [...deed.medias]
+      // Somebody may have taken them up before their files were copied.
+      const next = deed.medias.flatMap((taken) => {
+        const known = diary.medias.find((media) => sameMedia(media, taken))
+        return known ? { ...known, name: taken.name, updateTime: taken.updateTime } : []
+      })
       const isArranged = (media: DiaryMedia) => deed.medias.some((other) => sameMedia(other, media))
       return change({
         medias: diary.medias.map((media) => (isArranged(media) ? next.shift() : media) ?? media),

@@ -160,6 +160,12 @@ const acts: Readonly<Record<string, (writer: Writer, memory: Memory, n: number) 
     if (media) medias.removeImage(media)
     memory.photos = memory.photos.filter((photo) => photo !== gone)
   },
+  /** Its file may be copied while the person still types the name. */
+  async rename({ medias, shown }, _, n) {
+    const [media] = shown().medias
+    await pause(n % 40)
+    if (media) medias.updateMedias([{ ...media, name: `name ${n}` }])
+  },
   autoSave: ({ info }) => info.autoSave(),
   wait: (_, __, n) => pause(n % 12),
   slowCopy: ({ faults }, _, n) =>
@@ -227,6 +233,10 @@ const onceFailed: Steps[] = [
     ['photo', 0],
     ['fullDisk', 1],
     ['deleteLine', 0],
+  ],
+  [
+    ['photo', 1],
+    ['rename', 39],
   ],
 ]
 
