@@ -143,7 +143,8 @@ export class Writing {
     const picked = { ...media, diary: id }
     const whole = { ...picked, path: await files.whole(picked.path) }
     const copy = await untilAnswered(() => core.media.saveToLocal(whole, time))
-    this.#take({ kind: 'copied', picked, copy })
+    // The page hears of it with the save: five hundred copies that each drew it anew would hold it up for long.
+    this.#editing = edit(this.#editing, { kind: 'copied', picked, copy })
     this.autoSave()
   }
 }
