@@ -18,6 +18,8 @@ import { median, report } from './measure.ts'
 
 const entries = 10_000
 const photosOfEach = 5
+/** So small that one sees what each file costs. Of those that phones take, 2 MB and more, the disk alone sets the time. */
+const photoSize = 20_000
 
 /** Eleven years move in from another diary with 50,000 photos, and out again, beside the bare tools on the same files. */
 export async function benchInAndOut(): Promise<void> {
@@ -81,7 +83,7 @@ async function writeJournal(folder: string): Promise<void> {
   }))
   await writeFile(join(folder, 'Journal.json'), JSON.stringify({ entries: journal }))
   for (const { md5 } of journal.flatMap(({ photos }) => photos)) {
-    await writeFile(join(folder, 'photos', `${md5}.jpeg`), randomBytes(20_000))
+    await writeFile(join(folder, 'photos', `${md5}.jpeg`), randomBytes(photoSize))
   }
 }
 

@@ -74,24 +74,26 @@ export async function keepMedias(
       }
     }
   }
-  await Promise.all(
-    plans.map((plan) =>
-      atOnce(each, [plan], async () => {
-        if (plan.media.file) drafts.set(plan, await draftMedia(plan.media.file, imageFolder, signal))
-      }),
-    ),
-  )
+  const brought = plans.filter(({ media }) => media.file)
+  const draft = async (plan: Plan) => {
+    if (plan.media.file) drafts.set(plan, await draftMedia(plan.media.file, imageFolder, signal))
+  }
+  await Promise.all(brought.map((plan) => atOnce(each, [plan], draft)))
   const name = async (plan: Plan) => {
     const draft = drafts.get(plan)
-    if (plan.media.file && !draft) return
-    const found = draft ? await nameMedia(draft, plan.name, imageFolder) : { path: missingName(plan, db) }
+    if (!draft) return
+    const { path, isNew } = await nameMedia(draft, plan.name, imageFolder)
     drafts.delete(plan)
-    if ('isNew' in found && found.isNew) added.push(found.path)
-    if (!plan.isRow) kept.set(plan.media, { media: plan.media, path: found.path, size: draft?.size ?? 0 })
+    if (isNew) added.push(path)
+    if (!plan.isRow) kept.set(plan.media, { media: plan.media, path, size: draft.size })
   }
   // Two of one name would not see each other if they came at the same time.
-  const byName = [...group(plans, ({ name }) => name.toLowerCase()).values()]
+  const byName = [...group(brought, ({ name }) => name.toLowerCase()).values()]
   await Promise.all(byName.map((same) => atOnce(each, same, name)))
+  // After the others, whose names they must not bear.
+  for (const plan of plans) {
+    if (!plan.media.file) kept.set(plan.media, { media: plan.media, path: missingName(plan, db), size: 0 })
+  }
   if (added.length > 0) await syncFolder(imageFolder)
   if (end === undefined) return kept
   for (const { path } of drafts.values()) await rm(path, { force: true })

@@ -201,6 +201,12 @@ async function print() {
   const pictures = [...main.querySelectorAll('img')]
   for (const picture of pictures) picture.loading = 'eager'
   await Promise.all(pictures.map((picture) => picture.decode().catch(() => {})))
+  // A film that nobody has played is black on paper until it looks for a picture. One that is damaged finds none.
+  const films = [...main.querySelectorAll('video')].map((film) => {
+    film.currentTime += 0.01
+    return new Promise((done) => film.addEventListener('seeked', done, { once: true }))
+  })
+  await Promise.race([Promise.all(films), new Promise((done) => setTimeout(done, 3000))])
   printText.textContent = words.print
   window.print()
 }
