@@ -75,46 +75,51 @@ test('an old diary comes in, reaches the export at once, and goes out as Markdow
 
 const inOctober = test.extend({ settings: { now: '2026-10-24T12:00:00Z' } })
 
-inOctober('what came in stands in the open calendar, on its heat map and in the album at once', async ({
-  person,
-}) => {
-  const { page } = person
-  const photo = await readFile(join(import.meta.dirname, 'living.jpg'))
-  const entries = ['2009-12-24', '2026-10-08'].map((day) => ({
-    ...{ uuid: day, text: day, creationDate: `${day}T04:00:00Z` },
-    photos: [{ md5: day, type: 'jpg' }],
-  }))
-  const photos = Object.fromEntries(entries.map(({ uuid }) => [`photos/${uuid}.jpg`, photo]))
-  const archive = await zipOf({ 'journal.json': JSON.stringify({ entries }), ...photos })
-  const day = (name: string) => page.getByRole('button', { name, exact: true }).locator('visible=true').last()
+inOctober(
+  'what came in stands in the open calendar, on its heat map and in the album at once',
+  async ({ person }) => {
+    const { page } = person
+    const photo = await readFile(join(import.meta.dirname, 'living.jpg'))
+    const entries = ['2009-12-24', '2026-10-08'].map((day) => ({
+      ...{ uuid: day, text: day, creationDate: `${day}T04:00:00Z` },
+      photos: [{ md5: day, type: 'jpg' }],
+    }))
+    const photos = Object.fromEntries(entries.map(({ uuid }) => [`photos/${uuid}.jpg`, photo]))
+    const archive = await zipOf({ 'journal.json': JSON.stringify({ entries }), ...photos })
+    const day = (name: string) =>
+      page.getByRole('button', { name, exact: true }).locator('visible=true').last()
 
-  await person.taps('Oct 24 Sat')
-  await day('Oct 8, 2026').waitFor()
-  await person.opensSettings()
-  await person.taps('Data management')
-  await person.taps('Import from third-party apps or Markdown')
-  await takesIn(person, 'Import from Day One zip', Buffer.from(archive))
-  await person.sees('Import completed: 2 diaries')
-  // Import, data, settings, sidebar.
-  for (let pages = 0; pages < 4; pages++) await person.goesBack()
-  await day('Oct 8, 2026').locator('[data-written=true]').waitFor()
-  expect(await day('Oct 9, 2026').locator('[data-written=true]').count()).toBe(0)
+    await person.taps('Oct 24 Sat')
+    await day('Oct 8, 2026').waitFor()
+    await person.opensSettings()
+    await person.taps('Data management')
+    await person.taps('Import from third-party apps or Markdown')
+    await takesIn(person, 'Import from Day One zip', Buffer.from(archive))
+    await person.sees('Import completed: 2 diaries')
+    // Import, data, settings, sidebar.
+    for (let pages = 0; pages < 4; pages++) await person.goesBack()
+    await day('Oct 8, 2026').locator('[data-written=true]').waitFor()
+    expect(await day('Oct 9, 2026').locator('[data-written=true]').count()).toBe(0)
 
-  await page.locator('header').getByRole('button', { name: 'More' }).click()
-  await page.getByRole('button', { name: /^Calendar/ }).last().click()
-  await person.taps('Heatmap')
-  await person.goesBack()
-  await expect.poll(() => day('Oct 8, 2026').getAttribute('data-heat')).toBe('1')
-  // It begins a year before the first entry.
-  await day('Oct 8, 2026').evaluate((button) => {
-    for (let around = button.parentElement; around; around = around.parentElement) around.scrollLeft = 0
-  })
-  await day('Dec 1, 2008').waitFor()
+    await page.locator('header').getByRole('button', { name: 'More' }).click()
+    await page
+      .getByRole('button', { name: /^Calendar/ })
+      .last()
+      .click()
+    await person.taps('Heatmap')
+    await person.goesBack()
+    await expect.poll(() => day('Oct 8, 2026').getAttribute('data-heat')).toBe('1')
+    // It begins a year before the first entry.
+    await day('Oct 8, 2026').evaluate((button) => {
+      for (let around = button.parentElement; around; around = around.parentElement) around.scrollLeft = 0
+    })
+    await day('Dec 1, 2008').waitFor()
 
-  await person.taps('Photo album')
-  await expect.poll(() => page.locator('img[src*="2009-12-24"]').count()).toBe(1)
-  expect(await page.locator('img[src*="2026-10-08"]').count()).toBe(1)
-})
+    await person.taps('Photo album')
+    await expect.poll(() => page.locator('img[src*="2009-12-24"]').count()).toBe(1)
+    expect(await page.locator('img[src*="2026-10-08"]').count()).toBe(1)
+  },
+)
 
 test('a diary that is killed while much comes in or goes out holds whole entries, and can begin again', async ({
   diary,
