@@ -168,6 +168,7 @@ export const views: Readonly<Record<string, Open>> = {
   'recycle-bin': by('settings', 'recycleBin'),
   'home-background': by('settings', 'homePage', 'homePageBackground'),
   'home-settings': by('settings', 'homePage'),
+  'card-settings': by('settings', 'diaryCard'),
   theme: by('settings', 'theme'),
   data: by('settings', 'dataManagement'),
   'data-notes': by('settings', 'dataManagement', 'syncNotesTitle'),

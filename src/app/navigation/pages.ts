@@ -90,6 +90,7 @@ export interface Pages {
   goGallery(): Answer
   goImport(): Answer
   goICloudSync(): Answer
+  goDiaryCardSettings(): Answer
   goHomeSettings(): Answer
   goImageSettings(): Answer
   goLocale(): Answer

@@ -44,6 +44,7 @@ import { MoodManagerPage } from '#app/pages/moods/mood_manager_page.tsx'
 import { emojiSelector, MoodSelector } from '#app/pages/moods/mood_selector.tsx'
 import { LocationSelector, locationSelector } from '#app/pages/places/location_selector.tsx'
 import { SearchPage } from '#app/pages/search/search_page.tsx'
+import { DiaryUISetting } from '#app/pages/settings/diary_ui_setting.tsx'
 import { HomeUISetting } from '#app/pages/settings/home_ui_setting.tsx'
 import { ImageStyleSelector } from '#app/pages/settings/image_style_selector.tsx'
 import { ImageUISetting } from '#app/pages/settings/image_ui_setting.tsx'
@@ -140,6 +141,7 @@ export const pages: Pages = {
   goImport: () => navPage(<ImportPage />, { pageName: '/ImportPage' }),
   goICloudSync: () => navPage(<CloudSyncPage type="iCloud" />, { pageName: '/iCloudSyncPage' }),
   goLocalSync: () => navPage(<SyncLocalPage />, { pageName: '/LocalSyncPage' }),
+  goDiaryCardSettings: () => navPage(<DiaryUISetting />, { pageName: '/DiaryUISetting' }),
   goHomeSettings: () => navPage(<HomeUISetting />, { pageName: '/HomeUISetting' }),
   goImageSettings: () => navPage(<ImageUISetting />, { pageName: '/ImageUISetting' }),
   goLocale: () => showBottomDialog(<SettingsLocalePage />, { pageName: '/localeSettings' }),

@@ -27,6 +27,7 @@ export function SettingsPage() {
       </AppSection>
       <AppSection>
         <AppListTile title={S.homePage} onTap={NavigationHelper.goHomeSettings} />
+        <AppListTile title={S.diaryCard} onTap={NavigationHelper.goDiaryCardSettings} />
       </AppSection>
       <AppSection header={S.editPage}>
         <AppListTile title={S.imageTab} onTap={NavigationHelper.goImageSettings} />

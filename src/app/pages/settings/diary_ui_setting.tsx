@@ -1,0 +1,54 @@
+import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
+import { useWatch } from '#app/providers/provider_scope.tsx'
+import { diaryCardProvider, diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
+import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
+import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
+import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
+import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
+import { AppSection } from '#app/widgets/rows/app_section.tsx'
+import { DiaryCardTypeExt } from '#common/records/entries/diary_card_type.ts'
+import { S } from '#common/texts/s.ts'
+import { PreferenceSwitch } from './preference_switch.tsx'
+
+/** What the cards of the lists tell, and what a tap on one opens. */
+export function DiaryUISetting() {
+  const cardType = useWatch(diaryCardProvider)
+  const isNewestFirst = useWatch(diaryConfigStateProvider, (config) => config.showTimeLineDesc)
+  return (
+    <PageScaffold appBar={<VomoAppBar title={S.diaryCard} />}>
+      <AppSection>
+        <AppListTile
+          title={S.cardStyle}
+          valueText={DiaryCardTypeExt.title(cardType)}
+          onTap={() => NavigationHelper.goCustomDiaryCardTypePage(cardType)}
+        />
+      </AppSection>
+      <AppSection>
+        <PreferenceSwitch field="showTime" title={S.showTime} />
+        <PreferenceSwitch field="twentyFour" title={S.twentyFourMp} />
+        <PreferenceSwitch field="showWordCount" title={S.showWordCount} />
+        <PreferenceSwitch field="showMoreButton" title={S.showMoreButton} />
+        <PreferenceSwitch
+          field="showFestival"
+          title={S.showFestivalEmoji}
+          subtitle={S.showFestivalEmojiDesc}
+        />
+        <PreferenceSwitch
+          field="showTimeLineDesc"
+          title={S.timeLineDesc}
+          subtitle={isNewestFirst ? S.presentToPast : S.pastToPresent}
+        />
+      </AppSection>
+      <AppSection>
+        <PreferenceSwitch field="showDiaryDetail" title={S.detailPage} subtitle={S.detailPageDesc} />
+        <PreferenceSwitch
+          field="simpleDiaryEvent"
+          title={S.simpleDiaryContent}
+          subtitle={S.simpleDiaryContentDesc}
+        />
+        <PreferenceSwitch field="foldDiaryWithStyle" title={S.keepSimpleDiaryContent} />
+      </AppSection>
+      <AppSafeBottomSpace />
+    </PageScaffold>
+  )
+}
