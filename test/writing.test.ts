@@ -115,6 +115,26 @@ test('photos that were only just chosen are in the entry, also when the core end
   expect(files.map((file) => file.equals(photos[0]))).toEqual(photos.map(() => true))
 })
 
+test('photos that come in while one writes on a long page are seen, above the keyboard', async ({
+  person,
+}) => {
+  const { page } = person
+  const photo = await sharp({ create: { width: 900, height: 600, channels: 3, background: '#57a' } })
+    .jpeg()
+    .toBuffer()
+  await page.setViewportSize({ width: 390, height: 440 })
+  await person.taps('Add diary')
+  await page.keyboard.type('Rain\n'.repeat(20))
+  const isSeen = async (photos: string) => {
+    const box = await page.locator(photos).boundingBox()
+    return box !== null && box.y + box.height <= 440
+  }
+  await adds(person, [photo], 'Album (mixed text and image)')
+  await expect.poll(() => isSeen('[contenteditable] img')).toBe(true)
+  await adds(person, [photo], 'Album')
+  await expect.poll(() => isSeen('img[alt]:not([contenteditable] *, article *)')).toBe(true)
+})
+
 test('who goes on in an entry that was written on in another window loses no word of either', async ({
   person,
   browser,

@@ -32,8 +32,11 @@ export async function insertBlockEmbed(
   quill.history.cutoff()
 
   const next = index + (before > 0 ? 2 : 1)
-  if (isFocused) quill.setSelection(next, 0, 'silent')
-  else quill.selection.savedRange = new Range(next, 0)
+  if (isFocused) {
+    quill.setSelection(next, 0, 'silent')
+    // A photograph pushes the cursor down as soon as it is drawn.
+    requestAnimationFrame(() => quill.hasFocus() && quill.scrollSelectionIntoView())
+  } else quill.selection.savedRange = new Range(next, 0)
 }
 
 /**

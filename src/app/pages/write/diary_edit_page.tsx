@@ -15,6 +15,7 @@ import { EntryDetails } from './entry_details.tsx'
 import { DiaryEditToolbar } from './toolbar/diary_edit_toolbar.tsx'
 import { useGreeting } from './use_greeting.ts'
 import { useLeaveSaved } from './use_leave_saved.ts'
+import { useShowNewMedias } from './use_show_new_medias.ts'
 
 /** Where an entry is written. */
 export function DiaryEditPage() {
@@ -25,10 +26,11 @@ export function DiaryEditPage() {
   const isFormatting = useWatch(editShowRichEditorButtonsProvider)
   useLeaveSaved()
   useGreeting(editor)
+  const paper = useShowNewMedias(editor, medias)
   return (
     <div className={styles.page}>
       <DiaryEditAppBar editor={editor} />
-      <div className={styles.paper} data-wide={isWide}>
+      <div ref={paper} className={styles.paper} data-wide={isWide}>
         <EntryMedias value={medias}>
           <BaseQuillEditor
             container={editor}
