@@ -2,7 +2,7 @@ import { allSchemaEntities } from '#common/tables/all_schema_entities.ts'
 import { createTableSql, type Table } from '#common/tables/table.ts'
 import type { AppDb } from './app_db.ts'
 import { migratImagesToMedias } from './media/migrat_images_to_medias.ts'
-import { createKnownTexts } from './merge/known_texts.ts'
+import { noteKnownTexts } from './merge/known_texts.ts'
 import { addDefaultThemes } from './seed/add_default_themes.ts'
 import { addWelcomeEntries } from './seed/add_welcome_entries.ts'
 import type { TableStore } from './table_store.ts'
@@ -37,7 +37,7 @@ export function bringUpToDate(db: AppDb): void {
     const hasIndexes = db.get("SELECT 1 FROM sqlite_master WHERE type = 'index' AND name = 'date_of_piece'")
     const isOlder = version < schemaVersion || !hasIndexes
     for (const table of allSchemaEntities) complete(db, table)
-    createKnownTexts(db)
+    noteKnownTexts(db)
     for (const index of indexes) db.run(`CREATE INDEX IF NOT EXISTS ${index}`)
     if (version === 0) addWelcomeEntries(db)
     if (version < 14) addDefaultThemes(db)

@@ -5,7 +5,7 @@ import { afterEach, expect, test } from 'vitest'
 import { QuillDocumentHelper } from '#common/body/quill_document_helper.ts'
 import type { Diary } from '#common/records/entries/diary.ts'
 import { diaryMediaTable } from '#common/tables/diary_media_table.ts'
-import { setClockOffset } from '#common/time/clock.ts'
+import { now, setClockOffset } from '#common/time/clock.ts'
 import { bodyOf } from '#core/db/test_diary.ts'
 import { anyAct, inOrder, type Life, shownBy } from '#core/db/test_life.ts'
 import { testFolder } from '#core/files/test_folder.ts'
@@ -109,7 +109,10 @@ test.each(['folder', 'server'] as const)(
 
 test('words that were written into one entry on devices that were apart are all there once, on all of them', async () => {
   const words = 'sea tea owl fig bay ivy elm oak'.split(' ')
-  const steps = fc.array(fc.tuple(someDevice, fc.boolean(), fc.boolean()), { minLength: 8, maxLength: 16 })
+  const steps = fc.array(fc.tuple(someDevice, fc.constantFrom('write', 'mood', 'sync'), fc.boolean()), {
+    minLength: 8,
+    maxLength: 16,
+  })
   const lives = fc.asyncProperty(steps, async (steps) => {
     const { devices } = await threeDevices('folder')
     const written: string[] = []
@@ -117,14 +120,13 @@ test('words that were written into one entry on devices that were apart are all 
     const phone = devices[0] as TestDevice
     await phone.write('a', 'sunny')
     for (const device of devices) await device.sync()
-    for (const [index, [at, isWriting, isFirst]] of steps.entries()) {
+    for (const [index, [at, deed, isFirst]] of steps.entries()) {
       const device = devices[at] as (typeof devices)[0]
       setClockOffset(index * 60_000 + device.skew)
       const word = words[written.length]
-      if (!isWriting || !word) {
-        await device.sync()
-        continue
-      }
+      if (deed === 'mood') device.db.diaryPieceDao.updateDiaryPieceMood(['a'], String(index), now())
+      if (deed === 'sync') await device.sync()
+      if (deed !== 'write' || !word) continue
       const opened = device.db.diaryPieceDao.queryDiaryById('a') as Diary
       const lines = QuillDocumentHelper.diaryToPlainText(opened.event).trim().split('\n').filter(Boolean)
       const event = bodyOf((isFirst ? [word, ...lines] : [...lines, word]).join('\n'))

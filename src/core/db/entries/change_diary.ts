@@ -1,7 +1,6 @@
 import type { Diary, DiaryChanges } from '#common/records/entries/diary.ts'
 import { diaryPiece } from '#common/tables/diary_piece.ts'
 import { now } from '#common/time/clock.ts'
-import { noteKnownText } from '#core/db/merge/known_texts.ts'
 import type { TableStore } from '#core/db/table_store.ts'
 import { queryDiaries } from './query_diaries.ts'
 
@@ -13,7 +12,6 @@ export function changeDiary(
   readText: string | null,
 ): Diary | null {
   return db.transaction(() => {
-    if (changes.event !== undefined) noteKnownText(db, db.row(diaryPiece, 'WHERE id = ?', id), changes.event)
     const isChanged = db.update(
       diaryPiece,
       { ...changes, updateTime: now() },

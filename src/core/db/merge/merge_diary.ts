@@ -8,7 +8,7 @@ import type { Millis } from '#common/time/millis.ts'
 import type { AppDb } from '#core/db/app_db.ts'
 import { updateBelongings } from '#core/db/entries/move_diary.ts'
 import { ownPath } from '#core/db/media/own_path.ts'
-import { joinTexts, textsWrittenApart } from './known_texts.ts'
+import { changedTexts, forgetTaken, joinTexts, textsChangedApart } from './known_texts.ts'
 import { settle } from './settle.ts'
 import { takeNewer, takeNewerRels } from './take_newer.ts'
 
@@ -47,10 +47,12 @@ export function mergeDiary(here: AppDb, there: AppDb): void {
 function merge(here: AppDb): void {
   const entries = here.all<DeletedEarlier>(deletedEarlier)
   const ours = here.rows(diaryMediaTable, displaced)
-  const texts = textsWrittenApart(here)
+  const changedHere = changedTexts(here)
+  const texts = textsChangedApart(here)
   const tables = [diaryPiece, diaryTag, diaryTemplate, diaryTheme, diaryComment, diaryMediaTable]
   const taken = tables.reduce((sum, table) => sum + takeNewer(here, table), takeNewerRels(here))
   if (taken > 0) bringTogether(here, ours, entries)
+  forgetTaken(here, changedHere)
   joinTexts(here, texts)
 }
 

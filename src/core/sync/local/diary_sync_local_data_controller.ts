@@ -3,7 +3,7 @@ import { basename, normalize, sep } from 'node:path'
 import type { SyncFile } from '#common/records/sync/sync_file.ts'
 import type { AppDb } from '#core/db/app_db.ts'
 import { renameWhole } from '#core/db/media/rename_whole.ts'
-import { noteSentTexts, textsWrittenOn } from '#core/db/merge/known_texts.ts'
+import { changedTexts, noteSentTexts } from '#core/db/merge/known_texts.ts'
 import type { AppHelper } from '#core/device/app_helper.ts'
 import type { AllowedPaths } from '#core/files/allowed_paths.ts'
 import type { PathHelper } from '#core/files/path_helper.ts'
@@ -41,7 +41,7 @@ export class DiarySyncLocalDataController {
   #kept: { readonly name: string; readonly writes: number } | undefined
   #merged = 0
   /** In the snapshot that was packed last. */
-  #packed: ReturnType<typeof textsWrittenOn> = []
+  #packed: ReturnType<typeof changedTexts> = []
   #medias: (LocalMedias & { readonly writes: number }) | undefined
 
   constructor(parts: Parts) {
@@ -115,7 +115,7 @@ export class DiarySyncLocalDataController {
   async packDatabase(path: string): Promise<number> {
     const { db, allowed, archivePassword } = this.#parts
     const writes = this.#writes()
-    this.#packed = textsWrittenOn(db())
+    this.#packed = changedTexts(db())
     await packDatabase(db(), path, {
       allowed,
       password: snapshotPassword(this.getAppVersion(), archivePassword),
