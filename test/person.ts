@@ -112,7 +112,8 @@ export class Person {
 
 let browser: Promise<Browser> | undefined
 
-export function openBrowser(): Promise<Browser> {
+/** One for all who ask, until somebody closes it. */
+export async function openBrowser(): Promise<Browser> {
   const executablePath = findChromium()
   if (!executablePath) throw new Error('No Chromium: run the tests by `npm test`, or set CHROMIUM_PATH')
   browser ??= chromium.launch({
@@ -128,5 +129,9 @@ export function openBrowser(): Promise<Browser> {
       '--use-fake-ui-for-media-stream',
     ],
   })
-  return browser
+  const opened = await browser
+  opened.once('disconnected', () => {
+    browser = undefined
+  })
+  return opened
 }
