@@ -205,6 +205,12 @@ journey(
     await expect.poll(() => page.title()).toBe('Calvorin日记')
     expect(await page.getByRole('radio', { name: '中文' }).isChecked()).toBe(true)
     await page.getByRole('heading', { name: '设置' }).waitFor()
+    for (const _ of ['languages', 'settings', 'drawer']) await person.goesBack()
+    await page
+      .locator('header')
+      .getByText(/周[一二三四五六日]/)
+      .waitFor()
+    await page.locator('article').getByRole('button', { name: '更多' }).first().waitFor()
     await person.opens(diary)
     await page.getByRole('button', { name: '侧边栏' }).waitFor()
   },

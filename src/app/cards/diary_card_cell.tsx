@@ -1,4 +1,5 @@
 import { memo } from 'react'
+import { useLanguage } from '#app/layers/language.ts'
 import { ProviderScope } from '#app/providers/provider_scope.tsx'
 import {
   diariesTypeProvider,
@@ -21,6 +22,7 @@ interface Props {
 
 /** One entry of a list. It is drawn again when the entry is another value, and not when only the list has changed. */
 export const DiaryCardCell = memo(function DiaryCardCell(props: Props) {
+  useLanguage()
   const { diary, cardType, diariesType, isFirst = false, isLast = false } = props
   return (
     <ProviderScope

@@ -11,6 +11,9 @@ export function showLanguage(language: Language): void {
   shownLanguage.value = language
 }
 
+/** For a provider whose value is a text: it is computed again when the language changes. */
+export const watchLanguage = (): Language => shownLanguage.value
+
 /** Texts are read while a view is drawn. A view that React may skip (`memo`) uses this to be drawn again. */
 export function useLanguage(): Language {
   return useSignal(shownLanguage)

@@ -1,3 +1,4 @@
+import { watchLanguage } from '#app/layers/language.ts'
 import { provider } from '#app/providers/provider.ts'
 import { calendarDateProvider } from '#app/state/calendar/calendar_date.ts'
 import { drawerTagListProvider } from '#app/state/tags/drawer_tag_list.ts'
@@ -17,6 +18,7 @@ export const isHomeListCurrentProvider = provider<boolean>('isHomeListCurrentPro
 
 /** What the home page lists, in words, and how many entries that are where one can't see it. */
 export const homeTitleProvider = provider<string>('homeTitleProvider', (ref) => {
+  watchLanguage()
   const { homeDiaryType: mode } = ref.watch(homePageStateProvider)
   const day = ref.watch(calendarDateProvider)
   if (HomeDiaryTypeExt.isCalendar(mode)) return dayTitle(day)
