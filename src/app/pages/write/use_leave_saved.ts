@@ -8,6 +8,7 @@ import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useNotifier } from '#app/providers/provider_scope.tsx'
 import { diaryEditInfoProvider } from '#app/state/editing/diary_edit_info.ts'
 import { AppException } from '#common/errors/app_exception.ts'
+import { reasonOf } from '#common/errors/error_reason.ts'
 import { errorWords } from '#common/errors/error_words.ts'
 import { S } from '#common/texts/s.ts'
 
@@ -29,7 +30,8 @@ export function useLeaveSaved(): void {
       BugHelper.report(error)
       if (hasFailed.current) return mayDiscard()
       hasFailed.current = true
-      ToastHelper.showToast(S.saveFailed(errorWords(error)))
+      const goesOn = reasonOf(error) === 'errorTooSlow'
+      ToastHelper.showToast(goesOn ? S.stillSaving : S.saveFailed(errorWords(error)))
       return false
     }
   }, [info])

@@ -21,6 +21,7 @@ export const sharedTexts = {
   back: { en: 'Back', zh: '返回' },
   close: { en: 'Close', zh: '关闭' },
   discard: { en: 'Discard', zh: '丢弃' },
+  stillSaving: { en: 'Still saving, please wait a moment', zh: '还在保存，请稍候' },
   keepWriting: { en: 'Keep writing', zh: '继续写' },
   gotIt: { en: 'GotIt', zh: '知道了' },
   later: { en: 'Later', zh: '稍后' },
