@@ -55,6 +55,29 @@ test('importing again brings back what is missing, and takes over only what was 
   expect(home.entries().map((entry) => entry.split(' | ')[1])).toEqual(['new', 'mine', 'old'])
 })
 
+test.each([
+  ['lvrenDiary', 'a.json', json([{ note: json([{ insert: 'old\n' }]) }])],
+  [
+    'cardDiary',
+    'a.zip',
+    { 'CardDiary-JSON.json': json({ diaryExports: [{ id: 1, content: { title: 'old' } }] }) },
+  ],
+] as const)(
+  '%s: an entry without a date is no new one when it comes again',
+  async (source, name, content) => {
+    const home = await newHome()
+    await home.takeIn(source, name, content)
+    const [entry] = home.db.diaryPieceDao.getDiaries()
+    if (!entry) throw new Error('not imported')
+    home.db.diaryPieceDao.saveDiary({ ...entry, event: '[{"insert":"mine\\n"}]' }, entry)
+    await new Promise((resolve) => setTimeout(resolve, 5))
+    await home.takeIn(source, name, content)
+    expect(home.db.diaryPieceDao.getDiaries()).toMatchObject([
+      { event: '[{"insert":"mine\\n"}]', time: entry.time },
+    ])
+  },
+)
+
 test('two diaries that number their entries alike keep them all', async () => {
   const home = await newHome()
   for (const name of ['1.zip', '2.zip', '1.zip']) {

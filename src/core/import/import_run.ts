@@ -175,7 +175,7 @@ export class ImportRun {
     })
     const kept = await keepMedias(db, wanted, {
       signal: task.signal,
-      onLost: (name, error) => this.leaveOut(`媒体文件未能导入: ${name}`, error),
+      onLost: (name, error) => this.leaveOut(`媒体文件${error ? '未能导入' : '不存在'}: ${name}`, error),
     })
     const keptOf = (medias: ImportedEntry['medias'] = []): KeptMedia[] =>
       medias.flatMap((media) => kept.get(media) ?? [])

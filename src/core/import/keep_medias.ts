@@ -29,7 +29,8 @@ export interface WantedMedia {
 
 interface Options {
   readonly signal: AbortSignal
-  readonly onLost: (name: string, error: unknown) => void
+  /** Without an error when the archive lacks it. */
+  readonly onLost: (name: string, error?: unknown) => void
 }
 
 interface Plan {
@@ -92,7 +93,9 @@ export async function keepMedias(
   await Promise.all(byName.map((same) => atOnce(each, same, name)))
   // After the others, whose names they must not bear.
   for (const plan of plans) {
-    if (!plan.media.file) kept.set(plan.media, { media: plan.media, path: missingName(plan, db), size: 0 })
+    if (plan.media.file) continue
+    kept.set(plan.media, { media: plan.media, path: missingName(plan, db), size: 0 })
+    if (!isWebLink(plan.name)) onLost(plan.name)
   }
   if (added.length > 0) await syncFolder(imageFolder)
   if (end === undefined) return kept

@@ -45,7 +45,7 @@ const dayOne = {
 const cases: readonly Case[] = [
   {
     ...{ source: 'dayOne', file: 'day one.zip', content: dayOne },
-    says: 'Import completed: 2 diaries. 2 entries or files are missing, the log says why',
+    says: 'Import completed: 2 diaries. 3 entries or files are missing, the log says why',
     entries: ['5/5/2020 07:30 | Sea.//[Image]/Wind 😀 | #sea | aa.jpeg bb.jpeg | 14', '6/1/2020 08:00 | 0'],
   },
   {
@@ -151,6 +151,10 @@ const cases: readonly Case[] = [
         '标签:[sea, ,wind]',
         '回应于:2019.05.21 10:00:00 me',
         'yes',
+        '回应于:2019-05-22 10:00:00 you',
+        'no',
+        '回应于:yesterday you',
+        'perhaps',
         '***',
         '>soon',
         'lost',
@@ -160,7 +164,9 @@ const cases: readonly Case[] = [
       'my/step_e\u0301.jpg': '1',
     },
     says: 'Import completed: 1 diary. 1 entry or file is missing, the log says why',
-    entries: ['5/20/2019 12:34 | ab/> cd | #sea #wind | step_é.jpg | 5/21/2019 10:00 yes | 7'],
+    entries: [
+      '5/20/2019 12:34 | ab/> cd | #sea #wind | step_é.jpg | 5/20/2019 12:34 perhaps 5/21/2019 10:00 yes 5/22/2019 10:00 no | 7',
+    ],
   },
   {
     ...{ source: 'oneDiary', file: 'one.zip' },
@@ -169,15 +175,16 @@ const cases: readonly Case[] = [
         catagory: json([
           { uuid: 'c1', name: 'Life', createTime: 1 },
           { uuid: 'c2', name: 'old', deleted: true },
+          { uuid: 'c3', name: 5 },
         ]),
-        tag: json([{ uuid: 't1', name: 'sea', updateTime: 2 }]),
+        tag: json([{ uuid: 't1', name: ' sea', updateTime: 2 }]),
         json: json([
           {
             uuid: 'e1',
             title: ' Trip ',
             content: 'Day one',
             type: 'Life',
-            tag: 'sea|',
+            tag: 'sea|old|',
             images: 'p/1.jpg|q/1.jpg',
             createTime: 1.6e12,
           },
@@ -186,11 +193,15 @@ const cases: readonly Case[] = [
       }),
       'empty.json': '',
       'broken.json': '{',
+      'half.json': json({ catagory: '{}', json: json([{ uuid: 'e3', content: 'y', createTime: 1.7e12 }]) }),
       'p/1.jpg': 'p',
       'q/1.jpg': 'q',
     },
-    says: 'Import completed: 1 diary. 2 entries or files are missing, the log says why',
-    entries: ['9/13/2020 20:26 | Trip/Day one | #sea #Life | 1.jpg 1_8e35c2cd.jpg | 7'],
+    says: 'Import completed: 2 diaries. 4 entries or files are missing, the log says why',
+    entries: [
+      '9/13/2020 20:26 | Trip/Day one | #sea #Life | 1.jpg 1_8e35c2cd.jpg | 7',
+      '11/15/2023 06:13 | y | 1',
+    ],
   },
   {
     ...{ source: 'markdownArchive', file: 'notes.zip' },

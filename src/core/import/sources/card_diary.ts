@@ -52,11 +52,14 @@ function entryOf(card: Json, photos: FilesByName, run: ImportRun): ImportedEntry
   })
   const createTime = readDateTime(textOf(card.createDate)) ?? undefined
   const time = createTime ?? now()
-  const updateTime = readDateTime(textOf(card.modifyDate)) ?? time
+  const changed = readDateTime(textOf(card.modifyDate)) ?? createTime
+  const updateTime = changed ?? time
   const location = locationOf(objectOf(card.location), updateTime)
   const mood = textOf(card.emoji).trim()
   return {
     ...{ id, ...plainBody(words), time, createTime, updateTime },
+    // A card without any date must not pass for a new one each time.
+    changeTime: changed ?? (0 as Millis),
     mood: mood.startsWith('emoji_') ? '' : mood,
     weather: cardWeather(objectOf(card.weather)),
     ...(location && {

@@ -11,7 +11,8 @@ import { FilesByName } from './files_by_name.ts'
 import { plainBody, unixLines } from './imported_body.ts'
 
 interface Reply {
-  readonly date: string
+  /** Its date, and whose it is. */
+  readonly header: string
   readonly lines: string[]
 }
 
@@ -33,12 +34,14 @@ export async function importFromNian(run: ImportRun): Promise<void> {
     files.filter((file) => !isText(file) && `/${file.path}`.includes('/step_')),
   )
   await run.eachOf(files.filter(isText), async (file) => {
-    await run.add(parseNian(await readText(file)), (entry) => entryOf(entry, pictures))
+    await run.add(parseNian(await readText(file)), (entry) => entryOf(entry, pictures, run))
   })
 }
 
-function entryOf({ date, tags, lines, images, replies }: Nian, pictures: FilesByName): ImportedEntry {
+function entryOf(nian: Nian, pictures: FilesByName, run: ImportRun): ImportedEntry {
+  const { date, tags, lines, images, replies } = nian
   const time = date === undefined ? (0 as Millis) : dateOf(date)
+  if (time === null) throw new AppException(`No date: ${date}`, 'errorNotReadable')
   const content = lines.join('\n').trim()
   const id = importedId(time, `diary_${content}`)
   return {
@@ -46,21 +49,23 @@ function entryOf({ date, tags, lines, images, replies }: Nian, pictures: FilesBy
     medias: images.map((path, position) => ({
       ...{ name: nameOf(path), mediaType: 'image', position, file: pictures.find(path) },
     })),
-    comments: replies.flatMap((reply) => {
-      const comment = reply.lines.join('\n').trim()
-      const time = dateOf(reply.date)
-      return comment === '' ? [] : [{ id: importedId(time, `comment_${id}_${comment}`), comment, time }]
+    comments: replies.flatMap(({ header, lines }) => {
+      const comment = lines.join('\n').trim()
+      if (comment === '') return []
+      const said = dateOf(/^[\d.-]+ [\d:]+/.exec(header)?.[0] ?? '')
+      if (said === null) run.say(`无法解析时间: ${header}`)
+      // Its words and the entry are worth more than its minute.
+      const when = said ?? time
+      return [{ id: importedId(when, `comment_${id}_${comment}`), comment, time: when }]
     }),
   }
 }
 
 /** 2019.05.20 12:34:56, or without its year in the year of the export. */
-function dateOf(text: string): Millis {
+function dateOf(text: string): Millis | null {
   const date = text.trim().replaceAll('.', '-')
   const year = new Date(now()).getUTCFullYear()
-  const time = readDateTime(/^\d{4}/.test(date) ? date : `${year}-${date}`)
-  if (time === null) throw new AppException(`No date: ${text}`, 'errorNotReadable')
-  return time
+  return readDateTime(/^\d{4}/.test(date) ? date : `${year}-${date}`)
 }
 
 /** An entry ends with a line of stars, and so does the preamble. What follows the last one is no entry. */
@@ -76,9 +81,8 @@ export function parseNian(text: string): Nian[] {
       open = entry.lines
     } else if (row.startsWith('![](./')) entry.images.push(row.trim().slice(6, -1))
     else if (row.startsWith('回应于:')) {
-      const [date = ''] = /^[\d.]+ [\d:]+/.exec(row.slice(4).trim()) ?? []
       open = []
-      entry.replies.push({ date, lines: open })
+      entry.replies.push({ header: row.slice(4).trim(), lines: open })
     } else if (row.startsWith('标签:[')) {
       entry.tags = row.trim().slice(4, -1).split(',')
       open = undefined

@@ -15,6 +15,8 @@ export async function importFromOneDiary(run: ImportRun): Promise<void> {
   const files = await run.files()
   const isData = ({ path }: ArchivedFile) => path.endsWith('.json')
   const pictures = new FilesByName(files.filter((file) => !isData(file)))
+  const deletedTags = new Set<string>()
+  const isTag = (name: string) => !deletedTags.has(name) || run.tags.has(name)
   await run.eachOf(files.filter(isData), async (file) => {
     run.say(`开始导入 ${file.path}`)
     const data = membersOf(await readText(file))
@@ -26,29 +28,44 @@ export async function importFromOneDiary(run: ImportRun): Promise<void> {
       return list
     }
     run.say('解析日记')
-    // A tag beats a category of its name.
+    // A tag beats a category of its name. Whatever is wrong with them, the entries come.
     for (const [key, title, time] of [
       ['tag', 'Tags', 'updateTime'],
       ['catagory', 'Category', 'createTime'],
     ] as const) {
-      const records = listOf(key)
-      run.say(`解析${title} ${records.length}`)
-      for (const record of records) addTag(run, parsePiece(record), time)
+      attempt(run, `标签未能导入: ${key}`, () => {
+        const records = listOf(key)
+        run.say(`解析${title} ${records.length}`)
+        for (const [index, record] of records.entries()) {
+          attempt(run, `第 ${index + 1} 个标签未能导入`, () =>
+            addTag(run, parsePiece(record), time, deletedTags),
+          )
+        }
+      })
     }
     const entries = listOf('json')
     run.say(`解析Diary ${entries.length}`)
-    await run.add(entries, (record) => entryOf(parsePiece(record), pictures))
+    await run.add(entries, (record) => entryOf(parsePiece(record), pictures, isTag))
   })
 }
 
-function addTag(run: ImportRun, record: unknown, timeKey: string): void {
+function attempt(run: ImportRun, what: string, work: () => void): void {
+  try {
+    work()
+  } catch (error) {
+    run.leaveOut(what, error)
+  }
+}
+
+function addTag(run: ImportRun, record: unknown, timeKey: string, deletedTags: Set<string>): void {
   const { text, truth, number } = valuesOf(record)
-  const name = text('name')
+  const name = text('name').trim()
+  if (truth('deleted')) deletedTags.add(name)
   if (name === '' || truth('deleted') || run.tags.has(name)) return
   run.tags.make(name, { ...(text('uuid') && { id: text('uuid') }), createTime: number(timeKey) as Millis })
 }
 
-function entryOf(record: unknown, pictures: FilesByName): ImportedEntry {
+function entryOf(record: unknown, pictures: FilesByName, isTag: (name: string) => boolean): ImportedEntry {
   const { text, number } = valuesOf(record)
   const [title, content] = [text('title'), text('content')]
   const time = number('createTime') as Millis
@@ -58,7 +75,8 @@ function entryOf(record: unknown, pictures: FilesByName): ImportedEntry {
     ...plainBody(title.trim() + (title !== '' && content !== '' ? '\n' : '') + content),
     wordCount: content.length,
     ...{ time, createTime: time, changeTime: number('updateTime') as Millis },
-    ...{ tags: [...piecesOf(text('tag')), text('type')], imageCount: images.length },
+    tags: [...piecesOf(text('tag')), text('type')].filter((name) => isTag(name.trim())),
+    imageCount: images.length,
     medias: images.map((path, position) => ({
       ...{ name: nameOf(path), mediaType: 'image', position, file: pictures.find(path) },
     })),
