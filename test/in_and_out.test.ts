@@ -121,6 +121,26 @@ inOctober(
   },
 )
 
+test('a film that came in shows itself in the album, although nobody has made a still of it', async ({
+  person,
+}) => {
+  const living = await readFile(join(import.meta.dirname, 'living.jpg'))
+  const year = '我的动态/2023年'
+  const archive = await zipOf({
+    [`${year}/2023年-动态内容.txt`]: '2023年05月01日 08:30:00\n[视频：a.mp4]',
+    [`${year}/图片&视频/5月/a.mp4`]: living.subarray(living.indexOf('ftyp') - 4),
+  })
+  await person.opensSettings()
+  await person.taps('Data management')
+  await person.taps('Import from third-party apps or Markdown')
+  await takesIn(person, 'Import from Kehua', Buffer.from(archive))
+  await person.sees('Import completed: 1 update')
+  for (let pages = 0; pages < 4; pages++) await person.goesBack()
+  await person.taps('Photo album')
+  const film = person.page.locator('video[src*="a.mp4"]')
+  await expect.poll(() => film.evaluate((video: HTMLVideoElement) => video.videoWidth)).toBeGreaterThan(0)
+})
+
 test('a diary that is killed while much comes in or goes out holds whole entries, and can begin again', async ({
   diary,
 }) => {

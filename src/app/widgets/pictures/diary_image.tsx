@@ -3,10 +3,11 @@ import { media } from '#app/bridge/media.ts'
 import { useWatch } from '#app/providers/provider_scope.tsx'
 import { diariesTypeProvider } from '#app/state/entries/list_providers.ts'
 import type { BoxFit } from '#common/pictures/image_embed_helper.ts'
+import { pathToMediaType } from '#common/records/media/path_to_media_type.ts'
 import styles from './diary_image.module.css'
 import { ImageErrorPlaceholderView } from './image_error_placeholder_view.tsx'
 import { useArrivedSource } from './use_arrived_source.ts'
-import { useDrawnSize } from './use_drawn_size.ts'
+import { type DrawnSize, useDrawnSize } from './use_drawn_size.ts'
 import { usePictureFailure } from './use_picture_failure.ts'
 
 export interface DiaryImageProps {
@@ -44,13 +45,23 @@ export function DiaryImage({
   const [room, measure] = useDrawnSize(isShared ? sharedRatio : undefined)
   const [ratio, setRatio] = useState<number>()
   const isHighAsPicture = height === 'auto'
-  const [source, arrive] = useArrivedSource(
-    room && media.stillUrl(path, room.width, isHighAsPicture ? 0 : room.height, isShared),
-  )
+  // One that came from another diary has no still of its own.
+  const isFilm = pathToMediaType(path) === 'video'
+  const addressFor = ({ width, height }: DrawnSize) =>
+    isFilm ? `${media.url(path)}#t=0.1` : media.stillUrl(path, width, isHighAsPicture ? 0 : height, isShared)
+  const [source, arrive] = useArrivedSource(room && addressFor(room))
   const { failure, onError } = usePictureFailure(source)
 
-  const onLoad: ReactEventHandler<HTMLImageElement> = ({ currentTarget }) => {
-    setRatio(currentTarget.naturalWidth / currentTarget.naturalHeight)
+  const arrives = (width: number, height: number) => {
+    setRatio(width / height)
+    arrive()
+  }
+  const onLoad: ReactEventHandler<HTMLImageElement> = ({ currentTarget }) =>
+    arrives(currentTarget.naturalWidth, currentTarget.naturalHeight)
+  const onFilm: ReactEventHandler<HTMLVideoElement> = ({ currentTarget }) =>
+    arrives(currentTarget.videoWidth, currentTarget.videoHeight)
+  const fails = () => {
+    void onError()
     arrive()
   }
   const objectFit = room && ratio ? cssFit(fit, ratio > room.width / room.height) : undefined
@@ -64,6 +75,20 @@ export function DiaryImage({
     >
       {failure !== undefined ? (
         <ImageErrorPlaceholderView text={failure} />
+      ) : isFilm ? (
+        source && (
+          <video
+            ref={stopWhenGone}
+            className={styles.picture}
+            style={{ objectFit, objectPosition: position }}
+            src={source}
+            preload="metadata"
+            muted
+            playsInline
+            onLoadedMetadata={onFilm}
+            onError={fails}
+          />
+        )
       ) : (
         source && (
           <img
@@ -75,10 +100,7 @@ export function DiaryImage({
             draggable={false}
             decoding="sync"
             onLoad={onLoad}
-            onError={() => {
-              void onError()
-              arrive()
-            }}
+            onError={fails}
           />
         )
       )}
@@ -87,8 +109,8 @@ export function DiaryImage({
 }
 
 /** Else whoever scrolls on has to wait for the pictures of all that has gone by. */
-function stopWhenGone(picture: HTMLImageElement) {
-  return () => picture.removeAttribute('src')
+function stopWhenGone(picture: Element | null) {
+  return () => picture?.removeAttribute('src')
 }
 
 function cssFit(fit: BoxFit, isWiderThanRoom: boolean) {

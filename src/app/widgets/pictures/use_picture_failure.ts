@@ -3,7 +3,7 @@ import { connectionState } from '#app/bridge/connection.ts'
 import { isWebLink } from '#common/files/is_web_link.ts'
 import { S } from '#common/texts/s.ts'
 
-type Failure = 'missing' | 'unreadable' | 'unreachable'
+type Failure = 'missing' | 'unreadable' | 'broken' | 'unreachable'
 
 /** Finds out why a picture can't be seen, and tries again when the core is back. */
 export function usePictureFailure(source = '') {
@@ -26,6 +26,7 @@ export function usePictureFailure(source = '') {
 export const failureTexts: Record<Failure, () => string> = {
   missing: () => S.fileNotFoundCheckSync,
   unreadable: () => S.heicNotShown,
+  broken: () => S.loadFailed,
   unreachable: () => S.loadFailed,
 }
 
@@ -35,5 +36,6 @@ export async function reasonOf(source: string): Promise<Failure> {
   const answer = await fetch(source, { method: 'HEAD' }).catch(() => undefined)
   // A core that has just started doesn't know this page yet.
   if (!answer || answer.status === 401) return 'unreachable'
-  return answer.status === 415 ? 'unreadable' : 'missing'
+  if (answer.status === 415) return 'unreadable'
+  return answer.ok ? 'broken' : 'missing'
 }
