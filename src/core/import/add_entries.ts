@@ -9,10 +9,12 @@ import { DayMs } from '#common/time/day_ms.ts'
 import type { Millis } from '#common/time/millis.ts'
 import type { AppDb } from '#core/db/app_db.ts'
 import { moveDiary } from '#core/db/entries/move_diary.ts'
+import { countsOf } from '#core/db/entries/save_diary.ts'
 import { type MediaOwner, ownPath } from '#core/db/media/own_path.ts'
 import type { ImportedEntry } from './imported_entry.ts'
 import { importedId } from './imported_id.ts'
 import type { KeptMedia } from './keep_medias.ts'
+import { placeMedias } from './place_medias.ts'
 
 /** An entry whose media lie in the image folder by now. */
 export interface ReadyEntry {
@@ -56,12 +58,10 @@ function addEntry(
 ): void {
   const { id, known } = placeOf(db, entry, options.source)
   const row = rowOf(entry, id, options.updateTime)
+  const isNewer = known && (entry.changeTime ?? entry.updateTime ?? 0) > known.updateTime
   if (!known) db.insert(diaryPiece, row)
-  else {
-    if (known.deleted) moveDiary(db, id, 'home', now())
-    if ((entry.changeTime ?? entry.updateTime ?? 0) > known.updateTime)
-      db.update(diaryPiece, row, 'id = ?', id)
-  }
+  else if (known.deleted) moveDiary(db, id, 'home', now())
+  if (isNewer) db.update(diaryPiece, { ...row, ...keptOf(known, entry) }, 'id = ?', id)
   addMedias(db, { diary: id, comment: null }, medias, entry.createTime ?? entry.time, options.updateTime)
   for (const { id: comment, comment: text, time } of entry.comments ?? []) {
     const isSaid = 'SELECT 1 FROM vomo_diary_comment WHERE diary = ? AND comment = ?'
@@ -91,6 +91,21 @@ function addEntry(
       // An entry shows its tags in the order in which it got them.
       createTime: (now() + position) as Millis,
     })
+  }
+  if (isNewer) {
+    placeMedias(db, id, options.updateTime)
+    db.update(diaryPiece, countsOf(db, id), 'id = ?', id)
+  }
+}
+
+/** What new words don't touch: whatever the other diary doesn't tell, and that nobody may read them here. */
+function keptOf({ blur, date, time, createTime, ...known }: DiaryPieceData, entry: ImportedEntry) {
+  return {
+    blur,
+    mood: entry.mood || known.mood,
+    weather: entry.weather || known.weather,
+    location: entry.location || known.location,
+    ...(entry.createTime === undefined && { date, time, createTime }),
   }
 }
 

@@ -50,9 +50,12 @@ test('importing again brings back what is missing, and takes over only what was 
   home.db.diaryPieceDao.saveDiary({ ...b, event: '[{"insert":"mine\\n"}]' }, b)
   home.db.diaryPieceDao.markDiariesDeleted(['C'], true, c.updateTime)
 
+  home.db.run("UPDATE vomo_diary_piece SET mood = '🌙', blur = 1 WHERE id = 'A'")
+
   const later = { ...dayOneEntry('A', 'new'), modifiedDate: '2999-01-01' }
   await home.takeIn('dayOne', '2.zip', { 'a.json': journal(later, ...entries.slice(1)) })
   expect(home.entries().map((entry) => entry.split(' | ')[1])).toEqual(['new', 'mine', 'old'])
+  expect(home.db.diaryPieceDao.getDiaries()[0]).toMatchObject({ mood: '🌙', blur: true })
 })
 
 test.each([
@@ -77,6 +80,27 @@ test.each([
     ])
   },
 )
+
+test('a photo that new words show no more stands below them, and one that they show now no more does', async () => {
+  const home = await newHome()
+  const entry = (text: string, modifiedDate: string) => ({
+    ...{ ...dayOneEntry('A', text), modifiedDate },
+    photos: ['x', 'y'].map((md5) => ({ md5, type: 'jpg', identifier: md5 })),
+  })
+  const inText = () =>
+    home.db.diaryPieceDao.getDiaries()[0]?.medias.map(({ extraInfo }) => extraInfo?.isInDiary ?? false)
+  const files = { 'photos/x.jpg': 'x', 'photos/y.jpg': 'y' }
+  await home.takeIn('dayOne', '1.zip', {
+    'a.json': journal(entry('![](dayone-moment://x)', '2020-01-01')),
+    ...files,
+  })
+  expect(inText()).toEqual([true, false])
+  await home.takeIn('dayOne', '2.zip', {
+    'a.json': journal(entry('![](dayone-moment://y)', '2999-01-01')),
+    ...files,
+  })
+  expect(inText()).toEqual([false, true])
+})
 
 test('two diaries that number their entries alike keep them all', async () => {
   const home = await newHome()

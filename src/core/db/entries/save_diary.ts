@@ -52,7 +52,7 @@ function withChangesElsewhere(diary: Diary, opened: Diary, stored: DiaryPieceDat
 }
 
 /** What an entry has by now, also from elsewhere: the page may not have heard of all. */
-function countsOf(db: TableStore, id: string): Pick<DiaryPieceData, 'imageCount' | 'thoughtCount'> {
+export function countsOf(db: TableStore, id: string): Pick<DiaryPieceData, 'imageCount' | 'thoughtCount'> {
   const counts = db.get<Pick<DiaryPieceData, 'imageCount' | 'thoughtCount'>>(
     `SELECT (SELECT count(*) FROM diary_media WHERE diary = ? AND deleted = 0) AS imageCount,
        (SELECT count(*) FROM vomo_diary_comment WHERE diary = ? AND deleted = 0) AS thoughtCount`,

@@ -1,0 +1,27 @@
+import { QuillDocumentHelper } from '#common/body/quill_document_helper.ts'
+import { DiaryMediaExtra } from '#common/records/media/diary_media_extra.ts'
+import { findMedia } from '#common/records/media/find_media.ts'
+import { diaryMediaTable } from '#common/tables/diary_media_table.ts'
+import type { Millis } from '#common/time/millis.ts'
+import type { AppDb } from '#core/db/app_db.ts'
+
+/** New words may show other pictures than the old ones did. What they don't show stands below them, and not nowhere. */
+export function placeMedias(db: AppDb, id: string, updateTime: Millis): void {
+  const [diary] = db.diaryPieceDao.queryDiariesByIds([id])
+  if (!diary) return
+  const { event, medias } = diary
+  const keys = new Map(
+    QuillDocumentHelper.embedImages(event).map((key) => [
+      findMedia(medias, key) ?? medias.find(({ name }) => name === key),
+      key,
+    ]),
+  )
+  for (const media of medias) {
+    const { path, extraInfo } = media
+    const isInDiary = keys.has(media)
+    if (isInDiary === (extraInfo?.isInDiary ?? false)) continue
+    const name = keys.get(media) ?? extraInfo?.name ?? ''
+    const extra = DiaryMediaExtra.toJsonText({ ...DiaryMediaExtra.of(extraInfo ?? {}), name, isInDiary })
+    db.update(diaryMediaTable, { extra, updateTime }, 'path = ?', path)
+  }
+}
