@@ -32,6 +32,10 @@ interface Props {
   /** Whether the cards say their day, because the list around them doesn't. */
   readonly showDate: boolean
   readonly footer?: ReactNode
+  /** Lies over the cards, and stays. */
+  readonly floating?: ReactNode
+  /** Of the cards and the footer. */
+  readonly className?: string | undefined
   /** Stands there while there is no entry. */
   readonly placeholder?: ReactNode
   readonly padding?: { readonly top: number; readonly sides: number }
@@ -65,6 +69,8 @@ export function DiariesView(props: Props) {
           estimate={estimate}
           top={hasLines ? 0 : padding.top}
           onNear={fetch}
+          className={props.className}
+          floating={props.floating}
           footer={
             <>
               {footer}

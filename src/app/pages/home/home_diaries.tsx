@@ -9,18 +9,20 @@ import {
 import { homeDiaryListProvider } from '#app/state/home/home_diary_list.ts'
 import { homeDiaryListViewModelProvider } from '#app/state/home/home_diary_list_view_model.ts'
 import { isHomeListCurrentProvider } from '#app/state/home/home_title.ts'
+import { diarySelectorProvider, selectsIn } from '#app/state/selection/diary_selector.ts'
 import { appHomeBgProvider, HomeBgEx } from '#app/theme/home_bg.ts'
+import { HomeCommonFloating } from '#app/widgets/page/home_common_floating.tsx'
 import type { DiariesType } from '#common/records/entries/diaries_type.ts'
 import type { DiaryOutline } from '#common/records/entries/diary_outline.ts'
 import { HomeDiaryTypeExt } from '#common/records/home/home_diary_type.ts'
 import styles from './home_diaries.module.css'
+import { HomeNow } from './home_now.tsx'
 import { HomePlaceholder } from './home_placeholder.tsx'
 import { rowsOfFiveYears, rowsOfThatDay } from './years/day_through_years.tsx'
 
 /** The entries of the home page. Those of the list before stay for the moment in which the next ones come. */
 export function HomeDiaries() {
   const { wanted, mode } = useWatch(homeDiaryListProvider)
-  const isCurrent = useWatch(isHomeListCurrentProvider)
   const List = HomeDiaryTypeExt.isCalendarFive(mode)
     ? FiveYearDiaryListView
     : HomeDiaryTypeExt.isThisDayThatYear(mode)
@@ -28,7 +30,7 @@ export function HomeDiaries() {
       : Diaries
   return (
     // Another list begins at its top.
-    <div key={JSON.stringify(wanted)} className={styles.list} data-late={!isCurrent}>
+    <div key={JSON.stringify(wanted)} className={styles.list}>
       <List />
     </div>
   )
@@ -55,6 +57,8 @@ function HomeCards({ rows, diariesType }: Props) {
   const { wanted, mode } = useWatch(homeDiaryListProvider)
   const hasPicture = useWatch(appHomeBgProvider, HomeBgEx.hasBg)
   const isBelowReminder = useWatch(thatDayReminderProvider) !== null
+  const isCurrent = useWatch(isHomeListCurrentProvider)
+  const cards = `${styles.cards} ${isCurrent ? '' : styles.late}`
   const beginsWithYear = rows[0] !== undefined && 'between' in rows[0]
   return (
     <DiariesView
@@ -62,8 +66,29 @@ function HomeCards({ rows, diariesType }: Props) {
       diariesType={diariesType}
       showDate={!HomeDiaryTypeExt.isCalendar(mode)}
       padding={{ top: beginsWithYear ? 0 : isBelowReminder ? 16 : 20, sides: 20 }}
+      className={cards}
       footer={<div className={styles.footer} />}
-      placeholder={wanted !== null && !hasPicture && <HomePlaceholder />}
+      floating={<HomeFloating />}
+      placeholder={
+        <>
+          <div className={`${cards} ${styles.nothing}`}>
+            {wanted !== null && !hasPicture && <HomePlaceholder />}
+          </div>
+          <HomeFloating />
+        </>
+      }
     />
+  )
+}
+
+/** From here one writes, and goes back to today. Who chooses entries has other things to do with them. */
+function HomeFloating() {
+  const isSelecting = useWatch(diarySelectorProvider, selectsIn('home'))
+  if (isSelecting) return null
+  return (
+    <>
+      <HomeNow />
+      <HomeCommonFloating />
+    </>
   )
 }

@@ -6,12 +6,10 @@ import { newVersionProvider } from '#app/state/account/app_version.ts'
 import { diaryCardProvider } from '#app/state/preferences/diary_config_state.ts'
 import { diarySelectorProvider, selectsIn } from '#app/state/selection/diary_selector.ts'
 import { HomeBackground } from '#app/widgets/page/home_background.tsx'
-import { HomeCommonFloating } from '#app/widgets/page/home_common_floating.tsx'
 import { DiaryCalendarView } from './calendar/diary_calendar_view.tsx'
 import { Fireworks } from './fireworks.tsx'
 import { HomeAppBar } from './home_app_bar.tsx'
 import { HomeDiaries } from './home_diaries.tsx'
-import { HomeNow } from './home_now.tsx'
 import styles from './home_page.module.css'
 import { HomeRefreshLoadMoreView } from './home_refresh_load_more_view.tsx'
 import { showNewVersion } from './new_version.tsx'
@@ -34,10 +32,8 @@ export function HomePage() {
   const mayDraw = !calendar.isDrawn && !hasCarousels && !isSelecting
   useDrawIn({ surface: page, side: 'left', isEnabled: mayDraw, open: NavigationHelper.goDrawer })
   useDrawIn({ surface: page, side: 'right', isEnabled: mayDraw, open: NavigationHelper.goTagsDrawer })
-  // On a phone that lies on its side the days reach down to the floating bar.
-  const isCalendarFull = calendar.isOpen && matchMedia('(max-height: 480px)').matches
   return (
-    <div ref={page} className={styles.page} data-floating={readsOn || isCalendarFull ? 'away' : undefined}>
+    <div ref={page} className={styles.page} data-floating={readsOn ? 'away' : undefined}>
       <HomeBackground />
       <HomeAppBar isCalendarOpen={calendar.isOpen} onTapTitle={calendar.toggle} />
       <DiaryCalendarView isOpen={calendar.isOpen} isDrawn={calendar.isDrawn} onClose={calendar.close} />
@@ -56,12 +52,6 @@ export function HomePage() {
           <HomeDiaries />
         </HomeRefreshLoadMoreView>
       </div>
-      {!isSelecting && (
-        <>
-          <HomeNow />
-          <HomeCommonFloating />
-        </>
-      )}
       <Fireworks />
       <Snowfall />
     </div>

@@ -1,16 +1,23 @@
 import { type UIEvent, useEffect, useRef, useState } from 'react'
+import { useWatch } from '#app/providers/provider_scope.tsx'
+import { homeDiaryListProvider } from '#app/state/home/home_diary_list.ts'
 
 /** So close to its end a list counts as read. */
 const nearEnd = 20
 
 /**
  * Whether somebody scrolls on through a list: then what floats over it is in the way. Who did something else meanwhile
- * may find a list too short to scroll back, and reads on no more.
+ * or has gone to another list may find one too short to scroll back, and reads on no more.
  */
 export function useReadingOn(doesElse: boolean) {
   const [readsOn, setReadsOn] = useState(false)
-  useEffect(() => (doesElse ? () => setReadsOn(false) : undefined), [doesElse])
+  const list = useWatch(homeDiaryListProvider, ({ wanted }) => JSON.stringify(wanted))
   const last = useRef(0)
+  // biome-ignore lint/correctness/useExhaustiveDependencies: when one of them changes
+  useEffect(() => {
+    last.current = 0
+    setReadsOn(false)
+  }, [doesElse, list])
   const onScroll = ({ target }: UIEvent) => {
     const { scrollTop, scrollHeight, clientHeight } = target as Element
     const way = scrollTop - last.current

@@ -18,6 +18,9 @@ interface Props<Item> {
   /** Space above the first item. */
   readonly top?: number
   readonly footer?: ReactNode
+  /** Lies over the list and stays where it is. It stands in the list, so that a flick which begins on it scrolls. */
+  readonly floating?: ReactNode
+  /** Of the items and the footer, without what floats over them. */
   readonly className?: string | undefined
   /** The items that are drawn or may be in a moment. */
   readonly onNear?: ((items: readonly Item[]) => void) | undefined
@@ -42,6 +45,7 @@ export function LongList<Item extends { readonly id: string }>({
   children,
   top = 0,
   footer,
+  floating,
   className,
   onNear,
   ref,
@@ -70,17 +74,20 @@ export function LongList<Item extends { readonly id: string }>({
   }, [items, onNear, first, last])
 
   return (
-    <div ref={scroller} className={`${styles.scroller} ${className ?? ''}`} {...scrollsByKeys}>
-      <div className={styles.whole} style={{ height: list.getTotalSize() }}>
-        <div className={styles.drawn} style={{ top: drawn[0]?.start ?? 0 }}>
-          {drawn.map(({ index, key }) => (
-            <div key={key} ref={list.measureElement} data-index={index}>
-              {children(items[index] as Item, index)}
-            </div>
-          ))}
+    <div ref={scroller} className={styles.scroller} {...scrollsByKeys}>
+      <div className={className}>
+        <div className={styles.whole} style={{ height: list.getTotalSize() }}>
+          <div className={styles.drawn} style={{ top: drawn[0]?.start ?? 0 }}>
+            {drawn.map(({ index, key }) => (
+              <div key={key} ref={list.measureElement} data-index={index}>
+                {children(items[index] as Item, index)}
+              </div>
+            ))}
+          </div>
         </div>
+        {footer}
       </div>
-      {footer}
+      <div className={styles.floating}>{floating}</div>
     </div>
   )
 }
