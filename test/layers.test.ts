@@ -97,6 +97,58 @@ journey('the focus stays in what opens, and goes back to where it was', async ({
   expect(await dialog.evaluate((element) => element.contains(document.activeElement))).toBe(true)
 })
 
+journey('a fast finger touches what belongs there, and nothing on its way in', async ({ person }) => {
+  const { page } = person
+  const middle = async (name: string) => {
+    const { x, width, y, height } = (await page.getByRole('button', { name, exact: true }).boundingBox()) ?? {
+      x: Number.NaN,
+      width: 0,
+      y: 0,
+      height: 0,
+    }
+    return [x + width / 2, y + height / 2] as const
+  }
+  await person.taps('Add diary')
+  await page.waitForTimeout(600)
+  const tag = await middle('Tag')
+  const wayOfTag = async () => (await middle('Tag'))[0] - tag[0]
+  await person.goesBack()
+  await page.getByRole('button', { name: 'Tag', exact: true }).waitFor({ state: 'detached' })
+  await page.evaluate(() => document.documentElement.style.setProperty('--m-arrive', '12s'))
+
+  await page.touchscreen.tap(...(await middle('Add diary')))
+  await expect.poll(wayOfTag).toBeLessThan(200)
+  await page.touchscreen.tap(...(await middle('Tag')))
+  await expect.poll(wayOfTag).toBeLessThan(60)
+  expect(await wayOfTag()).toBeGreaterThan(0)
+  expect(await page.getByRole('dialog').count()).toBe(0)
+  await page.touchscreen.tap(...tag)
+  await page.getByRole('dialog').waitFor()
+  expect(await wayOfTag()).toBe(0)
+})
+
+journey(
+  'a second tap does not do once more what is done, nor hits what came in its place',
+  async ({ person }) => {
+    const { page } = person
+    const tapsTwice = async (name: string) => {
+      const button = page.getByRole('button', { name, exact: true })
+      const { x = 0, y = 0 } = (await button.boundingBox()) ?? {}
+      await page.touchscreen.tap(x + 20, y + 20)
+      await page.touchscreen.tap(x + 22, y + 18)
+    }
+    await person.taps('Add diary')
+    await person.taps('Rich text')
+    await person.taps('Divider')
+    await person.types('* * *', 'Custom divider content')
+    await page.waitForTimeout(600)
+    await tapsTwice('Add')
+    await person.sees('Saved as template')
+    await page.waitForTimeout(300)
+    await person.sees('Saved as template')
+  },
+)
+
 journey('the loading cover lets nothing through and always ends', async ({ person }) => {
   await opensLayers(person)
   await person.taps('withLoading')

@@ -123,7 +123,11 @@ test('what one reads stays where it is when the phone is turned, and when one co
   }
   await person.sees('rain rain')
   const first = await rests()
-  for (let times = 0; times < 3; times++) await person.drags([195, 700], [195, 150], 5)
+  // What floats over the list is no obstacle.
+  const { x = 0, y = 0 } = (await page.getByRole('button', { name: 'Add diary' }).boundingBox()) ?? {}
+  await person.drags([x + 20, y + 20], [x + 20, 150], 5)
+  expect(await rests()).not.toEqual(first)
+  for (let times = 0; times < 2; times++) await person.drags([195, 700], [195, 150], 5)
   const read = await rests()
   expect(read.words).not.toBe(first.words)
 

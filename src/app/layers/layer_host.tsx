@@ -5,10 +5,9 @@ import styles from './layer_host.module.css'
 import { type DrawnLayer, isBesideWriting, layers } from './layers.ts'
 import { OverlayLayer } from './overlay_layer.tsx'
 import { PageLayer } from './page_layer.tsx'
+import { SecondTaps } from './taps.ts'
 import { leaveFocusInField } from './text_field.ts'
 import { useSignal } from './use_signal.ts'
-
-const doubleTap = 500
 
 /** Draws all open layers above one another. Each page carries the dialogs and sheets that were opened on it. */
 export function LayerHost({ errorView }: { readonly errorView: ErrorView }) {
@@ -26,9 +25,9 @@ export function LayerHost({ errorView }: { readonly errorView: ErrorView }) {
   useLayoutEffect(() => {
     if (top) changed.current = performance.now()
   }, [top])
-  /** Who taps twice means what the first tap has found, not what it has opened or laid bare. */
+  const [secondTaps] = useState(() => new SecondTaps())
   const ignoreSecondTap = (event: MouseEvent) => {
-    if (event.detail < 2 || event.timeStamp - changed.current > doubleTap) return
+    if (!secondTaps.isIdle(event.nativeEvent, changed.current)) return
     event.stopPropagation()
     event.preventDefault()
   }
@@ -51,6 +50,7 @@ export function LayerHost({ errorView }: { readonly errorView: ErrorView }) {
     <div
       className={styles.host}
       onMouseDownCapture={({ nativeEvent }) => leaveFocusInField(nativeEvent)}
+      onPointerDownCapture={({ nativeEvent }) => secondTaps.press(nativeEvent)}
       onClickCapture={ignoreSecondTap}
       onContextMenuCapture={refuseMenu}
     >

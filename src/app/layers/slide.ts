@@ -1,3 +1,5 @@
+import { ignoreClickOfThisPress } from './taps.ts'
+
 /** One element that a movement carries, and how it stands at each share of the way: 0 away, 1 in its place. */
 export interface MovingPart {
   readonly element: HTMLElement
@@ -29,6 +31,9 @@ const farEnough = 0.4
 
 /** Whether a layer that a finger has moved by a share of its way goes all of it when the finger lets go. */
 export const goesOn = (share: number, speed: number) => speed > flick || (speed > -flick && share > farEnough)
+
+/** What has come less far nobody has seen yet, so no finger can have meant it. */
+const inSight = 0.8
 
 /** How much faster than on average `--ease-out` begins. */
 const firstRush = 4
@@ -75,13 +80,26 @@ export class Slide {
       element.animate([pose(from), pose(target)], { ...timing, fill: 'forwards' }),
     )
     this.#glides = glides
+    const over = new AbortController()
+    const touched = (press: PointerEvent) => this.#giveWay(press)
+    window.addEventListener('pointerdown', touched, { capture: true, signal: over.signal })
     try {
       await Promise.all(glides.map(({ finished }) => finished))
     } catch {
       return false
+    } finally {
+      over.abort()
     }
     this.stand(target)
     return true
+  }
+
+  /** Nobody has to wait, or to hit what moves: whoever taps has everything in its place, and touches what belongs there. */
+  #giveWay({ pointerType }: PointerEvent): void {
+    const isTooEarly = this.#target === 1 && this.progress < inSight
+    // The mouse has no second finger that is already on its way.
+    if (isTooEarly && pointerType !== 'mouse') ignoreClickOfThisPress()
+    else for (const glide of this.#glides) glide.finish()
   }
 }
 

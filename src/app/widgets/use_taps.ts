@@ -1,5 +1,6 @@
 import { type MouseEvent, type PointerEvent, useEffect, useRef } from 'react'
 import { layers } from '#app/layers/layers.ts'
+import { doubleTap, ignoreClickOfThisPress } from '#app/layers/taps.ts'
 
 interface Taps {
   readonly onTap?: (() => void) | undefined
@@ -8,10 +9,7 @@ interface Taps {
 }
 
 const longPress = 500
-const doubleTap = 300
 const unsteadiness = 10
-/** Two taps that mean the same thing are no further apart. */
-const nearby = 40
 
 interface Point {
   readonly x: number
@@ -68,27 +66,12 @@ function awaitSecondTap({ x, y }: Point, onDoubleTap: () => void): void {
   const over = new AbortController()
   const onClick = (event: globalThis.MouseEvent) => {
     over.abort()
-    if (Math.hypot(event.clientX - x, event.clientY - y) > nearby) return
+    if (Math.hypot(event.clientX - x, event.clientY - y) > doubleTap.way) return
     event.stopPropagation()
     event.preventDefault()
     while (layers.layers.value.length > open) layers.pop()
     onDoubleTap()
   }
   window.addEventListener('click', onClick, { capture: true, signal: over.signal })
-  setTimeout(() => over.abort(), doubleTap)
-}
-
-/** When the finger is lifted, whatever has opened under it meanwhile would take the click for its own. */
-function ignoreClickOfThisPress(): void {
-  const over = new AbortController()
-  const onClick = (event: globalThis.MouseEvent) => {
-    over.abort()
-    // That of a key is none of a press.
-    if (event.detail === 0) return
-    event.stopPropagation()
-    event.preventDefault()
-  }
-  const options = { capture: true, signal: over.signal }
-  window.addEventListener('click', onClick, options)
-  window.addEventListener('pointerdown', () => over.abort(), options)
+  setTimeout(() => over.abort(), doubleTap.time)
 }

@@ -1,5 +1,6 @@
 import { memo, type ReactNode, useMemo } from 'react'
 import { core } from '#app/bridge/core.ts'
+import { actsOnce } from '#app/layers/taps.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
@@ -73,12 +74,9 @@ function TakeButton({ item, theme }: { readonly item: MarketTheme; readonly them
     <button
       type="button"
       className={styles.take}
-      onClick={({ detail }) => {
-        // The second half of a double tap was meant for the button that stood here before.
-        if (detail > 1) return
-        if (installed) custom.wear(installed)
-        else void add()
-      }}
+      onClick={() => (installed ? custom.wear(installed) : void add())}
+      // The second half of a double tap would put on what the first has brought.
+      {...actsOnce}
     >
       {installed ? S.useAction : S.add}
     </button>

@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react'
 import { haptics } from '#app/layers/haptics.ts'
 import { useLayer } from '#app/layers/layer_context.ts'
+import { actsOnce } from '#app/layers/taps.ts'
 import { scrollsByKeys } from '#app/layers/use_focus.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useWatch } from '#app/providers/provider_scope.tsx'
@@ -53,7 +54,7 @@ export function TagSheet({ title, hint, word, onType, onCreate, several, childre
           onKeyDown={onCreate && onEnter(onCreate)}
         />
         {onCreate && (
-          <button type="button" className={styles.create} onClick={onCreate}>
+          <button type="button" className={styles.create} onClick={onCreate} {...actsOnce}>
             {S.create}
           </button>
         )}

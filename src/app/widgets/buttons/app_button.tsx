@@ -1,3 +1,4 @@
+import { actsOnce } from '#app/layers/taps.ts'
 import styles from './app_button.module.css'
 
 interface Props {
@@ -16,6 +17,8 @@ export function AppButton({ text, onTap, look = 'primary', size = 'regular', isI
       type="button"
       className={classes.filter(Boolean).join(' ')}
       disabled={isIdle}
+      // The others may lead on in steps, as from day to day.
+      {...(look === 'primary' && actsOnce)}
       onClick={() => onTap()}
     >
       {text}

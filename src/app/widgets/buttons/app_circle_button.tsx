@@ -2,6 +2,7 @@ import type { Icon } from '@phosphor-icons/react'
 import { CheckIcon } from '@phosphor-icons/react/Check'
 import { XIcon } from '@phosphor-icons/react/X'
 import { haptics } from '#app/layers/haptics.ts'
+import { actsOnce } from '#app/layers/taps.ts'
 import { S } from '#common/texts/s.ts'
 import styles from './app_circle_button.module.css'
 
@@ -23,7 +24,13 @@ function CircleButton({
     onTap()
   }
   return (
-    <button type="button" aria-label={label} className={`${styles.circle} ${styles[look]}`} onClick={tap}>
+    <button
+      type="button"
+      aria-label={label}
+      className={`${styles.circle} ${styles[look]}`}
+      onClick={tap}
+      {...actsOnce}
+    >
       <Icon size={18} weight="bold" />
     </button>
   )

@@ -1,3 +1,4 @@
+import { actsOnce } from '#app/layers/taps.ts'
 import styles from './bar_button.module.css'
 
 interface Props {
@@ -10,7 +11,14 @@ interface Props {
 /** A word in a page's bar that does something. */
 export function BarButton({ text, isMain = false, isIdle = false, onTap }: Props) {
   return (
-    <button type="button" className={styles.button} data-main={isMain} disabled={isIdle} onClick={onTap}>
+    <button
+      type="button"
+      className={styles.button}
+      data-main={isMain}
+      disabled={isIdle}
+      onClick={onTap}
+      {...actsOnce}
+    >
       {text}
     </button>
   )

@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react'
+import { actsOnce } from '#app/layers/taps.ts'
 import { useTaps } from '#app/widgets/use_taps.ts'
 import styles from './icon_button.module.css'
 
@@ -14,7 +15,7 @@ interface Props {
 export function IconButton({ label, onTap, onLongPress, children }: Props) {
   const taps = useTaps({ onTap, onLongPress })
   return (
-    <button type="button" className={styles.button} aria-label={label} {...taps}>
+    <button type="button" className={styles.button} aria-label={label} {...taps} {...actsOnce}>
       {children}
     </button>
   )
