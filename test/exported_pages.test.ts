@@ -60,6 +60,16 @@ test('exported pages open from a folder, lead to each month and tag, and show wh
 
   await page.getByRole('link', { name: /^November/ }).click()
   await page.getByText('Day 304').waitFor()
+  // On a low window the list of months follows.
+  const isListed = () =>
+    page.locator('.here').evaluate((item) => {
+      const [own, list] = [item, item.closest('ol') as Element].map((one) => one.getBoundingClientRect())
+      return own && list && own.top >= list.top && own.bottom <= list.bottom
+    })
+  await page.setViewportSize({ width: 1280, height: 420 })
+  await page.mouse.move(800, 200)
+  await page.mouse.wheel(0, 3000)
+  await expect.poll(isListed).toBe(true)
   await page.getByRole('link', { name: '#sea' }).click()
   await page.getByText('Day 304').waitFor({ state: 'detached' })
   expect(await page.locator('article').count()).toBe(1)

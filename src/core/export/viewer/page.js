@@ -189,6 +189,9 @@ function markPlace() {
     item.classList.toggle('here', item.getAttribute('data-month') === id)
   }
   for (const year of list.children) year.classList.toggle('open', year.querySelector('.here') !== null)
+  const room = list.getBoundingClientRect()
+  const { top = 0, bottom = 0 } = list.querySelector('.here')?.getBoundingClientRect() ?? {}
+  if (top < room.top || bottom > room.bottom) list.scrollTop += top - room.top - room.height / 2
 }
 
 /** Paper shows everything at once, and no picture that is still on its way. */
