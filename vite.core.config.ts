@@ -11,6 +11,7 @@ export default defineConfig({
     rolldownOptions: {
       input: {
         main: 'src/core/main.ts',
+        check_worker: 'src/core/db/rescue/check_worker.js',
         heic_worker: 'src/core/pictures/heic_worker.js',
         towns_worker: 'src/core/places/towns_worker.js',
       },

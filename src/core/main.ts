@@ -4,6 +4,7 @@ import { LogHelper } from '#common/logging/logger.ts'
 import { startClockAt } from '#common/time/clock.ts'
 import { createApi } from './create_api.ts'
 import { AppDb } from './db/app_db.ts'
+import { checkFile } from './db/rescue/check_file.ts'
 import { AppHelper } from './device/app_helper.ts'
 import { PrivacyHelper } from './device/privacy_helper.ts'
 import { type Environment, readEnvironment } from './environment.ts'
@@ -62,6 +63,8 @@ async function main(): Promise<void> {
   tellAddress(environment.home, { address: gate.address, build })
   announce(gate.address, environment)
 
+  // First the page, then this, then the net: a bad spot is mended before others hear of the diary.
+  setTimeout(() => void checkFile(locator).catch(() => {}), 2000).unref()
   beginSync(locator)
   // Where a folder disappears meanwhile, the next start goes on with it.
   removeDrafts(environment.home, { recursive: true }).catch(() => {})

@@ -8,7 +8,7 @@ import { KVHelper } from '#core/settings/key_value_store.ts'
 import { AppDb } from './app_db.ts'
 import { isDamage } from './connection.ts'
 import { reportChanges } from './report_changes.ts'
-import { rescueFile } from './rescue_file.ts'
+import { rescueFile } from './rescue/rescue_file.ts'
 
 /** Where a bad spot turns up in the diary's file, whoever asks next gets a new file with all the rest. */
 export function registerDatabase(locator: Locator, path: string): void {

@@ -11,7 +11,7 @@ import type { TableStore } from '#core/db/table_store.ts'
  * merge sees what each side has written, also where one of them has only chosen a mood. Files of other versions do
  * without the table.
  */
-const table = `
+export const knownTextsSql = `
   CREATE TABLE IF NOT EXISTS diary_known_text (
     id TEXT NOT NULL PRIMARY KEY, event TEXT NOT NULL, update_time INTEGER NOT NULL)`
 
@@ -21,7 +21,7 @@ const note = `
   BEGIN INSERT INTO diary_known_text VALUES (OLD.id, OLD.event, OLD.update_time); END`
 
 export function noteKnownTexts(db: TableStore): void {
-  db.run(table)
+  db.run(knownTextsSql)
   db.run(note)
 }
 

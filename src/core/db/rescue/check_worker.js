@@ -1,0 +1,12 @@
+// Reads the whole file of the diary and says whether it is sound, in a thread of its own. Written in plain JavaScript,
+// because a thread starts from the file as it lies here.
+import { parentPort, workerData } from 'node:worker_threads'
+import Database from 'better-sqlite3'
+
+/** Another program may have left a value that its column should not have. The diary can read it. */
+const harmless = /^(ok$|CHECK constraint failed in |(NULL|NUMERIC|TEXT) value in )/
+
+const db = new Database(workerData, { readonly: true })
+const findings = /** @type {{ integrity_check: string }[]} */ (db.pragma('integrity_check'))
+db.close()
+parentPort?.postMessage(findings.every((finding) => harmless.test(finding.integrity_check)))

@@ -1,0 +1,107 @@
+import { open, readFile, writeFile } from 'node:fs/promises'
+import { join } from 'node:path'
+import { setImmediate as nextTurn } from 'node:timers/promises'
+import Database from 'better-sqlite3'
+import { expect, onTestFinished, test } from 'vitest'
+import { damagedFile } from '#common/settings/damaged_file.ts'
+import { allSchemaEntities } from '#common/tables/all_schema_entities.ts'
+import { type DiaryPieceData, diaryPiece } from '#common/tables/diary_piece.ts'
+import { AppDb } from '#core/db/app_db.ts'
+import { bodyOf, rowOf } from '#core/db/test_diary.ts'
+import { testFolder } from '#core/files/test_folder.ts'
+import type { Locator } from '#core/locator.ts'
+import { KVHelper } from '#core/settings/key_value_store.ts'
+import { setupLocator } from '#core/setup_locator.ts'
+import { checkFile } from './check_file.ts'
+
+const rowsOf = (db: AppDb) =>
+  Object.fromEntries(allSchemaEntities.map((table) => [table.sqlName, db.rows(table, 'ORDER BY rowid')]))
+
+/** A diary in which every tenth entry was long for a while, so that old copies stand all over its closed file. */
+async function livedDiary() {
+  const home = await testFolder()
+  const locator = await setupLocator({ home, album: join(home, 'album') })
+  const db = locator.get(AppDb)
+  const ids = Array.from({ length: 3000 }, (_, index) => `${index}`)
+  db.add({
+    diaries: ids.map((id) => rowOf.diary(id, { event: bodyOf(`Day ${id}. `.repeat(30)) })),
+    medias: ids.map((diary) => rowOf.media(`${diary}.jpg`, { diary })),
+  })
+  for (const words of ['long '.repeat(4000), 'short', 'long again '.repeat(1000)]) {
+    const changes = { event: bodyOf(words), updateTime: db.row(diaryPiece, '')?.updateTime }
+    db.update(diaryPiece, changes, "id LIKE '%7'")
+  }
+  const rows = rowsOf(db)
+  // Others hear of it first.
+  await nextTurn()
+  db.close()
+  locator.forget(AppDb)
+  return { locator, path: db.path, rows }
+}
+
+/** The leaves of a table or an index, or the pages that lead to others. */
+function pagesOf(path: string, name: string, kind = 'leaf'): number[] {
+  const db = new Database(path)
+  const pages = db.prepare('SELECT pageno FROM dbstat WHERE name GLOB ? AND pagetype = ? ORDER BY path')
+  const found = pages.pluck().all(name, kind) as number[]
+  db.close()
+  return found
+}
+
+/** Writes rubbish over the pages, or over their beginnings. */
+async function damage(path: string, pages: readonly number[], length = 4096): Promise<void> {
+  const file = await open(path, 'r+')
+  for (const page of pages) await file.write(Buffer.alloc(length, 7), 0, length, (page - 1) * 4096)
+  await file.close()
+}
+
+/** The diary has started again, and has looked at its file. */
+async function opened(locator: Locator): Promise<AppDb> {
+  onTestFinished(() => locator.get(AppDb).close())
+  await checkFile(locator)
+  await nextTurn()
+  expect(locator.get(AppDb).get('PRAGMA integrity_check')).toEqual({ integrity_check: 'ok' })
+  return locator.get(AppDb)
+}
+
+test.each([
+  ['the first page of the file', () => [1]],
+  ['every page that leads to rows', (path: string) => pagesOf(path, '*', 'internal')],
+  ['all indexes', (path: string) => pagesOf(path, '*_of_*')],
+  ['the index of the entries’ keys', (path: string) => pagesOf(path, 'sqlite_autoindex_vomo_diary_piece_1')],
+])('a diary without %s has lost nothing, and nothing old comes back', async (_, spots) => {
+  const { locator, path, rows } = await livedDiary()
+  await damage(path, spots(path))
+  const damaged = await readFile(path)
+  expect(rowsOf(await opened(locator))).toEqual(rows)
+  const kept = await readFile(String(locator.get(KVHelper).get(damagedFile)))
+  expect(kept.equals(damaged)).toBe(true)
+})
+
+test.each([
+  ['leaves', 4096, 50],
+  ['beginnings of leaves', 512, 10],
+])('bad %s cost the entries that stood there', async (_, length, most) => {
+  const { locator, path, rows } = await livedDiary()
+  const leaves = pagesOf(path, 'vomo_diary_piece')
+  await damage(
+    path,
+    [0, leaves.length >> 1, leaves.length - 1].map((index) => leaves[index] ?? 0),
+    length,
+  )
+  const db = await opened(locator)
+  const left = new Set(db.rows(diaryPiece).map(({ id }) => id))
+  const entries = rows.vomo_diary_piece as DiaryPieceData[]
+  expect(rowsOf(db)).toEqual({ ...rows, vomo_diary_piece: entries.filter(({ id }) => left.has(id)) })
+  expect(left.size).toBeGreaterThanOrEqual(entries.length - most)
+})
+
+test('a file that was never a diary stays as it is', async () => {
+  const home = await testFolder()
+  const locator = await setupLocator({ home, album: join(home, 'album') })
+  const path = join(home, 'documents/db.sqlite')
+  const words = 'Dear diary, '.repeat(5000)
+  await writeFile(path, words)
+  expect(() => locator.get(AppDb)).toThrow('file is not a database')
+  expect(await readFile(path, 'utf8')).toBe(words)
+})

@@ -1,0 +1,24 @@
+import { copyFileSync, renameSync, rmSync } from 'node:fs'
+import { dirname, join } from 'node:path'
+import { now } from '#common/time/clock.ts'
+import { draftMark } from '#core/files/write_whole.ts'
+import { Pages } from './pages.ts'
+import { writeRows } from './write_rows.ts'
+
+/**
+ * Puts a new file with all rows that can be read of a damaged one in its place: one bad spot would otherwise end every
+ * list that comes by it. Nobody may have the file open. Answers where the damaged one is kept.
+ */
+export function rescueFile(path: string): string {
+  const draft = path + draftMark
+  const kept = join(dirname(path), `db.damaged.${now()}.sqlite`)
+  rmSync(draft, { force: true })
+  try {
+    writeRows(new Pages(path), draft)
+    copyFileSync(path, kept)
+    renameSync(draft, path)
+  } finally {
+    rmSync(draft, { force: true })
+  }
+  return kept
+}

@@ -1,0 +1,54 @@
+import type Database from 'better-sqlite3'
+import type { StoredRow, StoredValue } from './stored_rows.ts'
+
+interface StoredColumn {
+  readonly name: string
+  readonly type: string
+  readonly notnull: number
+  readonly dflt_value: string | null
+}
+
+/** Which rows a table can hold: so they are known where nothing leads to them any more. */
+export class TableShape {
+  readonly name: string
+  readonly #columns: readonly StoredColumn[]
+
+  constructor(db: Database.Database, name: string) {
+    this.name = name
+    this.#columns = db.prepare('SELECT * FROM pragma_table_info(?)').all(name) as StoredColumn[]
+  }
+
+  /** How many columns the row lacks, because it is older than they are; nothing when it is none of this table's. */
+  lackOf({ values }: StoredRow): number | undefined {
+    const lack = this.#columns.length - values.length
+    const fits = this.#columns.every((column, index) => holds(column, values[index]))
+    return fits && lack >= 0 ? lack : undefined
+  }
+
+  /** Of rows that claim one place the newest stays, and of those the first. */
+  write(db: Database.Database, rows: readonly StoredRow[]): void {
+    const times = this.#columns.flatMap(({ name }, index) => (changeTimes.has(name) ? index : []))
+    const newest = ({ values }: StoredRow) => Math.max(0, ...times.map((index) => Number(values[index]) || 0))
+    const sorted = rows.toSorted(
+      (one, other) => Number(other.isListed) - Number(one.isListed) || newest(other) - newest(one),
+    )
+    const statements = this.#columns.map((_, index) => {
+      const names = this.#columns.slice(0, index + 1).map(({ name }) => `"${name}"`)
+      const places = names.map(() => '?')
+      return db.prepare(`INSERT OR IGNORE INTO "${this.name}" (${names}, rowid) VALUES (${places}, ?)`)
+    })
+    for (const { rowid, values } of sorted) {
+      const columns = this.#columns.slice(0, values.length)
+      const whole = columns.map(({ notnull }, index) => values[index] ?? (notnull ? '' : null))
+      statements[columns.length - 1]?.run(...whole, rowid)
+    }
+  }
+}
+
+const changeTimes = new Set(['create_time', 'update_time', 'diary_deleted_time', 'tag_deleted_time'])
+
+function holds({ type, notnull, dflt_value }: StoredColumn, value: StoredValue | undefined): boolean {
+  if (value === undefined) return !notnull || dflt_value !== null
+  if (value === null) return !notnull
+  return (type === 'TEXT') === (typeof value === 'string')
+}
