@@ -27,3 +27,18 @@ test('a new text that came to be in two places holds both, with pictures and for
   expect(merged).toEqual(expect.arrayContaining([photo, { insert: 'bold', attributes: { bold: true } }]))
   expect(JSON.stringify(merged)).toContain('lake')
 })
+
+test.each([
+  ['two words in an empty line', '\n', 'night\n', 'good\n', 'night\ngood\n'],
+  ['two words for one', 'a cat sat\n', 'a coat sat\n', 'a cart sat\n', 'a coat cart sat\n'],
+  ['two sentences for one', 'the cat sat\n', 'a dog ran\n', 'my bird flew\n', 'a dog ran\nmy bird flew\n'],
+  ['two ends of a line', 'on \n', 'on Monday\n', 'on Friday\n', 'on Monday Friday\n'],
+  ['two lines', 'tea\n', 'tea\nnight\n', 'tea\ngood\n', 'tea\nnight\ngood\n'],
+  ['the same word, and another', 'one\n', 'one two\n', 'zero one two\n', 'zero one two\n'],
+  ['a sentence and its end', 'one\n', 'one two\n', 'one.\n', 'one two.\n'],
+  ['Chinese', '早上\n', '晚上\n', '中午\n', '晚上\n中午\n'],
+])('%s', (_, known, here, elsewhere, merged) => {
+  expect(mergeBodies(text(known), text(here), text(elsewhere))).toBe(text(merged))
+  // The next time that both hear of each other nothing is added.
+  expect(mergeBodies(text(here), text(merged), text(merged))).toBe(text(merged))
+})

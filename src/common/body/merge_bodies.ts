@@ -1,10 +1,15 @@
 import type Delta from 'quill-delta'
+import { betweenWords } from './between_words.ts'
+import { changeByWords } from './change_by_words.ts'
 import { EditorBody } from './editor_body.ts'
 
 /** What has become of a body elsewhere, as a change to the document that has been made of it here. */
 export function changeElsewhere(known: string, here: Delta, elsewhere: string): Delta {
   const document = EditorBody.open(known)
-  return document.diff(here).transform(document.diff(EditorBody.open(elsewhere)), true)
+  const own = changeByWords(document, here)
+  const other = changeByWords(document, EditorBody.open(elsewhere))
+  const change = own.transform(other, true)
+  return change.compose(betweenWords(here.compose(change), other.transform(own, false), change))
 }
 
 /** A text that was written on in two places: nobody loses a word. */

@@ -2,7 +2,7 @@ import Database from 'better-sqlite3'
 import { writeWhole } from '#core/files/write_whole.ts'
 
 /** What a statement takes; yes and no are stored as 1 and 0. */
-export type SqlValue = string | number | bigint | boolean | null
+export type SqlValue = string | number | bigint | boolean | Uint8Array | null
 
 /** The second says that the file's first page is damaged, or that it never was one of ours. */
 export const isDamage = (error: unknown) =>
@@ -64,6 +64,11 @@ export class Connection {
    */
   async backupTo(path: string): Promise<void> {
     await writeWhole(path, (_, draft) => this.#file.backup(draft), { mode: 0o600 })
+  }
+
+  /** How many rows have been written since it was opened. Nobody else writes into the file. */
+  get writes(): number {
+    return this.get<{ count: number }>('SELECT total_changes() AS count')?.count ?? 0
   }
 
   get isOpen(): boolean {

@@ -1,7 +1,7 @@
 import { existsSync } from 'node:fs'
 import { mkdir, readFile, writeFile } from 'node:fs/promises'
 import fc from 'fast-check'
-import { afterEach, expect, test } from 'vitest'
+import { afterEach, expect, test, vi } from 'vitest'
 import { QuillDocumentHelper } from '#common/body/quill_document_helper.ts'
 import type { Diary } from '#common/records/entries/diary.ts'
 import { diaryMediaTable } from '#common/tables/diary_media_table.ts'
@@ -9,6 +9,7 @@ import { now, setClockOffset } from '#common/time/clock.ts'
 import { bodyOf } from '#core/db/test_diary.ts'
 import { anyAct, inOrder, type Life, shownBy } from '#core/db/test_life.ts'
 import { testFolder } from '#core/files/test_folder.ts'
+import { DiarySyncLocalDataController } from './local/diary_sync_local_data_controller.ts'
 import { account, startWebDav, Way } from './remote/web_dav/test_server.ts'
 import { type TestDevice, testDevice } from './test_device.ts'
 
@@ -107,41 +108,76 @@ test.each(['folder', 'server'] as const)(
   120_000,
 )
 
-test('words that were written into one entry on devices that were apart are all there once, on all of them', async () => {
-  const words = 'sea tea owl fig bay ivy elm oak'.split(' ')
-  const steps = fc.array(fc.tuple(someDevice, fc.constantFrom('write', 'mood', 'sync'), fc.boolean()), {
-    minLength: 8,
-    maxLength: 16,
+/** The runs of a device, one step at a time: it takes over what it finds, packs what it has, and hands that on. */
+function inSteps(device: TestDevice) {
+  const local = device.locator.get(DiarySyncLocalDataController)
+  const pack = local.packDatabase.bind(local)
+  let [arrive, goOn] = [() => {}, () => {}]
+  const pause = () =>
+    new Promise<void>((done) => {
+      goOn = done
+      arrive()
+    })
+  const packing = vi.spyOn(local, 'packDatabase').mockImplementation(async (path) => {
+    await pause()
+    const writes = await pack(path)
+    await pause()
+    return writes
   })
+  let isUnderWay = false
+  const step = () =>
+    new Promise<void>((done) => {
+      arrive = done
+      if (isUnderWay) return goOn()
+      isUnderWay = true
+      const end = () => {
+        isUnderWay = false
+        arrive()
+      }
+      device.sync().then(end, end)
+    })
+  const end = async () => {
+    while (isUnderWay) await step()
+    packing.mockRestore()
+  }
+  return { step, end }
+}
+
+test('words from several devices are all there once, however their runs cross', async () => {
+  const words = 'sea tea owl fig bay ivy elm oak'.split(' ')
+  const deeds = fc.constantFrom('write', 'write', 'mood', 'step', 'step', 'step', 'stop')
+  const steps = fc.array(fc.tuple(someDevice, deeds, fc.boolean()), { minLength: 12, maxLength: 40 })
+  const textOf = ({ db }: TestDevice) => db.diaryPieceDao.queryDiaryById('a')?.event ?? ''
+  const wordsOf = (device: TestDevice) =>
+    QuillDocumentHelper.diaryToPlainText(textOf(device)).split(/\s+/).filter(Boolean)
   const lives = fc.asyncProperty(steps, async (steps) => {
     const { devices } = await threeDevices('folder')
     const written: string[] = []
-    const textOf = ({ db }: TestDevice) => db.diaryPieceDao.queryDiaryById('a')?.event ?? ''
     const phone = devices[0] as TestDevice
     await phone.write('a', 'sunny')
     for (const device of devices) await device.sync()
+    const runs = devices.map(inSteps)
     for (const [index, [at, deed, isFirst]] of steps.entries()) {
       const device = devices[at] as (typeof devices)[0]
       setClockOffset(index * 60_000 + device.skew)
       const word = words[written.length]
       if (deed === 'mood') device.db.diaryPieceDao.updateDiaryPieceMood(['a'], String(index), now())
-      if (deed === 'sync') await device.sync()
+      if (deed === 'step') await runs[at]?.step()
+      if (deed === 'stop') device.stop()
       if (deed !== 'write' || !word) continue
       const opened = device.db.diaryPieceDao.queryDiaryById('a') as Diary
-      const lines = QuillDocumentHelper.diaryToPlainText(opened.event).trim().split('\n').filter(Boolean)
-      const event = bodyOf((isFirst ? [word, ...lines] : [...lines, word]).join('\n'))
+      const known = wordsOf(device)
+      const event = bodyOf((isFirst ? [word, ...known] : [...known, word]).join('\n'))
       device.db.diaryPieceDao.saveDiary({ ...opened, event, mood: word }, opened)
       written.push(word)
     }
+    for (const run of runs) await run.end()
     for (const device of [...devices, ...devices, ...devices]) {
       setClockOffset(hour + device.skew)
       expect(await device.sync()).toMatchObject({ succeeded: true })
     }
-    for (const device of devices) {
-      expect(textOf(device)).toBe(textOf(phone))
-      const counts = written.map((word) => `${word} ${textOf(device).split(word).length - 1}`)
-      expect(counts).toEqual(written.map((word) => `${word} 1`))
-    }
+    expect(wordsOf(phone).toSorted()).toEqual(written.toSorted())
+    for (const device of devices) expect(textOf(device)).toBe(textOf(phone))
   })
-  await fc.assert(lives, { numRuns: 4 })
+  await fc.assert(lives, { numRuns: 6 })
 }, 120_000)

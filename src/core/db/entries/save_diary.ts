@@ -9,6 +9,7 @@ import type { Millis } from '#common/time/millis.ts'
 import type { AppDb } from '#core/db/app_db.ts'
 import { laterThan } from '#core/db/later_than.ts'
 import { saveMedias } from '#core/db/media/save_medias.ts'
+import { noteNewEntry } from '#core/db/merge/known_texts.ts'
 import { newId } from '#core/db/new_id.ts'
 import type { TableStore } from '#core/db/table_store.ts'
 import { saveRels } from '#core/db/tags/save_rels.ts'
@@ -37,6 +38,7 @@ export function saveDiary(db: AppDb, diary: Diary, opened: Diary | null): Diary 
       ...{ wordCount: EntryBody.wordCount(written.event), ...countsOf(db, id) },
     }
     db.upsert(diaryPiece, DiaryMapper.toData(saved))
+    if (!stored) noteNewEntry(db, id)
     return saved
   })
 }

@@ -8,9 +8,11 @@ import type { Millis } from '#common/time/millis.ts'
 import type { AppDb } from '#core/db/app_db.ts'
 import { updateBelongings } from '#core/db/entries/move_diary.ts'
 import { ownPath } from '#core/db/media/own_path.ts'
-import { changedTexts, forgetTaken, joinTexts, textsChangedApart } from './known_texts.ts'
+import { joinTexts, textsApart } from './join_texts.ts'
+import { changedTexts, forgetTaken } from './known_texts.ts'
 import { settle } from './settle.ts'
 import { takeNewer, takeNewerRels } from './take_newer.ts'
+import { takeHistories, writeHistories } from './text_histories.ts'
 
 /** An entry that one device has deleted, and on which the other one has the later word. */
 interface DeletedEarlier {
@@ -36,6 +38,7 @@ const displaced = `
  * other file is attached, so that the rows that both know are compared without being read.
  */
 export function mergeDiary(here: AppDb, there: AppDb): void {
+  writeHistories(there)
   here.run('ATTACH ? AS there', there.path)
   try {
     here.transaction(() => merge(here))
@@ -48,12 +51,14 @@ function merge(here: AppDb): void {
   const entries = here.all<DeletedEarlier>(deletedEarlier)
   const ours = here.rows(diaryMediaTable, displaced)
   const changedHere = changedTexts(here)
-  const texts = textsChangedApart(here)
+  writeHistories(here)
+  const texts = textsApart(here)
   const tables = [diaryPiece, diaryTag, diaryTemplate, diaryTheme, diaryComment, diaryMediaTable]
   const taken = tables.reduce((sum, table) => sum + takeNewer(here, table), takeNewerRels(here))
   if (taken > 0) bringTogether(here, ours, entries)
   forgetTaken(here, changedHere)
   joinTexts(here, texts)
+  takeHistories(here)
 }
 
 function bringTogether(

@@ -116,11 +116,8 @@ export class DiarySyncLocalDataController {
     const { db, allowed, archivePassword } = this.#parts
     const writes = this.#writes()
     this.#packed = changedTexts(db())
-    await packDatabase(db(), path, {
-      allowed,
-      password: snapshotPassword(this.getAppVersion(), archivePassword),
-    })
-    return writes
+    const password = snapshotPassword(this.getAppVersion(), archivePassword)
+    return writes + (await packDatabase(db(), path, { allowed, password }))
   }
 
   /** A snapshot has arrived at the place. */
@@ -144,8 +141,5 @@ export class DiarySyncLocalDataController {
     if (this.#writes() !== this.#merged) this.#parts.tellWaiting(true)
   }
 
-  /** Nobody else writes into the file, so that its own connection knows. */
-  #writes(): number {
-    return this.#parts.db().get<{ count: number }>('SELECT total_changes() AS count')?.count ?? 0
-  }
+  #writes = () => this.#parts.db().writes
 }

@@ -1,6 +1,8 @@
 import { mkdtemp } from 'node:fs/promises'
 import { dirname, join } from 'node:path'
 import type { AppDb } from '#core/db/app_db.ts'
+import { writeHistories } from '#core/db/merge/text_histories.ts'
+import { TableStore } from '#core/db/table_store.ts'
 import type { AllowedPaths } from '#core/files/allowed_paths.ts'
 import { archive } from '#core/files/archive.ts'
 import { FileHelper } from '#core/files/file_helper.ts'
@@ -10,12 +12,25 @@ interface Options {
   readonly password: string | undefined
 }
 
-/** Writes a snapshot of the diary's database: an archive with the one file `db.sqlite`. */
-export async function packDatabase(db: AppDb, path: string, options: Options): Promise<void> {
+/**
+ * Writes a snapshot of the diary's database: an archive with the one file `db.sqlite`. Answers how many rows it has written
+ * into the diary itself, about what others hear by it.
+ */
+export async function packDatabase(db: AppDb, path: string, options: Options): Promise<number> {
   const folder = await mkdtemp(join(dirname(path), 'pack-'))
   try {
-    await db.backupTo(join(folder, 'db.sqlite'))
+    const file = join(folder, 'db.sqlite')
+    await db.backupTo(file)
+    const copy = new TableStore(file)
+    const { writes } = db
+    try {
+      writeHistories(copy, db)
+    } finally {
+      copy.close()
+    }
+    const noted = db.writes - writes
     await archive(folder, path, options)
+    return noted
   } finally {
     await FileHelper.deleteDirectory(folder)
   }

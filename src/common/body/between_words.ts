@@ -1,0 +1,68 @@
+import Delta, { type Op } from 'quill-delta'
+
+/** What one side alone has written, as it stands in the merged text. */
+interface Piece {
+  readonly side: Delta
+  readonly from: number
+  readonly to: number
+}
+
+/**
+ * Sets apart what two sides have written at the same place of a text, which is merged: by a space, or by a line break
+ * where each has written a line. What both have written alike stays once. The last two are the changes that have put in
+ * the words of each side.
+ */
+export function betweenWords(merged: Delta, here: Delta, there: Delta): Delta {
+  const pieces = [here, there].flatMap(piecesOf).sort((a, b) => a.from - b.from)
+  const change = new Delta()
+  let done = 0
+  for (const [index, second] of pieces.entries()) {
+    const first = pieces[index - 1]
+    if (!first || first.side === second.side || first.to !== second.from) continue
+    const [left, right] = [merged.slice(first.from, first.to), merged.slice(second.from, second.to)]
+    change.retain(second.from - done)
+    done = second.from
+    if (JSON.stringify(left.ops) === JSON.stringify(right.ops)) {
+      change.delete(right.length())
+      done = second.to
+    } else if (isTight(left, right)) change.push(gapAt(merged, first, second))
+  }
+  return change.chop()
+}
+
+function piecesOf(side: Delta): readonly Piece[] {
+  const pieces: Piece[] = []
+  let at = 0
+  for (const { insert, retain } of side.ops) {
+    const to = at + (typeof insert === 'string' ? insert.length : insert ? 1 : Number(retain ?? 0))
+    const last = pieces.at(-1)
+    if (insert && last?.to === at) pieces.splice(-1, 1, { ...last, to })
+    else if (insert) pieces.push({ side, from: at, to })
+    at = to
+  }
+  return pieces
+}
+
+function isTight(left: Delta, right: Delta): boolean {
+  const [end, begin] = [left.ops.at(-1)?.insert, right.ops[0]?.insert]
+  const isApart = typeof end === 'string' && /[\s、。，！？；：]$/.test(end)
+  return !isApart && !(typeof begin === 'string' && /^[\s\p{Pe}.,;:!?、。，！？；：]/u.test(begin))
+}
+
+function gapAt(merged: Delta, first: Piece, second: Piece): Op {
+  const textOf = (from: number, to?: number) =>
+    merged
+      .slice(from, to)
+      .ops.map(({ insert }) => (typeof insert === 'string' ? insert : '\ufffc'))
+      .join('')
+  const left = textOf(Math.max(0, first.from - 1), first.to)
+  const right = textOf(second.from, second.to + 1)
+  const isLine = (first.from === 0 || left.includes('\n')) && right.includes('\n')
+  if (!isLine && !left.endsWith('\ufffc') && !right.startsWith('\ufffc')) return { insert: ' ' }
+  const end = merged
+    .slice(second.from)
+    .ops.find(({ insert }) => typeof insert === 'string' && /\n/.test(insert))
+  return end?.attributes && end.insert === '\n'
+    ? { insert: '\n', attributes: end.attributes }
+    : { insert: '\n' }
+}

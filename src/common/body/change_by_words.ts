@@ -1,0 +1,76 @@
+import diff from 'fast-diff'
+import Delta from 'quill-delta'
+
+const splitter = new Intl.Segmenter(undefined, { granularity: 'word' })
+
+/** From here on signs only count in pairs. */
+const mostWords = 0xd800
+
+interface Word {
+  readonly text: string
+  readonly length: number
+}
+
+/**
+ * What makes one document of another, in whole words: of "cat" that has become "coat" here and "cart" there, a merge by
+ * letters would make "coart", which nobody has written.
+ */
+export function changeByWords(from: Delta, to: Delta): Delta {
+  const [before, after] = [wordsOf(from), wordsOf(to)]
+  const signs = new Map<string, string>()
+  const [old, fresh] = [signsOf(before, signs), signsOf(after, signs)]
+  if (signs.size > mostWords) return from.diff(to)
+
+  const change = new Delta()
+  const push = ({ ops }: Delta) => ops.reduce((delta, op) => delta.push(op), change)
+  let [read, written, at, next] = [0, 0, 0, 0]
+  const steps = diff(old, fresh)
+  for (const [index, [kind, { length: count }]] of steps.entries()) {
+    const left = kind === diff.INSERT ? [] : before.slice(read, read + count)
+    const right = kind === diff.DELETE ? [] : after.slice(written, written + count)
+    const [taken, given] = [lengthOf(left), lengthOf(right)]
+    const added = to.slice(next, next + given)
+    // Where the words on both sides of a blank are others, all of it was written anew.
+    const isBetween = index > 0 && index < steps.length - 1
+    const isStill = kind === diff.EQUAL && !(isBetween && left.every(({ text }) => /^[^\S\n]+$/.test(text)))
+    if (isStill) {
+      const formats = from.slice(at, at + taken).diff(added)
+      push(formats).retain(taken - formats.length())
+    } else push(added).delete(taken)
+    read += left.length
+    written += right.length
+    at += taken
+    next += given
+  }
+  return change.chop()
+}
+
+/** An embed is a word of its own, the same only as one with the same content. */
+function wordsOf(document: Delta): readonly Word[] {
+  const words: Word[] = []
+  let text = ''
+  const split = () => {
+    for (const { segment } of splitter.segment(text)) words.push({ text: segment, length: segment.length })
+    text = ''
+  }
+  for (const { insert } of document.ops) {
+    if (typeof insert === 'string') text += insert
+    else {
+      split()
+      words.push({ text: JSON.stringify(insert), length: 1 })
+    }
+  }
+  split()
+  return words
+}
+
+const signsOf = (words: readonly Word[], signs: Map<string, string>) =>
+  words
+    .map(({ text }) => {
+      const sign = signs.get(text) ?? String.fromCharCode(signs.size)
+      signs.set(text, sign)
+      return sign
+    })
+    .join('')
+
+const lengthOf = (words: readonly Word[]) => words.reduce((sum, { length }) => sum + length, 0)
