@@ -210,6 +210,13 @@ test.each([
   }
 })
 
+test('exported pages list each tag below its own parent', async () => {
+  const home = await diaryToExport({ tags: [tag('Ola', { parentTagId: 'friends' })] })
+  const { texts } = await home.toHtml()
+  const names = [...String(texts['data/tags.js']).matchAll(/"fullTag":"([^"]*)"/g)].map(([, name]) => name)
+  expect(names).toEqual(['friends', 'friends/Ola', 'friends/Wen', 'sea'])
+})
+
 test('an entry that cannot be told costs no other', async () => {
   const home = await diaryToExport({ diaries: [diary('timeless', { ...onDay(5, 1), time: 1e18 as Millis })] })
   for (const { texts, words } of [await home.toMarkdown(), await home.toHtml()]) {

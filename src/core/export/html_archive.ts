@@ -10,13 +10,14 @@ import { findMedia, mediaKeyOf } from '#common/records/media/find_media.ts'
 import { now } from '#common/time/clock.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import type { ExportRun } from './export_run.ts'
+import { exportedTags, tagNames } from './exported_tags.ts'
 import { MediaNames } from './media_names.ts'
-import { tagNames } from './tag_names.ts'
 import { viewerFiles } from './viewer_files.ts'
 
 /** Writes the entries as pages that any browser opens without a network, with all that they show. */
 export async function writeHtmlArchive(run: ExportRun): Promise<void> {
-  const tags = tagNames(run.db)
+  const allTags = await exportedTags(run.db)
+  const tags = tagNames(allTags)
   const medias = new MediaNames()
   const moods = new Set<string>()
   const lostMoods = new Set<string>()
@@ -35,9 +36,7 @@ export async function writeHtmlArchive(run: ExportRun): Promise<void> {
     diaryCount: run.count,
     version: '1.0.0',
   }
-  const tagData = run.db.diaryTagDao
-    .getUnDeletedTags()
-    .map(({ id, tag }) => ({ id, name: tag, fullTag: tags.get(id) }))
+  const tagData = allTags.map(({ id, tag }) => ({ id, name: tag, fullTag: tags.get(id) }))
   const files = {
     ...(await viewerFiles(run.appName)),
     'data/diaries.js': `window.DIARY_DATA = [${entries.join(',')}];`,

@@ -8,15 +8,15 @@ import type { DayMs } from '#common/time/day_ms.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import { entryText } from './entry_text.ts'
 import type { ExportRun } from './export_run.ts'
+import { exportedTags, tagNames } from './exported_tags.ts'
 import { fileStamp } from './file_stamp.ts'
-import { tagNames } from './tag_names.ts'
 
 /** Writes the entries as Markdown files, each with the media that it shows beside it. */
 export async function writeMarkdownArchive(run: ExportRun, wanted: MarkdownExport): Promise<void> {
   const shown = new Set<string>()
   const manner = {
     flavour: wanted.flavour,
-    tagNames: tagNames(run.db),
+    tagNames: tagNames(await exportedTags(run.db)),
     onShown: (path: string) => void (isWebLink(path) || shown.add(path)),
   }
   let key: string | undefined

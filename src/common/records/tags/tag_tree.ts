@@ -1,0 +1,26 @@
+import { group } from '#common/collections/group.ts'
+import type { Tag } from './tag.ts'
+import { TagListExt } from './tag_list.ts'
+
+/** Those of the first level by their names, each with its children. One whose parent is gone stands by itself. */
+export function treeOf(tags: readonly Tag[]): readonly Tag[] {
+  const firstLevel = tags.filter(({ level }) => level === 1)
+  const childrenOf = group(
+    tags.filter(({ level }) => level === 2),
+    ({ parentId }) => parentId,
+  )
+  const ids = new Set(firstLevel.map(({ id }) => id as string | null))
+  for (const [parentId, orphans] of childrenOf) {
+    if (ids.has(parentId)) continue
+    firstLevel.push(...orphans)
+    for (const { id } of orphans) ids.add(id)
+  }
+  return TagListExt.sortedByPinYin(firstLevel).map((tag) => {
+    const children = childrenOf.get(tag.id)?.filter(({ id }) => id !== tag.id)
+    if (!children) return tag
+    return {
+      ...tag,
+      children: TagListExt.sortedByPinYin(children.map((child) => ({ ...child, parent: tag.tag }))),
+    }
+  })
+}
