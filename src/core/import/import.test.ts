@@ -249,6 +249,19 @@ test('each run has its log, of which the last nine of a week are kept', async ()
   expect(home.api.import.log().text).toMatch(/导入心光完成\n导入结束\n$/)
 })
 
+test('of a log with thousands of lines the page gets the first ones, and the file all', async () => {
+  const home = await newHome()
+  const entries = Array.from({ length: 2000 }, (_, n) => dayOneEntry(`E${n}`, '', `P${n}`))
+  await home.takeIn('dayOne', 'a.zip', { 'a.json': journal(...entries) })
+  const [file] = await home.api.import.history()
+  const all = (await readFile(file?.path ?? '', 'utf8')).split('\n')
+  const shown = home.api.import.log().text.split('\n')
+  expect(all.length).toBeGreaterThan(2000)
+  expect(shown.length).toBeLessThan(600)
+  const end = ['另有 1500 行，见日志文件', '成功导入 2000 条日记', '导入Day One完成', '导入结束', '']
+  expect(shown.slice(-end.length)).toEqual(end)
+})
+
 test('a tar that would fill the disk ends with a word', async ({ skip }) => {
   const home = await newHome()
   const folder = join(home.home, 'documents/import')

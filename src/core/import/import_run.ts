@@ -160,7 +160,7 @@ export class ImportRun {
 
   #sum(added: readonly ReadyEntry[]): void {
     this.count += added.length
-    for (const { medias } of added) this.mediaCount += medias.length
+    for (const { medias } of added) this.mediaCount += medias.filter(({ media }) => media.file).length
   }
 
   async #ready(entries: readonly ImportedEntry[]): Promise<ReadyEntry[]> {

@@ -23,6 +23,8 @@ interface Parts {
 }
 
 const keptLogs = 9
+/** Nobody reads more of them on a phone. The log's file has them all. */
+const mostLines = 500
 const week = 7 * 86_400_000
 
 /** Takes in other diaries, one at a time, and keeps a log of what came of it. */
@@ -52,16 +54,18 @@ export class Importer {
     await this.#removeOldLogs()
     log.open(join(await this.#logFolder(), `${name}_${TimeHelper.getNowFileName()}.log`))
     log.write(`开始导入${name}${kind}`)
+    let lines = 0
     const run = new ImportRun({
       ...{ db: db(), task, source, path, updateTime, hasTagLevels },
       workFolder: join(await paths.localImportDir(), source),
-      say: (line) => log.write(line),
+      say: (line) => (++lines > mostLines ? log.writeDetail(line) : log.write(line)),
     })
     const outcome = (said: string): ImportOutcome => {
       return { source, words: said, count: run.count, leftOut: run.leftOut }
     }
     try {
       await read(run)
+      if (lines > mostLines) log.write(`另有 ${lines - mostLines} 行，见日志文件`)
       if (run.count > 0) log.write(`成功导入 ${run.count} 条日记`)
       if (run.mediaCount > 0) log.write(`成功导入 ${run.mediaCount} 个媒体`)
       log.write(`导入${name}完成`)

@@ -24,6 +24,8 @@ export class SyncLog {
 
   /** A line as it stands. */
   write = this.#writer('', true)
+  /** The same for the file alone. */
+  writeDetail = this.#writer('', false)
   writeBackup = this.#writer('📤 ', true)
   writeBackupMedia = this.#writer('📤 🎬 ', false)
   writeRestore = this.#writer('📥 ', true)
