@@ -105,3 +105,50 @@ test('backspace takes a photo only when it stands before the cursor, and an undo
   await person.taps('lake')
   await photos.waitFor()
 })
+
+test('a photo that comes while somebody writes on parts no word, also none that is being composed', async ({
+  person,
+  diary,
+}) => {
+  const { page } = person
+  const buffer = await sharp({ create: { width: 300, height: 200, channels: 3, background: '#57a' } })
+    .jpeg()
+    .toBuffer()
+  const photos = page.locator('[contenteditable=true] img')
+  const keyboard = await page.context().newCDPSession(page)
+  const compose = (text: string) =>
+    keyboard.send('Input.imeSetComposition', { text, selectionStart: text.length, selectionEnd: text.length })
+  /** The photo comes when the first half is written. */
+  const writesMeanwhile = async (first: () => Promise<unknown>, second: () => Promise<unknown>) => {
+    const known = await photos.count()
+    await person.taps('Album')
+    const chooser = page.waitForEvent('filechooser')
+    await person.taps('Album (mixed text and image)')
+    const open = await chooser
+    await first()
+    await open.setFiles([{ name: 'IMG_0001.jpg', mimeType: 'image/jpeg', buffer }])
+    await photos.nth(known).waitFor()
+    await second()
+  }
+  await person.taps('Add diary')
+  await page.keyboard.type('The la')
+  await person.presses('ArrowLeft')
+  await person.presses('ArrowRight')
+  await writesMeanwhile(
+    () => page.keyboard.type('k'),
+    () => page.keyboard.type('e at dusk'),
+  )
+  const photo = { insert: { 'media-group': expect.any(String) } }
+  await expect.poll(() => stored(diary)).toEqual([{ insert: 'The lake at dusk\n' }, photo, { insert: '\n' }])
+  await page.keyboard.type('\n')
+  await writesMeanwhile(
+    () => compose('niha'),
+    async () => {
+      await compose('nihaoma')
+      await keyboard.send('Input.insertText', { text: '你好吗' })
+    },
+  )
+  await expect
+    .poll(() => stored(diary))
+    .toEqual([{ insert: 'The lake at dusk\n你好吗\n' }, photo, { insert: '\n' }, photo, { insert: '\n' }])
+})

@@ -1,13 +1,47 @@
 import { bubbleFormats } from 'quill/blots/block'
 import type Quill from 'quill/core'
-import { Delta, type Op } from 'quill/core'
+import { Delta, Op } from 'quill/core'
 
-/** Ends a composition and keeps its words: nothing may change the document while letters are being composed. */
+/** Ends a composition and keeps its words: nothing may change a line while letters are being composed in it. */
 export async function settled(quill: Quill): Promise<void> {
   if (!quill.composition.isComposing) return
   quill.root.blur()
   quill.root.focus({ preventScroll: true })
   await new Promise((done) => setTimeout(done))
+}
+
+/** For a change to other lines: the letters that are being composed become known to the document, and go on. */
+export function besideComposition<Result>(quill: Quill, change: () => Result): Result {
+  const { scroll, composition } = quill
+  const line = getSelection()?.anchorNode?.parentElement
+  if (!composition.isComposing || !line) return change()
+  // The editor puts a new text where it stands already, and the browser would end the composition for that.
+  line.insertBefore = <T extends Node>(node: T, next: Node | null): T => {
+    const isThere = node.parentNode === line && node.nextSibling === next
+    if (!isThere) Node.prototype.insertBefore.call(line, node, next)
+    return node
+  }
+  scroll.batchEnd()
+  scroll.update()
+  Reflect.deleteProperty(line, 'insertBefore')
+  const result = change()
+  scroll.batchStart()
+  return result
+}
+
+/** Whether a change would reach into the line where the cursor is. */
+export function isWhereCursorIs(quill: Quill, { ops }: Delta): boolean {
+  const { index } = quill.getSelection() ?? quill.selection.savedRange
+  const [line, offset] = quill.getLine(index)
+  const start = index - offset
+  const end = start + (line?.length() ?? 1) - 1
+  let at = 0
+  return ops.some((operation) => {
+    const isStill = operation.retain !== undefined && !operation.attributes
+    const from = at
+    if (operation.insert === undefined) at += Op.length(operation)
+    return !isStill && from <= end && at >= start
+  })
 }
 
 /** The document as it is seen: with the letters that are still being composed, and without touching them. */

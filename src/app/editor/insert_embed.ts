@@ -2,7 +2,7 @@ import type Quill from 'quill/core'
 import { Delta, Range } from 'quill/core'
 import type { Insert } from '#common/body/insert.ts'
 import type { Card } from './card.ts'
-import { settled } from './composition.ts'
+import { besideComposition, settled } from './composition.ts'
 import { withoutFormats } from './without_formats.ts'
 
 /**
@@ -37,6 +37,25 @@ export async function insertBlockEmbed(
     // A photograph pushes the cursor down as soon as it is drawn.
     requestAnimationFrame(() => quill.hasFocus() && quill.scrollSelectionIntoView())
   } else quill.selection.savedRange = new Range(next, 0)
+}
+
+/**
+ * For what comes while somebody writes on, as a photo that took its time: it goes below their line and parts no words. The
+ * cursor stays where it is, also in letters that are still being composed.
+ */
+export function insertBelowLine(quill: Quill, insert: Exclude<Insert['insert'], string>): void {
+  besideComposition(quill, () => {
+    const { index } = quill.getSelection() ?? quill.selection.savedRange
+    const [line, offset] = quill.getLine(index)
+    if (!line) return
+    const formats = line.formats()
+    const change = new Delta()
+      .retain(index - offset + line.length() - 1)
+      .insert('\n', formats)
+      .insert({ card: JSON.stringify({ insert }) })
+      .retain(1, withoutFormats([formats]))
+    quill.updateContents(change, 'api')
+  })
 }
 
 /**

@@ -5,12 +5,12 @@ import { changeElsewhere } from '#common/body/merge_bodies.ts'
 import { QuillDocumentHelper } from '#common/body/quill_document_helper.ts'
 import { MediaGroupData } from '#common/records/media/media_group_data.ts'
 import type { Card } from './card.ts'
-import { contentsNow, settled } from './composition.ts'
+import { besideComposition, contentsNow, isWhereCursorIs, settled } from './composition.ts'
 import { diaryClipboard } from './diary_clipboard.ts'
 import { keepEmbedsAlone } from './embeds_stand_alone.ts'
 import { diaryFormats } from './formats.ts'
 import { headingsEndAtTheirStart } from './headings_end_at_their_start.ts'
-import { insertBlockEmbed, replaceBlockEmbed } from './insert_embed.ts'
+import { insertBelowLine, insertBlockEmbed, replaceBlockEmbed } from './insert_embed.ts'
 import type { Page } from './page.ts'
 import { SelectedWords } from './selected_words.ts'
 import { nameSoftKeys } from './soft_keyboard.ts'
@@ -34,6 +34,8 @@ export class QuillControllerContainer {
   /** The text that was opened, as long as nobody has changed it. */
   #opened: string | undefined
   #isChanged = false
+  /** Whether the person has written since they last touched anything but the text. */
+  #isWriting = false
 
   constructor(body: string, { articleIndent = false, onChange = () => {} }: Options = {}) {
     this.quill = new Quill(this.element, {
@@ -53,6 +55,10 @@ export class QuillControllerContainer {
     }
     this.quill.on('text-change', change)
     this.quill.root.addEventListener('input', change)
+    this.quill.root.addEventListener('input', () => {
+      this.#isWriting = true
+    })
+    document.addEventListener('click', this.#noteClick, true)
   }
 
   get page(): Page {
@@ -83,8 +89,12 @@ export class QuillControllerContainer {
    * with its words, and an undo takes back only what was written here.
    */
   async takeIn(known: string, elsewhere: string): Promise<void> {
-    await settled(this.quill)
-    this.quill.updateContents(changeElsewhere(known, this.quill.getContents(), elsewhere), 'api')
+    const { quill } = this
+    const change = () => changeElsewhere(known, quill.getContents(), elsewhere)
+    const take = () => quill.updateContents(change(), 'api')
+    if (besideComposition(quill, () => !isWhereCursorIs(quill, change()) && take())) return
+    await settled(quill)
+    take()
   }
 
   /** Puts another body in the place of the whole document; an empty one changes nothing. */
@@ -128,8 +138,9 @@ export class QuillControllerContainer {
     return this.insert({ 'media-group': MediaGroupData.toJsonText(group) })
   }
 
-  insert(embed: Exclude<Insert['insert'], string>): Promise<void> {
-    return insertBlockEmbed(this.quill, embed)
+  async insert(embed: Exclude<Insert['insert'], string>): Promise<void> {
+    if (this.#isWriting) insertBelowLine(this.quill, embed)
+    else await insertBlockEmbed(this.quill, embed)
   }
 
   /** For what was changed beside the text: its sheet, the page of a link. */
@@ -146,7 +157,12 @@ export class QuillControllerContainer {
   }
 
   dispose(): void {
+    document.removeEventListener('click', this.#noteClick, true)
     this.quill.scroll.detach()
+  }
+
+  readonly #noteClick = ({ target }: MouseEvent) => {
+    if (!this.element.contains(target as Node)) this.#isWriting = false
   }
 
   #show(document: Delta): void {
