@@ -93,7 +93,10 @@ function embedLines(embed: Exclude<Insert['insert'], string>, writeMedia: WriteM
   if (isJsonObject(link) && typeof link.url === 'string') {
     const title = typeof link.title === 'string' && link.title.trim() !== '' ? link.title : link.url
     const words = { insert: title.replace(/\s+/g, ' '), attributes: { link: link.url } }
-    return [{ kind: 'text', inserts: [words], format: {} }]
+    // A song without its singer, or a book without its author, is half a memory.
+    const maker = link.type === 'music' || link.type === 'book' ? String(link.description ?? '').trim() : ''
+    const by = maker === '' ? [] : text(` – ${maker.replace(/\s+/g, ' ')}`)
+    return [{ kind: 'text', inserts: [words, ...by], format: {} }]
   }
   const keys = mediaGroupOf(embed)?.mediaKeys ?? []
   const written = keys.filter((key) => key !== '').map(writeMedia)

@@ -60,10 +60,16 @@ test.each<[string, Op[], string]>([
       { insert: '\n' },
       { insert: { 'super-link': '{"url":"https://a.example","title":"A [b]"}' } },
       { insert: '\n' },
+      {
+        insert: {
+          'super-link': '{"url":"https://b.example","type":"music","title":"Rain","description":"Wen"}',
+        },
+      },
+      { insert: '\n' },
       { insert: { hologram: 1 } },
       { insert: '\nb\n' },
     ],
-    'a\n\n<img src="./media/1.jpg" />\n\n<img src="./media/2.jpg" />\n\n- - -\n\n[A [b]](https://a.example)  \nb\n',
+    'a\n\n<img src="./media/1.jpg" />\n\n<img src="./media/2.jpg" />\n\n- - -\n\n[A [b]](https://a.example)  \n[Rain](https://b.example) – Wen  \nb\n',
   ],
 ])('%s', (_, ops, markdown) => {
   expect(write(ops)).toBe(markdown)
