@@ -53,9 +53,12 @@ test('exported pages open from a folder, lead to each month and tag, and show wh
     [{ insert: 'bad', attributes: { link: 'javascript:document.title=1' } }, { insert: '\n' }],
     [{ insert: { 'super-link': '{"url":"https://[","title":"A page"}' } }, { insert: '\n' }],
     [{ insert: 'odd' }, { insert: { 'media-group': '{"mediaKeys":5}' } }, { insert: '\n' }],
+    [{ insert: 'first verse\n\nsecond\n\n\n' }],
   ])
-  for (const words of [markup, 'bad', 'A page', 'odd', 'Day 4']) await page.getByText(words).first().waitFor()
+  for (const words of [markup, 'bad', 'A page', 'odd', 'Day 5']) await page.getByText(words).first().waitFor()
   expect(await page.locator('a[href^="javascript:"]').count()).toBe(0)
+  const verses = page.locator('article').filter({ hasText: 'first verse' }).locator('p')
+  expect(await verses.allInnerTexts()).toEqual(['first verse', '', 'second'])
   expect(await page.title()).toBe('CalvorinDiary')
 
   await page.getByRole('link', { name: /^November/ }).click()

@@ -15,7 +15,11 @@ export function bodyOf({ delta, medias }) {
   /** @type {Set<Media>} */
   const shown = new Set()
   const count = counter()
-  const body = linesOf(delta).flatMap(({ pieces, format }) => {
+  const lines = linesOf(delta)
+  // After the last word the pen only came to rest.
+  const end = lines.findLastIndex(({ pieces, format }) => pieces.length > 0 || format.list)
+  const body = lines.slice(0, end + 1).flatMap(({ pieces, format }) => {
+    if (pieces.length === 0) return [paragraph([], format, count)]
     /** @type {Node[]} */
     const nodes = []
     /** @type {Piece[]} */
@@ -95,6 +99,9 @@ function paragraph(pieces, format, count) {
   )
 }
 
+/** Of an entry's letters, in the diary's own points. */
+const usualSize = 18
+
 /** @type {[string, string][]} */
 const looks = [
   ['bold', 'strong'],
@@ -110,17 +117,24 @@ function wordsOf({ insert, attributes = {} }) {
   let node = document.createTextNode(String(insert))
   for (const [look, name] of looks) if (attributes[look]) node = element(name, {}, node)
   const [color, background] = [attributes.color, attributes.background].map(colorOf)
-  if (color || background) {
-    const style = [color && `color:${color}`, background && `background:${background}`]
+  const size = Number(attributes.size) / usualSize
+  if (color || background || size > 0) {
+    const style = [
+      color && `color:${color}`,
+      background && `background:${background}`,
+      size > 0 && `font-size:${size}em;line-height:1.5`,
+    ]
     node = element('span', { style: style.filter(Boolean).join(';') }, node)
   }
   return isOpenable(attributes.link) ? link(String(attributes.link), node) : node
 }
 
-/** "#" and six digits, or eight that begin with the alpha. @param {unknown} text */
+/** "#" and six digits, or eight that begin with the alpha; zeros at the front may be missing. @param {unknown} text */
 function colorOf(text) {
-  const digits = /^#([0-9a-f]{2})?([0-9a-f]{6})$/i.exec(String(text))
-  return digits ? `#${digits[2]}${digits[1] ?? ''}` : undefined
+  const digits = /^#?([0-9a-f]{1,8})$/i.exec(String(text))?.[1]
+  if (!digits) return undefined
+  const argb = digits.length === 6 ? `ff${digits}` : digits.padStart(8, '0')
+  return `#${argb.slice(2)}${argb.slice(0, 2)}`
 }
 
 /** @param {unknown} insert @param {Media[]} medias @param {Set<Media>} shown @returns {Node[]} */

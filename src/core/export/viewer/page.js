@@ -168,15 +168,24 @@ function drawTags() {
   tagList.replaceChildren(...names.flatMap((tag) => [tagLink(tag), ' ']))
 }
 
+/** How long months and pictures above may take to find their room. */
+const settling = 1500
+
 /** Months above are built on the way, and take more room or less than was thought. @param {string} id */
 async function goTo(id) {
   const month = months.find(({ section }) => section.id === id)
   if (!month) return
   build(month)
-  for (let frame = 0; frame < 4; frame++) {
+  // Whoever goes on from there is not held back.
+  const moved = new AbortController()
+  for (const touch of ['wheel', 'pointerdown', 'keydown']) {
+    addEventListener(touch, () => moved.abort(), { passive: true, signal: moved.signal })
+  }
+  for (const end = performance.now() + settling; performance.now() < end && !moved.signal.aborted; ) {
     month.section.scrollIntoView({ behavior: 'instant' })
     await new Promise(requestAnimationFrame)
   }
+  moved.abort()
 }
 
 function markPlace() {
