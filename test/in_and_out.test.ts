@@ -197,6 +197,7 @@ test('a diary that is killed while much comes in or goes out holds whole entries
 
 test('a long import tells how far it is, also after a reload, and stops when the person wants', async ({
   person,
+  diary,
 }) => {
   const { page } = person
   await person.opensSettings()
@@ -212,6 +213,16 @@ test('a long import tells how far it is, also after a reload, and stops when the
   await expect.poll(async () => Number(await progress.getAttribute('aria-valuenow'))).toBeGreaterThan(0)
   await person.taps('Cancel')
   await person.sees('Import stopped: ')
+
+  // Whoever waits for a core that has died can go on.
+  await takesIn(person, 'Import from Day One zip', await journal(60_000))
+  await person.sees('Importing...')
+  await diary.stop('SIGKILL')
+  await person.sees('The diary has stopped.')
+  await person.taps('Cancel')
+  await person.sees('Import failed: the diary has stopped')
+  await diary.start()
+  await person.seesNoMore('The diary has stopped.')
 
   await page.getByRole('button', { name: /^Sync log/ }).click()
   await person.sees('开始导入Day One')

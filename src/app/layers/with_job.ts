@@ -1,3 +1,4 @@
+import { connectionState } from '#app/bridge/connection.ts'
 import { core } from '#app/bridge/core.ts'
 import { jobOf, jobs } from '#app/bridge/jobs.ts'
 import type { Job, JobKind } from '#common/jobs/job.ts'
@@ -11,19 +12,20 @@ export function withJob<Result>(kind: JobKind<Result>, text: string): Promise<Jo
   return withLoading(text, (say) => {
     return new Promise((resolve) => {
       let stop = () => {}
+      const end = (job?: Job<Result>) => {
+        resolve(job)
+        // The first look comes before there is anything to stop.
+        queueMicrotask(() => stop())
+      }
       const follow = () => {
         const job = jobOf(kind)
-        if (job?.status !== 'running') {
-          resolve(job)
-          // The first look comes before there is anything to stop.
-          queueMicrotask(() => stop())
-          return
-        }
+        if (job?.status !== 'running') return end(job)
         const { done, total, step = text } = job.progress
         say({
           text: step,
           share: total > 0 ? done / total : undefined,
-          onCancel: () => void core.jobs.cancel(job.id),
+          // While the core is away, only the waiting can be stopped.
+          onCancel: () => (connectionState.value === 'open' ? void core.jobs.cancel(job.id) : end()),
         })
       }
       stop = jobs.subscribe(follow)
