@@ -235,6 +235,7 @@ test('each run has its log, of which the last nine of a week are kept', async ()
     await utimes(join(folder, `${n}.log`), time, time)
   }
   await home.takeIn('xinGuang', 'a.csv', 'record_date,date,content,bullet_id\n2024/03/05,,x,\n2024-03-05,,y,')
+  await home.takeIn('xinGuang', 'a.txt', '')
   const [newest, ...others] = await home.api.import.history()
   expect(newest?.name).toMatch(/^心光_\d{14}\.log$/)
   expect(others.map(({ name }) => name)).toEqual([0, 1, 2, 4, 5, 6, 7, 8].map((n) => `${n}.log`))

@@ -48,9 +48,23 @@ export class Importer {
   }
 
   async #run(source: ImportSource, picked: string, updateTime: Millis, task: Task): Promise<ImportOutcome> {
-    const { db, paths, allowed, log } = this.#parts
-    const { name, kind = '', read, words, hasTagLevels = false } = sources[source]
+    const { paths, allowed } = this.#parts
+    const { file } = sources[source]
     const path = await allowed.resolve(picked)
+    try {
+      if (file && !path.endsWith(file.ending)) {
+        return { source, words: file.refusal(), count: 0, leftOut: 0 }
+      }
+      return await this.#takeIn(source, path, updateTime, task)
+    } finally {
+      // It can be as large as the diary.
+      if (paths.isPicked(path)) await rm(path, { force: true })
+    }
+  }
+
+  async #takeIn(source: ImportSource, path: string, updateTime: Millis, task: Task): Promise<ImportOutcome> {
+    const { db, paths, log } = this.#parts
+    const { name, kind = '', read, words, hasTagLevels = false } = sources[source]
     await this.#removeOldLogs()
     log.open(join(await this.#logFolder(), `${name}_${TimeHelper.getNowFileName()}.log`))
     log.write(`开始导入${name}${kind}`)
@@ -86,8 +100,6 @@ export class Importer {
       log.write('导入结束')
       await log.close()
       await run.close()
-      // It can be as large as the diary.
-      if (paths.isPicked(path)) await rm(path, { force: true })
     }
   }
 

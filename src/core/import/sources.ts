@@ -15,6 +15,8 @@ interface Source {
   readonly name: string
   /** What the log adds to it at the start. */
   readonly kind?: string
+  /** Its only kind of file. Another one is refused before a run begins. */
+  readonly file?: { readonly ending: string; readonly refusal: () => string }
   readonly read: (run: ImportRun) => Promise<void>
   /** What the person hears when everything came in. */
   readonly words: (count: number) => string
@@ -27,10 +29,21 @@ export const sources: Readonly<Record<ImportSource, Source>> = {
   dayOne: { name: 'Day One', read: importFromDayOne, words: diaries },
   oneDiary: { name: '一本日记', read: importFromOneDiary, words: diaries },
   nian: { name: 'nian', read: importFromNian, words: diaries },
-  lvrenDiary: { name: '旅人日记', read: importFromLvrenriji, words: () => S.importCompleted },
+  lvrenDiary: {
+    name: '旅人日记',
+    file: { ending: '.json', refusal: () => S.selectJsonFile },
+    read: importFromLvrenriji,
+    words: () => S.importCompleted,
+  },
   cardDiary: { name: '卡片日记', read: importFromCardDiary, words: diaries },
   kehua: { name: '可话', read: importFromKehua, words: (count) => S.importCompletedEntries(count) },
-  xinGuang: { name: '心光', kind: ' CSV', read: importFromXinGuangCsv, words: diaries },
+  xinGuang: {
+    name: '心光',
+    kind: ' CSV',
+    file: { ending: '.csv', refusal: () => S.selectCsvFile },
+    read: importFromXinGuangCsv,
+    words: diaries,
+  },
   markdownFile: { name: 'Markdown', read: importFromMarkdownTxtFile, words: diaries, hasTagLevels: true },
   markdownArchive: { name: 'Markdown', read: importFromMarkdownZip, words: diaries, hasTagLevels: true },
 }

@@ -15,7 +15,6 @@ import { valuesOf } from './json_values.ts'
 
 /** One list of notes, whose texts are delta operations as the diary has them itself. */
 export async function importFromLvrenriji(run: ImportRun): Promise<void> {
-  if (!run.path.endsWith('.json')) throw new ImportRefused(S.selectJsonFile)
   const notes = elementsOf(await readPicked(run.path))
   if (!notes) throw new ImportRefused(S.invalidLvrenDiaryJsonFile)
   run.say(`解析到 ${notes.length} 条日记`)

@@ -18,7 +18,6 @@ const header = ['record_date', 'date', 'content', 'bullet_id']
 const delimiters = [',', ';', '\t', '|']
 
 export async function importFromXinGuangCsv(run: ImportRun): Promise<void> {
-  if (!run.path.endsWith('.csv')) throw new ImportRefused(S.selectCsvFile)
   const rows = parseXinGuangCsv(await readPicked(run.path), (error) =>
     run.leaveOut('引号未闭合，其后的内容未能导入', error),
   )
