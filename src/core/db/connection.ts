@@ -88,7 +88,7 @@ export class Connection {
   /** When nobody writes for a while, the log goes back into the file, which is then a good copy by itself. */
   #writeBack(): void {
     try {
-      this.#file.pragma('wal_checkpoint(PASSIVE)')
+      this.#file.pragma('wal_checkpoint(TRUNCATE)')
     } catch {
       // A full disk, for one: everything stands in the log, and the next save comes by here again.
     }

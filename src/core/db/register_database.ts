@@ -9,6 +9,7 @@ import { AppDb } from './app_db.ts'
 import { isDamage } from './connection.ts'
 import { reportChanges } from './report_changes.ts'
 import { rescueFile } from './rescue/rescue_file.ts'
+import { takeOverLog } from './rescue/take_over_log.ts'
 
 /** Where a bad spot turns up in the diary's file, whoever asks next gets a new file with all the rest. */
 export function registerDatabase(locator: Locator, path: string): void {
@@ -29,7 +30,7 @@ export function registerDatabase(locator: Locator, path: string): void {
   }
 
   function openRescued(): AppDb {
-    if (isDamaged && !hasTried) rescue()
+    if ((isDamaged || takeOverLog(path)) && !hasTried) rescue()
     try {
       return open()
     } catch (error) {

@@ -1,4 +1,4 @@
-import { copyFileSync, renameSync, rmSync } from 'node:fs'
+import { closeSync, copyFileSync, fsyncSync, openSync, renameSync, rmSync } from 'node:fs'
 import { dirname, join } from 'node:path'
 import { now } from '#common/time/clock.ts'
 import { draftMark } from '#core/files/write_whole.ts'
@@ -16,6 +16,10 @@ export function rescueFile(path: string): string {
   try {
     writeRows(new Pages(path), draft)
     copyFileSync(path, kept)
+    // Both would be gone if the power went now.
+    const copy = openSync(kept, 'r+')
+    fsyncSync(copy)
+    closeSync(copy)
     renameSync(draft, path)
   } finally {
     rmSync(draft, { force: true })

@@ -29,18 +29,21 @@ export class TableShape {
   write(db: Database.Database, rows: readonly StoredRow[]): void {
     const times = this.#columns.flatMap(({ name }, index) => (changeTimes.has(name) ? index : []))
     const newest = ({ values }: StoredRow) => Math.max(0, ...times.map((index) => Number(values[index]) || 0))
-    const sorted = rows.toSorted(
-      (one, other) => Number(other.isListed) - Number(one.isListed) || newest(other) - newest(one),
-    )
     const statements = this.#columns.map((_, index) => {
       const names = this.#columns.slice(0, index + 1).map(({ name }) => `"${name}"`)
       const places = names.map(() => '?')
-      return db.prepare(`INSERT OR IGNORE INTO "${this.name}" (${names}, rowid) VALUES (${places}, ?)`)
+      return `INSERT OR IGNORE INTO "${this.name}" (${names}, rowid) VALUES (${places}, ?)`
     })
-    for (const { rowid, values } of sorted) {
-      const columns = this.#columns.slice(0, values.length)
-      const whole = columns.map(({ notnull }, index) => values[index] ?? (notnull ? '' : null))
-      statements[columns.length - 1]?.run(...whole, rowid)
+    for (const isListed of [true, false]) {
+      // An odd value is no reason to leave a row out, but one to doubt that it is a row.
+      db.pragma(`ignore_check_constraints = ${isListed}`)
+      const prepared = statements.map((sql) => db.prepare(sql))
+      const found = rows.filter((row) => row.isListed === isListed)
+      for (const { rowid, values } of found.toSorted((one, other) => newest(other) - newest(one))) {
+        const columns = this.#columns.slice(0, values.length)
+        const whole = columns.map(({ notnull }, index) => values[index] ?? (notnull ? '' : null))
+        prepared[columns.length - 1]?.run(...whole, rowid)
+      }
     }
   }
 }

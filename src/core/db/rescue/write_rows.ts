@@ -19,7 +19,6 @@ export function writeRows(pages: Pages, path: string): void {
   try {
     // An entry may be lost whose photos are not.
     fresh.pragma('foreign_keys = OFF')
-    fresh.pragma('ignore_check_constraints = ON')
     fresh.transaction(() => {
       make(({ type }) => type === 'table')
       for (const table of allSchemaEntities) fresh.exec(createTableSql(table))
