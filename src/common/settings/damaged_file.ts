@@ -1,2 +1,5 @@
-/** The setting that says where the core has put a damaged database, until the person has read it. */
+/**
+ * The setting that says where the core has put a damaged database, and of which days entries are lost, until the person
+ * has read it.
+ */
 export const damagedFile = 'damaged_file'

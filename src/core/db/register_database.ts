@@ -22,7 +22,8 @@ export function registerDatabase(locator: Locator, path: string): void {
   function rescue(): void {
     hasTried = true
     try {
-      locator.get(KVHelper).put(damagedFile, rescueFile(path))
+      const { kept, days } = rescueFile(path)
+      locator.get(KVHelper).put(damagedFile, [kept, ...days.map(String)])
     } catch (error) {
       // A full disk, for one. What doesn't come by the bad spot goes on as before.
       locator.get(BugHelper).report(error, (error as Error).stack)

@@ -99,6 +99,10 @@ export const startTexts = {
     en: 'Everything that could be read is here again. Should something be missing, the damaged file is kept as {0}',
     zh: '能读取的内容都已恢复。如有缺失，损坏的文件保留在 {0}',
   },
+  diaryRescuedWithout: {
+    en: 'Entries of these days can’t be read any more: {0}',
+    zh: '以下日期有日记已无法读取：{0}',
+  },
   lockedOutTitle: { en: 'This diary opens for its owner only', zh: '这本日记只为主人打开' },
   lockedOutDesc: {
     en: 'Its full address stands in the window where the diary was started, in the line that begins with “ready”. Open that address once; afterwards this one works too.',

@@ -8,5 +8,7 @@ const harmless = /^(ok$|CHECK constraint failed in |(NULL|NUMERIC|TEXT) value in
 
 const db = new Database(workerData, { readonly: true })
 const findings = /** @type {{ integrity_check: string }[]} */ (db.pragma('integrity_check'))
+// A lost sector reads as zeros, which SQLite takes for a text like any other.
+const hole = db.prepare('SELECT id FROM vomo_diary_piece WHERE instr(event, char(0)) LIMIT 1').get()
 db.close()
-parentPort?.postMessage(findings.every((finding) => harmless.test(finding.integrity_check)))
+parentPort?.postMessage(!hole && findings.every((finding) => harmless.test(finding.integrity_check)))

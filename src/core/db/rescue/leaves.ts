@@ -1,5 +1,5 @@
 import type { Pages } from './pages.ts'
-import { rowsOn, type StoredRow } from './stored_rows.ts'
+import { type FindEnd, rowsOn, type StoredRow } from './stored_rows.ts'
 
 /** All rows of a file, by the pages on which they stand, until somebody takes them. */
 export class Leaves {
@@ -9,28 +9,37 @@ export class Leaves {
   constructor(pages: Pages) {
     this.#pages = pages
     const unused = pages.unused()
-    const numbers = Array.from({ length: pages.count }, (_, index) => index + 1)
-    const used = numbers.filter((number) => !unused.has(number))
-    this.#read(used.filter((number) => pages.at(number).kind === 'table leaf'))
-    // What is left without a kind has lost its beginning.
-    const others = new Set([...this.#rows.values()].flat().flatMap((row) => row.others))
-    this.#read(used.filter((number) => !pages.at(number).kind && !others.has(number)))
+    const all = Array.from({ length: pages.count }, (_, index) => index + 1)
+    const used = all.filter((number) => !unused.has(number))
+    this.#read(
+      used.filter((number) => pages.at(number).kind === 'table leaf'),
+      () => undefined,
+    )
+    const withoutRow = () => {
+      const others = new Set([...this.#rows.values()].flat().flatMap((row) => row.others))
+      return used.filter((number) => !pages.at(number).kind && !others.has(number))
+    }
+    const ends = endsAmong(pages, withoutRow())
+    const isLacking = ([, rows]: readonly [number, readonly StoredRow[]]) => rows.some((row) => row.lost > 0)
+    const lacking = [...this.#rows].filter(isLacking).map(([number]) => number)
+    this.#read(lacking, (length) => ends.get(length))
+    // A page that is still nobody's has lost its beginning.
+    this.#read(withoutRow(), () => undefined)
   }
 
-  #read(numbers: readonly number[]): void {
-    for (const number of numbers) this.#rows.set(number, rowsOn(this.#pages, this.#pages.at(number)))
+  #read(numbers: readonly number[], findEnd: FindEnd): void {
+    for (const number of numbers) {
+      this.#rows.set(number, rowsOn(this.#pages, this.#pages.at(number), findEnd))
+    }
   }
 
   /** The rows to which the first page of a table leads. */
-  takeFrom(first: number, seen = new Set<number>()): StoredRow[] {
-    if (seen.has(first) || first < 1 || first > this.#pages.count) return []
-    seen.add(first)
-    const rows = this.#rows.get(first)
-    this.#rows.delete(first)
-    if (rows) return rows
-    const page = this.#pages.at(first)
-    if (page.kind !== 'table branch') return []
-    return this.#pages.below(page, first).flatMap((number) => this.takeFrom(number, seen))
+  takeFrom(first: number): StoredRow[] {
+    return [...this.#pages.tree(first)].flatMap((number) => {
+      const rows = this.#rows.get(number) ?? []
+      this.#rows.delete(number)
+      return rows
+    })
   }
 
   /** Of the others, those that belong to the one who takes them. */
@@ -45,4 +54,23 @@ export class Leaves {
     }
     return taken
   }
+}
+
+/**
+ * The ends of texts to which nothing leads any more, by their lengths in pages. Where two are of one length, nobody can say
+ * whose they are.
+ */
+function endsAmong(pages: Pages, numbers: readonly number[]): ReadonlyMap<number, number | undefined> {
+  const next = new Map(numbers.map((number) => [number, pages.at(number).bytes.readUInt32BE(0)]))
+  const led = new Set(next.values())
+  const ends = new Map<number, number | undefined>()
+  for (const first of numbers) {
+    if (led.has(first)) continue
+    let length = 0
+    for (let number: number | undefined = first; number && length <= numbers.length; length++) {
+      number = next.get(number)
+    }
+    ends.set(length, ends.has(length) ? undefined : first)
+  }
+  return ends
 }

@@ -55,11 +55,17 @@ export class Pages {
     return { bytes, kind, places }
   }
 
-  /** The pages to which a branch leads. */
-  below({ bytes, places }: Page, number: number): number[] {
-    const last = bytes.readUInt32BE((number === 1 ? 100 : 0) + 8)
-    const inside = places.filter((place) => place <= this.size - 4).map((place) => bytes.readUInt32BE(place))
-    return [...inside, last].filter((found) => found > 1 && found <= this.count)
+  /** The first page of a table or an index, and all those to which it leads. */
+  tree(first: number, found = new Set<number>()): ReadonlySet<number> {
+    if (found.has(first) || first < 1 || first > this.count) return found
+    found.add(first)
+    const { bytes, kind, places } = this.at(first)
+    if (!kind?.endsWith('branch')) return found
+    const last = (first === 1 ? 100 : 0) + 8
+    for (const place of [...places, last]) {
+      if (place <= this.size - 4) this.tree(bytes.readUInt32BE(place), found)
+    }
+    return found
   }
 
   /**

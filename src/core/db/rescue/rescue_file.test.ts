@@ -3,6 +3,7 @@ import { join } from 'node:path'
 import { setImmediate as nextTurn } from 'node:timers/promises'
 import Database from 'better-sqlite3'
 import { expect, onTestFinished, test } from 'vitest'
+import { EntryBody } from '#common/body/entry_body.ts'
 import { damagedFile } from '#common/settings/damaged_file.ts'
 import { allSchemaEntities } from '#common/tables/all_schema_entities.ts'
 import { type DiaryPieceData, diaryPiece } from '#common/tables/diary_piece.ts'
@@ -40,13 +41,18 @@ async function livedDiary() {
 }
 
 /** The leaves of a table or an index, or the pages that lead to others. */
-function pagesOf(path: string, name: string, kind = 'leaf'): number[] {
+function pagesOf(path: string, name: string, kind = 'leaf', place = '*'): number[] {
   const db = new Database(path)
-  const pages = db.prepare('SELECT pageno FROM dbstat WHERE name GLOB ? AND pagetype = ? ORDER BY path')
-  const found = pages.pluck().all(name, kind) as number[]
+  const pages = db.prepare(
+    'SELECT pageno FROM dbstat WHERE name GLOB ? AND pagetype = ? AND path GLOB ? ORDER BY path',
+  )
+  const found = pages.pluck().all(name, kind, place) as number[]
   db.close()
   return found
 }
+
+/** Where the damaged file is, and the days of which entries are lost. */
+const toldIn = (locator: Locator) => [locator.get(KVHelper).get(damagedFile) ?? []].flat().map(String)
 
 /** Writes rubbish over the pages, or over their beginnings. */
 async function damage(path: string, pages: readonly number[], length = 4096): Promise<void> {
@@ -74,7 +80,7 @@ test.each([
   await damage(path, spots(path))
   const damaged = await readFile(path)
   expect(rowsOf(await opened(locator))).toEqual(rows)
-  const kept = await readFile(String(locator.get(KVHelper).get(damagedFile)))
+  const kept = await readFile(toldIn(locator)[0] ?? '')
   expect(kept.equals(damaged)).toBe(true)
 })
 
@@ -94,6 +100,24 @@ test.each([
   const entries = rows.vomo_diary_piece as DiaryPieceData[]
   expect(rowsOf(db)).toEqual({ ...rows, vomo_diary_piece: entries.filter(({ id }) => left.has(id)) })
   expect(left.size).toBeGreaterThanOrEqual(entries.length - most)
+})
+
+test.each([
+  ['in its middle', '+000000', /^long again .*\ufffd.* long again \n$/],
+  ['at its end', '+000001', /^long again .*\ufffd\n$/],
+])('a long entry with a bad spot %s keeps its day and all its other words', async (_, place, words) => {
+  const { locator, path, rows } = await livedDiary()
+  const [page = 0] = pagesOf(path, 'vomo_diary_piece', 'overflow', `*${place}`)
+  await damage(path, [1, page])
+  const before = new Map((rows.vomo_diary_piece as DiaryPieceData[]).map((entry) => [entry.id, entry]))
+  const entries = (await opened(locator)).rows(diaryPiece)
+  expect(entries).toHaveLength(before.size)
+  const changed = entries.filter(({ id, event }) => event !== before.get(id)?.event)
+  expect(changed).toHaveLength(1)
+  expect(EntryBody.writtenText(changed[0]?.event ?? '')).toMatch(words)
+  expect(changed[0]?.date).toBe(before.get(changed[0]?.id ?? '')?.date)
+  // Another device that has all of it has the later word.
+  expect(changed[0]?.updateTime).toBeLessThan(before.get(changed[0]?.id ?? '')?.updateTime ?? 0)
 })
 
 test('a file that was never a diary stays as it is', async () => {

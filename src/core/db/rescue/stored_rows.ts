@@ -8,53 +8,65 @@ export interface StoredRow {
   readonly values: readonly StoredValue[]
   /** The pages on which it goes on, where it found no room in its own. */
   readonly others: readonly number[]
+  /** How many of those are lost, because the one before them is. */
+  readonly lost: number
   /** Otherwise it may have been deleted, or be an older copy. */
   readonly isListed: boolean
 }
 
+/** Where a row goes on that needs so many more pages, and has lost its way to them. */
+export type FindEnd = (length: number) => number | undefined
+
 /** The rows of a page. Where it can't say any more where they begin, whatever is a row to its last byte may be one. */
-export function rowsOn(pages: Pages, { bytes, kind, places }: Page): StoredRow[] {
-  const listed = places.map((place) => rowAt(pages, bytes, place, true))
+export function rowsOn(pages: Pages, { bytes, kind, places }: Page, findEnd: FindEnd): StoredRow[] {
+  const listed = places.map((place) => rowAt(pages, bytes, place, findEnd))
   const isWhole = kind && !listed.includes(undefined)
-  const others = isWhole ? [] : Array.from(bytes, (_, place) => rowAt(pages, bytes, place, false))
+  const others = isWhole ? [] : Array.from(bytes, (_, place) => rowAt(pages, bytes, place))
   return [...listed, ...others].filter((row) => row !== undefined)
 }
 
-/** The row that begins there, or nothing when anything about it can't be so. */
-function rowAt(pages: Pages, bytes: Buffer, place: number, isListed: boolean): StoredRow | undefined {
-  const [length, afterLength] = numberAt(bytes, place)
-  const [rowid, start] = numberAt(bytes, afterLength)
-  const others: number[] = []
-  const record = recordAt(pages, bytes, start, length, others)
-  const values = record && valuesOf(record)
-  // What was written over it since begins with the kinds of its values, which no text of a person holds.
-  const isOverwritten =
-    !isListed && values?.some((value) => typeof value === 'string' && /[\0-\b]/.test(value))
-  return values && !isOverwritten ? { rowid, values, others, isListed } : undefined
+/** What an index holds: its columns, and last the number of the row. */
+export function indexedOn(pages: Pages, { bytes, kind, places }: Page): (readonly StoredValue[])[] {
+  return places.flatMap((place) => {
+    const [length, start] = numberAt(bytes, kind === 'index branch' ? place + 4 : place)
+    const values = start + length <= pages.size && valuesOf(bytes.subarray(start, start + length))
+    return values ? [values] : []
+  })
 }
 
-/** What finds no room in the page goes on in others, of which each names the next. */
-function recordAt(
-  pages: Pages,
-  bytes: Buffer,
-  start: number,
-  length: number,
-  others: number[],
-): Buffer | undefined {
+/** The row that begins there, or nothing when anything about it can't be so. Only a listed one may lack its end. */
+function rowAt(pages: Pages, bytes: Buffer, place: number, findEnd?: FindEnd): StoredRow | undefined {
+  const [length, afterLength] = numberAt(bytes, place)
+  const [rowid, start] = numberAt(bytes, afterLength)
   const room = pages.size - 4
-  if (!(length > 1 && length <= room * pages.count)) return undefined
-  const here = lengthInPage(pages.size, length)
-  const parts = [bytes.subarray(start, start + here)]
-  let next = here < length ? bytes.readUInt32BE(Math.min(start + here, room)) : 0
-  for (let left = length - here; left > 0; left -= room) {
-    if (next < 2 || next > pages.count) return undefined
-    others.push(next)
-    const more = pages.at(next).bytes
-    parts.push(more.subarray(4, 4 + Math.min(left, room)))
-    next = more.readUInt32BE(0)
+  if (length < 2 || length > room * pages.count) return undefined
+  const end = start + lengthInPage(pages.size, length)
+  const rest = Math.ceil((length - end + start) / room)
+  const others = rest > 0 && end <= room ? chain(pages, bytes.readUInt32BE(end), rest, findEnd) : []
+  const parts = [bytes.subarray(start, end), ...others.map(({ text }) => text)]
+  const values = valuesOf(Buffer.concat(parts, length))
+  const lost = rest - others.length
+  const isListed = findEnd !== undefined
+  // What was written over an old copy begins with the kinds of its values, which no text of a person holds.
+  const isOld = lost > 0 || values?.some((value) => typeof value === 'string' && /[\0-\b]/.test(value))
+  return values && (isListed || !isOld)
+    ? { rowid, values, others: others.map(({ number }) => number), lost, isListed }
+    : undefined
+}
+
+/** What finds no room in a page goes on in others, of which each but the last names the next. */
+function chain(pages: Pages, first: number, length: number, findEnd: FindEnd = () => undefined) {
+  const isPage = (number: number) => number > 1 && number <= pages.count
+  const others: { number: number; text: Buffer }[] = []
+  for (let next = first; others.length < length; ) {
+    const number = isPage(next) ? next : findEnd(length - others.length)
+    if (!number) break
+    const { bytes } = pages.at(number)
+    next = bytes.readUInt32BE(0)
+    const isWhole = others.length === length - 1 ? next === 0 : isPage(next)
+    others.push({ number, text: isWhole ? bytes.subarray(4) : Buffer.alloc(pages.size - 4) })
   }
-  const record = Buffer.concat(parts)
-  return next === 0 && record.length === length ? record : undefined
+  return others
 }
 
 function lengthInPage(size: number, length: number): number {

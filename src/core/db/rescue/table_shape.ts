@@ -1,4 +1,6 @@
 import type Database from 'better-sqlite3'
+import { newId } from '#core/db/new_id.ts'
+import { legible } from './legible.ts'
 import type { StoredRow, StoredValue } from './stored_rows.ts'
 
 interface StoredColumn {
@@ -6,6 +8,7 @@ interface StoredColumn {
   readonly type: string
   readonly notnull: number
   readonly dflt_value: string | null
+  readonly pk: number
 }
 
 /** Which rows a table can hold: so they are known where nothing leads to them any more. */
@@ -40,11 +43,23 @@ export class TableShape {
       const prepared = statements.map((sql) => db.prepare(sql))
       const found = rows.filter((row) => row.isListed === isListed)
       for (const { rowid, values } of found.toSorted((one, other) => newest(other) - newest(one))) {
-        const columns = this.#columns.slice(0, values.length)
-        const whole = columns.map(({ notnull }, index) => values[index] ?? (notnull ? '' : null))
-        prepared[columns.length - 1]?.run(...whole, rowid)
+        const found = this.#legible(values)
+        if (found) prepared[found.length - 1]?.run(...found, rowid)
       }
     }
+  }
+
+  /** The values without their bad spots, unless nothing else is left. */
+  #legible(values: readonly StoredValue[]): StoredValue[] | undefined {
+    const texts = values.map((value) => (typeof value === 'string' ? legible(value) : value))
+    const isHurt = texts.some((text, index) => text !== values[index])
+    if (isHurt && !texts.some((text) => typeof text === 'string' && text !== '')) return undefined
+    return this.#columns.slice(0, values.length).map(({ name, notnull, pk }, index) => {
+      const value = texts[index] ?? (notnull ? '' : null)
+      if (isHurt && pk && value === '') return newId()
+      // Another device that has the whole row has the later one.
+      return isHurt && name === 'update_time' && typeof value === 'bigint' ? value - 1n : value
+    })
   }
 }
 

@@ -1,15 +1,19 @@
 import Database from 'better-sqlite3'
 import { allSchemaEntities } from '#common/tables/all_schema_entities.ts'
 import { createTableSql } from '#common/tables/table.ts'
+import type { DayMs } from '#common/time/day_ms.ts'
 import { knownTextsSql } from '#core/db/merge/known_texts.ts'
 import { schemaVersion } from '#core/db/schema.ts'
 import { Leaves } from './leaves.ts'
 import type { Pages } from './pages.ts'
-import type { StoredRow } from './stored_rows.ts'
+import { indexedOn, type StoredRow } from './stored_rows.ts'
 import { TableShape } from './table_shape.ts'
 
-/** Writes a new file with all tables of a damaged one, also those that only other versions know. */
-export function writeRows(pages: Pages, path: string): void {
+/**
+ * Writes a new file with all tables of a damaged one, also those that only other versions know. Answers the days of the
+ * entries that are lost.
+ */
+export function writeRows(pages: Pages, path: string): DayMs[] {
   const leaves = new Leaves(pages)
   const things = thingsIn(leaves)
   const fresh = new Database(path)
@@ -19,7 +23,7 @@ export function writeRows(pages: Pages, path: string): void {
   try {
     // An entry may be lost whose photos are not.
     fresh.pragma('foreign_keys = OFF')
-    fresh.transaction(() => {
+    return fresh.transaction(() => {
       make(({ type }) => type === 'table')
       for (const table of allSchemaEntities) fresh.exec(createTableSql(table))
       fresh.exec(knownTextsSql)
@@ -28,10 +32,33 @@ export function writeRows(pages: Pages, path: string): void {
       for (const [shape, rows] of tables) shape.write(fresh, rows)
       make(({ type }) => type !== 'table')
       fresh.pragma(`user_version = ${pages.userVersion ?? schemaVersion}`)
+      return setDays(fresh, daysIn(pages, things))
     })()
   } finally {
     fresh.close()
   }
+}
+
+/** The day of each entry by the number of its row, as the index has them. */
+function daysIn(pages: Pages, things: readonly Thing[]): ReadonlyMap<number, DayMs> {
+  const first = things.find(({ name }) => name === 'date_of_piece')?.first ?? 0
+  const found = [...pages.tree(first)].flatMap((number) => indexedOn(pages, pages.at(number)))
+  return new Map(found.map(([day, rowid]) => [Number(rowid), Number(day) as DayMs]))
+}
+
+/** An entry that has lost its end has lost its day with it. Answers the days of those that are not there at all. */
+function setDays(fresh: Database.Database, days: ReadonlyMap<number, DayMs>): DayMs[] {
+  const dayOf = fresh.prepare('SELECT date FROM vomo_diary_piece WHERE rowid = ?').pluck()
+  const set = fresh.prepare(
+    'UPDATE vomo_diary_piece SET date = @day, time = @day, create_time = @day WHERE rowid = @rowid',
+  )
+  const lost = new Set<DayMs>()
+  for (const [rowid, day] of days) {
+    const found = dayOf.get(rowid)
+    if (found === 0 && day !== 0) set.run({ day, rowid })
+    if (found === undefined) lost.add(day)
+  }
+  return [...lost].sort((one, other) => one - other)
 }
 
 /** A table or an index, as the file itself describes it. */
