@@ -1,6 +1,7 @@
 import { syncWaiting } from '#common/records/sync/sync_job.ts'
 import type { SyncPreference } from '#common/records/sync/sync_preference.ts'
 import type { ServiceKeys } from '#common/records/sync/to_sync_config.ts'
+import { damagedFile } from '#common/settings/damaged_file.ts'
 import { AppDb } from '#core/db/app_db.ts'
 import { AppHelper } from '#core/device/app_helper.ts'
 import { AllowedPaths } from '#core/files/allowed_paths.ts'
@@ -48,6 +49,9 @@ export function registerSync(locator: Locator, keys: ServiceKeys): void {
         if ((settings.get(syncWaiting) ?? false) !== isWaiting) settings.put(syncWaiting, isWaiting)
       },
     })
+  })
+  settings.onChanged((key, value) => {
+    if (key === damagedFile && value) locator.get(DiarySyncLocalDataController).forgetSnapshots()
   })
   news.onSaid((event) => {
     if (event === 'dataChanged') locator.get(DiarySyncLocalDataController).noteWrites()

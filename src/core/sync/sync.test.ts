@@ -1,8 +1,11 @@
-import { copyFile, readdir, readFile, rename, truncate, writeFile } from 'node:fs/promises'
+import { copyFile, open, readdir, readFile, rename, truncate, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import Database from 'better-sqlite3'
 import { expect, onTestFinished, test, vi } from 'vitest'
-import { rowOf } from '#core/db/test_diary.ts'
+import { diaryPiece } from '#common/tables/diary_piece.ts'
+import { AppDb } from '#core/db/app_db.ts'
+import { checkFile } from '#core/db/rescue/check_file.ts'
+import { bodyOf, rowOf } from '#core/db/test_diary.ts'
 import { AllowedPaths } from '#core/files/allowed_paths.ts'
 import { archive } from '#core/files/archive.ts'
 import { testFolder } from '#core/files/test_folder.ts'
@@ -138,6 +141,30 @@ test('by itself the diary adds no snapshot that says nothing new', async () => {
   expect(await snapshots()).toHaveLength(2)
   await phone.sync()
   expect(await snapshots()).toHaveLength(3)
+})
+
+test('what a damaged diary has lost comes back with the next sync, also from its own snapshot', async () => {
+  const localSyncDir = await testFolder()
+  const { db, locator, sync } = await testDevice('Phone', {
+    preference: { localSync: true, localSyncDir },
+  })
+  const diaries = ['a', 'b', 'c'].map((id) => rowOf.diary(id, { event: bodyOf(`${id} `.repeat(1500)) }))
+  db.add({ diaries })
+  await sync()
+  const [page] = db.all<{ pageno: number }>(
+    "SELECT pageno FROM dbstat WHERE name = 'vomo_diary_piece' AND pagetype = 'leaf'",
+  )
+  db.close()
+  locator.forget(AppDb)
+  const file = await open(db.path, 'r+')
+  await file.write(Buffer.alloc(4096), 0, 4096, ((page?.pageno ?? 0) - 1) * 4096)
+  await file.close()
+
+  const there = () => locator.get(AppDb).rows(diaryPiece, 'ORDER BY id')
+  await checkFile(locator)
+  await vi.waitFor(() => expect(there().length).toBeLessThan(diaries.length))
+  await sync()
+  expect(there()).toEqual(diaries)
 })
 
 test('a photo that arrives after its entry is fetched, and then a run is short until somebody writes', async () => {

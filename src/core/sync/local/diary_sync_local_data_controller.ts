@@ -101,6 +101,15 @@ export class DiarySyncLocalDataController {
     this.#parts.ownSnapshots.put(files.map(({ name }) => name))
   }
 
+  /** A damaged diary has lost entries. Any snapshot may have them, also one of its own. */
+  forgetSnapshots(): void {
+    this.#known.clear()
+    this.#kept = undefined
+    this.#merged = 0
+    this.#medias = undefined
+    this.#parts.ownSnapshots.put([])
+  }
+
   /** Merges another device's snapshot into the diary. */
   async processDatabaseFile(path: string, name: string, log: SyncLog): Promise<void> {
     const { archivePassword: password, db } = this.#parts
