@@ -45,7 +45,7 @@ const dayOne = {
 const cases: readonly Case[] = [
   {
     ...{ source: 'dayOne', file: 'day one.zip', content: dayOne },
-    says: 'Import completed: 2 diaries. 3 entries or files are missing, the log says why',
+    says: 'Import completed: 2 diaries. 4 entries or files are missing, the log says why',
     entries: ['5/5/2020 07:30 | Sea.//[Image]/Wind 😀 | #sea | aa.jpeg bb.jpeg | 14', '6/1/2020 08:00 | 0'],
   },
   {
@@ -73,7 +73,7 @@ const cases: readonly Case[] = [
       { note: 'plain', created_at: '2021-03-06' },
       7,
     ]),
-    says: 'Import completed: 3 diaries. 1 entry or file is missing, the log says why',
+    says: 'Import completed: 3 diaries. 2 entries or files are missing, the log says why',
     entries: ['3/4/2021 05:06 | hello | 6', '3/5/2021 07:30 | a | 2', '3/6/2021 00:00 | plain | 0'],
   },
   {
@@ -212,7 +212,7 @@ const cases: readonly Case[] = [
       'b/x.MD': 'no',
       'b/2024-03-17.txt': new Uint8Array([0xc4, 0xe3]),
     },
-    says: 'Import completed: 3 diaries. 1 entry or file is missing, the log says why',
+    says: 'Import completed: 3 diaries. 2 entries or files are missing, the log says why',
     entries: [
       '3/15/2024 00:00 | Hi/there //[Image] | https://a.example/1.jpg | 11',
       '3/15/2024 00:00 | same name | 9',

@@ -18,11 +18,11 @@ export async function importFromDayOne(run: ImportRun): Promise<void> {
   await run.eachOf(journals, async (journal) => {
     const entries = elementsOf(membersOf(await readText(journal))?.get('entries') ?? '')
     if (!entries) throw new AppException('A journal without entries', 'errorNotThisExport')
-    await run.add(entries, (entry) => entryOf(parsePiece(entry), photos))
+    await run.add(entries, (entry) => entryOf(parsePiece(entry), photos, run))
   })
 }
 
-function entryOf(record: unknown, photos: ReadonlyMap<string, ArchivedFile>): ImportedEntry {
+function entryOf(record: unknown, photos: ReadonlyMap<string, ArchivedFile>, run: ImportRun): ImportedEntry {
   const { text, texts, list } = valuesOf(record)
   const time = readDateTime(text('creationDate'))
   if (time === null) throw new AppException(`No date: ${text('creationDate')}`, 'errorNotReadable')
@@ -34,7 +34,10 @@ function entryOf(record: unknown, photos: ReadonlyMap<string, ArchivedFile>): Im
     return { name, mediaType: 'image', position, file: photos.get(name) }
   })
   const words = text('text')
-  const body = words === '' ? { event: '', wordCount: 0, medias } : markdownBody(words, medias, inText)
+  // Films and sounds stay in the other diary, and so does a photo that the entry has lost.
+  const onLost = (address: string) => run.leaveOut(`正文中的媒体未能导入: ${text('creationDate')} ${address}`)
+  const body =
+    words === '' ? { event: '', wordCount: 0, medias } : markdownBody(words, { medias, inText, onLost })
   return {
     id: text('uuid') || importedId(time, `dayOne_${words}`),
     ...body,

@@ -15,19 +15,24 @@ export function plainBody(text: string): Body {
   return { event: JSON.stringify([{ insert: `${words}\n` }]), wordCount: words.length, medias: [] }
 }
 
+interface Shown {
+  readonly medias?: readonly ImportedMedia[]
+  /** Their names, by the addresses under which the text shows them. */
+  readonly inText?: ReadonlyMap<string, string>
+  /** Hears of what the text shows and nobody has: who moves must know what stays behind. */
+  readonly onLost: (address: string) => void
+}
+
 /**
- * A text with the media of its entry. Those that it shows itself, by the addresses in `inText`, leave the strip below it,
- * and pictures of the web join them.
+ * A text with the media of its entry. Those that it shows itself leave the strip below it, and pictures of the web join
+ * them.
  */
-export function markdownBody(
-  text: string,
-  medias: readonly ImportedMedia[] = [],
-  inText: ReadonlyMap<string, string> = new Map(),
-): Body {
-  const delta = markdownToQuillDelta(
-    text,
-    (address) => inText.get(address) ?? (isWebLink(address) ? address : undefined),
-  )
+export function markdownBody(text: string, { medias = [], inText, onLost }: Shown): Body {
+  const delta = markdownToQuillDelta(text, (address) => {
+    const name = inText?.get(address) ?? (isWebLink(address) ? address : undefined)
+    if (name === undefined) onLost(address)
+    return name
+  })
   const shown = new Set(picturesIn(delta.ops))
   const own = medias.map((media) =>
     shown.has(media.name) ? { ...media, extraInfo: asPartOfText(media.name) } : media,

@@ -69,9 +69,10 @@ function entryOf(moment: KehuaEntry, find: FindFile, run: ImportRun): ImportedEn
     if (!file) run.leaveOut(`媒体文件不存在: ${month}月/${name}`)
     return file ? [{ name, mediaType: type, position, file }] : []
   })
+  const onLost = (address: string) => run.leaveOut(`正文中的媒体未能导入: ${moment.time} ${address}`)
   return {
     id: importedId(time, `kehua_${text}`),
-    ...{ ...markdownBody(text, found), time, createTime: time },
+    ...{ ...markdownBody(text, { medias: found, onLost }), time, createTime: time },
     imageCount: medias.filter(({ type }) => type === 'image').length,
   }
 }

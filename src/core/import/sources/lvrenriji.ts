@@ -28,7 +28,7 @@ export async function importFromLvrenriji(run: ImportRun): Promise<void> {
     if (written === null) run.say(`无法解析时间: ${text('created_at')}`)
     return {
       id: importedId(written ?? 0, `lvrenriji_${note}`),
-      ...bodyOf(note),
+      ...bodyOf(note, (address) => run.leaveOut(`正文中的媒体未能导入: ${text('created_at')} ${address}`)),
       ...{ time, createTime: written ?? undefined, updateTime: changed ?? time },
       // A note without any date must not pass for a new one each time.
       changeTime: changed ?? (0 as Millis),
@@ -37,10 +37,11 @@ export async function importFromLvrenriji(run: ImportRun): Promise<void> {
 }
 
 /** What is no list of operations stays the text that it is. */
-function bodyOf(note: string) {
+function bodyOf(note: string, onLost: (address: string) => void) {
   const operations = insertsOf(note) as Op[] | undefined
   if (!operations) return { event: note, wordCount: 0, medias: [] }
   const shown = operations.filter((operation) => picturesIn([operation]).every(isWebLink))
+  for (const address of picturesIn(operations)) if (!isWebLink(address)) onLost(address)
   const letters = shown.map(({ insert }) => (typeof insert === 'string' ? insert.length : 0))
   return {
     event: shown.length < operations.length ? JSON.stringify(shown) : note,

@@ -37,7 +37,7 @@ async function addTexts(run: ImportRun, texts: readonly Text[], files: FilesByNa
   await run.add(texts, async ({ path, read }) => {
     const text = unixLines(await read())
     const entries = readExportedMarkdown(text)
-    if (!entries) return noteOf(path, text)
+    if (!entries) return noteOf(path, text, run)
     exported.push(...entries)
     return undefined
   })
@@ -45,9 +45,14 @@ async function addTexts(run: ImportRun, texts: readonly Text[], files: FilesByNa
 }
 
 /** Where its name is a date, that is the entry's. */
-function noteOf(path: string, text: string): ImportedEntry {
+function noteOf(path: string, text: string, run: ImportRun): ImportedEntry {
   const time = readDateTime(parse(path).name)
-  return { id: importedId(time ?? 0, `diary_${path}_${text}`), ...markdownBody(text), time: time ?? now() }
+  const onLost = (address: string) => run.leaveOut(`正文中的媒体未能导入: ${path}: ${address}`)
+  return {
+    id: importedId(time ?? 0, `diary_${path}_${text}`),
+    ...markdownBody(text, { onLost }),
+    time: time ?? now(),
+  }
 }
 
 function entryOf(exported: ExportedEntry, files: FilesByName, run: ImportRun): ImportedEntry {
