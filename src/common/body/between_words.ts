@@ -1,4 +1,5 @@
 import Delta, { type Op } from 'quill-delta'
+import { joinGroups } from './join_groups.ts'
 
 /** What one side alone has written, as it stands in the merged text. */
 interface Piece {
@@ -20,6 +21,12 @@ export function betweenWords(merged: Delta, here: Delta, there: Delta): Delta {
     const first = pieces[index - 1]
     if (!first || first.side === second.side || first.to !== second.from) continue
     const [left, right] = [merged.slice(first.from, first.to), merged.slice(second.from, second.to)]
+    const group = done < first.to && joinGroups(left.ops.at(-1), right.ops[0])
+    if (group) {
+      group.ops.reduce((joined, op) => joined.push(op), change.retain(first.to - 1 - done)).delete(2)
+      done = second.from + 1
+      continue
+    }
     change.retain(second.from - done)
     done = second.from
     if (JSON.stringify(left.ops) === JSON.stringify(right.ops)) {

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { mergeBodies } from './merge_bodies.ts'
+import { QuillDocumentHelper } from './quill_document_helper.ts'
 
 const photo = { insert: { 'media-group': '{"mediaKeys":["a.jpg"]}' } }
 const body = (...operations: unknown[]) => JSON.stringify(operations)
@@ -41,4 +42,11 @@ test.each([
   expect(mergeBodies(text(known), text(here), text(elsewhere))).toBe(text(merged))
   // The next time that both hear of each other nothing is added.
   expect(mergeBodies(text(here), text(merged), text(merged))).toBe(text(merged))
+})
+
+test('a group that got a photo on each of two sides has both, and shows none twice', () => {
+  const lake = (...mediaKeys: string[]) =>
+    body({ insert: { 'media-group': JSON.stringify({ mediaKeys, mediaType: 'image' }) } }, { insert: '\n' })
+  const merged = mergeBodies(lake('a'), lake('a', 'b'), lake('c', 'a'))
+  expect(QuillDocumentHelper.embedImages(merged)).toEqual(['a', 'b', 'c'])
 })

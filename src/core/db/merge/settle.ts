@@ -1,4 +1,5 @@
 import type { TableStore } from '#core/db/table_store.ts'
+import { joinTags } from './join_tags.ts'
 
 const entry = 'vomo_diary_piece AS entry'
 const wentBefore = 'entry.deleted = 1 AND entry.update_time >'
@@ -31,5 +32,6 @@ const count = `
 
 /** Goes after a merge, whose rows have come one by one: brings together again what belongs together. */
 export function settle(db: TableStore): void {
+  joinTags(db)
   for (const statement of [...putAway, followEntries, count]) db.run(statement)
 }
