@@ -1,3 +1,5 @@
+import { writeFile } from 'node:fs/promises'
+import { join } from 'node:path'
 import { setFlagsFromString } from 'node:v8'
 import { runInNewContext } from 'node:vm'
 import { expect, test } from 'vitest'
@@ -29,4 +31,12 @@ test('who finds the diary locked learns where it is open, and never where it was
   lock?.release()
   lockHome(home)?.release()
   expect(openDiary(home)).toBeUndefined()
+})
+
+test('a damaged lock keeps nobody out of their diary', async () => {
+  const home = await testFolder()
+  lockHome(home)?.release()
+  await writeFile(join(home, 'support/lock.sqlite'), 'rubbish '.repeat(100))
+  expect(lockHome(home)).toBeDefined()
+  expect(lockHome(home)).toBeUndefined()
 })

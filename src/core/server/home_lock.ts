@@ -1,8 +1,9 @@
 import { existsSync, mkdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
-import { join } from 'node:path'
+import { dirname, join } from 'node:path'
 import Database from 'better-sqlite3'
 import { invitationOf } from '#common/calls/proof.ts'
 import { machineTime } from '#common/time/clock.ts'
+import { isDamage } from '#core/db/connection.ts'
 
 /** Node.js closes a database that nobody refers to, and with it would go the lock. */
 const held = new Set<Database.Database>()
@@ -36,19 +37,22 @@ async function answers(address: string): Promise<boolean> {
  * takes it back when a core is killed: there is no stale lock file to judge.
  */
 export function lockHome(home: string): { release(): void } | undefined {
-  const folder = join(home, 'support')
-  mkdirSync(folder, { recursive: true, mode: 0o700 })
-  const lock = new Database(join(folder, 'lock.sqlite'), { timeout: 1000 })
+  const file = join(home, 'support', 'lock.sqlite')
+  mkdirSync(dirname(file), { recursive: true, mode: 0o700 })
+  const lock = new Database(file, { timeout: 1000 })
   try {
     lock.pragma('locking_mode = EXCLUSIVE')
     lock.exec('BEGIN EXCLUSIVE')
   } catch (error) {
     lock.close()
     if (error instanceof Database.SqliteError && error.code.startsWith('SQLITE_BUSY')) return undefined
-    throw error
+    if (!isDamage(error)) throw error
+    // Nothing is ever written into it, so that nothing of it can be missed.
+    rmSync(file)
+    return lockHome(home)
   }
   held.add(lock)
-  for (const file of [addressFile(home), doorFile(home)]) rmSync(file, { force: true })
+  for (const left of [addressFile(home), doorFile(home)]) rmSync(left, { force: true })
   return {
     release() {
       held.delete(lock)

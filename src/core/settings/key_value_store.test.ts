@@ -1,6 +1,7 @@
-import { mkdir, readdir, readFile, rename, writeFile } from 'node:fs/promises'
+import { existsSync } from 'node:fs'
+import { mkdir, readdir, readFile, rename, rm, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { isSettingValue } from '#common/settings/setting_value.ts'
 import { testFolder } from '#core/files/test_folder.ts'
 import { KeyStorageServiceImpl } from './key_storage_service.ts'
@@ -76,6 +77,31 @@ test('of a file that breaks off, what stands before is read, the lock too', asyn
   expect([settings.record('pro_preference')?.screenLock, settings.get('theme_mode')]).toEqual(['1234', 2])
   expect(await readFile(`${file}.unreadable`, 'utf8')).toBe(whole.slice(0, -6))
 })
+
+test.each([
+  ['is empty', (file: string) => writeFile(file, '')],
+  ['holds only zeros', (file: string) => writeFile(file, Buffer.alloc(300))],
+  ['is gone', (file: string) => rm(file)],
+])(
+  'settings and secrets come from their copies where a power cut has left a file that %s',
+  async (_, cut) => {
+    const folder = await testFolder()
+    vi.useFakeTimers({ toFake: ['setTimeout'] })
+    const settings = await openSettings(folder)
+    settings.put('pro_preference', '{"screenLock":"1234"}')
+    settings.put('theme_mode', 2)
+    await settings.flushed()
+    vi.advanceTimersByTime(5000)
+    vi.useRealTimers()
+    const files = ['preferences.json', 'secrets.json'].map((name) => join(folder, name))
+    await vi.waitUntil(() => files.every((file) => existsSync(`${file}.copy`)))
+
+    for (const file of files) await cut(file)
+    const after = await openSettings(folder)
+    expect([after.record('pro_preference')?.screenLock, after.get('theme_mode')]).toEqual(['1234', 2])
+    await after.flushed()
+  },
+)
 
 test('a failed write is told, leaves the old record, and is made up for', async () => {
   const folder = join(await testFolder(), 'support')

@@ -5,7 +5,10 @@ import { removeDrafts, writeWhole } from '#core/files/write_whole.ts'
 
 const ownerOnly = 0o600
 
-/** A small JSON object that lives in memory, and whose file follows every change. */
+/** So long after the last change a power cut can't harm the file and its copy at once. */
+const rest = 5000
+
+/** A small JSON object that lives in memory, and whose file follows every change. A copy follows when there is rest. */
 export class RecordFile<Value> {
   readonly #path: string
   readonly #values: Map<string, Value>
@@ -16,6 +19,7 @@ export class RecordFile<Value> {
   #writing: Promise<void> | undefined
   /** What stands on the disk can't be read, and nobody has a copy of it yet. */
   #isUnreadable = false
+  readonly #rest = setTimeout(() => this.#keepCopy().catch(() => {}), rest).unref()
 
   private constructor(path: string, values: Map<string, Value>, first: () => Promise<void>) {
     this.#path = path
@@ -34,14 +38,15 @@ export class RecordFile<Value> {
     await chmod(path, ownerOnly).catch(() => {})
     const text = await read(path)
     const whole = parsed(text)
+    const copy = isJsonObject(whole) ? '' : await read(copyOf(path))
     // Of a text that breaks off, what stands before counts: above all the lock.
-    const values = isJsonObject(whole) ? Object.entries(whole) : jsonMembers(text).map(membersValue)
+    const values = isJsonObject(whole)
+      ? Object.entries(whole)
+      : [...jsonMembers(copy), ...jsonMembers(text)].map(membersValue)
     const accepted = values.filter((entry): entry is [string, Value] => accepts(entry[1]))
     const record = new RecordFile(path, new Map(accepted), first)
-    if (text !== '' && !isJsonObject(whole)) {
-      record.#isUnreadable = true
-      record.#changed()
-    }
+    record.#isUnreadable = text !== '' && !isJsonObject(whole)
+    if (record.#isUnreadable || copy !== '') record.#changed()
     return record
   }
 
@@ -75,6 +80,7 @@ export class RecordFile<Value> {
 
   #changed(): void {
     this.#changes++
+    this.#rest.refresh()
     // Whoever needs to know asks flushed(); the value itself is safe in memory until then.
     this.flushed().catch(() => {})
   }
@@ -83,14 +89,27 @@ export class RecordFile<Value> {
     // Changes that are made in one go reach the disk together.
     await Promise.resolve()
     const changes = this.#changes
-    const text = JSON.stringify(this.snapshot(), null, 1)
+    const text = this.#text()
     await this.#first()
     if (this.#isUnreadable) await keepUnreadable(this.#path)
     this.#isUnreadable = false
     await writeWhole(this.#path, text, { mode: ownerOnly })
     this.#written = changes
   }
+
+  /** What is not on the disk yet has its copy after the next rest. */
+  async #keepCopy(): Promise<void> {
+    if (this.#written < this.#changes) return
+    const [path, text] = [copyOf(this.#path), this.#text()]
+    if (text !== (await read(path))) await writeWhole(path, text, { mode: ownerOnly })
+  }
+
+  #text(): string {
+    return JSON.stringify(this.snapshot(), null, 1)
+  }
 }
+
+const copyOf = (path: string) => `${path}.copy`
 
 const membersValue = ([key, json]: readonly [string, string]) => [key, parsed(json)] as const
 
