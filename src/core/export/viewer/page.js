@@ -89,9 +89,11 @@ function article(entry) {
     ? element('img', { class: 'mood', src: entry.mood, alt: '' })
     : isWord && element('span', { class: 'mood' }, entry.mood)
   const when = element('time', {}, mark(), entry.clock)
+  const { wordCount, medias, comments } = entry
+  const isShort = wordCount < 800 && medias.length < 5 && comments.length < 4
   return element(
     'article',
-    {},
+    { class: isShort ? 'short' : undefined },
     element('div', { class: 'when' }, element('b', {}, dayName(entry.date)), when, mood || null),
     element(
       'div',

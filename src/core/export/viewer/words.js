@@ -6,8 +6,6 @@ export const words = {
   en: {
     print: 'Print',
     gathering: 'Loading pictures…',
-    all: 'All',
-    comments: 'Comment',
     weathers: {
       ...{ sunny: 'Sunny', rain: 'Rain', cloud: 'Cloud', snow: 'Snow' },
       ...{ sunrise: 'Sunrise', sunset: 'Sunset', moonStars: 'MoonStars' },
@@ -16,8 +14,6 @@ export const words = {
   zh: {
     print: '打印',
     gathering: '正在载入图片…',
-    all: '全部',
-    comments: '评论',
     weathers: {
       ...{ sunny: '晴', rain: '雨', cloud: '多云', snow: '雪' },
       ...{ sunrise: '日出', sunset: '日落', moonStars: '夜深' },
