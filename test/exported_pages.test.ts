@@ -75,5 +75,5 @@ test('exported pages open from a folder, lead to each month and tag, and show wh
   await expect.poll(isListed).toBe(true)
   await page.getByRole('link', { name: '#sea' }).click()
   await page.getByText('Day 304').waitFor({ state: 'detached' })
-  expect(await page.locator('article').count()).toBe(1)
+  await expect.poll(() => page.locator('article').count()).toBe(1)
 })
