@@ -208,15 +208,17 @@ const cases: readonly Case[] = [
     content: {
       '2024-03-15.md': '# Hi\r\n\r\nthere ![](https://a.example/1.jpg) ![](2.jpg)',
       'b/2024-03-15.txt': 'same name',
+      '2024-03-18.md': '---\ntags: [sea]\n---\nwind',
       'b/20240316 0930.md': '',
       'b/x.MD': 'no',
       'b/2024-03-17.txt': new Uint8Array([0xc4, 0xe3]),
     },
-    says: 'Import completed: 3 diaries. 2 entries or files are missing, the log says why',
+    says: 'Import completed: 4 diaries. 2 entries or files are missing, the log says why',
     entries: [
       '3/15/2024 00:00 | Hi/there //[Image] | https://a.example/1.jpg | 11',
       '3/15/2024 00:00 | same name | 9',
       '3/16/2024 09:30 | 0',
+      '3/18/2024 00:00 | ---/tags: [sea]//---/wind | 20',
     ],
   },
   {

@@ -44,13 +44,16 @@ async function addTexts(run: ImportRun, texts: readonly Text[], files: FilesByNa
   await run.add(exported, (entry) => entryOf(entry, files, run))
 }
 
+/** What many programs put before a text, as "tags: [sea]". The dashes below it would make a heading of its last line. */
+const frontMatter = /^(---\n(?:[\w-]+:.*\n|[ \t-].*\n)+)---\n/
+
 /** Where its name is a date, that is the entry's. */
 function noteOf(path: string, text: string, run: ImportRun): ImportedEntry {
   const time = readDateTime(parse(path).name)
   const onLost = (address: string) => run.leaveOut(`正文中的媒体未能导入: ${path}: ${address}`)
   return {
     id: importedId(time ?? 0, `diary_${path}_${text}`),
-    ...markdownBody(text, { onLost }),
+    ...markdownBody(text.replace(frontMatter, '$1\n---\n'), { onLost }),
     time: time ?? now(),
   }
 }
