@@ -149,6 +149,19 @@ journey(
   },
 )
 
+journey('a page that has closed slides away as it was', async ({ person }) => {
+  const { page } = person
+  await person.taps('Add diary')
+  await page.locator('[contenteditable]:focus').waitFor()
+  const bar = page.locator('main').last().locator('header')
+  const words = await bar.innerText()
+  await page.evaluate(() => document.documentElement.style.setProperty('--m-move', '6s'))
+  await person.goesBack()
+  await page.locator('main[inert]').last().waitFor()
+  await page.waitForTimeout(300)
+  expect(await bar.innerText()).toBe(words)
+})
+
 journey('the loading cover lets nothing through and always ends', async ({ person }) => {
   await opensLayers(person)
   await person.taps('withLoading')

@@ -20,6 +20,8 @@ export class Layer<View> {
   readonly tag: string | undefined
   readonly guards = new Set<PopGuard>()
   readonly closed: Promise<unknown>
+  /** It may still be seen, on its way out. */
+  isClosed = false
   #close: (result: unknown) => void = () => {}
 
   constructor({ view, name, tag }: LayerPlan<View>) {
@@ -32,6 +34,7 @@ export class Layer<View> {
   }
 
   close(result: unknown): void {
+    this.isClosed = true
     this.#close(result ?? null)
   }
 

@@ -9,6 +9,7 @@ import {
   useRef,
   useSyncExternalStore,
 } from 'react'
+import { LayerContext } from '#app/layers/layer_context.ts'
 import type { NotifierProvider, Override, Provider } from './provider.ts'
 import { ProviderContainer } from './provider_container.ts'
 
@@ -72,14 +73,17 @@ export function useWatch<T>(
 ): unknown {
   const container = useKept(provider)
   const drawn = useRef<{ readonly part: unknown; isStill(value: T): boolean }>(undefined)
+  const layer = useContext(LayerContext)?.layer
   const subscribe = useCallback(
     (redraw: () => void) => {
+      // A page that has closed slides away as it was, whatever is put back behind it.
+      const redrawOpen = () => layer?.isClosed || redraw()
       const listener = (value: T) => {
-        if (!drawn.current?.isStill(value)) redraw()
+        if (!drawn.current?.isStill(value)) redrawOpen()
       }
-      return container.listen(provider, listener, { onError: redraw })
+      return container.listen(provider, listener, { onError: redrawOpen })
     },
-    [container, provider],
+    [container, provider, layer],
   )
   const selected = select(useSyncExternalStore(subscribe, () => container.read(provider)))
   const part = drawn.current && equals(drawn.current.part, selected) ? drawn.current.part : selected
