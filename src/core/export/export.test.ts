@@ -166,6 +166,7 @@ home
 
 
 
+<br clear=all />
 
 
 

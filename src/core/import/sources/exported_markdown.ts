@@ -1,3 +1,4 @@
+import { belowPhotos } from '#common/markdown/media_line.ts'
 import { weathers } from '#common/records/entries/weather.ts'
 import { VomoEmoji, VomoMapleEmoji } from '#common/records/moods/vomo_emoji.ts'
 import { texts } from '#common/texts/texts.ts'
@@ -57,7 +58,7 @@ function piecesFrom(text: string, pattern: RegExp): [RegExpExecArray, string][] 
 }
 
 function entryOf(text: string, time: Millis): ExportedEntry {
-  let rest = text
+  let rest = text.replace(`\n${belowPhotos}\n`, '\n')
   const take = (pattern: RegExp): string => {
     const [all = '', found = ''] = pattern.exec(rest) ?? []
     rest = rest.slice(all.length)
