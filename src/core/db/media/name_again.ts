@@ -1,5 +1,6 @@
-import { copyFileSync, linkSync, renameSync } from 'node:fs'
+import { linkSync, renameSync } from 'node:fs'
 import { join } from 'node:path'
+import { copyFlushed } from '#core/files/copy_flushed.ts'
 import { draftMark } from '#core/files/write_whole.ts'
 import { storedName } from './stored_name.ts'
 
@@ -17,7 +18,7 @@ export function nameAgain(imageFolder: string, path: string, own: string): void 
     // Done before, by a save that didn't finish; or the picture is missing here, whatever its name.
     if (code === 'EEXIST' || code === 'ENOENT') return
     // Memory cards know one name for a file.
-    copyFileSync(source, target + draftMark)
+    copyFlushed(source, target + draftMark)
     renameSync(target + draftMark, target)
   }
 }

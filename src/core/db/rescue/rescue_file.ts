@@ -1,7 +1,8 @@
-import { closeSync, copyFileSync, fsyncSync, openSync, renameSync, rmSync } from 'node:fs'
+import { renameSync, rmSync } from 'node:fs'
 import { dirname, join } from 'node:path'
 import { now } from '#common/time/clock.ts'
 import type { DayMs } from '#common/time/day_ms.ts'
+import { copyFlushed } from '#core/files/copy_flushed.ts'
 import { draftMark } from '#core/files/write_whole.ts'
 import { Pages } from './pages.ts'
 import { writeRows } from './write_rows.ts'
@@ -23,11 +24,7 @@ export function rescueFile(path: string): Rescued {
   rmSync(draft, { force: true })
   try {
     const days = writeRows(new Pages(path), draft)
-    copyFileSync(path, kept)
-    // Both would be gone if the power went now.
-    const copy = openSync(kept, 'r+')
-    fsyncSync(copy)
-    closeSync(copy)
+    copyFlushed(path, kept)
     renameSync(draft, path)
     return { kept, days }
   } finally {

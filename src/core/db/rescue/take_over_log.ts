@@ -1,12 +1,12 @@
 import {
   closeSync,
   existsSync,
-  fstatSync,
   fsyncSync,
   openSync,
   readFileSync,
   readSync,
   rmSync,
+  statSync,
   writeSync,
 } from 'node:fs'
 import { hasWholeHead, savedPages } from './saved_pages.ts'
@@ -22,24 +22,24 @@ export function takeOverLog(path: string): boolean {
   const content = readFileSync(log)
   const all = savedPages(content)
   const saved = all.slice(0, 1 + all.findLastIndex((page) => page.isLast && page.was(page.bytes)))
-  if (saved.length === 0) return false
   const bad = saved.findIndex((page) => !page.was(page.bytes))
   // What a power cut has kept from being finished looks alike, but nothing was saved after it.
-  const isDamaged = !hasWholeHead(content) || saved.slice(bad, -1).some((page) => page.isLast)
+  const isDamaged = saved.slice(bad, -1).some((page) => page.isLast)
+  // Beside an empty file SQLite throws the log away.
+  const isLost = !hasWholeHead(content) || statSync(path).size === 0
+  if (saved.length === 0 || !(isDamaged || isLost)) return false
 
   const file = openSync(path, 'r+')
   try {
-    // Beside an empty file SQLite throws the log away.
-    if (!isDamaged && fstatSync(file).size > 0) return false
     const newest = new Map<number, Buffer>()
     for (const { number, bytes, was } of saved) {
+      const position = (number - 1) * bytes.length
       const there = Buffer.alloc(bytes.length)
-      if (was(bytes)) newest.set(number, bytes)
+      if (was(bytes)) newest.set(position, bytes)
       // It was written back in time.
-      else if (number > 0 && readSync(file, there, { position: (number - 1) * there.length }) && was(there))
-        newest.delete(number)
+      else if (position >= 0 && readSync(file, there, { position }) && was(there)) newest.delete(position)
     }
-    for (const [number, bytes] of newest) writeSync(file, bytes, 0, bytes.length, (number - 1) * bytes.length)
+    for (const [position, bytes] of newest) writeSync(file, bytes, 0, bytes.length, position)
     fsyncSync(file)
   } finally {
     closeSync(file)
