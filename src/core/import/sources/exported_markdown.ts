@@ -58,7 +58,8 @@ function piecesFrom(text: string, pattern: RegExp): [RegExpExecArray, string][] 
 }
 
 function entryOf(text: string, time: Millis): ExportedEntry {
-  let rest = text.replace(`\n${belowPhotos}\n`, '\n')
+  const end = text.trimEnd()
+  let rest = end.endsWith(belowPhotos) ? end.slice(0, -belowPhotos.length) : text
   const take = (pattern: RegExp): string => {
     const [all = '', found = ''] = pattern.exec(rest) ?? []
     rest = rest.slice(all.length)
