@@ -11,7 +11,10 @@ export function withChangesFrom<Value extends object>(now: Value, before: Value,
   return { ...now, ...Object.fromEntries(changes.map((key) => [key, after[key]])) }
 }
 
-/** An entry that was saved: it keeps what the person has done meanwhile, and takes what the save itself has made. */
+/**
+ * An entry that was saved: it keeps what the person has done meanwhile, and takes what the save itself has made, and what
+ * has come from elsewhere.
+ */
 export function mergeSaved(diary: Diary, sent: Diary, answer: Diary): Diary {
   const saved = (media: DiaryMedia) => {
     const at = sent.medias.findIndex((other) => sameMedia(other, media))
@@ -23,10 +26,14 @@ export function mergeSaved(diary: Diary, sent: Diary, answer: Diary): Diary {
     // Sent, but not stored: its tag has been deleted, or taken off elsewhere.
     .filter(({ tagId }) => isIn(answer, tagId) || !isIn(sent, tagId))
     .map((rel) => answer.rels.find(({ tagId }) => tagId === rel.tagId) ?? rel)
+  const newRels = answer.rels.filter(({ tagId }) => !isIn(sent, tagId) && !isIn(diary, tagId))
+  const newMedias = answer.medias
+    .slice(sent.medias.length)
+    .filter((media) => !diary.medias.some((known) => sameMedia(known, media)))
   return {
     ...withChangesFrom(diary, sent, answer),
     event: mergeBodies(sent.event, diary.event, answer.event),
-    medias: diary.medias.map(saved),
-    rels,
+    medias: [...diary.medias.map(saved), ...newMedias],
+    rels: [...rels, ...newRels],
   }
 }

@@ -15,6 +15,7 @@ import { DiaryDraft } from '#common/records/entries/diary_draft.ts'
 import { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { DiaryMediaExtra } from '#common/records/media/diary_media_extra.ts'
 import { mediaKeyOf } from '#common/records/media/find_media.ts'
+import { DiaryTagRel } from '#common/records/tags/diary_tag_rel.ts'
 import { Tag } from '#common/records/tags/tag.ts'
 import { startRealCore } from '../../../../test/real_core.ts'
 import { diaryEditInfoProvider } from './diary_edit_info.ts'
@@ -267,14 +268,18 @@ test('what a sync brings into an open entry stays beside what is written here', 
   begin()
   write([words('one')])
   await info.leave()
-  await writeElsewhere(writer, 'elsewhere', { mood: 'happy' })
+  const { id: diaryId, createTime } = shown()
+  const rels = [DiaryTagRel.of({ id: 'a', diaryId, tagId: 'lake', createTime })]
+  const medias = [DiaryMedia.of({ name: 'lake', path: 'lake.jpg', mediaType: 'image' })]
+  await writeElsewhere(writer, 'elsewhere', { mood: 'happy', rels, medias })
   write([words('here'), words('one')])
   info.changeStar(3)
   await info.leave()
   expect(lines()).toEqual(['here', 'one', 'elsewhere'].map(words))
-  expect(shown()).toMatchObject({ star: 3, mood: 'happy' })
+  const brought = { star: 3, mood: 'happy', rels: [{ tagId: 'lake' }], medias: [{ path: 'lake.jpg' }] }
+  expect(shown()).toMatchObject(brought)
   const stored = await core.diaryPieceDao.queryDiaryById(shown().id)
-  expect(stored).toMatchObject({ star: 3, mood: 'happy', event: shown().event })
+  expect(stored).toMatchObject({ ...brought, event: shown().event })
 })
 
 test('a tag that is taken off elsewhere while the entry is open stays off', async () => {

@@ -43,6 +43,7 @@ test('saving an entry writes its photos and tags with it, and takes off what it 
   expect(saved.medias).toMatchObject([
     { path: 'new', position: 0, diary: 'a' },
     { path: 'kept', position: 1 },
+    { path: 'synced' },
   ])
   expect(queryDiaryById('a')).toMatchObject({
     event: 'x',

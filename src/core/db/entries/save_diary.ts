@@ -8,6 +8,7 @@ import { now } from '#common/time/clock.ts'
 import type { Millis } from '#common/time/millis.ts'
 import type { AppDb } from '#core/db/app_db.ts'
 import { laterThan } from '#core/db/later_than.ts'
+import { readMedias } from '#core/db/media/read_medias.ts'
 import { saveMedias } from '#core/db/media/save_medias.ts'
 import { noteNewEntry } from '#core/db/merge/known_texts.ts'
 import { newId } from '#core/db/new_id.ts'
@@ -39,7 +40,10 @@ export function saveDiary(db: AppDb, diary: Diary, opened: Diary | null): Diary 
     }
     db.upsert(diaryPiece, DiaryMapper.toData(saved))
     if (!stored) noteNewEntry(db, id)
-    return saved
+    const others = readMedias(db, 'diary', [saved]).filter(
+      ({ path }) => !medias.some((own) => own.path === path),
+    )
+    return { ...saved, medias: [...medias, ...others] }
   })
 }
 

@@ -82,11 +82,11 @@ export class TextHistory {
   }
 }
 
-const minute = 60_000
-const mostMinutes = 2 ** 26
+const begin = Date.UTC(2020, 0)
+const mostSeconds = 2 ** 31
 
 /** What was written earlier at the same place stands before what was written later. */
 function nameOf(change: Uint8Array, time: number): number {
-  const minutes = Math.min(Math.max(0, Math.floor(time / minute)), mostMinutes - 1)
-  return minutes * 2 ** 27 + (createHash('sha256').update(change).digest().readUInt32BE() >>> 5)
+  const seconds = Math.min(Math.max(0, Math.floor((time - begin) / 1000)), mostSeconds - 1)
+  return seconds * 2 ** 22 + (createHash('sha256').update(change).digest().readUInt32BE() >>> 10)
 }

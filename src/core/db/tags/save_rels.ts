@@ -7,7 +7,8 @@ import { attachTag, deleteRels, isOfPair } from './tag_links.ts'
 
 /**
  * Stores the tags of an entry, and takes off those that it had when it was opened and lost. Answers the links that
- * live: a tag may have been deleted, or taken off elsewhere, while the entry was open.
+ * live: a tag may have been deleted, or taken off elsewhere, while the entry was open. Those that came from elsewhere
+ * meanwhile are the last.
  */
 export function saveRels(
   db: TableStore,
@@ -23,9 +24,13 @@ export function saveRels(
   }
   deleteRels(db, `piece_id = ? AND tag_id ${isOneOf}`, diaryId, JSON.stringify([...before]))
 
-  const isSaved = `piece_id = ? AND tag_id ${isOneOf} AND diary_deleted = 0 AND tag_deleted = 0`
-  const tagIds = JSON.stringify(rels.map(({ tagId }) => tagId))
+  const tagIds = rels.map(({ tagId }) => tagId)
   return db
-    .rows(diaryPieceTagRel, `WHERE ${isSaved} ORDER BY create_time`, diaryId, tagIds)
+    .rows(
+      diaryPieceTagRel,
+      `WHERE piece_id = ? AND diary_deleted = 0 AND tag_deleted = 0 ORDER BY NOT (tag_id ${isOneOf}), create_time`,
+      diaryId,
+      JSON.stringify(tagIds),
+    )
     .map(DiaryPieceTagRelDataMapper.toModel)
 }
