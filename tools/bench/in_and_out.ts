@@ -38,8 +38,8 @@ export async function benchInAndOut(): Promise<void> {
   const takeIn = (name: string) =>
     diary.measure(importJob, () => diary.api.import.start('dayOne', name, now()))
   const words = await takeIn(await diary.picked(join(disk, 'words.zip')))
-  const bareRows = await copiedRows(join(diary.home, 'documents/db.sqlite'), join(disk, 'bare.sqlite'))
-  report('taking in 10,000 entries', words.time, bareRows, 'copying the rows')
+  const bareRows = await insertedRows(join(diary.home, 'documents/db.sqlite'), join(disk, 'bare.sqlite'))
+  report('taking in 10,000 entries', words.time, bareRows, 'inserting the rows')
   diary.db.run('DELETE FROM vomo_diary_piece')
   const all = await takeIn(await diary.picked(join(disk, 'old.zip')))
   report('the same with 50,000 photos', all.time, bareFiles, 'unzip and sync')
@@ -87,18 +87,22 @@ async function writeJournal(folder: string): Promise<void> {
   }
 }
 
-/** Into tables like those of the diary, with their indexes. */
-async function copiedRows(file: string, copy: string): Promise<number> {
-  const empty = AppDb.open(copy)
-  empty.run('DELETE FROM vomo_diary_piece')
-  empty.close()
-  const bare = new Database(copy)
-  bare.exec(`ATTACH '${file}' AS there`)
-  const tables = ['vomo_diary_piece', 'diary_media', 'vomo_diary_piece_tag_rel']
-  const time = await median(() => {
-    for (const table of tables) bare.exec(`INSERT INTO ${table} SELECT * FROM there.${table}`)
-  }, 1)
-  bare.close()
+/** Each row by itself, as they come from outside, into tables like those of the diary. */
+async function insertedRows(file: string, copy: string): Promise<number> {
+  AppDb.open(copy).close()
+  const [diary, bare] = [new Database(file, { readonly: true }), new Database(copy)]
+  bare.pragma('foreign_keys = OFF')
+  const tables = ['vomo_diary_piece', 'diary_media', 'vomo_diary_piece_tag_rel'].map((name) => {
+    bare.exec(`DELETE FROM ${name}`)
+    const rows = diary.prepare(`SELECT * FROM ${name}`).raw().all() as unknown[][]
+    const places = rows[0]?.map(() => '?')
+    return { rows, statement: bare.prepare(`INSERT INTO ${name} VALUES (${places})`) }
+  })
+  const insertAll = bare.transaction(() => {
+    for (const { rows, statement } of tables) for (const row of rows) statement.run(row)
+  })
+  const time = await median(insertAll, 1)
+  for (const each of [diary, bare]) each.close()
   return time
 }
 

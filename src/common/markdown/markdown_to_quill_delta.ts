@@ -2,12 +2,10 @@ import Delta from 'quill-delta'
 import { isWebLink } from '#common/files/is_web_link.ts'
 import { blankLinesBetween } from './blank_lines.ts'
 import { type FindPicture, type Line, markdownLines } from './markdown_lines.ts'
+import { plainLines } from './plain_lines.ts'
 
 const longestText = 2_000_000
 const mostMarks = 20_000
-
-/** Without any of these a text is its own body. Most entries are, and the parser is slow. */
-const marks = /[*_`~<>[\]&\\#\0\u00a0\u2028\u2029]|^[ \t]*(?:[-+]|\d+[.)])(?:[ \t]|$)|^[ \t]*[=-]+[ \t]*$/m
 
 /**
  * Reads Markdown, or any other text, as an entry's body. Line breaks and empty lines stay where the writer put them.
@@ -16,11 +14,11 @@ const marks = /[*_`~<>[\]&\\#\0\u00a0\u2028\u2029]|^[ \t]*(?:[-+]|\d+[.)])(?:[ \
 export function markdownToQuillDelta(markdown: string, findPicture: FindPicture = webPicture): Delta {
   const text = markdown.replace(/\r\n?/g, '\n').replace(tooDeep, '$1')
   if (isMadeByMachine(text)) return new Delta().insert(`${text}\n`)
-  if (!marks.test(text)) return new Delta().insert(`${withoutBlanksAround(text)}\n`)
   const rows = text.split('\n')
   const delta = new Delta()
   let above: Line | undefined
-  for (const line of withEmptyQuotes(markdownLines(text, rows, findPicture), rows)) {
+  const lines = plainLines(rows, findPicture) ?? withEmptyQuotes(markdownLines(text, rows, findPicture), rows)
+  for (const line of lines) {
     const gap = above && longestGap(rows.slice(above.to, line.from - 1))
     if (above && gap) delta.insert('\n'.repeat(blankLinesBetween.read(above.kind, line.kind, gap)))
     for (const { insert, attributes } of line.pieces) delta.insert(insert, attributes)
@@ -39,9 +37,6 @@ function isMadeByMachine(text: string): boolean {
   const isDeep = /^[ \t]{100,}[-+*\d]/m.test(text)
   return isDeep || text.length > longestText || (text.match(/[*_`[\]<!~&]/g)?.length ?? 0) > mostMarks
 }
-
-const withoutBlanksAround = (text: string): string =>
-  text.replace(/^(?:[ \t]*\n)+|(?<![ \t\n])[ \t\n]+$/g, '').replace(/(?<![ \t])[ \t]+$/gm, '')
 
 const webPicture: FindPicture = (address) => (isWebLink(address) ? address : undefined)
 

@@ -80,14 +80,26 @@ export class TableStore extends Connection {
   }
 
   /** With a condition the row may exist, and is then changed where the condition holds. */
-  #insert<T extends Table>(verb: string, table: T, companion: Companion<T>, condition?: string): number {
-    validateIntegrity(table, companion, true)
-    const columns = given(table, companion)
-    const names = columns.map(({ sqlName }) => sqlName)
-    // A merge writes a hundred thousand rows, and nearly all rows of a table hold the same columns.
-    const kind = [verb, table.sqlName, names, condition].join()
+  #insert<T extends Table>(verb: string, table: T, companion: Companion<T>, condition = ''): number {
+    // An import writes a hundred thousand rows. One look at each value is enough, and nearly all rows hold the same columns.
+    const values: SqlValue[] = []
+    let held = 0
+    let isWhole = true
+    let bit = 1
+    for (const { field, column } of table.columns) {
+      const value = valueIn(companion, field)
+      if (value !== undefined) {
+        values.push(value)
+        held += bit
+      }
+      if (value === undefined ? !column.optional : value === null && !column.isNullable) isWhole = false
+      bit *= 2
+    }
+    if (!isWhole) validateIntegrity(table, companion, true)
+    const kind = `${verb} ${table.sqlName} ${held} ${condition}`
     let sql = this.#insertSql.get(kind)
     if (!sql) {
+      const names = given(table, companion).map(({ sqlName }) => sqlName)
       sql = `${verb} INTO ${table.sqlName} (${names}) VALUES (${names.map(() => '?')})`
       if (condition) {
         const changes = names.map((name) => `${name} = excluded.${name}`)
@@ -95,7 +107,7 @@ export class TableStore extends Connection {
       }
       this.#insertSql.set(kind, sql)
     }
-    return this.run(sql, ...columns.map(({ field }) => valueIn(companion, field)))
+    return this.run(sql, ...values)
   }
 }
 
@@ -103,9 +115,16 @@ const comparedTimes = new Set(['updateTime', 'diaryDeletedTime', 'tagDeletedTime
 
 type Stored = Record<string, unknown>
 
-function selection({ sqlName, columns }: Table): string {
+const selections = new Map<Table, string>()
+
+function selection(table: Table): string {
+  const known = selections.get(table)
+  if (known) return known
+  const { sqlName, columns } = table
   const fields = columns.map((column) => `"${sqlName}"."${column.sqlName}" AS "${column.field}"`)
-  return `SELECT ${fields.join(', ')} FROM "${sqlName}"`
+  const made = `SELECT ${fields.join(', ')} FROM "${sqlName}"`
+  selections.set(table, made)
+  return made
 }
 
 function given(table: Table, companion: object) {

@@ -10,6 +10,8 @@ export function safeFileName(name: string): string {
 
 /** As many whole characters from the start as have room. */
 function fitting(text: string, bytes: number): string {
+  // No character takes more than three bytes for each of its places in a text.
+  if (text.length * 3 <= bytes) return text
   const room = new Uint8Array(bytes)
   return text.slice(0, new TextEncoder().encodeInto(text, room).read)
 }

@@ -24,35 +24,21 @@ export async function writeWhole(
   data: Content,
   { mode, takeName = async () => path }: Options = {},
 ): Promise<string> {
-  const target = await putInPlace(await writeDraft(path, data, mode), takeName)
-  await syncFolder(dirname(path))
-  return target
-}
-
-/**
- * The first half of it, for many files: the disk is much faster when all are written before the first is put in place.
- * Answers the draft's path. Whoever doesn't put it in place removes it.
- */
-export async function writeDraft(path: string, data: Content, mode?: number): Promise<string> {
   // Cut short, because the longest name that a disk allows has no room for more.
   const draft = join(dirname(path), `${basename(path).slice(0, 50)}.${randomUUID()}${draftMark}`)
-  const file = await open(draft, 'wx', mode)
   try {
-    await (typeof data === 'function' ? data(file, draft) : file.writeFile(data)).finally(() => file.close())
-  } catch (error) {
-    await rm(draft, { force: true })
-    throw error
-  }
-  return draft
-}
-
-/** The second half. After the last file of a folder comes `syncFolder`. */
-export async function putInPlace(draft: string, takeName: () => Promise<string>): Promise<string> {
-  try {
-    const file = await open(draft, 'r+')
-    await file.sync().finally(() => file.close())
+    const file = await open(draft, 'wx', mode)
+    try {
+      await (typeof data === 'function' ? data(file, draft) : file.writeFile(data))
+    } finally {
+      await file.close()
+    }
+    // What was written may lie in another file by now, which took the draft's name.
+    const written = await open(draft, 'r+')
+    await written.sync().finally(() => written.close())
     const target = await takeName()
     await rename(draft, target)
+    await syncFolder(dirname(path))
     return target
   } catch (error) {
     await rm(draft, { force: true })

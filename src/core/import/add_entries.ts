@@ -131,14 +131,23 @@ function addMedias(
   createTime: Millis,
   updateTime: Millis,
 ): void {
+  const { diary, comment } = owner
   const paths = new Set<string>()
   for (const { media, path: stored, size } of medias) {
     const path = ownPath(db, stored, owner, paths)
     paths.add(path)
+    const { name, position, mediaType, extraInfo } = media
     db.insertIfMissing(diaryMediaTable, {
-      ...{ path, name: media.name, size, position: media.position, ...owner, createTime, updateTime },
-      mediaType: mediaTypes.indexOf(media.mediaType),
-      extra: media.extraInfo ? DiaryMediaExtra.toJsonText(media.extraInfo) : '',
+      path,
+      name,
+      size,
+      position,
+      diary,
+      comment,
+      createTime,
+      updateTime,
+      mediaType: mediaTypes.indexOf(mediaType),
+      extra: extraInfo ? DiaryMediaExtra.toJsonText(extraInfo) : '',
     })
   }
 }

@@ -41,6 +41,18 @@ test('a picture is never replaced by another one of its name, and two entries ca
   expect(await home.images()).toHaveLength(3)
 })
 
+test('two pictures whose names differ only by large and small letters have room on every disk', async () => {
+  const home = await newHome()
+  const takeIn = (uuid: string, photo: string, content: string) =>
+    home.takeIn('dayOne', 'a.zip', {
+      'a.json': journal(dayOneEntry(uuid, '', photo)),
+      [`photos/${photo}.jpg`]: content,
+    })
+  await takeIn('A', 'IMG_1', 'sea')
+  await takeIn('B', 'img_1', 'wind')
+  expect(await home.images()).toEqual(['IMG_1.jpg', expect.stringMatching(/^img_1_\w{8}\.jpg$/)])
+})
+
 test('importing again brings back what is missing, and takes over only what was changed later there', async () => {
   const home = await newHome()
   const entries = [dayOneEntry('A', 'old'), dayOneEntry('B', 'old'), dayOneEntry('C', 'old')]

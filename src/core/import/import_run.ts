@@ -5,11 +5,11 @@ import type { AppDb } from '#core/db/app_db.ts'
 import { newBreath } from '#core/jobs/breath.ts'
 import type { Task } from '#core/jobs/jobs.ts'
 import { addEntries, placeOf, type ReadyEntry } from './add_entries.ts'
-import type { Archive, ArchivedFile } from './archive/archived_file.ts'
-import { openArchive } from './archive/open_archive.ts'
+import type { ArchivedFile } from './archive/archived_file.ts'
+import { type Archive, openArchive } from './archive/open_archive.ts'
 import type { ImportedEntry } from './imported_entry.ts'
 import { ImportedTags } from './imported_tags.ts'
-import { type KeptMedia, keepMedias, type WantedMedia } from './keep_medias.ts'
+import { type KeptMedia, MediaKeeper, type WantedMedia } from './keep_medias.ts'
 
 interface Parts {
   readonly db: AppDb
@@ -42,6 +42,7 @@ export class ImportRun {
   #file = { index: 0, count: 1 }
   readonly #parts: Parts
   readonly #tags: ImportedTags
+  readonly #medias: MediaKeeper
   #archive: Archive | undefined
   #batch: ImportedEntry[] = []
   /** Of the media that these bring. */
@@ -56,6 +57,11 @@ export class ImportRun {
     this.path = parts.path
     this.say = parts.say
     this.#tags = new ImportedTags(parts.db, { updateTime: parts.updateTime, hasLevels: parts.hasTagLevels })
+    this.#medias = new MediaKeeper(parts.db, {
+      signal: parts.task.signal,
+      takeInto: async (folder, wanted) => this.#archive?.takeInto(folder, wanted) ?? [],
+      onLost: (name, error) => this.leaveOut(`媒体文件${error ? '未能导入' : '不存在'}: ${name}`, error),
+    })
   }
 
   get tags(): ImportedTags {
@@ -164,7 +170,7 @@ export class ImportRun {
   }
 
   async #ready(entries: readonly ImportedEntry[]): Promise<ReadyEntry[]> {
-    const { db, source, task } = this.#parts
+    const { db, source } = this.#parts
     const wanted = entries.flatMap((entry): WantedMedia[] => {
       const { id, known } = placeOf(db, entry, source)
       const isKnown = known !== undefined
@@ -173,10 +179,7 @@ export class ImportRun {
       )
       return [...(entry.medias ?? []).map((media) => ({ media, owner: id, isKnown })), ...ofComments]
     })
-    const kept = await keepMedias(db, wanted, {
-      signal: task.signal,
-      onLost: (name, error) => this.leaveOut(`媒体文件${error ? '未能导入' : '不存在'}: ${name}`, error),
-    })
+    const kept = await this.#medias.keep(wanted)
     const keptOf = (medias: ImportedEntry['medias'] = []): KeptMedia[] =>
       medias.flatMap((media) => kept.get(media) ?? [])
     return entries.map((entry) => ({

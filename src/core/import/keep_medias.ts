@@ -1,16 +1,15 @@
-import { existsSync } from 'node:fs'
+import { existsSync, readdirSync } from 'node:fs'
 import { rm } from 'node:fs/promises'
 import { basename, join, parse } from 'node:path'
-import pLimit from 'p-limit'
-import { group } from '#common/collections/group.ts'
 import { reasonOf } from '#common/errors/error_reason.ts'
 import { isWebLink } from '#common/files/is_web_link.ts'
 import { diaryMediaTable } from '#common/tables/diary_media_table.ts'
 import type { AppDb } from '#core/db/app_db.ts'
 import { ensureRoom } from '#core/files/ensure_room.ts'
+import { safeFileName } from '#core/files/safe_file_name.ts'
 import { syncFolder } from '#core/files/write_whole.ts'
+import { errorOf, type Taken, type Wanted } from './archive/archive_thread.ts'
 import type { ImportedMedia } from './imported_entry.ts'
-import { draftMedia, type MediaDraft, nameMedia, ownName } from './keep_media.ts'
 
 /** A media with the path under which it stands in the diary. */
 export interface KeptMedia {
@@ -29,6 +28,7 @@ export interface WantedMedia {
 
 interface Options {
   readonly signal: AbortSignal
+  readonly takeInto: (folder: string, wanted: readonly Wanted[]) => Promise<readonly Taken[]>
   /** Without an error when the archive lacks it. */
   readonly onLost: (name: string, error?: unknown) => void
 }
@@ -42,66 +42,79 @@ interface Plan {
   readonly isRow: boolean
 }
 
-const atOnce = pLimit(8)
+/** Some disks take two names for one that differ only by it. */
+const inAnyCase = (name: string) => name.toLowerCase()
 
-/**
- * Takes the files of media into the image folder. Whatever an entry has already is left out of the answer; a file of it
- * that is missing here comes back to its place. When the disk is full or the person stops it, no new file stays.
- */
-export async function keepMedias(
-  db: AppDb,
-  wanted: readonly WantedMedia[],
-  { signal, onLost }: Options,
-): Promise<ReadonlyMap<ImportedMedia, KeptMedia>> {
-  const { imageFolder } = db
-  const plans = wanted.flatMap((one) => planOf(db, one) ?? [])
-  await ensureRoom(
-    imageFolder,
-    plans.reduce((sum, { media }) => sum + (media.file?.size ?? 0), 0),
-  )
-  const drafts = new Map<Plan, MediaDraft>()
-  const kept = new Map<ImportedMedia, KeptMedia>()
-  const added: string[] = []
-  let end: unknown
-  const each = async (some: readonly Plan[], work: (plan: Plan) => Promise<void>) => {
-    for (const plan of some) {
-      if (signal.aborted) end ??= signal.reason
-      if (end) return
-      try {
-        await work(plan)
-      } catch (error) {
+/** Takes the files of media into the image folder. */
+export class MediaKeeper {
+  readonly #db: AppDb
+  readonly #options: Options
+  /** Of the files that lie in the folder: to ask the disk for each takes longer than to write its row. */
+  #names: Set<string> | undefined
+
+  constructor(db: AppDb, options: Options) {
+    this.#db = db
+    this.#options = options
+  }
+
+  /**
+   * Whatever an entry has already is left out of the answer; a file of it that is missing here comes back to its place.
+   * When the disk is full or the person stops it, no new file stays.
+   */
+  async keep(wanted: readonly WantedMedia[]): Promise<ReadonlyMap<ImportedMedia, KeptMedia>> {
+    const { signal, onLost } = this.#options
+    const plans = wanted.flatMap((one) => planOf(this.#db, one) ?? [])
+    const kept = new Map<ImportedMedia, KeptMedia>()
+    const added: string[] = []
+    let end: unknown
+    for (const { plan, taken } of await this.#take(plans)) {
+      const { media, isRow } = plan
+      if ('fault' in taken) {
+        const error = errorOf(taken.fault)
         if (reasonOf(error) === 'errorNoSpace') end = error
-        else if (!signal.aborted) onLost(plan.media.name, error)
+        else if (!signal.aborted) onLost(media.name, error)
+      } else {
+        if (taken.isNew) added.push(taken.path)
+        if (!isRow) kept.set(media, { media, path: taken.path, size: media.file?.size ?? 0 })
       }
     }
+    const { imageFolder } = this.#db
+    if (added.length > 0) await syncFolder(imageFolder)
+    if (signal.aborted) end = signal.reason
+    if (end !== undefined) {
+      for (const path of added) await rm(join(imageFolder, path), { force: true })
+      throw end
+    }
+    for (const path of added) this.#names?.add(inAnyCase(path))
+    // After the others, whose names they must not bear.
+    for (const plan of plans) {
+      if (plan.media.file) continue
+      kept.set(plan.media, { media: plan.media, path: this.#missingName(plan), size: 0 })
+      if (!isWebLink(plan.name)) onLost(plan.name)
+    }
+    return kept
   }
-  const brought = plans.filter(({ media }) => media.file)
-  const draft = async (plan: Plan) => {
-    if (plan.media.file) drafts.set(plan, await draftMedia(plan.media.file, imageFolder, signal))
+
+  async #take(plans: readonly Plan[]) {
+    const { imageFolder } = this.#db
+    const brought = plans.flatMap((plan) => (plan.media.file ? { plan, file: plan.media.file.packed } : []))
+    if (brought.length === 0) return []
+    await ensureRoom(
+      imageFolder,
+      brought.reduce((sum, { file }) => sum + file.size, 0),
+    )
+    const wanted = brought.map(({ plan, file }) => ({ file, name: plan.name }))
+    const taken = await this.#options.takeInto(imageFolder, wanted)
+    return brought.map(({ plan }, index) => ({ plan, taken: taken[index] as Taken }))
   }
-  await Promise.all(brought.map((plan) => atOnce(each, [plan], draft)))
-  const name = async (plan: Plan) => {
-    const draft = drafts.get(plan)
-    if (!draft) return
-    const { path, isNew } = await nameMedia(draft, plan.name, imageFolder)
-    drafts.delete(plan)
-    if (isNew) added.push(path)
-    if (!plan.isRow) kept.set(plan.media, { media: plan.media, path, size: draft.size })
+
+  /** A picture that didn't come along must not show another one of its name. */
+  #missingName({ name, owner }: Plan): string {
+    this.#names ??= new Set(readdirSync(this.#db.imageFolder).map(inAnyCase))
+    if (isWebLink(name) || !this.#names.has(inAnyCase(name))) return name
+    const { name: stem, ext } = parse(name)
+    return `${stem}_${owner.slice(0, 8)}${ext}`
   }
-  // Two of one name would not see each other if they came at the same time.
-  const byName = [...group(brought, ({ name }) => name.toLowerCase()).values()]
-  await Promise.all(byName.map((same) => atOnce(each, same, name)))
-  // After the others, whose names they must not bear.
-  for (const plan of plans) {
-    if (plan.media.file) continue
-    kept.set(plan.media, { media: plan.media, path: missingName(plan, db), size: 0 })
-    if (!isWebLink(plan.name)) onLost(plan.name)
-  }
-  if (added.length > 0) await syncFolder(imageFolder)
-  if (end === undefined) return kept
-  for (const { path } of drafts.values()) await rm(path, { force: true })
-  for (const path of added) await rm(join(imageFolder, path), { force: true })
-  throw end
 }
 
 /** What becomes of a media; nothing for one that its entry has already, with its file. */
@@ -118,9 +131,8 @@ function planOf(db: AppDb, { media, owner, isKnown }: WantedMedia): Plan | undef
   return isMissing ? { media, owner, name: basename(here.path), isRow: true } : undefined
 }
 
-/** A picture that didn't come along must not show another one of its name. */
-function missingName({ name, owner }: Plan, { imageFolder }: AppDb): string {
-  if (isWebLink(name) || !existsSync(join(imageFolder, name))) return name
-  const { name: stem, ext } = parse(name)
-  return `${stem}_${owner.slice(0, 8)}${ext}`
+/** The name that a file gets in the diary, or nothing when its own is none. No way leads on from it. */
+function ownName(path: string): string | undefined {
+  const name = path.slice(path.search(/[^/\\]*$/))
+  return ['', '.', '..'].includes(name) ? undefined : safeFileName(name)
 }

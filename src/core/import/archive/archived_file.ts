@@ -1,19 +1,31 @@
 import { readFile, stat } from 'node:fs/promises'
 import { AppException } from '#common/errors/app_exception.ts'
 
-export type Take = (piece: Uint8Array) => Promise<void>
+/** Where the content of a file lies, and how. */
+export interface PackedFile {
+  readonly archive: string
+  readonly start: number
+  /** In a ZIP a header stands before it. */
+  readonly isInZip: boolean
+  /** Nobody reads what is encrypted, or packed in a way that came later. */
+  readonly method: 'stored' | 'deflated' | 'unknown'
+  readonly packedSize: number
+  readonly size: number
+  readonly checksum?: number
+}
 
 /** A plain file in an archive. Links, devices and whatever else a hostile one may hold never get this far. */
 export interface ArchivedFile {
   /** Its way within the archive: names with "/" between them, never leading out. */
   readonly path: string
   readonly size: number
-  /** Hands over the content piece by piece, each when the one before has been taken. */
-  read(take: Take): Promise<void>
+  readonly packed: PackedFile
+  /** The whole content, for texts. */
+  read(): Promise<Uint8Array>
 }
 
-export interface Archive {
-  readonly files: readonly ArchivedFile[]
+export interface ArchiveContent {
+  readonly files: readonly Omit<ArchivedFile, 'read'>[]
   /** The names of those that were passed over because they lead out of the archive. */
   readonly refused: readonly string[]
   close(): Promise<void>
@@ -25,11 +37,7 @@ const longestText = 256 << 20
 /** As UTF-8, with or without a byte-order mark; anything else fails. */
 export async function readText(file: ArchivedFile): Promise<string> {
   if (file.size > longestText) throw new AppException('A text is too long', 'errorFileDamaged')
-  const pieces: Uint8Array[] = []
-  await file.read(async (piece) => {
-    pieces.push(piece)
-  })
-  return decoded(Buffer.concat(pieces))
+  return decoded(await file.read())
 }
 
 /** A picked file that is no archive. */
@@ -62,13 +70,3 @@ export function wayWithin(name: string): string | undefined {
 
 export const isShadow = (path: string): boolean =>
   /^(__MACOSX\/|(.*\/)?(\._[^/]*|\.DS_Store|Thumbs\.db)$)/.test(path)
-
-/** Passes the pieces on, but never more of them than the file was said to have: that one was made to fill a disk. */
-export function measured(size: number, take: Take): Take {
-  let left = size
-  return async (piece) => {
-    left -= piece.length
-    if (left < 0) throw new AppException('A file is longer than its archive says', 'errorFileDamaged')
-    await take(piece)
-  }
-}

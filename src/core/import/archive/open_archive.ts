@@ -1,8 +1,18 @@
 import { AppException } from '#common/errors/app_exception.ts'
 import { reasonOf } from '#common/errors/error_reason.ts'
-import type { Archive } from './archived_file.ts'
+import { ArchiveThread } from './archive_thread.ts'
+import type { ArchivedFile } from './archived_file.ts'
 import { openTar } from './open_tar.ts'
 import { openZip } from './open_zip.ts'
+
+export interface Archive {
+  readonly files: readonly ArchivedFile[]
+  /** The names of those that were passed over because they lead out of the archive. */
+  readonly refused: readonly string[]
+  /** Puts files of it into a folder. */
+  readonly takeInto: ArchiveThread['takeInto']
+  close(): Promise<void>
+}
 
 /** Opens a ZIP or tar archive by the end of its name. A packed tar is unfolded below `folder` until it is closed. */
 export async function openArchive(path: string, folder: string, signal?: AbortSignal): Promise<Archive> {
@@ -12,7 +22,17 @@ export async function openArchive(path: string, folder: string, signal?: AbortSi
     throw new AppException(endings, 'errorArchiveEnding')
   }
   try {
-    return await (isTar ? openTar(path, folder, signal) : openZip(path, signal))
+    const { files, refused, close } = await (isTar ? openTar(path, folder, signal) : openZip(path, signal))
+    const thread = new ArchiveThread(signal)
+    return {
+      files: files.map((file) => ({ ...file, read: () => thread.read(file.packed) })),
+      refused,
+      takeInto: (folder, wanted) => thread.takeInto(folder, wanted),
+      async close() {
+        await thread.close()
+        await close()
+      },
+    }
   } catch (error) {
     // Each library has words of its own for what is no archive.
     throw reasonOf(error) === 'errorUnexpected' ? new AppException(String(error), 'errorFileDamaged') : error

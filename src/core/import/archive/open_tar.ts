@@ -8,7 +8,7 @@ import tar from 'tar-stream'
 import unbzip2 from 'unbzip2-stream'
 import xz from 'xz-decompress'
 import { ensureRoom } from '#core/files/ensure_room.ts'
-import { type Archive, type ArchivedFile, isShadow, wayWithin } from './archived_file.ts'
+import { type ArchiveContent, isShadow, wayWithin } from './archived_file.ts'
 
 const unpackers: readonly (readonly [RegExp, () => NodeJS.ReadWriteStream])[] = [
   [/(tar\.gz|tgz)$/, createGunzip],
@@ -25,8 +25,8 @@ async function* unxz(source: AsyncIterable<Uint8Array>) {
  * A tar has no list of its files, and a packed one can only be read from its beginning. So they go into a folder first,
  * under numbers: the names stay within the archive.
  */
-export async function openTar(path: string, folder: string, signal?: AbortSignal): Promise<Archive> {
-  const files: ArchivedFile[] = []
+export async function openTar(path: string, folder: string, signal?: AbortSignal): Promise<ArchiveContent> {
+  const files: ArchiveContent['files'][number][] = []
   const refused: string[] = []
   const close = () => rm(folder, { recursive: true, force: true })
   /** A file whose archive breaks off doesn't end by itself. */
@@ -50,15 +50,19 @@ export async function openTar(path: string, folder: string, signal?: AbortSignal
       await ensureRoom(folder, size)
       const own = join(folder, String(files.length))
       await pipeline(entry, (await open(own, 'wx', 0o600)).createWriteStream(), { signal: stop })
-      files.push({ path: way, size, read: (take) => readFile(own, take) })
+      const packed = {
+        archive: own,
+        start: 0,
+        isInZip: false,
+        method: 'stored',
+        packedSize: size,
+        size,
+      } as const
+      files.push({ path: way, size, packed })
     }
     return { files, refused, close }
   } catch (error) {
     await close()
     throw error
   }
-}
-
-async function readFile(path: string, take: (piece: Uint8Array) => Promise<void>): Promise<void> {
-  for await (const piece of createReadStream(path, { highWaterMark: 1 << 20 })) await take(piece)
 }

@@ -1,0 +1,66 @@
+import fc from 'fast-check'
+import { expect, test } from 'vitest'
+import { type Line, markdownLines } from './markdown_lines.ts'
+import { plainLines } from './plain_lines.ts'
+
+test('a text without formats reads the same without the parser', () => {
+  const rows = fc.oneof(
+    fc.string({ unit: fc.constantFrom(...'ab 1.)=\t:/!|"@$%^(){}，。😀　,;?~&<>[]#\\-+'), maxLength: 8 }),
+    fc.constantFrom(
+      ...[
+        '',
+        '',
+        '    今天',
+        'https://a.example/x',
+        'www.a.example',
+        '1990',
+        '-a',
+        '+1',
+        '1.5 km',
+        'a  ',
+        'a\\',
+      ],
+      ...[
+        '# Trip',
+        '## Trip 2 ',
+        '#### a \\# b',
+        '#tag',
+        '# a #',
+        ' # a',
+        '1990\\. Then',
+        '\\- a',
+        '\\# a',
+        '& <3 [x]',
+      ],
+      ...[
+        '![](a://1)',
+        '![sea](https://a.example/1.jpg)',
+        '![](b)',
+        '![](a://1) x',
+        'a &amp; b',
+        '哈~~~',
+        '~~~',
+        '===',
+      ],
+    ),
+  )
+  const findPicture = (address: string) => (address === 'b' ? undefined : address)
+  let read = 0
+  fc.assert(
+    fc.property(fc.array(rows, { maxLength: 8 }), (rows) => {
+      const plain = plainLines(rows, findPicture)
+      if (!plain) return
+      read++
+      const text = rows.join('\n')
+      expect(plain).toEqual(markdownLines(text, rows, findPicture).map(withWholeText))
+    }),
+    { numRuns: 3000 },
+  )
+  expect(read).toBeGreaterThan(300)
+})
+
+const withWholeText = (line: Line) => {
+  const [first, ...others] = line.pieces
+  if (others.length === 0 || typeof first?.insert !== 'string') return line
+  return { ...line, pieces: [{ ...first, insert: line.pieces.map(({ insert }) => insert).join('') }] }
+}
