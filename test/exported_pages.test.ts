@@ -76,4 +76,8 @@ test('exported pages open from a folder, lead to each month and tag, and show wh
   await page.getByRole('link', { name: '#sea' }).click()
   await page.getByText('Day 304').waitFor({ state: 'detached' })
   await expect.poll(() => page.locator('article').count()).toBe(1)
+  // Whoever looks for a word finds it in every month.
+  await page.getByRole('link', { name: '#sea' }).click()
+  await page.keyboard.press('Control+f')
+  await expect.poll(() => page.locator('article').count()).toBe(365)
 })

@@ -249,7 +249,10 @@ jump.addEventListener('change', () => goTo(jump.value))
 addEventListener('scroll', () => requestAnimationFrame(markPlace), { passive: true })
 addEventListener('beforeprint', () => months.forEach(build))
 addEventListener('keydown', (event) => {
-  if (!(event.ctrlKey || event.metaKey) || event.key !== 'p') return
+  if (!(event.ctrlKey || event.metaKey)) return
+  // The browser finds only words that are there.
+  if (event.key === 'f') months.forEach(build)
+  if (event.key !== 'p') return
   event.preventDefault()
   void print()
 })
