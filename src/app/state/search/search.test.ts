@@ -114,6 +114,8 @@ test('an older search says nothing any more, whenever it ends', async () => {
   info.search('sea')
   info.search('hut')
   await vi.waitFor(() => expect(late.size).toBe(2))
+  // Until then nobody is told that nothing was found.
+  expect(container.read(searchDiaryProvider).value).toBeUndefined()
   late.get('hut')?.()
   await vi.waitFor(() => expect(shown()).toBe('c d'))
   late.get('sea')?.()

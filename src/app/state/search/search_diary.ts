@@ -34,7 +34,9 @@ export class SearchDiary extends Notifier<AsyncValue<Found>> {
 
   async search(asked: SearchInfo): Promise<void> {
     const number = ++this.#number
-    this.state = AsyncValue.loading(this.state.value)
+    // What was found before stays until then. That nothing was says nothing about this search.
+    const { value } = this.state
+    this.state = AsyncValue.loading(value?.diaries.length ? value : undefined)
     try {
       const diaries = await this.#ahead.take(asked)
       if (number === this.#number) this.state = AsyncValue.value({ asked, diaries })
