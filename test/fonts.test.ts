@@ -57,3 +57,23 @@ journey(
     expect(await readFile(join(diary.home, 'documents/font/Pen.woff2'))).toEqual(pen)
   },
 )
+
+journey('a finger that scrolls over a slider leaves it as it is', async ({ person }) => {
+  const { page } = person
+  await page.setViewportSize({ width: 390, height: 500 })
+  await person.opensSettings()
+  await person.taps('Font')
+  const slider = page.getByRole('slider').first()
+  const before = await slider.inputValue()
+  await page.waitForTimeout(500)
+  const { x = 0, y = 0, width = 0 } = (await slider.boundingBox()) ?? {}
+  await person.drags([x + 9, y + 22], [x + 12, y - 80])
+  await expect.poll(async () => (await slider.boundingBox())?.y).toBeLessThan(y - 20)
+  expect(await slider.inputValue()).toBe(before)
+
+  // A tap would only stop the throw.
+  await page.waitForTimeout(1000)
+  const top = (await slider.boundingBox())?.y ?? 0
+  await page.touchscreen.tap(x + width - 2, top + 22)
+  await expect.poll(async () => Number(await slider.inputValue())).toBeGreaterThan(Number(before))
+})

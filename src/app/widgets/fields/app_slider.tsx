@@ -22,6 +22,7 @@ export function AppSlider({ label, min, max, value, onChanged }: Props) {
       <TouchSurface
         className={styles.surface}
         style={{ '--share': (shown - min) / (max - min) }}
+        isLevel
         scales={[{ label, min, max, value: shown, onChanged: change }]}
         onPoint={(x) => change(Math.round(min + within(x, 0, 1) * (max - min)))}
       >

@@ -16,6 +16,7 @@ export function StarField({ stars, size, onChanged }: Props) {
   return (
     <TouchSurface
       style={{ width: most * size }}
+      isLevel
       scales={[{ label: S.rating, max: most, step: 0.5, value: stars, onChanged }]}
       onPoint={(x) => onChanged(Math.min(most, Math.max(0, Math.ceil(x * most * 2) / 2)))}
     >
