@@ -67,7 +67,7 @@ journey('a finger that scrolls over a slider leaves it as it is', async ({ perso
   const before = await slider.inputValue()
   await page.waitForTimeout(500)
   const { x = 0, y = 0, width = 0 } = (await slider.boundingBox()) ?? {}
-  await person.drags([x + 9, y + 22], [x + 12, y - 80])
+  await person.drags([x + 9, y + 22], [x + 12, y - 30], 40)
   await expect.poll(async () => (await slider.boundingBox())?.y).toBeLessThan(y - 20)
   expect(await slider.inputValue()).toBe(before)
 
