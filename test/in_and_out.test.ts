@@ -127,15 +127,18 @@ test('a film that came in shows itself in the album, although nobody has made a 
   const living = await readFile(join(import.meta.dirname, 'living.jpg'))
   const year = '我的动态/2023年'
   const archive = await zipOf({
-    [`${year}/2023年-动态内容.txt`]: '2023年05月01日 08:30:00\n[视频：a.mp4]',
+    [`${year}/2023年-动态内容.txt`]: '2023年05月01日 08:30:00\n[视频：a.mp4]\n[图片：gone.jpg]',
     [`${year}/图片&视频/5月/a.mp4`]: living.subarray(living.indexOf('ftyp') - 4),
   })
   await person.opensSettings()
   await person.taps('Data management')
   await person.taps('Import from third-party apps or Markdown')
   await takesIn(person, 'Import from Kehua', Buffer.from(archive))
-  await person.sees('Import completed: 1 update')
-  for (let pages = 0; pages < 4; pages++) await person.goesBack()
+  // What is missing waits to be read.
+  await person.sees('1 entry or file is missing')
+  await person.taps('View log')
+  await person.sees('媒体文件不存在: 5月/gone.jpg')
+  for (let pages = 0; pages < 5; pages++) await person.goesBack()
   await person.taps('Photo album')
   const film = person.page.locator('video[src*="a.mp4"]')
   await expect.poll(() => film.evaluate((video: HTMLVideoElement) => video.videoWidth)).toBeGreaterThan(0)

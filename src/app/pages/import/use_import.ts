@@ -4,6 +4,7 @@ import { jobOf } from '#app/bridge/jobs.ts'
 import { FileHelper } from '#app/device/file_helper.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { withJob } from '#app/layers/with_job.ts'
+import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { type ImportSource, importJob } from '#common/jobs/import_job.ts'
 import { S } from '#common/texts/s.ts'
 import type { Millis } from '#common/time/millis.ts'
@@ -27,6 +28,15 @@ export function useImport(openedAt: Millis): (source: ImportSource) => Promise<v
 
 async function finish(): Promise<void> {
   const job = await withJob(importJob, S.importing)
-  if (!job || job.reason) ToastHelper.showToast(S.importFailed(S[job?.reason ?? 'errorStopped']))
-  else if (job.result) ToastHelper.showToast(job.result.words)
+  if (!job || job.reason) return ToastHelper.showToast(S.importFailed(S[job?.reason ?? 'errorStopped']))
+  if (!job.result) return
+  const { words, leftOut } = job.result
+  if (leftOut === 0) return ToastHelper.showToast(words)
+  // It may have taken an hour, and whoever comes back to it has to hear what is missing.
+  const wantsLog = await NavigationHelper.showWarn({
+    content: words,
+    cancel: S.gotIt,
+    confirm: S.viewLogTitle,
+  })
+  if (wantsLog) NavigationHelper.goRunLog('import')
 }
