@@ -7,12 +7,12 @@ import { PlatformHelper } from '#common/device/platform_helper.ts'
 import { S } from '#common/texts/s.ts'
 
 /** Lets people take a new archive out of the diary. The next export may have removed an older one. */
-export async function offerArchive(path: string): Promise<void> {
+export async function offerArchive(path: string, title = S.exportSuccess): Promise<void> {
   if ((await core.media.whereIs(path)).size === null) return ToastHelper.showToast(S.fileNotFound)
   const share = { title: S.share, run: () => shareMedia(path) }
   const save = { title: S.saveAs, run: () => FileHelper.saveArchive(path) }
   await offerActions({
-    title: S.exportSuccess,
+    title,
     sections: [PlatformHelper.isIOSOrOhos(navigator) ? [share] : [share, save]],
     pageName: '/ExportSuccessPage',
   })

@@ -23,7 +23,8 @@ export function useExport(kind: ExportOutcome['kind']): (start: () => Promise<vo
     ToastHelper.showToast(words)
     if (path === '' || job.result.kind !== kind) return
     exportState.exported(path)
-    await offerArchive(path)
+    // What is missing stays in sight, other than in a toast.
+    await offerArchive(path, words)
   }
   const takeUp = useEffectEvent(() => {
     if (jobOf(exportJob)?.status === 'running') void finish()
