@@ -25,10 +25,12 @@ export interface ReadyEntry {
   readonly mediasOfComments: ReadonlyMap<string, readonly KeptMedia[]>
 }
 
-interface Options {
+export interface AddOptions {
   /** Told by the source's name, where two diaries count their entries from 1. */
   readonly source: string
   readonly updateTime: Millis
+  /** When entries that this run has written were changed in the other diary, by their ids. */
+  readonly written: Map<string, number>
 }
 
 /** The id under which the diary has an entry, or will have it, and its row if there is one. */
@@ -45,7 +47,7 @@ export function placeOf(db: AppDb, { id, createTime }: ImportedEntry, source: st
  * Writes entries with all that they bring, or none of them. One that the diary has already comes home from the recycle
  * bin and gets what it lacks; its words change only when they were changed later in the other diary than here.
  */
-export function addEntries(db: AppDb, entries: readonly ReadyEntry[], options: Options): void {
+export function addEntries(db: AppDb, entries: readonly ReadyEntry[], options: AddOptions): void {
   db.transaction(() => {
     for (const ready of entries) addEntry(db, ready, options)
   })
@@ -54,11 +56,15 @@ export function addEntries(db: AppDb, entries: readonly ReadyEntry[], options: O
 function addEntry(
   db: AppDb,
   { entry, tagIds, medias, mediasOfComments }: ReadyEntry,
-  options: Options,
+  options: AddOptions,
 ): void {
   const { id, known } = placeOf(db, entry, options.source)
   const row = rowOf(entry, id, options.updateTime)
-  const isNewer = known && (entry.changeTime ?? entry.updateTime ?? 0) > known.updateTime
+  const changed = entry.changeTime ?? entry.updateTime ?? 0
+  const before = options.written.get(id)
+  // Some diaries have a file for each device, and an entry in several of them.
+  const isNewer = known && (before === undefined ? changed > known.updateTime : changed >= before)
+  if (!known || isNewer) options.written.set(id, changed)
   if (!known) db.insert(diaryPiece, row)
   else if (known.deleted) moveDiary(db, id, 'home', now())
   if (isNewer) db.update(diaryPiece, { ...row, ...keptOf(known, entry) }, 'id = ?', id)

@@ -114,6 +114,23 @@ test('a photo that new words show no more stands below them, and one that they s
   expect(inText()).toEqual([false, true])
 })
 
+test('of an entry that is in several files of a diary, the newest words count', async () => {
+  const home = await newHome()
+  const data = (content: string, updateTime: number) =>
+    json({ json: json([{ uuid: 'A', content, createTime: 1.6e12, updateTime, images: 'a.jpg' }]) })
+  const files = {
+    'desk.json': data('old', 1.61e12),
+    'phone.json': data('new', 1.63e12),
+    'tablet.json': data('older', 1.6e12),
+  }
+  await home.takeIn('oneDiary', 'a.zip', { ...files, 'a.jpg': 'a' })
+  expect(home.entries()).toEqual(['9/13/2020 20:26 | new | a.jpg | 3'])
+  const rows = 'record_date,date,content,bullet_id\n2024-03-05,,first,b\n2024-03-05,,second,b'
+  await home.takeIn('xinGuang', 'a.csv', rows)
+  expect(home.entries()).toHaveLength(2)
+  expect(home.entries()[1]).toContain('second')
+})
+
 test('two diaries that number their entries alike keep them all', async () => {
   const home = await newHome()
   for (const name of ['1.zip', '2.zip', '1.zip']) {

@@ -4,7 +4,7 @@ import type { Millis } from '#common/time/millis.ts'
 import type { AppDb } from '#core/db/app_db.ts'
 import { newBreath } from '#core/jobs/breath.ts'
 import type { Task } from '#core/jobs/jobs.ts'
-import { addEntries, placeOf, type ReadyEntry } from './add_entries.ts'
+import { type AddOptions, addEntries, placeOf, type ReadyEntry } from './add_entries.ts'
 import type { ArchivedFile } from './archive/archived_file.ts'
 import { type Archive, openArchive } from './archive/open_archive.ts'
 import type { ImportedEntry } from './imported_entry.ts'
@@ -41,6 +41,7 @@ export class ImportRun {
   /** Which of the files with records is being read, and how many there are. */
   #file = { index: 0, count: 1 }
   readonly #parts: Parts
+  readonly #options: AddOptions
   readonly #tags: ImportedTags
   readonly #medias: MediaKeeper
   #archive: Archive | undefined
@@ -53,6 +54,7 @@ export class ImportRun {
 
   constructor(parts: Parts) {
     this.#parts = parts
+    this.#options = { source: parts.source, updateTime: parts.updateTime, written: new Map() }
     this.db = parts.db
     this.path = parts.path
     this.say = parts.say
@@ -147,7 +149,7 @@ export class ImportRun {
     if (entries.length === 0) return
     const ready = await this.#ready(entries)
     try {
-      addEntries(this.#parts.db, ready, this.#parts)
+      addEntries(this.#parts.db, ready, this.#options)
       this.#sum(ready)
     } catch (error) {
       if (reasonOf(error) === 'errorNoSpace') throw error
@@ -157,7 +159,7 @@ export class ImportRun {
 
   #writeAlone(one: ReadyEntry): void {
     try {
-      addEntries(this.#parts.db, [one], this.#parts)
+      addEntries(this.#parts.db, [one], this.#options)
       this.#sum([one])
     } catch (error) {
       this.leaveOut(`日记未能导入: ${one.entry.id}`, error)
