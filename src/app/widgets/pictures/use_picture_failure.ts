@@ -37,5 +37,6 @@ export async function reasonOf(source: string): Promise<Failure> {
   // A core that has just started doesn't know this page yet.
   if (!answer || answer.status === 401) return 'unreachable'
   if (answer.status === 415) return 'unreadable'
-  return answer.ok ? 'broken' : 'missing'
+  // A power cut may leave a name without content, which the sync brings again.
+  return answer.ok && answer.headers.get('Content-Length') !== '0' ? 'broken' : 'missing'
 }

@@ -9,6 +9,7 @@ import { allSchemaEntities } from '#common/tables/all_schema_entities.ts'
 import { type DiaryPieceData, diaryPiece } from '#common/tables/diary_piece.ts'
 import { AppDb } from '#core/db/app_db.ts'
 import { bodyOf, rowOf } from '#core/db/test_diary.ts'
+import { writeOlderFile } from '#core/db/write_older_file.ts'
 import { testFolder } from '#core/files/test_folder.ts'
 import type { Locator } from '#core/locator.ts'
 import { KVHelper } from '#core/settings/key_value_store.ts'
@@ -118,6 +119,18 @@ test.each([
   expect(changed[0]?.date).toBe(before.get(changed[0]?.id ?? '')?.date)
   // Another device that has all of it has the later word.
   expect(changed[0]?.updateTime).toBeLessThan(before.get(changed[0]?.id ?? '')?.updateTime ?? 0)
+})
+
+test('an old diary, whose columns stand in an order of their own, is read without its first pages', async () => {
+  const home = await testFolder()
+  const locator = await setupLocator({ home, album: join(home, 'album') })
+  const path = join(home, 'documents/db.sqlite')
+  writeOlderFile(path, 17)
+  const db = AppDb.open(path)
+  const rows = rowsOf(db)
+  db.close()
+  await damage(path, [1, ...pagesOf(path, 'sqlite_schema')])
+  expect(rowsOf(await opened(locator))).toEqual(rows)
 })
 
 test('a file that was never a diary stays as it is', async () => {

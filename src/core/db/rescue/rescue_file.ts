@@ -27,6 +27,9 @@ export function rescueFile(path: string): Rescued {
     copyFlushed(path, kept)
     renameSync(draft, path)
     return { kept, days }
+  } catch (error) {
+    rmSync(kept, { force: true })
+    throw error
   } finally {
     rmSync(draft, { force: true })
   }

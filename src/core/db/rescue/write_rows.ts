@@ -103,7 +103,7 @@ function sorted(
   const sort = (rows: readonly StoredRow[], table?: TableShape) => {
     for (const row of rows) sorted.get(closest(row, shapes, table) as TableShape)?.push(row)
   }
-  const firstOf = new Map(things.map(({ name, first }) => [name, first]))
+  const firstOf = new Map(things.toReversed().map(({ name, first }) => [name, first]))
   for (const shape of shapes) sort(leaves.takeFrom(firstOf.get(shape.name) ?? 0), shape)
   sort(leaves.take(() => true))
   return sorted
