@@ -8,12 +8,15 @@ const twins = `
     ORDER BY create_time, id LIMIT 1) AS kept
   FROM vomo_diary_tag AS tag WHERE kept <> id AND (coalesce(parent_tag_id, '') <> '') = ?`
 
-/** Of two links between an entry and a tag, which each of two devices has made, the same one stays on both. */
+/**
+ * Of two links between an entry and a tag, which each of two devices has made, the same one stays on both. The "+" sends
+ * SQLite through the few links of the entry: a tag can have thousands.
+ */
 const linkOnce = `
   UPDATE vomo_diary_piece_tag_rel AS link SET tag_deleted = 1, tag_deleted_time = tag_deleted_time + 1
   WHERE tag_deleted = 0 AND diary_deleted = 0 AND EXISTS (
     SELECT 1 FROM vomo_diary_piece_tag_rel AS other
-    WHERE other.piece_id = link.piece_id AND other.tag_id = link.tag_id AND other.id < link.id
+    WHERE other.piece_id = link.piece_id AND +other.tag_id = link.tag_id AND other.id < link.id
       AND other.tag_deleted = 0 AND other.diary_deleted = 0)`
 
 /** Two devices have made the same tag: it becomes one, with the entries of both. All devices come to the same. */
