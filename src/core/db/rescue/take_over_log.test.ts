@@ -1,4 +1,4 @@
-import { copyFile, mkdir, open, truncate } from 'node:fs/promises'
+import { copyFile, mkdir, open, truncate, writeFile } from 'node:fs/promises'
 import { dirname, join } from 'node:path'
 import { expect, onTestFinished, test } from 'vitest'
 import { damagedFile } from '#common/settings/damaged_file.ts'
@@ -8,6 +8,7 @@ import { bodyOf, rowOf, testDiary } from '#core/db/test_diary.ts'
 import { testFolder } from '#core/files/test_folder.ts'
 import { KVHelper } from '#core/settings/key_value_store.ts'
 import { setupLocator } from '#core/setup_locator.ts'
+import { takeOverLog } from './take_over_log.ts'
 
 /** Each page of the log stands behind a note of 24 bytes, and all of them behind 32. */
 const placeOf = (page: number) => 32 + page * (24 + 4096)
@@ -38,6 +39,17 @@ test.each([
   expect(left).toContain('99')
   expect(left.length).toBeGreaterThanOrEqual(least)
   expect(locator.get(KVHelper).get(damagedFile) !== null).toBe(isTold)
+})
+
+test('a diary that was killed before it had anything to log opens', async () => {
+  const { path } = await testDiary()
+  const home = await testFolder()
+  await mkdir(join(home, 'documents'))
+  await copyFile(path, join(home, 'documents/db.sqlite'))
+  for (const length of [0, 20, 32]) {
+    await writeFile(join(home, 'documents/db.sqlite-wal'), Buffer.alloc(length))
+    expect(takeOverLog(join(home, 'documents/db.sqlite'))).toBe(false)
+  }
 })
 
 async function damage(path: string, place: number, length: number): Promise<void> {

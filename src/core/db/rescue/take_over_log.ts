@@ -22,12 +22,14 @@ export function takeOverLog(path: string): boolean {
   const content = readFileSync(log)
   const all = savedPages(content)
   const saved = all.slice(0, 1 + all.findLastIndex((page) => page.isLast && page.was(page.bytes)))
+  // Often a log is empty, as its head is written with the first page.
+  if (saved.length === 0) return false
   const bad = saved.findIndex((page) => !page.was(page.bytes))
   // What a power cut has kept from being finished looks alike, but nothing was saved after it.
   const isDamaged = saved.slice(bad, -1).some((page) => page.isLast)
   // Beside an empty file SQLite throws the log away.
   const isLost = !hasWholeHead(content) || statSync(path).size === 0
-  if (saved.length === 0 || !(isDamaged || isLost)) return false
+  if (!isDamaged && !isLost) return false
 
   const file = openSync(path, 'r+')
   try {
