@@ -87,7 +87,9 @@ export function LongList<Item extends { readonly id: string }>({
         </div>
         {footer}
       </div>
-      <div className={styles.floating}>{floating}</div>
+      <div className={styles.floating} data-floating-over>
+        {floating}
+      </div>
     </div>
   )
 }
