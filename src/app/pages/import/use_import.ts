@@ -28,10 +28,11 @@ export function useImport(openedAt: Millis): (source: ImportSource) => Promise<v
 
 async function finish(): Promise<void> {
   const job = await withJob(importJob, S.importing)
-  if (!job || job.reason) return ToastHelper.showToast(S.importFailed(S[job?.reason ?? 'errorStopped']))
-  if (!job.result) return
-  const { words, leftOut } = job.result
-  if (leftOut === 0) return ToastHelper.showToast(words)
+  if (!job) return ToastHelper.showToast(S.importFailed(S.errorStopped))
+  const { reason, result } = job
+  const words = reason ? S.importFailed(S[reason]) : result?.words
+  if (words === undefined) return
+  if (!reason && !result?.leftOut) return ToastHelper.showToast(words)
   // It may have taken an hour, and whoever comes back to it has to hear what is missing.
   const wantsLog = await NavigationHelper.showWarn({
     content: words,
