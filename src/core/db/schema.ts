@@ -2,8 +2,8 @@ import { allSchemaEntities } from '#common/tables/all_schema_entities.ts'
 import { createTableSql, type Table } from '#common/tables/table.ts'
 import type { AppDb } from './app_db.ts'
 import { migratImagesToMedias } from './media/migrat_images_to_medias.ts'
+import { entryHistoriesSql } from './merge/entry_histories.ts'
 import { noteKnownTexts } from './merge/known_texts.ts'
-import { makeTextHistories } from './merge/text_histories.ts'
 import { addDefaultThemes } from './seed/add_default_themes.ts'
 import { addWelcomeEntries } from './seed/add_welcome_entries.ts'
 import type { TableStore } from './table_store.ts'
@@ -39,7 +39,7 @@ export function bringUpToDate(db: AppDb): void {
     const isOlder = version < schemaVersion || !hasIndexes
     for (const table of allSchemaEntities) complete(db, table)
     noteKnownTexts(db)
-    makeTextHistories(db)
+    db.run(entryHistoriesSql)
     for (const index of indexes) db.run(`CREATE INDEX IF NOT EXISTS ${index}`)
     if (version === 0) addWelcomeEntries(db)
     if (version < 14) addDefaultThemes(db)

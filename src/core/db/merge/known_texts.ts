@@ -1,22 +1,25 @@
 import type { Millis } from '#common/time/millis.ts'
 import type { TableStore } from '#core/db/table_store.ts'
+import { factsOf } from './entry_facts.ts'
 
 /**
- * Of each entry that was changed here since other devices could last hear of it, the text that it had before. By it a
- * merge sees what each side has written, also where one of them has only chosen a mood. Files of other versions do
- * without the table.
+ * Of each entry that was changed here since other devices could last hear of it, what it said before. By it a merge sees
+ * what each side has written, also where one of them has only chosen a mood. Files of other versions do without the table.
  */
 export const knownTextsSql = `
   CREATE TABLE IF NOT EXISTS diary_known_text (
-    id TEXT NOT NULL PRIMARY KEY, event TEXT NOT NULL, update_time INTEGER NOT NULL)`
+    id TEXT NOT NULL PRIMARY KEY, event TEXT NOT NULL, update_time INTEGER NOT NULL, facts TEXT NOT NULL DEFAULT '{}')`
 
 const note = `
   CREATE TEMP TRIGGER note_known_text BEFORE UPDATE OF update_time ON main.vomo_diary_piece
   WHEN OLD.update_time <> NEW.update_time AND NOT EXISTS (SELECT 1 FROM diary_known_text WHERE id = OLD.id)
-  BEGIN INSERT INTO diary_known_text VALUES (OLD.id, OLD.event, OLD.update_time); END`
+  BEGIN INSERT INTO diary_known_text VALUES (OLD.id, OLD.event, OLD.update_time, ${factsOf('OLD')}); END`
 
 export function noteKnownTexts(db: TableStore): void {
   db.run(knownTextsSql)
+  if (!db.get("SELECT 1 FROM pragma_table_info('diary_known_text') WHERE name = 'facts'")) {
+    db.run("ALTER TABLE diary_known_text ADD COLUMN facts TEXT NOT NULL DEFAULT '{}'")
+  }
   db.run(note)
 }
 
@@ -28,7 +31,7 @@ interface Text {
 
 /** Nobody has heard of a new entry: until then it has no earlier text. */
 export function noteNewEntry(db: TableStore, id: string): void {
-  db.run("INSERT OR REPLACE INTO diary_known_text VALUES (?, '', 0)", id)
+  db.run("INSERT OR REPLACE INTO diary_known_text VALUES (?, '', 0, '{}')", id)
 }
 
 /** What those say of which others hear now for the first time. */

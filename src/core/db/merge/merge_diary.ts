@@ -8,11 +8,11 @@ import type { Millis } from '#common/time/millis.ts'
 import type { AppDb } from '#core/db/app_db.ts'
 import { updateBelongings } from '#core/db/entries/move_diary.ts'
 import { ownPath } from '#core/db/media/own_path.ts'
-import { joinTexts, textsApart } from './join_texts.ts'
+import { takeHistories, writeHistories } from './entry_histories.ts'
+import { entriesApart, joinEntries } from './join_entries.ts'
 import { changedTexts, forgetTaken } from './known_texts.ts'
 import { settle } from './settle.ts'
 import { takeNewer, takeNewerRels } from './take_newer.ts'
-import { takeHistories, writeHistories } from './text_histories.ts'
 
 /** An entry that one device has deleted, and on which the other one has the later word. */
 interface DeletedEarlier {
@@ -52,12 +52,12 @@ function merge(here: AppDb): void {
   const ours = here.rows(diaryMediaTable, displaced)
   const changedHere = changedTexts(here)
   writeHistories(here)
-  const texts = textsApart(here)
+  const apart = entriesApart(here)
   const tables = [diaryPiece, diaryTag, diaryTemplate, diaryTheme, diaryComment, diaryMediaTable]
   const taken = tables.reduce((sum, table) => sum + takeNewer(here, table), takeNewerRels(here))
   if (taken > 0) bringTogether(here, ours, entries)
   forgetTaken(here, changedHere)
-  joinTexts(here, texts)
+  joinEntries(here, apart)
   takeHistories(here)
 }
 

@@ -2,6 +2,7 @@ import Database from 'better-sqlite3'
 import { allSchemaEntities } from '#common/tables/all_schema_entities.ts'
 import { createTableSql } from '#common/tables/table.ts'
 import type { DayMs } from '#common/time/day_ms.ts'
+import { entryHistoriesSql } from '#core/db/merge/entry_histories.ts'
 import { knownTextsSql } from '#core/db/merge/known_texts.ts'
 import { schemaVersion } from '#core/db/schema.ts'
 import { Leaves } from './leaves.ts'
@@ -27,6 +28,7 @@ export function writeRows(pages: Pages, path: string): DayMs[] {
       make(({ type }) => type === 'table')
       for (const table of allSchemaEntities) fresh.exec(createTableSql(table))
       fresh.exec(knownTextsSql)
+      fresh.exec(entryHistoriesSql)
       const tables = [...sorted(leaves, things, shapesIn(fresh))]
       if (tables.every(([, rows]) => rows.length === 0)) throw new Error('No row of it can be read')
       for (const [shape, rows] of tables) shape.write(fresh, rows)

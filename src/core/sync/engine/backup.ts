@@ -1,7 +1,7 @@
 import { rm } from 'node:fs/promises'
 import { basename, join } from 'node:path'
+import { inPieces } from '#core/jobs/in_pieces.ts'
 import { SyncError } from '#core/sync/errors/sync_error.ts'
-import { inPieces } from '#core/sync/files/in_pieces.ts'
 import { sizesOf } from '#core/sync/files/sizes_of.ts'
 import { snapshotName } from './run_name.ts'
 import { filesLeft, type SyncRun, transfer } from './sync_run.ts'

@@ -1,5 +1,5 @@
 import { statSync } from 'node:fs'
-import { inPieces } from './in_pieces.ts'
+import { inPieces } from '#core/jobs/in_pieces.ts'
 
 export interface FileFacts {
   readonly size: number

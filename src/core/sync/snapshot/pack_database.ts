@@ -1,7 +1,7 @@
 import { mkdtemp } from 'node:fs/promises'
 import { dirname, join } from 'node:path'
 import type { AppDb } from '#core/db/app_db.ts'
-import { writeHistories } from '#core/db/merge/text_histories.ts'
+import { writeHistoriesOfCopy } from '#core/db/merge/entry_histories.ts'
 import { TableStore } from '#core/db/table_store.ts'
 import type { AllowedPaths } from '#core/files/allowed_paths.ts'
 import { archive } from '#core/files/archive.ts'
@@ -22,13 +22,7 @@ export async function packDatabase(db: AppDb, path: string, options: Options): P
     const file = join(folder, 'db.sqlite')
     await db.backupTo(file)
     const copy = new TableStore(file)
-    const { writes } = db
-    try {
-      writeHistories(copy, db)
-    } finally {
-      copy.close()
-    }
-    const noted = db.writes - writes
+    const noted = await writeHistoriesOfCopy(copy, db).finally(() => copy.close())
     await archive(folder, path, options)
     return noted
   } finally {

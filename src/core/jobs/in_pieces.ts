@@ -1,10 +1,12 @@
-const atOnce = 1000
+const longest = 8
 
 /** Does something for each of very many things, in pieces so short that nobody who writes meanwhile notices. */
 export async function inPieces<Item>(items: Iterable<Item>, work: (item: Item) => void): Promise<void> {
-  let count = 0
+  let begin = performance.now()
   for (const item of items) {
     work(item)
-    if (++count % atOnce === 0) await new Promise(setImmediate)
+    if (performance.now() - begin < longest) continue
+    await new Promise(setImmediate)
+    begin = performance.now()
   }
 }

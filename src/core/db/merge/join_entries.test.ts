@@ -1,0 +1,37 @@
+import { expect, test } from 'vitest'
+import type { Diary } from '#common/records/entries/diary.ts'
+import type { AppDb } from '#core/db/app_db.ts'
+import { bodyOf, rowOf, testDiary } from '#core/db/test_diary.ts'
+
+function change({ diaryPieceDao }: AppDb, values: Partial<Diary>): void {
+  const opened = diaryPieceDao.queryDiaryById('a') as Diary
+  diaryPieceDao.saveDiary({ ...opened, ...values }, opened)
+}
+
+test('what is chosen for an entry on one device stays when another one writes in it', async () => {
+  const diaries = [rowOf.diary('a', { event: bodyOf('Lake'), mood: 'calm' })]
+  const [phone, tablet, desk] = [
+    await testDiary({ diaries }),
+    await testDiary({ diaries }),
+    await testDiary(),
+  ]
+  change(phone, { mood: 'happy', location: 'Pier', blur: true })
+  change(tablet, { star: 4, weather: 'rain' })
+  change(tablet, { event: bodyOf('Lake at dusk') })
+  desk.merge(tablet)
+  change(desk, { weather: 'snow' })
+  for (let round = 0; round < 2; round++) {
+    for (const here of [phone, tablet, desk]) {
+      for (const there of [phone, tablet, desk]) if (here !== there) here.merge(there)
+    }
+  }
+  const all = {
+    mood: 'happy',
+    location: 'Pier',
+    blur: true,
+    star: 4,
+    weather: 'snow',
+    event: bodyOf('Lake at dusk'),
+  }
+  for (const db of [phone, tablet, desk]) expect(db.diaryPieceDao.queryDiaryById('a')).toMatchObject(all)
+})

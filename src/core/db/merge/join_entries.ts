@@ -1,0 +1,93 @@
+import { EditorBody } from '#common/body/editor_body.ts'
+import { EntryBody } from '#common/body/entry_body.ts'
+import { mergeBodies } from '#common/body/merge_bodies.ts'
+import { type DiaryPieceData, diaryPiece } from '#common/tables/diary_piece.ts'
+import type { Millis } from '#common/time/millis.ts'
+import { updateBelongings } from '#core/db/entries/move_diary.ts'
+import { laterThan } from '#core/db/later_than.ts'
+import type { TableStore } from '#core/db/table_store.ts'
+import { type Facts, factsOf } from './entry_facts.ts'
+import { keepHistory } from './entry_histories.ts'
+import { EntryHistory } from './entry_history.ts'
+import { noteSentTexts } from './known_texts.ts'
+
+interface EntriesApart {
+  readonly id: string
+  readonly here: string
+  readonly there: string
+  readonly factsHere: string
+  readonly factsThere: string
+  readonly timeHere: Millis
+  readonly timeThere: Millis
+  readonly historyHere: Uint8Array | null
+  readonly historyThere: Uint8Array | null
+  /** What the other device can have heard last of a text that was changed here. */
+  readonly known: string | null
+}
+
+/** Entries that say something else in the attached diary, or have come to say it in another way. */
+export const entriesApart = (db: TableStore): readonly EntriesApart[] =>
+  db.all(
+    `SELECT id, ours.event AS here, CAST(theirs.event AS TEXT) AS there,
+       ${factsOf('ours')} AS factsHere, ${factsOf('theirs')} AS factsThere,
+       ours.update_time AS timeHere, theirs.update_time AS timeThere,
+       own.history AS historyHere, other.history AS historyThere,
+       iif(theirs.update_time > known.update_time, known.event, NULL) AS known
+     FROM main.vomo_diary_piece AS ours JOIN there.vomo_diary_piece AS theirs USING (id)
+     LEFT JOIN main.diary_entry_history AS own USING (id) LEFT JOIN there.diary_entry_history AS other USING (id)
+     LEFT JOIN main.diary_known_text AS known USING (id)
+     WHERE ours.event <> theirs.event OR own.history <> other.history`,
+  )
+
+/** Nobody loses a word or a choice, and all devices come to the same entry, whoever hears of whom first. */
+export function joinEntries(db: TableStore, entries: readonly EntriesApart[]): void {
+  for (const apart of entries) {
+    const { id, historyThere, known, there, timeThere } = apart
+    if (historyThere && hasStoodStill(apart, historyThere)) {
+      keepHistory(db, { id, history: historyThere, time: timeThere })
+    } else {
+      const history = joined(apart)
+      keepHistory(db, { id, history: history.kept, time: follow(db, id, history) })
+    }
+    if (known !== null) noteSentTexts(db, [{ id, event: there, updateTime: timeThere }])
+  }
+}
+
+/** Nearly always only one of the two has gone on, and what it says has been taken over already. */
+const hasStoodStill = ({ historyHere, here, timeHere, timeThere }: EntriesApart, historyThere: Uint8Array) =>
+  !historyHere && timeHere < timeThere && EntryHistory.hasBegunWith(historyThere, here)
+
+/** Makes the entry what its history says, and answers when it was last changed. */
+function follow(db: TableStore, id: string, history: EntryHistory): Millis {
+  const entry = db.row(diaryPiece, 'WHERE id = ?', id) as DiaryPieceData
+  const stored: Readonly<Record<string, unknown>> = entry
+  const isOther = ([name, value]: [string, string | number]) =>
+    stored[name] !== value && Number(stored[name]) !== value
+  const facts = Object.entries(history.facts).filter(isOther)
+  const event = EditorBody.store(history.document)
+  const hasOtherText = event !== EditorBody.store(EditorBody.open(entry.event))
+  if (!hasOtherText && facts.length === 0) return entry.updateTime
+
+  const text = hasOtherText ? { event, wordCount: EntryBody.wordCount(event) } : {}
+  const updateTime = laterThan(db, entry.updateTime, entry.updateTime)
+  db.update(diaryPiece, { ...text, ...Object.fromEntries(facts), updateTime }, 'id = ?', id)
+  // What went into the recycle bin together comes out together, by its time.
+  const changes = { deleted: true, updateTime }
+  if (entry.deleted) updateBelongings(db, id, changes, 'deleted = 1 AND update_time = ?', entry.updateTime)
+  return updateTime
+}
+
+function joined(apart: EntriesApart): EntryHistory {
+  const { here, there, historyHere, historyThere, known, timeHere, timeThere } = apart
+  const own = historyHere ? EntryHistory.open(historyHere) : EntryHistory.begin(here)
+  const other = historyThere ? EntryHistory.open(historyThere) : EntryHistory.begin(there)
+  if (own.isOfOne(other)) return own.join(other)
+  // An older version has written there, which keeps no history: the later entry counts, and what was written here since.
+  const isLater = timeThere > timeHere
+  const [earlier, later] = isLater ? [here, there] : [there, here]
+  const facts = [apart.factsHere, apart.factsThere].map((text): Facts => JSON.parse(text)) as [Facts, Facts]
+  const [before, after] = isLater ? facts : (facts.toReversed() as [Facts, Facts])
+  const history = historyThere && isLater ? other : own
+  const event = known === null ? later : mergeBodies(known, earlier, later)
+  return history.write(event, after, before, timeThere)
+}
