@@ -3,6 +3,7 @@ import { mkdir, mkdtemp, readdir, readFile, rm, stat, writeFile } from 'node:fs/
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { TextWriter, Uint8ArrayReader, ZipReader } from '@zip.js/zip.js'
+import type { FileChooser } from 'playwright-core'
 import { afterAll, beforeAll, expect, vi } from 'vitest'
 import { now } from '#common/time/clock.ts'
 import { DayMs } from '#common/time/day_ms.ts'
@@ -34,9 +35,13 @@ async function journal(days: number): Promise<Buffer> {
 }
 
 async function takesIn({ page }: Person, row: string, buffer: Buffer): Promise<void> {
-  const chooser = page.waitForEvent('filechooser')
-  await page.getByText(row, { exact: true }).locator('visible=true').last().click()
-  await (await chooser).setFiles({ name: 'journal.zip', mimeType: 'application/zip', buffer })
+  const choosers: FileChooser[] = []
+  page.on('filechooser', (chooser) => choosers.push(chooser))
+  // Whoever taps twice chooses once.
+  await page.getByText(row, { exact: true }).locator('visible=true').last().dblclick()
+  await expect.poll(() => choosers.length).toBe(1)
+  await choosers[0]?.setFiles({ name: 'journal.zip', mimeType: 'application/zip', buffer })
+  expect(choosers).toHaveLength(1)
 }
 
 test('an old diary comes in, reaches the export at once, and goes out as Markdown into a folder', async ({

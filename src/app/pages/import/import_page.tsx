@@ -20,7 +20,7 @@ export function ImportPage() {
   const runImport = useImport(openedAt)
   const { newest } = useWatch(runLogProvider('import'))
   const row = (source: ImportSource, title: string, subtitle?: string) => (
-    <AppListTile title={title} subtitle={subtitle} onTap={() => void runImport(source)} />
+    <AppListTile title={title} subtitle={subtitle} onTap={() => runImport(source)} />
   )
   const bar = (
     <VomoAppBar

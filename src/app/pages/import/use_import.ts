@@ -5,6 +5,7 @@ import { FileHelper } from '#app/device/file_helper.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { withJob } from '#app/layers/with_job.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
+import { useOnce } from '#app/widgets/use_once.ts'
 import { type ImportSource, importJob } from '#common/jobs/import_job.ts'
 import { S } from '#common/texts/s.ts'
 import type { Millis } from '#common/time/millis.ts'
@@ -13,17 +14,17 @@ import type { Millis } from '#common/time/millis.ts'
  * Answers what lets the person pick a file and takes it in. An import that is under way when the page opens, since the
  * page was loaded anew, is taken up again.
  */
-export function useImport(openedAt: Millis): (source: ImportSource) => Promise<void> {
+export function useImport(openedAt: Millis): (source: ImportSource) => void {
   const takeUp = useEffectEvent(() => {
     if (jobOf(importJob)?.status === 'running') void finish()
   })
   useEffect(() => takeUp(), [])
-  return async (source) => {
+  return useOnce(async (source) => {
     const path = await FileHelper.pickFile()
     if (!path) return
     await core.import.start(source, path, openedAt)
     await finish()
-  }
+  })
 }
 
 async function finish(): Promise<void> {
