@@ -4,6 +4,7 @@ import { join } from 'node:path'
 import { build } from 'vite'
 import { expect, test } from 'vitest'
 import { testFolder } from '#core/files/test_folder.ts'
+import { draftMark } from '#core/files/write_whole.ts'
 import { KVHelper } from './key_value_store.ts'
 import { SecretStore } from './secret_store.ts'
 
@@ -63,6 +64,6 @@ async function killAgainAndAgain(home: string, program: string): Promise<void> {
     counted = count
   }
   // Each core takes away what the one before it has left half written.
-  const drafts = (await readdir(home)).filter((name) => !name.endsWith('.json'))
+  const drafts = (await readdir(home)).filter((name) => name.includes(draftMark))
   expect(drafts.length).toBeLessThanOrEqual(2)
 }
