@@ -34,10 +34,13 @@ export interface AddOptions {
 }
 
 /** The id under which the diary has an entry, or will have it, and its row if there is one. */
-export function placeOf(db: AppDb, { id, createTime }: ImportedEntry, source: string) {
+export function placeOf(db: AppDb, entry: ImportedEntry, source: string) {
+  const { id, createTime, hasOwnId = createTime === undefined } = entry
+  // Its date may have been changed there, or its source tells no time zone and the person is in another one.
+  const hasItsWords = ({ event }: DiaryPieceData) => entry.wordCount > 0 && event === entry.event
   for (const own of [id, `${source}_${id}`]) {
     const known = db.row(diaryPiece, 'WHERE id = ?', own)
-    if (!known || createTime === undefined || known.createTime === createTime) return { id: own, known }
+    if (!known || hasOwnId || known.createTime === createTime || hasItsWords(known)) return { id: own, known }
   }
   const own = `${source}_${id}_${createTime}`
   return { id: own, known: db.row(diaryPiece, 'WHERE id = ?', own) }

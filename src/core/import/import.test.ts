@@ -1,7 +1,7 @@
 import { spawnSync } from 'node:child_process'
 import { mkdir, readdir, readFile, symlink, utimes, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
-import { expect, onTestFinished, test } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import { DayMs } from '#common/time/day_ms.ts'
 import { testFolder } from '#core/files/test_folder.ts'
 import { newHome, zipOf } from './test_import.ts'
@@ -130,6 +130,29 @@ test('of an entry that is in several files of a diary, the newest words count', 
   expect(home.entries()).toHaveLength(2)
   expect(home.entries()[1]).toContain('second')
 })
+
+test.each([
+  ['kehua', 'a.zip', { '我的动态/2023年/2023年-动态内容.txt': '2023年05月01日 08:30:00\nsea' }],
+  [
+    'nian',
+    'a.zip',
+    { 'export_1.md': '***\n>2019.05.20 12:34:56\nsea\n回应于:2019.05.21 10:00:00 me\nyes\n***' },
+  ],
+  ['xinGuang', 'a.csv', 'record_date,date,content,bullet_id\n2024-03-05,,sea,b\n2024-03-06,,sea,'],
+  ['lvrenDiary', 'a.json', json([{ note: json([{ insert: 'sea\n' }]), created_at: '2021-03-04 05:06:07' }])],
+  ['markdownFile', '2024-03-15.txt', 'sea'],
+] as const)(
+  '%s: who comes back from another time zone has each entry once',
+  async (source, name, content) => {
+    const home = await newHome()
+    onTestFinished(() => void vi.unstubAllEnvs())
+    await home.takeIn(source, name, content)
+    const { length } = home.entries()
+    vi.stubEnv('TZ', 'America/New_York')
+    await home.takeIn(source, name, content)
+    expect(home.entries()).toHaveLength(length)
+  },
+)
 
 test('two diaries that number their entries alike keep them all', async () => {
   const home = await newHome()

@@ -6,6 +6,8 @@ import type { ArchivedFile } from './archive/archived_file.ts'
 /** An entry as another diary has it. What is left out is empty. */
 export interface ImportedEntry {
   readonly id: string
+  /** Made from its time and words, so whatever has it is this entry. Those of a source may be mere numbers. */
+  readonly hasOwnId?: boolean
   readonly event: string
   readonly wordCount: number
   readonly time: Millis

@@ -8,7 +8,7 @@ import { type ArchivedFile, readText } from '#core/import/archive/archived_file.
 import { ImportRefused } from '#core/import/import_refused.ts'
 import type { ImportRun } from '#core/import/import_run.ts'
 import type { ImportedEntry, ImportedMedia } from '#core/import/imported_entry.ts'
-import { importedId } from '#core/import/imported_id.ts'
+import { importedIdAt } from '#core/import/imported_id.ts'
 import { markdownBody, unixLines } from './imported_body.ts'
 
 interface KehuaMedia {
@@ -71,7 +71,7 @@ function entryOf(moment: KehuaEntry, find: FindFile, run: ImportRun): ImportedEn
   })
   const onLost = (address: string) => run.leaveOut(`正文中的媒体未能导入: ${moment.time} ${address}`)
   return {
-    id: importedId(time, `kehua_${text}`),
+    ...{ id: importedIdAt(time, `kehua_${text}`), hasOwnId: true },
     ...{ ...markdownBody(text, { medias: found, onLost }), time, createTime: time },
     imageCount: medias.filter(({ type }) => type === 'image').length,
   }

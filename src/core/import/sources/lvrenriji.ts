@@ -8,7 +8,7 @@ import { readDateTime } from '#common/time/read_date_time.ts'
 import { readPicked } from '#core/import/archive/archived_file.ts'
 import { ImportRefused } from '#core/import/import_refused.ts'
 import type { ImportRun } from '#core/import/import_run.ts'
-import { importedId } from '#core/import/imported_id.ts'
+import { importedIdAt } from '#core/import/imported_id.ts'
 import { picturesIn, webPictures } from './imported_body.ts'
 import { elementsOf, parsePiece } from './json_pieces.ts'
 import { valuesOf } from './json_values.ts'
@@ -27,7 +27,7 @@ export async function importFromLvrenriji(run: ImportRun): Promise<void> {
     const time = written ?? now()
     if (written === null) run.say(`无法解析时间: ${text('created_at')}`)
     return {
-      id: importedId(written ?? 0, `lvrenriji_${note}`),
+      ...{ id: importedIdAt(written, `lvrenriji_${note}`), hasOwnId: true },
       ...bodyOf(note, (address) => run.leaveOut(`正文中的媒体未能导入: ${text('created_at')} ${address}`)),
       ...{ time, createTime: written ?? undefined, updateTime: changed ?? time },
       // A note without any date must not pass for a new one each time.

@@ -4,7 +4,7 @@ import { readDateTime } from '#common/time/read_date_time.ts'
 import { readPicked, readText } from '#core/import/archive/archived_file.ts'
 import type { ImportRun } from '#core/import/import_run.ts'
 import type { ImportedEntry } from '#core/import/imported_entry.ts'
-import { importedId } from '#core/import/imported_id.ts'
+import { importedIdAt } from '#core/import/imported_id.ts'
 import { exportedBody, mediasIn } from './exported_body.ts'
 import { type ExportedEntry, readExportedMarkdown } from './exported_markdown.ts'
 import { FilesByName } from './files_by_name.ts'
@@ -52,7 +52,7 @@ function noteOf(path: string, text: string, run: ImportRun): ImportedEntry {
   const time = readDateTime(parse(path).name)
   const onLost = (address: string) => run.leaveOut(`正文中的媒体未能导入: ${path}: ${address}`)
   return {
-    id: importedId(time ?? 0, `diary_${path}_${text}`),
+    id: importedIdAt(time, `diary_${path}_${text}`),
     ...markdownBody(text.replace(frontMatter, '$1\n---\n'), { onLost }),
     time: time ?? now(),
   }
@@ -61,11 +61,11 @@ function noteOf(path: string, text: string, run: ImportRun): ImportedEntry {
 function entryOf(exported: ExportedEntry, files: FilesByName, run: ImportRun): ImportedEntry {
   const { body, comments, ...facts } = exported
   const own = exportedBody(body, files)
-  const id = knownEntryLike(run.db, facts.time, own.event) ?? importedId(facts.time, `diary_${body}`)
+  const id = knownEntryLike(run.db, facts.time, own.event) ?? importedIdAt(facts.time, `diary_${body}`)
   return {
     ...{ id, ...own, ...facts },
     comments: comments.map(({ time, text, medias }) => ({
-      ...{ id: importedId(time, `comment_${id}_${text}`), time, comment: text },
+      ...{ id: importedIdAt(time, `comment_${id}_${text}`), time, comment: text },
       medias: mediasIn(medias, files).medias,
     })),
   }

@@ -6,7 +6,7 @@ import { readDateTime } from '#common/time/read_date_time.ts'
 import { type ArchivedFile, readText } from '#core/import/archive/archived_file.ts'
 import type { ImportRun } from '#core/import/import_run.ts'
 import type { ImportedEntry } from '#core/import/imported_entry.ts'
-import { importedId } from '#core/import/imported_id.ts'
+import { importedIdAt } from '#core/import/imported_id.ts'
 import { FilesByName } from './files_by_name.ts'
 import { plainBody, unixLines } from './imported_body.ts'
 
@@ -43,9 +43,10 @@ function entryOf(nian: Nian, pictures: FilesByName, run: ImportRun): ImportedEnt
   const time = date === undefined ? (0 as Millis) : dateOf(date)
   if (time === null) throw new AppException(`No date: ${date}`, 'errorNotReadable')
   const content = lines.join('\n').trim()
-  const id = importedId(time, `diary_${content}`)
+  const id = importedIdAt(time, `diary_${content}`)
   return {
-    ...{ id, ...plainBody(content), time, createTime: time, tags, imageCount: images.length },
+    ...{ id, hasOwnId: true, ...plainBody(content), time, createTime: time, tags },
+    imageCount: images.length,
     medias: images.map((path, position) => ({
       ...{ name: nameOf(path), mediaType: 'image', position, file: pictures.find(path) },
     })),
@@ -56,7 +57,7 @@ function entryOf(nian: Nian, pictures: FilesByName, run: ImportRun): ImportedEnt
       if (said === null) run.say(`无法解析时间: ${header}`)
       // Its words and the entry are worth more than its minute.
       const when = said ?? time
-      return [{ id: importedId(when, `comment_${id}_${comment}`), comment, time: when }]
+      return [{ id: importedIdAt(when, `comment_${id}_${comment}`), comment, time: when }]
     }),
   }
 }

@@ -5,7 +5,7 @@ import { readPicked } from '#core/import/archive/archived_file.ts'
 import { ImportRefused } from '#core/import/import_refused.ts'
 import type { ImportRun } from '#core/import/import_run.ts'
 import type { ImportedEntry } from '#core/import/imported_entry.ts'
-import { importedId } from '#core/import/imported_id.ts'
+import { importedIdAt } from '#core/import/imported_id.ts'
 import { plainBody, unixLines } from './imported_body.ts'
 
 interface Row {
@@ -29,8 +29,8 @@ export async function importFromXinGuangCsv(run: ImportRun): Promise<void> {
       run.leaveOut(`第 ${index + 2} 行时间解析失败: ${recordDate}`)
       return []
     }
-    const id = bulletId || importedId(time, `xinguang_${content}`)
-    return [{ id, ...plainBody(content), time, createTime: time }]
+    const id = bulletId || importedIdAt(time, `xinguang_${content}`)
+    return [{ id, hasOwnId: bulletId === '', ...plainBody(content), time, createTime: time }]
   })
   run.say(`准备导入 ${entries.length} 条日记，跳过 ${rows.length - entries.length} 行`)
   await run.add(entries, (entry) => entry)
