@@ -101,10 +101,8 @@ function addEntry(
       createTime: (now() + position) as Millis,
     })
   }
-  if (isNewer) {
-    placeMedias(db, id, options.updateTime)
-    db.update(diaryPiece, countsOf(db, id), 'id = ?', id)
-  }
+  if (isNewer) placeMedias(db, id, options.updateTime)
+  if (isNewer || (known && medias.length > 0)) db.update(diaryPiece, countsOf(db, id), 'id = ?', id)
 }
 
 /** What new words don't touch: whatever the other diary doesn't tell, and that nobody may read them here. */
