@@ -7,8 +7,10 @@ import Database from 'better-sqlite3'
 const harmless = /^(ok$|CHECK constraint failed in |(NULL|NUMERIC|TEXT) value in )/
 
 const db = new Database(workerData, { readonly: true })
-const findings = /** @type {{ integrity_check: string }[]} */ (db.pragma('integrity_check'))
+// The harmless ones must not use up the list.
+const findings = /** @type {{ integrity_check: string }[]} */ (db.pragma('integrity_check(10000)'))
 // A lost sector reads as zeros, which SQLite takes for a text like any other.
-const hole = db.prepare('SELECT id FROM vomo_diary_piece WHERE instr(event, char(0)) LIMIT 1').get()
+const holes = "SELECT id FROM vomo_diary_piece WHERE typeof(event) = 'text' AND instr(event, char(0))"
+const isWhole = db.prepare(holes).get() === undefined
 db.close()
-parentPort?.postMessage(!hole && findings.every((finding) => harmless.test(finding.integrity_check)))
+parentPort?.postMessage(isWhole && findings.every((finding) => harmless.test(finding.integrity_check)))

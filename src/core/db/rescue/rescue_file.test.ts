@@ -121,6 +121,24 @@ test.each([
   expect(changed[0]?.updateTime).toBeLessThan(before.get(changed[0]?.id ?? '')?.updateTime ?? 0)
 })
 
+test('a lost sector in the middle of an entry’s words costs only them, and is told once', async () => {
+  const { locator, path } = await livedDiary()
+  const file = await readFile(path)
+  const words = file.indexOf('Day 1500. Day 1500. ')
+  file.fill(0, words + 20, words + 60)
+  await writeFile(path, file)
+  const entry = (await opened(locator)).row(diaryPiece, "WHERE id = '1500'")
+  expect(EntryBody.writtenText(entry?.event ?? '')).toMatch(/^Day 1500. Day 1500. \ufffd(Day 1500. ){24}\n$/)
+  expect(toldIn(locator)).toHaveLength(1)
+
+  locator.get(KVHelper).remove(damagedFile)
+  await locator.get(KVHelper).flushed()
+  locator.get(AppDb).close()
+  const next = await setupLocator({ home: join(path, '../..'), album: '' })
+  await opened(next)
+  expect(toldIn(next)).toHaveLength(0)
+})
+
 test('an old diary, whose columns stand in an order of their own, is read without its first pages', async () => {
   const home = await testFolder()
   const locator = await setupLocator({ home, album: join(home, 'album') })
