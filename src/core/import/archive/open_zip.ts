@@ -1,4 +1,4 @@
-import { open } from 'node:fs/promises'
+import { type FileHandle, open } from 'node:fs/promises'
 import { type Entry, ZipReader } from '@zip.js/zip.js'
 import { FileReader } from '#core/files/archive.ts'
 import { newBreath } from '#core/jobs/breath.ts'
@@ -12,17 +12,42 @@ export async function openZip(path: string, signal?: AbortSignal): Promise<Archi
     const files: ArchiveContent['files'][number][] = []
     const refused: string[] = []
     const breath = newBreath()
+    const startOf = placeFinder(source, (await source.stat()).size)
     for await (const entry of zip.getEntriesGenerator({ filenameValidation: 'tolerant', decodeText })) {
       await breath()
       signal?.throwIfAborted()
+      const start = await startOf(entry)
       const way = wayWithin(entry.filename)
       if (way === undefined) refused.push(entry.filename)
       if (way === undefined || entry.directory || entry.symlink || isShadow(way)) continue
-      files.push({ path: way, size: entry.uncompressedSize, packed: packedFile(path, entry) })
+      files.push({ path: way, size: entry.uncompressedSize, packed: packedFile(path, entry, start) })
     }
     return { files, refused, close: async () => {} }
   } finally {
     await source.close()
+  }
+}
+
+const largestNumber = 2 ** 32
+
+/**
+ * Answers where the files of an archive begin, asked in their order. A Mac writes one of many gigabytes as if there were no
+ * larger number: every four of them it counts anew.
+ */
+function placeFinder(source: FileHandle, size: number): (entry: Entry) => Promise<number> {
+  let last = 0
+  let passed = 0
+  const isAt = async (place: number, { rawFilename }: Entry) => {
+    const header = Buffer.alloc(30 + rawFilename.length)
+    await source.read(header, 0, header.length, place)
+    return header.readUInt32LE(0) === 0x04034b50 && header.subarray(30).equals(rawFilename)
+  }
+  return async (entry) => {
+    // Others have merely another order.
+    const isAnew = size > largestNumber && entry.offset + passed < last
+    if (isAnew && (await isAt(entry.offset + passed + largestNumber, entry))) passed += largestNumber
+    last = entry.offset + passed
+    return last
   }
 }
 
@@ -31,8 +56,8 @@ const methods = new Map<number, PackedFile['method']>([
   [8, 'deflated'],
 ])
 
-const packedFile = (archive: string, entry: Entry): PackedFile => ({
-  ...{ archive, start: entry.offset, isInZip: true, checksum: entry.crc32 },
+const packedFile = (archive: string, entry: Entry, start: number): PackedFile => ({
+  ...{ archive, start, isInZip: true, checksum: entry.crc32 },
   method: (!entry.encrypted && methods.get(entry.compressionMethod)) || 'unknown',
   ...{ packedSize: entry.compressedSize, size: entry.uncompressedSize },
 })

@@ -1,0 +1,49 @@
+import { open } from 'node:fs/promises'
+import { join } from 'node:path'
+import { crc32 } from 'node:zlib'
+import { expect, test } from 'vitest'
+import { testFolder } from '#core/files/test_folder.ts'
+import { readText } from './archived_file.ts'
+import { openArchive } from './open_archive.ts'
+
+/** As a Mac writes it: no number has more than 32 bits. Files that are given by their length take no room on the disk. */
+async function zipOfMac(path: string, files: Readonly<Record<string, string | number>>): Promise<void> {
+  const numbers = (...values: number[]) => Buffer.from(Uint32Array.from(values).buffer)
+  const zip = await open(path, 'w')
+  const directory: Buffer[] = []
+  let place = 0
+  const add = async (bytes: Buffer) => {
+    await zip.write(bytes, 0, bytes.length, place)
+    place += bytes.length
+  }
+  for (const [name, content] of Object.entries(files)) {
+    const text = Buffer.from(typeof content === 'string' ? content : '')
+    const size = typeof content === 'string' ? text.length : content
+    const facts = Buffer.concat([
+      Buffer.alloc(10),
+      numbers(crc32(text), size, size),
+      Buffer.from([name.length, 0, 0, 0]),
+    ])
+    const start = place
+    await add(Buffer.concat([numbers(0x04034b50), facts, Buffer.from(name)]))
+    await add(text)
+    place = start + 30 + name.length + size
+    const rest = Buffer.concat([Buffer.alloc(10), numbers(start)])
+    directory.push(Buffer.concat([numbers(0x02014b50), Buffer.alloc(2), facts, rest, Buffer.from(name)]))
+  }
+  const start = place
+  await add(Buffer.concat(directory))
+  const count = Buffer.from([directory.length, 0, directory.length, 0])
+  await add(Buffer.concat([numbers(0x06054b50, 0), count, numbers(place - start, start), Buffer.alloc(2)]))
+  await zip.close()
+}
+
+test('an archive of many gigabytes that a Mac has made is read to its end', async () => {
+  const path = join(await testFolder(), 'a.zip')
+  const film = 2.5 * 2 ** 30
+  await zipOfMac(path, { 'first.md': 'sea', '1.mov': film, '2.mov': film, '3.mov': film, 'last.md': 'wind' })
+  const { files, close } = await openArchive(path, '')
+  const texts = files.filter((file) => file.path.endsWith('.md'))
+  expect(await Promise.all(texts.map(readText))).toEqual(['sea', 'wind'])
+  await close()
+})
