@@ -230,6 +230,7 @@ test.each([
 
 test('what is no archive says so', async () => {
   const home = await newHome()
+  expect(await home.takeIn('dayOne', 'a.zip', { 'export/a.json': journal() })).toContain('0 diaries. 1 ')
   expect(await home.takeIn('nian', 'a.zip', 'nonsense')).toBe('failed: errorFileDamaged')
   expect(await home.takeIn('nian', 'a.tgz', 'nonsense')).toBe('failed: errorFileDamaged')
   expect(await home.takeIn('nian', 'a.ZIP', 'nonsense')).toBe('failed: errorArchiveEnding')

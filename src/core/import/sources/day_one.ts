@@ -15,6 +15,8 @@ export async function importFromDayOne(run: ImportRun): Promise<void> {
   const isPhoto = ({ path }: ArchivedFile) => /^[^/]*photos\//.test(path)
   const photos = new Map(files.filter(isPhoto).map((file) => [nameOf(file.path), file]))
   const journals = files.filter(({ path }) => !path.includes('/') && path.endsWith('json'))
+  // Whoever packs an unpacked export again often packs the folder around it.
+  if (journals.length === 0) run.leaveOut('压缩包顶层没有 .json 文件')
   await run.eachOf(journals, async (journal) => {
     const entries = elementsOf(membersOf(await readText(journal))?.get('entries') ?? '')
     if (!entries) throw new AppException('A journal without entries', 'errorNotThisExport')
