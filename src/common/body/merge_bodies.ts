@@ -2,6 +2,7 @@ import type Delta from 'quill-delta'
 import { betweenWords } from './between_words.ts'
 import { changeByWords } from './change_by_words.ts'
 import { EditorBody } from './editor_body.ts'
+import { PlainBody } from './plain_body.ts'
 
 /** What has become of a body elsewhere, as a change to the document that has been made of it here. */
 export function changeElsewhere(known: string, here: Delta, elsewhere: string): Delta {
@@ -18,4 +19,10 @@ export function mergeBodies(known: string, here: string, elsewhere: string): str
   if (here === known) return elsewhere
   const document = EditorBody.open(here)
   return EditorBody.store(document.compose(changeElsewhere(known, document, elsewhere)))
+}
+
+/** The same for texts without formats. */
+export function mergeTexts(...texts: readonly [known: string, here: string, elsewhere: string]): string {
+  const [known = '', here = '', elsewhere = ''] = texts.map(PlainBody.of)
+  return PlainBody.textOf(mergeBodies(known, here, elsewhere))
 }

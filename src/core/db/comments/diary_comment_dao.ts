@@ -1,3 +1,4 @@
+import { mergeTexts } from '#common/body/merge_bodies.ts'
 import { CommentMapper } from '#common/records/comments/comment_mapper.ts'
 import { diaryComment } from '#common/tables/diary_comment.ts'
 import { diaryPiece } from '#common/tables/diary_piece.ts'
@@ -5,6 +6,7 @@ import { now } from '#common/time/clock.ts'
 import type { AppDb } from '#core/db/app_db.ts'
 import { laterThan } from '#core/db/later_than.ts'
 import { saveMedias } from '#core/db/media/save_medias.ts'
+import { noteNew } from '#core/db/merge/known_texts.ts'
 import { newId } from '#core/db/new_id.ts'
 import type { DiaryCommentDao } from './diary_comment_dao_api.ts'
 
@@ -21,11 +23,15 @@ export function createDiaryCommentDao(db: AppDb): DiaryCommentDao {
     saveComment: (comment, opened) =>
       db.transaction(() => {
         const id = comment.id || newId()
-        const updateTime = laterThan(db, db.row(diaryComment, 'WHERE id = ?', id)?.updateTime)
+        const stored = db.row(diaryComment, 'WHERE id = ?', id)
+        const updateTime = laterThan(db, stored?.updateTime)
         const owner = { diary: null, comment: id }
         const medias = saveMedias(db, owner, comment.medias, opened?.medias ?? [], updateTime)
-        const saved = { ...comment, id, medias, mediaCount: medias.length, updateTime }
+        const text =
+          stored && opened ? mergeTexts(opened.comment, comment.comment, stored.comment) : comment.comment
+        const saved = { ...comment, comment: text, id, medias, mediaCount: medias.length, updateTime }
         db.upsert(diaryComment, CommentMapper.toData(saved))
+        if (!stored) noteNew(db, id)
         countComments(comment.diary)
         return saved
       }),

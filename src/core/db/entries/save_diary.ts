@@ -10,7 +10,7 @@ import type { AppDb } from '#core/db/app_db.ts'
 import { laterThan } from '#core/db/later_than.ts'
 import { readMedias } from '#core/db/media/read_medias.ts'
 import { saveMedias } from '#core/db/media/save_medias.ts'
-import { noteNewEntry } from '#core/db/merge/known_texts.ts'
+import { noteNew } from '#core/db/merge/known_texts.ts'
 import { newId } from '#core/db/new_id.ts'
 import type { TableStore } from '#core/db/table_store.ts'
 import { saveRels } from '#core/db/tags/save_rels.ts'
@@ -39,7 +39,7 @@ export function saveDiary(db: AppDb, diary: Diary, opened: Diary | null): Diary 
       ...{ wordCount: EntryBody.wordCount(written.event), ...countsOf(db, id) },
     }
     db.upsert(diaryPiece, DiaryMapper.toData(saved))
-    if (!stored) noteNewEntry(db, id)
+    if (!stored) noteNew(db, id)
     const others = readMedias(db, 'diary', [saved]).filter(
       ({ path }) => !medias.some((own) => own.path === path),
     )

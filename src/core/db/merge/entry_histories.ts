@@ -1,11 +1,11 @@
 import type { Millis } from '#common/time/millis.ts'
 import type { TableStore } from '#core/db/table_store.ts'
 import { inPieces } from '#core/jobs/in_pieces.ts'
-import { type Facts, factsOf } from './entry_facts.ts'
 import { EntryHistory } from './entry_history.ts'
 import { newTexts, noteSentTexts } from './known_texts.ts'
+import { allWritten, type Facts } from './written.ts'
 
-/** Of each entry that was changed after other devices could hear of it, with the time of the last change that is in it. */
+/** Of each entry and comment that was changed after others could hear of it, with the time of the last change in it. */
 export const entryHistoriesSql = `
   CREATE TABLE IF NOT EXISTS diary_entry_history (
     id TEXT NOT NULL PRIMARY KEY, history BLOB NOT NULL, update_time INTEGER NOT NULL)`
@@ -30,16 +30,21 @@ interface Changed {
   readonly history: Uint8Array | null
 }
 
-const changed = `
-  SELECT id, entry.event, entry.update_time AS time, ${factsOf('entry')} AS facts,
-    known.event AS known, known.facts AS knownFacts, history
-  FROM diary_known_text AS known JOIN vomo_diary_piece AS entry USING (id) LEFT JOIN diary_entry_history AS own USING (id)
-  WHERE known.update_time > 0 AND own.update_time IS NOT entry.update_time
-    AND (history IS NOT NULL OR entry.event <> known.event OR ${factsOf('entry')} <> known.facts)`
+const changed = (db: TableStore): readonly Changed[] =>
+  allWritten.flatMap(({ table, event, facts }) =>
+    db.all<Changed>(
+      `SELECT id, ${event('now')} AS event, now.update_time AS time, ${facts('now')} AS facts,
+         known.event AS known, known.facts AS knownFacts, history
+       FROM diary_known_text AS known JOIN ${table.sqlName} AS now USING (id)
+       LEFT JOIN diary_entry_history AS own USING (id)
+       WHERE known.update_time > 0 AND own.update_time IS NOT now.update_time
+         AND (history IS NOT NULL OR ${event('now')} <> known.event OR ${facts('now')} <> known.facts)`,
+    ),
+  )
 
 /** Goes before another device hears of the entries: brings their histories up to what they say now. */
 export function writeHistories(db: TableStore): void {
-  keepAll(db, newTexts(db), db.all<Changed>(changed).map(written))
+  keepAll(db, newTexts(db), changed(db).map(written))
 }
 
 /**
@@ -48,7 +53,7 @@ export function writeHistories(db: TableStore): void {
  */
 export async function writeHistoriesOfCopy(copy: TableStore, diary: TableStore): Promise<number> {
   const histories: Kept[] = []
-  await inPieces(copy.all<Changed>(changed), (entry) => histories.push(written(entry)))
+  await inPieces(changed(copy), (entry) => histories.push(written(entry)))
   const fresh = newTexts(copy)
   const { writes } = diary
   for (const db of [copy, diary]) keepAll(db, fresh, histories)

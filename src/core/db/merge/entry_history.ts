@@ -12,7 +12,7 @@ import { betweenWords } from '#common/body/between_words.ts'
 import { changeByWords } from '#common/body/change_by_words.ts'
 import { EditorBody } from '#common/body/editor_body.ts'
 import type { Millis } from '#common/time/millis.ts'
-import type { Facts } from './entry_facts.ts'
+import type { Facts } from './written.ts'
 
 /**
  * How an entry has come to be: every word of its text knows what it was written behind, and a mood or a place when it was

@@ -1,26 +1,28 @@
 import type { Millis } from '#common/time/millis.ts'
 import type { TableStore } from '#core/db/table_store.ts'
-import { factsOf } from './entry_facts.ts'
+import { allWritten } from './written.ts'
 
 /**
- * Of each entry that was changed here since other devices could last hear of it, what it said before. By it a merge sees
+ * Of each entry and comment that was changed here since other devices could last hear of it, what it said before. By it a merge sees
  * what each side has written, also where one of them has only chosen a mood. Files of other versions do without the table.
  */
 export const knownTextsSql = `
   CREATE TABLE IF NOT EXISTS diary_known_text (
     id TEXT NOT NULL PRIMARY KEY, event TEXT NOT NULL, update_time INTEGER NOT NULL, facts TEXT NOT NULL DEFAULT '{}')`
 
-const note = `
-  CREATE TEMP TRIGGER note_known_text BEFORE UPDATE OF update_time ON main.vomo_diary_piece
-  WHEN OLD.update_time <> NEW.update_time AND NOT EXISTS (SELECT 1 FROM diary_known_text WHERE id = OLD.id)
-  BEGIN INSERT INTO diary_known_text VALUES (OLD.id, OLD.event, OLD.update_time, ${factsOf('OLD')}); END`
+const notes = allWritten.map(
+  ({ table: { sqlName }, event, facts }) => `
+    CREATE TEMP TRIGGER note_known_${sqlName} BEFORE UPDATE OF update_time ON main.${sqlName}
+    WHEN OLD.update_time <> NEW.update_time AND NOT EXISTS (SELECT 1 FROM diary_known_text WHERE id = OLD.id)
+    BEGIN INSERT INTO diary_known_text VALUES (OLD.id, ${event('OLD')}, OLD.update_time, ${facts('OLD')}); END`,
+)
 
 export function noteKnownTexts(db: TableStore): void {
   db.run(knownTextsSql)
   if (!db.get("SELECT 1 FROM pragma_table_info('diary_known_text') WHERE name = 'facts'")) {
     db.run("ALTER TABLE diary_known_text ADD COLUMN facts TEXT NOT NULL DEFAULT '{}'")
   }
-  db.run(note)
+  for (const note of notes) db.run(note)
 }
 
 interface Text {
@@ -29,24 +31,22 @@ interface Text {
   readonly updateTime: Millis
 }
 
-/** Nobody has heard of a new entry: until then it has no earlier text. */
-export function noteNewEntry(db: TableStore, id: string): void {
+/** Nobody has heard of a new entry or comment: until then it has no earlier text. */
+export function noteNew(db: TableStore, id: string): void {
   db.run("INSERT OR REPLACE INTO diary_known_text VALUES (?, '', 0, '{}')", id)
 }
 
-/** What those say of which others hear now for the first time. */
-export const newTexts = (db: TableStore): readonly Text[] =>
-  db.all(
-    `SELECT id, entry.event, entry.update_time AS updateTime
-     FROM vomo_diary_piece AS entry JOIN diary_known_text AS known USING (id) WHERE known.update_time = 0`,
+/** What all of those say now. */
+export const changedTexts = (db: TableStore, where = 'true'): readonly Text[] =>
+  allWritten.flatMap(({ table, event }) =>
+    db.all<Text>(
+      `SELECT id, ${event('now')} AS event, now.update_time AS updateTime
+       FROM ${table.sqlName} AS now JOIN diary_known_text AS known USING (id) WHERE ${where}`,
+    ),
   )
 
-/** What those entries say now. */
-export const changedTexts = (db: TableStore): readonly Text[] =>
-  db.all(
-    `SELECT id, entry.event, entry.update_time AS updateTime
-     FROM vomo_diary_piece AS entry JOIN diary_known_text USING (id)`,
-  )
+/** What those say of which others hear now for the first time. */
+export const newTexts = (db: TableStore) => changedTexts(db, 'known.update_time = 0')
 
 /** Other devices can hear of these now. What was written on since begins from there. */
 export function noteSentTexts(db: TableStore, sent: readonly Text[]): void {
@@ -54,11 +54,13 @@ export function noteSentTexts(db: TableStore, sent: readonly Text[]): void {
     for (const { id, event, updateTime } of sent) {
       db.run('UPDATE diary_known_text SET event = ?, update_time = ? WHERE id = ?', event, updateTime, id)
     }
-    db.run(
-      `DELETE FROM diary_known_text WHERE EXISTS (
-         SELECT 1 FROM vomo_diary_piece AS entry
-         WHERE entry.id = diary_known_text.id AND entry.update_time = diary_known_text.update_time)`,
-    )
+    for (const { table } of allWritten) {
+      db.run(
+        `DELETE FROM diary_known_text WHERE EXISTS (
+           SELECT 1 FROM ${table.sqlName} AS now
+           WHERE now.id = diary_known_text.id AND now.update_time = diary_known_text.update_time)`,
+      )
+    }
   })
 }
 

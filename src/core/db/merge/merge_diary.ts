@@ -9,7 +9,7 @@ import type { AppDb } from '#core/db/app_db.ts'
 import { updateBelongings } from '#core/db/entries/move_diary.ts'
 import { ownPath } from '#core/db/media/own_path.ts'
 import { takeHistories, writeHistories } from './entry_histories.ts'
-import { entriesApart, joinEntries } from './join_entries.ts'
+import { joinWritten, writtenApart } from './join_written.ts'
 import { changedTexts, forgetTaken } from './known_texts.ts'
 import { settle } from './settle.ts'
 import { takeNewer, takeNewerRels } from './take_newer.ts'
@@ -52,12 +52,12 @@ function merge(here: AppDb): void {
   const ours = here.rows(diaryMediaTable, displaced)
   const changedHere = changedTexts(here)
   writeHistories(here)
-  const apart = entriesApart(here)
+  const apart = writtenApart(here)
   const tables = [diaryPiece, diaryTag, diaryTemplate, diaryTheme, diaryComment, diaryMediaTable]
   const taken = tables.reduce((sum, table) => sum + takeNewer(here, table), takeNewerRels(here))
   if (taken > 0) bringTogether(here, ours, entries)
   forgetTaken(here, changedHere)
-  joinEntries(here, apart)
+  joinWritten(here, apart)
   takeHistories(here)
 }
 

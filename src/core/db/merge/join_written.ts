@@ -1,17 +1,20 @@
 import { EditorBody } from '#common/body/editor_body.ts'
 import { EntryBody } from '#common/body/entry_body.ts'
 import { mergeBodies } from '#common/body/merge_bodies.ts'
+import { PlainBody } from '#common/body/plain_body.ts'
+import { type DiaryCommentData, diaryComment } from '#common/tables/diary_comment.ts'
 import { type DiaryPieceData, diaryPiece } from '#common/tables/diary_piece.ts'
 import type { Millis } from '#common/time/millis.ts'
 import { updateBelongings } from '#core/db/entries/move_diary.ts'
 import { laterThan } from '#core/db/later_than.ts'
 import type { TableStore } from '#core/db/table_store.ts'
-import { type Facts, factsOf } from './entry_facts.ts'
 import { keepHistory } from './entry_histories.ts'
 import { EntryHistory } from './entry_history.ts'
 import { noteSentTexts } from './known_texts.ts'
+import { allWritten, comments, type Facts } from './written.ts'
 
-interface EntriesApart {
+interface Apart {
+  readonly isComment: boolean
   readonly id: string
   readonly here: string
   readonly there: string
@@ -25,36 +28,41 @@ interface EntriesApart {
   readonly known: string | null
 }
 
-/** Entries that say something else in the attached diary, or have come to say it in another way. */
-export const entriesApart = (db: TableStore): readonly EntriesApart[] =>
-  db.all(
-    `SELECT id, ours.event AS here, CAST(theirs.event AS TEXT) AS there,
-       ${factsOf('ours')} AS factsHere, ${factsOf('theirs')} AS factsThere,
-       ours.update_time AS timeHere, theirs.update_time AS timeThere,
-       own.history AS historyHere, other.history AS historyThere,
-       iif(theirs.update_time > known.update_time, known.event, NULL) AS known
-     FROM main.vomo_diary_piece AS ours JOIN there.vomo_diary_piece AS theirs USING (id)
-     LEFT JOIN main.diary_entry_history AS own USING (id) LEFT JOIN there.diary_entry_history AS other USING (id)
-     LEFT JOIN main.diary_known_text AS known USING (id)
-     WHERE ours.event <> theirs.event OR own.history <> other.history`,
-  )
+/** What says something else in the attached diary, or has come to say it in another way. */
+export const writtenApart = (db: TableStore): readonly Apart[] =>
+  allWritten.flatMap((written) => {
+    const { event, facts, table } = written
+    const rows = db.all<Omit<Apart, 'isComment'>>(
+      `SELECT id, ${event('ours')} AS here, ${event('theirs')} AS there,
+         ${facts('ours')} AS factsHere, ${facts('theirs')} AS factsThere,
+         ours.update_time AS timeHere, theirs.update_time AS timeThere,
+         own.history AS historyHere, other.history AS historyThere,
+         iif(theirs.update_time > known.update_time, known.event, NULL) AS known
+       FROM main.${table.sqlName} AS ours JOIN there.${table.sqlName} AS theirs USING (id)
+       LEFT JOIN main.diary_entry_history AS own USING (id) LEFT JOIN there.diary_entry_history AS other USING (id)
+       LEFT JOIN main.diary_known_text AS known USING (id)
+       WHERE ${event('ours')} <> ${event('theirs')} OR own.history <> other.history`,
+    )
+    return rows.map((row) => ({ ...row, isComment: written === comments }))
+  })
 
 /** Nobody loses a word or a choice, and all devices come to the same entry, whoever hears of whom first. */
-export function joinEntries(db: TableStore, entries: readonly EntriesApart[]): void {
-  for (const apart of entries) {
+export function joinWritten(db: TableStore, all: readonly Apart[]): void {
+  for (const apart of all) {
     const { id, historyThere, known, there, timeThere } = apart
     if (historyThere && hasStoodStill(apart, historyThere)) {
       keepHistory(db, { id, history: historyThere, time: timeThere })
     } else {
       const history = joined(apart)
-      keepHistory(db, { id, history: history.kept, time: follow(db, id, history) })
+      const time = apart.isComment ? followInComment(db, id, history) : follow(db, id, history)
+      keepHistory(db, { id, history: history.kept, time })
     }
     if (known !== null) noteSentTexts(db, [{ id, event: there, updateTime: timeThere }])
   }
 }
 
 /** Nearly always only one of the two has gone on, and what it says has been taken over already. */
-const hasStoodStill = ({ historyHere, here, timeHere, timeThere }: EntriesApart, historyThere: Uint8Array) =>
+const hasStoodStill = ({ historyHere, here, timeHere, timeThere }: Apart, historyThere: Uint8Array) =>
   !historyHere && timeHere < timeThere && EntryHistory.hasBegunWith(historyThere, here)
 
 /** Makes the entry what its history says, and answers when it was last changed. */
@@ -77,7 +85,17 @@ function follow(db: TableStore, id: string, history: EntryHistory): Millis {
   return updateTime
 }
 
-function joined(apart: EntriesApart): EntryHistory {
+function followInComment(db: TableStore, id: string, history: EntryHistory): Millis {
+  const stored = db.row(diaryComment, 'WHERE id = ?', id) as DiaryCommentData
+  const comment = PlainBody.textOf(EditorBody.store(history.document))
+  if (comment === stored.comment) return stored.updateTime
+  // One that went into the recycle bin with its entry comes out with it, by its time.
+  const updateTime = stored.deleted ? stored.updateTime : laterThan(db, stored.updateTime, stored.updateTime)
+  db.run('UPDATE vomo_diary_comment SET comment = ?, update_time = ? WHERE id = ?', comment, updateTime, id)
+  return updateTime
+}
+
+function joined(apart: Apart): EntryHistory {
   const { here, there, historyHere, historyThere, known, timeHere, timeThere } = apart
   const own = historyHere ? EntryHistory.open(historyHere) : EntryHistory.begin(here)
   const other = historyThere ? EntryHistory.open(historyThere) : EntryHistory.begin(there)

@@ -1,7 +1,10 @@
-import { expect, test } from 'vitest'
+import { afterEach, expect, test } from 'vitest'
 import type { Diary } from '#common/records/entries/diary.ts'
+import { now, setClockOffset } from '#common/time/clock.ts'
 import type { AppDb } from '#core/db/app_db.ts'
 import { bodyOf, rowOf, testDiary } from '#core/db/test_diary.ts'
+
+afterEach(() => setClockOffset(0))
 
 function change({ diaryPieceDao }: AppDb, values: Partial<Diary>): void {
   const opened = diaryPieceDao.queryDiaryById('a') as Diary
@@ -34,4 +37,33 @@ test('what is chosen for an entry on one device stays when another one writes in
     event: bodyOf('Lake at dusk'),
   }
   for (const db of [phone, tablet, desk]) expect(db.diaryPieceDao.queryDiaryById('a')).toMatchObject(all)
+})
+
+test('a comment that was written on in two places has the words of both, and comes back with its entry', async () => {
+  const diaries = [rowOf.diary('a')]
+  const comments = [rowOf.comment('c', 'a', { comment: 'Rain' })]
+  const [phone, tablet] = [await testDiary({ diaries, comments }), await testDiary({ diaries, comments })]
+  for (const [db, comment] of [
+    [phone, 'Rain at night'],
+    [tablet, 'No rain\nRain'],
+  ] as const) {
+    const [opened] = db.diaryPieceDao.queryDiaryById('a')?.comments ?? []
+    if (opened) db.diaryCommentDao.saveComment({ ...opened, comment }, opened)
+  }
+  setClockOffset(1000)
+  phone.diaryPieceDao.markDiariesDeleted(['a'], true, now())
+  for (const [here, there] of [
+    [tablet, phone],
+    [phone, tablet],
+    [tablet, phone],
+  ] as const)
+    here.merge(there)
+  setClockOffset(2000)
+  tablet.diaryPieceDao.markDiariesDeleted(['a'], false, now())
+  phone.merge(tablet)
+  for (const db of [phone, tablet]) {
+    expect(db.diaryPieceDao.queryDiaryById('a')?.comments).toMatchObject([
+      { comment: 'No rain\nRain at night' },
+    ])
+  }
 })
