@@ -43,6 +43,13 @@ async function setsUp(person: Person, url: string): Promise<void> {
 /** Begins a sync on the first page, and answers how it has ended. */
 async function syncs({ page }: Person): Promise<string | null> {
   const button = page.locator('header').getByRole('button', { name: /^Sync/ })
+  // Until then it says how the last one has ended.
+  const begun = button.evaluate((node) => {
+    const options = { subtree: true, childList: true, attributeFilter: ['aria-label'] }
+    return new Promise<void>((done) =>
+      new MutationObserver(() => done()).observe(node.closest('header') ?? node, options),
+    )
+  })
   if (/success|fail/.test((await button.getAttribute('aria-label')) ?? '')) {
     await button.click()
     await page
@@ -50,6 +57,7 @@ async function syncs({ page }: Person): Promise<string | null> {
       .last()
       .click()
   } else await button.click()
+  await begun
   const ended = page.locator('header').getByRole('button', { name: /^Sync (success|fail)$/ })
   await ended.waitFor()
   return ended.getAttribute('aria-label')
