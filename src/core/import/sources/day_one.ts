@@ -1,10 +1,10 @@
 import { AppException } from '#common/errors/app_exception.ts'
-import { nameOf } from '#common/files/name_of.ts'
 import { readDateTime } from '#common/time/read_date_time.ts'
 import { type ArchivedFile, readText } from '#core/import/archive/archived_file.ts'
 import type { ImportRun } from '#core/import/import_run.ts'
 import type { ImportedEntry, ImportedMedia } from '#core/import/imported_entry.ts'
 import { importedId } from '#core/import/imported_id.ts'
+import { FilesByName } from './files_by_name.ts'
 import { markdownBody } from './imported_body.ts'
 import { elementsOf, membersOf, parsePiece } from './json_pieces.ts'
 import { valuesOf } from './json_values.ts'
@@ -13,7 +13,7 @@ import { valuesOf } from './json_values.ts'
 export async function importFromDayOne(run: ImportRun): Promise<void> {
   const files = await run.files()
   const isPhoto = ({ path }: ArchivedFile) => /^[^/]*photos\//.test(path)
-  const photos = new Map(files.filter(isPhoto).map((file) => [nameOf(file.path), file]))
+  const photos = new FilesByName(files.filter(isPhoto))
   const journals = files.filter(({ path }) => !path.includes('/') && path.endsWith('json'))
   // Whoever packs an unpacked export again often packs the folder around it.
   if (journals.length === 0) run.leaveOut('压缩包顶层没有 .json 文件')
@@ -24,16 +24,17 @@ export async function importFromDayOne(run: ImportRun): Promise<void> {
   })
 }
 
-function entryOf(record: unknown, photos: ReadonlyMap<string, ArchivedFile>, run: ImportRun): ImportedEntry {
+function entryOf(record: unknown, photos: FilesByName, run: ImportRun): ImportedEntry {
   const { text, texts, list } = valuesOf(record)
   const time = readDateTime(text('creationDate'))
   if (time === null) throw new AppException(`No date: ${text('creationDate')}`, 'errorNotReadable')
   const inText = new Map<string, string>()
   const medias = list('photos').map((photo, position): ImportedMedia => {
     const { text } = valuesOf(photo)
-    const name = `${text('md5')}.${text('type')}`
+    // One that lay only in the cloud when the diary was exported has no digest.
+    const name = `${text('md5') || text('identifier')}.${text('type')}`
     inText.set(`dayone-moment://${text('identifier')}`, name)
-    return { name, mediaType: 'image', position, file: photos.get(name) }
+    return { name, mediaType: 'image', position, file: photos.findLike(name) }
   })
   const words = text('text')
   // Films and sounds stay in the other diary, and so does a photo that the entry has lost.
