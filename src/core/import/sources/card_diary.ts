@@ -51,6 +51,7 @@ function entryOf(card: Json, photos: FilesByName, run: ImportRun): ImportedEntry
     return file ?? []
   })
   const createTime = readDateTime(textOf(card.createDate)) ?? undefined
+  if (createTime === undefined) run.say(`无法解析时间: ${textOf(card.createDate)}`)
   const time = createTime ?? now()
   const changed = readDateTime(textOf(card.modifyDate)) ?? createTime
   const updateTime = changed ?? time
