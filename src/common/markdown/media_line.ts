@@ -36,9 +36,6 @@ export function mediaLine({ path, mediaType }: Media, flavour: MarkdownFlavour):
   }
 }
 
-/** Photos in plain Markdown let what follows stand beside them. Below this line begins the next entry. */
-export const belowPhotos = '<br clear=all />'
-
 const byTag: Readonly<Record<string, MediaType>> = { img: 'image', video: 'video', audio: 'audio', a: 'file' }
 const written =
   /^(?:<(img|video|audio|a) (?:src|href)="([^"]+)"[^>]*>.*|!\[(?:\\.|[^\]\\])*\|200\]\(([^)]+)\))$/

@@ -1,7 +1,7 @@
 import { isWebLink } from '#common/files/is_web_link.ts'
 import { nameOf } from '#common/files/name_of.ts'
 import { deltaToMd } from '#common/markdown/delta_to_md.ts'
-import { belowPhotos, type MarkdownFlavour, mediaLine } from '#common/markdown/media_line.ts'
+import { type MarkdownFlavour, mediaLine } from '#common/markdown/media_line.ts'
 import type { Comment } from '#common/records/comments/comment.ts'
 import type { Diary } from '#common/records/entries/diary.ts'
 import { DiaryMood } from '#common/records/entries/diary_mood.ts'
@@ -40,9 +40,6 @@ export function entryText(diary: Diary, { flavour, tagNames, onShown }: Manner):
     // A picture that was deleted doesn't come back by an export.
     return media ? mediaText(media) : isWebLink(key) ? mediaText({ path: key, mediaType: 'image' }) : ''
   })
-  const hasPhotos = [...diary.medias, ...diary.comments.flatMap(({ medias }) => medias)].some(
-    ({ path, mediaType }) => !isWebLink(path) && ['image', 'livePhoto'].includes(mediaType),
-  )
   const tags = diary.rels.flatMap(({ tagId }) => tagNames.get(tagId) ?? [])
   if (DiaryMood.isAssetsEmoji(diary.mood)) onShown(diary.mood)
   return [
@@ -51,7 +48,6 @@ export function entryText(diary: Diary, { flavour, tagNames, onShown }: Manner):
     diary.event === '' ? '' : `${body}\n`,
     mediasText(diary.medias.filter((media) => !inBody.has(media))),
     diary.comments.length > 0 ? `**${S.comment}**\n${diary.comments.map(commentText).join('')}` : '',
-    flavour === 'plain' && hasPhotos ? `${belowPhotos}\n` : '',
     '\n\n\n',
   ].join('')
 }

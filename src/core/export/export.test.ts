@@ -166,7 +166,6 @@ home
 
 
 
-<br clear=all />
 
 
 

@@ -1,4 +1,3 @@
-import { belowPhotos } from '#common/markdown/media_line.ts'
 import { weathers } from '#common/records/entries/weather.ts'
 import { VomoEmoji, VomoMapleEmoji } from '#common/records/moods/vomo_emoji.ts'
 import { texts } from '#common/texts/texts.ts'
@@ -58,8 +57,7 @@ function piecesFrom(text: string, pattern: RegExp): [RegExpExecArray, string][] 
 }
 
 function entryOf(text: string, time: Millis): ExportedEntry {
-  const end = text.trimEnd()
-  let rest = end.endsWith(belowPhotos) ? end.slice(0, -belowPhotos.length) : text
+  let rest = text
   const take = (pattern: RegExp): string => {
     const [all = '', found = ''] = pattern.exec(rest) ?? []
     rest = rest.slice(all.length)
