@@ -10,7 +10,8 @@ const db = new Database(workerData, { readonly: true })
 // The harmless ones must not use up the list.
 const findings = /** @type {{ integrity_check: string }[]} */ (db.pragma('integrity_check(10000)'))
 // A lost sector reads as zeros, which SQLite takes for a text like any other.
-const holes = "SELECT id FROM vomo_diary_piece WHERE typeof(event) = 'text' AND instr(event, char(0))"
+const holes = `SELECT id FROM vomo_diary_piece WHERE typeof(event) = 'text' AND instr(event, char(0))
+  UNION SELECT id FROM diary_entry_history WHERE instr(history, zeroblob(64))`
 const isWhole = db.prepare(holes).get() === undefined
 db.close()
 parentPort?.postMessage(isWhole && findings.every((finding) => harmless.test(finding.integrity_check)))

@@ -5,18 +5,21 @@ import { type FindEnd, rowsOn, type StoredRow } from './stored_rows.ts'
 export class Leaves {
   readonly #pages: Pages
   readonly #rows = new Map<number, StoredRow[]>()
+  readonly #unused: ReadonlySet<number>
 
   constructor(pages: Pages) {
     this.#pages = pages
-    const unused = pages.unused()
+    this.#unused = pages.unused()
     const all = Array.from({ length: pages.count }, (_, index) => index + 1)
-    const used = all.filter((number) => !unused.has(number))
+    const used = all.filter((number) => !this.#unused.has(number))
     this.#read(
-      used.filter((number) => pages.at(number).kind === 'table leaf'),
+      all.filter((number) => pages.at(number).kind === 'table leaf'),
       () => undefined,
     )
     const withoutRow = () => {
-      const others = new Set([...this.#rows.values()].flat().flatMap((row) => row.others))
+      const others = new Set(
+        used.flatMap((number) => this.#rows.get(number) ?? []).flatMap((row) => row.others),
+      )
       return used.filter((number) => !pages.at(number).kind && !others.has(number))
     }
     const ends = endsAmong(pages, withoutRow())
@@ -42,10 +45,11 @@ export class Leaves {
     })
   }
 
-  /** Of the others, those that belong to the one who takes them. */
+  /** Of the others, those that belong to the one who takes them. Nobody's are those on pages that nothing uses. */
   take(isMine: (row: StoredRow) => boolean): StoredRow[] {
     const taken: StoredRow[] = []
     for (const [number, rows] of this.#rows) {
+      if (this.#unused.has(number)) continue
       taken.push(...rows.filter(isMine))
       this.#rows.set(
         number,

@@ -29,6 +29,8 @@ export class Pages {
   readonly count: number
   /** By it the diary knows which of its versions has last written here. */
   readonly userVersion: number | undefined
+  /** The last page that the file had before it was cut off. */
+  readonly #last: number
   readonly #file: Buffer
 
   constructor(path: string) {
@@ -39,6 +41,7 @@ export class Pages {
     this.size = size === 1 ? 65536 : sizes.includes(size) ? size : 4096
     this.userVersion = isReadable ? head.readUInt32BE(60) : undefined
     this.count = Math.ceil(this.#file.length / this.size)
+    this.#last = isReadable ? head.readUInt32BE(28) : 1 << 24
   }
 
   /** The numbers begin at 1. Where the file was cut off, the rest of the page is empty. */
@@ -78,8 +81,9 @@ export class Pages {
       const { bytes } = this.at(number)
       const [next, length] = [bytes.readUInt32BE(0), bytes.readUInt32BE(4)]
       if (next >> 24 || length === 0 || length > this.size / 4 - 2) continue
-      unused.add(number)
-      for (let index = 0; index < length; index++) unused.add(bytes.readUInt32BE(8 + index * 4))
+      const listed = Array.from({ length }, (_, index) => bytes.readUInt32BE(8 + index * 4))
+      if (!listed.every((page) => page > 1 && page <= this.#last)) continue
+      for (const page of [number, ...listed]) unused.add(page)
     }
     return unused
   }

@@ -43,6 +43,8 @@ export class TableShape {
       const prepared = statements.map((sql) => db.prepare(sql))
       const found = rows.filter((row) => row.isListed === isListed)
       for (const { rowid, values } of found.toSorted((one, other) => newest(other) - newest(one))) {
+        // Whoever reads bytes counts on all of them.
+        if (values.some((value) => Buffer.isBuffer(value) && (!isListed || value.includes(hole)))) continue
         const found = this.#legible(values)
         if (found) prepared[found.length - 1]?.run(...found, rowid)
       }
@@ -62,6 +64,8 @@ export class TableShape {
     })
   }
 }
+
+const hole = Buffer.alloc(64)
 
 const changeTimes = new Set(['create_time', 'update_time', 'diary_deleted_time', 'tag_deleted_time'])
 
