@@ -62,7 +62,7 @@ export async function writeHistoriesOfCopy(copy: TableStore, diary: TableStore):
 
 function written({ id, event, time, history, ...texts }: Changed): Kept {
   const [facts, known] = [texts.facts, texts.knownFacts].map((text): Facts => JSON.parse(text))
-  const begun = history ? EntryHistory.open(history) : EntryHistory.begin(texts.known)
+  const begun = EntryHistory.open(history, texts.known)
   return { id, time, history: begun.write(event, facts ?? {}, known ?? {}, time).kept }
 }
 

@@ -29,7 +29,10 @@ export class EntryHistory {
     if (kept) applyUpdate(this.#doc, kept)
   }
 
-  static open = (kept: Uint8Array): EntryHistory => new EntryHistory(kept)
+  /** Of an entry that says this where none is kept, or only a damaged one: it would end every sync. */
+  static open(kept: Uint8Array | null, body: string): EntryHistory {
+    return (kept && readable(() => new EntryHistory(kept))) ?? EntryHistory.begin(body)
+  }
 
   /** Of an entry that nobody has changed since other devices could hear of it. */
   static begin(body: string): EntryHistory {
@@ -41,7 +44,7 @@ export class EntryHistory {
 
   /** Whether an entry that says this, and was never changed, is where such a history has begun. */
   static hasBegunWith = (kept: Uint8Array, body: string): boolean =>
-    decodeStateVector(encodeStateVectorFromUpdate(kept)).has(nameOf(body, 0))
+    readable(() => decodeStateVector(encodeStateVectorFromUpdate(kept)))?.has(nameOf(body, 0)) ?? false
 
   get kept(): Uint8Array {
     return encodeStateAsUpdate(this.#doc)
@@ -118,6 +121,14 @@ export class EntryHistory {
     })
     make(trial)
     return content
+  }
+}
+
+function readable<Value>(read: () => Value): Value | undefined {
+  try {
+    return read()
+  } catch {
+    return undefined
   }
 }
 

@@ -67,3 +67,17 @@ test('a comment that was written on in two places has the words of both, and com
     ])
   }
 })
+
+test('a damaged history ends no merge, and costs no word', async () => {
+  const diaries = [rowOf.diary('a', { event: bodyOf('Lake') })]
+  const [phone, tablet] = [await testDiary({ diaries }), await testDiary({ diaries })]
+  change(phone, { event: bodyOf('Lake at dusk') })
+  tablet.merge(phone)
+  change(tablet, { event: bodyOf('Lake at dusk, with a heron') })
+  tablet.run("UPDATE diary_entry_history SET history = x'07070707'")
+  phone.merge(tablet)
+  tablet.merge(phone)
+  const [one, other] = [phone, tablet].map((db) => db.diaryPieceDao.queryDiaryById('a')?.event)
+  expect(one).toBe(other)
+  expect(one).toMatch(/Lake at dusk.*, with a heron/)
+})

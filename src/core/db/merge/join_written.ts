@@ -97,8 +97,8 @@ function followInComment(db: TableStore, id: string, history: EntryHistory): Mil
 
 function joined(apart: Apart): EntryHistory {
   const { here, there, historyHere, historyThere, known, timeHere, timeThere } = apart
-  const own = historyHere ? EntryHistory.open(historyHere) : EntryHistory.begin(here)
-  const other = historyThere ? EntryHistory.open(historyThere) : EntryHistory.begin(there)
+  const own = EntryHistory.open(historyHere, here)
+  const other = EntryHistory.open(historyThere, there)
   if (own.isOfOne(other)) return own.join(other)
   // An older version has written there, which keeps no history: the later entry counts, and what was written here since.
   const isLater = timeThere > timeHere
