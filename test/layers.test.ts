@@ -245,6 +245,8 @@ journey('who reads a panel from above to its end still has it there', async ({ p
   await person.taps('Emoji')
   const last = person.page.getByRole('dialog').getByRole('button').last()
   await last.click({ trial: true })
+  // No hand is on the next tab before that has come.
+  await person.page.waitForTimeout(500)
   await last.scrollIntoViewIfNeeded()
   for (const _ of ['once more', 'and again']) await person.drags([195, 350], [195, 60], 6)
   await last.click()
