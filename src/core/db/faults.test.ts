@@ -1,5 +1,5 @@
 import { spawnSync } from 'node:child_process'
-import { copyFile, readdir, rm, statfs, writeFile } from 'node:fs/promises'
+import { copyFile, readdir, readFile, rm, statfs, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { setImmediate, setTimeout } from 'node:timers/promises'
 import Database from 'better-sqlite3'
@@ -8,6 +8,7 @@ import { diaryComment } from '#common/tables/diary_comment.ts'
 import { diaryPiece } from '#common/tables/diary_piece.ts'
 import type { Millis } from '#common/time/millis.ts'
 import { testFolder } from '#core/files/test_folder.ts'
+import { setupLocator } from '#core/setup_locator.ts'
 import { AppDb } from './app_db.ts'
 import { writeOlderFile } from './write_older_file.ts'
 
@@ -68,32 +69,34 @@ test('a copy that is made while somebody writes is whole, and so is the file its
   db.close()
 })
 
-/** A disk of two megabytes. */
-async function smallDisk(): Promise<string | undefined> {
-  const folder = await testFolder()
-  const { status } = spawnSync('mount', ['-t', 'tmpfs', '-o', 'size=2m', 'tmpfs', folder])
+/** A disk of two megabytes, and a way to fill it but for some blocks. */
+async function smallDisk() {
+  const disk = await testFolder()
+  const { status } = spawnSync('mount', ['-t', 'tmpfs', '-o', 'size=2m', 'tmpfs', disk])
   if (status !== 0) return undefined
-  onTestFinished(() => void spawnSync('umount', [folder]))
-  return folder
-}
-
-test('a full disk stops an upgrade and a save, and neither costs a word', async ({ skip }) => {
-  const disk = await smallDisk()
-  if (!disk) return skip('Only the system’s own user can make a small disk.')
-  const path = join(disk, 'db.sqlite')
+  onTestFinished(() => void spawnSync('umount', [disk]))
   const filler = join(disk, 'filler')
   const fill = async (blocksLeft: number) => {
     await rm(filler, { force: true })
     const { bavail, bsize } = await statfs(disk)
     await writeFile(filler, Buffer.alloc((bavail - blocksLeft) * bsize))
   }
+  return { disk, fill, makeRoom: () => rm(filler) }
+}
 
+const noSmallDisk = 'Only the system’s own user can make a small disk.'
+
+test('a full disk stops an upgrade and a save, and neither costs a word', async ({ skip }) => {
+  const small = await smallDisk()
+  if (!small) return skip(noSmallDisk)
+  const { disk, fill, makeRoom } = small
+  const path = join(disk, 'db.sqlite')
   writeOlderFile(path, 13)
   await fill(12)
   expect(() => AppDb.open(path)).toThrow(
     'Could not upgrade db.sqlite from version 13: database or disk is full',
   )
-  await rm(filler)
+  await makeRoom()
   let upgrades = 0
   const db = AppDb.open(path, () => upgrades++)
   expect(upgrades).toBe(1)
@@ -103,7 +106,24 @@ test('a full disk stops an upgrade and a save, and neither costs a word', async 
   const save = () => db.update(diaryPiece, { event: 'long '.repeat(20_000) }, 'id = ?', 'old')
   expect(save).toThrow('database or disk is full')
   expect(db.row(diaryPiece, 'WHERE id = ?', 'old')?.event).toContain("It's snowing")
-  await rm(filler)
+  await makeRoom()
   expect(save()).toBe(1)
   db.close()
+})
+
+test('who makes room on a full disk can open a damaged diary', async ({ skip }) => {
+  const small = await smallDisk()
+  if (!small) return skip(noSmallDisk)
+  const { disk, fill, makeRoom } = small
+  const locator = await setupLocator({ home: disk, album: '' })
+  const path = join(disk, 'documents/db.sqlite')
+  AppDb.open(path).close()
+  const content = await readFile(path)
+  await writeFile(path, content.fill(0, 0, 4096))
+  await fill(4)
+  expect(() => locator.get(AppDb)).toThrow('full')
+  expect((await readFile(path)).equals(content)).toBe(true)
+  await makeRoom()
+  expect(locator.get(AppDb).rows(diaryPiece)).toHaveLength(3)
+  locator.get(AppDb).close()
 })

@@ -1,3 +1,4 @@
+import { reasonOf } from '#common/errors/error_reason.ts'
 import { damagedFile } from '#common/settings/damaged_file.ts'
 import { allSchemaEntities } from '#common/tables/all_schema_entities.ts'
 import { AppHelper } from '#core/device/app_helper.ts'
@@ -16,27 +17,36 @@ export function registerDatabase(locator: Locator, path: string): void {
   const news = locator.get(News)
   let isDamaged = false
   let hasTried = false
+  let isRescued = false
 
   const open = () => AppDb.open(path, () => locator.get(AppHelper).setNeedUpdateDb())
 
   function rescue(): void {
-    hasTried = true
-    try {
-      const { kept, days } = rescueFile(path)
-      locator.get(KVHelper).put(damagedFile, [kept, ...days.map(String)])
-    } catch (error) {
-      // A full disk, for one. What doesn't come by the bad spot goes on as before.
-      locator.get(BugHelper).report(error, (error as Error).stack)
-    }
+    const { kept, days } = rescueFile(path)
+    isRescued = true
+    locator.get(KVHelper).put(damagedFile, [kept, ...days.map(String)])
   }
 
   function openRescued(): AppDb {
-    if ((isDamaged || takeOverLog(path)) && !hasTried) rescue()
+    if ((isDamaged || takeOverLog(path)) && !isRescued && !hasTried) {
+      hasTried = true
+      try {
+        rescue()
+      } catch (error) {
+        // A full disk, for one. What doesn't come by the bad spot goes on as before.
+        locator.get(BugHelper).report(error, (error as Error).stack)
+      }
+    }
     try {
       return open()
     } catch (error) {
-      if (hasTried || !isDamage((error as Error).cause)) throw error
-      rescue()
+      if (isRescued || !isDamage((error as Error).cause)) throw error
+      try {
+        rescue()
+      } catch (failure) {
+        // Who makes room for the new file can open the diary then.
+        throw reasonOf(failure) === 'errorNoSpace' ? failure : error
+      }
       return open()
     }
   }
