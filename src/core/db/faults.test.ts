@@ -8,6 +8,7 @@ import { diaryComment } from '#common/tables/diary_comment.ts'
 import { diaryPiece } from '#common/tables/diary_piece.ts'
 import type { Millis } from '#common/time/millis.ts'
 import { testFolder } from '#core/files/test_folder.ts'
+import { KVHelper } from '#core/settings/key_value_store.ts'
 import { setupLocator } from '#core/setup_locator.ts'
 import { AppDb } from './app_db.ts'
 import { writeOlderFile } from './write_older_file.ts'
@@ -126,4 +127,5 @@ test('who makes room on a full disk can open a damaged diary', async ({ skip }) 
   await makeRoom()
   expect(locator.get(AppDb).rows(diaryPiece)).toHaveLength(3)
   locator.get(AppDb).close()
+  await locator.get(KVHelper).flushed()
 })
