@@ -116,7 +116,7 @@ test('a day is a day, also when it has 25 hours', async () => {
     await sees(person, 'November', shown, '2024')
     await person.taps(button)
     await seesAnswer(person, DayMs.of(2024, 11, day))
-    await person.opens(diary)
+    await person.reloads()
   }
 
   // Who chooses no time means the morning.

@@ -31,7 +31,9 @@ interface Point {
 
 /** The last of the way tells the speed, and a finger that rested on it has none. */
 const flickTime = 100
-const unsteadiness = 3
+/** No tap is quite still, and the first pixels of a way do not tell where it leads. On a wheel nothing else is meant. */
+const unsteadiness = 6
+const unsteadinessOnWheel = 3
 
 /**
  * Lets a finger or the mouse drag a surface away, or turn a wheel. What begins in a field belongs to the
@@ -64,7 +66,7 @@ export function followFinger(surface: HTMLElement, drag: Drag): () => void {
       const along = distance(start, point)
       const across = axis === 'x' ? point.y - start.y : point.x - start.x
       const way = drag.isWheel ? Math.abs(along) : Math.max(Math.abs(along), Math.abs(across))
-      if (way < unsteadiness) return false
+      if (way < (drag.isWheel ? unsteadinessOnWheel : unsteadiness)) return false
       if (!drag.isWheel && (along <= Math.abs(across) || !isFree(start.target, surface, drag.way))) {
         start = undefined
         return false
