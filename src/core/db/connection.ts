@@ -4,9 +4,9 @@ import { writeWhole } from '#core/files/write_whole.ts'
 /** What a statement takes; yes and no are stored as 1 and 0. */
 export type SqlValue = string | number | bigint | boolean | Uint8Array | null
 
-/** The second says that the file's first page is damaged, or that it never was one of ours. */
+/** The others say that the file's first page is damaged, or it was never one of ours, and that the disk can't read it. */
 export const isDamage = (error: unknown) =>
-  /^SQLITE_(CORRUPT|NOTADB)/.test(String((error as { code?: unknown }).code))
+  /^SQLITE_(CORRUPT|NOTADB|IOERR_CORRUPTFS)/.test(String((error as { code?: unknown }).code))
 
 /** One open SQLite file. Its statements know `utf16_length(text)`, which counts as the editor does. */
 export class Connection {

@@ -10,7 +10,7 @@ import { AppDb } from './app_db.ts'
 import { isDamage } from './connection.ts'
 import { reportChanges } from './report_changes.ts'
 import { rescueFile } from './rescue/rescue_file.ts'
-import { takeOverLog } from './rescue/take_over_log.ts'
+import { isLogDamaged } from './rescue/take_over_log.ts'
 
 /** Where a bad spot turns up in the diary's file, whoever asks next gets a new file with all the rest. */
 export function registerDatabase(locator: Locator, path: string): void {
@@ -28,7 +28,7 @@ export function registerDatabase(locator: Locator, path: string): void {
   }
 
   function openRescued(): AppDb {
-    if ((isDamaged || takeOverLog(path)) && !isRescued && !hasTried) {
+    if ((isDamaged || isLogDamaged(path)) && !isRescued && !hasTried) {
       hasTried = true
       try {
         rescue()

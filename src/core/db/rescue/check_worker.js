@@ -6,12 +6,17 @@ import Database from 'better-sqlite3'
 /** Another program may have left a value that its column should not have. The diary can read it. */
 const harmless = /^(ok$|CHECK constraint failed in |(NULL|NUMERIC|TEXT) value in )/
 
-const db = new Database(workerData, { readonly: true })
-// The harmless ones must not use up the list.
-const findings = /** @type {{ integrity_check: string }[]} */ (db.pragma('integrity_check(10000)'))
 // A lost sector reads as zeros, which SQLite takes for a text like any other.
 const holes = `SELECT id FROM vomo_diary_piece WHERE typeof(event) = 'text' AND instr(event, char(0))
   UNION SELECT id FROM diary_entry_history WHERE instr(history, zeroblob(64))`
-const isWhole = db.prepare(holes).get() === undefined
-db.close()
-parentPort?.postMessage(isWhole && findings.every((finding) => harmless.test(finding.integrity_check)))
+
+const db = new Database(workerData, { readonly: true })
+let isSound = false
+try {
+  // The harmless ones must not use up the list.
+  const findings = /** @type {{ integrity_check: string }[]} */ (db.pragma('integrity_check(10000)'))
+  isSound = findings.every((finding) => harmless.test(finding.integrity_check)) && !db.prepare(holes).get()
+} finally {
+  db.close()
+}
+parentPort?.postMessage(isSound)

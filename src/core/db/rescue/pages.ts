@@ -1,5 +1,3 @@
-import { readFileSync } from 'node:fs'
-
 /** Only tables have rows; what an index holds stands in its table too. */
 type Kind = 'table leaf' | 'table branch' | 'index leaf' | 'index branch' | undefined
 
@@ -33,8 +31,8 @@ export class Pages {
   readonly #last: number
   readonly #file: Buffer
 
-  constructor(path: string) {
-    this.#file = readFileSync(path)
+  constructor(file: Buffer) {
+    this.#file = file
     const head = Buffer.concat([this.#file], 100)
     const isReadable = head.toString('latin1', 0, 15) === 'SQLite format 3'
     const size = isReadable ? head.readUInt16BE(16) : 0

@@ -121,6 +121,20 @@ test.each([
   expect(changed[0]?.updateTime).toBeLessThan(before.get(changed[0]?.id ?? '')?.updateTime ?? 0)
 })
 
+test('what was saved last is there too, while somebody else still reads the damaged file', async () => {
+  const { locator, path, rows } = await livedDiary()
+  const reader = new Database(path, { readonly: true })
+  onTestFinished(() => void reader.close())
+  reader.prepare('SELECT id FROM vomo_diary_piece').get()
+  const db = locator.get(AppDb)
+  db.add({ diaries: [rowOf.diary('late')] })
+  await nextTurn()
+  await damage(path, pagesOf(path, '*_of_*'))
+  db.close()
+  locator.forget(AppDb)
+  expect((await opened(locator)).rows(diaryPiece)).toHaveLength((rows.vomo_diary_piece?.length ?? 0) + 1)
+})
+
 test('a lost sector in the middle of an entry’s words costs only them, and is told once', async () => {
   const { locator, path } = await livedDiary()
   const file = await readFile(path)

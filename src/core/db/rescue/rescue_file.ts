@@ -1,10 +1,11 @@
-import { renameSync, rmSync } from 'node:fs'
+import { linkSync, renameSync, rmSync, writeFileSync } from 'node:fs'
 import { dirname, join } from 'node:path'
 import { now } from '#common/time/clock.ts'
 import type { DayMs } from '#common/time/day_ms.ts'
-import { copyFlushed } from '#core/files/copy_flushed.ts'
 import { draftMark } from '#core/files/write_whole.ts'
 import { Pages } from './pages.ts'
+import { readPast } from './read_past.ts'
+import { takeOverLog } from './take_over_log.ts'
 import { writeRows } from './write_rows.ts'
 
 interface Rescued {
@@ -23,8 +24,10 @@ export function rescueFile(path: string): Rescued {
   const kept = join(dirname(path), `db.damaged.${now()}.sqlite`)
   rmSync(draft, { force: true })
   try {
-    const days = writeRows(new Pages(path), draft)
-    copyFlushed(path, kept)
+    takeOverLog(path)
+    const content = readPast(path)
+    const days = writeRows(new Pages(content), draft)
+    keep(path, content, kept)
     renameSync(draft, path)
     return { kept, days }
   } catch (error) {
@@ -32,5 +35,15 @@ export function rescueFile(path: string): Rescued {
     throw error
   } finally {
     rmSync(draft, { force: true })
+  }
+}
+
+/** The file itself gets another name: some disks read on another day what they can't read today. */
+function keep(path: string, content: Buffer, kept: string): void {
+  try {
+    linkSync(path, kept)
+  } catch {
+    // Memory cards know one name for a file.
+    writeFileSync(kept, content, { flush: true })
   }
 }

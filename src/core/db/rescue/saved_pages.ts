@@ -11,15 +11,14 @@ export interface SavedPage {
 /** Stands before all pages, and a note before each of them. */
 const headLength = 32
 const noteLength = 24
-const pageSize = 4096
 
 /** All pages of a log, also those behind a bad spot. None was saved of what an earlier log has left at its end. */
 export function savedPages(log: Buffer): SavedPage[] {
-  const length = noteLength + pageSize
-  const count = Math.floor((log.length - headLength) / length)
-  if (count < 1) return []
   const head = log.subarray(0, headLength)
   const isHeadWhole = hasWholeHead(log)
+  const length = noteLength + (isHeadWhole ? head.readUInt32BE(8) : 4096)
+  const count = Math.floor((log.length - headLength) / length)
+  if (count < 1) return []
   // The pages of one log have the same mark, and the sum of each goes on from the one before it.
   const mark = isHeadWhole ? head.subarray(16, 24) : log.subarray(headLength + 8, headLength + 16)
   let before = isHeadWhole ? head.subarray(24) : undefined
@@ -45,7 +44,11 @@ export function savedPages(log: Buffer): SavedPage[] {
 /** Without it SQLite takes the whole log for an empty one. */
 export function hasWholeHead(log: Buffer): boolean {
   const sum = log.subarray(24, headLength)
-  return log.readUInt32BE(0) === 0x377f0682 && sumOf(Buffer.alloc(8), log.subarray(0, 24)).equals(sum)
+  return (
+    sum.length === 8 &&
+    log.readUInt32BE(0) === 0x377f0682 &&
+    sumOf(Buffer.alloc(8), log.subarray(0, 24)).equals(sum)
+  )
 }
 
 function sumOf(before: Buffer, ...parts: readonly Buffer[]): Buffer {

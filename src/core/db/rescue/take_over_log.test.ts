@@ -8,7 +8,7 @@ import { bodyOf, rowOf, testDiary } from '#core/db/test_diary.ts'
 import { testFolder } from '#core/files/test_folder.ts'
 import { KVHelper } from '#core/settings/key_value_store.ts'
 import { setupLocator } from '#core/setup_locator.ts'
-import { takeOverLog } from './take_over_log.ts'
+import { isLogDamaged } from './take_over_log.ts'
 
 /** Each page of the log stands behind a note of 24 bytes, and all of them behind 32. */
 const placeOf = (page: number) => 32 + page * (24 + 4096)
@@ -48,7 +48,7 @@ test('a diary that was killed before it had anything to log opens', async () => 
   await copyFile(path, join(home, 'documents/db.sqlite'))
   for (const length of [0, 20, 32]) {
     await writeFile(join(home, 'documents/db.sqlite-wal'), Buffer.alloc(length))
-    expect(takeOverLog(join(home, 'documents/db.sqlite'))).toBe(false)
+    expect(isLogDamaged(join(home, 'documents/db.sqlite'))).toBe(false)
   }
 })
 
