@@ -91,9 +91,14 @@ export const views: Readonly<Record<string, Open>> = {
     await person.page.locator('[contenteditable] img').first().click()
   },
   photo: async ({ page }) => {
-    await page.locator('article button img').first().click()
+    await page.locator('main:not([inert]) button img').first().click()
     await page.waitForTimeout(500)
     await page.mouse.click(195, 420)
+  },
+  detail: async (person, language) => {
+    await by('photoAlbum')(person, language)
+    await views.photo?.(person, language)
+    await person.taps(texts.checkOriginDiary[language])
   },
   'multi-select': async (person, language) => {
     const cards = person.page.locator('article')

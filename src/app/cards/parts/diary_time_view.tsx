@@ -2,8 +2,8 @@ import { diaryShowDateProvider } from '#app/cards/cell_scope.ts'
 import { useWatch } from '#app/providers/provider_scope.tsx'
 import { diaryCardTypeProvider, diaryCellProvider } from '#app/state/entries/list_providers.ts'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
-import { DiaryImage } from '#app/widgets/pictures/diary_image.tsx'
 import { CalvorinView } from '#app/widgets/signs/calvorin_view.tsx'
+import { MoodSign } from '#app/widgets/signs/mood_sign.tsx'
 import { DiaryMood } from '#common/records/entries/diary_mood.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import styles from './diary_time_view.module.css'
@@ -29,7 +29,7 @@ function Sign({ showsMoodPicture }: { readonly showsMoodPicture: boolean }) {
   if (showsMoodPicture && DiaryMood.isAssetsEmoji(mood)) {
     return (
       <span className={styles.mood}>
-        <DiaryImage path={mood} width={24} height={24} fit="contain" radius={0} />
+        <MoodSign mood={mood} size={24} />
       </span>
     )
   }

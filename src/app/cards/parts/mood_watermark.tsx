@@ -1,6 +1,6 @@
 import { useWatch } from '#app/providers/provider_scope.tsx'
 import { diaryCellProvider } from '#app/state/entries/list_providers.ts'
-import { DiaryImage } from '#app/widgets/pictures/diary_image.tsx'
+import { MoodSign } from '#app/widgets/signs/mood_sign.tsx'
 import { DiaryMood } from '#common/records/entries/diary_mood.ts'
 import styles from './mood_watermark.module.css'
 
@@ -10,7 +10,7 @@ export function MoodWatermark() {
   if (!DiaryMood.isAssetsEmoji(mood)) return null
   return (
     <span className={styles.mood}>
-      <DiaryImage path={mood} fit="contain" radius={0} />
+      <MoodSign mood={mood} />
     </span>
   )
 }

@@ -3,10 +3,9 @@ import { isSealed } from '#app/cards/is_sealed.ts'
 import { useWatch } from '#app/providers/provider_scope.tsx'
 import { useDiary } from '#app/state/entries/use_diary.ts'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
-import { DiaryImage } from '#app/widgets/pictures/diary_image.tsx'
 import { AppReadRating } from '#app/widgets/signs/app_read_rating.tsx'
+import { MoodSign } from '#app/widgets/signs/mood_sign.tsx'
 import type { Diary } from '#common/records/entries/diary.ts'
-import { DiaryMood } from '#common/records/entries/diary_mood.ts'
 import type { DiaryOutline } from '#common/records/entries/diary_outline.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import { DetailCommentList } from './detail_comment_list.tsx'
@@ -53,10 +52,10 @@ function Header({ diary: { date, time, star, mood } }: { readonly diary: Diary }
           </span>
         )}
       </div>
-      {DiaryMood.isAssetsEmoji(mood) ? (
-        <DiaryImage path={mood} width={64} height={64} fit="contain" radius={0} />
-      ) : (
-        <span className={styles.emoji}>{mood}</span>
+      {mood !== '' && (
+        <span className={styles.mood}>
+          <MoodSign mood={mood} />
+        </span>
       )}
     </header>
   )

@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react'
 import { useWatch } from '#app/providers/provider_scope.tsx'
 import { tagByIdProvider } from '#app/state/tags/drawer_tag_list.ts'
-import { DiaryImage } from '#app/widgets/pictures/diary_image.tsx'
+import { MoodSign } from '#app/widgets/signs/mood_sign.tsx'
 import { WeatherIcon } from '#app/widgets/signs/weather_icon.tsx'
 import { DiaryMood } from '#common/records/entries/diary_mood.ts'
 import { Weather } from '#common/records/entries/weather.ts'
@@ -44,9 +44,7 @@ function FilterName({ filterType, name }: FilterInfo) {
   if (filterType === 'mood' && DiaryMood.isAssetsEmoji(name)) {
     return (
       <span className={styles.mood}>
-        <DiaryImage
-          {...{ path: name, alt: DiaryMood.nameOf(name), width: 20, height: 20, fit: 'contain', radius: 0 }}
-        />
+        <MoodSign mood={name} size={20} />
       </span>
     )
   }

@@ -6,12 +6,11 @@ import { useWatch } from '#app/providers/provider_scope.tsx'
 import { tagByIdProvider } from '#app/state/tags/drawer_tag_list.ts'
 import { AppButton } from '#app/widgets/buttons/app_button.tsx'
 import { Segments } from '#app/widgets/buttons/segments.tsx'
-import { DiaryImage } from '#app/widgets/pictures/diary_image.tsx'
 import { AppSection } from '#app/widgets/rows/app_section.tsx'
 import { AppSwitchListTile } from '#app/widgets/rows/app_switch_list_tile.tsx'
 import { ChoiceSection } from '#app/widgets/rows/choice_section.tsx'
 import { DiaryCardTag } from '#app/widgets/signs/diary_card_tag.tsx'
-import { DiaryMood } from '#common/records/entries/diary_mood.ts'
+import { MoodSign } from '#app/widgets/signs/mood_sign.tsx'
 import type { SearchInfo } from '#common/records/search/search_info.ts'
 import { S } from '#common/texts/s.ts'
 import { type QuickRange, quickRange } from '#common/time/day_bounds.ts'
@@ -71,7 +70,7 @@ export function SearchFilterConfigView({ info }: { readonly info: SearchInfo }) 
             {chosen.moods.map((mood, index) => (
               // biome-ignore lint/suspicious/noArrayIndexKey: the same one can stand there twice
               <span key={index} className={styles.mood}>
-                {DiaryMood.isAssetsEmoji(mood) ? <DiaryImage path={mood} fit="contain" radius={0} /> : mood}
+                <MoodSign mood={mood} />
               </span>
             ))}
             <button type="button" className={styles.add} aria-label={S.mood} onClick={() => void pickMood()}>

@@ -1,17 +1,17 @@
 import { core } from '#app/bridge/core.ts'
 import { AsyncValue } from '#app/providers/async_value.ts'
 import { asyncNotifierProvider, family } from '#app/providers/provider.ts'
-import { CoreAnswer } from '#app/state/core_answer.ts'
 import type { MarketTheme, ThemeType } from '#common/records/markets/market_theme.ts'
+import { MarketList } from './market_list.ts'
 
-/** Themes that the server lists, page by page. */
-export class ThemeMarketList extends CoreAnswer<readonly MarketTheme[]> {
+/** Themes come page by page. */
+class ThemeMarketList extends MarketList<MarketTheme> {
   readonly #type: ThemeType
   /** The last one that held anything. */
   #page = 1
 
   constructor(type: ThemeType) {
-    super([], () => core.vomoNetwork.getThemeList(type, 1))
+    super(() => core.vomoNetwork.getThemeList(type, 1))
     this.#type = type
   }
 
@@ -26,11 +26,6 @@ export class ThemeMarketList extends CoreAnswer<readonly MarketTheme[]> {
     if (more.length === 0) return
     this.#page = next
     this.state = AsyncValue.value([...(this.state.value ?? []), ...more])
-  }
-
-  /** What was reviewed waits no more. */
-  remove(uid: string): void {
-    this.state = AsyncValue.value((this.state.value ?? []).filter((theme) => theme.uid !== uid))
   }
 }
 

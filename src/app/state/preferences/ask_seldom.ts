@@ -1,4 +1,5 @@
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
+import { neverAgain } from '#common/records/preferences/never_again.ts'
 import { S } from '#common/texts/s.ts'
 import { now } from '#common/time/clock.ts'
 
@@ -6,7 +7,7 @@ interface Question {
   readonly title: string
   readonly content: string
   readonly confirm: string
-  /** When it was last asked: 0 for never, -1 for never again. */
+  /** When it was last asked: 0 for never, or `neverAgain`. */
   readonly lastAsked: number
   readonly daysBetween: number
   /** How many things the person has that the question is about. It comes for the first time when there are 20. */
@@ -20,7 +21,6 @@ interface Answer {
 }
 
 const aDay = 86_400_000
-const neverAgain = -1
 
 let isAsking = false
 

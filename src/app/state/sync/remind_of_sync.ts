@@ -1,11 +1,10 @@
 import { core } from '#app/bridge/core.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { AppGlobalRef } from '#app/providers/app_global_ref.ts'
+import { neverAgain } from '#common/records/preferences/never_again.ts'
 import { S } from '#common/texts/s.ts'
 import { now } from '#common/time/clock.ts'
 import { syncConfigProvider } from './sync_config.ts'
-
-const neverAgain = -1
 
 /** Tells somebody who has written a good deal that none of it is anywhere else. Answers whether it was said. */
 export async function remindOfSync(): Promise<boolean> {

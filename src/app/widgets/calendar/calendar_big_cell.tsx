@@ -1,10 +1,10 @@
 import { DiaryImage } from '#app/widgets/pictures/diary_image.tsx'
+import { MoodSign } from '#app/widgets/signs/mood_sign.tsx'
 import { faceOf } from '#common/records/entries/day_face.ts'
 import type { DiaryCount } from '#common/records/entries/diary_count.ts'
 import type { CalendarCellStyle } from '#common/records/preferences/secondary_config.ts'
 import type { DayMs } from '#common/time/day_ms.ts'
 import styles from './day_cell.module.css'
-import { DayMood } from './day_mood.tsx'
 
 interface Props {
   readonly style: CalendarCellStyle
@@ -29,7 +29,11 @@ export function CalendarBigCell({ style, day, isSelected, summary, showDate }: P
           <DiaryImage path={face.image} />
         </span>
       )}
-      {face && 'mood' in face && <DayMood mood={face.mood} />}
+      {face && 'mood' in face && (
+        <span className={styles.mood}>
+          <MoodSign mood={face.mood} />
+        </span>
+      )}
       {!face && <span className={styles.dot} data-written={summary !== undefined} />}
       {(!face || showDate) && number}
     </span>

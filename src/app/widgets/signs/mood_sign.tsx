@@ -2,25 +2,23 @@ import { DiaryMood } from '#common/records/entries/diary_mood.ts'
 
 interface Props {
   readonly mood: string
-  /** In points, however large the letters are. */
-  readonly size: number
+  /** In points, however large the letters are. Left out, a picture fills its room and an emoji is a letter among others. */
+  readonly size?: number
 }
 
 /** An emoji is a little larger than its letters. */
 const letters = 0.84
 
-/** A mood to be chosen, or the chosen one: it is there at once, unlike a photograph. */
+/** A mood is there at once, unlike a photograph. */
 export function MoodSign({ mood, size }: Props) {
   if (DiaryMood.isAssetsEmoji(mood))
     return (
       <img
         src={`/${mood}`}
-        alt=""
-        width={size}
-        height={size}
-        style={{ display: 'block' }}
+        alt={DiaryMood.nameOf(mood)}
+        style={{ display: 'block', width: size ?? '100%', height: size ?? '100%' }}
         draggable={false}
       />
     )
-  return <span style={{ fontSize: size * letters, lineHeight: 1 }}>{mood}</span>
+  return size ? <span style={{ fontSize: size * letters, lineHeight: 1 }}>{mood}</span> : mood
 }

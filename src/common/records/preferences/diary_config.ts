@@ -107,7 +107,7 @@ export const DiaryConfig = record('DiaryConfig', {
   /** A position in `imagePickerStyles`. */
   imagePickerStyle: integer().default(0),
   editBackButtonFunction: integer().default(0), // kept
-  /** An instant, 0 for never asked, -1 for never again. The same holds for the next one. */
+  /** An instant, 0 for never asked, or `neverAgain`. The same holds for the next one. */
   lastRequestReviewTime: integer().default(0),
   lastRequestUseCompressImageTime: integer().default(0),
   /** 0 for none. */

@@ -39,7 +39,7 @@ export const SyncPreference = record('SyncPreference', {
   localSyncInterval: integer().default(anHour),
   aliYunSyncInterval: integer().default(anHour),
   baiduSyncInterval: integer().default(anHour),
-  /** When the person was last reminded to set it up; 0 for never, -1 for never again. */
+  /** When the person was last reminded to set it up; 0 for never, or `neverAgain`. */
   lastRequestSyncConfigTime: integer().default(0),
   localSyncDir: text().default(''),
   /** As the person typed it; empty for the device's own. */
