@@ -36,7 +36,7 @@ function FolderPicker({ start }: { readonly start: string | undefined }) {
     <div className={styles.picker}>
       <header className={styles.bar}>
         {parent !== null && (
-          <IconButton label={S.folderAbove} onTap={() => setPath(parent)}>
+          <IconButton label={S.folderAbove} isStep onTap={() => setPath(parent)}>
             <ArrowUpIcon size={22} />
           </IconButton>
         )}

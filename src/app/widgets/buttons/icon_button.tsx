@@ -8,14 +8,16 @@ interface Props {
   readonly label: string
   readonly onTap: () => void
   readonly onLongPress?: () => void
+  /** Leads on in steps, as from folder to folder: each of two quick taps counts. */
+  readonly isStep?: boolean
   readonly children: ReactNode
 }
 
 /** An icon with room for a finger around it. */
-export function IconButton({ label, onTap, onLongPress, children }: Props) {
+export function IconButton({ label, onTap, onLongPress, isStep = false, children }: Props) {
   const taps = useTaps({ onTap, onLongPress })
   return (
-    <button type="button" className={styles.button} aria-label={label} {...taps} {...actsOnce}>
+    <button type="button" className={styles.button} aria-label={label} {...taps} {...(!isStep && actsOnce)}>
       {children}
     </button>
   )
