@@ -3,46 +3,40 @@ import { expect, test } from 'vitest'
 import { type Line, markdownLines } from './markdown_lines.ts'
 import { plainLines } from './plain_lines.ts'
 
+const oddRows = `
+
+    今天
+https://a.example/x
+www.a.example
+1990
+-a
++1
+1.5 km
+a\x20\x20
+a\\
+# Trip
+## Trip 2\x20
+#### a \\# b
+#tag
+# a #
+ # a
+1990\\. Then
+\\- a
+\\# a
+& <3 [x]
+![](a://1)
+![sea](https://a.example/1.jpg)
+![](b)
+![](a://1) x
+a &amp; b
+哈~~~
+~~~
+===`.split('\n')
+
 test('a text without formats reads the same without the parser', () => {
   const rows = fc.oneof(
     fc.string({ unit: fc.constantFrom(...'ab 1.)=\t:/!|"@$%^(){}，。😀　,;?~&<>[]#\\-+'), maxLength: 8 }),
-    fc.constantFrom(
-      ...[
-        '',
-        '',
-        '    今天',
-        'https://a.example/x',
-        'www.a.example',
-        '1990',
-        '-a',
-        '+1',
-        '1.5 km',
-        'a  ',
-        'a\\',
-      ],
-      ...[
-        '# Trip',
-        '## Trip 2 ',
-        '#### a \\# b',
-        '#tag',
-        '# a #',
-        ' # a',
-        '1990\\. Then',
-        '\\- a',
-        '\\# a',
-        '& <3 [x]',
-      ],
-      ...[
-        '![](a://1)',
-        '![sea](https://a.example/1.jpg)',
-        '![](b)',
-        '![](a://1) x',
-        'a &amp; b',
-        '哈~~~',
-        '~~~',
-        '===',
-      ],
-    ),
+    fc.constantFrom(...oddRows),
   )
   const findPicture = (address: string) => (address === 'b' ? undefined : address)
   let read = 0

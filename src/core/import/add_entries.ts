@@ -56,13 +56,11 @@ export function addEntries(db: AppDb, entries: readonly ReadyEntry[], options: A
   })
 }
 
-function addEntry(
-  db: AppDb,
-  { entry, tagIds, medias, mediasOfComments }: ReadyEntry,
-  options: AddOptions,
-): void {
+function addEntry(db: AppDb, ready: ReadyEntry, options: AddOptions): void {
+  const { entry, medias } = ready
+  const { updateTime } = options
   const { id, known } = placeOf(db, entry, options.source)
-  const row = rowOf(entry, id, options.updateTime)
+  const row = rowOf(entry, id, updateTime)
   const changed = entry.changeTime ?? entry.updateTime ?? 0
   const before = options.written.get(id)
   // Some diaries have a file for each device, and an entry in several of them.
@@ -71,38 +69,46 @@ function addEntry(
   if (!known) db.insert(diaryPiece, row)
   else if (known.deleted) moveDiary(db, id, 'home', now())
   if (isNewer) db.update(diaryPiece, { ...row, ...keptOf(known, entry) }, 'id = ?', id)
-  addMedias(db, { diary: id, comment: null }, medias, entry.createTime ?? entry.time, options.updateTime)
-  for (const { id: comment, comment: text, time } of entry.comments ?? []) {
-    const isSaid = 'SELECT 1 FROM vomo_diary_comment WHERE diary = ? AND comment = ?'
-    if (known && db.get(isSaid, id, text)) continue
-    const own = mediasOfComments.get(comment) ?? []
-    const times = { createTime: time, updateTime: options.updateTime }
-    db.insertIfMissing(diaryComment, {
-      id: comment,
-      comment: text,
-      diary: id,
-      mediaCount: own.length,
-      ...times,
-    })
-    addMedias(db, { diary: null, comment }, own, time, options.updateTime)
-  }
-  for (const [position, tagId] of tagIds.entries()) {
-    // Also one that was taken off here: it stays off.
-    if (
-      known &&
-      db.get('SELECT 1 FROM vomo_diary_piece_tag_rel WHERE piece_id = ? AND tag_id = ?', id, tagId)
-    )
-      continue
-    db.insertIfMissing(diaryPieceTagRel, {
-      id: importedId(entry.time, `diary_${id}_tag_${tagId}`),
-      pieceId: id,
-      tagId,
-      // An entry shows its tags in the order in which it got them.
-      createTime: (now() + position) as Millis,
-    })
-  }
-  if (isNewer) placeMedias(db, id, options.updateTime)
+  addMedias(db, { diary: id, comment: null }, medias, entry.createTime ?? entry.time, updateTime)
+  const place = { id, isKnown: known !== undefined }
+  addComments(db, place, ready, updateTime)
+  addTags(db, place, ready)
+  if (isNewer) placeMedias(db, id, updateTime)
   if (isNewer || (known && medias.length > 0)) db.update(diaryPiece, countsOf(db, id), 'id = ?', id)
+}
+
+interface Place {
+  readonly id: string
+  /** Whether the diary had the entry before. */
+  readonly isKnown: boolean
+}
+
+function addComments(
+  db: AppDb,
+  { id: diary, isKnown }: Place,
+  { entry, mediasOfComments }: ReadyEntry,
+  updateTime: Millis,
+): void {
+  const isSaid = 'SELECT 1 FROM vomo_diary_comment WHERE diary = ? AND comment = ?'
+  for (const { id, comment, time } of entry.comments ?? []) {
+    if (isKnown && db.get(isSaid, diary, comment)) continue
+    const medias = mediasOfComments.get(id) ?? []
+    const times = { createTime: time, updateTime }
+    db.insertIfMissing(diaryComment, { id, comment, diary, mediaCount: medias.length, ...times })
+    addMedias(db, { diary: null, comment: id }, medias, time, updateTime)
+  }
+}
+
+function addTags(db: AppDb, { id: pieceId, isKnown }: Place, { entry, tagIds }: ReadyEntry): void {
+  // Also one that was taken off here: it stays off.
+  const hadIt = 'SELECT 1 FROM vomo_diary_piece_tag_rel WHERE piece_id = ? AND tag_id = ?'
+  for (const [position, tagId] of tagIds.entries()) {
+    if (isKnown && db.get(hadIt, pieceId, tagId)) continue
+    const id = importedId(entry.time, `diary_${pieceId}_tag_${tagId}`)
+    // An entry shows its tags in the order in which it got them.
+    const createTime = (now() + position) as Millis
+    db.insertIfMissing(diaryPieceTagRel, { id, pieceId, tagId, createTime })
+  }
 }
 
 /** What new words don't touch: whatever the other diary doesn't tell, and that nobody may read them here. */

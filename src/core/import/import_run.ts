@@ -125,6 +125,11 @@ export class ImportRun {
     this.say(reason ? `❌ ${what}: ${S[reason]} (${message})` : what)
   }
 
+  /** Hears of what the text of a record shows and nobody has: who moves must know what stays behind. */
+  lostInText(record: string): (address: string) => void {
+    return (address) => this.leaveOut(`正文中的媒体未能导入: ${record} ${address}`)
+  }
+
   /** Resolves when nothing is on its way to the disk any more. */
   async settle(): Promise<void> {
     await this.#writing?.catch(() => {})

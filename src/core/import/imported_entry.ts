@@ -13,9 +13,9 @@ export interface ImportedEntry {
   readonly time: Millis
   /** By it two entries with one id are told apart. Left out where the source doesn't know it, or the id is our own. */
   readonly createTime?: Millis
-  /** When it was last changed there, as far as that is known. */
+  /** When it was last changed there, for a row that counts as changed by the import. */
   readonly changeTime?: Millis
-  /** Left out, the entry counts as changed when it was imported. */
+  /** The same for a row that keeps that time. */
   readonly updateTime?: Millis
   readonly mood?: string
   readonly weather?: string

@@ -53,14 +53,11 @@ function entryOf(card: Json, photos: FilesByName, run: ImportRun): ImportedEntry
   const createTime = readDateTime(textOf(card.createDate)) ?? undefined
   if (createTime === undefined) run.say(`无法解析时间: ${textOf(card.createDate)}`)
   const time = createTime ?? now()
-  const changed = readDateTime(textOf(card.modifyDate)) ?? createTime
-  const updateTime = changed ?? time
-  const location = locationOf(objectOf(card.location), updateTime)
+  const updateTime = readDateTime(textOf(card.modifyDate)) ?? createTime
+  const location = locationOf(objectOf(card.location), updateTime ?? time)
   const mood = textOf(card.emoji).trim()
   return {
     ...{ id, ...plainBody(words), time, createTime, updateTime },
-    // A card without any date must not pass for a new one each time.
-    changeTime: changed ?? (0 as Millis),
     mood: mood.startsWith('emoji_') ? '' : mood,
     weather: cardWeather(objectOf(card.weather)),
     ...(location && {

@@ -38,7 +38,7 @@ function entryOf(record: unknown, photos: FilesByName, run: ImportRun): Imported
   })
   const words = text('text')
   // Films and sounds stay in the other diary, and so does a photo that the entry has lost.
-  const onLost = (address: string) => run.leaveOut(`正文中的媒体未能导入: ${text('creationDate')} ${address}`)
+  const onLost = run.lostInText(text('creationDate'))
   const body =
     words === '' ? { event: '', wordCount: 0, medias } : markdownBody(words, { medias, inText, onLost })
   return {

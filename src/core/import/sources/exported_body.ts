@@ -1,4 +1,5 @@
 import Delta from 'quill-delta'
+import { mostInGroup } from '#common/editing/arrange_group.ts'
 import { isWebLink } from '#common/files/is_web_link.ts'
 import { nameOf } from '#common/files/name_of.ts'
 import { markdownToQuillDelta } from '#common/markdown/markdown_to_quill_delta.ts'
@@ -10,7 +11,6 @@ import type { ImportedEntry, ImportedMedia } from '#core/import/imported_entry.t
 import type { FilesByName } from './files_by_name.ts'
 
 const mark = 'diary-media:'
-const mostInGroup = 9
 
 /** The media that lines of an exported text show, and the text with marks in their places. */
 export function mediasIn(text: string, files: FilesByName): { medias: ImportedMedia[]; marked: string } {

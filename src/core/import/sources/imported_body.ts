@@ -19,7 +19,6 @@ interface Shown {
   readonly medias?: readonly ImportedMedia[]
   /** Their names, by the addresses under which the text shows them. */
   readonly inText?: ReadonlyMap<string, string>
-  /** Hears of what the text shows and nobody has: who moves must know what stays behind. */
   readonly onLost: (address: string) => void
 }
 

@@ -69,10 +69,13 @@ function entryOf(moment: KehuaEntry, find: FindFile, run: ImportRun): ImportedEn
     if (!file) run.leaveOut(`媒体文件不存在: ${month}月/${name}`)
     return file ? [{ name, mediaType: type, position, file }] : []
   })
-  const onLost = (address: string) => run.leaveOut(`正文中的媒体未能导入: ${moment.time} ${address}`)
   return {
     ...{ id: importedIdAt(time, `kehua_${text}`), hasOwnId: true },
-    ...{ ...markdownBody(text, { medias: found, onLost }), time, createTime: time },
+    ...{
+      ...markdownBody(text, { medias: found, onLost: run.lostInText(moment.time) }),
+      time,
+      createTime: time,
+    },
     imageCount: medias.filter(({ type }) => type === 'image').length,
   }
 }

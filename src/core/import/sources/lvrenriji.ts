@@ -3,7 +3,6 @@ import { insertsOf } from '#common/body/insert.ts'
 import { isWebLink } from '#common/files/is_web_link.ts'
 import { S } from '#common/texts/s.ts'
 import { now } from '#common/time/clock.ts'
-import type { Millis } from '#common/time/millis.ts'
 import { readDateTime } from '#common/time/read_date_time.ts'
 import { readPicked } from '#core/import/archive/archived_file.ts'
 import { ImportRefused } from '#core/import/import_refused.ts'
@@ -23,15 +22,13 @@ export async function importFromLvrenriji(run: ImportRun): Promise<void> {
     const note = text('note')
     if (note === '') return undefined
     const written = readDateTime(text('created_at'))
-    const changed = readDateTime(text('updated_at')) ?? written
-    const time = written ?? now()
     if (written === null) run.say(`无法解析时间: ${text('created_at')}`)
     return {
       ...{ id: importedIdAt(written, `lvrenriji_${note}`), hasOwnId: true },
-      ...bodyOf(note, (address) => run.leaveOut(`正文中的媒体未能导入: ${text('created_at')} ${address}`)),
-      ...{ time, createTime: written ?? undefined, updateTime: changed ?? time },
-      // A note without any date must not pass for a new one each time.
-      changeTime: changed ?? (0 as Millis),
+      ...bodyOf(note, run.lostInText(text('created_at'))),
+      time: written ?? now(),
+      createTime: written ?? undefined,
+      updateTime: readDateTime(text('updated_at')) ?? written ?? undefined,
     }
   })
 }

@@ -50,10 +50,9 @@ const frontMatter = /^(---\n(?:[\w-]+:.*\n|[ \t-].*\n)+)---\n/
 /** Where its name is a date, that is the entry's. */
 function noteOf(path: string, text: string, run: ImportRun): ImportedEntry {
   const time = readDateTime(parse(path).name)
-  const onLost = (address: string) => run.leaveOut(`正文中的媒体未能导入: ${path}: ${address}`)
   return {
     id: importedIdAt(time, `diary_${path}_${text}`),
-    ...markdownBody(text.replace(frontMatter, '$1\n---\n'), { onLost }),
+    ...markdownBody(text.replace(frontMatter, '$1\n---\n'), { onLost: run.lostInText(`${path}:`) }),
     time: time ?? now(),
   }
 }
