@@ -44,6 +44,7 @@ export function DividerSelector() {
   }
   const use = () => {
     if (typed() !== '') NavigationHelper.pop(typed())
+    else field.current?.focus()
   }
   const askToDelete = async (divider: DividerTemplateModel) => {
     const isMeant = await NavigationHelper.showWarn({

@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react'
+import { type ReactNode, useRef } from 'react'
 import { haptics } from '#app/layers/haptics.ts'
 import { useLayer } from '#app/layers/layer_context.ts'
 import { actsOnce } from '#app/layers/taps.ts'
@@ -34,6 +34,7 @@ interface Props {
 export function TagSheet({ title, hint, word, onType, onCreate, several, children }: Props) {
   const { titleId } = useLayer()
   const tagById = useWatch(tagByIdProvider)
+  const field = useRef<HTMLInputElement>(null)
   const tags = [...new Set(several?.chosen)].flatMap((id) => tagById.get(id) ?? [])
   const remove = (removed: string) => {
     haptics.selectionClick()
@@ -43,6 +44,7 @@ export function TagSheet({ title, hint, word, onType, onCreate, several, childre
     <section id={titleId} aria-label={title} className={styles.dialog}>
       <div className={styles.search}>
         <input
+          ref={field}
           className={styles.field}
           value={word}
           placeholder={hint}
@@ -54,7 +56,12 @@ export function TagSheet({ title, hint, word, onType, onCreate, several, childre
           onKeyDown={onCreate && onEnter(onCreate)}
         />
         {onCreate && (
-          <button type="button" className={styles.create} onClick={onCreate} {...actsOnce}>
+          <button
+            type="button"
+            className={styles.create}
+            onClick={word.trim() === '' ? () => field.current?.focus() : onCreate}
+            {...actsOnce}
+          >
             {S.create}
           </button>
         )}

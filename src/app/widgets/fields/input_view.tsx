@@ -16,6 +16,8 @@ interface Props {
 export function InputView({ hint, maxLength, onSubmit }: Props) {
   const field = useRef<HTMLInputElement>(null)
   const submit = () => {
+    // Who has typed nothing yet begins to.
+    field.current?.focus()
     if (field.current && onSubmit(field.current.value.trim())) field.current.value = ''
   }
   return (
