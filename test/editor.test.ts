@@ -1,7 +1,7 @@
-import sharp from 'sharp'
 import { expect } from 'vitest'
 import { journey as test } from './journey.ts'
 import type { Person } from './person.ts'
+import { photo } from './photo.ts'
 import type { RunningDiary } from './running_diary.ts'
 
 /** The body of the one entry that was written, as soon as the hand has rested. */
@@ -52,18 +52,11 @@ test('Chinese that is still being composed is saved, and composed on undisturbed
   person,
   diary,
 }) => {
-  const keyboard = await person.page.context().newCDPSession(person.page)
-  const compose = (text: string) =>
-    keyboard.send('Input.imeSetComposition', {
-      text,
-      selectionStart: text.length,
-      selectionEnd: text.length,
-    })
   await person.taps('Add diary')
-  for (const letters of ['n', 'ni', 'niha', 'nihao']) await compose(letters)
+  for (const letters of ['n', 'ni', 'niha', 'nihao']) await person.composes(letters)
   await expect.poll(() => stored(diary)).toEqual([{ insert: 'nihao\n' }])
-  await compose('nihaoma')
-  await keyboard.send('Input.insertText', { text: '你好吗' })
+  await person.composes('nihaoma')
+  await person.page.keyboard.insertText('你好吗')
   await expect.poll(() => stored(diary)).toEqual([{ insert: '你好吗\n' }])
 })
 
@@ -72,15 +65,10 @@ test('backspace takes a photo only when it stands before the cursor, and an undo
   diary,
 }) => {
   const { page } = person
-  const buffer = await sharp({ create: { width: 300, height: 200, channels: 3, background: '#57a' } })
-    .jpeg()
-    .toBuffer()
   await person.taps('Add diary')
   await page.keyboard.type('lake')
   await person.taps('Album')
-  const chooser = page.waitForEvent('filechooser')
-  await person.taps('Album (mixed text and image)')
-  await (await chooser).setFiles([{ name: 'IMG_0001.jpg', mimeType: 'image/jpeg', buffer }])
+  await person.picks('Album (mixed text and image)', await photo())
   const photos = page.locator('[contenteditable=true] img')
   await photos.waitFor()
   await page.keyboard.type('a')
@@ -94,13 +82,12 @@ test('backspace takes a photo only when it stands before the cursor, and an undo
   await expect.poll(() => stored(diary)).toEqual([{ insert: 'lake\n\n' }])
   await person.presses('Control+z')
   await photos.waitFor()
-  const keyboard = await page.context().newCDPSession(page)
   // A phone's keyboard composes every word, and the last one is hardly ever done when somebody leaves.
-  await keyboard.send('Input.imeSetComposition', { text: 'dusk', selectionStart: 4, selectionEnd: 4 })
+  await person.composes('dusk')
   await person.taps('Save')
   await photos.waitFor({ state: 'hidden' })
-  const [words, photo, rest] = stored(diary) as { insert: unknown }[]
-  expect([words, photo]).toEqual(withPhoto)
+  const [words, group, rest] = stored(diary) as { insert: unknown }[]
+  expect([words, group]).toEqual(withPhoto)
   expect(rest?.insert).toMatch(/^\ndusk\n/)
   await person.taps('lake')
   await photos.waitFor()
@@ -111,22 +98,12 @@ test('a photo that comes while somebody writes on parts no word, also none that 
   diary,
 }) => {
   const { page } = person
-  const buffer = await sharp({ create: { width: 300, height: 200, channels: 3, background: '#57a' } })
-    .jpeg()
-    .toBuffer()
   const photos = page.locator('[contenteditable=true] img')
-  const keyboard = await page.context().newCDPSession(page)
-  const compose = (text: string) =>
-    keyboard.send('Input.imeSetComposition', { text, selectionStart: text.length, selectionEnd: text.length })
   /** The photo comes when the first half is written. */
   const writesMeanwhile = async (first: () => Promise<unknown>, second: () => Promise<unknown>) => {
     const known = await photos.count()
     await person.taps('Album')
-    const chooser = page.waitForEvent('filechooser')
-    await person.taps('Album (mixed text and image)')
-    const open = await chooser
-    await first()
-    await open.setFiles([{ name: 'IMG_0001.jpg', mimeType: 'image/jpeg', buffer }])
+    await person.picks('Album (mixed text and image)', await photo(), first)
     await photos.nth(known).waitFor()
     await second()
   }
@@ -138,17 +115,17 @@ test('a photo that comes while somebody writes on parts no word, also none that 
     () => page.keyboard.type('k'),
     () => page.keyboard.type('e at dusk'),
   )
-  const photo = { insert: { 'media-group': expect.any(String) } }
-  await expect.poll(() => stored(diary)).toEqual([{ insert: 'The lake at dusk\n' }, photo, { insert: '\n' }])
+  const group = { insert: { 'media-group': expect.any(String) } }
+  await expect.poll(() => stored(diary)).toEqual([{ insert: 'The lake at dusk\n' }, group, { insert: '\n' }])
   await page.keyboard.type('\n')
   await writesMeanwhile(
-    () => compose('niha'),
+    () => person.composes('niha'),
     async () => {
-      await compose('nihaoma')
-      await keyboard.send('Input.insertText', { text: '你好吗' })
+      await person.composes('nihaoma')
+      await page.keyboard.insertText('你好吗')
     },
   )
   await expect
     .poll(() => stored(diary))
-    .toEqual([{ insert: 'The lake at dusk\n你好吗\n' }, photo, { insert: '\n' }, photo, { insert: '\n' }])
+    .toEqual([{ insert: 'The lake at dusk\n你好吗\n' }, group, { insert: '\n' }, group, { insert: '\n' }])
 })

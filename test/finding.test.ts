@@ -38,8 +38,7 @@ journey(
 
     await card.getByRole('button', { name: /^Comment/ }).click()
     await page.keyboard.type('So cold!')
-    const [chooser] = await Promise.all([page.waitForEvent('filechooser'), person.taps('Image')])
-    await chooser.setFiles(photo)
+    await person.picks('Image', photo)
     await person.taps('Send')
     await person.sees('So cold!')
     await person.goesBack()

@@ -10,10 +10,8 @@ const letters = new URL(
 )
 
 async function brings(person: Person, files: Readonly<Record<string, Buffer>>): Promise<void> {
-  const chooser = person.page.waitForEvent('filechooser')
-  await person.taps('Add')
   const picked = Object.entries(files).map(([name, buffer]) => ({ name, mimeType: 'font/woff2', buffer }))
-  await (await chooser).setFiles(picked)
+  await person.picks('Add', picked)
 }
 
 /** The first family of an entry's words and of a button, and whether its letters are there. */

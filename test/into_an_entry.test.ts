@@ -1,9 +1,9 @@
 import { existsSync } from 'node:fs'
 import { join } from 'node:path'
-import sharp from 'sharp'
 import { expect, onTestFinished } from 'vitest'
 import { journey } from './journey.ts'
 import { PagesOfTheWeb } from './pages_of_the_web.ts'
+import { photo } from './photo.ts'
 import type { RunningDiary } from './running_diary.ts'
 
 const film = join(import.meta.dirname, '../tools/sample/photos/rain.webm')
@@ -43,20 +43,10 @@ test('photos, a link, a recording, a film and a place are found again, and leave
   const web = await PagesOfTheWeb.start()
   onTestFinished(() => web.close())
   await page.context().grantPermissions(['microphone'])
-  const chooses = async (way: string, files: Parameters<typeof page.setInputFiles>[1]) => {
-    const chooser = page.waitForEvent('filechooser')
-    await page.getByText(way, { exact: true }).last().click()
-    await (await chooser).setFiles(files)
-  }
-  const photo = async (background: string) => {
-    const picture = sharp({ create: { width: 400, height: 300, channels: 3, background } })
-    return { name: `${background}.jpg`, mimeType: 'image/jpeg', buffer: await picture.jpeg().toBuffer() }
-  }
-
   await person.taps('Add diary')
   await page.keyboard.type('The whole day.')
   await person.taps('Album')
-  await chooses('Album (mixed text and image)', await Promise.all(['#123', '#f70'].map(photo)))
+  await person.picks('Album (mixed text and image)', [await photo('#123'), await photo('#f70')])
   const group = page.locator('[contenteditable] img')
   await group.nth(1).waitFor()
   await person.taps('Rich text')
@@ -70,7 +60,7 @@ test('photos, a link, a recording, a film and a place are found again, and leave
   const card = page.getByRole('button', { name: 'Pears baked with ginger' })
   await card.waitFor()
   await person.taps('Video')
-  await chooses('Video', film)
+  await person.picks('Video', film)
   await person.taps('Record')
   await person.taps('Tap to start recording')
   await person.sees('00:02')

@@ -13,10 +13,8 @@ test('a living photo moves under a finger, and leaves the diary as the file that
   const { page } = person
   await person.taps('Add diary')
   await person.types('By the lake.')
-  const chooser = page.waitForEvent('filechooser')
   await person.taps('Album')
-  await page.getByText('Album', { exact: true }).last().click()
-  await (await chooser).setFiles(photo)
+  await person.picks('Album', photo)
   await person.sees('Live Photos detected')
   await person.taps('Done')
   await person.sees('LIVE')

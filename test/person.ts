@@ -1,4 +1,10 @@
-import { type Browser, type BrowserContextOptions, chromium, type Page } from 'playwright-core'
+import {
+  type Browser,
+  type BrowserContextOptions,
+  type CDPSession,
+  chromium,
+  type Page,
+} from 'playwright-core'
 import { findChromium } from '../tools/chromium.mjs'
 import type { RunningDiary } from './running_diary.ts'
 
@@ -11,9 +17,12 @@ export const phone: BrowserContextOptions = {
   timezoneId: 'Asia/Shanghai',
 }
 
+type Picked = Parameters<Page['setInputFiles']>[1]
+
 /** Somebody who uses the diary in a browser. What a journey's test says, this does. */
 export class Person {
   readonly page: Page
+  #keyboard: CDPSession | undefined
 
   constructor(page: Page) {
     this.page = page
@@ -53,6 +62,22 @@ export class Person {
   async types(text: string, field?: string): Promise<void> {
     const target = field ? this.page.getByRole('textbox', { name: field }) : this.page.locator(':focus')
     await target.fill(text)
+  }
+
+  /** Letters that a phone's keyboard is still composing. They become words by `page.keyboard.insertText`. */
+  async composes(text: string): Promise<void> {
+    this.#keyboard ??= await this.page.context().newCDPSession(this.page)
+    const cursor = { selectionStart: text.length, selectionEnd: text.length }
+    await this.#keyboard.send('Input.imeSetComposition', { text, ...cursor })
+  }
+
+  /** Touches what opens the device's files, and picks some. `meanwhile` happens while these are still looked for. */
+  async picks(name: string, files: Picked, meanwhile?: () => Promise<unknown>): Promise<void> {
+    const chooser = this.page.waitForEvent('filechooser')
+    await this.taps(name)
+    const open = await chooser
+    await meanwhile?.()
+    await open.setFiles(files)
   }
 
   async presses(key: string): Promise<void> {

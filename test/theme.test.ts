@@ -1,7 +1,7 @@
-import sharp from 'sharp'
 import { expect } from 'vitest'
 import { journey } from './journey.ts'
 import type { Person } from './person.ts'
+import { photo } from './photo.ts'
 
 /** What lies under everything, and the colour that the diary grows from. */
 const look = ({ page }: Person) =>
@@ -81,10 +81,6 @@ journey('a theme grows from the colour of a photo', async ({ person }) => {
   await person.taps('Add theme')
   await page.waitForTimeout(500)
   await person.taps('Generate')
-  const chooser = page.waitForEvent('filechooser')
-  await person.taps('Choose from album')
-  const pixels = { width: 4000, height: 3000, channels: 3, background: '#1565c0' } as const
-  const buffer = await sharp({ create: pixels }).jpeg().toBuffer()
-  await (await chooser).setFiles([{ name: 'sky.jpg', mimeType: 'image/jpeg', buffer }])
+  await person.picks('Choose from album', await photo('#1565c0', { width: 4000, height: 3000 }))
   await page.getByRole('dialog').getByRole('img', { name: 'Blue', exact: true }).waitFor()
 })

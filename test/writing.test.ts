@@ -4,6 +4,7 @@ import sharp from 'sharp'
 import { expect } from 'vitest'
 import { journey as test } from './journey.ts'
 import { Person } from './person.ts'
+import { photo } from './photo.ts'
 import type { RunningDiary } from './running_diary.ts'
 
 const entriesOf = (diary: RunningDiary) =>
@@ -20,21 +21,9 @@ const filesOf = (diary: RunningDiary, names: readonly string[]) =>
 
 const text = (words: string) => ({ event: JSON.stringify([{ insert: `${words}\n` }]), words: words.length })
 
-/** `meanwhile` happens while the person still looks for the photos. */
-async function adds(
-  person: Person,
-  photos: readonly Buffer[],
-  way: string,
-  meanwhile = async () => {},
-): Promise<void> {
+async function adds(person: Person, ...picked: Parameters<Person['picks']>): Promise<void> {
   await person.taps('Album')
-  const chooser = person.page.waitForEvent('filechooser')
-  await person.taps(way)
-  // A camera that begins anew has the same names again.
-  const files = photos.map((buffer) => ({ name: 'IMG_0001.jpg', mimeType: 'image/jpeg', buffer }))
-  const open = await chooser
-  await meanwhile()
-  await open.setFiles(files)
+  await person.picks(...picked)
 }
 
 test('what is written is kept when the hand rests, when the page is left, and when the diary is closed', async ({
@@ -93,11 +82,12 @@ test('photos that were only just chosen are in the entry, also when the core end
 }) => {
   const { page } = person
   const noise = { type: 'gaussian', mean: 128, sigma: 9 } as const
-  const photo = sharp({ create: { width: 3000, height: 2000, channels: 3, background: '#57a', noise } })
-  const photos = Array(6).fill(await photo.jpeg().toBuffer())
+  const large = sharp({ create: { width: 3000, height: 2000, channels: 3, background: '#57a', noise } })
+  const buffer = await large.jpeg().toBuffer()
+  const photos = Array.from({ length: 6 }, () => ({ name: 'IMG_0001.jpg', mimeType: 'image/jpeg', buffer }))
   await person.taps('Add diary')
   await page.keyboard.type('Lake')
-  await adds(person, photos, 'Album (mixed text and image)', async () => {
+  await adds(person, 'Album (mixed text and image)', photos, async () => {
     await diary.stop('SIGKILL')
     // The longer it is away, the later the page finds the new one.
     await page.waitForTimeout(2000)
@@ -112,16 +102,14 @@ test('photos that were only just chosen are in the entry, also when the core end
   )
   expect(entry).toMatchObject({ event: expect.stringContaining('media-group'), photos: 6 })
   const files = await filesOf(diary, photosOf(diary))
-  expect(files.map((file) => file.equals(photos[0]))).toEqual(photos.map(() => true))
+  expect(files.map((file) => file.equals(buffer))).toEqual(photos.map(() => true))
 })
 
 test('photos that come in while one writes on a long page are seen, above the keyboard', async ({
   person,
 }) => {
   const { page } = person
-  const photo = await sharp({ create: { width: 900, height: 600, channels: 3, background: '#57a' } })
-    .jpeg()
-    .toBuffer()
+  const wide = await photo('#57a', { width: 900, height: 600 })
   await page.setViewportSize({ width: 390, height: 440 })
   await person.taps('Add diary')
   await page.keyboard.type('Rain\n'.repeat(20))
@@ -129,9 +117,9 @@ test('photos that come in while one writes on a long page are seen, above the ke
     const box = await page.locator(photos).boundingBox()
     return box !== null && box.y + box.height <= 440
   }
-  await adds(person, [photo], 'Album (mixed text and image)')
+  await adds(person, 'Album (mixed text and image)', wide)
   await expect.poll(() => isSeen('[contenteditable] img')).toBe(true)
-  await adds(person, [photo], 'Album')
+  await adds(person, 'Album', wide)
   await expect.poll(() => isSeen('img[alt]:not([contenteditable] *, article *)')).toBe(true)
 })
 
@@ -171,15 +159,11 @@ test('a whole entry is found again in the diary, and on its page', async ({ pers
   await page.keyboard.type('Last night at the hut\n')
   await person.taps('TODO')
   await page.keyboard.type('lamp\nkey')
-  const photo = (background: string) =>
-    sharp({ create: { width: 400, height: 300, channels: 3, background } })
-      .jpeg()
-      .toBuffer()
-  const photos = await Promise.all(['#123', '#f70', '#7bd', '#a52'].map(photo))
-  await adds(person, photos.slice(0, 3), 'Album (mixed text and image)')
+  const photos = await Promise.all(['#123', '#f70', '#7bd', '#a52'].map((colour) => photo(colour)))
+  await adds(person, 'Album (mixed text and image)', photos.slice(0, 3))
   await page.locator('[contenteditable] img').nth(2).waitFor()
   await page.keyboard.type('Home tomorrow.')
-  await adds(person, photos.slice(3), 'Album')
+  await adds(person, 'Album', photos.slice(3))
 
   await person.taps('Mood')
   await person.taps('Maple')
@@ -204,7 +188,7 @@ test('a whole entry is found again in the diary, and on its page', async ({ pers
   )
   expect(entry).toMatchObject({ mood: 'assets/images/o_happy.png', weather: 'snow', star: 5, image_count: 4 })
   const names = photosOf(diary)
-  expect(await filesOf(diary, names)).toEqual(photos)
+  expect(await filesOf(diary, names)).toEqual(photos.map(({ buffer }) => buffer))
   const keys = names.slice(0, 3)
   expect(JSON.parse(entry?.event ?? '')).toEqual([
     { insert: 'Last night at the hut' },

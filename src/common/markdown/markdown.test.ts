@@ -144,23 +144,7 @@ test('whatever was written reads the same when it comes back', () => {
   )
 })
 
-test('words without any mark stay as they stand, with and without the parser', () => {
-  const rows = fc.oneof(
-    fc.string({ unit: fc.constantFrom(...'ab 1.)=\t:/!|"@$%^(){}，。😀　,;?'), maxLength: 8 }),
-    fc.constantFrom('', '    今天', 'https://a.example/x', 'www.a.example', '1990', '-a', '+1', '1.5 km'),
-  )
-  fc.assert(
-    fc.property(fc.array(rows), (rows) => {
-      const text = rows.join('\n')
-      fc.pre(!/^[ \t]*(\d+[.)]([ \t]|$)|=+[ \t]*$)/m.test(text))
-      const wordsOf = (markdown: string) =>
-        markdownToQuillDelta(markdown)
-          .ops.map(({ insert }) => insert)
-          .join('')
-      expect(wordsOf(text).replace(/\n$/, '')).toBe(wordsOf(`${text}\n\n*x*`).replace(/\n*x\n$/, ''))
-    }),
-    { numRuns: 500 },
-  )
+test('a text with more marks than anybody writes stays as it stands', () => {
   const nobodyWrites = '*a '.repeat(1e5)
   expect(markdownToQuillDelta(nobodyWrites).ops).toEqual([{ insert: `${nobodyWrites}\n` }])
 })

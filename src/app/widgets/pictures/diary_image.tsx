@@ -1,4 +1,4 @@
-import { type ReactEventHandler, useState } from 'react'
+import { useState } from 'react'
 import { media } from '#app/bridge/media.ts'
 import { useWatch } from '#app/providers/provider_scope.tsx'
 import { diariesTypeProvider } from '#app/state/entries/list_providers.ts'
@@ -56,15 +56,20 @@ export function DiaryImage({
     setRatio(width / height)
     arrive()
   }
-  const onLoad: ReactEventHandler<HTMLImageElement> = ({ currentTarget }) =>
-    arrives(currentTarget.naturalWidth, currentTarget.naturalHeight)
-  const onFilm: ReactEventHandler<HTMLVideoElement> = ({ currentTarget }) =>
-    arrives(currentTarget.videoWidth, currentTarget.videoHeight)
   const fails = () => {
     void onError()
     arrive()
   }
-  const objectFit = room && ratio ? cssFit(fit, ratio > room.width / room.height) : undefined
+  const picture = {
+    ref: stopWhenGone,
+    className: styles.picture,
+    style: {
+      objectFit: room && ratio ? cssFit(fit, ratio > room.width / room.height) : undefined,
+      objectPosition: position,
+    },
+    src: source,
+    onError: fails,
+  }
   return (
     <span
       ref={measure}
@@ -75,34 +80,22 @@ export function DiaryImage({
     >
       {failure !== undefined ? (
         <ImageErrorPlaceholderView text={failure} />
-      ) : isFilm ? (
-        source && (
-          <video
-            ref={stopWhenGone}
-            className={styles.picture}
-            style={{ objectFit, objectPosition: position }}
-            src={source}
-            preload="metadata"
-            muted
-            playsInline
-            onLoadedMetadata={onFilm}
-            onError={fails}
-          />
-        )
+      ) : !source ? null : isFilm ? (
+        <video
+          {...picture}
+          preload="metadata"
+          muted
+          playsInline
+          onLoadedMetadata={({ currentTarget: film }) => arrives(film.videoWidth, film.videoHeight)}
+        />
       ) : (
-        source && (
-          <img
-            ref={stopWhenGone}
-            className={styles.picture}
-            style={{ objectFit, objectPosition: position }}
-            src={source}
-            alt={alt}
-            draggable={false}
-            decoding="sync"
-            onLoad={onLoad}
-            onError={fails}
-          />
-        )
+        <img
+          {...picture}
+          alt={alt}
+          draggable={false}
+          decoding="sync"
+          onLoad={({ currentTarget: image }) => arrives(image.naturalWidth, image.naturalHeight)}
+        />
       )}
     </span>
   )
