@@ -61,10 +61,9 @@ test('a comment that was written on in two places has the words of both, and com
   setClockOffset(2000)
   tablet.diaryPieceDao.markDiariesDeleted(['a'], false, now())
   phone.merge(tablet)
+  const comment = { comment: 'No rain\nRain at night' }
   for (const db of [phone, tablet]) {
-    expect(db.diaryPieceDao.queryDiaryById('a')?.comments).toMatchObject([
-      { comment: 'No rain\nRain at night' },
-    ])
+    expect(db.diaryPieceDao.queryDiaryById('a')).toMatchObject({ thoughtCount: 1, comments: [comment] })
   }
 })
 

@@ -24,10 +24,10 @@ const followEntries = `
 /** Both devices may have added to an entry. That is no change by anybody, so the entry keeps its time. */
 const count = `
   UPDATE vomo_diary_piece AS entry SET image_count = medias, thought_count = comments FROM (
-    SELECT id AS counted,
-      (SELECT count(*) FROM diary_media WHERE diary = id AND deleted = 0) AS medias,
-      (SELECT count(*) FROM vomo_diary_comment WHERE diary = id AND deleted = 0) AS comments
-    FROM vomo_diary_piece WHERE deleted = 0)
+    SELECT piece.id AS counted,
+      (SELECT count(*) FROM diary_media WHERE diary = piece.id AND deleted = 0) AS medias,
+      (SELECT count(*) FROM vomo_diary_comment WHERE diary = piece.id AND deleted = 0) AS comments
+    FROM vomo_diary_piece AS piece WHERE deleted = 0)
   WHERE id = counted AND (image_count <> medias OR thought_count <> comments)`
 
 /** Goes after a merge, whose rows have come one by one: brings together again what belongs together. */
