@@ -8,7 +8,8 @@ import type { AppDb } from '#core/db/app_db.ts'
 import { ensureRoom } from '#core/files/ensure_room.ts'
 import { safeFileName } from '#core/files/safe_file_name.ts'
 import { syncFolder } from '#core/files/write_whole.ts'
-import { errorOf, type Taken, type Wanted } from './archive/archive_thread.ts'
+import { errorOf } from '#core/jobs/thread.ts'
+import type { Taken, Wanted } from './archive/archive_thread.ts'
 import type { ImportedMedia } from './imported_entry.ts'
 
 /** A media with the path under which it stands in the diary. */

@@ -1,4 +1,4 @@
-import { Worker } from 'node:worker_threads'
+import { Thread } from '#core/jobs/thread.ts'
 
 export interface Town {
   readonly name: string
@@ -9,55 +9,21 @@ export interface Town {
   readonly degrees: number
 }
 
-interface Question {
+interface Place {
   readonly latitude: number
   readonly longitude: number
 }
-
-type Answers = Map<
-  number,
-  { readonly resolve: (town: Town) => void; readonly reject: (error: Error) => void }
->
 
 /** Several photos are asked for one after the other, and then none for days. */
 const rest = 30_000
 
 /** All towns of the world. They are in the memory only while somebody asks. */
 export class Towns {
-  readonly #answers: Answers = new Map()
-  #count = 0
-  #worker: Worker | undefined
-  #end: ReturnType<typeof setTimeout> | undefined
+  readonly #thread = new Thread<Place>(new URL('./towns_worker.js', import.meta.url))
+  readonly #rest = setTimeout(() => void this.#thread.end(), rest).unref()
 
-  nearest({ latitude, longitude }: Question): Promise<Town> {
-    const id = this.#count++
-    clearTimeout(this.#end)
-    this.#worker ??= this.#start()
-    return new Promise<Town>((resolve, reject) => {
-      this.#answers.set(id, { resolve, reject })
-      this.#worker?.postMessage({ id, latitude, longitude })
-    }).finally(() => {
-      if (this.#answers.size === 0) this.#end = setTimeout(() => this.#stop(), rest).unref()
-    })
-  }
-
-  #start(): Worker {
-    const worker = new Worker(new URL('./towns_worker.js', import.meta.url))
-    worker.unref()
-    worker.on('message', ({ id, town }) => {
-      this.#answers.get(id)?.resolve(town)
-      this.#answers.delete(id)
-    })
-    worker.on('error', (error: Error) => {
-      for (const { reject } of this.#answers.values()) reject(error)
-      this.#answers.clear()
-      this.#worker = undefined
-    })
-    return worker
-  }
-
-  #stop(): void {
-    void this.#worker?.terminate()
-    this.#worker = undefined
+  nearest({ latitude, longitude }: Place): Promise<Town> {
+    this.#rest.refresh()
+    return this.#thread.ask({ latitude, longitude })
   }
 }

@@ -14,11 +14,12 @@ import { basename, join, parse } from 'node:path'
 import { promisify } from 'node:util'
 import { workerData } from 'node:worker_threads'
 import pLimit from 'p-limit'
-import { faultOf } from './fault_of.js'
+import { faultOf } from '#core/jobs/answer_questions.js'
 import { contentOf, stored } from './packed_content.js'
 
 /**
- * @import { Fault, Taken, ThreadData, Wanted } from './archive_thread.ts'
+ * @import { Fault } from '#core/jobs/thread.ts'
+ * @import { Taken, ThreadData, Wanted } from './archive_thread.ts'
  * @import { PackedFile } from './archived_file.ts'
  */
 

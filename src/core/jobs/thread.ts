@@ -1,0 +1,72 @@
+import { Worker } from 'node:worker_threads'
+import type { ErrorReason } from '#common/errors/error_reason.ts'
+
+/** Why something went wrong in another thread: errors lose what they know on their way from there. */
+export interface Fault {
+  readonly message: string
+  readonly code?: string
+  readonly reason?: ErrorReason
+}
+
+export const errorOf = ({ message, ...facts }: Fault): Error => Object.assign(new Error(message), facts)
+
+interface Asked {
+  resolve(answer: unknown): void
+  reject(reason: unknown): void
+}
+
+interface Answer {
+  readonly id: number
+  readonly answer?: unknown
+  readonly fault?: Fault
+}
+
+/** A thread of its own, which answers questions by `answerQuestions`. It begins with the first one. */
+export class Thread<Question> {
+  readonly #file: URL
+  readonly #data: unknown
+  readonly #asked = new Map<number, Asked>()
+  #count = 0
+  #worker: Worker | undefined
+
+  constructor(file: URL, data?: unknown) {
+    this.#file = file
+    this.#data = data
+  }
+
+  ask<Result>(question: Question): Promise<Result> {
+    const id = this.#count++
+    this.#worker ??= this.#start()
+    this.#worker.postMessage({ id, question })
+    return new Promise<unknown>((resolve, reject) => {
+      this.#asked.set(id, { resolve, reject })
+    }).finally(() => this.#asked.delete(id)) as Promise<Result>
+  }
+
+  /** Whoever asks later starts it anew. */
+  async end(): Promise<void> {
+    const worker = this.#worker
+    this.#forget(new Error('The thread was ended'))
+    await worker?.terminate()
+  }
+
+  #start(): Worker {
+    const worker = new Worker(this.#file, { workerData: this.#data })
+    worker.unref()
+    worker.on('message', ({ id, answer, fault }: Answer) => {
+      const asked = this.#asked.get(id)
+      if (fault) asked?.reject(errorOf(fault))
+      else asked?.resolve(answer)
+    })
+    const end = (reason: unknown) => {
+      if (this.#worker === worker) this.#forget(reason)
+    }
+    worker.on('error', end).on('exit', () => end(new Error('The thread has ended')))
+    return worker
+  }
+
+  #forget(reason: unknown): void {
+    this.#worker = undefined
+    for (const { reject } of this.#asked.values()) reject(reason)
+  }
+}
