@@ -1,6 +1,7 @@
 import { useVirtualizer } from '@tanstack/react-virtual'
 import { type ReactNode, type Ref, useCallback, useEffect, useImperativeHandle, useRef } from 'react'
 import { scrollsByKeys } from '#app/layers/use_focus.ts'
+import { Floating } from './floating.tsx'
 import styles from './long_list.module.css'
 import { usePlaceWhenTurned } from './use_place_when_turned.ts'
 
@@ -18,7 +19,7 @@ interface Props<Item> {
   /** Space above the first item. */
   readonly top?: number
   readonly footer?: ReactNode
-  /** Lies over the list and stays where it is. It stands in the list, so that a flick which begins on it scrolls. */
+  /** Lies over the list and stays where it is. */
   readonly floating?: ReactNode
   /** Of the items and the footer, without what floats over them. */
   readonly className?: string | undefined
@@ -87,9 +88,7 @@ export function LongList<Item extends { readonly id: string }>({
         </div>
         {footer}
       </div>
-      <div className={styles.floating} data-floating-over>
-        {floating}
-      </div>
+      {floating && <Floating scroller={scroller}>{floating}</Floating>}
     </div>
   )
 }
