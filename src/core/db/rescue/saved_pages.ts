@@ -1,6 +1,7 @@
 /** A page that was saved, as the log beside the file notes it. */
 export interface SavedPage {
-  readonly number: number
+  /** Nobody knows it any more where the note is lost. */
+  readonly number: number | undefined
   readonly bytes: Buffer
   /** With those before it, it was one change. */
   readonly isLast: boolean
@@ -30,7 +31,7 @@ export function savedPages(log: Buffer): SavedPage[] {
     const last = before
     before = isOurs ? note.subarray(16) : undefined
     return {
-      number: note.readUInt32BE(0),
+      number: isOurs ? note.readUInt32BE(0) : undefined,
       bytes,
       isLast: isOurs && note.readUInt32BE(4) > 0,
       // Nothing speaks against a page behind a note that is lost.

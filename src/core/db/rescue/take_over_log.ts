@@ -1,6 +1,7 @@
 import {
   closeSync,
   existsSync,
+  fstatSync,
   fsyncSync,
   openSync,
   readFileSync,
@@ -26,19 +27,27 @@ export function isLogDamaged(path: string): boolean {
   return saved.length > 0 && (isLost || saved.some((page) => !page.was(page.bytes)))
 }
 
-/** Writes back all of the log but its bad spots, and takes it away: it would damage the file that comes next. */
+/**
+ * Writes back what can be read of the log, and takes it away: it would damage the file that comes next. Behind the last
+ * page stands what a damaged one has said before, for the rows that it can't tell any more.
+ */
 export function takeOverLog(path: string): void {
   if (!existsSync(logOf(path))) return
   const file = openSync(path, 'r+')
   try {
     const newest = new Map<number, Buffer>()
+    const before: Buffer[] = []
     for (const { number, bytes, was } of finished(readFileSync(logOf(path)))) {
-      const position = (number - 1) * bytes.length
-      if (was(bytes)) newest.set(position, bytes)
-      // It was written back in time.
-      else if (was(readPiece(file, position, bytes.length))) newest.delete(position)
+      if (number === undefined) continue
+      const there = readPiece(file, (number - 1) * bytes.length, bytes.length)
+      // A damaged one may have been written back in time.
+      const isThere = !was(bytes) && was(there)
+      if (!was(bytes) && !isThere) before.push(newest.get(number) ?? there)
+      newest.set(number, isThere ? there : bytes)
     }
-    for (const [position, bytes] of newest) writeSync(file, bytes, 0, bytes.length, position)
+    const last = Math.max(fstatSync(file).size / (before[0]?.length ?? 1), ...newest.keys())
+    for (const [index, bytes] of before.entries()) newest.set(Math.ceil(last) + index + 1, bytes)
+    for (const [number, bytes] of newest) writeSync(file, bytes, 0, bytes.length, (number - 1) * bytes.length)
     fsyncSync(file)
   } finally {
     closeSync(file)
