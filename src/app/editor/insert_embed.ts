@@ -43,11 +43,14 @@ export async function insertBlockEmbed(
  * For what comes while somebody writes on, as a photo that took its time: it goes below their line and parts no words. The
  * cursor stays where it is, also in letters that are still being composed.
  */
-export function insertBelowLine(quill: Quill, insert: Exclude<Insert['insert'], string>): void {
-  besideComposition(quill, () => {
+export async function insertBelowLine(
+  quill: Quill,
+  insert: Exclude<Insert['insert'], string>,
+): Promise<void> {
+  const isBelow = besideComposition(quill, () => {
     const { index } = quill.getSelection() ?? quill.selection.savedRange
     const [line, offset] = quill.getLine(index)
-    if (!line) return
+    if (!line || line.length() === 1) return false
     const formats = line.formats()
     const change = new Delta()
       .retain(index - offset + line.length() - 1)
@@ -55,7 +58,10 @@ export function insertBelowLine(quill: Quill, insert: Exclude<Insert['insert'], 
       .insert({ card: JSON.stringify({ insert }) })
       .retain(1, withoutFormats([formats]))
     quill.updateContents(change, 'api')
+    return true
   })
+  // An empty line has no words to part.
+  if (!isBelow) await insertBlockEmbed(quill, insert)
 }
 
 /**

@@ -34,8 +34,8 @@ export class QuillControllerContainer {
   /** The text that was opened, as long as nobody has changed it. */
   #opened: string | undefined
   #isChanged = false
-  /** Whether the person has written since they last touched anything but the text. */
-  #isWriting = false
+  /** What stood here when the person last touched anything else. Whoever has written since then still writes. */
+  #atLastTap: string | null = null
 
   constructor(body: string, { articleIndent = false, onChange = () => {} }: Options = {}) {
     this.quill = new Quill(this.element, {
@@ -55,9 +55,6 @@ export class QuillControllerContainer {
     }
     this.quill.on('text-change', change)
     this.quill.root.addEventListener('input', change)
-    this.quill.root.addEventListener('input', () => {
-      this.#isWriting = true
-    })
     document.addEventListener('click', this.#noteClick, true)
   }
 
@@ -138,9 +135,9 @@ export class QuillControllerContainer {
     return this.insert({ 'media-group': MediaGroupData.toJsonText(group) })
   }
 
-  async insert(embed: Exclude<Insert['insert'], string>): Promise<void> {
-    if (this.#isWriting) insertBelowLine(this.quill, embed)
-    else await insertBlockEmbed(this.quill, embed)
+  insert(embed: Exclude<Insert['insert'], string>): Promise<void> {
+    const isWriting = this.#atLastTap !== null && this.#atLastTap !== this.quill.root.textContent
+    return isWriting ? insertBelowLine(this.quill, embed) : insertBlockEmbed(this.quill, embed)
   }
 
   /** For what was changed beside the text: its sheet, the page of a link. */
@@ -162,7 +159,7 @@ export class QuillControllerContainer {
   }
 
   readonly #noteClick = ({ target }: MouseEvent) => {
-    if (!this.element.contains(target as Node)) this.#isWriting = false
+    if (!this.element.contains(target as Node)) this.#atLastTap = this.quill.root.textContent
   }
 
   #show(document: Delta): void {
