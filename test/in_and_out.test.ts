@@ -47,9 +47,7 @@ async function takesIn({ page }: Person, row: string, buffer: Buffer): Promise<v
 test('an old diary comes in, reaches the export at once, and goes out as Markdown into a folder', async ({
   person,
 }) => {
-  await person.opensSettings()
-  await person.taps('Data management')
-  await person.taps('Import from third-party apps or Markdown')
+  await person.opensSettings('Data management', 'Import from third-party apps or Markdown')
   await takesIn(person, 'Import from Day One zip', await journal(2))
   await person.sees('Import completed: 2 diaries')
 
@@ -96,9 +94,7 @@ inOctober(
 
     await person.taps('Oct 24 Sat')
     await day('Oct 8, 2026').waitFor()
-    await person.opensSettings()
-    await person.taps('Data management')
-    await person.taps('Import from third-party apps or Markdown')
+    await person.opensSettings('Data management', 'Import from third-party apps or Markdown')
     await takesIn(person, 'Import from Day One zip', Buffer.from(archive))
     await person.sees('Import completed: 2 diaries')
     // Import, data, settings, sidebar.
@@ -135,9 +131,7 @@ test('a film that came in shows itself in the album, although nobody has made a 
     [`${year}/2023年-动态内容.txt`]: '2023年05月01日 08:30:00\n[视频：a.mp4]\n[图片：gone.jpg]',
     [`${year}/图片&视频/5月/a.mp4`]: living.subarray(living.indexOf('ftyp') - 4),
   })
-  await person.opensSettings()
-  await person.taps('Data management')
-  await person.taps('Import from third-party apps or Markdown')
+  await person.opensSettings('Data management', 'Import from third-party apps or Markdown')
   await takesIn(person, 'Import from Kehua', Buffer.from(archive))
   // What is missing waits to be read.
   await person.sees('1 entry or file is missing')
@@ -208,15 +202,11 @@ test('a long import tells how far it is, also after a reload, and stops when the
   diary,
 }) => {
   const { page } = person
-  await person.opensSettings()
-  await person.taps('Data management')
-  await person.taps('Import from third-party apps or Markdown')
+  await person.opensSettings('Data management', 'Import from third-party apps or Markdown')
   await takesIn(person, 'Import from Day One zip', await journal(60_000))
   await person.sees('Importing...')
   await person.reloads()
-  await person.opensSettings()
-  await person.taps('Data management')
-  await person.taps('Import from third-party apps or Markdown')
+  await person.opensSettings('Data management', 'Import from third-party apps or Markdown')
   const progress = page.getByRole('progressbar')
   await expect.poll(async () => Number(await progress.getAttribute('aria-valuenow'))).toBeGreaterThan(0)
   await person.taps('Cancel')

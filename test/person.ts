@@ -46,10 +46,11 @@ export class Person {
     }
   }
 
-  /** Opens the settings from the first page, in whichever language. */
-  async opensSettings(): Promise<void> {
+  /** Opens the settings from the first page, in whichever language, and goes on by these rows. */
+  async opensSettings(...rows: readonly string[]): Promise<void> {
     await this.page.getByRole('button', { name: /^(Sidebar|侧边栏)$/ }).click()
     await this.page.getByRole('button', { name: /^(Settings|设置)$/ }).click()
+    for (const row of rows) await this.taps(row)
   }
 
   /** All shared controls, under their names in the code, in either language. */
@@ -100,6 +101,14 @@ export class Person {
   async reloads(): Promise<void> {
     await this.#takesAMoment()
     await this.page.reload()
+  }
+
+  /** Puts a finger on a scale: 0 is its beginning, 1 its end. */
+  async touches(name: string, share: number): Promise<void> {
+    // The bubble in which it stands grows as it opens.
+    await this.page.waitForTimeout(400)
+    const scale = await this.page.getByRole('slider', { name }).boundingBox()
+    if (scale) await this.page.touchscreen.tap(scale.x + scale.width * share, scale.y + scale.height / 2)
   }
 
   /** A finger that goes down at one place and up at another, in a number of small moves. */

@@ -12,14 +12,6 @@ function storedIn(diary: RunningDiary): unknown {
   )[0]
 }
 
-/** Puts a finger on a scale: 0 is its beginning, 1 its end. */
-async function touches({ page }: Person, name: string, share: number): Promise<void> {
-  // The bubble in which it stands grows as it opens.
-  await page.waitForTimeout(400)
-  const scale = await page.getByRole('slider', { name }).boundingBox()
-  if (scale) await page.touchscreen.tap(scale.x + scale.width * share, scale.y + scale.height / 2)
-}
-
 /** Who writes goes on writing: the phone's keyboard is there as long as this is so. */
 const isWriting = ({ page }: Person) =>
   page.evaluate(() => document.activeElement?.matches('[contenteditable="true"]'))
@@ -37,7 +29,7 @@ test('an entry gets mood, weather, stars and tags without a pause in writing, an
   await person.taps('Weather')
   await person.taps('Snow')
   await person.taps('Rating')
-  await touches(person, 'Rating', 0.66)
+  await person.touches('Rating', 0.66)
   expect(await isWriting(person)).toBe(true)
   await person.taps('Done')
 
@@ -69,7 +61,7 @@ test('words get their formats, a size among them, and lose them again', async ({
   await person.taps('Bold')
   await person.taps('TODO')
   await person.taps('Font Size')
-  await touches(person, 'Font Size', 0.999)
+  await person.touches('Font Size', 0.999)
   await person.taps('Done')
   const event =
     '[{"insert":"milk","attributes":{"size":40.0,"bold":true}},{"insert":"\\n","attributes":{"list":"unchecked"}}]'

@@ -22,8 +22,7 @@ async function takesTablet(settings: Settings): Promise<{ tablet: Person; close(
 
 /** Types the account in, and switches the sync on. */
 async function setsUp(person: Person, url: string): Promise<void> {
-  await person.opensSettings()
-  await person.taps('Data management')
+  await person.opensSettings('Data management')
   await person.taps('WebDAV sync')
   for (const [row, hint, text] of [
     ['Url', 'WebDAV url', url],
