@@ -4,8 +4,6 @@ import { join } from 'node:path'
 import sharp from 'sharp'
 import { build } from 'vite'
 import { afterAll, beforeAll, expect, vi } from 'vitest'
-import type { ThemeColor } from '#common/records/themes/theme_color.ts'
-import { VomoThemes } from '#core/db/seed/vomo_themes.ts'
 import { differenceOf } from './difference_of.ts'
 import { journey } from './journey.ts'
 import { Person } from './person.ts'
@@ -154,34 +152,6 @@ test('one player has one sound, from its start to its end', async ({ builder, di
   await expect(load('broken.wav')).rejects.toThrow()
   expect(await state()).toMatchObject({ name: '', url: '', state: 'stopped' })
   expect(await play()).toEqual(['playing', 'paused', 'completed'])
-})
-
-test('a font that cannot be used never takes the place of one that can', async ({ builder, diary }) => {
-  const { page } = builder
-  const good = await readFile(
-    'node_modules/@fontsource-variable/ysabeau-office/files/ysabeau-office-latin-wght-normal.woff2',
-  )
-  const add = async (...files: [name: string, content: Buffer][]) => {
-    const chooser = page.waitForEvent('filechooser')
-    const added = page.evaluate(() => window.device.loadFontFromFile())
-    const picked = files.map(([name, buffer]) => ({ name, mimeType: 'font/woff2', buffer }))
-    await (await chooser).setFiles(picked)
-    return added
-  }
-  const bad = Buffer.from('no letters')
-  expect(await add(['Broken.ttf', bad], ['Pen "b" (1).woff2', good])).toEqual(['Pen "b" (1).woff2'])
-  expect(await add(['Pen "b" (1).woff2', bad])).toEqual([])
-  expect(await readFile(join(diary.home, 'documents/font/Pen "b" (1).woff2'))).toEqual(good)
-})
-
-test('a theme grows from one colour', async ({ builder }) => {
-  const [theme] = VomoThemes.themes
-  const made = builder.page.evaluate((theme) => window.device.makeTheme(theme), theme as ThemeColor)
-  await builder.taps('Primary color')
-  await builder.types('1BA784', 'RGB')
-  await builder.taps('Done')
-  await builder.taps('Generate')
-  expect(await made).toMatchObject({ name: theme?.name, primary: 0xff00b386, background: 0xffffffff })
 })
 
 /** A WAV file: 8000 bytes are a second. */

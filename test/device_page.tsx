@@ -3,14 +3,11 @@ import '#app/main.tsx'
 import { DiaryHelper } from '#app/device/diary_helper.ts'
 import { FileHelper } from '#app/device/file_helper.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
-import { loadFontFromFile } from '#app/pages/fonts/load_font_from_file.ts'
-import { ThemeMagicView } from '#app/pages/theme/theme_magic_view.tsx'
 import { AppGlobalRef } from '#app/providers/app_global_ref.ts'
 import { audioPlayerProvider } from '#app/state/media/audio_player_helper.ts'
 import { audioStateProvider } from '#app/state/media/audio_state.ts'
 import { ScrollableScreenshotContainer } from '#app/widgets/page/scrollable_screenshot_container.tsx'
 import { DiaryMedia } from '#common/records/media/diary_media.ts'
-import type { ThemeColor } from '#common/records/themes/theme_color.ts'
 
 const photo = `data:image/svg+xml,${encodeURIComponent(
   '<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 4 2"><path fill="#27a" d="M0 0h4v2H0"/><circle r="1" fill="#fc3"/></svg>',
@@ -84,9 +81,6 @@ export const device = {
         void player().resume(soundOf(path))
       }),
   },
-  loadFontFromFile,
-  makeTheme: (theme: ThemeColor): Promise<ThemeColor | null> =>
-    NavigationHelper.showCenterDialog(<ThemeMagicView theme={theme} />),
   openLongEntry: () => void NavigationHelper.navPage(<LongEntry />, { pageName: 'LongEntry' }),
   openEntry: () => void NavigationHelper.navPage(<Entry />, { pageName: 'Entry' }),
 }

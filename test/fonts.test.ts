@@ -9,6 +9,10 @@ const letters = new URL(
   import.meta.url,
 )
 
+/** What a browser calls a file that it has twice, and a name that has a quotation in it. */
+const name = 'Pen "b" (1)'
+const file = `${name}.woff2`
+
 async function brings(person: Person, files: Readonly<Record<string, Buffer>>): Promise<void> {
   const picked = Object.entries(files).map(([name, buffer]) => ({ name, mimeType: 'font/woff2', buffer }))
   await person.picks('Add', picked)
@@ -18,7 +22,7 @@ async function brings(person: Person, files: Readonly<Record<string, Buffer>>): 
 const worn = ({ page }: Person) =>
   page.evaluate(() => {
     const family = getComputedStyle(document.body).fontFamily.split(',')[0]
-    return [family, [...document.fonts].some((face) => face.family === 'Pen' && face.status === 'loaded')]
+    return [family, [...document.fonts].some((face) => face.family === family && face.status === 'loaded')]
   })
 
 journey(
@@ -31,28 +35,28 @@ journey(
       await person.taps('Font style')
     }
     await chooseFont()
-    await brings(person, { 'Pen.woff2': pen, 'Broken.ttf': Buffer.from('no font') })
+    await brings(person, { [file]: pen, 'Broken.ttf': Buffer.from('no font') })
     await person.sees('Select font (2)')
     // Called like the diary's own letters, it takes their place neither on the pages nor in the list.
     await brings(person, { 'LXGWWenKaiLite.woff2': pen })
     await person.taps('Font LXGWWenKaiLite, Delete')
     await person.taps('Confirm')
     await person.sees('Select font (2)')
-    await person.taps('Pen, Share')
+    await person.taps(`${name}, Share`)
     await person.sees('Saved to')
-    await person.taps('Pen')
+    await person.taps(name)
     await person.taps('Done')
-    await expect.poll(() => worn(person)).toEqual(['Pen', true])
+    await expect.poll(() => worn(person)).toEqual([JSON.stringify(name), true])
 
     await diary.stop()
     await diary.start()
     await person.opens(diary)
-    await expect.poll(() => worn(person)).toEqual(['Pen', true])
+    await expect.poll(() => worn(person)).toEqual([JSON.stringify(name), true])
     await chooseFont()
-    await brings(person, { 'Pen.woff2': Buffer.from('broken') })
+    await brings(person, { [file]: Buffer.from('broken') })
     await person.page.waitForTimeout(1000)
     await person.sees('Select font (2)')
-    expect(await readFile(join(diary.home, 'documents/font/Pen.woff2'))).toEqual(pen)
+    expect(await readFile(join(diary.home, 'documents/font', file))).toEqual(pen)
   },
 )
 

@@ -74,12 +74,18 @@ journey(
   },
 )
 
-journey('a theme grows from the colour of a photo', async ({ person }) => {
+journey('a theme grows from a colour that one knows, and from that of a photo', async ({ person }) => {
   const { page } = person
   await person.taps('Sidebar')
   await person.taps('Custom theme')
   await person.taps('Add theme')
   await page.waitForTimeout(500)
+  await person.taps('Generate')
+  await person.taps('Primary color')
+  await person.types('1BA784', 'RGB')
+  await person.taps('Done')
+  await person.taps('Generate')
+  await page.getByRole('button', { name: /^On Surface\s*Green$/ }).waitFor()
   await person.taps('Generate')
   await person.picks('Choose from album', await photo('#1565c0', { width: 4000, height: 3000 }))
   await page.getByRole('dialog').getByRole('img', { name: 'Blue', exact: true }).waitFor()
