@@ -32,7 +32,7 @@ interface Props {
   /** Whether the cards say their day, because the list around them doesn't. */
   readonly showDate: boolean
   readonly footer?: ReactNode
-  /** Lies over the cards, and stays. */
+  /** Lies over the cards or the placeholder, and stays. */
   readonly floating?: ReactNode
   /** Of the cards and the footer. */
   readonly className?: string | undefined
@@ -47,7 +47,7 @@ const usual = { top: 20, sides: 20 }
 
 /** A list of cards, however many entries it has. */
 export function DiariesView(props: Props) {
-  const { diaries, diariesType, showDate, footer, placeholder, padding = usual, ignorePointer } = props
+  const { diaries, diariesType, showDate, footer, floating, padding = usual, ignorePointer } = props
   const cardType = useWatch(diaryCardTypeProvider)
   const isSelecting = useWatch(diarySelectorProvider, selectsIn(diariesType))
   const known = useNotifier(knownDiariesProvider)
@@ -59,7 +59,14 @@ export function DiariesView(props: Props) {
     const heightOf = cardHeight(cardType)
     return (row: Row) => ('between' in row ? row.height : heightOf(row))
   }, [cardType])
-  if (diaries.length === 0) return placeholder
+  if (diaries.length === 0) {
+    return (
+      <>
+        {props.placeholder}
+        {floating}
+      </>
+    )
+  }
   const hasLines = DiaryCardTypeExt.showSeparator(cardType)
   return (
     <ProviderScope overrides={[diaryShowDateProvider.overrideWith(showDate)]}>
@@ -70,7 +77,7 @@ export function DiariesView(props: Props) {
           top={hasLines ? 0 : padding.top}
           onNear={fetch}
           className={props.className}
-          floating={props.floating}
+          floating={floating}
           footer={
             <>
               {footer}

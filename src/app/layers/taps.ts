@@ -1,6 +1,9 @@
 /** Two taps that mean one thing are no further apart, in milliseconds and in pixels. */
 export const doubleTap = { time: 300, way: 40 } as const
 
+/** In pixels: no tap is quite still. */
+export const unsteadiness = 10
+
 /** For a button that adds, saves or sends: it does so once, however fast the finger knocks. */
 export const actsOnce = { 'data-acts-once': true } as const
 

@@ -1,6 +1,6 @@
 import { type MouseEvent, type PointerEvent, useEffect, useRef } from 'react'
 import { layers } from '#app/layers/layers.ts'
-import { doubleTap, ignoreClickOfThisPress } from '#app/layers/taps.ts'
+import { doubleTap, ignoreClickOfThisPress, unsteadiness } from '#app/layers/taps.ts'
 
 interface Taps {
   readonly onTap?: (() => void) | undefined
@@ -9,7 +9,6 @@ interface Taps {
 }
 
 const longPress = 500
-const unsteadiness = 10
 
 interface Point {
   readonly x: number

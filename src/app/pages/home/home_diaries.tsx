@@ -70,12 +70,9 @@ function HomeCards({ rows, diariesType }: Props) {
       footer={<div className={styles.footer} />}
       floating={<HomeFloating />}
       placeholder={
-        <>
-          <div className={`${cards} ${styles.nothing}`}>
-            {wanted !== null && !hasPicture && <HomePlaceholder />}
-          </div>
-          <HomeFloating />
-        </>
+        <div className={`${cards} ${styles.nothing}`}>
+          {wanted !== null && !hasPicture && <HomePlaceholder />}
+        </div>
       }
     />
   )

@@ -1,4 +1,5 @@
 import { type PointerEvent, type ReactNode, type RefObject, useEffect, useRef } from 'react'
+import { unsteadiness } from '#app/layers/taps.ts'
 import styles from './long_list.module.css'
 
 interface Props {
@@ -12,7 +13,6 @@ const momentum = 60
 const patience = 80
 /** What is longer is no tap. */
 const longest = 400
-const unsteadiness = 10
 
 /**
  * What lies over a list and stays where it is. It stands in the list, so that a flick which begins on it scrolls as
