@@ -4,12 +4,12 @@ import type { Millis } from '#common/time/millis.ts'
 import type { AppDb } from '#core/db/app_db.ts'
 import { newBreath } from '#core/jobs/breath.ts'
 import type { Task } from '#core/jobs/jobs.ts'
-import { type AddOptions, addEntries, placeOf, type ReadyEntry } from './add_entries.ts'
 import type { ArchivedFile } from './archive/archived_file.ts'
 import { type Archive, openArchive } from './archive/open_archive.ts'
+import { EntryWriter } from './entry_writer.ts'
 import type { ImportedEntry } from './imported_entry.ts'
 import { ImportedTags } from './imported_tags.ts'
-import { type KeptMedia, MediaKeeper, type WantedMedia } from './keep_medias.ts'
+import { MediaKeeper } from './keep_medias.ts'
 
 interface Parts {
   readonly db: AppDb
@@ -24,50 +24,46 @@ interface Parts {
   say(line: string): void
 }
 
-/** Small enough that nobody waits for them, large enough that the disk is asked seldom. */
-const entriesAtOnce = 200
-const bytesAtOnce = 64 << 20
-
 /** What a reader of another diary's files works with: it says what it finds, and all the rest happens here. */
 export class ImportRun {
   readonly db: AppDb
   readonly path: string
+  readonly tags: ImportedTags
   readonly say: (line: string) => void
-  count = 0
-  mediaCount = 0
   /** Records that came over, although there was nothing in them to keep. */
   emptyCount = 0
   leftOut = 0
   /** Which of the files with records is being read, and how many there are. */
   #file = { index: 0, count: 1 }
   readonly #parts: Parts
-  readonly #options: AddOptions
-  readonly #tags: ImportedTags
-  readonly #medias: MediaKeeper
+  readonly #writer: EntryWriter
   #archive: Archive | undefined
-  #batch: ImportedEntry[] = []
-  /** Of the media that these bring. */
-  #bytes = 0
-  /** What was read before is on its way to the disk while the next records are read. */
-  #writing: Promise<void> | undefined
   readonly #breath = newBreath()
 
   constructor(parts: Parts) {
+    const { db, source, updateTime } = parts
     this.#parts = parts
-    this.#options = { source: parts.source, updateTime: parts.updateTime, written: new Map() }
-    this.db = parts.db
+    this.db = db
     this.path = parts.path
     this.say = parts.say
-    this.#tags = new ImportedTags(parts.db, { updateTime: parts.updateTime, hasLevels: parts.hasTagLevels })
-    this.#medias = new MediaKeeper(parts.db, {
+    this.tags = new ImportedTags(db, { updateTime, hasLevels: parts.hasTagLevels })
+    const medias = new MediaKeeper(db, {
       signal: parts.task.signal,
       takeInto: async (folder, wanted) => this.#archive?.takeInto(folder, wanted) ?? [],
       onLost: (name, error) => this.leaveOut(`媒体文件${error ? '未能导入' : '不存在'}: ${name}`, error),
     })
+    this.#writer = new EntryWriter({
+      ...{ db, source, updateTime, medias, tags: this.tags },
+      onLost: (id, error) => this.leaveOut(`日记未能导入: ${id}`, error),
+    })
   }
 
-  get tags(): ImportedTags {
-    return this.#tags
+  get count(): number {
+    return this.#writer.count
+  }
+
+  get mediaCount(): number {
+    return this.#writer.mediaCount
   }
 
   /** The files of the picked archive. */
@@ -89,18 +85,16 @@ export class ImportRun {
       this.#parts.task.signal.throwIfAborted()
       try {
         const entry = await read(record, index)
-        if (entry) this.#batch.push(entry)
-        for (const { file } of entry?.medias ?? []) this.#bytes += file?.size ?? 0
+        if (entry) this.#writer.take(entry)
       } catch (error) {
         this.leaveOut(`第 ${index + 1} 条日记未能导入`, error)
       }
-      if (this.#batch.length >= entriesAtOnce || this.#bytes >= bytesAtOnce) await this.#writeSoon()
+      if (this.#writer.isFull) await this.#writer.goOn()
       await this.#breath()
       const { index: file, count: total } = this.#file
       this.#parts.task.tell({ done: file + (index + 1) / records.length, total })
     }
-    await this.#writeSoon()
-    await this.#writing
+    await this.#writer.finish()
   }
 
   /** Reads files one by one, and goes on with the next where one is damaged. */
@@ -131,69 +125,12 @@ export class ImportRun {
   }
 
   /** Resolves when nothing is on its way to the disk any more. */
-  async settle(): Promise<void> {
-    await this.#writing?.catch(() => {})
+  settle(): Promise<void> {
+    return this.#writer.settle()
   }
 
   async close(): Promise<void> {
     await this.settle()
     await this.#archive?.close()
-  }
-
-  async #writeSoon(): Promise<void> {
-    await this.#writing
-    this.#writing = this.#write()
-    // It is told when somebody waits for it.
-    this.#writing.catch(() => {})
-  }
-
-  async #write(): Promise<void> {
-    const entries = this.#batch
-    this.#batch = []
-    this.#bytes = 0
-    if (entries.length === 0) return
-    const ready = await this.#ready(entries)
-    try {
-      addEntries(this.#parts.db, ready, this.#options)
-      this.#sum(ready)
-    } catch (error) {
-      if (reasonOf(error) === 'errorNoSpace') throw error
-      for (const one of ready) this.#writeAlone(one)
-    }
-  }
-
-  #writeAlone(one: ReadyEntry): void {
-    try {
-      addEntries(this.#parts.db, [one], this.#options)
-      this.#sum([one])
-    } catch (error) {
-      this.leaveOut(`日记未能导入: ${one.entry.id}`, error)
-    }
-  }
-
-  #sum(added: readonly ReadyEntry[]): void {
-    this.count += added.length
-    for (const { medias } of added) this.mediaCount += medias.filter(({ media }) => media.file).length
-  }
-
-  async #ready(entries: readonly ImportedEntry[]): Promise<ReadyEntry[]> {
-    const { db, source } = this.#parts
-    const wanted = entries.flatMap((entry): WantedMedia[] => {
-      const { id, known } = placeOf(db, entry, source)
-      const isKnown = known !== undefined
-      const ofComments = (entry.comments ?? []).flatMap(({ id: owner, medias = [] }) =>
-        medias.map((media) => ({ media, owner, isKnown })),
-      )
-      return [...(entry.medias ?? []).map((media) => ({ media, owner: id, isKnown })), ...ofComments]
-    })
-    const kept = await this.#medias.keep(wanted)
-    const keptOf = (medias: ImportedEntry['medias'] = []): KeptMedia[] =>
-      medias.flatMap((media) => kept.get(media) ?? [])
-    return entries.map((entry) => ({
-      entry,
-      tagIds: this.#tags.idsOf(entry.tags ?? []),
-      medias: keptOf(entry.medias),
-      mediasOfComments: new Map((entry.comments ?? []).map(({ id, medias }) => [id, keptOf(medias)])),
-    }))
   }
 }
