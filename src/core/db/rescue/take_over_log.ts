@@ -1,15 +1,5 @@
-import {
-  closeSync,
-  existsSync,
-  fstatSync,
-  fsyncSync,
-  openSync,
-  readFileSync,
-  rmSync,
-  statSync,
-  writeSync,
-} from 'node:fs'
-import { readPiece } from './read_past.ts'
+import { closeSync, existsSync, fstatSync, fsyncSync, openSync, rmSync, statSync, writeSync } from 'node:fs'
+import { readPast, readPiece } from './read_past.ts'
 import { hasWholeHead, type SavedPage, savedPages } from './saved_pages.ts'
 
 const logOf = (path: string) => `${path}-wal`
@@ -20,7 +10,7 @@ const logOf = (path: string) => `${path}-wal`
  */
 export function isLogDamaged(path: string): boolean {
   if (!existsSync(path) || !existsSync(logOf(path))) return false
-  const log = readFileSync(logOf(path))
+  const log = readPast(logOf(path))
   const saved = finished(log)
   // Beside an empty file SQLite throws the log away.
   const isLost = !hasWholeHead(log) || statSync(path).size === 0
@@ -37,7 +27,7 @@ export function takeOverLog(path: string): void {
   try {
     const newest = new Map<number, Buffer>()
     const before: Buffer[] = []
-    for (const { number, bytes, was } of finished(readFileSync(logOf(path)))) {
+    for (const { number, bytes, was } of finished(readPast(logOf(path)))) {
       if (number === undefined) continue
       const there = readPiece(file, (number - 1) * bytes.length, bytes.length)
       // A damaged one may have been written back in time.
