@@ -2,6 +2,7 @@ import { parse } from 'node:path'
 import { group } from '#common/collections/group.ts'
 import { nameOf } from '#common/files/name_of.ts'
 import type { ArchivedFile } from '#core/import/archive/archived_file.ts'
+import type { ImportedMedia } from '#core/import/imported_entry.ts'
 
 /** Finds the files that entries name. Two may have one name in different folders: then the folders tell. */
 export class FilesByName {
@@ -17,6 +18,13 @@ export class FilesByName {
     const path = named.normalize()
     const found = this.#byName.get(nameOf(path)) ?? []
     return found.find((file) => `/${file.path}`.endsWith(`/${path}`)) ?? found[0]
+  }
+
+  /** The pictures of an entry that names these. */
+  pictures(named: readonly string[]): ImportedMedia[] {
+    return named.map((path, position) => ({
+      ...{ name: nameOf(path), mediaType: 'image', position, file: this.find(path) },
+    }))
   }
 
   /** Some exports turn a.heic into a.jpg, and go on calling it a.heic. */

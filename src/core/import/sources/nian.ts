@@ -1,5 +1,4 @@
 import { AppException } from '#common/errors/app_exception.ts'
-import { nameOf } from '#common/files/name_of.ts'
 import { now } from '#common/time/clock.ts'
 import type { Millis } from '#common/time/millis.ts'
 import { readDateTime } from '#common/time/read_date_time.ts'
@@ -38,7 +37,7 @@ export async function importFromNian(run: ImportRun): Promise<void> {
   })
 }
 
-function entryOf(nian: Nian, pictures: FilesByName, run: ImportRun): ImportedEntry {
+function entryOf(nian: Nian, files: FilesByName, run: ImportRun): ImportedEntry {
   const { date, tags, lines, images, replies } = nian
   const time = date === undefined ? (0 as Millis) : dateOf(date)
   if (time === null) throw new AppException(`No date: ${date}`, 'errorNotReadable')
@@ -47,9 +46,7 @@ function entryOf(nian: Nian, pictures: FilesByName, run: ImportRun): ImportedEnt
   return {
     ...{ id, hasOwnId: true, ...plainBody(content), time, createTime: time, tags },
     imageCount: images.length,
-    medias: images.map((path, position) => ({
-      ...{ name: nameOf(path), mediaType: 'image', position, file: pictures.find(path) },
-    })),
+    medias: files.pictures(images),
     comments: replies.flatMap(({ header, lines }) => {
       const comment = lines.join('\n').trim()
       if (comment === '') return []

@@ -1,5 +1,4 @@
 import { AppException } from '#common/errors/app_exception.ts'
-import { nameOf } from '#common/files/name_of.ts'
 import type { Millis } from '#common/time/millis.ts'
 import { type ArchivedFile, readText } from '#core/import/archive/archived_file.ts'
 import type { ImportRun } from '#core/import/import_run.ts'
@@ -65,7 +64,7 @@ function addTag(run: ImportRun, record: unknown, timeKey: string, deletedTags: S
   run.tags.make(name, { ...(text('uuid') && { id: text('uuid') }), createTime: number(timeKey) as Millis })
 }
 
-function entryOf(record: unknown, pictures: FilesByName, isTag: (name: string) => boolean): ImportedEntry {
+function entryOf(record: unknown, files: FilesByName, isTag: (name: string) => boolean): ImportedEntry {
   const { text, number } = valuesOf(record)
   const [title, content] = [text('title'), text('content')]
   const time = number('createTime') as Millis
@@ -77,9 +76,7 @@ function entryOf(record: unknown, pictures: FilesByName, isTag: (name: string) =
     ...{ time, createTime: time, changeTime: number('updateTime') as Millis },
     tags: [...piecesOf(text('tag')), text('type')].filter((name) => isTag(name.trim())),
     imageCount: images.length,
-    medias: images.map((path, position) => ({
-      ...{ name: nameOf(path), mediaType: 'image', position, file: pictures.find(path) },
-    })),
+    medias: files.pictures(images),
   }
 }
 
