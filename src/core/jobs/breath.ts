@@ -1,6 +1,6 @@
 import { setImmediate } from 'node:timers/promises'
 
-const longest = 10
+const longest = 8
 
 /** Lets a long computation pause often enough that the page doesn't notice it: `await breath()` after each small piece. */
 export function newBreath(): () => Promise<void> | undefined {

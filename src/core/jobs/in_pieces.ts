@@ -1,12 +1,12 @@
-const longest = 8
+import { newBreath } from './breath.ts'
 
 /** Does something for each of very many things, in pieces so short that nobody who writes meanwhile notices. */
 export async function inPieces<Item>(items: Iterable<Item>, work: (item: Item) => void): Promise<void> {
-  let begin = performance.now()
+  const breath = newBreath()
   for (const item of items) {
     work(item)
-    if (performance.now() - begin < longest) continue
-    await new Promise(setImmediate)
-    begin = performance.now()
+    const pause = breath()
+    // To wait for nothing takes its time too, where there are fifty thousand.
+    if (pause) await pause
   }
 }

@@ -2,7 +2,7 @@ import { DiaryMood } from '#common/records/entries/diary_mood.ts'
 
 interface Props {
   readonly mood: string
-  /** In points, however large the letters are. Left out, a picture fills its room and an emoji is a letter among others. */
+  /** In points, however large the letters are. Left out, a picture fills its room, and an emoji is a letter. */
   readonly size?: number
 }
 

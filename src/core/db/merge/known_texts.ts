@@ -3,8 +3,9 @@ import type { TableStore } from '#core/db/table_store.ts'
 import { allWritten } from './written.ts'
 
 /**
- * Of each entry and comment that was changed here since other devices could last hear of it, what it said before. By it a merge sees
- * what each side has written, also where one of them has only chosen a mood. Files of other versions do without the table.
+ * Of each entry and comment that was changed here since other devices could last hear of it, what it said before. By it
+ * a merge sees what each side has written, also where one of them has only chosen a mood. Files of other versions do
+ * without the table.
  */
 export const knownTextsSql = `
   CREATE TABLE IF NOT EXISTS diary_known_text (
