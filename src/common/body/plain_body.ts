@@ -1,6 +1,6 @@
 import { insertsOf } from './insert.ts'
 
-/** A comment is a text without formats. As a body it can be merged like any other. */
+/** A text without formats as a body. So a comment can be merged like an entry. */
 export const PlainBody = {
   of: (text: string): string => JSON.stringify([{ insert: `${text}\n` }]),
 

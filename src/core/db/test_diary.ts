@@ -1,5 +1,6 @@
 import { join } from 'node:path'
 import { onTestFinished } from 'vitest'
+import { PlainBody } from '#common/body/plain_body.ts'
 import type { DiaryCommentCompanion } from '#common/tables/diary_comment.ts'
 import type { DiaryMediaTableCompanion } from '#common/tables/diary_media_table.ts'
 import type { DiaryPieceData } from '#common/tables/diary_piece.ts'
@@ -37,7 +38,7 @@ export const rowOf = {
   },
 }
 
-export const bodyOf = (text: string) => JSON.stringify([{ insert: `${text}\n` }])
+export const bodyOf = PlainBody.of
 
 /** A diary in a file of its own, without the entries that every diary begins with. */
 export async function testDiary(rows: AllRows = {}): Promise<AppDb> {

@@ -4,9 +4,9 @@ import { MediaHelper } from '#app/device/media_helper.ts'
 import { usePopGuard } from '#app/layers/layer_context.ts'
 import { withLoading } from '#app/layers/loading.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
-import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useNotifier } from '#app/providers/provider_scope.tsx'
 import { diaryEditInfoProvider } from '#app/state/editing/diary_edit_info.ts'
+import { mayDiscard } from '#app/widgets/dialogs/ask_before_loss.ts'
 import { AppException } from '#common/errors/app_exception.ts'
 import { reasonOf } from '#common/errors/error_reason.ts'
 import { errorWords } from '#common/errors/error_words.ts'
@@ -36,11 +36,6 @@ export function useLeaveSaved(): void {
     }
   }, [info])
   usePopGuard(leave)
-}
-
-async function mayDiscard(): Promise<boolean> {
-  const dialog = { content: S.discardTyped, confirm: S.discard, cancel: S.keepWriting }
-  return (await NavigationHelper.showWarn(dialog)) === true
 }
 
 async function patiently(saving: Promise<void>): Promise<void> {

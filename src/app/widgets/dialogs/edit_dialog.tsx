@@ -2,7 +2,7 @@ import { useRef } from 'react'
 import { layers } from '#app/layers/layers.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
 import type { EditDialogProps } from '#app/navigation/dialogs.ts'
-import { useAskBeforeLoss } from './ask_before_loss.tsx'
+import { useAskBeforeLoss } from './ask_before_loss.ts'
 import { EditRow } from './edit_row.tsx'
 
 /** One field above the keyboard. It answers the text without the blanks around it. */

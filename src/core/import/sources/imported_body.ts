@@ -1,4 +1,5 @@
 import type { Op } from 'quill-delta'
+import { PlainBody } from '#common/body/plain_body.ts'
 import { isWebLink } from '#common/files/is_web_link.ts'
 import { markdownToQuillDelta } from '#common/markdown/markdown_to_quill_delta.ts'
 import { DiaryMediaExtra } from '#common/records/media/diary_media_extra.ts'
@@ -12,7 +13,7 @@ export const unixLines = (text: string): string => text.replace(/\r\n?/g, '\n')
 /** Words without formats, as they stand. */
 export function plainBody(text: string): Body {
   const words = unixLines(text)
-  return { event: JSON.stringify([{ insert: `${words}\n` }]), wordCount: words.length, medias: [] }
+  return { event: PlainBody.of(words), wordCount: words.length, medias: [] }
 }
 
 interface Shown {
