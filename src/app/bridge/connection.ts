@@ -1,7 +1,7 @@
 import { signal } from '@preact/signals-core'
 import { createBirpc } from 'birpc'
+import { lockedOut, takenOver } from '#common/calls/close_codes.ts'
 import { decodeMessage, encodeMessage } from '#common/calls/message.ts'
-import { lockedOut } from '#common/calls/proof.ts'
 import { type Carrier, remote } from '#common/calls/remote.ts'
 import { allSchemaEntities } from '#common/tables/all_schema_entities.ts'
 import { setClockOffset } from '#common/time/clock.ts'
@@ -27,7 +27,6 @@ export const connectionState = signal<ConnectionState>('connecting')
  */
 export const outdated = signal(false)
 
-const takenOver = 4001
 const firstPause = 250
 const longestPause = 2000
 

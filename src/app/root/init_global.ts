@@ -4,6 +4,7 @@ import { heatMapInfoProvider } from '#app/state/calendar/heat_map_info.ts'
 import { homeDiaryListProvider } from '#app/state/home/home_diary_list.ts'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
 import { tagListProvider } from '#app/state/tags/tag_list.ts'
+import { DayMs } from '#common/time/day_ms.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import { offerLeftRecording } from './offer_left_recording.ts'
 
@@ -21,7 +22,7 @@ export async function initGlobal(container: ProviderContainer): Promise<void> {
 
   const config = container.notifier(diaryConfigStateProvider)
   const { fiveYearStartYear, fiveYearEndYear } = container.read(diaryConfigStateProvider)
-  const lastYear = fiveYearEndYear || new Date(TimeHelper.getUtcDate()).getUTCFullYear()
+  const lastYear = fiveYearEndYear || DayMs.year(TimeHelper.getUtcDate())
   if (fiveYearEndYear === 0) config.change('fiveYearEndYear', lastYear)
   if (fiveYearStartYear === 0) config.change('fiveYearStartYear', lastYear - yearsTogether + 1)
   await offerLeftRecording(container)

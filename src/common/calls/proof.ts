@@ -2,9 +2,6 @@ import { hmac } from '@noble/hashes/hmac.js'
 import { sha256 } from '@noble/hashes/sha2.js'
 import { bytesToHex, utf8ToBytes } from '@noble/hashes/utils.js'
 
-/** The close code that tells a page that it does not know the key. */
-export const lockedOut = 4003
-
 /**
  * Shows the other end of a line that this end knows the diary's key, without saying it: whoever took the port while
  * the diary was off learns nothing. `said` is what both have heard on this line, the host first, so that nobody can

@@ -35,7 +35,7 @@ export function quickRange(range: QuickRange): {
     noLimit: 0,
     pastWeek: DayMs.addDays(today, -6),
     thisMonth: TimeHelper.getMonthFirstDay(today),
-    thisYear: DayMs.of(new Date(today).getUTCFullYear(), 1, 1),
+    thisYear: DayMs.of(DayMs.year(today), 1, 1),
   } as const
   return { startDate: starts[range], endDate: range === 'noLimit' ? 0 : today }
 }

@@ -17,6 +17,13 @@ export const DayMs = {
     return wallClock(instant).setUTCHours(0, 0, 0, 0) as DayMs
   },
 
+  year: (day: DayMs): number => new Date(day).getUTCFullYear(),
+
+  /** 1 to 12. */
+  month: (day: DayMs): number => new Date(day).getUTCMonth() + 1,
+
+  dayOfMonth: (day: DayMs): number => new Date(day).getUTCDate(),
+
   /** Every written-down day has 24 hours; a local one can have 23 or 25. */
   addDays(day: DayMs, count: number): DayMs {
     return (day + count * lengthOfDay) as DayMs

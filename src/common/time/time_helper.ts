@@ -7,10 +7,6 @@ import { wallClock } from './wall_clock.ts'
 
 type Missing = null | undefined
 
-const yearOf = (day: DayMs) => new Date(day).getUTCFullYear()
-const monthOf = (day: DayMs) => new Date(day).getUTCMonth() + 1
-const dayOfMonth = (day: DayMs) => new Date(day).getUTCDate()
-
 /**
  * Dates and times for the whole diary. Whatever concerns the calendar takes a day, whatever concerns the clock an
  * instant; `DayMs.ofInstant` leads from the one to the other.
@@ -34,15 +30,16 @@ export const TimeHelper = {
   millisToDate: (instant: Millis): Date => new Date(instant),
 
   /** The day's first moment in the person's time zone. */
-  millisToLocalDate: (day: DayMs): Date => new Date(yearOf(day), monthOf(day) - 1, dayOfMonth(day)),
+  millisToLocalDate: (day: DayMs): Date =>
+    new Date(DayMs.year(day), DayMs.month(day) - 1, DayMs.dayOfMonth(day)),
 
   /** Compares the number in the month only: 5 March and 5 April are the same day. */
-  isSameDay: (a: DayMs, b: DayMs): boolean => dayOfMonth(a) === dayOfMonth(b),
+  isSameDay: (a: DayMs, b: DayMs): boolean => DayMs.dayOfMonth(a) === DayMs.dayOfMonth(b),
 
   /** Compares the month only, in whatever year. */
-  isSameMonth: (a: DayMs, b: DayMs): boolean => monthOf(a) === monthOf(b),
+  isSameMonth: (a: DayMs, b: DayMs): boolean => DayMs.month(a) === DayMs.month(b),
 
-  isSameYear: (a: DayMs, b: DayMs): boolean => yearOf(a) === yearOf(b),
+  isSameYear: (a: DayMs, b: DayMs): boolean => DayMs.year(a) === DayMs.year(b),
 
   isSameYearMonth: (a: DayMs, b: DayMs): boolean =>
     TimeHelper.isSameYear(a, b) && TimeHelper.isSameMonth(a, b),
@@ -55,9 +52,9 @@ export const TimeHelper = {
 
   isToday: (day: DayMs): boolean => TimeHelper.isSameYMD(day, TimeHelper.getUtcDate()),
 
-  getMonthFirstDay: (day: DayMs): DayMs => DayMs.of(yearOf(day), monthOf(day), 1),
+  getMonthFirstDay: (day: DayMs): DayMs => DayMs.of(DayMs.year(day), DayMs.month(day), 1),
 
-  getMonthLastDate: (day: DayMs): DayMs => DayMs.of(yearOf(day), monthOf(day) + 1, 0),
+  getMonthLastDate: (day: DayMs): DayMs => DayMs.of(DayMs.year(day), DayMs.month(day) + 1, 0),
 
   /** 2024 · 2024年 */
   formatY: (day: DayMs): string => formatDate('year', day),

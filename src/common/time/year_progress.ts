@@ -4,7 +4,7 @@ const lengthOfDay = DayMs.addDays(0 as DayMs, 1)
 
 /** How much of a day's year has passed before it, as a share and in words, and how many days there are left. */
 export function yearProgress(day: DayMs) {
-  const year = new Date(day).getUTCFullYear()
+  const year = DayMs.year(day)
   const first = DayMs.of(year, 1, 1)
   const total = (DayMs.of(year + 1, 1, 1) - first) / lengthOfDay
   const passed = (day - first) / lengthOfDay

@@ -4,7 +4,7 @@ import { inMediaFolder } from '#common/markdown/media_line.ts'
 import { DiaryMood } from '#common/records/entries/diary_mood.ts'
 import type { ExportFileType, MarkdownExport } from '#common/records/export/export_config.ts'
 import { S } from '#common/texts/s.ts'
-import type { DayMs } from '#common/time/day_ms.ts'
+import { DayMs } from '#common/time/day_ms.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import { entryText } from './entry_text.ts'
 import type { ExportRun } from './export_run.ts'
@@ -51,14 +51,13 @@ export async function writeMarkdownArchive(run: ExportRun, wanted: MarkdownExpor
 
 /** What the files are named after, in the person's language. Entries come in their order, so each group comes as one. */
 function groupKey(day: DayMs, type: ExportFileType): string {
-  const date = new Date(day)
-  const [year, month] = [date.getUTCFullYear(), `${date.getUTCMonth() + 1}${S.month}`]
+  const [year, month] = [DayMs.year(day), `${DayMs.month(day)}${S.month}`]
   if (type === 'oneYearOneFile') return `${year} ${S.year}`
   if (type === 'oneMonthOneFile') return `${year}${S.year}${month}`
-  return type === 'oneDayOneFile' ? `${year}${S.year}${month}${date.getUTCDate()}${S.day}` : ''
+  return type === 'oneDayOneFile' ? `${year}${S.year}${month}${DayMs.dayOfMonth(day)}${S.day}` : ''
 }
 
-const yearLine = (day: DayMs) => `# ${new Date(day).getUTCFullYear()} ${S.year}\n`
+const yearLine = (day: DayMs) => `# ${DayMs.year(day)} ${S.year}\n`
 const monthLine = (day: DayMs) => `## ${TimeHelper.formatYM(day)}\n`
 const dayLine = (day: DayMs) => `### ${TimeHelper.formatYMD(day)}\n`
 

@@ -1,11 +1,9 @@
 import { createBirpc } from 'birpc'
 import type { WebSocket } from 'ws'
+import { takenOver } from '#common/calls/close_codes.ts'
 import { decodeMessage, encodeMessage } from '#common/calls/message.ts'
 import { answerCall } from '#common/calls/remote.ts'
 import type { Api, CoreEvents } from '#core/api.ts'
-
-/** The close code that tells a page that another one has taken over. */
-const takenOver = 4001
 
 type Report = (error: Error, call: string) => void
 

@@ -1,5 +1,5 @@
 import type { AppMedia } from '#app/state/album/album.ts'
-import type { DayMs } from '#common/time/day_ms.ts'
+import { DayMs } from '#common/time/day_ms.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 
 /** What the album has of one day or one month, which is named by its first day. */
@@ -42,7 +42,7 @@ export function dateIndexOf(
 ): AlbumDateIndexData {
   const granularity = showAsDay ? 'day' : sections.length > 100 ? 'year' : 'month'
   const nodes = sections.map(({ date }, index) => ({ date, offset: offsets[index] ?? 0 }))
-  const yearOf = ({ date }: AlbumDateIndexNode) => new Date(date).getUTCFullYear()
+  const yearOf = ({ date }: AlbumDateIndexNode) => DayMs.year(date)
   const isFirst = (node: AlbumDateIndexNode, index: number) => {
     const before = nodes[index - 1]
     return granularity !== 'year' || !before || yearOf(before) !== yearOf(node)

@@ -21,8 +21,7 @@ interface Months {
   readonly last: number
 }
 
-const yearOf = (day: DayMs) => new Date(day).getUTCFullYear()
-const thisYear = () => yearOf(TimeHelper.getUtcDate())
+const thisYear = () => DayMs.year(TimeHelper.getUtcDate())
 const rangeOf = ({ year, first, last }: Months) =>
   [DayMs.of(year, first, 1), DayMs.of(year, last + 1, 0)] as const
 
@@ -45,7 +44,7 @@ export function ExportHtmlPage() {
     exportState.changeRange(...rangeOf(next))
   }
   const chooseYear = async () => {
-    const firstYear = Math.min(yearOf(config.firstDairyDate), thisYear())
+    const firstYear = Math.min(DayMs.year(config.firstDairyDate), thisYear())
     const year = await choose(S.selectYear, S.year, [firstYear, thisYear()], months.year)
     if (year !== null && year !== months.year) change({ year, first: 1, last: 12 })
   }

@@ -11,6 +11,7 @@ import { AppSwitchListTile } from '#app/widgets/rows/app_switch_list_tile.tsx'
 import { AppRangePicker } from '#app/widgets/wheel/app_range_picker.tsx'
 import { SyncPreferenceEx } from '#common/records/sync/sync_preference.ts'
 import { S } from '#common/texts/s.ts'
+import { DayMs } from '#common/time/day_ms.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import { PreferenceSwitch } from './preference_switch.tsx'
 
@@ -22,7 +23,7 @@ export function HomeUISetting() {
   const state = useNotifier(diaryConfigStateProvider)
   const config = useWatch(diaryConfigStateProvider)
   const isSyncOn = useWatch(syncConfigProvider, SyncPreferenceEx.isOn)
-  const thisYear = new Date(TimeHelper.getUtcDate()).getUTCFullYear()
+  const thisYear = DayMs.year(TimeHelper.getUtcDate())
   const yearRow = (
     field: 'fiveYearStartYear' | 'fiveYearEndYear',
     label: string,

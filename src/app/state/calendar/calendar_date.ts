@@ -33,7 +33,7 @@ export class CalendarDate extends Notifier<DayMs> {
   changeRangeDay(inMonth: DayMs): void {
     if (TimeHelper.isSameYearMonth(inMonth, this.state)) return
     const first = TimeHelper.getMonthFirstDay(inMonth)
-    const today = new Date(TimeHelper.getUtcDate()).getUTCDate()
+    const today = DayMs.dayOfMonth(TimeHelper.getUtcDate())
     const day = Math.min(DayMs.addDays(first, today - 1), TimeHelper.getMonthLastDate(inMonth)) as DayMs
     const { filterCalendar } = this.ref.read(homePageStateProvider).homeDiaryType
     // Where a tag's list shows this day only, both stay together.

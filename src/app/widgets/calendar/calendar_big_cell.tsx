@@ -3,7 +3,7 @@ import { MoodSign } from '#app/widgets/signs/mood_sign.tsx'
 import { faceOf } from '#common/records/entries/day_face.ts'
 import type { DiaryCount } from '#common/records/entries/diary_count.ts'
 import type { CalendarCellStyle } from '#common/records/preferences/secondary_config.ts'
-import type { DayMs } from '#common/time/day_ms.ts'
+import { DayMs } from '#common/time/day_ms.ts'
 import styles from './day_cell.module.css'
 
 interface Props {
@@ -18,7 +18,7 @@ interface Props {
 /** A day of the calendar that shows pictures or moods. */
 export function CalendarBigCell({ style, day, isSelected, summary, showDate }: Props) {
   const face = faceOf(summary, style)
-  const number = <span className={styles.number}>{new Date(day).getUTCDate()}</span>
+  const number = <span className={styles.number}>{DayMs.dayOfMonth(day)}</span>
   const look = [styles.cell, styles.big]
   if (face && 'mood' in face) look.push(styles.face)
   if (face && 'image' in face && showDate) look.push(styles.dated)

@@ -1,5 +1,5 @@
 import type { DiaryCount } from '#common/records/entries/diary_count.ts'
-import type { DayMs } from '#common/time/day_ms.ts'
+import { DayMs } from '#common/time/day_ms.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import styles from './day_cell.module.css'
 
@@ -17,7 +17,7 @@ export function CalendarCell({ day, isSelected, summary }: Props) {
       data-selected={isSelected}
       data-later={day > TimeHelper.getUtcDate()}
     >
-      <span className={styles.number}>{new Date(day).getUTCDate()}</span>
+      <span className={styles.number}>{DayMs.dayOfMonth(day)}</span>
       <span className={styles.dot} data-written={summary !== undefined} />
     </span>
   )

@@ -1,4 +1,4 @@
-import type { DayMs } from '#common/time/day_ms.ts'
+import { DayMs } from '#common/time/day_ms.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import type { TableStore } from '#core/db/table_store.ts'
 import type { DiaryPieceDao } from './diary_piece_dao_api.ts'
@@ -6,27 +6,26 @@ import { type Condition, isOnDayLike } from './entry_conditions.ts'
 import { firstDiaryDay } from './first_diary_day.ts'
 import { queryDiaries } from './query_diaries.ts'
 
-const yearOf = (day: DayMs) => new Date(day).getUTCFullYear()
-
 /** Today's month and day in earlier years, and today itself if wanted. */
 export function isOfThisDay(db: TableStore, withThisYear: boolean): Condition {
   const today = TimeHelper.getUtcDate()
-  const year = yearOf(today)
+  const year = DayMs.year(today)
   const first = firstDiaryDay(db)
   // A diary of this year only has nothing to look back on, not even today.
-  if (first === null || yearOf(first) === year) return ['false']
+  if (first === null || DayMs.year(first) === year) return ['false']
   return isOnDayLike(today, withThisYear ? year + 1 : year)
 }
 
 /** A month and day in all years until nine years from now. */
-export const isOfMonthDay = (day: DayMs): Condition => isOnDayLike(day, yearOf(TimeHelper.getUtcDate()) + 10)
+export const isOfMonthDay = (day: DayMs): Condition =>
+  isOnDayLike(day, DayMs.year(TimeHelper.getUtcDate()) + 10)
 
 /** The entries of one month and day in other years. */
 export function createSameDayLists(db: TableStore) {
   const entries = ([sql, ...values]: Condition) => queryDiaries(db, `WHERE deleted = 0 AND ${sql}`, ...values)
 
   return {
-    getThisDayThatYear: (date) => entries(isOnDayLike(date, yearOf(date))),
+    getThisDayThatYear: (date) => entries(isOnDayLike(date, DayMs.year(date))),
     getThatYearThisDay: (withThisYear = false) => entries(isOfThisDay(db, withThisYear)),
   } satisfies Partial<DiaryPieceDao>
 }

@@ -34,7 +34,7 @@ export function CalendarImageManagerPage() {
   const [isWriting, setWriting] = useState(false)
 
   const turn = (to: DayMs) => {
-    const date = new Date(selected).getUTCDate()
+    const date = DayMs.dayOfMonth(selected)
     select(Math.min(DayMs.addDays(to, date - 1), TimeHelper.getMonthLastDate(to)) as DayMs)
   }
   const choose = (day: DayMs) => {

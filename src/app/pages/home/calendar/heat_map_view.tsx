@@ -13,15 +13,12 @@ const column = 25
 /** Weeks beyond the screen that are drawn all the same. */
 const beyond = 4
 
-const yearOf = (day: DayMs) => new Date(day).getUTCFullYear()
-const monthOf = (day: DayMs) => new Date(day).getUTCMonth() + 1
-
 /** From a year before the first entry to today; in January to its end, so that the new year has some room. */
 function daysShown(first: DayMs): readonly [DayMs, DayMs] {
   const today = TimeHelper.getUtcDate()
   const base = TimeHelper.isSameYear(first, today) ? today : first
-  const end = monthOf(today) === 1 ? DayMs.of(yearOf(today), 1, 31) : today
-  return [DayMs.of(yearOf(base) - 1, monthOf(base), 1), end]
+  const end = DayMs.month(today) === 1 ? DayMs.of(DayMs.year(today), 1, 31) : today
+  return [DayMs.of(DayMs.year(base) - 1, DayMs.month(base), 1), end]
 }
 
 /** How warm a day with so many entries is, from 0 to 3. */
@@ -86,7 +83,7 @@ interface WeekProps {
 
 function Week({ sunday, last, days, onChoose }: WeekProps) {
   const week = Array.from({ length: 7 }, (_, index) => DayMs.addDays(sunday, index))
-  const firstOfMonth = week.find((day) => new Date(day).getUTCDate() === 1)
+  const firstOfMonth = week.find((day) => DayMs.dayOfMonth(day) === 1)
   return (
     <>
       <span className={styles.month}>{firstOfMonth !== undefined && monthLabel(firstOfMonth)}</span>
@@ -101,7 +98,7 @@ function Week({ sunday, last, days, onChoose }: WeekProps) {
             disabled={day > TimeHelper.getUtcDate()}
             onClick={() => onChoose(day)}
           >
-            {new Date(day).getUTCDate()}
+            {DayMs.dayOfMonth(day)}
           </button>
         ),
       )}
@@ -110,4 +107,5 @@ function Week({ sunday, last, days, onChoose }: WeekProps) {
 }
 
 /** January says its year: one can go back a long way. */
-const monthLabel = (day: DayMs) => (monthOf(day) === 1 ? TimeHelper.formatY(day) : TimeHelper.formatM(day))
+const monthLabel = (day: DayMs) =>
+  DayMs.month(day) === 1 ? TimeHelper.formatY(day) : TimeHelper.formatM(day)

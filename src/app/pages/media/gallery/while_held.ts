@@ -1,5 +1,6 @@
+import { unsteadiness } from '#app/layers/taps.ts'
+
 export const longPress = 400
-const unsteadiness = 10
 
 /** Tells when a finger begins to rest on the element, and when it lets go. Answers how to stop listening. */
 export function whileHeld(element: HTMLElement, begin: () => void, end: () => void): () => void {
