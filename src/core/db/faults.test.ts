@@ -1,12 +1,12 @@
-import { spawnSync } from 'node:child_process'
 import { copyFile, readdir, readFile, rm, statfs, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { setImmediate, setTimeout } from 'node:timers/promises'
 import Database from 'better-sqlite3'
-import { expect, onTestFinished, test } from 'vitest'
+import { expect, type TestContext, test } from 'vitest'
 import { diaryComment } from '#common/tables/diary_comment.ts'
 import { diaryPiece } from '#common/tables/diary_piece.ts'
 import type { Millis } from '#common/time/millis.ts'
+import { smallDisk } from '#core/files/test_disk.ts'
 import { testFolder } from '#core/files/test_folder.ts'
 import { KVHelper } from '#core/settings/key_value_store.ts'
 import { setupLocator } from '#core/setup_locator.ts'
@@ -71,11 +71,9 @@ test('a copy that is made while somebody writes is whole, and so is the file its
 })
 
 /** A disk of two megabytes, and a way to fill it but for some blocks. */
-async function smallDisk() {
+async function diskToFill(skip: TestContext['skip']) {
   const disk = await testFolder()
-  const { status } = spawnSync('mount', ['-t', 'tmpfs', '-o', 'size=2m', 'tmpfs', disk])
-  if (status !== 0) return undefined
-  onTestFinished(() => void spawnSync('umount', [disk]))
+  smallDisk(disk, '2m', skip)
   const filler = join(disk, 'filler')
   const fill = async (blocksLeft: number) => {
     await rm(filler, { force: true })
@@ -85,12 +83,8 @@ async function smallDisk() {
   return { disk, fill, makeRoom: () => rm(filler) }
 }
 
-const noSmallDisk = 'Only the system’s own user can make a small disk.'
-
 test('a full disk stops an upgrade and a save, and neither costs a word', async ({ skip }) => {
-  const small = await smallDisk()
-  if (!small) return skip(noSmallDisk)
-  const { disk, fill, makeRoom } = small
+  const { disk, fill, makeRoom } = await diskToFill(skip)
   const path = join(disk, 'db.sqlite')
   writeOlderFile(path, 13)
   await fill(12)
@@ -113,9 +107,7 @@ test('a full disk stops an upgrade and a save, and neither costs a word', async 
 })
 
 test('who makes room on a full disk can open a damaged diary', async ({ skip }) => {
-  const small = await smallDisk()
-  if (!small) return skip(noSmallDisk)
-  const { disk, fill, makeRoom } = small
+  const { disk, fill, makeRoom } = await diskToFill(skip)
   const locator = await setupLocator({ home: disk, album: '' })
   const path = join(disk, 'documents/db.sqlite')
   AppDb.open(path).close()

@@ -40,6 +40,13 @@ export const rowOf = {
 
 export const bodyOf = PlainBody.of
 
+/** Each device hears of every other one, so often that all know all. */
+export function hearOfEachOther(devices: readonly AppDb[], rounds = 2): void {
+  for (let round = 0; round < rounds; round++) {
+    for (const here of devices) for (const there of devices) if (here !== there) here.merge(there)
+  }
+}
+
 /** A diary in a file of its own, without the entries that every diary begins with. */
 export async function testDiary(rows: AllRows = {}): Promise<AppDb> {
   const db = AppDb.open(join(await testFolder(), 'db.sqlite'))

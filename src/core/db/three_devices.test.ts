@@ -2,7 +2,7 @@ import fc from 'fast-check'
 import { afterEach, expect, test } from 'vitest'
 import { setClockOffset } from '#common/time/clock.ts'
 import type { AppDb } from './app_db.ts'
-import { testDiary } from './test_diary.ts'
+import { hearOfEachOther, testDiary } from './test_diary.ts'
 import { type Act, anyAct, inOrder, type Life, shownBy } from './test_life.ts'
 
 afterEach(() => setClockOffset(0))
@@ -66,9 +66,7 @@ test('devices that were apart agree in the end, and no photo or comment is missi
           for (const thing of before.get(id)?.things ?? []) if (!things.includes(thing)) removed.add(thing)
         }
       })
-      for (let round = 0; round < 4; round++) {
-        for (const here of devices) for (const there of devices) if (here !== there) here.merge(there)
-      }
+      hearOfEachOther(devices, 4)
       const life = shownBy(devices[0] as AppDb)
       for (const db of devices) expect(inOrder(shownBy(db))).toEqual(inOrder(life))
       for (const { things } of life.values()) {

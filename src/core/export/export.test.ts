@@ -1,4 +1,3 @@
-import { spawnSync } from 'node:child_process'
 import { randomBytes } from 'node:crypto'
 import { mkdir, readdir, readFile, symlink, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
@@ -12,6 +11,7 @@ import { DayMs } from '#common/time/day_ms.ts'
 import type { Millis } from '#common/time/millis.ts'
 import type { AllRows } from '#core/db/app_db.ts'
 import { rowOf } from '#core/db/test_diary.ts'
+import { smallDisk } from '#core/files/test_disk.ts'
 import { readText } from '#core/import/archive/archived_file.ts'
 import { openArchive } from '#core/import/archive/open_archive.ts'
 import { newHome } from '#core/import/test_import.ts'
@@ -262,10 +262,7 @@ test('a full disk ends an export with a word, and leaves nothing half done', asy
   await writeFile(home.image('2 b.jpg'), randomBytes(900_000))
   const folder = join(home.home, 'documents/export')
   await mkdir(folder)
-  if (spawnSync('mount', ['-t', 'tmpfs', '-o', 'size=1m', 'tmpfs', folder]).status !== 0) {
-    return skip('Only the system’s own user can make a small disk.')
-  }
-  onTestFinished(() => void spawnSync('umount', [folder]))
+  smallDisk(folder, '1m', skip)
   await expect(home.toMarkdown()).rejects.toThrow('failed errorNoSpace')
   await expect(home.toHtml()).rejects.toThrow('failed errorNoSpace')
   expect(await readdir(folder)).toEqual([])

@@ -3,6 +3,7 @@ import { mkdir, readdir, readFile, symlink, utimes, writeFile } from 'node:fs/pr
 import { join } from 'node:path'
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { DayMs } from '#common/time/day_ms.ts'
+import { smallDisk } from '#core/files/test_disk.ts'
 import { testFolder } from '#core/files/test_folder.ts'
 import { newHome, zipOf } from './test_import.ts'
 
@@ -245,10 +246,7 @@ test('a full disk ends the import with a word, keeps what came in, and leaves no
 }) => {
   const home = await newHome()
   const folder = join(home.home, 'documents/image')
-  if (spawnSync('mount', ['-t', 'tmpfs', '-o', 'size=1m', 'tmpfs', folder]).status !== 0) {
-    return skip('Only the system’s own user can make a small disk.')
-  }
-  onTestFinished(() => void spawnSync('umount', [folder]))
+  smallDisk(folder, '1m', skip)
   const entries = Array.from({ length: 450 }, (_, n) => dayOneEntry(`E${n}`, `${n}`, `P${n}`))
   const photos = entries.map((_, n): [string, string] => [`photos/P${n}.jpg`, String(n % 10).repeat(3000)])
   const archive = { 'a.json': journal(...entries), ...Object.fromEntries(photos) }
@@ -320,10 +318,7 @@ test('a tar that would fill the disk ends with a word', async ({ skip }) => {
   const home = await newHome()
   const folder = join(home.home, 'documents/import')
   await mkdir(folder, { recursive: true })
-  if (spawnSync('mount', ['-t', 'tmpfs', '-o', 'size=1m', 'tmpfs', folder]).status !== 0) {
-    return skip('Only the system’s own user can make a small disk.')
-  }
-  onTestFinished(() => void spawnSync('umount', [folder]))
+  smallDisk(folder, '1m', skip)
   const source = await testFolder()
   for (let n = 1; n <= 5; n++) await writeFile(join(source, `2024-01-0${n}.md`), 'sea '.repeat(100_000))
   const bomb = spawnSync('tar', ['-czf', '-', '-C', source, '.']).stdout

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { rowOf, testDiary } from '#core/db/test_diary.ts'
+import { hearOfEachOther, rowOf, testDiary } from '#core/db/test_diary.ts'
 
 test('tags that several devices have made under one name become one, with the entries of all', async () => {
   const devices = await Promise.all(
@@ -14,9 +14,7 @@ test('tags that several devices have made under one name become one, with the en
       return db
     }),
   )
-  for (let round = 0; round < 2; round++) {
-    for (const here of devices) for (const there of devices) if (here !== there) here.merge(there)
-  }
+  hearOfEachOther(devices)
   for (const db of devices) {
     const tags = db.diaryTagDao
       .getUnDeletedTags()

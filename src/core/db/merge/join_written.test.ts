@@ -2,7 +2,7 @@ import { afterEach, expect, test } from 'vitest'
 import type { Diary } from '#common/records/entries/diary.ts'
 import { now, setClockOffset } from '#common/time/clock.ts'
 import type { AppDb } from '#core/db/app_db.ts'
-import { bodyOf, rowOf, testDiary } from '#core/db/test_diary.ts'
+import { bodyOf, hearOfEachOther, rowOf, testDiary } from '#core/db/test_diary.ts'
 
 afterEach(() => setClockOffset(0))
 
@@ -23,11 +23,7 @@ test('what is chosen for an entry on one device stays when another one writes in
   change(tablet, { event: bodyOf('Lake at dusk') })
   desk.merge(tablet)
   change(desk, { weather: 'snow' })
-  for (let round = 0; round < 2; round++) {
-    for (const here of [phone, tablet, desk]) {
-      for (const there of [phone, tablet, desk]) if (here !== there) here.merge(there)
-    }
-  }
+  hearOfEachOther([phone, tablet, desk])
   const all = {
     mood: 'happy',
     location: 'Pier',
