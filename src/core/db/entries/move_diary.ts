@@ -7,6 +7,7 @@ import type { SqlValue } from '#core/db/connection.ts'
 import { laterThan } from '#core/db/later_than.ts'
 import { yieldCovers } from '#core/db/media/set_cover.ts'
 import type { TableStore } from '#core/db/table_store.ts'
+import { countsOf } from './counts_of.ts'
 
 const isOfComment = 'comment IN (SELECT id FROM vomo_diary_comment WHERE diary = ?)'
 
@@ -42,7 +43,9 @@ export function moveDiary(db: TableStore, id: string, to: 'home' | 'bin' | 'gone
   const rel = { diaryDeleted: changes.deleted, diaryDeletedTime: changes.updateTime }
   db.update(diaryPieceTagRel, rel, 'piece_id = ? AND diary_deleted = ? AND tag_deleted = 0', id, !goesIn)
   const deletedTime = to === 'gone' ? time : (0 as Millis)
-  return db.update(diaryPiece, { ...changes, deletedTime }, 'id = ?', id) > 0
+  // Another device may have added to it while it lay there.
+  const counts = to === 'home' ? countsOf(db, id) : {}
+  return db.update(diaryPiece, { ...changes, ...counts, deletedTime }, 'id = ?', id) > 0
 }
 
 /** Changes what fits among the photos and comments of an entry and the photos of these. */

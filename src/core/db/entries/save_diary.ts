@@ -12,8 +12,8 @@ import { readMedias } from '#core/db/media/read_medias.ts'
 import { saveMedias } from '#core/db/media/save_medias.ts'
 import { noteNew } from '#core/db/merge/known_texts.ts'
 import { newId } from '#core/db/new_id.ts'
-import type { TableStore } from '#core/db/table_store.ts'
 import { saveRels } from '#core/db/tags/save_rels.ts'
+import { countsOf } from './counts_of.ts'
 import { moveDiary } from './move_diary.ts'
 
 /** Writes an entry with its media and tag links. `DiaryPieceDao.saveDiary` says what it does with what it replaces. */
@@ -55,15 +55,4 @@ function withChangesElsewhere(diary: Diary, opened: Diary, stored: DiaryPieceDat
     ...withChangesFrom({ ...diary, ...elsewhere }, opened, diary),
     event: mergeBodies(opened.event, diary.event, elsewhere.event),
   }
-}
-
-/** What an entry has by now, also from elsewhere: the page may not have heard of all. */
-export function countsOf(db: TableStore, id: string): Pick<DiaryPieceData, 'imageCount' | 'thoughtCount'> {
-  const counts = db.get<Pick<DiaryPieceData, 'imageCount' | 'thoughtCount'>>(
-    `SELECT (SELECT count(*) FROM diary_media WHERE diary = ? AND deleted = 0) AS imageCount,
-       (SELECT count(*) FROM vomo_diary_comment WHERE diary = ? AND deleted = 0) AS thoughtCount`,
-    id,
-    id,
-  )
-  return counts ?? { imageCount: 0, thoughtCount: 0 }
 }

@@ -49,7 +49,7 @@ export const writtenApart = (db: TableStore): readonly Apart[] =>
 /** Nobody loses a word or a choice, and all devices come to the same entry, whoever hears of whom first. */
 export function joinWritten(db: TableStore, all: readonly Apart[]): void {
   for (const apart of all) {
-    const { id, historyThere, known, there, timeThere } = apart
+    const { id, historyThere, known, there, timeThere, factsThere: facts } = apart
     if (historyThere && hasStoodStill(apart, historyThere)) {
       keepHistory(db, { id, history: historyThere, time: timeThere })
     } else {
@@ -57,7 +57,7 @@ export function joinWritten(db: TableStore, all: readonly Apart[]): void {
       const time = apart.isComment ? followInComment(db, id, history) : follow(db, id, history)
       keepHistory(db, { id, history: history.kept, time })
     }
-    if (known !== null) noteSentTexts(db, [{ id, event: there, updateTime: timeThere }])
+    if (known !== null) noteSentTexts(db, [{ id, event: there, updateTime: timeThere, facts }])
   }
 }
 

@@ -30,6 +30,7 @@ interface Text {
   readonly id: string
   readonly event: string
   readonly updateTime: Millis
+  readonly facts: string
 }
 
 /** Nobody has heard of a new entry or comment: until then it has no earlier text. */
@@ -39,9 +40,9 @@ export function noteNew(db: TableStore, id: string): void {
 
 /** What all of those say now. */
 export const changedTexts = (db: TableStore, where = 'true'): readonly Text[] =>
-  allWritten.flatMap(({ table, event }) =>
+  allWritten.flatMap(({ table, event, facts }) =>
     db.all<Text>(
-      `SELECT id, ${event('now')} AS event, now.update_time AS updateTime
+      `SELECT id, ${event('now')} AS event, now.update_time AS updateTime, ${facts('now')} AS facts
        FROM ${table.sqlName} AS now JOIN diary_known_text AS known USING (id) WHERE ${where}`,
     ),
   )
@@ -52,9 +53,8 @@ export const newTexts = (db: TableStore) => changedTexts(db, 'known.update_time 
 /** Other devices can hear of these now. What was written on since begins from there. */
 export function noteSentTexts(db: TableStore, sent: readonly Text[]): void {
   db.transaction(() => {
-    for (const { id, event, updateTime } of sent) {
-      db.run('UPDATE diary_known_text SET event = ?, update_time = ? WHERE id = ?', event, updateTime, id)
-    }
+    const change = 'UPDATE diary_known_text SET event = ?, update_time = ?, facts = ? WHERE id = ?'
+    for (const { id, event, updateTime, facts } of sent) db.run(change, event, updateTime, facts, id)
     for (const { table } of allWritten) {
       db.run(
         `DELETE FROM diary_known_text WHERE EXISTS (
