@@ -1,32 +1,17 @@
-import { mkdtemp, rm } from 'node:fs/promises'
-import { tmpdir } from 'node:os'
-import { join } from 'node:path'
 import type { Page } from 'playwright-core'
-import { openBrowser, Person, phone } from '../../test/person.ts'
-import { RunningDiary } from '../../test/running_diary.ts'
-import { makeSample } from '../sample.ts'
+import { Person } from '../../test/person.ts'
 import { countFrames, middle, say } from './frames.ts'
+import { inLongDiary } from './long_diary.ts'
 
 /** What a person waits for who looks for something in eleven years of entries, tags and pictures. */
-export async function benchFinding(): Promise<void> {
-  const home = await mkdtemp(join(tmpdir(), 'diary-'))
-  await makeSample(home, { count: 10_000 })
-  const diary = await RunningDiary.start({ home })
-  const browser = await openBrowser()
-  const context = await browser.newContext({ ...phone, locale: 'en-GB' })
-  try {
+export const benchFinding = () =>
+  inLongDiary(async (diary, context) => {
     const person = new Person(await context.newPage())
     await person.opens(diary)
     await person.page.locator('article').first().waitFor()
     await benchSearch(person)
     await benchAlbum(person)
-  } finally {
-    await context.close()
-    await browser.close()
-    await diary.remove()
-    await rm(home, { recursive: true, force: true })
-  }
-}
+  })
 
 type Deed = 'press the search key' | 'tap'
 

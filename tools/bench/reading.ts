@@ -1,25 +1,13 @@
-import { mkdtemp, rm } from 'node:fs/promises'
-import { tmpdir } from 'node:os'
-import { join } from 'node:path'
 import type { Locator, Page } from 'playwright-core'
 import { HomeDiaryType } from '#common/records/home/home_diary_type.ts'
 import { HomePageConfig } from '#common/records/home/home_page_config.ts'
 import { openCoreLine } from '../../test/core_line.ts'
-import { openBrowser, phone } from '../../test/person.ts'
-import { RunningDiary } from '../../test/running_diary.ts'
-import { makeSample } from '../sample.ts'
 import { countFrames, middle, say } from './frames.ts'
+import { inLongDiary } from './long_diary.ts'
 
-/** What a person waits for on the home page of a diary of eleven years, in a real browser as a phone. */
-export async function benchReading(): Promise<void> {
-  // The sample's last day is to be today on the phone, too.
-  process.env.TZ = phone.timezoneId
-  const home = await mkdtemp(join(tmpdir(), 'diary-'))
-  await makeSample(home, { count: 10_000 })
-  const diary = await RunningDiary.start({ home })
-  const browser = await openBrowser()
-  const context = await browser.newContext({ ...phone, locale: 'en-GB' })
-  try {
+/** What a person waits for on the home page. */
+export const benchReading = () =>
+  inLongDiary(async (diary, context) => {
     const list = async (mode: 1 | 2) => {
       const { core, socket } = await openCoreLine(diary)
       // Pinned entries stand above every day, and would hide what changes.
@@ -41,13 +29,7 @@ export async function benchReading(): Promise<void> {
     await list(2)
     await firstCards(page, diary.address)
     await scrollAndReturn(page)
-  } finally {
-    await context.close()
-    await browser.close()
-    await diary.remove()
-    await rm(home, { recursive: true, force: true })
-  }
-}
+  })
 
 /** From the request for the page until the first card has been painted. */
 async function firstCards(page: Page, address: string): Promise<number> {

@@ -1,6 +1,4 @@
 import { CornersOutIcon } from '@phosphor-icons/react/CornersOut'
-import { DownloadSimpleIcon } from '@phosphor-icons/react/DownloadSimple'
-import { ExportIcon } from '@phosphor-icons/react/Export'
 import { GearSixIcon } from '@phosphor-icons/react/GearSix'
 import { PauseIcon } from '@phosphor-icons/react/Pause'
 import { PlayIcon } from '@phosphor-icons/react/Play'
@@ -9,12 +7,11 @@ import { XIcon } from '@phosphor-icons/react/X'
 import { type MouseEvent, useEffect, useRef, useState } from 'react'
 import { core } from '#app/bridge/core.ts'
 import { media as mediaAddress } from '#app/bridge/media.ts'
-import { FileHelper } from '#app/device/file_helper.ts'
 import { keepAwake } from '#app/device/keep_awake.ts'
-import { shareMedia } from '#app/device/share_media.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { chooseSpeed } from '#app/pages/media/choose_speed.ts'
 import { SeekBar } from '#app/pages/media/seek_bar.tsx'
+import { TakeOutButtons } from '#app/pages/media/take_out_buttons.tsx'
 import { useContainer } from '#app/providers/provider_scope.tsx'
 import { audioPlayerProvider } from '#app/state/media/audio_player_helper.ts'
 import { reSyncImage } from '#app/state/sync/run_sync.ts'
@@ -123,17 +120,7 @@ export function FilmView({ media, isOpen = true }: Props) {
                   <WrenchIcon size={22} />
                 </IconButton>
               )}
-              {!isWebLink(path) && (
-                <IconButton
-                  label={S.saveToLocal}
-                  onTap={() => void FileHelper.saveMediaToLocal(path, 'video')}
-                >
-                  <DownloadSimpleIcon size={22} />
-                </IconButton>
-              )}
-              <IconButton label={S.share} onTap={() => void shareMedia(path)}>
-                <ExportIcon size={22} />
-              </IconButton>
+              <TakeOutButtons path={path} kind="video" />
             </>
           }
         />

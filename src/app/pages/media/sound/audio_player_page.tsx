@@ -1,16 +1,13 @@
-import { DownloadSimpleIcon } from '@phosphor-icons/react/DownloadSimple'
-import { ExportIcon } from '@phosphor-icons/react/Export'
 import { MusicNoteIcon } from '@phosphor-icons/react/MusicNote'
 import { PauseIcon } from '@phosphor-icons/react/Pause'
 import { PlayIcon } from '@phosphor-icons/react/Play'
 import { QuestionIcon } from '@phosphor-icons/react/Question'
 import { type MouseEvent, useEffect } from 'react'
 import { BugHelper } from '#app/bridge/bug_helper.ts'
-import { FileHelper } from '#app/device/file_helper.ts'
-import { shareMedia } from '#app/device/share_media.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { chooseSpeed, speedText } from '#app/pages/media/choose_speed.ts'
 import { SeekBar } from '#app/pages/media/seek_bar.tsx'
+import { TakeOutButtons } from '#app/pages/media/take_out_buttons.tsx'
 import { useContainer, useWatch } from '#app/providers/provider_scope.tsx'
 import { audioPlayerProvider } from '#app/state/media/audio_player_helper.ts'
 import { audioStateProvider } from '#app/state/media/audio_state.ts'
@@ -33,7 +30,6 @@ export function AudioPlayerPage({ media }: { readonly media: DiaryMedia }) {
     if (speed !== null) player.setSpeed(speed)
   }
   const duration = totalDuration / 1000 || media.duration
-  const { path } = media
   return (
     <div className={styles.page}>
       <VomoAppBar
@@ -46,12 +42,7 @@ export function AudioPlayerPage({ media }: { readonly media: DiaryMedia }) {
             >
               <QuestionIcon size={22} />
             </IconButton>
-            <IconButton label={S.saveToLocal} onTap={() => void FileHelper.saveMediaToLocal(path, 'audio')}>
-              <DownloadSimpleIcon size={22} />
-            </IconButton>
-            <IconButton label={S.share} onTap={() => void shareMedia(path)}>
-              <ExportIcon size={22} />
-            </IconButton>
+            <TakeOutButtons path={media.path} kind="audio" />
           </>
         }
       />

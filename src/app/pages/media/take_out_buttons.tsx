@@ -1,0 +1,28 @@
+import { DownloadSimpleIcon } from '@phosphor-icons/react/DownloadSimple'
+import { ExportIcon } from '@phosphor-icons/react/Export'
+import { FileHelper } from '#app/device/file_helper.ts'
+import { shareMedia } from '#app/device/share_media.ts'
+import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
+import { isWebLink } from '#common/files/is_web_link.ts'
+import { S } from '#common/texts/s.ts'
+
+interface Props {
+  readonly path: string
+  readonly kind: 'audio' | 'video'
+}
+
+/** The ways of a film or a sound out of the diary. What lies in the web has no file. */
+export function TakeOutButtons({ path, kind }: Props) {
+  return (
+    <>
+      {!isWebLink(path) && (
+        <IconButton label={S.saveToLocal} onTap={() => void FileHelper.saveMediaToLocal(path, kind)}>
+          <DownloadSimpleIcon size={22} />
+        </IconButton>
+      )}
+      <IconButton label={S.share} onTap={() => void shareMedia(path)}>
+        <ExportIcon size={22} />
+      </IconButton>
+    </>
+  )
+}

@@ -1,0 +1,28 @@
+import { mkdtemp, rm } from 'node:fs/promises'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import type { BrowserContext } from 'playwright-core'
+import { openBrowser, phone } from '../../test/person.ts'
+import { RunningDiary } from '../../test/running_diary.ts'
+import { makeSample } from '../sample.ts'
+
+/** Lets somebody use a diary of eleven years, in a real browser as a phone. */
+export async function inLongDiary(
+  use: (diary: RunningDiary, context: BrowserContext) => Promise<void>,
+): Promise<void> {
+  // The sample's last day is to be today on the phone, too.
+  process.env.TZ = phone.timezoneId
+  const home = await mkdtemp(join(tmpdir(), 'diary-'))
+  await makeSample(home, { count: 10_000 })
+  const diary = await RunningDiary.start({ home })
+  const browser = await openBrowser()
+  const context = await browser.newContext({ ...phone, locale: 'en-GB' })
+  try {
+    await use(diary, context)
+  } finally {
+    await context.close()
+    await browser.close()
+    await diary.remove()
+    await rm(home, { recursive: true, force: true })
+  }
+}
