@@ -20,6 +20,8 @@ export default defineConfig({
           name: 'journeys',
           include: ['test/**/*.test.ts'],
           environment: 'node',
+          // Exported pages bring their own look.
+          css: true,
           testTimeout: 180_000,
           hookTimeout: 60_000,
           expect: { poll: { timeout: 20_000 } },

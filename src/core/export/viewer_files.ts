@@ -1,6 +1,7 @@
 import { readFile } from 'node:fs/promises'
 import { createRequire } from 'node:module'
 import { currentLanguage } from '#common/texts/language.ts'
+import article from './viewer/article.js?raw'
 import body from './viewer/body.js?raw'
 import elements from './viewer/elements.js?raw'
 import icons from './viewer/icons.js?raw'
@@ -26,7 +27,7 @@ export async function viewerFiles(appName: string): Promise<Readonly<Record<stri
   return {
     'index.html': named(page).replace('lang="en"', `lang="${currentLanguage()}"`),
     'README.md': named(readme),
-    'assets/app.js': script([icons, elements, words, medias, body, main]),
+    'assets/app.js': script([icons, elements, words, medias, body, article, main]),
     'assets/style.css': (await fontFaces()) + style,
   }
 }

@@ -1,0 +1,57 @@
+import { bodyOf } from './body.js'
+import { element, icon, mark } from './elements.js'
+import { gallery } from './medias.js'
+import { dayName, words } from './words.js'
+
+/** An entry that some other program has written badly shows its words, and takes none of the others along. @param {Entry} entry */
+export function articleOf(entry) {
+  try {
+    return whole(entry)
+  } catch {
+    const texts = entry.delta.map(({ insert }) => (typeof insert === 'string' ? insert : ''))
+    return element('article', {}, element('div'), element('p', {}, texts.join('')))
+  }
+}
+
+/** @param {Entry} entry */
+function whole(entry) {
+  const { body, shown } = bodyOf(entry)
+  // A picture of the diary that didn't come along has left its path.
+  const isWord = entry.mood !== '' && !entry.mood.startsWith('assets/')
+  const mood = entry.moodIsAsset
+    ? element('img', { class: 'mood', src: entry.mood, alt: '' })
+    : isWord && element('span', { class: 'mood' }, entry.mood)
+  const when = element('time', {}, mark(), entry.clock)
+  const { wordCount, medias, comments } = entry
+  const isShort = wordCount < 800 && medias.length < 5 && comments.length < 4
+  return element(
+    'article',
+    { class: isShort ? 'short' : undefined },
+    element('div', { class: 'when' }, element('b', {}, dayName(entry.date)), when, mood || null),
+    element(
+      'div',
+      {},
+      ...body,
+      ...gallery(entry.medias.filter((media) => !shown.has(media))),
+      facts(entry),
+      ...entry.comments.map(comment),
+    ),
+  )
+}
+
+/** @param {Entry} entry */
+function facts({ weather, location, tags, star }) {
+  const name = words.weathers[/** @type {keyof typeof words.weathers} */ (weather)]
+  const parts = [
+    name && element('span', { title: name }, icon(/** @type {any} */ (weather)), element('em', {}, name)),
+    weather && !name && element('span', {}, weather),
+    location && element('span', {}, icon('place', 15), location),
+    star > 0 && element('span', {}, icon('star', 15), element('em', {}, '★'), String(star)),
+    ...tags.map((tag) => element('b', {}, `#${tag}`)),
+  ].filter((part) => part instanceof Node)
+  return parts.length > 0 ? element('div', { class: 'about' }, ...parts) : null
+}
+
+/** @param {Entry['comments'][number]} comment */
+const comment = ({ text, when, medias }) =>
+  element('aside', {}, element('small', {}, when), element('p', {}, text), ...gallery(medias))
