@@ -12,7 +12,6 @@ beforeAll(async () => {
   const images = join(diary.home, 'documents', 'image')
   await mkdir(images, { recursive: true })
   await writeFile(join(images, 'a b#1.jpg'), '0123456789')
-  await writeFile(join(images, 'evil.html'), '<script>alert(1)</script>')
   await writeFile(join(images, '../db.sqlite'), 'all that was ever written')
   await symlink('/etc', join(images, 'out'))
   token = (await openCoreLine(diary)).token
@@ -44,10 +43,6 @@ test.each([
   'image/../db.sqlite',
 ])('%s reaches nothing', async (path) => {
   expect((await get(path)).status).toBe(404)
-})
-
-test('a media file that is a page of its own cannot act as the diary', async () => {
-  expect((await get('evil.html')).headers.get('content-security-policy')).toMatch(/^sandbox;/)
 })
 
 test('a picked file goes up whole, under its own base name', async () => {

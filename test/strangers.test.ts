@@ -95,8 +95,10 @@ journey(
 )
 
 journey('a file among the media never runs as the diary', async ({ diary, person }) => {
-  await mkdir(join(diary.home, 'documents/image'), { recursive: true })
-  await writeFile(join(diary.home, 'documents/image/evil.js'), 'postMessage("here", "*")')
+  const images = join(diary.home, 'documents/image')
+  await mkdir(images, { recursive: true })
+  await writeFile(join(images, 'evil.js'), 'postMessage("here", "*")')
+  await writeFile(join(images, 'evil.html'), '<title>Rain</title><script>document.title = "ran"</script>')
   const { token } = await openCoreLine(diary)
   await person.opens(diary)
   const ends = await person.page.evaluate(async (address) => {
@@ -111,4 +113,6 @@ journey('a file among the media never runs as the diary', async ({ diary, person
     return Promise.all([endOf(script), endOf(new Worker(address))])
   }, `/media?token=${token}&path=evil.js`)
   expect(ends).toEqual(['refused', 'refused'])
+  await person.page.goto(new URL(`/media?token=${token}&path=evil.html`, diary.address).href)
+  expect(await person.page.title()).toBe('Rain')
 })
