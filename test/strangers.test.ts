@@ -98,7 +98,7 @@ journey('a file among the media never runs as the diary', async ({ diary, person
   const images = join(diary.home, 'documents/image')
   await mkdir(images, { recursive: true })
   await writeFile(join(images, 'evil.js'), 'postMessage("here", "*")')
-  await writeFile(join(images, 'evil.html'), '<title>Rain</title><script>document.title = "ran"</script>')
+  await writeFile(join(images, 'evil.html'), '<p>Rain')
   const { token } = await openCoreLine(diary)
   await person.opens(diary)
   const ends = await person.page.evaluate(async (address) => {
@@ -114,5 +114,7 @@ journey('a file among the media never runs as the diary', async ({ diary, person
   }, `/media?token=${token}&path=evil.js`)
   expect(ends).toEqual(['refused', 'refused'])
   await person.page.goto(new URL(`/media?token=${token}&path=evil.html`, diary.address).href)
-  expect(await person.page.title()).toBe('Rain')
+  await person.sees('Rain')
+  // It has no part in what the browser keeps for the diary.
+  expect(await person.page.evaluate(() => origin)).toBe('null')
 })
