@@ -18,7 +18,6 @@ import { S } from '#common/texts/s.ts'
 import { AlbumFilterView } from './album_filter_view.tsx'
 import { AlbumFlowListView } from './album_flow_list_view.tsx'
 import { AlbumGrid } from './album_grid.tsx'
-import styles from './album_page.module.css'
 import { openItem } from './open_item.tsx'
 import { StaggeredIcon } from './staggered_icon.tsx'
 
@@ -55,15 +54,13 @@ export function AlbumPage() {
     </>
   )
   return (
-    <div className={styles.page}>
-      <PageScaffold appBar={bar} scrollsItself>
-        <TabPages
-          pages={tabs.map((each) => <AlbumView key={each} tab={each} />)}
-          selected={selected}
-          onSelect={select}
-        />
-      </PageScaffold>
-    </div>
+    <PageScaffold appBar={bar} scrollsItself isPaper>
+      <TabPages
+        pages={tabs.map((each) => <AlbumView key={each} tab={each} />)}
+        selected={selected}
+        onSelect={select}
+      />
+    </PageScaffold>
   )
 }
 

@@ -7,6 +7,7 @@ import { diaryDetailProvider } from '#app/state/detail/diary_detail.ts'
 import { knownDiariesProvider } from '#app/state/entries/known_diaries.ts'
 import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
 import { Pager } from '#app/widgets/lists/pager.tsx'
+import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
 import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
 import type { DiaryOutline } from '#common/records/entries/diary_outline.ts'
 import { S } from '#common/texts/s.ts'
@@ -35,15 +36,17 @@ export function DiaryDetailPage() {
   const comment = () => {
     if (content) void NavigationHelper.addOrEditComment(content.id)
   }
+  const bar = (
+    <VomoAppBar
+      actions={
+        <IconButton label={S.delete} onTap={() => void remove()}>
+          <TrashIcon size={22} />
+        </IconButton>
+      }
+    />
+  )
   return (
-    <div className={styles.page}>
-      <VomoAppBar
-        actions={
-          <IconButton label={S.delete} onTap={() => void remove()}>
-            <TrashIcon size={22} />
-          </IconButton>
-        }
-      />
+    <PageScaffold appBar={bar} scrollsItself isPaper>
       <div className={styles.pages}>
         {content && (
           <Pager items={content.diaries} current={content.id} onTurn={turnTo}>
@@ -59,6 +62,6 @@ export function DiaryDetailPage() {
           <PencilSimpleIcon size={22} />
         </IconButton>
       </div>
-    </div>
+    </PageScaffold>
   )
 }

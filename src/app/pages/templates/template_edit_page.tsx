@@ -12,6 +12,7 @@ import { useNotifier } from '#app/providers/provider_scope.tsx'
 import { diaryTemplateListProvider } from '#app/state/templates/diary_template_list.ts'
 import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
 import { useAskBeforeLoss } from '#app/widgets/dialogs/ask_before_loss.ts'
+import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
 import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
 import { useOnce } from '#app/widgets/use_once.ts'
 import { TagMapper } from '#common/records/tags/tag_mapper.ts'
@@ -55,21 +56,23 @@ export function TemplateEditPage({ template }: { readonly template: DiaryTemplat
       : list.addTemplate(name, body))
     if (isKept) NavigationHelper.pop()
   })
+  const bar = (
+    <VomoAppBar
+      title={S.editTemplate}
+      actions={
+        <>
+          <IconButton label={S.pasteLink} onTap={() => void importCopied()}>
+            <ClipboardTextIcon size={22} />
+          </IconButton>
+          <IconButton label={S.save} onTap={keep}>
+            <CheckIcon size={22} />
+          </IconButton>
+        </>
+      }
+    />
+  )
   return (
-    <div className={styles.page}>
-      <VomoAppBar
-        title={S.editTemplate}
-        actions={
-          <>
-            <IconButton label={S.pasteLink} onTap={() => void importCopied()}>
-              <ClipboardTextIcon size={22} />
-            </IconButton>
-            <IconButton label={S.save} onTap={keep}>
-              <CheckIcon size={22} />
-            </IconButton>
-          </>
-        }
-      />
+    <PageScaffold appBar={bar} scrollsItself isPaper>
       <div className={styles.name}>
         <input
           value={title}
@@ -87,6 +90,6 @@ export function TemplateEditPage({ template }: { readonly template: DiaryTemplat
         <BaseQuillEditor container={editor} placeholder={S.editTemplateContentHint} />
       </div>
       <RichTextPanel editor={editor} />
-    </div>
+    </PageScaffold>
   )
 }

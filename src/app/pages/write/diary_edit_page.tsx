@@ -7,6 +7,7 @@ import { diaryEditInfoProvider } from '#app/state/editing/diary_edit_info.ts'
 import { editMediasProvider } from '#app/state/editing/edit_medias.ts'
 import { secondaryConfigStateProvider } from '#app/state/preferences/secondary_config_state.ts'
 import { editShowRichEditorButtonsProvider } from '#app/state/toolbar/edit_show_rich_editor_buttons.ts'
+import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
 import { S } from '#common/texts/s.ts'
 import { AutoSave } from './auto_save.ts'
 import { DiaryEditAppBar } from './diary_edit_app_bar.tsx'
@@ -28,8 +29,7 @@ export function DiaryEditPage() {
   useGreeting(editor)
   const paper = useShowNewMedias(editor, medias)
   return (
-    <div className={styles.page}>
-      <DiaryEditAppBar editor={editor} />
+    <PageScaffold appBar={<DiaryEditAppBar editor={editor} />} scrollsItself isPaper>
       <div ref={paper} className={styles.paper} data-wide={isWide}>
         <EntryMedias value={medias}>
           <BaseQuillEditor
@@ -41,7 +41,7 @@ export function DiaryEditPage() {
         {!isFormatting && <EntryDetails />}
       </div>
       <DiaryEditToolbar editor={editor} />
-    </div>
+    </PageScaffold>
   )
 }
 

@@ -6,13 +6,15 @@ interface Props {
   readonly appBar: ReactNode
   /** What stands below the bar scrolls by itself: a long list, pages with tabs. */
   readonly scrollsItself?: boolean
+  /** As light as the cards are: where one reads, writes or looks at pictures. */
+  readonly isPaper?: boolean
   readonly children: ReactNode
 }
 
 /** A page: its bar stays, everything below it scrolls. */
-export function PageScaffold({ appBar, scrollsItself = false, children }: Props) {
+export function PageScaffold({ appBar, scrollsItself = false, isPaper = false, children }: Props) {
   return (
-    <div className={styles.page}>
+    <div className={styles.page} data-paper={isPaper}>
       {appBar}
       {scrollsItself ? (
         children
