@@ -21,6 +21,7 @@ import { commentOn, saveComment } from '#app/state/comments/save_comment.ts'
 import { namedMedia } from '#app/state/media/named_media.ts'
 import { AppClearView } from '#app/widgets/buttons/app_circle_button.tsx'
 import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
+import { SendButton } from '#app/widgets/buttons/send_button.tsx'
 import { useAskBeforeLoss } from '#app/widgets/dialogs/ask_before_loss.ts'
 import { onTapMedia } from '#app/widgets/media/on_tap_media.ts'
 import { errorWords } from '#common/errors/error_words.ts'
@@ -131,9 +132,9 @@ export function CommentEditDialog({ diaryId, comment }: Props) {
             <ToolIcon size={22} />
           </IconButton>
         ))}
-        <button type="button" className={styles.send} aria-label={S.send} onClick={() => void send()}>
+        <SendButton label={S.send} onTap={() => void send()}>
           <PaperPlaneTiltIcon size={20} />
-        </button>
+        </SendButton>
       </div>
     </div>
   )

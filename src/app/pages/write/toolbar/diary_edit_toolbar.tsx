@@ -9,6 +9,7 @@ import { diaryEditInfoProvider } from '#app/state/editing/diary_edit_info.ts'
 import { editMediasProvider } from '#app/state/editing/edit_medias.ts'
 import { visibleFunctionButtonsProvider } from '#app/state/toolbar/button_config_state.ts'
 import { editShowRichEditorButtonsProvider } from '#app/state/toolbar/edit_show_rich_editor_buttons.ts'
+import { SendButton } from '#app/widgets/buttons/send_button.tsx'
 import { S } from '#common/texts/s.ts'
 import styles from './diary_edit_toolbar.module.css'
 import { editButtons } from './edit_buttons.ts'
@@ -39,9 +40,9 @@ export function DiaryEditToolbar({ editor }: Props) {
             return button && <ToolbarButton key={id} button={button} tools={tools} />
           })}
         </div>
-        <button type="button" className={styles.save} aria-label={S.save} onClick={save}>
+        <SendButton label={S.save} onTap={save}>
           <CheckIcon size={19} weight="bold" />
-        </button>
+        </SendButton>
       </div>
     </>
   )

@@ -1,0 +1,18 @@
+import type { ReactNode } from 'react'
+import { actsOnce } from '#app/layers/taps.ts'
+import styles from './send_button.module.css'
+
+interface Props {
+  readonly label: string
+  readonly onTap: () => void
+  readonly children: ReactNode
+}
+
+/** Stands last in the bar below a text, and ends the writing: what is there is sent, or saved. */
+export function SendButton({ label, onTap, children }: Props) {
+  return (
+    <button type="button" className={styles.button} aria-label={label} onClick={() => onTap()} {...actsOnce}>
+      {children}
+    </button>
+  )
+}
