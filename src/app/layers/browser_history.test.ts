@@ -58,6 +58,9 @@ class FakeBrowser {
   }
 }
 
+/** The first page has one entry, and the layers on it have a spare one below them. */
+const placeOf = (depth: number) => depth && depth + 1
+
 function startDiary(browser = new FakeBrowser()) {
   const stack = new LayerStack<string>()
   void stack.push({ view: 'home' })
@@ -113,7 +116,7 @@ test('whatever opens, closes and travels at once, in the end each layer has its 
       touch()
       await rest()
       expect(browser.left).toBe(false)
-      expect(browser.index).toBe(depth.value)
+      expect(browser.index).toBe(placeOf(depth.value))
     }),
   )
 })
@@ -128,7 +131,7 @@ test('Back while a closed layer still gives back its entry closes the next one',
   browser.back()
   await rest()
   expect(depth.value).toBe(1)
-  expect(browser.index).toBe(1)
+  expect(browser.index).toBe(placeOf(1))
 })
 
 test('a journey that Forward crosses is taken up again at the next touch', async () => {
@@ -178,5 +181,25 @@ test('a reload shows the first page on the first entry', async () => {
   after.touch()
   after.open('page')
   await after.rest()
-  expect(browser.index).toBe(1)
+  expect(browser.index).toBe(placeOf(1))
+})
+
+test('a hasty second Back stays in the diary, also while the editor still saves; a later one leaves', async () => {
+  for (const saving of [0, 800]) {
+    const { browser, stack, depth, touch, open, rest } = startDiary()
+    touch()
+    open('editor')
+    await rest()
+    stack.layers.value.at(-1)?.guards.add(async () => {
+      await new Promise((isSaved) => setTimeout(isSaved, saving))
+      return true
+    })
+    browser.back()
+    await vi.advanceTimersByTimeAsync(150)
+    browser.back()
+    await rest()
+    expect([depth.value, browser.left, browser.index]).toEqual([0, false, 0])
+    browser.back()
+    expect(browser.left).toBe(true)
+  }
 })

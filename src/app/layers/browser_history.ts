@@ -4,6 +4,9 @@ import { now } from '#common/time/clock.ts'
 /** A journey that Forward or another tap crossed may end where it began, and then nothing tells of its end. */
 const longestJourney = 1000
 
+/** Who presses Back again so soon means the page that has just closed, and not to leave the diary. */
+const secondPress = 500
+
 /** What this needs of `window.history`. */
 interface Entries {
   readonly state: unknown
@@ -20,7 +23,8 @@ interface Options {
 }
 
 /**
- * Gives each layer an entry in the browser's history, so that Back closes it.
+ * Gives each layer an entry in the browser's history, so that Back closes it. A spare entry below them takes the
+ * second press of a hasty thumb, and the one while the last layer still saves; it is given back a moment later.
  *
  * Travelling through the history takes its time, and layers open and close meanwhile. So nothing here follows
  * single events: after each of them `#settle` compares where the history stands with where it should stand, and
@@ -31,13 +35,15 @@ export class BrowserHistory {
   readonly #entries: Entries
   readonly #depth: ReadonlySignal<number>
   readonly #goBack: () => Promise<boolean>
-  /** The depth of the entry on which the browser stands. */
+  /** The place of the entry on which the browser stands: 0 is the first page, 1 the spare one, 2 the first layer. */
   #here: number
-  /** The depth of the last entry of ours, which may lie ahead. */
+  /** The place of the last entry of ours, which may lie ahead. */
   #last: number
   /** Where a journey that we began will end. */
   #travelsTo: number | undefined
   #travelsSince = 0
+  /** Runs while the first page has only just come to light. */
+  #sparing: ReturnType<typeof setTimeout> | undefined
   #planned = false
   /**
    * Browsers pass over entries that a page makes while nobody touches it: Back would leave the diary. So a new
@@ -50,10 +56,11 @@ export class BrowserHistory {
     this.#depth = depth
     this.#goBack = goBack
     // After a reload the browser stands where it stood, but no layer is open any more.
-    this.#here = this.#last = depthOf(entries)
+    this.#here = this.#last = placeOf(entries)
     this.dispose = effect(() => {
-      depth.value
+      this.#sparing = depth.value > 0 ? undefined : setTimeout(() => this.#giveSpareBack(), secondPress)
       this.#settleSoon()
+      return () => clearTimeout(this.#sparing)
     })
   }
 
@@ -67,10 +74,15 @@ export class BrowserHistory {
   async arrived(): Promise<void> {
     const expected = this.#travelsTo ?? this.#here
     this.#travelsTo = undefined
-    this.#here = depthOf(this.#entries)
+    this.#here = placeOf(this.#entries)
     this.#last = Math.max(this.#last, this.#here)
     if (this.#here !== expected) this.#touched = false
-    for (let step = this.#here; step < expected; step++) if (!(await this.#goBack())) break
+    for (let step = Math.max(this.#here, 1); step < expected; step++) if (!(await this.#goBack())) break
+    this.#settleSoon()
+  }
+
+  #giveSpareBack(): void {
+    this.#sparing = undefined
     this.#settleSoon()
   }
 
@@ -86,7 +98,8 @@ export class BrowserHistory {
 
   #settle(): void {
     if (this.#travelsTo !== undefined && now() - this.#travelsSince < longestJourney) return
-    const wanted = this.#depth.value
+    const depth = this.#depth.value
+    const wanted = depth > 0 ? depth + 1 : Math.min(this.#here, this.#sparing ? 1 : 0)
     const reachable = Math.min(wanted, this.#last)
     if (reachable !== this.#here) {
       this.#travelsTo = reachable
@@ -102,7 +115,7 @@ export class BrowserHistory {
   }
 }
 
-function depthOf({ state }: Entries): number {
+function placeOf({ state }: Entries): number {
   const layers = (state as { layers?: unknown } | null)?.layers
   return typeof layers === 'number' ? layers : 0
 }
