@@ -24,7 +24,7 @@ export function changeByWords(from: Delta, to: Delta): Delta {
   const change = new Delta()
   const push = ({ ops }: Delta) => ops.reduce((delta, op) => delta.push(op), change)
   let [read, written, at, next] = [0, 0, 0, 0]
-  const steps = diff(old, fresh)
+  const steps = stepsBetween(old, fresh, gapsAmong(signs))
   for (const [index, [kind, { length: count }]] of steps.entries()) {
     const left = kind === diff.INSERT ? [] : before.slice(read, read + count)
     const right = kind === diff.DELETE ? [] : after.slice(written, written + count)
@@ -72,5 +72,40 @@ const signsOf = (words: readonly Word[], signs: Map<string, string>) =>
       return sign
     })
     .join('')
+
+const gapsAmong = (signs: ReadonlyMap<string, string>): ReadonlySet<string> =>
+  new Set([...signs].flatMap(([text, sign]) => (/^[\s\p{P}]*$/u.test(text) ? sign : [])))
+
+/**
+ * Finds the words again first, and then the blanks and commas between them. If these counted as much, words that stay would
+ * seem to be written anew, and come back where another device has deleted them.
+ */
+function stepsBetween(old: string, fresh: string, gaps: ReadonlySet<string>): readonly diff.Diff[] {
+  const steps: diff.Diff[] = []
+  const push = (found: readonly diff.Diff[]) => {
+    for (const [kind, signs] of found) {
+      const last = steps.at(-1)
+      if (last?.[0] === kind) last[1] += signs
+      else steps.push([kind, signs])
+    }
+  }
+  const placesIn = (text: string) => Array.from(text, (_, at) => at).filter((at) => !gaps.has(text.charAt(at)))
+  const [places, others] = [placesIn(old), placesIn(fresh)]
+  const wordsAt = (text: string, at: readonly number[]) => at.map((place) => text[place]).join('')
+  let [read, written, at, next] = [0, 0, 0, 0]
+  for (const [kind, { length }] of diff(wordsAt(old, places), wordsAt(fresh, others))) {
+    for (let count = 0; kind === diff.EQUAL && count < length; count++) {
+      const [place, other] = [places[at + count] ?? 0, others[next + count] ?? 0]
+      push(diff(old.slice(read, place), fresh.slice(written, other)))
+      push([[diff.EQUAL, old.charAt(place)]])
+      read = place + 1
+      written = other + 1
+    }
+    if (kind !== diff.INSERT) at += length
+    if (kind !== diff.DELETE) next += length
+  }
+  push(diff(old.slice(read), fresh.slice(written)))
+  return steps
+}
 
 const lengthOf = (words: readonly Word[]) => words.reduce((sum, { length }) => sum + length, 0)

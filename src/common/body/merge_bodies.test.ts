@@ -17,6 +17,13 @@ test.each([
     'one two three four\n',
     text('one three four\n'),
   ],
+  [
+    'what was deleted away, also behind new words',
+    'one two three\nfour five six\n',
+    'well, so it is one two \n',
+    'two three\nfour five six\n',
+    text('well, so it is two \n'),
+  ],
 ])('of a text that was written on in two places stays %s', (_, known, here, elsewhere, merged) => {
   expect(mergeBodies(text(known), text(here), text(elsewhere))).toBe(merged)
 })
