@@ -89,7 +89,8 @@ function stepsBetween(old: string, fresh: string, gaps: ReadonlySet<string>): re
       else steps.push([kind, signs])
     }
   }
-  const placesIn = (text: string) => Array.from(text, (_, at) => at).filter((at) => !gaps.has(text.charAt(at)))
+  const placesIn = (text: string) =>
+    Array.from(text, (_, at) => at).filter((at) => !gaps.has(text.charAt(at)))
   const [places, others] = [placesIn(old), placesIn(fresh)]
   const wordsAt = (text: string, at: readonly number[]) => at.map((place) => text[place]).join('')
   let [read, written, at, next] = [0, 0, 0, 0]
