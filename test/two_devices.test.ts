@@ -66,7 +66,7 @@ async function syncs({ page }: Person): Promise<string | null> {
 const hasNews = ({ page }: Person) =>
   page.locator('header').getByRole('button', { name: 'Sync now' }).waitFor()
 
-test('an entry goes from device to device, is deleted there and restored here, also past a server that goes away', async ({
+test('an entry goes from device to device, is deleted there, restored here past a server that goes away, and written on in both places at once', async ({
   person,
   settings,
 }) => {
@@ -109,5 +109,23 @@ test('an entry goes from device to device, is deleted there and restored here, a
   expect(await syncs(person)).toBe('Sync success')
   expect(await syncs(tablet)).toBe('Sync success')
   await card(tablet).waitFor()
+
+  for (const [who, words] of [
+    [person, ' at night'],
+    [tablet, ' in June'],
+  ] as const) {
+    await who.taps('Rain at the pier')
+    await who.page.getByRole('textbox').focus()
+    await who.presses('Control+End')
+    await who.page.keyboard.type(words)
+    await who.taps('Save')
+    await hasNews(who)
+  }
+  // Neither of the two can know of the other.
+  await Promise.all([person, tablet].map(syncs))
+  for (const who of [person, tablet]) await syncs(who)
+  for (const { page } of [person, tablet]) {
+    await page.getByText(/^Rain at the pier (at night in June|in June at night)$/).waitFor()
+  }
   await close()
 })
