@@ -3,11 +3,13 @@ import { parsed } from '#common/records/json_members.ts'
 /** No text of a person holds them: a lost sector reads as zeros, and a letter that was cut in two as the last of these. */
 const holes = /\\?[\0-\b\ufffd]+/g
 
+export const hole = '\ufffd'
+
 /** A text with one sign for each part of it that is lost. An entry's body that breaks off there ends there. */
 export function legible(text: string): string {
-  const marked = text.replace(holes, '\ufffd')
+  const marked = text.replace(holes, hole)
   if (marked === text) return text
-  if (marked === '\ufffd') return ''
+  if (marked === hole) return ''
   const ended = `${marked}\\n"}]`
   return parsed(marked) === undefined && parsed(ended) !== undefined ? ended : marked
 }

@@ -4,11 +4,12 @@ import { setImmediate as nextTurn } from 'node:timers/promises'
 import Database from 'better-sqlite3'
 import { expect, onTestFinished, test } from 'vitest'
 import { EntryBody } from '#common/body/entry_body.ts'
+import type { Diary } from '#common/records/entries/diary.ts'
 import { damagedFile } from '#common/settings/damaged_file.ts'
 import { allSchemaEntities } from '#common/tables/all_schema_entities.ts'
 import { type DiaryPieceData, diaryPiece } from '#common/tables/diary_piece.ts'
 import { AppDb } from '#core/db/app_db.ts'
-import { bodyOf, rowOf } from '#core/db/test_diary.ts'
+import { bodyOf, hearOfEachOther, rowOf, testDiary } from '#core/db/test_diary.ts'
 import { writeOlderFile } from '#core/db/write_older_file.ts'
 import { testFolder } from '#core/files/test_folder.ts'
 import type { Locator } from '#core/locator.ts'
@@ -151,6 +152,34 @@ test('a lost sector in the middle of an entry’s words costs only them, and is 
   const next = await setupLocator({ home: join(path, '../..'), album: '' })
   await opened(next)
   expect(toldIn(next)).toHaveLength(0)
+})
+
+const herons = Array.from({ length: 3000 }, (_, at) => `heron${at}`).join(' ')
+
+test.each([
+  ['the middle of a long entry', herons, herons.replace('heron1500', 'late $&'), /late heron1500[ \w]{200}/],
+  ['a whole short entry', 'Rain at the pier', 'Late rain at the pier', /.{12}Late rain at the pier.{5}/],
+])('words from %s, lost after it was written on, are lost on no device', async (_, words, later, lost) => {
+  const diaries = [rowOf.diary('a', { event: bodyOf(words) })]
+  const home = await testFolder()
+  const locator = await setupLocator({ home, album: join(home, 'album') })
+  const phone = locator.get(AppDb)
+  phone.add({ diaries })
+  const entry = phone.diaryPieceDao.queryDiaryById('a') as Diary
+  phone.diaryPieceDao.saveDiary({ ...entry, event: bodyOf(later) }, entry)
+  await nextTurn()
+  phone.close()
+  locator.forget(AppDb)
+  const file = await readFile(phone.path, 'latin1')
+  const damaged = file.replace(lost, ({ length }) => '\0'.repeat(length))
+  await writeFile(phone.path, damaged, 'latin1')
+
+  const devices = [await opened(locator), await testDiary({ diaries })]
+  hearOfEachOther(devices)
+  for (const db of devices) {
+    const text = EntryBody.writtenText(db.diaryPieceDao.queryDiaryById('a')?.event ?? '')
+    expect(text.toLowerCase().replace('late ', '')).toBe(`${words.toLowerCase()}\n`)
+  }
 })
 
 test('an old diary, whose columns stand in an order of their own, is read without its first pages', async () => {

@@ -5,6 +5,7 @@ import type { DayMs } from '#common/time/day_ms.ts'
 import { entryHistoriesSql } from '#core/db/merge/entry_histories.ts'
 import { knownTextsSql } from '#core/db/merge/known_texts.ts'
 import { schemaVersion } from '#core/db/schema.ts'
+import { fillHoles } from './fill_holes.ts'
 import { Leaves } from './leaves.ts'
 import type { Pages } from './pages.ts'
 import { indexedOn, type StoredRow } from './stored_rows.ts'
@@ -32,6 +33,7 @@ export function writeRows(pages: Pages, path: string): DayMs[] {
       const tables = [...sorted(leaves, things, shapesIn(fresh))]
       if (tables.every(([, rows]) => rows.length === 0)) throw new Error('No row of it can be read')
       for (const [shape, rows] of tables) shape.write(fresh, rows)
+      fillHoles(fresh)
       make(({ type }) => type !== 'table')
       fresh.pragma(`user_version = ${pages.userVersion ?? schemaVersion}`)
       return setDays(fresh, daysIn(pages, things))
