@@ -1,5 +1,6 @@
 import { expect } from 'vitest'
 import { journey as test } from './journey.ts'
+import { photo } from './photo.ts'
 
 test('several entries get one place and one tag together, and go together', async ({ person }) => {
   const { page } = person
@@ -57,4 +58,21 @@ test('several entries get one place and one tag together, and go together', asyn
   await person.goesBack()
   await person.sees('Sun.')
   await person.taps('Add diary')
+})
+
+test('a long press on a photo of a card means the card, and a tap the photo', async ({ person }) => {
+  const { page } = person
+  await person.taps('Add diary')
+  await person.taps('Album')
+  await person.picks('Album', await photo())
+  await page.getByRole('button', { name: 'IMG_0001.jpg' }).waitFor()
+  await person.goesBack()
+  const shown = page.getByRole('article').getByRole('button', { name: 'IMG_0001.jpg' })
+
+  await shown.click({ delay: 700 })
+  await person.taps('Multi-select')
+  await person.sees('Selected diaries (0)')
+  await person.taps('Cancel')
+  await shown.click()
+  await page.getByRole('dialog').locator('img').first().waitFor()
 })

@@ -4,6 +4,7 @@ import { diariesTypeProvider, diaryCellProvider } from '#app/state/entries/list_
 import { diarySelectorProvider, selectsIn } from '#app/state/selection/diary_selector.ts'
 import { ChosenSign } from '#app/widgets/signs/chosen_sign.tsx'
 import { S } from '#common/texts/s.ts'
+import { ownTaps } from '#app/cards/own_taps.ts'
 import styles from './card_choice.module.css'
 
 /** Lies over a card while entries are chosen in its list: then every tap on it means the entry. */
@@ -23,6 +24,7 @@ export function CardChoice() {
     <button
       type="button"
       data-choice
+      {...ownTaps}
       aria-pressed={isChosen}
       aria-label={S.multiSelect}
       className={styles.choice}
