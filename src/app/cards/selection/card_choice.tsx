@@ -1,10 +1,10 @@
+import { ownTaps } from '#app/cards/own_taps.ts'
 import { haptics } from '#app/layers/haptics.ts'
 import { useContainer, useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { diariesTypeProvider, diaryCellProvider } from '#app/state/entries/list_providers.ts'
 import { diarySelectorProvider, selectsIn } from '#app/state/selection/diary_selector.ts'
 import { ChosenSign } from '#app/widgets/signs/chosen_sign.tsx'
 import { S } from '#common/texts/s.ts'
-import { ownTaps } from '#app/cards/own_taps.ts'
 import styles from './card_choice.module.css'
 
 /** Lies over a card while entries are chosen in its list: then every tap on it means the entry. */
