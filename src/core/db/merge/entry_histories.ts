@@ -25,19 +25,21 @@ interface Changed {
   readonly event: string
   readonly time: Millis
   readonly facts: string
-  readonly known: string
-  readonly knownFacts: string
+  readonly known: string | null
+  readonly knownFacts: string | null
   readonly history: Uint8Array | null
 }
 
+/** Also by an older version of the diary, which has opened the file in between and notes nothing. */
 const changed = (db: TableStore): readonly Changed[] =>
   allWritten.flatMap(({ table, event, facts }) =>
     db.all<Changed>(
       `SELECT id, ${event('now')} AS event, now.update_time AS time, ${facts('now')} AS facts,
          known.event AS known, known.facts AS knownFacts, history
-       FROM diary_known_text AS known JOIN ${table.sqlName} AS now USING (id)
-       LEFT JOIN diary_entry_history AS own USING (id)
-       WHERE known.update_time > 0 AND own.update_time IS NOT now.update_time
+       FROM (SELECT id FROM diary_known_text UNION SELECT id FROM diary_entry_history)
+       JOIN ${table.sqlName} AS now USING (id)
+       LEFT JOIN diary_known_text AS known USING (id) LEFT JOIN diary_entry_history AS own USING (id)
+       WHERE known.update_time IS NOT 0 AND own.update_time IS NOT now.update_time
          AND (history IS NOT NULL OR ${event('now')} <> known.event OR ${facts('now')} <> known.facts)`,
     ),
   )
@@ -61,9 +63,9 @@ export async function writeHistoriesOfCopy(copy: TableStore, diary: TableStore):
 }
 
 function written({ id, event, time, history, ...texts }: Changed): Kept {
-  const [facts, known] = [texts.facts, texts.knownFacts].map((text): Facts => JSON.parse(text))
-  const begun = EntryHistory.open(history, texts.known)
-  return { id, time, history: begun.write(event, facts ?? {}, known ?? {}, time).kept }
+  const [facts = {}, known = {}] = [texts.facts, texts.knownFacts ?? '{}'].map((text): Facts => JSON.parse(text))
+  const begun = EntryHistory.open(history, texts.known ?? event)
+  return { id, time, history: begun.write(event, facts, known, time).kept }
 }
 
 function keepAll(db: TableStore, fresh: ReturnType<typeof newTexts>, histories: readonly Kept[]): void {

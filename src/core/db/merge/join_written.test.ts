@@ -63,6 +63,21 @@ test('a comment that was written on in two places has the words of both, and com
   }
 })
 
+test('words stay that an older version has written into the file, which notes no change', async () => {
+  const diaries = [rowOf.diary('a', { event: bodyOf('Lake') })]
+  const devices = [await testDiary({ diaries }), await testDiary({ diaries })] as const
+  const [phone, tablet] = devices
+  change(phone, { event: bodyOf('Lake at dusk') })
+  hearOfEachOther(devices)
+  change(phone, { event: bodyOf('Lake at dusk, with a heron') })
+  phone.run('DELETE FROM diary_known_text')
+  change(tablet, { event: bodyOf('The lake at dusk') })
+  hearOfEachOther(devices)
+  for (const db of devices) {
+    expect(db.diaryPieceDao.queryDiaryById('a')?.event).toBe(bodyOf('The lake at dusk, with a heron'))
+  }
+})
+
 test('a damaged history ends no merge, and costs no word', async () => {
   const diaries = [rowOf.diary('a', { event: bodyOf('Lake') })]
   const [phone, tablet] = [await testDiary({ diaries }), await testDiary({ diaries })]
