@@ -63,7 +63,9 @@ export async function writeHistoriesOfCopy(copy: TableStore, diary: TableStore):
 }
 
 function written({ id, event, time, history, ...texts }: Changed): Kept {
-  const [facts = {}, known = {}] = [texts.facts, texts.knownFacts ?? '{}'].map((text): Facts => JSON.parse(text))
+  const [facts = {}, known = {}] = [texts.facts, texts.knownFacts ?? '{}'].map(
+    (text): Facts => JSON.parse(text),
+  )
   const begun = EntryHistory.open(history, texts.known ?? event)
   return { id, time, history: begun.write(event, facts, known, time).kept }
 }
