@@ -26,6 +26,8 @@ export class Connection {
       this.#file.pragma('journal_mode = WAL')
       // A finished save stands after a power cut too, for the price of one flush.
       this.#file.pragma('synchronous = FULL')
+      // What a person has deleted stands nowhere in the file any more, nor in its copies on other devices and places.
+      this.#file.pragma('secure_delete = ON')
       // Rows come in any order: media before their comment, comments from another device before their entry.
       this.#file.pragma('foreign_keys = OFF')
       this.#file.function('utf16_length', { deterministic: true }, (text) =>

@@ -19,7 +19,14 @@ function lives<Step>(
   steps: readonly (readonly [at: number, step: Step])[],
   take: (here: AppDb, step: Step) => void,
 ): void {
-  const tables = ['vomo_diary_piece', 'vomo_diary_piece_tag_rel', 'vomo_diary_comment', 'diary_media']
+  const notes = ['diary_entry_history', 'diary_known_text']
+  const tables = [
+    'vomo_diary_piece',
+    'vomo_diary_piece_tag_rel',
+    'vomo_diary_comment',
+    'diary_media',
+    ...notes,
+  ]
   for (const db of devices) for (const table of tables) db.run(`DELETE FROM ${table}`)
   for (const [index, [at, step]] of steps.entries()) {
     setClockOffset(index * 10 + (skews[at] ?? 0))

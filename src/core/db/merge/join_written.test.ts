@@ -1,8 +1,10 @@
+import { readFile } from 'node:fs/promises'
 import { afterEach, expect, test } from 'vitest'
 import type { Diary } from '#common/records/entries/diary.ts'
 import { now, setClockOffset } from '#common/time/clock.ts'
 import type { AppDb } from '#core/db/app_db.ts'
 import { bodyOf, hearOfEachOther, rowOf, testDiary } from '#core/db/test_diary.ts'
+import { changedTexts, noteSentTexts } from './known_texts.ts'
 
 afterEach(() => setClockOffset(0))
 
@@ -90,4 +92,21 @@ test('a damaged history ends no merge, and costs no word', async () => {
   const [one, other] = [phone, tablet].map((db) => db.diaryPieceDao.queryDiaryById('a')?.event)
   expect(one).toBe(other)
   expect(one).toMatch(/Lake at dusk.*, with a heron/)
+})
+
+test('a sentence that was deleted stands in no file any more, once other devices can hear of that', async () => {
+  const secret = 'Nobody shall read this'
+  const [phone, tablet] = [
+    await testDiary({ diaries: [rowOf.diary('a', { event: bodyOf(secret) })] }),
+    await testDiary(),
+  ]
+  tablet.merge(phone)
+  change(phone, { event: bodyOf('Lake') })
+  tablet.merge(phone)
+  noteSentTexts(phone, changedTexts(phone))
+  for (const db of [phone, tablet]) {
+    const copy = `${db.path}.copy`
+    await db.backupTo(copy)
+    expect(await readFile(copy, 'utf8')).not.toContain(secret)
+  }
 })
