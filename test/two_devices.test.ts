@@ -43,11 +43,12 @@ async function setsUp(person: Person, url: string): Promise<void> {
 async function syncs({ page }: Person): Promise<string | null> {
   const button = page.locator('header').getByRole('button', { name: /^Sync/ })
   // Until then it says how the last one has ended.
-  const begun = button.evaluate((node) => {
+  await button.evaluate((node) => {
     const options = { subtree: true, childList: true, attributeFilter: ['aria-label'] }
-    return new Promise<void>((done) =>
+    const begun = new Promise<void>((done) =>
       new MutationObserver(() => done()).observe(node.closest('header') ?? node, options),
     )
+    Object.assign(window, { begun })
   })
   if (/success|fail/.test((await button.getAttribute('aria-label')) ?? '')) {
     await button.click()
@@ -56,7 +57,7 @@ async function syncs({ page }: Person): Promise<string | null> {
       .last()
       .click()
   } else await button.click()
-  await begun
+  await page.evaluate(() => (window as unknown as { begun: Promise<void> }).begun)
   const ended = page.locator('header').getByRole('button', { name: /^Sync (success|fail)$/ })
   await ended.waitFor()
   return ended.getAttribute('aria-label')
@@ -66,7 +67,7 @@ async function syncs({ page }: Person): Promise<string | null> {
 const hasNews = ({ page }: Person) =>
   page.locator('header').getByRole('button', { name: 'Sync now' }).waitFor()
 
-test('an entry goes from device to device, is deleted there, restored here past a server that goes away, and written on in both places at once', async ({
+test('an entry goes from device to device, is deleted there and restored here, also past a server that goes away, and keeps the words of both', async ({
   person,
   settings,
 }) => {
