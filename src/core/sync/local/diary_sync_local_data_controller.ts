@@ -113,10 +113,11 @@ export class DiarySyncLocalDataController {
   /** Merges another device's snapshot into the diary. */
   async processDatabaseFile(path: string, name: string, log: SyncLog): Promise<void> {
     const { archivePassword: password, db } = this.#parts
-    await mergeSnapshot(path, { password, log: (line) => log.writeRestore(line) }, (other) => {
-      db().merge(other)
+    await mergeSnapshot(path, { password, log: (line) => log.writeRestore(line) }, async (other) => {
+      await db().mergeInParts(other, () => {
+        this.#merged = this.#writes()
+      })
       this.#known.add(name)
-      this.#merged = this.#writes()
     })
   }
 

@@ -20,7 +20,7 @@ interface Options {
 export async function mergeSnapshot(
   path: string,
   options: Options,
-  merge: (other: AppDb) => void,
+  merge: (other: AppDb) => Promise<void>,
 ): Promise<void> {
   const folder = await mkdtemp(join(dirname(path), 'unpack-'))
   try {
@@ -28,7 +28,7 @@ export async function mergeSnapshot(
     check(file)
     const other = AppDb.open(file)
     try {
-      merge(other)
+      await merge(other)
     } finally {
       other.close()
     }
