@@ -3,6 +3,12 @@ import Delta from 'quill-delta'
 
 const splitter = new Intl.Segmenter(undefined, { granularity: 'word' })
 
+/** Words end at them in any language. */
+const ends = /( +|[\n、。，！？；：])/
+
+/** One word at most. To look for more in it would take nearly all the time that a long text takes. */
+const plain = /^(?:[\p{Script=Latin}\p{Script=Cyrillic}\p{Nd}]+| +|\n)$/u
+
 /** From here on signs only count in pairs. */
 const mostWords = 0xd800
 
@@ -50,7 +56,10 @@ function wordsOf(document: Delta): readonly Word[] {
   const words: Word[] = []
   let text = ''
   const split = () => {
-    for (const { segment } of splitter.segment(text)) words.push({ text: segment, length: segment.length })
+    for (const part of text.split(ends)) {
+      const found = plain.test(part) ? [part] : Array.from(splitter.segment(part), ({ segment }) => segment)
+      for (const word of found) words.push({ text: word, length: word.length })
+    }
     text = ''
   }
   for (const { insert } of document.ops) {
