@@ -1,8 +1,11 @@
+import { readdir, rename } from 'node:fs/promises'
+import { basename, join } from 'node:path'
 import { expect } from 'vitest'
 import { testFolder } from '#core/files/test_folder.ts'
 import { account, startWebDav, Way } from '#core/sync/remote/web_dav/test_server.ts'
 import { journey as test } from './journey.ts'
 import { openBrowser, Person, phone } from './person.ts'
+import { photo } from './photo.ts'
 import { RunningDiary, type Settings } from './running_diary.ts'
 
 /** The same person with another device in the hand. */
@@ -128,5 +131,35 @@ test('an entry goes from device to device, is deleted there and restored here, a
   for (const { page } of [person, tablet]) {
     await page.getByText(/^Rain at the pier (at night in June|in June at night)$/).waitFor()
   }
+  await close()
+})
+
+test('a photo that comes after its entry shows as soon as it is there', async ({ person, settings }) => {
+  const folder = await testFolder()
+  const way = await Way.to(await startWebDav(folder))
+  const url = `http://127.0.0.1:${way.port}/`
+  const { tablet, close } = await takesTablet(settings)
+  await person.taps('Add diary')
+  await person.page.keyboard.type('The pier')
+  await person.taps('Album')
+  await person.picks('Album', await photo())
+  await person.page.getByRole('button', { name: 'IMG_0001.jpg' }).waitFor()
+  await person.taps('Save')
+  await setsUp(person, url)
+  expect(await syncs(person)).toBe('Sync success')
+
+  const files = await readdir(folder, { recursive: true })
+  const photos = files.filter((file) => file.endsWith('.jpg')).map((file) => join(folder, file))
+  const aside = await testFolder()
+  for (const file of photos) await rename(file, join(aside, basename(file)))
+  await setsUp(tablet, url)
+  expect(await syncs(tablet)).toBe('Sync success')
+  const card = tablet.page.locator('article', { hasText: 'The pier' })
+  await card.getByText(/not found|missing/i).waitFor()
+  for (const file of photos) await rename(join(aside, basename(file)), file)
+  expect(await syncs(tablet)).toBe('Sync success')
+  await expect
+    .poll(() => card.locator('img').evaluate((img: HTMLImageElement) => img.naturalWidth))
+    .toBeGreaterThan(0)
   await close()
 })

@@ -67,6 +67,8 @@ export interface CoreEvents {
   settingChanged: { readonly key: string; readonly value: SettingValue | null }
   /** Rows of the database were written, whoever did it. */
   dataChanged: DataChange
+  /** A file of the diary has come from another device; the name is that in its path. */
+  mediaArrived: { readonly name: string }
   jobChanged: Job
   syncLogged: SyncLogPiece
   importLogged: SyncLogPiece

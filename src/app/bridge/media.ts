@@ -25,6 +25,12 @@ export const media = {
       : shown.href === own.href
   },
 
+  /** Whether an address shows media whose file has that name. */
+  isNamed(address: string, name: string): boolean {
+    const path = new URL(address, location.href).searchParams.get('path')
+    return path?.split(/[/\\]/).at(-1) === name
+  },
+
   /** Shows a photo from the picked file until it has its place in the diary: no still is there as fast. */
   showPicked(path: string, file: File | undefined): void {
     if (file && /^image\/(jpeg|png|webp)$/.test(file.type)) picked.set(path, URL.createObjectURL(file))

@@ -41,6 +41,7 @@ export function registerSync(locator: Locator, keys: ServiceKeys): void {
       paths: locator.get(PathHelper),
       allowed: locator.get(AllowedPaths),
       archivePassword: keys.archivePassword,
+      tellArrived: (name) => news.say('mediaArrived', { name }),
       ownSnapshots: {
         get: () => [settings.get(ownSnapshots) ?? []].flat().map(String),
         put: (names) => settings.put(ownSnapshots, [...names]),

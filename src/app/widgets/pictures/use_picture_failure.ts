@@ -1,21 +1,25 @@
 import { useEffect, useState } from 'react'
 import { connectionState } from '#app/bridge/connection.ts'
+import { onCore } from '#app/bridge/core.ts'
+import { media } from '#app/bridge/media.ts'
 import { isWebLink } from '#common/files/is_web_link.ts'
 import { S } from '#common/texts/s.ts'
 
 type Failure = 'missing' | 'unreadable' | 'broken' | 'unreachable'
 
-/** Finds out why a picture can't be seen, and tries again when the core is back. */
+/** Finds out why a picture can't be seen, and tries again when the core is back or a sync has brought its file. */
 export function usePictureFailure(source = '') {
   const [failed, setFailed] = useState<{ readonly source: string; readonly why: Failure }>()
   const why = failed?.source === source ? failed.why : undefined
 
   useEffect(() => {
-    if (why !== 'unreachable') return
-    return connectionState.subscribe((state) => {
-      if (state === 'open') setFailed(undefined)
-    })
-  }, [why])
+    if (why === undefined) return
+    const tryAgain = () => setFailed(undefined)
+    if (why !== 'unreachable') {
+      return onCore('mediaArrived', ({ name }) => media.isNamed(source, name) && tryAgain())
+    }
+    return connectionState.subscribe((state) => state === 'open' && tryAgain())
+  }, [why, source])
 
   return {
     failure: why && failureTexts[why](),

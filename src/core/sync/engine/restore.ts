@@ -142,4 +142,5 @@ export async function downloadFile(run: SyncRun, target: string): Promise<void> 
 async function fetchMedia(run: SyncRun, file: SyncFile, target: string): Promise<void> {
   await run.local.mustBeOwn(target)
   await fetchFile(run, file, target, run.local.keepOther)
+  run.local.noteArrived(target)
 }

@@ -23,6 +23,8 @@ interface Parts {
   readonly archivePassword: string
   /** Hears whether something is written here that is in no snapshot elsewhere. */
   readonly tellWaiting: (isWaiting: boolean) => void
+  /** Hears of each of the diary's files that has come, by its name. */
+  readonly tellArrived: (name: string) => void
   /** The names of snapshots under this device's name whose content is here, also after another start. */
   readonly ownSnapshots: { get(): readonly string[]; put(names: readonly string[]): void }
 }
@@ -80,6 +82,11 @@ export class DiarySyncLocalDataController {
   /** Before a file is read or written for another device. Links are followed, which `mediaFile` has no time for. */
   async mustBeOwn(file: string): Promise<void> {
     await this.#parts.allowed.resolve(file)
+  }
+
+  /** Whoever looks at its place sees it from now on. */
+  noteArrived(file: string): void {
+    this.#parts.tellArrived(basename(file))
   }
 
   /**
