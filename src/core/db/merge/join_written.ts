@@ -10,7 +10,7 @@ import { laterThan } from '#core/db/later_than.ts'
 import type { TableStore } from '#core/db/table_store.ts'
 import { keepHistory } from './entry_histories.ts'
 import { EntryHistory } from './entry_history.ts'
-import { noteSentTexts } from './known_texts.ts'
+import { noteSentTexts, type Text } from './known_texts.ts'
 import { allWritten, comments, type Facts } from './written.ts'
 
 interface Apart {
@@ -60,6 +60,7 @@ export const entriesApart = (db: TableStore): readonly string[] =>
 
 /** Nobody loses a word or a choice, and all devices come to the same entry, whoever hears of whom first. */
 export function joinWritten(db: TableStore, all: readonly Apart[]): void {
+  const heard: Text[] = []
   for (const apart of all) {
     const { id, historyThere, known, there, timeThere, factsThere: facts } = apart
     if (historyThere && hasStoodStill(apart, historyThere)) {
@@ -69,8 +70,9 @@ export function joinWritten(db: TableStore, all: readonly Apart[]): void {
       const time = apart.isComment ? followInComment(db, id, history) : follow(db, id, history)
       keepHistory(db, { id, history: history.kept, time })
     }
-    if (known !== null) noteSentTexts(db, [{ id, event: there, updateTime: timeThere, facts }])
+    if (known !== null) heard.push({ id, event: there, updateTime: timeThere, facts })
   }
+  if (heard.length > 0) noteSentTexts(db, heard)
 }
 
 /** Nearly always only one of the two has gone on, and what it says has been taken over already. */

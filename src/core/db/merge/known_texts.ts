@@ -26,7 +26,7 @@ export function noteKnownTexts(db: TableStore): void {
   for (const note of notes) db.run(note)
 }
 
-interface Text {
+export interface Text {
   readonly id: string
   readonly event: string
   readonly updateTime: Millis
@@ -65,8 +65,10 @@ export function noteSentTexts(db: TableStore, sent: readonly Text[]): void {
   })
 }
 
+export const changedIds = (db: TableStore) => db.all<{ id: string }>('SELECT id FROM diary_known_text')
+
 /** What a merge has taken over is known elsewhere. */
-export function forgetTaken(db: TableStore, changedHere: readonly Text[]): void {
+export function forgetTaken(db: TableStore, changedHere: ReturnType<typeof changedIds>): void {
   const ids = JSON.stringify(changedHere.map(({ id }) => id))
   db.run('DELETE FROM diary_known_text WHERE id NOT IN (SELECT value FROM json_each(?))', ids)
 }

@@ -11,7 +11,7 @@ import { updateBelongings } from '#core/db/entries/move_diary.ts'
 import { ownPath } from '#core/db/media/own_path.ts'
 import { takeHistories, writeHistories, writeHistoriesOfCopy } from './entry_histories.ts'
 import { entriesApart, joinWritten, writtenApart } from './join_written.ts'
-import { changedTexts, forgetTaken } from './known_texts.ts'
+import { changedIds, forgetTaken } from './known_texts.ts'
 import { settle } from './settle.ts'
 import { takeNewer, takeNewerRels } from './take_newer.ts'
 
@@ -107,7 +107,7 @@ interface Step {
 function merge(here: AppDb, { isPart = false, joined = [] }: Step): void {
   const entries = here.all<DeletedEarlier>(deletedEarlier)
   const ours = here.rows(diaryMediaTable, displaced)
-  const changedHere = changedTexts(here)
+  const changedHere = changedIds(here)
   writeHistories(here)
   const apart = writtenApart(here, joined)
   const tables = [diaryPiece, diaryTag, diaryTemplate, diaryTheme, diaryComment, diaryMediaTable]
