@@ -116,3 +116,23 @@ test('photos, a link, a recording, a film and a place are found again, and leave
   expect(left).toMatchObject({ location: '', extra: '', medias: 1, kinds: [0] })
   expect(event).not.toContain('super-link')
 })
+
+test('a photo that is dragged past the edge leaves the others in sight', async ({ person }) => {
+  const { page } = person
+  await person.taps('Add diary')
+  await person.taps('Album')
+  await person.picks('Album', await Promise.all(['#123', '#f70', '#7bd'].map((colour) => photo(colour))))
+  await person.taps('Change the order')
+  const tiles = page.getByRole('dialog').locator('img')
+  await expect.poll(() => tiles.count()).toBe(3)
+  const columns = () =>
+    tiles.evaluateAll((all) => all.map((tile) => Math.floor(tile.getBoundingClientRect().x / 100)))
+  await page.waitForTimeout(400)
+  const { x = 0, y = 0 } = (await tiles.first().boundingBox()) ?? {}
+  await page.mouse.move(x + 50, y + 50)
+  await page.mouse.down()
+  await page.mouse.move(380, y + 50, { steps: 12 })
+  await page.waitForTimeout(400)
+  await expect(columns()).resolves.toEqual([2, 0, 1])
+  await page.mouse.up()
+})

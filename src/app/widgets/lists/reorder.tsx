@@ -3,6 +3,7 @@ import {
   DndContext,
   type DragEndEvent,
   KeyboardSensor,
+  type Modifier,
   MouseSensor,
   TouchSensor,
   useSensor,
@@ -41,6 +42,7 @@ export function Reorder({ ids, onMove, children }: Props) {
     <DndContext
       sensors={sensors}
       collisionDetection={closestCenter}
+      modifiers={[staysInSight]}
       onDragStart={() => haptics.selectionClick()}
       onDragEnd={drop}
     >
@@ -49,6 +51,13 @@ export function Reorder({ ids, onMove, children }: Props) {
       </SortableContext>
     </DndContext>
   )
+}
+
+/** An item beyond the edge would make the list wider, which then scrolls sideways under the finger. */
+const staysInSight: Modifier = ({ transform, draggingNodeRect: item, scrollableAncestorRects: [list] }) => {
+  if (!item || !list) return transform
+  const x = Math.max(list.left - item.left, Math.min(list.right - item.right, transform.x))
+  return { ...transform, x }
 }
 
 interface ItemProps {
