@@ -16,10 +16,21 @@ interface Piece {
 export function betweenWords(merged: Delta, here: Delta, there: Delta): Delta {
   const pieces = [here, there].flatMap(piecesOf).sort((a, b) => a.from - b.from)
   const change = new Delta()
+  const text = textOf(merged)
   let done = 0
+  /** One side has written a word, and the other has deleted the blank beside it. */
+  const part = (at: number) => {
+    if (at < done || !twoLetters.test(text.slice(at - 1, at + 1))) return
+    change.retain(at - done).insert(' ')
+    done = at
+  }
   for (const [index, second] of pieces.entries()) {
     const first = pieces[index - 1]
-    if (!first || first.side === second.side || first.to !== second.from) continue
+    if (first?.to !== second.from) {
+      if (first) part(first.to)
+      part(second.from)
+      continue
+    }
     const [left, right] = [merged.slice(first.from, first.to), merged.slice(second.from, second.to)]
     const group = done < first.to && joinGroups(left.ops.at(-1), right.ops[0])
     if (group) {
@@ -34,6 +45,7 @@ export function betweenWords(merged: Delta, here: Delta, there: Delta): Delta {
       done = second.to
     } else if (isTight(left, right)) change.push(gapAt(merged, first, second))
   }
+  part(pieces.at(-1)?.to ?? 0)
   return change.chop()
 }
 
@@ -56,14 +68,16 @@ function isTight(left: Delta, right: Delta): boolean {
   return !isApart && !(typeof begin === 'string' && /^[\s\p{Pe}.,;:!?、。，！？；：]/u.test(begin))
 }
 
+/** Of one word in languages that set words apart by blanks. */
+const twoLetters = /^[\p{Script=Latin}\p{Script=Cyrillic}\p{Nd}]{2}$/u
+
+/** Every embed is one sign, so that places stay what they are. */
+const textOf = (document: Delta) =>
+  document.ops.map(({ insert }) => (typeof insert === 'string' ? insert : '\ufffc')).join('')
+
 function gapAt(merged: Delta, first: Piece, second: Piece): Op {
-  const textOf = (from: number, to?: number) =>
-    merged
-      .slice(from, to)
-      .ops.map(({ insert }) => (typeof insert === 'string' ? insert : '\ufffc'))
-      .join('')
-  const left = textOf(Math.max(0, first.from - 1), first.to)
-  const right = textOf(second.from, second.to + 1)
+  const left = textOf(merged.slice(Math.max(0, first.from - 1), first.to))
+  const right = textOf(merged.slice(second.from, second.to + 1))
   const isLine = (first.from === 0 || left.includes('\n')) && right.includes('\n')
   if (!isLine && !left.endsWith('\ufffc') && !right.startsWith('\ufffc')) return { insert: ' ' }
   const end = merged

@@ -44,6 +44,7 @@ test.each([
   ['two lines', 'tea\n', 'tea\nnight\n', 'tea\ngood\n', 'tea\nnight\ngood\n'],
   ['the same word, and another', 'one\n', 'one two\n', 'zero one two\n', 'zero one two\n'],
   ['a sentence and its end', 'one\n', 'one two\n', 'one.\n', 'one two.\n'],
+  ['a word, and a deleted blank beside it', 'sun\nrain\n', 'sun lake\nrain\n', 'rain\n', ' lake rain\n'],
   ['Chinese', '早上\n', '晚上\n', '中午\n', '晚上\n中午\n'],
 ])('%s', (_, known, here, elsewhere, merged) => {
   expect(mergeBodies(text(known), text(here), text(elsewhere))).toBe(text(merged))
