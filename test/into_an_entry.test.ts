@@ -126,7 +126,12 @@ test('a photo that is dragged past the edge leaves the others in sight', async (
   const tiles = page.getByRole('dialog').locator('img')
   await expect.poll(() => tiles.count()).toBe(3)
   const columns = () =>
-    tiles.evaluateAll((all) => all.map((tile) => Math.floor(tile.getBoundingClientRect().x / 100)))
+    tiles.evaluateAll((all) =>
+      all.map((tile) => {
+        const { x, bottom } = tile.getBoundingClientRect()
+        return bottom > 0 && Math.floor(x / 100)
+      }),
+    )
   await page.waitForTimeout(400)
   const { x = 0, y = 0 } = (await tiles.first().boundingBox()) ?? {}
   await page.mouse.move(x + 50, y + 50)
@@ -134,5 +139,8 @@ test('a photo that is dragged past the edge leaves the others in sight', async (
   await page.mouse.move(380, y + 50, { steps: 12 })
   await page.waitForTimeout(400)
   await expect(columns()).resolves.toEqual([2, 0, 1])
+  await page.mouse.move(x + 50, 800, { steps: 12 })
+  await page.waitForTimeout(400)
+  await expect(columns()).resolves.toEqual([0, 1, 2])
   await page.mouse.up()
 })

@@ -53,11 +53,13 @@ export function Reorder({ ids, onMove, children }: Props) {
   )
 }
 
-/** An item beyond the edge would make the list wider, which then scrolls sideways under the finger. */
+/** An item beyond the edge would make the list larger, which then scrolls on and on under the finger. */
 const staysInSight: Modifier = ({ transform, draggingNodeRect: item, scrollableAncestorRects: [list] }) => {
   if (!item || !list) return transform
-  const x = Math.max(list.left - item.left, Math.min(list.right - item.right, transform.x))
-  return { ...transform, x }
+  const within = (way: number, least: number, most: number) => Math.max(least, Math.min(most, way))
+  const x = within(transform.x, list.left - item.left, list.right - item.right)
+  const y = within(transform.y, list.top - item.top, list.bottom - item.bottom)
+  return { ...transform, x, y }
 }
 
 interface ItemProps {
