@@ -22,10 +22,17 @@ export async function packDatabase(db: AppDb, path: string, options: Options): P
     const file = join(folder, 'db.sqlite')
     await db.backupTo(file)
     const copy = new TableStore(file)
-    const noted = await writeHistoriesOfCopy(copy, db).finally(() => copy.close())
+    const noted = await writeHistories(copy, db).finally(() => copy.close())
     await archive(folder, path, options)
     return noted
   } finally {
     await FileHelper.deleteDirectory(folder)
   }
+}
+
+/** By them others know what was changed. What the entries said before, also what was deleted since, is not for them. */
+async function writeHistories(copy: TableStore, db: AppDb): Promise<number> {
+  const noted = await writeHistoriesOfCopy(copy, db)
+  copy.run('DELETE FROM diary_known_text')
+  return noted
 }
