@@ -64,11 +64,13 @@ const staysInSight: Modifier = ({ transform, draggingNodeRect: item, scrollableA
 
 interface ItemProps {
   readonly id: string
+  /** What a screen reader says, where the item has no words. */
+  readonly label?: string
   readonly className?: string | undefined
   readonly children: ReactNode
 }
 
-export function ReorderItem({ id, className = '', children }: ItemProps) {
+export function ReorderItem({ id, label, className = '', children }: ItemProps) {
   const { setNodeRef, setActivatorNodeRef, attributes, listeners, transform, transition, isDragging } =
     useSortable({ id })
   return (
@@ -81,7 +83,7 @@ export function ReorderItem({ id, className = '', children }: ItemProps) {
       className={`${styles.item} ${className}`}
       data-dragging={isDragging}
       style={{ transform: CSS.Translate.toString(transform), transition }}
-      {...attributes}
+      {...{ ...attributes, 'aria-label': label }}
       {...listeners}
     >
       {children}
