@@ -4,10 +4,13 @@ import { cp, mkdir, mkdtemp, rm, writeFile } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { monitorEventLoopDelay } from 'node:perf_hooks'
-import Database from 'better-sqlite3'
+import { group } from '#common/collections/group.ts'
 import { exportJob } from '#common/jobs/export_job.ts'
 import { importJob } from '#common/jobs/import_job.ts'
 import type { JobKind } from '#common/jobs/job.ts'
+import { diaryMediaTable } from '#common/tables/diary_media_table.ts'
+import { diaryPiece } from '#common/tables/diary_piece.ts'
+import { diaryPieceTagRel } from '#common/tables/diary_piece_tag_rel.ts'
 import { now } from '#common/time/clock.ts'
 import { DayMs } from '#common/time/day_ms.ts'
 import { createApi } from '#core/create_api.ts'
@@ -38,8 +41,8 @@ export async function benchInAndOut(): Promise<void> {
   const takeIn = (name: string) =>
     diary.measure(importJob, () => diary.api.import.start('dayOne', name, now()))
   const words = await takeIn(await diary.picked(join(disk, 'words.zip')))
-  const bareRows = await insertedRows(join(diary.home, 'documents/db.sqlite'), join(disk, 'bare.sqlite'))
-  report('taking in 10,000 entries', words.time, bareRows, 'inserting the rows')
+  const bareRows = await takenRows(diary.db, join(disk, 'bare.sqlite'))
+  report('taking in 10,000 entries', words.time, bareRows, 'giving the rows to the database')
   diary.db.run('DELETE FROM vomo_diary_piece')
   const all = await takeIn(await diary.picked(join(disk, 'old.zip')))
   report('the same with 50,000 photos', all.time, bareFiles, 'unzip and sync')
@@ -87,22 +90,22 @@ async function writeJournal(folder: string): Promise<void> {
   }
 }
 
-/** Each row by itself, as they come from outside, into tables like those of the diary. */
-async function insertedRows(file: string, copy: string): Promise<number> {
-  AppDb.open(copy).close()
-  const [diary, bare] = [new Database(file, { readonly: true }), new Database(copy)]
-  bare.pragma('foreign_keys = OFF')
-  const tables = ['vomo_diary_piece', 'diary_media', 'vomo_diary_piece_tag_rel'].map((name) => {
-    bare.exec(`DELETE FROM ${name}`)
-    const rows = diary.prepare(`SELECT * FROM ${name}`).raw().all() as unknown[][]
-    const places = rows[0]?.map(() => '?')
-    return { rows, statement: bare.prepare(`INSERT INTO ${name} VALUES (${places})`) }
-  })
-  const insertAll = bare.transaction(() => {
-    for (const { rows, statement } of tables) for (const row of rows) statement.run(row)
-  })
-  const time = await median(insertAll, 1)
-  for (const each of [diary, bare]) each.close()
+/** How long the diary's database takes for the rows alone, so many at a time that nobody waits for it meanwhile. */
+async function takenRows(from: AppDb, copy: string): Promise<number> {
+  const target = AppDb.open(copy)
+  const diaries = from.rows(diaryPiece)
+  const medias = group(from.rows(diaryMediaTable), ({ diary }) => diary)
+  const rels = group(from.rows(diaryPieceTagRel), ({ pieceId }) => pieceId)
+  const takeAll = () => {
+    for (let start = 0; start < diaries.length; start += 200) {
+      const some = diaries.slice(start, start + 200)
+      const of = <Row>(rows: ReadonlyMap<string | null, Row[]>) =>
+        some.flatMap(({ id }) => rows.get(id) ?? [])
+      target.add({ diaries: some, medias: of(medias), rels: of(rels) })
+    }
+  }
+  const time = await median(takeAll, 1)
+  target.close()
   return time
 }
 
