@@ -31,9 +31,9 @@ export class TableStore extends Connection {
     this.#insert('INSERT', table, companion)
   }
 
-  /** A row with the same key stays as it is. */
-  insertIfMissing<T extends Table>(table: T, companion: Companion<T>): void {
-    this.#insert('INSERT OR IGNORE', table, companion)
+  /** A row with the same key stays as it is. Answers whether there was none. */
+  insertIfMissing<T extends Table>(table: T, companion: Companion<T>): boolean {
+    return this.#insert('INSERT OR IGNORE', table, companion) > 0
   }
 
   /** Another row with the same key goes as a whole, with what the companion leaves out. */

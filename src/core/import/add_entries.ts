@@ -126,14 +126,23 @@ function rowOf(entry: ImportedEntry, id: string, updateTime: Millis): Partial<Di
   const { event, time, createTime = now(), wordCount, imageCount = 0 } = entry
   const { mood = '', weather = '', location = '', extra } = entry
   return {
-    ...{ id, event, time, createTime, wordCount, imageCount, mood, weather, location },
-    ...(extra && { extra }),
-    ...{
-      date: DayMs.ofInstant(time),
-      updateTime: entry.updateTime ?? updateTime,
-      thoughtCount: entry.comments?.length ?? 0,
-    },
-    ...{ thought: '', image: '', blur: false, deleted: false },
+    id,
+    event,
+    thought: '',
+    image: '',
+    date: DayMs.ofInstant(time),
+    time,
+    mood,
+    weather,
+    location,
+    extra,
+    blur: false,
+    deleted: false,
+    createTime,
+    updateTime: entry.updateTime ?? updateTime,
+    wordCount,
+    imageCount,
+    thoughtCount: entry.comments?.length ?? 0,
   }
 }
 
@@ -147,20 +156,24 @@ function addMedias(
   const { diary, comment } = owner
   const paths = new Set<string>()
   for (const { media, path: stored, size } of medias) {
-    const path = ownPath(db, stored, owner, paths)
-    paths.add(path)
-    const { name, position, mediaType, extraInfo } = media
-    db.insertIfMissing(diaryMediaTable, {
-      path,
+    const { name, position, extraInfo } = media
+    const row = {
+      path: stored,
       name,
       size,
       position,
+      mediaType: mediaTypes.indexOf(media.mediaType),
+      extra: extraInfo ? DiaryMediaExtra.toJsonText(extraInfo) : '',
       diary,
       comment,
       createTime,
       updateTime,
-      mediaType: mediaTypes.indexOf(mediaType),
-      extra: extraInfo ? DiaryMediaExtra.toJsonText(extraInfo) : '',
-    })
+    }
+    // Nearly always the path is free, and to ask first takes half as long again.
+    if (paths.has(stored) || !db.insertIfMissing(diaryMediaTable, row)) {
+      row.path = ownPath(db, stored, owner, paths)
+      db.insertIfMissing(diaryMediaTable, row)
+    }
+    paths.add(row.path)
   }
 }
