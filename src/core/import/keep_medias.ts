@@ -123,13 +123,18 @@ function planOf(db: AppDb, { media, owner, isKnown }: WantedMedia): Plan | undef
   if (isWebLink(media.name)) return { media, owner, name: media.name, isRow: false }
   const name = ownName(media.name)
   if (!name) return undefined
-  const { name: stem, ext } = parse(name)
-  const isThis = (path: string) => path === name || (path.startsWith(`${stem}_`) && path.endsWith(ext))
-  const here =
-    isKnown && db.rows(diaryMediaTable, 'WHERE ? IN (diary, comment)', owner).find(({ path }) => isThis(path))
+  const here = isKnown && mediaLike(db, owner, name)
   if (!here) return { media, owner, name, isRow: false }
   const isMissing = media.file && !existsSync(join(db.imageFolder, here.path))
   return isMissing ? { media, owner, name: basename(here.path), isRow: true } : undefined
+}
+
+/** The row of an entry or comment for a file of this name, which may bear a digest by now. */
+function mediaLike(db: AppDb, owner: string, name: string) {
+  const { name: stem, ext } = parse(name)
+  return db
+    .rows(diaryMediaTable, 'WHERE ? IN (diary, comment)', owner)
+    .find(({ path }) => path === name || (path.startsWith(`${stem}_`) && path.endsWith(ext)))
 }
 
 /** The name that a file gets in the diary, or nothing when its own is none. No way leads on from it. */
