@@ -48,6 +48,8 @@ journey(
     }
     await touch.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
     await expect.poll(() => named(person)).toEqual([second, first, ...others])
+    // For a moment after a row was dropped, clicks count as the end of its way.
+    await page.waitForTimeout(100)
 
     await person.taps('Three good things, More')
     await person.taps('Share(Copy)')
