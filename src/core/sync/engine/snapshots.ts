@@ -18,7 +18,8 @@ export function isOwn({ name }: SyncFile, { deviceName }: SyncConfig): boolean {
 /**
  * Those to merge: the newest of all, and the newest of each other device. Two devices that sync at the same moment know
  * nothing of each other: whoever took the newest alone could miss what the other one has written, and for good if that
- * one is lost. Where the place knows better than the clock in a device's pocket which is its newest, that one counts too.
+ * one is lost. Where the place knows better than the clock in a device's pocket which is its newest, that one counts too;
+ * many places tell the time in whole seconds, so it can be several.
  */
 export function snapshotsToMerge(
   snapshots: readonly SyncFile[],
@@ -30,8 +31,9 @@ export function snapshotsToMerge(
   if (newest && !(config.filterSelf && isOwn(newest, config))) chosen.add(newest)
   const others = snapshots.filter((file) => !isOwn(file, config))
   for (const device of new Set(others.map(SyncFile.deviceName))) {
-    const [first, ...rest] = others.filter((file) => SyncFile.deviceName(file) === device)
-    if (first) chosen.add(first).add(rest.reduce((a, b) => (b.createTime > a.createTime ? b : a), first))
+    const own = others.filter((file) => SyncFile.deviceName(file) === device)
+    const latest = Math.max(...own.map(({ createTime }) => createTime))
+    for (const file of own) if (file === own[0] || file.createTime === latest) chosen.add(file)
   }
   if (config.filterSelf) return [...chosen]
   // Two devices may go by the same name. Nothing else tells them apart, so none of the other's is passed over.

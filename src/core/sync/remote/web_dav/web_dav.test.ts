@@ -3,6 +3,7 @@ import { createServer } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import { join } from 'node:path'
 import { expect, onTestFinished, test } from 'vitest'
+import { setClockOffset } from '#common/time/clock.ts'
 import { testFolder } from '#core/files/test_folder.ts'
 import { testDevice } from '#core/sync/test_device.ts'
 import { account, startWebDav } from './test_server.ts'
@@ -34,6 +35,23 @@ test.each(['Basic', 'Digest'] as const)('two devices meet on a server that asks 
   for (const device of [phone, wrong]) expect(await device.readLogs()).not.toMatch(/secret|hush|bm9yYT/)
   const stored = await readdir(join(folder, 'Ann 的 dav/VomoDiary/Data/Image'))
   expect(stored.toSorted()).toEqual(['sea 海 100%20 &.jpg', 'tea.jpg'])
+})
+
+test('what was written after a clock was set back arrives, also where the server tells whole seconds', async () => {
+  onTestFinished(() => setClockOffset(0))
+  const port = await startWebDav(await testFolder())
+  const options = {
+    preference: { webDAVSync: true },
+    webDav: { ...account, url: `http://127.0.0.1:${port}/` },
+  }
+  const [phone, tablet] = [await testDevice('Phone', options), await testDevice('Tablet', options)]
+  for (const [index, mood] of ['sunny', 'rain', 'snow'].entries()) {
+    setClockOffset(-index * 3_600_000)
+    await tablet.write('a', mood)
+    await tablet.sync()
+  }
+  await phone.sync()
+  expect(phone.moods()).toEqual(['a snow'])
 })
 
 test.each([
