@@ -52,6 +52,32 @@ test('an entry gets mood, weather, stars and tags without a pause in writing, an
   await expect.poll(() => storedIn(diary)).toMatchObject(none)
 })
 
+test('a tap on a tool beside a small menu counts, and takes what the menu shows', async ({
+  person,
+  diary,
+}) => {
+  const { page } = person
+  const tapsBeside = async (name: string) => {
+    // Sooner, it would be the second half of a double tap.
+    await page.waitForTimeout(400)
+    const tool = await page.getByRole('button', { name, exact: true }).boundingBox()
+    if (tool) await page.touchscreen.tap(tool.x + tool.width / 2, tool.y + tool.height / 2)
+  }
+  await person.taps('Add diary')
+  await page.keyboard.type('At the hut')
+  await person.taps('Rating')
+  await person.touches('Rating', 0.66)
+  await tapsBeside('Weather')
+  await person.taps('Snow')
+  await person.taps('Rating')
+  await tapsBeside('Rating')
+  await page.getByRole('dialog').waitFor({ state: 'detached' })
+  await person.taps('Rating')
+  await tapsBeside('Save')
+  await person.sees('Word')
+  expect(storedIn(diary)).toMatchObject({ weather: 'snow', star: 3.5 })
+})
+
 test('words get their formats, a size among them, and lose them again', async ({ person, diary }) => {
   const { page } = person
   await person.taps('Add diary')

@@ -1,5 +1,5 @@
 import { type ReactNode, useCallback, useMemo } from 'react'
-import { ProviderScope, useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
+import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { knownDiariesProvider } from '#app/state/entries/known_diaries.ts'
 import { diaryCardTypeProvider } from '#app/state/entries/list_providers.ts'
 import { useDiary } from '#app/state/entries/use_diary.ts'
@@ -10,8 +10,8 @@ import type { DiariesType } from '#common/records/entries/diaries_type.ts'
 import type { Diary } from '#common/records/entries/diary.ts'
 import { type DiaryCardType, DiaryCardTypeExt } from '#common/records/entries/diary_card_type.ts'
 import type { DiaryOutline } from '#common/records/entries/diary_outline.ts'
+import type { DayMs } from '#common/time/day_ms.ts'
 import { cardHeight } from './card_height.ts'
-import { diaryShowDateProvider } from './cell_scope.ts'
 import styles from './diaries_view.module.css'
 import { DiaryCardCell } from './diary_card_cell.tsx'
 
@@ -29,8 +29,8 @@ interface Props {
   /** In short, and then each card fetches the rest; or whole, as the samples of a preview are. */
   readonly diaries: readonly Row[]
   readonly diariesType: DiariesType
-  /** Whether the cards say their day, because the list around them doesn't. */
-  readonly showDate: boolean
+  /** That of the entries, where the page says it. A card that is of another day says its own. */
+  readonly day?: DayMs | undefined
   readonly footer?: ReactNode
   /** Lies over the cards or the placeholder, and stays. */
   readonly floating?: ReactNode
@@ -47,7 +47,7 @@ const usual = { top: 20, sides: 20 }
 
 /** A list of cards, however many entries it has. */
 export function DiariesView(props: Props) {
-  const { diaries, diariesType, showDate, footer, floating, padding = usual, ignorePointer } = props
+  const { diaries, diariesType, day, footer, floating, padding = usual, ignorePointer } = props
   const cardType = useWatch(diaryCardTypeProvider)
   const isSelecting = useWatch(diarySelectorProvider, selectsIn(diariesType))
   const known = useNotifier(knownDiariesProvider)
@@ -69,45 +69,43 @@ export function DiariesView(props: Props) {
   }
   const hasLines = DiaryCardTypeExt.showSeparator(cardType)
   return (
-    <ProviderScope overrides={[diaryShowDateProvider.overrideWith(showDate)]}>
-      <div className={styles.view} style={{ '--sides': `${hasLines ? 0 : padding.sides}px` }}>
-        <LongList
-          items={diaries}
-          estimate={estimate}
-          top={hasLines ? 0 : padding.top}
-          onNear={fetch}
-          className={props.className}
-          floating={floating}
-          footer={
-            <>
-              {footer}
-              <AppSafeBottomSpace height={isSelecting ? 110 : 66} />
-            </>
+    <div className={styles.view} style={{ '--sides': `${hasLines ? 0 : padding.sides}px` }}>
+      <LongList
+        items={diaries}
+        estimate={estimate}
+        top={hasLines ? 0 : padding.top}
+        onNear={fetch}
+        className={props.className}
+        floating={floating}
+        footer={
+          <>
+            {footer}
+            <AppSafeBottomSpace height={isSelecting ? 110 : 66} />
+          </>
+        }
+      >
+        {(item, index) => {
+          const above = diaries[index - 1]
+          const place = {
+            cardType,
+            diariesType,
+            isFirst: above === undefined || 'between' in above,
+            isLast: index === diaries.length - 1,
           }
-        >
-          {(item, index) => {
-            const above = diaries[index - 1]
-            const place = {
-              cardType,
-              diariesType,
-              isFirst: above === undefined || 'between' in above,
-              isLast: index === diaries.length - 1,
-            }
-            return (
-              <div className={styles.row} inert={ignorePointer}>
-                {'between' in item ? (
-                  item.between
-                ) : isOutline(item) ? (
-                  <FetchedCell outline={item} height={estimate(item)} {...place} />
-                ) : (
-                  <DiaryCardCell diary={item} {...place} />
-                )}
-              </div>
-            )
-          }}
-        </LongList>
-      </div>
-    </ProviderScope>
+          return (
+            <div className={styles.row} inert={ignorePointer}>
+              {'between' in item ? (
+                item.between
+              ) : isOutline(item) ? (
+                <FetchedCell outline={item} height={estimate(item)} showDate={item.date !== day} {...place} />
+              ) : (
+                <DiaryCardCell diary={item} showDate={item.date !== day} {...place} />
+              )}
+            </div>
+          )
+        }}
+      </LongList>
+    </div>
   )
 }
 
@@ -119,6 +117,7 @@ interface CellProps {
   readonly height: number
   readonly cardType: DiaryCardType
   readonly diariesType: DiariesType
+  readonly showDate: boolean
   readonly isFirst: boolean
   readonly isLast: boolean
 }

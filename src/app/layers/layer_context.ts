@@ -25,3 +25,11 @@ export function usePopGuard(guard: PopGuard): void {
     return () => void guards.delete(guard)
   }, [guards, guard])
 }
+
+/** Tells what somebody has set here and not confirmed yet, or null. */
+export function useShown(value: unknown): void {
+  const { layer } = useLayer()
+  useEffect(() => {
+    layer.shown = value
+  }, [layer, value])
+}

@@ -22,6 +22,8 @@ export class Layer<View> {
   readonly closed: Promise<unknown>
   /** It may still be seen, on its way out. */
   isClosed = false
+  /** What somebody has set in it and not confirmed yet. */
+  shown: unknown = null
   #close: (result: unknown) => void = () => {}
 
   constructor({ view, name, tag }: LayerPlan<View>) {

@@ -1,11 +1,12 @@
-import { type CSSProperties, useId, useRef } from 'react'
+import { type CSSProperties, type MouseEvent, useId, useRef } from 'react'
 import { S } from '#common/texts/s.ts'
 import { goBack } from './back.ts'
 import type { ErrorView } from './error_boundary.tsx'
 import { LayerContent } from './layer_content.tsx'
 import styles from './layer_host.module.css'
-import { isBesideWriting, type LayerView, type SheetView } from './layers.ts'
+import { type DrawnLayer, isBesideWriting, type LayerView, layers, type SheetView } from './layers.ts'
 import { type MovingPart, movedAway } from './slide.ts'
+import { toolBelow } from './tools_at_hand.ts'
 import { useAttachment } from './use_attachment.ts'
 import { scrollsByKeys, useFocus } from './use_focus.ts'
 import { useRise } from './use_rise.ts'
@@ -89,7 +90,7 @@ export function OverlayLayer({ errorView, ...state }: LayerState & { readonly er
           tabIndex={-1}
           // Else a tap beside the sheet takes the focus out of it, and the phone's keyboard away.
           onMouseDown={(event) => event.preventDefault()}
-          onClick={() => isDismissible && void goBack()}
+          onClick={(event) => isDismissible && void closeByTap(layer, event)}
         />
       )}
       <div
@@ -108,6 +109,15 @@ export function OverlayLayer({ errorView, ...state }: LayerState & { readonly er
       </div>
     </div>
   )
+}
+
+async function closeByTap(layer: DrawnLayer, tap: MouseEvent): Promise<void> {
+  const tool = layer.view.kind === 'attached' ? toolBelow(tap, layer.view.anchor) : undefined
+  if (!tool) return void (await goBack())
+  // Who goes on with another tool, or saves, means what the menu shows.
+  layers.close(layer, layer.shown)
+  await layer.closed
+  tool.click()
 }
 
 function kindOf(view: LayerView): keyof typeof poses {

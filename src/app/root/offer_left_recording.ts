@@ -1,4 +1,5 @@
 import { core } from '#app/bridge/core.ts'
+import { untilFirstPage } from '#app/layers/until_first_page.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import type { ProviderContainer } from '#app/providers/provider_container.ts'
 import { editMediasProvider } from '#app/state/editing/edit_medias.ts'
@@ -10,6 +11,7 @@ import { formatDuration } from '#common/time/format_duration.ts'
 export async function offerLeftRecording(container: ProviderContainer): Promise<void> {
   const recording = await core.recordings.left()
   if (!recording) return
+  await untilFirstPage()
   const isWanted = await NavigationHelper.showWarn({
     content: S.recordingLeft(formatDuration(recording.duration)),
     confirm: S.recordingKeep,

@@ -1,5 +1,6 @@
 import { onCore } from '#app/bridge/core.ts'
 import { KVHelper } from '#app/bridge/kv_helper.ts'
+import { untilFirstPage } from '#app/layers/until_first_page.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { damagedFile } from '#common/settings/damaged_file.ts'
 import { S } from '#common/texts/s.ts'
@@ -9,6 +10,7 @@ import { TimeHelper } from '#common/time/time_helper.ts'
 /** Says that the diary's file was damaged, and where it is kept, until the person has read it. */
 export function tellOfDamage(): () => void {
   const tell = async () => {
+    await untilFirstPage()
     const [file, ...days] = [KVHelper.get(damagedFile) ?? []].flat().map(String)
     if (!file) return
     const lost =

@@ -62,7 +62,7 @@ export function CustomDiaryCardTypePage({ current }: { readonly current: DiaryCa
       </div>
       <div className={styles.preview}>
         <ProviderScope key={selected} overrides={[diaryCardTypeProvider.overrideWith(selected)]}>
-          <DiariesView diaries={samples} diariesType="home" showDate padding={padding} ignorePointer />
+          <DiariesView diaries={samples} diariesType="home" padding={padding} ignorePointer />
         </ProviderScope>
       </div>
     </PageScaffold>

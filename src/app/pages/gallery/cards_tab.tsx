@@ -26,7 +26,7 @@ export function CardsTab() {
       <AnswerView answer={useWatch(latestProvider)} nothing={null} onRetry={() => latest.refresh()}>
         {(diaries) => (
           <ProviderScope key={cardType} overrides={[diaryCardTypeProvider.overrideWith(cardType)]}>
-            <DiariesView diaries={diaries} diariesType="other" showDate />
+            <DiariesView diaries={diaries} diariesType="other" />
           </ProviderScope>
         )}
       </AnswerView>

@@ -54,7 +54,7 @@ interface Props {
 }
 
 function HomeCards({ rows, diariesType }: Props) {
-  const { wanted, mode } = useWatch(homeDiaryListProvider)
+  const { wanted } = useWatch(homeDiaryListProvider)
   const hasPicture = useWatch(appHomeBgProvider, HomeBgEx.hasBg)
   const isBelowReminder = useWatch(thatDayReminderProvider) !== null
   const isCurrent = useWatch(isHomeListCurrentProvider)
@@ -64,7 +64,7 @@ function HomeCards({ rows, diariesType }: Props) {
     <DiariesView
       diaries={rows}
       diariesType={diariesType}
-      showDate={!HomeDiaryTypeExt.isCalendar(mode)}
+      day={wanted?.of === 'day' ? wanted.day : undefined}
       padding={{ top: beginsWithYear ? 0 : isBelowReminder ? 16 : 20, sides: 20 }}
       className={cards}
       footer={<div className={styles.footer} />}

@@ -76,7 +76,7 @@ function SearchDiaries() {
     >
       {() => (
         <ProviderScope overrides={[foundWordsProvider.overrideWith(words)]}>
-          <DiariesView diaries={diaries} diariesType="search" showDate padding={padding} />
+          <DiariesView diaries={diaries} diariesType="search" padding={padding} />
         </ProviderScope>
       )}
     </AnswerView>

@@ -40,7 +40,7 @@ export function TrashPage() {
         <AnswerView answer={answer} nothing={<TrashPlaceholder />} onRetry={() => void trash.refresh()}>
           {(diaries) => (
             <ProviderScope overrides={plainCards}>
-              <DiariesView diaries={diaries} diariesType="trash" showDate padding={padding} />
+              <DiariesView diaries={diaries} diariesType="trash" padding={padding} />
             </ProviderScope>
           )}
         </AnswerView>

@@ -1,5 +1,6 @@
 import { XIcon } from '@phosphor-icons/react/X'
 import { useState } from 'react'
+import { useShown } from '#app/layers/layer_context.ts'
 import { LayerName } from '#app/layers/layer_name.tsx'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { AppCircleSecondaryView, AppConfirmView } from '#app/widgets/buttons/app_circle_button.tsx'
@@ -12,6 +13,7 @@ export const starSelector = '/starSelector'
 /** Asks for stars. It answers how many, and 0 for none. */
 export function EditStar({ star }: { readonly star: number }) {
   const [stars, setStars] = useState(star)
+  useShown(stars === star ? null : stars)
   const close = (result: number) => NavigationHelper.dismissTopDialog(starSelector, result)
   return (
     <>
