@@ -4,6 +4,7 @@ import { QuillDocumentHelper } from '#common/body/quill_document_helper.ts'
 import { isJsonObject, parsed } from '#common/records/json_members.ts'
 import { blankLinesBetween, type LineKind } from './blank_lines.ts'
 import { inlineMarkdown, isRisky, wordsOf } from './inline_markdown.ts'
+import { emptyPoint } from './markdown_lines.ts'
 import { markdownToQuillDelta } from './markdown_to_quill_delta.ts'
 
 interface Line {
@@ -109,6 +110,8 @@ function blockText(block: Block, count: ListCounter): string {
   if (kind === 'code') return codeBlock(block)
   const prefix = prefixOf(kind, format, count)
   const words = block.map((line) => wordsOf(line.inserts)).join('\n')
+  // Without words a point would turn what stands above it into a heading, and a box would be no box.
+  if (kind === 'list' && words === '') return prefix + emptyPoint
   const write = (withFormats: boolean, isEscaped: boolean) =>
     block
       .map((line) => prefix + withWidth(inlineMarkdown(line.inserts, { withFormats, isEscaped })))
@@ -116,9 +119,12 @@ function blockText(block: Block, count: ListCounter): string {
       .join('  \n')
   const isPlain = block.every((line) => line.inserts.every(({ attributes }) => !attributes))
   if (isPlain && !isRisky(words)) return write(false, false)
-  const ways = [write(true, false), write(true, true)]
+  const ways = isHiddenByOthers.test(words) ? [write(true, true)] : [write(true, false), write(true, true)]
   return ways.find((markdown) => readsAs(markdown, words)) ?? write(false, true)
 }
+
+/** Other readers take <these> for HTML and "[May]: sun" for the address of a link, and show neither. */
+const isHiddenByOthers = /<[a-z/!?]|^\s*\[[^\]]*\]:/im
 
 /** Blanks at the start of a line would make program code of it. */
 const withWidth = (line: string) =>

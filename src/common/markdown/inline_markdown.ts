@@ -98,10 +98,12 @@ export const address = (link: string): string =>
   link.replace(/[\s()<>"\\]/g, (sign) => `%${sign.charCodeAt(0).toString(16).padStart(2, '0').toUpperCase()}`)
 
 const signs = /[\\`*_~[\]<>&]/g
+/** They end a heading and are no part of it. */
+const lastSigns = /(?<=\s)#+\s*$/
 const firstSigns = /^(\s*)(?:([#>+=-])|(\d{1,9})([.)]))/
 
 function escaped(text: string, isStart: boolean): string {
-  const words = text.replace(signs, '\\$&')
+  const words = text.replace(signs, '\\$&').replace(lastSigns, '\\$&')
   if (!isStart) return words
   return words.replace(firstSigns, (_, blanks, sign, number, stop) =>
     sign ? `${blanks}\\${sign}` : `${blanks}${number}\\${stop}`,
@@ -109,4 +111,5 @@ function escaped(text: string, isStart: boolean): string {
 }
 
 /** Whether a reader of Markdown might see more than words in a text. */
-export const isRisky = (text: string): boolean => /[\\`*_~[\]<&]|^[^\S\r\n]*([#>+=-]|\d{1,9}[.)])/m.test(text)
+export const isRisky = (text: string): boolean =>
+  /[\\`*_~[\]<&]|^[^\S\r\n]*([#>+=-]|\d{1,9}[.)])|\s#+\s*$/m.test(text)

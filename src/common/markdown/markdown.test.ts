@@ -51,6 +51,18 @@ test.each<[string, Op[], string]>([
     '5 * 3 = 15, a_b, ~好~ & <3 [x]\n\n1990\\. The \\*year\\*\n\n\\# 1\n',
   ],
   [
+    'what other readers would hide stays in sight',
+    [
+      { insert: 'Dear <name>\n[May]: sun\nWhy C #' },
+      { insert: '\n', attributes: { header: 1 } },
+      { insert: 'milk' },
+      list('bullet'),
+      list('bullet', 1),
+      list('unchecked'),
+    ],
+    'Dear \\<name\\>  \n\\[May\\]: sun\n\n# Why C \\#\n\n- milk\n    - \u00a0\n- [ ] \u00a0\n',
+  ],
+  [
     'every embed has a form, and an unknown one harms nobody',
     [
       { insert: 'a\n' },

@@ -33,6 +33,9 @@ export interface Line {
   readonly to: number
 }
 
+/** What stands in a point without words. */
+export const emptyPoint = '\u00a0'
+
 /** What the lines inside a quotation or a list have from it. */
 interface Place {
   readonly kind: LineKind
@@ -81,17 +84,20 @@ export function markdownLines(text: string, rows: readonly string[], findPicture
   const readPoint = (item: ListItem, mark: 'ordered' | 'bullet', { formats, depth, kind }: Place): Line[] => {
     const [first, ...others] = item.children
     const title = first?.type === 'paragraph' ? first : undefined
-    const pieces = title ? piecesOf(title.children) : []
-    // A box without words behind it is no box to the parser.
-    const box = pieces.length === 1 ? /^\[([ x])\]$/.exec(String(pieces[0]?.insert)) : null
-    const isDone = box ? box[1] === 'x' : item.checked
+    const words = title ? piecesOf(title.children) : []
+    const pieces = words.length === 1 && words[0]?.insert === emptyPoint ? [] : words
+    const { from } = rowsOf(item)
+    // A box without words behind it is no box to the parser. Signs that somebody wrote are escaped.
+    const isEscaped = rows[from - 1]?.includes('\\')
+    const box = pieces.length === 1 && !isEscaped && /^\[([ x])\]$/i.exec(String(pieces[0]?.insert))
+    const isDone = box ? box[1] !== ' ' : item.checked
     const list = typeof isDone === 'boolean' ? (isDone ? 'checked' : 'unchecked') : mark
     const point = {
       kind: 'list',
       depth,
       formats: { ...formats, list, ...(depth > 0 && { indent: depth }) },
     } as const
-    const at = { from: rowsOf(item).from, to: rowsOf(title ?? item).to }
+    const at = { from, to: rowsOf(title ?? item).to }
     const rest = { kind, formats, depth: depth + 1 }
     return title || item.children.length === 0
       ? [...brokenIntoLines(box ? [] : pieces, point, at, rows), ...readAll(others, rest)]

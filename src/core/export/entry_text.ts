@@ -2,6 +2,7 @@ import { isWebLink } from '#common/files/is_web_link.ts'
 import { nameOf } from '#common/files/name_of.ts'
 import { deltaToMd } from '#common/markdown/delta_to_md.ts'
 import { type MarkdownFlavour, mediaLine } from '#common/markdown/media_line.ts'
+import { type TagWay, tagLine } from '#common/markdown/tag_line.ts'
 import type { Comment } from '#common/records/comments/comment.ts'
 import type { Diary } from '#common/records/entries/diary.ts'
 import { DiaryMood } from '#common/records/entries/diary_mood.ts'
@@ -13,13 +14,13 @@ import { TimeHelper } from '#common/time/time_helper.ts'
 
 interface Manner {
   readonly flavour: MarkdownFlavour
-  readonly tagNames: ReadonlyMap<string, string>
+  readonly tagWays: ReadonlyMap<string, TagWay>
   /** Hears of every media and mood picture that the text shows. */
   readonly onShown: (path: string) => void
 }
 
 /** An entry as Markdown, without the heading of its day. `import/sources/exported_markdown.ts` reads it back. */
-export function entryText(diary: Diary, { flavour, tagNames, onShown }: Manner): string {
+export function entryText(diary: Diary, { flavour, tagWays, onShown }: Manner): string {
   const mediaText = (media: Pick<DiaryMedia, 'path' | 'mediaType'>) => {
     onShown(media.path)
     return mediaLine(media, flavour)
@@ -40,11 +41,14 @@ export function entryText(diary: Diary, { flavour, tagNames, onShown }: Manner):
     // A picture that was deleted doesn't come back by an export.
     return media ? mediaText(media) : isWebLink(key) ? mediaText({ path: key, mediaType: 'image' }) : ''
   })
-  const tags = diary.rels.flatMap(({ tagId }) => tagNames.get(tagId) ?? [])
+  const tags = diary.rels.flatMap(({ tagId }) => {
+    const way = tagWays.get(tagId)
+    return way ? [way] : []
+  })
   if (DiaryMood.isAssetsEmoji(diary.mood)) onShown(diary.mood)
   return [
     `${facts(diary, flavour)}\n\n`,
-    tags.length > 0 ? `**${S.tags}**: ${tags.map((tag) => `#${tag} `).join('')}\n\n` : '',
+    tags.length > 0 ? `**${S.tags}**: ${tagLine(tags)}\n\n` : '',
     diary.event === '' ? '' : `${body}\n`,
     mediasText(diary.medias.filter((media) => !inBody.has(media))),
     diary.comments.length > 0 ? `**${S.comment}**\n${diary.comments.map(commentText).join('')}` : '',

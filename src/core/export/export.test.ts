@@ -210,6 +210,28 @@ test.each([
   }
 })
 
+test('tags come back with their names and in their places, whatever signs these hold', async () => {
+  const tags = [tag('France'), tag('1', { tag: 'Paris', parentTagId: 'France' }), tag('2', { tag: 'Paris' })]
+  const odd = ['France/Paris', 'a #1', 'C#', 'back\\slash/'].map((name, n) => tag(`${n + 3}`, { tag: name }))
+  const rels = [...tags, ...odd].map(({ id }, n) => rel(`c#${id}`, { createTime: n as Millis }))
+  const home = await diaryToExport({ tags: [...tags, ...odd], rels })
+  const { path } = await home.toMarkdown()
+  const other = await newHome()
+  const tagsOf = ({ db }: typeof other) => {
+    const names = new Map(db.diaryTagDao.getUnDeletedTags().map((tag) => [tag.id, tag]))
+    const entry = db.diaryPieceDao.getDiaries().find(({ event }) => event.length < 20)
+    return entry?.rels.map(({ tagId }) => {
+      const { tag, parentTagId } = names.get(tagId) ?? {}
+      return [names.get(parentTagId ?? '')?.tag, tag]
+    })
+  }
+  for (let time = 0; time < 2; time++) {
+    await other.takeIn('markdownArchive', 'a.zip', await readFile(path))
+    expect(tagsOf(other)).toEqual(tagsOf(home))
+  }
+  expect(tagsOf(home)).toHaveLength(7)
+})
+
 test('exported pages list each tag below its own parent', async () => {
   const home = await diaryToExport({ tags: [tag('Ola', { parentTagId: 'friends' })] })
   const { texts } = await home.toHtml()

@@ -1,3 +1,4 @@
+import type { TagWay } from '#common/markdown/tag_line.ts'
 import { PinYin } from '#common/records/tags/pin_yin.ts'
 import type { Tag } from '#common/records/tags/tag.ts'
 import { TagListExt } from '#common/records/tags/tag_list.ts'
@@ -15,3 +16,7 @@ export async function exportedTags(db: AppDb): Promise<readonly Tag[]> {
 /** By their ids: "friends/Wen" for one below another. */
 export const tagNames = (tags: readonly Tag[]): ReadonlyMap<string, string> =>
   new Map(tags.map((tag) => [tag.id, TagMapper.fullTag(tag)]))
+
+/** The same with each name by itself. */
+export const tagWays = (tags: readonly Tag[]): ReadonlyMap<string, TagWay> =>
+  new Map(tags.map(({ id, tag, parent }) => [id, parent === null ? [tag] : [parent, tag]]))

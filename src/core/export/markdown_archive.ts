@@ -8,7 +8,7 @@ import { DayMs } from '#common/time/day_ms.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import { entryText } from './entry_text.ts'
 import type { ExportRun } from './export_run.ts'
-import { exportedTags, tagNames } from './exported_tags.ts'
+import { exportedTags, tagWays } from './exported_tags.ts'
 import { fileStamp } from './file_stamp.ts'
 
 /** Writes the entries as Markdown files, each with the media that it shows beside it. */
@@ -16,7 +16,7 @@ export async function writeMarkdownArchive(run: ExportRun, wanted: MarkdownExpor
   const shown = new Set<string>()
   const manner = {
     flavour: wanted.flavour,
-    tagNames: tagNames(await exportedTags(run.db)),
+    tagWays: tagWays(await exportedTags(run.db)),
     onShown: (path: string) => void (isWebLink(path) || shown.add(path)),
   }
   let key: string | undefined

@@ -20,7 +20,6 @@ interface Parts {
   /** What the person has picked. */
   readonly path: string
   readonly updateTime: Millis
-  readonly hasTagLevels: boolean
   say(line: string): void
 }
 
@@ -46,7 +45,7 @@ export class ImportRun {
     this.db = db
     this.path = parts.path
     this.say = parts.say
-    this.tags = new ImportedTags(db, { updateTime, hasLevels: parts.hasTagLevels })
+    this.tags = new ImportedTags(db, updateTime)
     const medias = new MediaKeeper(db, {
       signal: parts.task.signal,
       takeInto: async (folder, wanted) => this.#archive?.takeInto(folder, wanted) ?? [],

@@ -1,3 +1,4 @@
+import type { TagWay } from '#common/markdown/tag_line.ts'
 import type { DiaryMediaExtra } from '#common/records/media/diary_media_extra.ts'
 import type { MediaType } from '#common/records/media/media_type.ts'
 import type { Millis } from '#common/time/millis.ts'
@@ -22,11 +23,13 @@ export interface ImportedEntry {
   readonly location?: string
   readonly extra?: string
   readonly imageCount?: number
-  /** Names; a "/" between two makes a tag below another only in an export of this diary. */
-  readonly tags?: readonly string[]
+  readonly tags?: readonly ImportedTag[]
   readonly medias?: readonly ImportedMedia[]
   readonly comments?: readonly ImportedComment[]
 }
+
+/** A name, whoever bears it here; an export of this diary tells where among the tags it stands. */
+export type ImportedTag = string | TagWay
 
 export interface ImportedMedia {
   /** The name of its file, or a link to the web. */

@@ -1,58 +1,67 @@
+import type { TagWay } from '#common/markdown/tag_line.ts'
 import { diaryTag } from '#common/tables/diary_tag.ts'
 import { now } from '#common/time/clock.ts'
 import type { Millis } from '#common/time/millis.ts'
 import type { AppDb } from '#core/db/app_db.ts'
 import { newId } from '#core/db/new_id.ts'
+import type { ImportedTag } from './imported_entry.ts'
 import { importedId } from './imported_id.ts'
 
-interface Options {
-  /** When the row was last changed, for other devices. */
-  readonly updateTime: Millis
-  /** "friends/Wen" is Wen below friends. Elsewhere a "/" is a letter like any other. */
-  readonly hasLevels: boolean
-}
+const keyOf = (way: TagWay): string => JSON.stringify(way)
 
 /** Finds the tags that entries bring along by their names, and makes those that are missing. */
 export class ImportedTags {
   readonly #db: AppDb
-  readonly #options: Options
-  readonly #ids = new Map<string, string>()
+  /** When new rows were last changed, for other devices. */
+  readonly #updateTime: Millis
+  readonly #byName = new Map<string, string>()
+  readonly #byWay = new Map<string, string>()
 
-  constructor(db: AppDb, options: Options) {
+  constructor(db: AppDb, updateTime: Millis) {
     this.#db = db
-    this.#options = options
+    this.#updateTime = updateTime
     // Of two tags with one name the older one counts.
     const tags = db.diaryTagDao.getUnDeletedTags().sort((a, b) => b.createTime - a.createTime)
     const names = new Map(tags.map(({ id, tag }) => [id, tag]))
     for (const { id, tag, parentTagId } of tags) {
-      this.#ids.set(tag, id)
-      if (parentTagId) this.#ids.set(`${names.get(parentTagId)}/${tag}`, id)
+      const parent = names.get(parentTagId ?? '')
+      this.#byName.set(tag, id)
+      this.#byWay.set(keyOf(parent === undefined ? [tag] : [parent, tag]), id)
     }
   }
 
-  has = (name: string): boolean => this.#ids.has(name)
+  has = (name: string): boolean => this.#byName.has(name)
 
-  /** One for each name, in their order. */
-  idsOf(names: readonly string[]): readonly string[] {
-    const trimmed = names.map((name) => name.trim()).filter((name) => name !== '')
-    return [...new Set(trimmed.map((name) => this.#ids.get(name) ?? this.#makePath(name)))]
+  /** One for each that has a name, in their order. */
+  idsOf(tags: readonly ImportedTag[]): readonly string[] {
+    const ids = tags.flatMap((tag) => {
+      if (typeof tag !== 'string') return this.#idAt(tag) ?? []
+      const name = tag.trim()
+      return name === '' ? [] : (this.#byName.get(name) ?? this.make(name))
+    })
+    return [...new Set(ids)]
   }
 
-  make(name: string, { id = importedId(0, `tag_${name}`), createTime = now(), parent = '' } = {}): string {
+  make(
+    name: string,
+    { id = importedId(0, `tag_${name}`), createTime = now(), parentTagId = null as string | null } = {},
+  ): string {
     // A tag that somebody has deleted stays deleted, and off whatever had it.
     const own = this.#db.get('SELECT 1 FROM vomo_diary_tag WHERE id = ?', id) ? newId() : id
-    const times = { createTime, updateTime: this.#options.updateTime }
-    const tag = name.slice(parent.length && parent.length + 1)
-    const parentTagId = parent ? { parentTagId: this.#ids.get(parent) ?? null } : {}
-    this.#db.insert(diaryTag, { id: own, tag, color: 0, ...times, ...parentTagId })
-    this.#ids.set(name, own)
+    const times = { createTime, updateTime: this.#updateTime }
+    this.#db.insert(diaryTag, { id: own, tag: name, color: 0, ...times, parentTagId })
+    if (!this.has(name)) this.#byName.set(name, own)
     return own
   }
 
-  #makePath(name: string): string {
-    const [parent = '', child] = this.#options.hasLevels ? name.split('/') : []
-    if (!parent || !child) return this.make(name)
-    this.idsOf([parent])
-    return this.make(name, { parent })
+  #idAt(way: TagWay): string | undefined {
+    const name = way.at(-1)
+    if (name === undefined) return undefined
+    const known = this.#byWay.get(keyOf(way))
+    if (known !== undefined) return known
+    const parentTagId = this.#idAt(way.slice(0, -1)) ?? null
+    const made = this.make(name, { id: importedId(0, `tag_${way.join('/')}`), parentTagId })
+    this.#byWay.set(keyOf(way), made)
+    return made
   }
 }

@@ -64,13 +64,13 @@ export class Importer {
 
   async #takeIn(source: ImportSource, path: string, updateTime: Millis, task: Task): Promise<ImportOutcome> {
     const { db, paths, log } = this.#parts
-    const { name, kind = '', read, words, hasTagLevels = false } = sources[source]
+    const { name, kind = '', read, words } = sources[source]
     await this.#removeOldLogs()
     log.open(join(await this.#logFolder(), `${name}_${TimeHelper.getNowFileName()}.log`))
     log.write(`开始导入${name}${kind}`)
     let lines = 0
     const run = new ImportRun({
-      ...{ db: db(), task, source, path, updateTime, hasTagLevels },
+      ...{ db: db(), task, source, path, updateTime },
       workFolder: join(await paths.localImportDir(), source),
       say: (line) => (++lines > mostLines ? log.writeDetail(line) : log.write(line)),
     })

@@ -20,7 +20,6 @@ interface Source {
   readonly read: (run: ImportRun) => Promise<void>
   /** What the person hears when everything came in. */
   readonly words: (count: number) => string
-  readonly hasTagLevels?: boolean
 }
 
 const diaries = (count: number) => S.importCompletedDiaries(count)
@@ -44,6 +43,6 @@ export const sources: Readonly<Record<ImportSource, Source>> = {
     read: importFromXinGuangCsv,
     words: diaries,
   },
-  markdownFile: { name: 'Markdown', read: importFromMarkdownTxtFile, words: diaries, hasTagLevels: true },
-  markdownArchive: { name: 'Markdown', read: importFromMarkdownZip, words: diaries, hasTagLevels: true },
+  markdownFile: { name: 'Markdown', read: importFromMarkdownTxtFile, words: diaries },
+  markdownArchive: { name: 'Markdown', read: importFromMarkdownZip, words: diaries },
 }

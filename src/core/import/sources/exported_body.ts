@@ -36,7 +36,7 @@ export function exportedBody(
   files: FilesByName,
 ): Pick<ImportedEntry, 'event' | 'wordCount' | 'medias' | 'imageCount'> {
   const { medias, marked } = mediasIn(text, files)
-  const words = marked.replace(/(?<!\s)(?:\s*!\[\]\(diary-media:\d+\))*\s*$/, '')
+  const words = marked.replace(/(?<![ \n])(?:[ \n]*!\[\]\(diary-media:\d+\))*[ \n]*$/, '')
   const inText = new Set<ImportedMedia>()
   const delta = new Delta()
   let group: ImportedMedia[] = []

@@ -1,3 +1,4 @@
+import { readTagLine, type TagWay } from '#common/markdown/tag_line.ts'
 import { weathers } from '#common/records/entries/weather.ts'
 import { VomoEmoji, VomoMapleEmoji } from '#common/records/moods/vomo_emoji.ts'
 import { texts } from '#common/texts/texts.ts'
@@ -9,7 +10,7 @@ export interface ExportedEntry {
   readonly mood: string
   readonly weather: string
   readonly location: string
-  readonly tags: readonly string[]
+  readonly tags: readonly TagWay[]
   /** With the lines of its media. */
   readonly body: string
   readonly comments: readonly { readonly time: Millis; readonly text: string; readonly medias: string }[]
@@ -27,7 +28,7 @@ const moodPicture = new RegExp(
   `^\`${word('mood')}\` ?\n(?:<img src="|!\\[[^\\]\n]*\\]\\()\\./mood/([^")\n]+)[^\n]*\n\n`,
 )
 const fact = (key: 'mood' | 'weather' | 'location') => new RegExp(`^\`${word(key)}: ([^\`]*)\` ?`)
-const tagLine = new RegExp(`^\\*\\*${word('tags')}\\*\\*: (.*)\n\n`)
+const tagsLine = new RegExp(`^\\*\\*${word('tags')}\\*\\*: (.*)\n\n`)
 const commentsStart = new RegExp(`^\\*\\*${word('comment')}\\*\\*\n(?=> ${date} ${clock}\n)`, 'gm')
 const commentStart = new RegExp(`^> ${date} ${clock}\n`, 'gm')
 
@@ -69,22 +70,19 @@ function entryOf(text: string, time: Millis): ExportedEntry {
   const weather = take(fact('weather'))
   const location = take(fact('location'))
   rest = rest.replace(/^\n+/, '')
-  const tags = take(tagLine)
+  const tags = take(tagsLine)
   const comments = [...rest.matchAll(commentsStart)].at(-1)
   return {
     ...{ time, mood, location, body: rest.slice(0, comments?.index) },
     weather: weathers.find((name) => Object.values(texts[name]).includes(weather as never)) ?? weather,
-    tags: tags
-      .trimEnd()
-      .split(/(?:^| )#/)
-      .slice(1),
+    tags: readTagLine(tags),
     comments: comments ? piecesFrom(rest.slice(comments.index), commentStart).map(commentOf) : [],
   }
 }
 
 function commentOf([start, rest]: readonly [RegExpExecArray, string]): ExportedEntry['comments'][number] {
   const [a = 0, b = 0, c = 0, hour = 0, minute = 0] = start.slice(1).map(Number)
-  const [quoted = ''] = /^(?:>.*\n)*/.exec(rest) ?? []
+  const [quoted = ''] = /^(?:>[^\n]*\n)*/.exec(rest) ?? []
   const text = quoted.replace(/^> ?/gm, '').trimEnd()
   return { time: timeOf([a, b, c], hour, minute), text, medias: rest.slice(quoted.length) }
 }

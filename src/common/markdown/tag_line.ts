@@ -1,0 +1,13 @@
+/** The names of a tag from the top: one that lies below another has two. */
+export type TagWay = readonly string[]
+
+/** Tags as they stand in an exported text: "#sea #friends/Wen ". Signs that part them are escaped within a name. */
+export const tagLine = (tags: readonly TagWay[]): string =>
+  tags.map((way) => `#${way.map((name) => name.replace(/[\\/]|(?<= )#/g, '\\$&')).join('/')} `).join('')
+
+export const readTagLine = (line: string): readonly TagWay[] =>
+  line
+    .trimEnd()
+    .split(/(?:^| )#/)
+    .slice(1)
+    .map((tag) => (tag.match(/(?:\\.|[^/\\]|\\$)+/g) ?? []).map((name) => name.replace(/\\([\\/#])/g, '$1')))
