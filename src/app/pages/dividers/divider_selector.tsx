@@ -2,7 +2,7 @@ import { PencilSimpleIcon } from '@phosphor-icons/react/PencilSimple'
 import { PlusIcon } from '@phosphor-icons/react/Plus'
 import { QuestionIcon } from '@phosphor-icons/react/Question'
 import { useRef } from 'react'
-import { useLayer } from '#app/layers/layer_context.ts'
+import { LayerName } from '#app/layers/layer_name.tsx'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { scrollsByKeys } from '#app/layers/use_focus.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
@@ -23,7 +23,6 @@ import { manageDividers } from './manage_dividers.tsx'
 
 /** Answers the divider that the person taps or has typed. */
 export function DividerSelector() {
-  const { titleId } = useLayer()
   const field = useRef<HTMLInputElement>(null)
   const templates = useNotifier(dividerTemplateListProvider)
   const own = useWatch(customDividersProvider)
@@ -55,7 +54,8 @@ export function DividerSelector() {
     if (isMeant) await templates.deleteTemplate(divider)
   }
   return (
-    <section id={titleId} aria-label={S.divider} className={styles.selector}>
+    <div className={styles.selector}>
+      <LayerName text={S.divider} />
       <div className={styles.bar}>
         <AppCircleSecondaryView icon={QuestionIcon} label={S.dividerGuide} onTap={explain} />
         {own.length > 0 && (
@@ -89,7 +89,7 @@ export function DividerSelector() {
           <DividerRow key={content} content={content} />
         ))}
       </div>
-    </section>
+    </div>
   )
 }
 

@@ -4,7 +4,7 @@ import { NotebookIcon } from '@phosphor-icons/react/Notebook'
 import { PaletteIcon } from '@phosphor-icons/react/Palette'
 import { useEffect } from 'react'
 import { AppHelper } from '#app/bridge/app_helper.ts'
-import { useLayer } from '#app/layers/layer_context.ts'
+import { LayerName } from '#app/layers/layer_name.tsx'
 import { scrollsByKeys } from '#app/layers/use_focus.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
@@ -24,13 +24,13 @@ import { UserInfo } from './user_info.tsx'
 
 /** The way from the home page to all others, and to its other lists. */
 export function DrawerPage() {
-  const { titleId } = useLayer()
   const isPlaying = useWatch(drawerGameProvider, ({ isOn }) => isOn)
   const isAlbumOnHome = useWatch(diaryConfigStateProvider, (config) => config.addAlbumToHome)
   const game = useNotifier(drawerGameProvider)
   useEffect(() => () => game.end(), [game])
   return (
-    <nav id={titleId} aria-label={S.sideDrawer} className={styles.drawer}>
+    <nav className={styles.drawer}>
+      <LayerName text={S.sideDrawer} />
       <div className={styles.content} {...scrollsByKeys}>
         <UserInfo />
         <div className={styles.serious} data-away={isPlaying}>

@@ -1,7 +1,7 @@
 import { SmileyIcon } from '@phosphor-icons/react/Smiley'
 import { XIcon } from '@phosphor-icons/react/X'
 import { useState } from 'react'
-import { useLayer } from '#app/layers/layer_context.ts'
+import { LayerName } from '#app/layers/layer_name.tsx'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { recentEmojiManagerProvider } from '#app/state/moods/recent_emoji_manager.ts'
@@ -21,7 +21,6 @@ const emojiTab = 1
 
 /** Lets people choose a mood. It answers the empty text when they want none. */
 export function MoodSelector() {
-  const { titleId } = useLayer()
   const recents = useNotifier(recentEmojiManagerProvider)
   const [tab, setTab] = useState(0)
   const [typed, setTyped] = useState('')
@@ -30,7 +29,8 @@ export function MoodSelector() {
     NavigationHelper.dismissTopDialog(emojiSelector, mood)
   }
   return (
-    <section id={titleId} aria-label={S.mood} className={styles.selector}>
+    <div className={styles.selector}>
+      <LayerName text={S.mood} />
       <div className={styles.actions}>
         <AppCircleSecondaryView icon={XIcon} label={S.clear} onTap={() => choose('')} />
         {tab === emojiTab && <EmojiField text={typed} onChanged={setTyped} />}
@@ -51,7 +51,7 @@ export function MoodSelector() {
         selected={tab}
         onSelect={setTab}
       />
-    </section>
+    </div>
   )
 }
 

@@ -1,6 +1,6 @@
 import { MagnifyingGlassIcon } from '@phosphor-icons/react/MagnifyingGlass'
 import { useState } from 'react'
-import { useLayer } from '#app/layers/layer_context.ts'
+import { LayerName } from '#app/layers/layer_name.tsx'
 import { scrollsByKeys } from '#app/layers/use_focus.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import type { ChosenPlace } from '#app/navigation/pages.ts'
@@ -23,7 +23,6 @@ const choose = (place: ChosenPlace) => NavigationHelper.dismissTopDialog(locatio
 
 /** Where an entry was written: here, where its photos were taken, or at one of the person's own places. */
 export function LocationSelector() {
-  const { titleId } = useLayer()
   const preferences = useNotifier(proConfigStateProvider)
   const saved = useWatch(locationsProvider)
   const suggested = placesOf(useWatch(editPhotoFactsProvider)).filter(({ name }) => !saved.includes(name))
@@ -35,7 +34,8 @@ export function LocationSelector() {
     setTyped('')
   }
   return (
-    <section id={titleId} aria-label={S.location} className={styles.panel}>
+    <div className={styles.panel}>
+      <LayerName text={S.location} />
       <div className={styles.bar}>
         <AppClearView onTap={() => NavigationHelper.dismissTopDialog(locationSelector)} />
         <label className={styles.field}>
@@ -68,7 +68,7 @@ export function LocationSelector() {
         ))}
         <SavedPlaces places={saved} query={typed} isManaged={isManaged} onChoose={choose} />
       </div>
-    </section>
+    </div>
   )
 }
 

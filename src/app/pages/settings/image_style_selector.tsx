@@ -1,4 +1,4 @@
-import { useLayer } from '#app/layers/layer_context.ts'
+import { LayerName } from '#app/layers/layer_name.tsx'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
 import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
@@ -7,9 +7,9 @@ import { S } from '#common/texts/s.ts'
 
 /** Asks how the pictures of an entry stand on its card. */
 export function ImageStyleSelector() {
-  const { titleId } = useLayer()
   return (
-    <section id={titleId} aria-label={S.imageLayout}>
+    <>
+      <LayerName text={S.imageLayout} />
       <AppSection header={S.imageLayout}>
         <AppListTile
           title={S.personalized}
@@ -20,6 +20,6 @@ export function ImageStyleSelector() {
         <AppListTile title={S.pureGrid} trailing={false} onTap={() => NavigationHelper.pop('grid')} />
       </AppSection>
       <AppSafeBottomSpace />
-    </section>
+    </>
   )
 }

@@ -1,5 +1,5 @@
 import { useLanguage } from '#app/layers/language.ts'
-import { useLayer } from '#app/layers/layer_context.ts'
+import { LayerName } from '#app/layers/layer_name.tsx'
 import { useNotifier } from '#app/providers/provider_scope.tsx'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
 import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
@@ -9,11 +9,11 @@ import styles from './settings_locale_page.module.css'
 
 /** The sheet stays open after a choice, and shows it at once. */
 export function SettingsLocalePage() {
-  const { titleId } = useLayer()
   const language = useLanguage()
   const diaryConfig = useNotifier(diaryConfigStateProvider)
   return (
-    <section id={titleId} aria-label={S.language} className={styles.sheet}>
+    <div className={styles.sheet}>
+      <LayerName text={S.language} />
       <ChoiceSection
         choices={[
           { value: 'zh', title: S.chinese },
@@ -23,6 +23,6 @@ export function SettingsLocalePage() {
         onChosen={(chosen) => diaryConfig.setLocale(chosen)}
       />
       <AppSafeBottomSpace />
-    </section>
+    </div>
   )
 }

@@ -2,7 +2,7 @@ import { ImageIcon } from '@phosphor-icons/react/Image'
 import { useState } from 'react'
 import { HelpButton } from '#app/device/help_button.tsx'
 import { MediaHelper } from '#app/device/media_helper.ts'
-import { useLayer } from '#app/layers/layer_context.ts'
+import { LayerName } from '#app/layers/layer_name.tsx'
 import { telling } from '#app/layers/telling.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
@@ -20,7 +20,6 @@ import styles from './theme_magic_view.module.css'
 
 /** Makes a theme of one colour. The dialog answers it, or null when it was left. */
 export function ThemeMagicView({ theme }: { readonly theme: ThemeColor }) {
-  const { titleId } = useLayer()
   const [color, setColor] = useState(theme.primary)
   const [level, setLevel] = useState<MagicLevel>(1)
   const takeFromPhoto = () =>
@@ -32,7 +31,8 @@ export function ThemeMagicView({ theme }: { readonly theme: ThemeColor }) {
       else setColor(remembered)
     })
   return (
-    <section id={titleId} aria-label={S.theme} className={styles.view}>
+    <div className={styles.view}>
+      <LayerName text={S.theme} />
       <div className={styles.help}>
         <HelpButton address={buildSettings.magicThemeHelp} />
       </div>
@@ -52,6 +52,6 @@ export function ThemeMagicView({ theme }: { readonly theme: ThemeColor }) {
       <div className={styles.button}>
         <AppButton text={S.generate} onTap={() => NavigationHelper.pop(magicTheme(theme, color, level))} />
       </div>
-    </section>
+    </div>
   )
 }

@@ -1,4 +1,4 @@
-import { useLayer } from '#app/layers/layer_context.ts'
+import { LayerName } from '#app/layers/layer_name.tsx'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useWatch } from '#app/providers/provider_scope.tsx'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
@@ -10,10 +10,10 @@ import { S } from '#common/texts/s.ts'
 
 /** Answers how the buttons for words are to stand. */
 export function CustomRichEditorStyleDialog() {
-  const { titleId } = useLayer()
   const current = useWatch(diaryConfigStateProvider, ({ editStyle }) => valueAt(richEditorStyles, editStyle))
   return (
-    <section id={titleId} aria-label={S.buttonArrangementMode}>
+    <>
+      <LayerName text={S.buttonArrangementMode} />
       <ChoiceSection
         choices={[
           { value: 'grid', title: S.grid },
@@ -23,6 +23,6 @@ export function CustomRichEditorStyleDialog() {
         onChosen={NavigationHelper.pop}
       />
       <AppSafeBottomSpace />
-    </section>
+    </>
   )
 }
