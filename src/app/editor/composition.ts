@@ -1,6 +1,7 @@
 import { bubbleFormats } from 'quill/blots/block'
 import type Quill from 'quill/core'
 import { Delta, Op } from 'quill/core'
+import { cursorOf } from './cursor.ts'
 
 /** Ends a composition and keeps its words: nothing may change a line while letters are being composed in it. */
 export async function settled(quill: Quill): Promise<void> {
@@ -31,7 +32,7 @@ export function besideComposition<Result>(quill: Quill, change: () => Result): R
 
 /** Whether a change would reach into the line where the cursor is. */
 export function isWhereCursorIs(quill: Quill, { ops }: Delta): boolean {
-  const { index } = quill.getSelection() ?? quill.selection.savedRange
+  const { index } = cursorOf(quill)
   const [line, offset] = quill.getLine(index)
   const start = index - offset
   const end = start + (line?.length() ?? 1) - 1

@@ -1,8 +1,9 @@
 import type Quill from 'quill/core'
-import { Delta, Range } from 'quill/core'
+import { Delta } from 'quill/core'
 import type { Insert } from '#common/body/insert.ts'
 import type { Card } from './card.ts'
 import { besideComposition, settled } from './composition.ts'
+import { cursorOf, moveCursor } from './cursor.ts'
 import { withoutFormats } from './without_formats.ts'
 
 /**
@@ -14,10 +15,9 @@ export async function insertBlockEmbed(
   insert: Exclude<Insert['insert'], string>,
 ): Promise<void> {
   await settled(quill)
-  const isFocused = quill.hasFocus()
-  const { index, length } = quill.getSelection() ?? quill.selection.savedRange
+  const { index, length } = cursorOf(quill)
   // A selection that is left in the text would take the focus back.
-  if (!isFocused) getSelection()?.removeAllRanges()
+  if (!quill.hasFocus()) getSelection()?.removeAllRanges()
 
   const [first, before] = quill.getLine(index)
   const [last, behind] = quill.getLine(index + length)
@@ -31,12 +31,9 @@ export async function insertBlockEmbed(
   quill.updateContents(change, 'user')
   quill.history.cutoff()
 
-  const next = index + (before > 0 ? 2 : 1)
-  if (isFocused) {
-    quill.setSelection(next, 0, 'silent')
-    // A photograph pushes the cursor down as soon as it is drawn.
-    requestAnimationFrame(() => quill.hasFocus() && quill.scrollSelectionIntoView())
-  } else quill.selection.savedRange = new Range(next, 0)
+  moveCursor(quill, index + (before > 0 ? 2 : 1))
+  // A photograph pushes the cursor down as soon as it is drawn.
+  requestAnimationFrame(() => quill.hasFocus() && quill.scrollSelectionIntoView())
 }
 
 /**
@@ -48,7 +45,7 @@ export async function insertBelowLine(
   insert: Exclude<Insert['insert'], string>,
 ): Promise<void> {
   const isBelow = besideComposition(quill, () => {
-    const { index } = quill.getSelection() ?? quill.selection.savedRange
+    const { index } = cursorOf(quill)
     const [line, offset] = quill.getLine(index)
     if (!line || line.length() === 1) return false
     const formats = line.formats()

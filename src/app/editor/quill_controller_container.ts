@@ -1,4 +1,4 @@
-import Quill, { Delta, Range } from 'quill/core'
+import Quill, { Delta } from 'quill/core'
 import { EditorBody } from '#common/body/editor_body.ts'
 import type { Insert } from '#common/body/insert.ts'
 import { changeElsewhere } from '#common/body/merge_bodies.ts'
@@ -6,6 +6,7 @@ import { QuillDocumentHelper } from '#common/body/quill_document_helper.ts'
 import { MediaGroupData } from '#common/records/media/media_group_data.ts'
 import type { Card } from './card.ts'
 import { besideComposition, contentsNow, isWhereCursorIs, settled } from './composition.ts'
+import { cursorOf, moveCursor } from './cursor.ts'
 import { diaryClipboard } from './diary_clipboard.ts'
 import { keepEmbedsAlone } from './embeds_stand_alone.ts'
 import { diaryFormats } from './formats.ts'
@@ -108,16 +109,16 @@ export class QuillControllerContainer {
     quill.history.cutoff()
     if (!this.hasContent) {
       quill.setContents(document, 'user')
-      this.#moveTo(quill.getLength() - 1)
+      moveCursor(quill, quill.getLength() - 1)
       return
     }
     // A plain last line ends where the line of the cursor does.
     const { insert, attributes } = document.ops.at(-1) ?? {}
     const isPlain = typeof insert === 'string' && insert.endsWith('\n') && !attributes
     const added = isPlain ? document.slice(0, document.length() - 1) : document
-    const { index } = quill.getSelection() ?? quill.selection.savedRange
+    const { index } = cursorOf(quill)
     quill.updateContents(new Delta().retain(index).concat(added), 'user')
-    this.#moveTo(index + added.length())
+    moveCursor(quill, index + added.length())
   }
 
   /** Behind everything that is written, on a line of its own if there are words in the last one. */
@@ -128,7 +129,7 @@ export class QuillControllerContainer {
     const end = this.quill.getLength() - 1
     const lines = text.replace(/\r\n?/g, '\n')
     this.quill.updateContents(new Delta().retain(end).insert(isBlank ? lines : `\n${lines}`), 'user')
-    this.#moveTo(this.quill.getLength() - 1)
+    moveCursor(this.quill, this.quill.getLength() - 1)
   }
 
   insertMediaGroup(group: MediaGroupData): Promise<void> {
@@ -165,13 +166,7 @@ export class QuillControllerContainer {
   #show(document: Delta): void {
     this.quill.setContents(document, 'silent')
     this.quill.history.clear()
-    this.#moveTo(this.quill.getLength() - 1)
-  }
-
-  /** An editor without the focus doesn't get it by this, so that no keyboard comes up. */
-  #moveTo(index: number): void {
-    if (this.quill.hasFocus()) this.quill.setSelection(index, 0, 'silent')
-    else this.quill.selection.savedRange = new Range(index, 0)
+    moveCursor(this.quill, this.quill.getLength() - 1)
   }
 }
 

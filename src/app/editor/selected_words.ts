@@ -1,8 +1,9 @@
 import { signal } from '@preact/signals-core'
 import type Quill from 'quill/core'
-import { Delta, Parchment, Range } from 'quill/core'
+import { Delta, Parchment } from 'quill/core'
 import { isSame } from '#common/records/same.ts'
 import { settled } from './composition.ts'
+import { cursorOf, moveCursor } from './cursor.ts'
 import { type Formats, withoutFormats } from './without_formats.ts'
 
 /** The words that are selected, or the place of the cursor, and what can be done to them. It raises no keyboard. */
@@ -28,7 +29,7 @@ export class SelectedWords {
   async format(name: string, value: unknown): Promise<void> {
     const quill = this.#quill
     await settled(quill)
-    const { index, length } = this.#range
+    const { index, length } = cursorOf(quill)
     if (quill.scroll.query(name, Parchment.Scope.BLOCK)) quill.formatLine(index, length, name, value, 'user')
     else if (length > 0) quill.formatText(index, length, name, value, 'user')
     // The next letters shall have it, so the person is about to write.
@@ -40,7 +41,7 @@ export class SelectedWords {
   async clearFormats(): Promise<void> {
     const quill = this.#quill
     await settled(quill)
-    const { index, length } = this.#range
+    const { index, length } = cursorOf(quill)
     const { ops } = quill.getContents(index, length)
     const lines = quill.getLines(index, Math.max(length, 1))
     quill.formatLine(index, length, withoutFormats(lines.map((line) => line.formats())), 'user')
@@ -58,7 +59,7 @@ export class SelectedWords {
   async link(address: string): Promise<void> {
     const quill = this.#quill
     await settled(quill)
-    const { index, length } = this.#range
+    const { index, length } = cursorOf(quill)
     const [leaf] = quill.getLeaf(index)
     const value = address || null
     if (length > 0) quill.formatText(index, length, 'link', value, 'user')
@@ -72,16 +73,9 @@ export class SelectedWords {
   async replace(text: string, formats?: Formats): Promise<void> {
     const quill = this.#quill
     await settled(quill)
-    const { index, length } = this.#range
-    const isFocused = quill.hasFocus()
+    const { index, length } = cursorOf(quill)
     quill.updateContents(new Delta().retain(index).insert(text, formats).delete(length), 'user')
-    const end = index + text.length
-    if (isFocused) quill.setSelection(end, 0, 'silent')
-    else quill.selection.savedRange = new Range(end, 0)
-  }
-
-  get #range(): Range {
-    return this.#quill.getSelection() ?? this.#quill.selection.savedRange
+    moveCursor(quill, index + text.length)
   }
 
   #look = (): void => {

@@ -1,6 +1,6 @@
 import { useRef } from 'react'
 
-/** A second tap, while the first one is still at work, does nothing. */
+/** Begins a work that is still under way no second time: a tap meanwhile does nothing. */
 export function useOnce<Given extends unknown[]>(
   work: (...given: Given) => Promise<unknown>,
 ): (...given: Given) => void {

@@ -7,7 +7,7 @@ import { type BodyLine, hasContent } from './body_lines.ts'
 import { CardBody } from './card_body.tsx'
 import { FoldedText } from './folded_text.tsx'
 import { isLong, plainText } from './long_body.ts'
-import { PlainBody } from './plain_body.tsx'
+import { PlainText } from './plain_text.tsx'
 import { tickLine } from './tick_line.ts'
 
 /** The words of a card's entry: all of them, or the beginning where the person wants short cards. */
@@ -24,7 +24,7 @@ export function DiaryCardText() {
   const isShort = simpleDiaryEvent && !DiaryListPageExt.showAllImage(type)
   const text =
     isShort && !foldDiaryWithStyle ? (
-      <PlainBody text={plainText(event)} />
+      <PlainText text={plainText(event)} />
     ) : (
       <CardBody
         body={event}

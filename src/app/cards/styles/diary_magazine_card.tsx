@@ -1,5 +1,5 @@
 import { plainText } from '#app/cards/body/long_body.ts'
-import { PlainBody } from '#app/cards/body/plain_body.tsx'
+import { PlainText } from '#app/cards/body/plain_text.tsx'
 import { CardFrame } from '#app/cards/card_frame.tsx'
 import { diaryShowDateProvider } from '#app/cards/cell_scope.ts'
 import { pictures } from '#app/cards/media/card_medias.ts'
@@ -24,7 +24,7 @@ export function DiaryMagazineCard() {
         {cover && <DiaryImage path={cover.path} radius={0} />}
         {text !== '' && (
           <div className={styles.words}>
-            <PlainBody text={text} />
+            <PlainText text={text} />
           </div>
         )}
       </div>

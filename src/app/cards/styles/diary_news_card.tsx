@@ -1,5 +1,5 @@
 import { plainText } from '#app/cards/body/long_body.ts'
-import { PlainBody } from '#app/cards/body/plain_body.tsx'
+import { PlainText } from '#app/cards/body/plain_text.tsx'
 import { CardFrame } from '#app/cards/card_frame.tsx'
 import { pictures } from '#app/cards/media/card_medias.ts'
 import { DiaryCardImages } from '#app/cards/media/diary_card_images.tsx'
@@ -25,7 +25,7 @@ export function DiaryNewsCard() {
   return (
     <CardFrame look="bare" className={styles.card}>
       <div className={styles.text}>
-        <PlainBody text={text} />
+        <PlainText text={text} />
         <DiaryTimeView />
       </div>
       {picture && <DiaryImage path={picture.path} width={120} height={80} />}

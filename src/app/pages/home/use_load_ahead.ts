@@ -1,6 +1,7 @@
-import { type UIEvent, useRef } from 'react'
+import type { UIEvent } from 'react'
 import { useNotifier } from '#app/providers/provider_scope.tsx'
 import { homeDiaryListProvider } from '#app/state/home/home_diary_list.ts'
+import { useOnce } from '#app/widgets/use_once.ts'
 
 /** Screens of cards that are still to come when the next page is fetched. */
 const ahead = 3
@@ -8,12 +9,9 @@ const ahead = 3
 /** Fetches the list's next page before somebody who scrolls has reached the end of this one. */
 export function useLoadAhead() {
   const list = useNotifier(homeDiaryListProvider)
-  const isLoading = useRef(false)
-  return async ({ target }: UIEvent) => {
+  const loadMore = useOnce(() => list.loadMore())
+  return ({ target }: UIEvent) => {
     const { scrollTop, scrollHeight, clientHeight } = target as Element
-    if (isLoading.current || scrollHeight - scrollTop > (ahead + 1) * clientHeight) return
-    isLoading.current = true
-    await list.loadMore()
-    isLoading.current = false
+    if (scrollHeight - scrollTop <= (ahead + 1) * clientHeight) loadMore()
   }
 }

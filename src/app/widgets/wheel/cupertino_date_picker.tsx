@@ -3,9 +3,9 @@ import { currentLanguage } from '#common/texts/language.ts'
 import { S } from '#common/texts/s.ts'
 import { formatDate } from '#common/time/date_format.ts'
 import { DayMs } from '#common/time/day_ms.ts'
-import { CalendarDate } from './calendar_date.ts'
 import styles from './wheel.module.css'
 import { Wheel } from './wheel.tsx'
+import { WheelDate } from './wheel_date.ts'
 
 interface Props {
   readonly initialDate: DayMs
@@ -21,12 +21,12 @@ interface Props {
 /** A day on three wheels. */
 export function CupertinoDatePicker({ initialDate, minimumDate, maximumDate, onDateChanged }: Props) {
   const bounds = { minimumDate, maximumDate }
-  const nearest = (date: CalendarDate) => CalendarDate.nearestDay(date, bounds)
-  const [initial] = useState(() => CalendarDate.of(nearest(CalendarDate.of(initialDate))))
+  const nearest = (date: WheelDate) => WheelDate.nearestDay(date, bounds)
+  const [initial] = useState(() => WheelDate.of(nearest(WheelDate.of(initialDate))))
   const [shown, setShown] = useState(initial)
-  const turn = (part: Partial<CalendarDate>) => setShown((date) => ({ ...date, ...part }))
+  const turn = (part: Partial<WheelDate>) => setShown((date) => ({ ...date, ...part }))
 
-  const tell = useEffectEvent((date: CalendarDate) => onDateChanged(nearest(date)))
+  const tell = useEffectEvent((date: WheelDate) => onDateChanged(nearest(date)))
   // Before the next tap: it may be the one that takes the day.
   useLayoutEffect(() => {
     if (shown !== initial) tell(shown)
@@ -37,17 +37,15 @@ export function CupertinoDatePicker({ initialDate, minimumDate, maximumDate, onD
   const onTurning = (isTurning: boolean) => {
     turning.current += isTurning ? 1 : -1
     if (turning.current > 0) return
-    setShown((date) =>
-      CalendarDate.dayOf(date, bounds) === undefined ? CalendarDate.of(nearest(date)) : date,
-    )
+    setShown((date) => (WheelDate.dayOf(date, bounds) === undefined ? WheelDate.of(nearest(date)) : date))
   }
 
-  const firstYear = CalendarDate.of(minimumDate).year
+  const firstYear = WheelDate.of(minimumDate).year
   const year = (
     <Wheel
       key="year"
       label={S.year}
-      count={Math.max(1, CalendarDate.of(maximumDate).year - firstYear + 1)}
+      count={Math.max(1, WheelDate.of(maximumDate).year - firstYear + 1)}
       value={shown.year - firstYear}
       textOf={(item) => formatDate('year', DayMs.of(firstYear + item, 1, 1))}
       onChanged={(item) => turn({ year: firstYear + item })}
@@ -62,7 +60,7 @@ export function CupertinoDatePicker({ initialDate, minimumDate, maximumDate, onD
       count={12}
       value={shown.month - 1}
       textOf={(item) => monthName(item + 1)}
-      isValid={(item) => CalendarDate.of(nearest({ ...shown, month: item + 1 })).month === item + 1}
+      isValid={(item) => WheelDate.of(nearest({ ...shown, month: item + 1 })).month === item + 1}
       onChanged={(item) => turn({ month: item + 1 })}
       onTurning={onTurning}
     />
@@ -75,7 +73,7 @@ export function CupertinoDatePicker({ initialDate, minimumDate, maximumDate, onD
       count={31}
       value={shown.day - 1}
       textOf={(item) => formatDate('dayOfMonth', DayMs.of(2000, 1, item + 1))}
-      isValid={(item) => CalendarDate.dayOf({ ...shown, day: item + 1 }, bounds) !== undefined}
+      isValid={(item) => WheelDate.dayOf({ ...shown, day: item + 1 }, bounds) !== undefined}
       onChanged={(item) => turn({ day: item + 1 })}
       onTurning={onTurning}
     />

@@ -6,6 +6,7 @@ import { haptics } from '#app/layers/haptics.ts'
 import { useLayer } from '#app/layers/layer_context.ts'
 import { layers } from '#app/layers/layers.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
+import { useOnce } from '#app/widgets/use_once.ts'
 import { errorWords } from '#common/errors/error_words.ts'
 import { S } from '#common/texts/s.ts'
 import styles from './camera_page.module.css'
@@ -20,7 +21,6 @@ export function CameraPage() {
   const [side, setSide] = useState<Side>('environment')
   const [photo, setPhoto] = useState<File>()
   const address = useAddress(photo)
-  const isShooting = useRef(false)
 
   useEffect(() => {
     let isOver = false
@@ -44,18 +44,15 @@ export function CameraPage() {
     }
   }, [side, layer])
 
-  const take = async () => {
-    if (isShooting.current || !video.current?.videoWidth) return
-    isShooting.current = true
+  const take = useOnce(async () => {
+    if (!video.current?.videoWidth) return
     haptics.lightImpact()
     try {
       setPhoto(await shoot(video.current))
     } catch (error) {
       ToastHelper.showToast(errorWords(error))
-    } finally {
-      isShooting.current = false
     }
-  }
+  })
   return (
     <div className={styles.camera}>
       <video ref={video} className={styles.view} data-mirrored={side === 'user'} autoPlay muted playsInline />
@@ -81,12 +78,7 @@ export function CameraPage() {
             <button type="button" aria-label={S.close} onClick={() => void layers.maybePop()}>
               <XIcon size={26} />
             </button>
-            <button
-              type="button"
-              className={styles.shutter}
-              aria-label={S.takePhoto}
-              onClick={() => void take()}
-            />
+            <button type="button" className={styles.shutter} aria-label={S.takePhoto} onClick={take} />
             <button
               type="button"
               aria-label={S.otherCamera}

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { DayMs } from '#common/time/day_ms.ts'
-import { CalendarDate } from './calendar_date.ts'
+import { WheelDate } from './wheel_date.ts'
 
 const bounds = { minimumDate: DayMs.of(2000, 1, 1), maximumDate: DayMs.of(2024, 3, 10) }
 
@@ -16,8 +16,8 @@ test('a date that does not exist or lies outside comes to rest on the nearest da
   for (const [shown, day] of cases) {
     const [year = 0, month = 0, dayOfMonth = 0] = shown.split('-').map(Number)
     const date = { year, month, day: dayOfMonth }
-    expect(CalendarDate.nearestDay(date, bounds), shown).toBe(Date.parse(day))
-    expect(CalendarDate.dayOf(date, bounds), shown).toBeUndefined()
+    expect(WheelDate.nearestDay(date, bounds), shown).toBe(Date.parse(day))
+    expect(WheelDate.dayOf(date, bounds), shown).toBeUndefined()
   }
 })
 
@@ -25,7 +25,7 @@ test('both bounds can be chosen, wherever the person is', () => {
   for (const zone of ['America/Los_Angeles', 'Pacific/Kiritimati']) {
     process.env.TZ = zone
     for (const day of [bounds.minimumDate, bounds.maximumDate])
-      expect(CalendarDate.dayOf(CalendarDate.of(day), bounds)).toBe(day)
+      expect(WheelDate.dayOf(WheelDate.of(day), bounds)).toBe(day)
   }
   process.env.TZ = 'Asia/Shanghai'
 })

@@ -2,7 +2,7 @@ import styles from '#app/editor/entry_text.module.css'
 import { MarkedWords } from './marked_words.tsx'
 
 /** An entry's words without their formats. */
-export function PlainBody({ text }: { readonly text: string }) {
+export function PlainText({ text }: { readonly text: string }) {
   return (
     <p className={styles.text}>
       <MarkedWords text={text} />

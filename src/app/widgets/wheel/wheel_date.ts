@@ -1,7 +1,7 @@
 import { DayMs } from '#common/time/day_ms.ts'
 
 /** What the three wheels of a date show. It need not exist: there is no 31 April. */
-export interface CalendarDate {
+export interface WheelDate {
   readonly year: number
   readonly month: number
   readonly day: number
@@ -12,22 +12,22 @@ interface Bounds {
   readonly maximumDate: DayMs
 }
 
-export const CalendarDate = {
-  of(day: DayMs): CalendarDate {
+export const WheelDate = {
+  of(day: DayMs): WheelDate {
     const date = new Date(day)
     return { year: date.getUTCFullYear(), month: date.getUTCMonth() + 1, day: date.getUTCDate() }
   },
 
   /** The day nearest to the date that exists and may be chosen. */
-  nearestDay({ year, month, day }: CalendarDate, { minimumDate, maximumDate }: Bounds): DayMs {
+  nearestDay({ year, month, day }: WheelDate, { minimumDate, maximumDate }: Bounds): DayMs {
     const lastOfMonth = DayMs.of(year, month + 1, 0)
     const existing = Math.min(DayMs.of(year, month, day), lastOfMonth)
     return Math.max(minimumDate, Math.min(maximumDate, existing)) as DayMs
   },
 
   /** The day itself, when it exists and may be chosen. */
-  dayOf(date: CalendarDate, bounds: Bounds): DayMs | undefined {
-    const day = CalendarDate.nearestDay(date, bounds)
+  dayOf(date: WheelDate, bounds: Bounds): DayMs | undefined {
+    const day = WheelDate.nearestDay(date, bounds)
     return day === DayMs.of(date.year, date.month, date.day) ? day : undefined
   },
 }
