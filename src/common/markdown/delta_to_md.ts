@@ -112,13 +112,26 @@ function blockText(block: Block, count: ListCounter): string {
   const words = block.map((line) => wordsOf(line.inserts)).join('\n')
   // Without words a point would turn what stands above it into a heading, and a box would be no box.
   if (kind === 'list' && words === '') return prefix + emptyPoint
-  const write = (withFormats: boolean, isEscaped: boolean) =>
+  const write: Write = (withFormats, isEscaped) =>
     block
       .map((line) => prefix + withWidth(inlineMarkdown(line.inserts, { withFormats, isEscaped })))
       // Two blanks at its end keep a line apart from the next one.
       .join('  \n')
   const isPlain = block.every((line) => line.inserts.every(({ attributes }) => !attributes))
-  if (isPlain && !isRisky(words)) return write(false, false)
+  return isPlain && !isRisky(words) ? write(false, false) : plainest(words, write)
+}
+
+/** Lines without formats, which Markdown reads together. */
+export function plainToMd(words: string): string {
+  const lines = words.split('\n')
+  const write: Write = (_, isEscaped) =>
+    lines.map((line) => inlineMarkdown([{ insert: line }], { withFormats: false, isEscaped })).join('  \n')
+  return plainest(words, write)
+}
+
+type Write = (withFormats: boolean, isEscaped: boolean) => string
+
+function plainest(words: string, write: Write): string {
   const ways = isHiddenByOthers.test(words) ? [write(true, true)] : [write(true, false), write(true, true)]
   return ways.find((markdown) => readsAs(markdown, words)) ?? write(false, true)
 }

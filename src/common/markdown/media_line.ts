@@ -17,6 +17,14 @@ export const inMediaFolder = (path: string): string => path.replaceAll('\\', '/'
 
 const inBrackets = (text: string) => text.replace(/[[\]\\|]/g, '\\$&')
 
+const atTheSide = ' align=left />'
+const end = '<br clear="left" />'
+
+/** A text beside whose last pictures nothing stands that comes after it. */
+export const aboveTheRest = (text: string): string => (text.includes(atTheSide) ? `${text}${end}\n\n` : text)
+
+export const withoutEnds = (text: string): string => text.replaceAll(`\n${end}\n`, '\n')
+
 /** A media as it stands in an exported text. Files lie in the folder "media" beside it. */
 export function mediaLine({ path, mediaType }: Media, flavour: MarkdownFlavour): string {
   const isOfWeb = isWebLink(path)
@@ -32,7 +40,7 @@ export function mediaLine({ path, mediaType }: Media, flavour: MarkdownFlavour):
     case 'file':
       return `<a href="${place}" target="_blank">${path.replace(/[<&]/g, (sign) => `&#${sign.charCodeAt(0)};`)}</a>`
     default:
-      return isOfWeb ? `![${inBrackets(path)}|200](${place})` : `<img src="${place}" width=200 align=left />`
+      return isOfWeb ? `![${inBrackets(path)}|200](${place})` : `<img src="${place}" width=200${atTheSide}`
   }
 }
 

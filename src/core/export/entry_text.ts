@@ -1,7 +1,7 @@
 import { isWebLink } from '#common/files/is_web_link.ts'
 import { nameOf } from '#common/files/name_of.ts'
-import { deltaToMd } from '#common/markdown/delta_to_md.ts'
-import { type MarkdownFlavour, mediaLine } from '#common/markdown/media_line.ts'
+import { deltaToMd, plainToMd } from '#common/markdown/delta_to_md.ts'
+import { aboveTheRest, type MarkdownFlavour, mediaLine } from '#common/markdown/media_line.ts'
 import { type TagWay, tagLine } from '#common/markdown/tag_line.ts'
 import type { Comment } from '#common/records/comments/comment.ts'
 import type { Diary } from '#common/records/entries/diary.ts'
@@ -29,9 +29,8 @@ export function entryText(diary: Diary, { flavour, tagWays, onShown }: Manner): 
     medias.length > 0 ? `${medias.map((media) => `${mediaText(media)}\n\n`).join('')}\n\n` : ''
   const commentText = ({ comment, createTime, medias }: Comment) => {
     // Every line of it is quoted, or the rest would stand there as if it were the entry's own.
-    const lines = [TimeHelper.formatFullTime(createTime), ...comment.split('\n')]
-    const words = lines.map((line) => `> ${line}\n`).join('')
-    return `${words}${medias.length > 0 ? '\n' : ''}${mediasText(medias)}\n\n`
+    const words = plainToMd(`${TimeHelper.formatFullTime(createTime)}\n${comment}`).replace(/^/gm, '> ')
+    return `${words}\n${medias.length > 0 ? '\n' : ''}${aboveTheRest(mediasText(medias))}\n\n`
   }
 
   const inBody = new Set<DiaryMedia>()
@@ -49,8 +48,10 @@ export function entryText(diary: Diary, { flavour, tagWays, onShown }: Manner): 
   return [
     `${facts(diary, flavour)}\n\n`,
     tags.length > 0 ? `**${S.tags}**: ${tagLine(tags)}\n\n` : '',
-    diary.event === '' ? '' : `${body}\n`,
-    mediasText(diary.medias.filter((media) => !inBody.has(media))),
+    aboveTheRest(
+      (diary.event === '' ? '' : `${body}\n`) +
+        mediasText(diary.medias.filter((media) => !inBody.has(media))),
+    ),
     diary.comments.length > 0 ? `**${S.comment}**\n${diary.comments.map(commentText).join('')}` : '',
     '\n\n\n',
   ].join('')

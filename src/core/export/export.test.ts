@@ -155,14 +155,18 @@ home
 
 
 
+<br clear="left" />
+
 **Comment**
-> 3/6/2024 10:30
-> yes
+> 3/6/2024 10:30  
+> yes  
 > no
 
 <img src="./media/note.jpg" width=200 align=left />
 
 
+
+<br clear="left" />
 
 
 

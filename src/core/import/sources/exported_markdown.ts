@@ -1,3 +1,4 @@
+import { withoutEnds } from '#common/markdown/media_line.ts'
 import { readTagLine, type TagWay } from '#common/markdown/tag_line.ts'
 import { weathers } from '#common/records/entries/weather.ts'
 import { VomoEmoji, VomoMapleEmoji } from '#common/records/moods/vomo_emoji.ts'
@@ -29,8 +30,8 @@ const moodPicture = new RegExp(
 )
 const fact = (key: 'mood' | 'weather' | 'location') => new RegExp(`^\`${word(key)}: ([^\`]*)\` ?`)
 const tagsLine = new RegExp(`^\\*\\*${word('tags')}\\*\\*: (.*)\n\n`)
-const commentsStart = new RegExp(`^\\*\\*${word('comment')}\\*\\*\n(?=> ${date} ${clock}\n)`, 'gm')
-const commentStart = new RegExp(`^> ${date} ${clock}\n`, 'gm')
+const commentsStart = new RegExp(`^\\*\\*${word('comment')}\\*\\*\n(?=> ${date} ${clock} *\n)`, 'gm')
+const commentStart = new RegExp(`^> ${date} ${clock} *\n`, 'gm')
 
 const moodPictures = [...Object.values(VomoEmoji), ...Object.values(VomoMapleEmoji)]
 
@@ -58,7 +59,7 @@ function piecesFrom(text: string, pattern: RegExp): [RegExpExecArray, string][] 
 }
 
 function entryOf(text: string, time: Millis): ExportedEntry {
-  let rest = text
+  let rest = withoutEnds(text)
   const take = (pattern: RegExp): string => {
     const [all = '', found = ''] = pattern.exec(rest) ?? []
     rest = rest.slice(all.length)
@@ -83,7 +84,11 @@ function entryOf(text: string, time: Millis): ExportedEntry {
 function commentOf([start, rest]: readonly [RegExpExecArray, string]): ExportedEntry['comments'][number] {
   const [a = 0, b = 0, c = 0, hour = 0, minute = 0] = start.slice(1).map(Number)
   const [quoted = ''] = /^(?:>[^\n]*\n)*/.exec(rest) ?? []
-  const text = quoted.replace(/^> ?/gm, '').trimEnd()
+  const text = quoted
+    .replace(/^> ?/gm, '')
+    .replace(/ {2}$/gm, '')
+    .replace(/\\([!-/:-@[-`{-~])/g, '$1')
+    .trimEnd()
   return { time: timeOf([a, b, c], hour, minute), text, medias: rest.slice(quoted.length) }
 }
 
