@@ -69,9 +69,23 @@ export async function startRealCore({
   locator.get(News).onSaid((event, value) => hearCore(event, crossing(value)))
   vi.stubGlobal('navigator', { language })
   vi.stubGlobal('document', { documentElement: {} })
+  vi.stubGlobal('localStorage', Object.create(storage))
   carryCallsBy(call)
   await greet(call)
   return { home, locator, settings, container, call, reconnect: () => greet(call) }
+}
+
+/** Of a browser: what it holds are members of its own. */
+const storage = {
+  getItem(this: Record<string, string>, name: string) {
+    return this[name] ?? null
+  },
+  setItem(this: Record<string, string>, name: string, value: string) {
+    this[name] = value
+  },
+  removeItem(this: Record<string, string>, name: string) {
+    delete this[name]
+  },
 }
 
 function crossing(value: unknown): unknown {

@@ -76,6 +76,28 @@ test('who writes on while the core is gone finds every word, and the page waits 
   await expect.poll(() => entriesOf(diary)).toEqual([text('Before, during and after')])
 })
 
+test('words that the diary could not take before the browser ended the page are there when it comes back', async ({
+  person,
+  browser,
+  diary,
+}) => {
+  const { page } = person
+  await person.taps('Add diary')
+  await page.keyboard.type('Before')
+  await expect.poll(() => entriesOf(diary)).toEqual([text('Before')])
+  await diary.stop('SIGKILL')
+  await page.keyboard.type(' and after')
+  await page.waitForTimeout(1500)
+  const crash = await browser.newCDPSession(page)
+  void crash.send('Page.crash').catch(() => {})
+  await page.waitForEvent('crash')
+  await diary.start()
+  const next = new Person(await browser.newPage())
+  await next.opens(diary)
+  await next.sees('Before and after')
+  expect(entriesOf(diary)).toEqual([text('Before and after')])
+})
+
 test('photos that were only just chosen are in the entry, also when the core ends under them', async ({
   person,
   diary,

@@ -150,6 +150,9 @@ function timeZoneHere(): string {
   return Intl.DateTimeFormat().resolvedOptions().timeZone
 }
 
+/** Where the diary lies that this page shows: another one may have had its address before. */
+export const diaryFolder = (): string => diary ?? ''
+
 /** Waits for a core that has ended, and for nothing when it is there. */
 export async function untilOpen(): Promise<void> {
   await line.promise

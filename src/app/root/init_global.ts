@@ -1,6 +1,7 @@
 import type { ProviderContainer } from '#app/providers/provider_container.ts'
 import { firstDiaryDayProvider } from '#app/state/calendar/first_diary_day.ts'
 import { heatMapInfoProvider } from '#app/state/calendar/heat_map_info.ts'
+import { saveKeptWriting } from '#app/state/editing/save_kept_writing.ts'
 import { homeDiaryListProvider } from '#app/state/home/home_diary_list.ts'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
 import { tagListProvider } from '#app/state/tags/tag_list.ts'
@@ -16,6 +17,7 @@ const yearsTogether = 5
  */
 export async function initGlobal(container: ProviderContainer): Promise<void> {
   await container.notifier(homeDiaryListProvider).refresh()
+  await saveKeptWriting()
   void container.notifier(tagListProvider).refresh()
   void container.notifier(firstDiaryDayProvider).refresh()
   void container.notifier(heatMapInfoProvider).refresh()

@@ -9,7 +9,7 @@ import { notifierProvider } from '#app/providers/provider.ts'
 import { diaryUserStateProvider } from '#app/state/account/diary_user_state.ts'
 import { homeDiaryListProvider } from '#app/state/home/home_diary_list.ts'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
-import type { Deed } from '#common/editing/editing.ts'
+import { beginEditing, type Deed } from '#common/editing/editing.ts'
 import { AppException } from '#common/errors/app_exception.ts'
 import { errorWords } from '#common/errors/error_words.ts'
 import { IdHelper } from '#common/ids/id_helper.ts'
@@ -23,6 +23,7 @@ import { DayMs } from '#common/time/day_ms.ts'
 import type { Millis } from '#common/time/millis.ts'
 import { VomoFestival } from '#common/time/vomo_festival.ts'
 import { DiaryDraftHelper } from './diary_draft_helper.ts'
+import { KeptWriting } from './kept_writing.ts'
 import { type TextEditor, Writing } from './writing.ts'
 
 /** The entry that is being written, as the person sees it, or nothing. All that is done to it goes through here. */
@@ -33,6 +34,7 @@ export class DiaryEditInfo extends Notifier<Diary | null> {
   #hasSaved = false
   /** The entry that is written holds the draft of an earlier version. */
   #hasDraft = false
+  #isKept = false
 
   build(): Diary | null {
     return null
@@ -71,6 +73,7 @@ export class DiaryEditInfo extends Notifier<Diary | null> {
 
   autoSave(): void {
     this.#writing?.autoSave()
+    this.#keepWhatIsAtRisk()
   }
 
   async leave(): Promise<void> {
@@ -82,10 +85,14 @@ export class DiaryEditInfo extends Notifier<Diary | null> {
     return this.#writing?.isNew ?? true
   }
 
-  /** Something isn't saved, and can't be at the moment. */
+  /** Something isn't saved, and won't be if the page ends now. */
   get isAtRisk(): boolean {
+    return this.#atRisk !== undefined
+  }
+
+  get #atRisk() {
     const canSave = connectionState.value === 'open' && !this.#hasFailed
-    return !canSave && (this.#writing?.isUnsaved ?? false)
+    return canSave && !this.#writing?.isCopying ? undefined : this.#writing?.unsaved
   }
 
   isNewlyAdded(media: DiaryMedia): boolean {
@@ -95,9 +102,11 @@ export class DiaryEditInfo extends Notifier<Diary | null> {
   do(deed: Deed): void {
     if (this.#writing) this.#writing.do(deed)
     else BugHelper.report(new AppException(`${deed.kind} when state is null`))
+    this.#keepWhatIsAtRisk()
   }
 
   end(): void {
+    this.#dropKept()
     this.#writing = undefined
     this.state = null
     if (!this.#hasSaved) return
@@ -179,11 +188,23 @@ export class DiaryEditInfo extends Notifier<Diary | null> {
     this.do({ kind: 'change', values })
   }
 
+  #keepWhatIsAtRisk(): void {
+    const editing = this.#atRisk
+    if (!editing) return
+    KeptWriting.keep(editing)
+    this.#isKept = true
+  }
+
+  #dropKept(): void {
+    if (this.#isKept && this.state) KeptWriting.drop(this.state.id)
+    this.#isKept = false
+  }
+
   #begin(diary: Diary, stored: Diary | null): void {
     this.#hasFailed = false
     this.#hasSaved = false
     this.#hasDraft = false
-    const writing: Writing = new Writing(diary, stored, {
+    const writing: Writing = new Writing(beginEditing(diary, stored), {
       changed: (next) => {
         if (this.#writing === writing) this.state = next
       },
@@ -191,6 +212,7 @@ export class DiaryEditInfo extends Notifier<Diary | null> {
         this.#hasFailed = false
         this.#hasSaved = true
         if (this.#hasDraft) DiaryDraftHelper.clear()
+        if (!this.isAtRisk) this.#dropKept()
         // The page below shows what was written, and goes to the day of a new entry.
         const list = this.ref.notifier(homeDiaryListProvider)
         if (stored) list.updateDiary(diary)
@@ -200,6 +222,7 @@ export class DiaryEditInfo extends Notifier<Diary | null> {
         BugHelper.report(error)
         if (!this.#hasFailed) ToastHelper.showToast(S.saveFailed(errorWords(error)))
         this.#hasFailed = true
+        this.#keepWhatIsAtRisk()
       },
     })
     this.#writing = writing

@@ -20,6 +20,7 @@ import { Tag } from '#common/records/tags/tag.ts'
 import { startRealCore } from '../../../../test/real_core.ts'
 import { diaryEditInfoProvider } from './diary_edit_info.ts'
 import { editMediasProvider } from './edit_medias.ts'
+import { saveKeptWriting } from './save_kept_writing.ts'
 
 /** Somebody who writes in an entry, with the editor's text as a plain list of lines: words, or groups of photographs. */
 async function openWriter() {
@@ -75,6 +76,7 @@ async function openWriter() {
     async reopen(id: string) {
       info.end()
       await info.open({ ...(real.container.read(diaryEditInfoProvider) as Diary), id })
+      lines = linesOf(real.container.read(diaryEditInfoProvider)?.event ?? '')
       attach()
     },
     shown: () => real.container.read(diaryEditInfoProvider) as Diary,
@@ -85,7 +87,8 @@ async function openWriter() {
       const path = join(folder, 'IMG_0001.JPG')
       await writeFile(path, `photo ${picked}`)
       const extraInfo = DiaryMediaExtra.of({ name: `IMG_${picked}.JPG`, isInDiary })
-      return DiaryMedia.of({ name: 'IMG_0001.JPG', path, mediaType: 'image', extraInfo })
+      const size = `photo ${picked}`.length
+      return DiaryMedia.of({ name: 'IMG_0001.JPG', path, mediaType: 'image', size, extraInfo })
     },
     contentOf: ({ path }: DiaryMedia) => readFile(join(real.home, 'documents/image', path), 'utf8'),
   }
@@ -191,6 +194,29 @@ const acts: Readonly<Record<string, (writer: Writer, memory: Memory, n: number) 
     await writeElsewhere(writer, `elsewhere ${n}`)
     memory.star = (memory.star + 1) % 6
     writer.info.changeStar(memory.star)
+  },
+  /** The browser ends the page while the core is away. Another page comes later. */
+  async pageEnds(writer, { photos }) {
+    const { info, faults, shown, lines, reopen } = writer
+    // Without words and photos there is no entry. Until its page is left it has also what an undo could bring back.
+    const isBack = photos.some(({ key, isInDiary }) => isInDiary && !lines().includes(group(key)))
+    if (isBack || lines().length + photos.length === 0) return
+    const calls = ['diaryPieceDao.saveDiary', 'diaryPieceDao.queryDiaryById', 'media.saveToLocal']
+    for (const call of calls)
+      faults.set(
+        call,
+        Array(99).fill(() => new Promise(() => {})),
+      )
+    await pause(40)
+    info.autoSave()
+    const left = { ...localStorage }
+    const { id } = shown()
+    faults.clear()
+    info.end()
+    Object.assign(localStorage, left)
+    await saveKeptWriting()
+    expect(Object.keys(localStorage)).toEqual([])
+    await reopen(id)
   },
   async comeBack(writer, memory) {
     await leaves(writer, memory)

@@ -1,7 +1,7 @@
 import { core } from '#app/bridge/core.ts'
 import { media as files } from '#app/bridge/media.ts'
 import { untilAnswered } from '#app/bridge/until_answered.ts'
-import { beginEditing, type Deed, type Editing, edit } from '#common/editing/editing.ts'
+import { type Deed, type Editing, edit } from '#common/editing/editing.ts'
 import { toStore } from '#common/editing/to_store.ts'
 import type { Diary } from '#common/records/entries/diary.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
@@ -35,10 +35,11 @@ export class Writing {
   #editor: TextEditor | undefined
   #last: Promise<unknown> = Promise.resolve()
   #isNextWaiting = false
+  /** What the save has sent that runs now. */
+  #sent: Diary | null = null
 
-  /** `stored` is what the diary has of the entry, or null for a new one. */
-  constructor(diary: Diary, stored: Diary | null, listener: Listener) {
-    this.#editing = beginEditing(diary, stored)
+  constructor(editing: Editing, listener: Listener) {
+    this.#editing = editing
     this.#listener = listener
   }
 
@@ -50,9 +51,16 @@ export class Writing {
     return this.#editing.stored === null
   }
 
-  get isUnsaved(): boolean {
+  /** All of it, as long as the diary doesn't have it as the person sees it. */
+  get unsaved(): Editing | undefined {
     this.#takeText()
-    return this.#editing.waiting.length > 0 || toStore(this.#editing, now()) !== undefined
+    if (!this.isCopying && !toStore(this.#editing, now())) return undefined
+    return { ...this.#editing, unanswered: this.#sent ?? this.#editing.unanswered }
+  }
+
+  /** Photos are on their way into the diary. */
+  get isCopying(): boolean {
+    return this.#editing.waiting.length > 0
   }
 
   isNewlyAdded(media: DiaryMedia): boolean {
@@ -114,8 +122,11 @@ export class Writing {
     const { stored } = this.#editing
     const sent = toStore(this.#editing, now())
     if (!sent) return
+    this.#sent = sent
     const lose = () => this.#take({ kind: 'lost answer', sent })
-    const answer = await untilAnswered(() => core.diaryPieceDao.saveDiary(sent, stored), lose)
+    const answer = await untilAnswered(() => core.diaryPieceDao.saveDiary(sent, stored), lose).finally(() => {
+      this.#sent = null
+    })
     this.#take({ kind: 'saved', sent, answer })
     if (answer.event !== sent.event) await this.#editor?.takeIn(sent.event, answer.event)
     this.#listener.saved(answer)

@@ -1,0 +1,33 @@
+import { BugHelper } from '#app/bridge/bug_helper.ts'
+import { core } from '#app/bridge/core.ts'
+import type { Editing } from '#common/editing/editing.ts'
+import { mediaKeyOf } from '#common/records/media/find_media.ts'
+import { KeptWriting } from './kept_writing.ts'
+import { Writing } from './writing.ts'
+
+/** Saves what an earlier page could not. What fails once more waits for the next start. */
+export async function saveKeptWriting(): Promise<void> {
+  for (const kept of KeptWriting.all()) {
+    try {
+      const nobody = { changed() {}, saved() {}, failed() {} }
+      await new Writing(await withWholeFiles(kept), nobody).leave()
+      KeptWriting.drop(kept.diary.id)
+    } catch (error) {
+      BugHelper.report(error)
+    }
+  }
+}
+
+/** Of some photos only the beginning had come when their page ended. */
+async function withWholeFiles(editing: Editing): Promise<Editing> {
+  const waiting = editing.diary.medias.filter((media) => editing.waiting.includes(mediaKeyOf(media)))
+  const found = await Promise.all(waiting.map(({ path }) => core.media.whereIs(path)))
+  const broken = waiting.filter(({ size }, index) => found[index]?.size !== size)
+  const medias = editing.diary.medias.filter((media) => !broken.includes(media))
+  const keys = broken.map(mediaKeyOf)
+  return {
+    ...editing,
+    diary: { ...editing.diary, medias },
+    waiting: editing.waiting.filter((key) => !keys.includes(key)),
+  }
+}
