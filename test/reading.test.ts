@@ -49,6 +49,12 @@ async function chooses(person: Person, mode: string): Promise<void> {
   await person.page.getByRole('dialog').waitFor({ state: 'detached' })
 }
 
+async function pulls(person: Person, from: number, to: number): Promise<void> {
+  // What an earlier pull has shown is on its way out.
+  await person.page.waitForTimeout(300)
+  await person.drags([195, from], [195, to])
+}
+
 test('what was written is found by day, by calendar and among all, and stays as one leaves it', async () => {
   const { diary, person } = await opensDiary()
   const { page } = person
@@ -61,7 +67,11 @@ test('what was written is found by day, by calendar and among all, and stays as 
   await person.taps('Oct 24, 2026')
   await lists(person, 'Rain')
   await person.taps('Oct 24 Sat')
-  await person.drags([195, 300], [195, 500])
+  await pulls(person, 300, 500)
+  await lists(person, 'Sun')
+  await pulls(person, 600, 400)
+  await lists(person, 'Rain')
+  await pulls(person, 300, 500)
   await lists(person, 'Sun')
   await person.taps('Today')
   await lists(person, 'Rain')

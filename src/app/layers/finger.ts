@@ -1,3 +1,4 @@
+import { followMouse, followTouch, type Point } from './press.ts'
 import { isField } from './text_field.ts'
 
 interface Drag {
@@ -7,8 +8,10 @@ interface Drag {
   readonly isWheel?: boolean
   /** The mouse selects text here, and drags nothing. */
   readonly isForFingersOnly?: boolean
+  /** Who pushes on at the end of a list drags, too. Mostly they have only read on, and mean nothing by it. */
+  readonly beginsAtEnd?: boolean
   /** Whether a finger that comes down here may begin to drag. */
-  readonly mayBegin?: (event: { readonly clientX: number; readonly clientY: number }) => boolean
+  readonly mayBegin?: (point: Point) => boolean
   /** The finger has come down. */
   readonly onStart?: () => void
   readonly onMove: (distance: number) => void
@@ -23,10 +26,8 @@ const ways = {
   up: { axis: 'y', sign: -1 },
 } as const
 
-interface Point {
-  readonly x: number
-  readonly y: number
-  readonly time: number
+interface Start extends Point {
+  readonly target: Element
 }
 
 /** The last of the way tells the speed, and a finger that rested on it has none. */
@@ -41,125 +42,67 @@ const unsteadinessOnWheel = 3
  * says so to us as to the browser: by `touch-action`.
  */
 export function followFinger(surface: HTMLElement, drag: Drag): () => void {
-  const done = new AbortController()
-  const { signal } = done
   const { axis, sign } = ways[drag.way]
   const distance = (from: Point, to: Point) => sign * (to[axis] - from[axis])
-  let start: (Point & { readonly target: Element }) | undefined
+  let start: Start | undefined
   let drags = false
   let trace: Point[] = []
 
-  const begin = (target: EventTarget | null, x: number, y: number, time: number) => {
-    drags = false
-    start = undefined
-    if (!(target instanceof Element) || isField(target)) return
-    if (drag.mayBegin?.({ clientX: x, clientY: y }) === false) return
-    start = { x, y, time, target }
-    trace = [start]
-    drag.onStart?.()
+  /** Whether a finger that has come so far drags; undefined as long as it may still be a tap. */
+  const isDrag = (start: Start, point: Point): boolean | undefined => {
+    const along = distance(start, point)
+    if (drag.isWheel) return Math.abs(along) >= unsteadinessOnWheel || undefined
+    const across = Math.abs(axis === 'x' ? point.y - start.y : point.x - start.x)
+    if (Math.max(Math.abs(along), across) < unsteadiness) return undefined
+    return along > across && isFree(start.target, surface, drag)
   }
 
-  /** Answers whether this movement is ours. */
-  const move = (point: Point): boolean => {
-    if (!start) return false
-    if (!drags) {
-      const along = distance(start, point)
-      const across = axis === 'x' ? point.y - start.y : point.x - start.x
-      const way = drag.isWheel ? Math.abs(along) : Math.max(Math.abs(along), Math.abs(across))
-      if (way < (drag.isWheel ? unsteadinessOnWheel : unsteadiness)) return false
-      if (!drag.isWheel && (along <= Math.abs(across) || !isFree(start.target, surface, drag.way))) {
-        start = undefined
-        return false
-      }
-      drags = true
-      // From here on, so that a surface does not jump to the finger. A wheel has a way of a few pixels to make up for.
-      if (!drag.isWheel) start = { ...start, ...point }
-    }
-    trace = [...trace.filter(({ time }) => point.time - time <= flickTime), point]
-    drag.onMove(distance(start, point))
-    return true
-  }
-
-  const end = (time: number) => {
-    const begun = (drags || drag.isWheel) && start
-    drags = false
-    start = undefined
-    const [first, last] = [trace[0], trace.at(-1)]
-    if (!begun || !first || !last) return
-    const rested = time - last.time > flickTime || last.time === first.time
-    const speed = rested ? 0 : distance(first, last) / (last.time - first.time)
-    drag.onEnd(distance(begun, last), speed)
-  }
-
-  surface.addEventListener(
-    'touchstart',
-    ({ target, touches: [touch, second], timeStamp }) => {
-      if (!touch || second) return end(timeStamp)
-      begin(target, touch.clientX, touch.clientY, timeStamp)
-      if (!start) return
-      const lifted = new AbortController()
-      const during = { signal: AbortSignal.any([signal, lifted.signal]), passive: false }
-      const onMove = (event: TouchEvent) => {
-        const touch = event.touches[0]
-        if (!touch) return
-        const isOurs = move({ x: touch.clientX, y: touch.clientY, time: event.timeStamp })
-        if (isOurs && event.cancelable) event.preventDefault()
-      }
-      const onUp = ({ timeStamp }: TouchEvent) => {
-        lifted.abort()
-        end(timeStamp)
-      }
-      // All that a finger does is told to what it came down on, even if that has left the page since.
-      const touched = target as HTMLElement
-      touched.addEventListener('touchmove', onMove, during)
-      touched.addEventListener('touchend', onUp, during)
-      touched.addEventListener('touchcancel', onUp, during)
+  const press = {
+    onDown(point: Point, target: EventTarget | null) {
+      drags = false
+      start = undefined
+      if (!(target instanceof Element) || isField(target) || drag.mayBegin?.(point) === false) return false
+      start = { ...point, target }
+      trace = [start]
+      drag.onStart?.()
+      return true
     },
-    { signal, passive: true },
-  )
-  // Browsers want to know beforehand where a movement may be taken from them.
-  surface.addEventListener('touchmove', () => {}, { signal, passive: false })
-
-  surface.addEventListener(
-    'pointerdown',
-    (event) => {
-      if (event.pointerType === 'touch' || event.button !== 0 || drag.isForFingersOnly) return
-      begin(event.target, event.clientX, event.clientY, event.timeStamp)
-      if (!start) return
-      const released = new AbortController()
-      const during = { signal: AbortSignal.any([signal, released.signal]) }
-      const onMove = ({ clientX: x, clientY: y, timeStamp: time }: PointerEvent) => {
-        if (move({ x, y, time })) getSelection()?.removeAllRanges()
+    onMove(point: Point) {
+      if (!start) return false
+      if (!drags) {
+        const isMeant = isDrag(start, point)
+        if (isMeant === false) start = undefined
+        if (!start || !isMeant) return false
+        drags = true
+        // From here on, so that a surface does not jump to the finger. A wheel has a way of a few pixels to make up for.
+        if (!drag.isWheel) start = { ...start, ...point }
       }
-      const onUp = ({ timeStamp }: PointerEvent) => {
-        released.abort()
-        if (drags) swallowClick()
-        end(timeStamp)
-      }
-      window.addEventListener('pointermove', onMove, during)
-      window.addEventListener('pointerup', onUp, during)
-      window.addEventListener('pointercancel', onUp, during)
+      trace = [...trace.filter(({ time }) => point.time - time <= flickTime), point]
+      drag.onMove(distance(start, point))
+      return true
     },
-    { signal },
-  )
+    onUp(time: number) {
+      const begun = (drags || drag.isWheel) && start
+      drags = false
+      start = undefined
+      const [first, last] = [trace[0], trace.at(-1)]
+      if (!begun || !first || !last) return
+      const rested = time - last.time > flickTime || last.time === first.time
+      const speed = rested ? 0 : distance(first, last) / (last.time - first.time)
+      drag.onEnd(distance(begun, last), speed)
+    },
+  }
+  const done = new AbortController()
+  followTouch(surface, press, done.signal)
+  if (!drag.isForFingersOnly) followMouse(surface, press, done.signal)
   return () => {
     done.abort()
     if (drags) drag.onEnd(0, 0)
   }
 }
 
-/** A mouse that dragged still clicks on what it began on. */
-function swallowClick(): void {
-  const clicked = new AbortController()
-  window.addEventListener('click', (event) => event.stopPropagation(), {
-    capture: true,
-    signal: clicked.signal,
-  })
-  setTimeout(() => clicked.abort())
-}
-
 /** Whether nothing between the finger and the surface wants this movement for itself. */
-function isFree(target: Element, surface: Element, way: Drag['way']): boolean {
+function isFree(target: Element, surface: Element, { way, beginsAtEnd }: Drag): boolean {
   for (let element: Element | null = target; element; element = element.parentElement) {
     const { touchAction, overflowY } = getComputedStyle(element)
     const pan = `pan-${ways[way].axis}`
@@ -171,8 +114,7 @@ function isFree(target: Element, surface: Element, way: Drag['way']): boolean {
       right: 0,
       left: 0,
       down: scrollTop,
-      // Who reads on to the end of a list pushes once more there, and means no farewell.
-      up: scrolls ? scrollHeight - clientHeight : 0,
+      up: scrolls ? scrollHeight - clientHeight - (beginsAtEnd ? scrollTop : 0) : 0,
     }
     // Places in a list may lie between two pixels.
     if (left[way] >= 1) return false

@@ -22,9 +22,9 @@ export function useDrawIn({ surface, side, isEnabled, open }: DrawIn): void {
     return followFinger(element, {
       way: side === 'left' ? 'right' : 'left',
       isForFingersOnly: true,
-      mayBegin({ clientX }) {
+      mayBegin({ x }) {
         const { left, right, width } = element.getBoundingClientRect()
-        return (side === 'left' ? clientX - left : right - clientX) <= width * edge
+        return (side === 'left' ? x - left : right - x) <= width * edge
       },
       onMove(distance) {
         if (!hand) {

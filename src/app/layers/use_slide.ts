@@ -62,7 +62,7 @@ export function useDragAway({ layer, surface, slide, way, isEnabled, edge, retur
     return followFinger(element, {
       way,
       isForFingersOnly: edge !== undefined,
-      mayBegin: ({ clientX }) => edge === undefined || clientX - element.getBoundingClientRect().left <= edge,
+      mayBegin: ({ x }) => edge === undefined || x - element.getBoundingClientRect().left <= edge,
       onMove: (distance) => slide.stand(1 - Math.min(1, Math.max(0, distance / size()))),
       onEnd: async (distance, speed) => {
         // Something else may have closed it under the finger.

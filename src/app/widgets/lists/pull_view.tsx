@@ -29,8 +29,8 @@ export function PullView({ above, below, children }: Props) {
   const view = useRef<HTMLDivElement>(null)
   const [edge, setEdge] = useState<PullEdge>('above')
   const [state, setState] = useState<'rest' | 'drag' | 'armed' | 'work'>('rest')
-  const now = useRef({ above, below, edge, state })
-  now.current = { above, below, edge, state }
+  const now = useRef({ above, below, state })
+  now.current = { above, below, state }
 
   useEffect(() => {
     const element = view.current
@@ -46,14 +46,12 @@ export function PullView({ above, below, children }: Props) {
         const next = distance < enough ? 'drag' : 'armed'
         const { state } = now.current
         if (state !== 'rest' && state !== next) haptics.selectionClick()
-        now.current.edge = edge
         setEdge(edge)
         show(next)
         stand(distance)
       },
-      async onLetGo() {
-        const { state, edge } = now.current
-        if (state === 'armed') {
+      async onLetGo(edge, distance) {
+        if (distance >= enough) {
           show('work')
           stand(enough)
           await now.current[edge]?.run()
