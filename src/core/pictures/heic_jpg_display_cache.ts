@@ -2,13 +2,14 @@ import { createHash } from 'node:crypto'
 import { existsSync } from 'node:fs'
 import { mkdir, open, rm, stat, writeFile } from 'node:fs/promises'
 import { dirname, join } from 'node:path'
-import { Worker } from 'node:worker_threads'
+import { setTimeout } from 'node:timers/promises'
 import pLimit from 'p-limit'
 import { ImageUtils } from '#common/pictures/image_utils.ts'
 import { now } from '#common/time/clock.ts'
 import { wallClock } from '#common/time/wall_clock.ts'
 import type { BugHelper } from '#core/errors/bug_helper.ts'
 import { writeWhole } from '#core/files/write_whole.ts'
+import { Thread } from '#core/jobs/thread.ts'
 
 const patience = 30_000
 
@@ -90,13 +91,15 @@ async function keyOf(source: string): Promise<string> {
     .digest('hex')
 }
 
-function jpegOf(source: string): Promise<Uint8Array> {
-  const worker = new Worker(new URL('./heic_worker.js', import.meta.url), { workerData: source })
-  return new Promise<Uint8Array>((resolve, reject) => {
-    worker.once('message', resolve)
-    worker.once('error', (error) => reject('code' in error ? error : new NotReadable(error.message)))
-    setTimeout(() => reject(new Error('HEIC conversion timed out after 30s')), patience).unref()
-  }).finally(() => worker.terminate())
+async function jpegOf(source: string): Promise<Uint8Array> {
+  const thread = new Thread<string>(new URL('./heic_worker.js', import.meta.url))
+  const jpeg = thread.ask<Uint8Array>(source).catch((error) => {
+    throw error.code ? error : new NotReadable(error.message)
+  })
+  const end = setTimeout(patience, undefined, { ref: false }).then(() => {
+    throw new Error('HEIC conversion timed out after 30s')
+  })
+  return Promise.race([jpeg, end]).finally(() => thread.end())
 }
 
 async function isValidJpeg(path: string): Promise<boolean> {

@@ -1,26 +1,27 @@
 // Turns one HEIC picture into a JPEG, in a thread of its own: a large one takes seconds. Written in plain JavaScript,
 // because a thread starts from the file as it lies here.
 import { readFile } from 'node:fs/promises'
-import { parentPort, workerData } from 'node:worker_threads'
 import decode from 'heic-decode'
 import sharp from 'sharp'
+import { answerQuestions } from '#core/jobs/answer_questions.js'
 
 const orientation = 0x0112
 
-const buffer = await readFile(workerData)
-const { exif, icc } = await sharp(buffer).metadata()
-const { width, height, data } = await decode({ buffer })
-const jpeg = await sharp(data, { raw: { width, height, channels: 4 } })
-  .removeAlpha()
-  .jpeg({ quality: 92 })
-  .toBuffer()
-
-// The photo's time, place and colours stand in segments before the picture.
-const segments = [
-  exif && segment(0xe1, Buffer.concat([Buffer.from('Exif\0\0', 'latin1'), upright(exif)])),
-  icc && segment(0xe2, Buffer.concat([Buffer.from('ICC_PROFILE\0\x01\x01', 'latin1'), icc])),
-].filter((found) => found !== undefined)
-parentPort?.postMessage(Buffer.concat([jpeg.subarray(0, 2), ...segments, jpeg.subarray(2)]))
+answerQuestions(async (/** @type {string} */ path) => {
+  const buffer = await readFile(path)
+  const { exif, icc } = await sharp(buffer).metadata()
+  const { width, height, data } = await decode({ buffer })
+  const jpeg = await sharp(data, { raw: { width, height, channels: 4 } })
+    .removeAlpha()
+    .jpeg({ quality: 92 })
+    .toBuffer()
+  // The photo's time, place and colours stand in segments before the picture.
+  const segments = [
+    exif && segment(0xe1, Buffer.concat([Buffer.from('Exif\0\0', 'latin1'), upright(exif)])),
+    icc && segment(0xe2, Buffer.concat([Buffer.from('ICC_PROFILE\0\x01\x01', 'latin1'), icc])),
+  ].filter((found) => found !== undefined)
+  return Buffer.concat([jpeg.subarray(0, 2), ...segments, jpeg.subarray(2)])
+})
 
 /**
  * @param {number} marker

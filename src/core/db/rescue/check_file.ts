@@ -1,6 +1,6 @@
-import { Worker } from 'node:worker_threads'
 import { AppDb } from '#core/db/app_db.ts'
 import { isDamage } from '#core/db/connection.ts'
+import { Thread } from '#core/jobs/thread.ts'
 import type { Locator } from '#core/locator.ts'
 
 /**
@@ -9,11 +9,8 @@ import type { Locator } from '#core/locator.ts'
  */
 export async function checkFile(locator: Locator): Promise<void> {
   const { path } = locator.get(AppDb)
-  const worker = new Worker(new URL('./check_worker.js', import.meta.url), { workerData: path })
-  worker.unref()
-  const isSound = await new Promise((resolve) => {
-    worker.once('message', resolve)
-    worker.once('error', (error) => resolve(!isDamage(error)))
-  })
+  const thread = new Thread<string>(new URL('./check_worker.js', import.meta.url))
+  const isSound = await thread.ask<boolean>(path).catch((error) => !isDamage(error))
+  await thread.end()
   if (!isSound) locator.get(AppDb).onDamage()
 }

@@ -1,7 +1,7 @@
 // Reads the whole file of the diary and says whether it is sound, in a thread of its own. Written in plain JavaScript,
 // because a thread starts from the file as it lies here.
-import { parentPort, workerData } from 'node:worker_threads'
 import Database from 'better-sqlite3'
+import { answerQuestions } from '#core/jobs/answer_questions.js'
 
 /** Another program may have left a value that its column should not have. The diary can read it. */
 const harmless = /^(ok$|CHECK constraint failed in |(NULL|NUMERIC|TEXT) value in )/
@@ -10,13 +10,13 @@ const harmless = /^(ok$|CHECK constraint failed in |(NULL|NUMERIC|TEXT) value in
 const holes = `SELECT id FROM vomo_diary_piece WHERE typeof(event) = 'text' AND instr(event, char(0))
   UNION SELECT id FROM diary_entry_history WHERE instr(history, zeroblob(64))`
 
-const db = new Database(workerData, { readonly: true })
-let isSound = false
-try {
-  // The harmless ones must not use up the list.
-  const findings = /** @type {{ integrity_check: string }[]} */ (db.pragma('integrity_check(10000)'))
-  isSound = findings.every((finding) => harmless.test(finding.integrity_check)) && !db.prepare(holes).get()
-} finally {
-  db.close()
-}
-parentPort?.postMessage(isSound)
+answerQuestions((/** @type {string} */ path) => {
+  const db = new Database(path, { readonly: true })
+  try {
+    // The harmless ones must not use up the list.
+    const findings = /** @type {{ integrity_check: string }[]} */ (db.pragma('integrity_check(10000)'))
+    return findings.every((finding) => harmless.test(finding.integrity_check)) && !db.prepare(holes).get()
+  } finally {
+    db.close()
+  }
+})
