@@ -1,3 +1,5 @@
+import { readFile } from 'node:fs/promises'
+import { join } from 'node:path'
 import { expect } from 'vitest'
 import { journey as test } from './journey.ts'
 import type { Person } from './person.ts'
@@ -128,4 +130,32 @@ test('a photo that comes while somebody writes on parts no word, also none that 
   await expect
     .poll(() => stored(diary))
     .toEqual([{ insert: 'The lake at dusk\n你好吗\n' }, group, { insert: '\n' }, group, { insert: '\n' }])
+})
+
+test('a photo that is cut out of one entry is in the other one where it is put in again', async ({
+  person,
+  diary,
+}) => {
+  const { page } = person
+  const picked = await photo()
+  const photos = page.locator('[contenteditable=true] img')
+  await person.taps('Add diary')
+  await page.keyboard.type('lake')
+  await person.taps('Album')
+  await person.picks('Album (mixed text and image)', picked)
+  await photos.waitFor()
+  await person.presses('Control+a')
+  await person.presses('Control+x')
+  await page.keyboard.type('hut')
+  await person.taps('Save')
+  await person.taps('Add diary')
+  await person.presses('Control+v')
+  await person.taps('Save')
+  await photos.waitFor({ state: 'hidden' })
+  const kept = diary.rows<{ path: string }>(
+    `SELECT path FROM diary_media JOIN vomo_diary_piece AS entry ON entry.id = diary
+     WHERE diary_media.deleted = 0 AND event LIKE '%lake%'`,
+  )
+  const files = kept.map(({ path }) => readFile(join(diary.home, 'documents/image', path)))
+  expect(await Promise.all(files)).toEqual([picked.buffer])
 })

@@ -222,6 +222,8 @@ const acts: Readonly<Record<string, (writer: Writer, memory: Memory, n: number) 
     await leaves(writer, memory)
     const { id } = writer.shown()
     if (await core.diaryPieceDao.queryDiaryById(id)) await writer.reopen(id)
+    // A new editor has nothing to undo.
+    memory.before = writer.lines()
   },
 }
 

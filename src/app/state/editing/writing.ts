@@ -5,7 +5,7 @@ import { type Deed, type Editing, edit } from '#common/editing/editing.ts'
 import { toStore } from '#common/editing/to_store.ts'
 import type { Diary } from '#common/records/entries/diary.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
-import { mediaKeyOf } from '#common/records/media/find_media.ts'
+import { findMedia, mediaKeyOf } from '#common/records/media/find_media.ts'
 import { now } from '#common/time/clock.ts'
 
 interface Listener {
@@ -31,6 +31,7 @@ export interface TextEditor {
 export class Writing {
   readonly #listener: Listener
   readonly #copies = new Map<string, Promise<void>>()
+  #photosOfText: Promise<void> = Promise.resolve()
   #editing: Editing
   #editor: TextEditor | undefined
   #last: Promise<unknown> = Promise.resolve()
@@ -92,6 +93,8 @@ export class Writing {
    * Throws when something of it could not be kept.
    */
   async leave(): Promise<void> {
+    this.#takeText()
+    await this.#photosOfText
     const copies = await Promise.allSettled(this.#editing.waiting.map((key) => this.#copy(key)))
     await this.#queue(() => {
       this.#takeText()
@@ -109,7 +112,20 @@ export class Writing {
 
   #takeText(): void {
     const event = this.#editor?.takeChanges()
-    if (event !== undefined) this.#take({ kind: 'write', event })
+    if (event === undefined) return
+    const known = new Set(this.#editing.named)
+    this.#take({ kind: 'write', event })
+    const { named, diary } = this.#editing
+    const missing = named.filter((key) => !known.has(key) && !findMedia(diary.medias, key))
+    if (missing.length === 0) return
+    const bring = () => this.#bringPhotos(missing).catch((error) => this.#listener.failed(error))
+    this.#photosOfText = this.#photosOfText.then(bring)
+  }
+
+  /** Who puts in what was cut or copied from another entry gets its photos, too. */
+  async #bringPhotos(keys: readonly string[]): Promise<void> {
+    const medias = await untilAnswered(() => core.diaryMediaDao.getMediasByKeys(keys))
+    if (medias.length > 0) this.do({ kind: 'add media', medias })
   }
 
   async #save(): Promise<void> {

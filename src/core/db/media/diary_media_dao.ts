@@ -3,10 +3,12 @@ import type { TableStore } from '#core/db/table_store.ts'
 import { commentAlbum, diaryAlbum } from './album.ts'
 import { coversOfMonth } from './covers_of_month.ts'
 import type { DiaryMediaDao } from './diary_media_dao_api.ts'
+import { mediasByKeys } from './read_medias.ts'
 import { setCover } from './set_cover.ts'
 
 export const createDiaryMediaDao = (db: TableStore): DiaryMediaDao => ({
   getAllExistMedias: () => db.rows(diaryMediaTable, 'WHERE deleted = 0'),
+  getMediasByKeys: (keys) => mediasByKeys(db, keys),
   getDiaryMedias: (before, atLeast) => diaryAlbum(db, before, atLeast),
   getCommentMedias: () => commentAlbum(db),
   getCoversOfMonth: (month) => coversOfMonth(db, month),

@@ -1,7 +1,9 @@
 import { Logger } from '#common/logging/logger.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
+import { DiaryMediaExtra } from '#common/records/media/diary_media_extra.ts'
 import { DiaryMediaTableDataExt } from '#common/records/media/diary_media_mapper.ts'
-import { diaryMediaTable } from '#common/tables/diary_media_table.ts'
+import { findMedia } from '#common/records/media/find_media.ts'
+import { type DiaryMediaTableData, diaryMediaTable } from '#common/tables/diary_media_table.ts'
 import { isOneOf } from '#core/db/entries/entry_conditions.ts'
 import type { TableStore } from '#core/db/table_store.ts'
 
@@ -13,12 +15,34 @@ export function readMedias(
   owner: 'diary' | 'comment',
   owners: readonly { readonly id: string }[],
 ): DiaryMedia[] {
+  return mediasOf(
+    db.rows(
+      diaryMediaTable,
+      // Two devices may have given one place to two media; each shows them alike.
+      `WHERE deleted = 0 AND ${owner} ${isOneOf} ORDER BY position, path`,
+      JSON.stringify(owners.map(({ id }) => id)),
+    ),
+  )
+}
+
+/** `DiaryMediaDao.getMediasByKeys` says which. */
+export function mediasByKeys(db: TableStore, keys: readonly string[]): DiaryMedia[] {
+  const nameInText = "nullif(CASE WHEN json_valid(extra) THEN extra ->> '$.name' END, '')"
   const rows = db.rows(
     diaryMediaTable,
-    // Two devices may have given one place to two media; each shows them alike.
-    `WHERE deleted = 0 AND ${owner} ${isOneOf} ORDER BY position, path`,
-    JSON.stringify(owners.map(({ id }) => id)),
+    `WHERE coalesce(${nameInText}, path) ${isOneOf} ORDER BY update_time DESC`,
+    JSON.stringify(keys),
   )
+  const medias = mediasOf(rows)
+  return keys.flatMap((name) => {
+    const media = findMedia(medias, name)
+    if (!media) return []
+    const extraInfo = { ...(media.extraInfo ?? DiaryMediaExtra.of({})), name, isInDiary: true }
+    return { ...media, extraInfo, deleted: false }
+  })
+}
+
+function mediasOf(rows: readonly DiaryMediaTableData[]): DiaryMedia[] {
   return rows.flatMap((row) => {
     try {
       return DiaryMediaTableDataExt.toModel(row)
