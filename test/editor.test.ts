@@ -151,7 +151,7 @@ test('a photo that is cut out of one entry is in the other one where it is put i
   await person.taps('Add diary')
   await person.presses('Control+v')
   await person.taps('Save')
-  await photos.waitFor({ state: 'hidden' })
+  await page.locator('[contenteditable=true]').waitFor({ state: 'hidden' })
   const kept = diary.rows<{ path: string }>(
     `SELECT path FROM diary_media JOIN vomo_diary_piece AS entry ON entry.id = diary
      WHERE diary_media.deleted = 0 AND event LIKE '%lake%'`,
