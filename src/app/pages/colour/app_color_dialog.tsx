@@ -2,7 +2,7 @@ import { ArrowCounterClockwiseIcon } from '@phosphor-icons/react/ArrowCounterClo
 import { ClipboardTextIcon } from '@phosphor-icons/react/ClipboardText'
 import { useState } from 'react'
 import { ClipboardHelper } from '#app/device/clipboard_helper.ts'
-import { useLayer } from '#app/layers/layer_context.ts'
+import { LayerName } from '#app/layers/layer_name.tsx'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { ColorHelper } from '#app/theme/color_helper.ts'
 import {
@@ -27,7 +27,6 @@ interface Props {
 
 /** Asks for a colour, and closes its layer with it. */
 export function AppColorDialog({ color: initial, look, onTurn }: Props) {
-  const { titleId } = useLayer()
   const [color, show] = useState(initial)
   const [swatches, setSwatches] = useState(cacheColors.read)
   const setColor = (next: number) => {
@@ -40,7 +39,8 @@ export function AppColorDialog({ color: initial, look, onTurn }: Props) {
   }
   const Picker = look === 'ring' ? HueRingPicker : VomoAppColorPicker
   return (
-    <section id={titleId} aria-label={S.color} className={styles.panel}>
+    <div className={styles.panel}>
+      <LayerName text={S.color} />
       <div className={styles.actions}>
         <AppClearView onTap={() => NavigationHelper.pop()} />
         {look === 'ring' && (
@@ -65,6 +65,6 @@ export function AppColorDialog({ color: initial, look, onTurn }: Props) {
           }}
         />
       </div>
-    </section>
+    </div>
   )
 }

@@ -1,6 +1,6 @@
 import { type ReactNode, useRef } from 'react'
 import { haptics } from '#app/layers/haptics.ts'
-import { useLayer } from '#app/layers/layer_context.ts'
+import { LayerName } from '#app/layers/layer_name.tsx'
 import { actsOnce } from '#app/layers/taps.ts'
 import { scrollsByKeys } from '#app/layers/use_focus.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
@@ -32,7 +32,6 @@ interface Props {
 
 /** What all dialogs have in which somebody looks for tags and chooses them. */
 export function TagSheet({ title, hint, word, onType, onCreate, several, children }: Props) {
-  const { titleId } = useLayer()
   const tagById = useWatch(tagByIdProvider)
   const field = useRef<HTMLInputElement>(null)
   const tags = [...new Set(several?.chosen)].flatMap((id) => tagById.get(id) ?? [])
@@ -41,7 +40,8 @@ export function TagSheet({ title, hint, word, onType, onCreate, several, childre
     several?.onChanged(several.chosen.filter((id) => id !== removed))
   }
   return (
-    <section id={titleId} aria-label={title} className={styles.dialog}>
+    <div className={styles.dialog}>
+      <LayerName text={title} />
       <div className={styles.search}>
         <input
           ref={field}
@@ -86,6 +86,6 @@ export function TagSheet({ title, hint, word, onType, onCreate, several, childre
           <AppConfirmView onTap={() => NavigationHelper.dismissTopDialog(tagSelector, tags)} />
         </div>
       )}
-    </section>
+    </div>
   )
 }

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react'
-import { useLayer } from '#app/layers/layer_context.ts'
+import { LayerName } from '#app/layers/layer_name.tsx'
 import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
 import styles from './option_container.module.css'
 
@@ -11,11 +11,11 @@ interface Props {
 
 /** A sheet's list of options. */
 export function OptionContainer({ label, children }: Props) {
-  const { titleId } = useLayer()
   return (
-    <section id={titleId} aria-label={label} className={styles.options}>
+    <div className={styles.options}>
+      <LayerName text={label} />
       {children}
       <AppSafeBottomSpace />
-    </section>
+    </div>
   )
 }

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react'
-import { useLayer } from '#app/layers/layer_context.ts'
+import { LayerName } from '#app/layers/layer_name.tsx'
 import styles from './picker_panel.module.css'
 
 interface Props {
@@ -10,10 +10,10 @@ interface Props {
 
 /** Wheels, and the buttons that go with them. */
 export function PickerPanel({ label, children }: Props) {
-  const { titleId } = useLayer()
   return (
-    <section id={titleId} aria-label={label} className={styles.panel}>
+    <div className={styles.panel}>
+      <LayerName text={label} />
       {children}
-    </section>
+    </div>
   )
 }
