@@ -51,6 +51,7 @@ const rows: AllRows = {
     media('1.jpg', { diary: 'a', extra: key('k1') }),
     media('2 b.jpg', { diary: 'a', extra: key('k2'), position: 1 }),
     media('rain.mp3', { diary: 'a', mediaType: 2, position: 2, name: 'Rain' }),
+    media('list.txt', { diary: 'a', mediaType: 3, position: 3 }),
     media('note.jpg', { comment: 'note' }),
   ],
 }
@@ -59,7 +60,8 @@ async function diaryToExport(more: AllRows = {}) {
   const home = await newHome()
   home.db.add(rows)
   home.db.add(more)
-  for (const name of ['1.jpg', '2 b.jpg', 'rain.mp3', 'note.jpg']) await writeFile(home.image(name), name)
+  for (const name of ['1.jpg', '2 b.jpg', 'rain.mp3', 'list.txt', 'note.jpg'])
+    await writeFile(home.image(name), name)
   await mkdir(home.image('mood_images'), { recursive: true })
   await writeFile(home.image('mood_images/g_smile.png'), 'smile')
   const jobs = home.locator.get(Jobs)
@@ -110,6 +112,7 @@ test('a Markdown export holds all that can be said in text, with its media besid
   expect(others.sort()).toEqual([
     'media/1.jpg',
     'media/2 b.jpg',
+    'media/list.txt',
     'media/note.jpg',
     'media/rain.mp3',
     'mood/g_smile.png',
@@ -152,6 +155,8 @@ wind
 home
 
 <audio src="./media/rain.mp3" controls="controls" />
+
+<a href="./media/list.txt" target="_blank">list.txt</a>
 
 
 
@@ -210,7 +215,7 @@ test.each([
     const words = (entries: readonly string[]) =>
       entries.map((entry) => entry.replace(/ \| \d+$/, '').replace('￼/￼', '￼/A page'))
     expect(words(other.entries())).toEqual(words(before))
-    expect(await other.images()).toEqual(['1.jpg', '2 b.jpg', 'note.jpg', 'rain.mp3'])
+    expect(await other.images()).toEqual(['1.jpg', '2 b.jpg', 'list.txt', 'note.jpg', 'rain.mp3'])
   }
 })
 
@@ -265,10 +270,10 @@ test('nothing but media of the diary leaves it', async () => {
   await symlink('/etc/passwd', home.image('link.jpg'))
   const { texts, words } = await home.toMarkdown()
   expect(words).toBe('Exported, but 5 files are missing in the diary')
-  expect(Object.keys(texts)).toHaveLength(6)
+  expect(Object.keys(texts)).toHaveLength(7)
   const html = await home.toHtml()
   expect(html.words).toBe(words)
-  expect(Object.keys(html.texts).filter((name) => name.startsWith('data/media/'))).toHaveLength(4)
+  expect(Object.keys(html.texts).filter((name) => name.startsWith('data/media/'))).toHaveLength(5)
 })
 
 test('who stops an export keeps no half archive', async () => {

@@ -34,11 +34,17 @@ export async function importFromMarkdownZip(run: ImportRun): Promise<void> {
 /** Each text is an entry; but an export of the diary itself, which holds many, comes back as they were. */
 async function addTexts(run: ImportRun, texts: readonly Text[], files: FilesByName): Promise<void> {
   const exported: ExportedEntry[] = []
-  await run.add(texts, async ({ path, read }) => {
+  /** Those of exports. A text in them was attached to an entry, and is none itself. */
+  const mediaFolders = new Set<string>()
+  const isInMedias = ({ path }: Text) => /(^|\/)media\//.test(path)
+  const inOrder = texts.toSorted((a, b) => Number(isInMedias(a)) - Number(isInMedias(b)))
+  await run.add(inOrder, async ({ path, read }) => {
+    if ([...mediaFolders].some((folder) => path.startsWith(folder))) return undefined
     const text = unixLines(await read())
     const entries = readExportedMarkdown(text)
     if (!entries) return noteOf(path, text, run)
     exported.push(...entries)
+    mediaFolders.add(`${path.slice(0, path.lastIndexOf('/') + 1)}media/`)
     return undefined
   })
   await run.add(exported, (entry) => entryOf(entry, files, run))
