@@ -6,6 +6,7 @@ import { type ExportOutcome, exportJob } from '#common/jobs/export_job.ts'
 import type { Job } from '#common/jobs/job.ts'
 import type { MarkdownExport } from '#common/records/export/export_config.ts'
 import { DiaryMediaExtra } from '#common/records/media/diary_media_extra.ts'
+import { diaryMediaTable } from '#common/tables/diary_media_table.ts'
 import { setClockOffset, startClockAt } from '#common/time/clock.ts'
 import { DayMs } from '#common/time/day_ms.ts'
 import type { Millis } from '#common/time/millis.ts'
@@ -239,6 +240,27 @@ test('tags come back with their names and in their places, whatever signs these 
     expect(tagsOf(other)).toEqual(tagsOf(home))
   }
   expect(tagsOf(home)).toHaveLength(7)
+})
+
+test('a living photo takes its film along, and lives on where it comes in', async () => {
+  const living = media('sea.jpg', { diary: 'c', mediaType: 4, thumbnailPath: 'waves.mp4' })
+  const home = await diaryToExport({ medias: [living] })
+  for (const name of ['sea.jpg', 'waves.mp4']) await writeFile(home.image(name), name)
+  const html = await home.toHtml()
+  expect(html.texts['data/media/waves.mp4']).toBe('waves.mp4')
+  expect(html.texts['data/diaries.js']).toContain('"film":"data/media/waves.mp4"')
+
+  const archive = await readFile((await home.toMarkdown()).path)
+  const other = await newHome()
+  for (const device of [home, other, other]) {
+    const { db, image, images } = device
+    const before = await images()
+    await device.takeIn('markdownArchive', 'a.zip', archive)
+    const row = db.row(diaryMediaTable, "WHERE path = 'sea.jpg'")
+    expect(row?.mediaType).toBe(4)
+    expect(await readFile(image(row?.thumbnailPath ?? ''), 'utf8')).toBe('waves.mp4')
+    if (before.length > 0) expect(await images()).toEqual(before)
+  }
 })
 
 test('exported pages list each tag below its own parent', async () => {

@@ -11,6 +11,7 @@ import { now } from '#common/time/clock.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import type { ExportRun } from './export_run.ts'
 import { exportedTags, tagNames } from './exported_tags.ts'
+import { filmOf } from './film_of.ts'
 import { MediaNames } from './media_names.ts'
 import { viewerFiles } from './viewer_files.ts'
 
@@ -94,6 +95,7 @@ function entryData(diary: Diary, { tags, moods, mediaData }: Manner) {
 function mediaWriter(run: ExportRun, names: MediaNames): WriteMedia {
   return (media) => {
     const { path, mediaType: type, extraInfo, duration } = media
+    const film = filmOf(media)
     const { width = 0, height = 0 } = extraInfo ?? {}
     const about = { key: mediaKeyOf(media), name: DiaryMediaExt.title(media), duration, width, height }
     if (isWebLink(path)) return [{ path, type, isRemote: true, ...about }]
@@ -102,6 +104,10 @@ function mediaWriter(run: ExportRun, names: MediaNames): WriteMedia {
       return []
     }
     const isInDiary = extraInfo?.isInDiary ?? false
-    return [{ path: `data/media/${names.nameOf(path)}`, type, isRemote: false, isInDiary, ...about }]
+    const stored = { path: `data/media/${names.nameOf(path)}`, type, isRemote: false, isInDiary, ...about }
+    if (film === undefined) return [stored]
+    if (run.hasFile(film)) return [{ ...stored, film: `data/media/${names.nameOf(film)}` }]
+    run.leaveOut(film)
+    return [stored]
   }
 }

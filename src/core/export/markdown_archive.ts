@@ -1,4 +1,4 @@
-import { basename } from 'node:path'
+import { basename, extname } from 'node:path'
 import { isWebLink } from '#common/files/is_web_link.ts'
 import { inMediaFolder } from '#common/markdown/media_line.ts'
 import { DiaryMood } from '#common/records/entries/diary_mood.ts'
@@ -10,6 +10,7 @@ import { entryText } from './entry_text.ts'
 import type { ExportRun } from './export_run.ts'
 import { exportedTags, tagWays } from './exported_tags.ts'
 import { fileStamp } from './file_stamp.ts'
+import { filmOf } from './film_of.ts'
 
 /** Writes the entries as Markdown files, each with the media that it shows beside it. */
 export async function writeMarkdownArchive(run: ExportRun, wanted: MarkdownExport): Promise<void> {
@@ -19,6 +20,8 @@ export async function writeMarkdownArchive(run: ExportRun, wanted: MarkdownExpor
     tagWays: tagWays(await exportedTags(run.db)),
     onShown: (path: string) => void (isWebLink(path) || shown.add(path)),
   }
+  /** Each beside its photo, under whose name `import/sources/exported_body.ts` finds it. */
+  const films = new Map<string, string>()
   let key: string | undefined
   let day: DayMs | undefined
   let text: string[] = []
@@ -39,14 +42,19 @@ export async function writeMarkdownArchive(run: ExportRun, wanted: MarkdownExpor
     key = own
     day = diary.date
     text.push(entry)
+    for (const media of [diary, ...diary.comments].flatMap(({ medias }) => medias)) {
+      const film = filmOf(media)
+      if (film) films.set(inMediaFolder(media.path) + extname(film), film)
+    }
   })
   await endFile()
-  await run.addFiles(
-    [...shown].map((path) => ({
+  await run.addFiles([
+    ...[...shown].map((path) => ({
       name: DiaryMood.isAssetsEmoji(path) ? `mood/${basename(path)}` : `media/${inMediaFolder(path)}`,
       path,
     })),
-  )
+    ...[...films].map(([name, path]) => ({ name: `media/${name}`, path })),
+  ])
 }
 
 /** What the files are named after, in the person's language. Entries come in their order, so each group comes as one. */

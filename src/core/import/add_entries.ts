@@ -155,8 +155,10 @@ function addMedias(
 ): void {
   const { diary, comment } = owner
   const paths = new Set<string>()
+  const films = new Map(medias.map(({ media, path }) => [media.filmOf, path]))
   for (const { media, path: stored, size } of medias) {
     const { name, position, extraInfo } = media
+    if (media.filmOf !== undefined) continue
     const row = {
       path: stored,
       name,
@@ -168,6 +170,7 @@ function addMedias(
       comment,
       createTime,
       updateTime,
+      thumbnailPath: films.get(name),
     }
     // Nearly always the path is free, and to ask first takes half as long again.
     if (paths.has(stored) || !db.insertIfMissing(diaryMediaTable, row)) {

@@ -39,6 +39,8 @@ export interface ImportedMedia {
   readonly file?: ArchivedFile
   readonly position: number
   readonly extraInfo?: DiaryMediaExtra
+  /** For the short film of a living photo: the name of that photo. */
+  readonly filmOf?: string
 }
 
 export interface ImportedComment {

@@ -123,7 +123,8 @@ function planOf(db: AppDb, { media, owner, isKnown }: WantedMedia): Plan | undef
   if (isWebLink(media.name)) return { media, owner, name: media.name, isRow: false }
   const name = ownName(media.name)
   if (!name) return undefined
-  const here = isKnown && mediaLike(db, owner, name)
+  const here = isKnown && mediaLike(db, owner, media.filmOf ?? name)
+  if (here && media.filmOf !== undefined) return undefined
   if (!here) return { media, owner, name, isRow: false }
   const isMissing = media.file && !existsSync(join(db.imageFolder, here.path))
   return isMissing ? { media, owner, name: basename(here.path), isRow: true } : undefined

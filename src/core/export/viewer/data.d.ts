@@ -12,6 +12,8 @@ interface Media {
   /** 0 where nobody has looked. */
   readonly width: number
   readonly height: number
+  /** Of a living photo. */
+  readonly film?: string
 }
 
 interface Entry {

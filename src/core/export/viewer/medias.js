@@ -18,13 +18,30 @@ const addressOf = (path) =>
   /^https?:/i.test(path) ? path : path.split('/').map(encodeURIComponent).join('/')
 
 /** @param {Media} media */
-function picture({ path, type, width, height }) {
+function picture({ path, type, width, height, film, name }) {
   const src = addressOf(path)
   if (type === 'video') return element('video', { src, controls: '', preload: 'metadata', playsinline: '' })
   // Known beforehand, so that nothing moves when it comes.
   const size = width && height ? { width, height } : {}
   const image = element('img', { src, alt: '', loading: 'lazy', decoding: 'async', ...size })
-  return element('a', { href: src, target: '_blank' }, image)
+  const photo = element('a', { href: src, target: '_blank' }, image)
+  return film ? living(photo, film, name) : photo
+}
+
+/** A photo over which its short film plays once. @param {Node} photo @param {string} film @param {string} name */
+function living(photo, film, name) {
+  const video = /** @type {HTMLVideoElement} */ (
+    element('video', { src: addressOf(film), preload: 'none', playsinline: '' })
+  )
+  const stop = () => video.remove()
+  for (const event of ['ended', 'error', 'click']) video.addEventListener(event, stop)
+  const play = () => {
+    frame.append(video)
+    video.play().catch(stop)
+  }
+  const button = element('button', { type: 'button', 'aria-label': name, click: play }, icon('play', 14))
+  const frame = element('div', { class: 'living' }, photo, button)
+  return frame
 }
 
 /** @param {Media} media */

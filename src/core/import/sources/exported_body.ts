@@ -7,23 +7,43 @@ import { readMediaLine } from '#common/markdown/media_line.ts'
 import { DiaryMediaExtra } from '#common/records/media/diary_media_extra.ts'
 import { MediaGroupData } from '#common/records/media/media_group_data.ts'
 import { MediaTypeExt } from '#common/records/media/media_type.ts'
+import type { ArchivedFile } from '#core/import/archive/archived_file.ts'
 import type { ImportedEntry, ImportedMedia } from '#core/import/imported_entry.ts'
 import type { FilesByName } from './files_by_name.ts'
 
 const mark = 'diary-media:'
 
+/** The short film that an export puts beside a living photo. */
+function filmBeside(path: string, files: FilesByName): ArchivedFile | undefined {
+  return ['.mp4', '.mov'].map((ending) => files.find(`media/${path}${ending}`)).find(Boolean)
+}
+
+/** All that must come into the diary for these. */
+export const withFilms = (medias: readonly ShownMedia[]): ImportedMedia[] =>
+  medias.flatMap(({ film, ...media }) => {
+    if (!film) return media
+    const { name, position } = media
+    return [media, { name: nameOf(film.path), mediaType: 'video', position, file: film, filmOf: name }]
+  })
+
+interface ShownMedia extends ImportedMedia {
+  readonly film?: ArchivedFile
+}
+
 /** The media that lines of an exported text show, and the text with marks in their places. */
-export function mediasIn(text: string, files: FilesByName): { medias: ImportedMedia[]; marked: string } {
-  const medias: ImportedMedia[] = []
+export function mediasIn(text: string, files: FilesByName): { medias: ShownMedia[]; marked: string } {
+  const medias: ShownMedia[] = []
   const marked = text.replace(/^[<!].*$/gm, (line) => {
     const found = readMediaLine(line)
     if (!found) return line
     const { path, mediaType } = found
+    const film = mediaType === 'image' ? filmBeside(path, files) : undefined
     medias.push({
       name: isWebLink(path) ? path : nameOf(path),
-      mediaType,
+      mediaType: film ? 'livePhoto' : mediaType,
       position: medias.length,
       file: files.find(`media/${path}`),
+      film,
     })
     return `![](${mark}${medias.length - 1})`
   })
@@ -61,10 +81,12 @@ export function exportedBody(
     event: JSON.stringify(delta.ops),
     wordCount: delta.length() - 1,
     imageCount: medias.length,
-    medias: medias.map((media) =>
-      inText.has(media)
-        ? { ...media, extraInfo: DiaryMediaExtra.of({ name: media.name, isInDiary: true }) }
-        : media,
+    medias: withFilms(
+      medias.map((media) =>
+        inText.has(media)
+          ? { ...media, extraInfo: DiaryMediaExtra.of({ name: media.name, isInDiary: true }) }
+          : media,
+      ),
     ),
   }
 }
