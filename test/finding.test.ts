@@ -1,7 +1,7 @@
 import { join } from 'node:path'
 import { expect } from 'vitest'
 import { journey } from './journey.ts'
-import type { Person } from './person.ts'
+import { Person } from './person.ts'
 
 const photo = join(import.meta.dirname, '../tools/sample/photos/lake-wide.webp')
 
@@ -83,5 +83,33 @@ journey(
     await person.sees('So cold!')
     await card.getByText('#hut').waitFor()
     await page.getByRole('button', { name: 'lake-wide.webp' }).waitFor()
+  },
+)
+
+journey(
+  'a comment that the browser ended with its page is there when it is written on',
+  async ({ person, browser, diary }) => {
+    const begins = async ({ page }: Person) => {
+      const card = page.locator('article', { hasText: 'Lake' }).locator('visible=true').last()
+      await card.getByRole('button', { name: /^Comment/ }).click()
+    }
+    await writes(person, 'Lake')
+    await begins(person)
+    await person.page.keyboard.type('So cold')
+    const crash = await browser.newCDPSession(person.page)
+    void crash.send('Page.crash').catch(() => {})
+    await person.page.waitForEvent('crash')
+
+    const next = new Person(await browser.newPage())
+    await next.opens(diary)
+    await begins(next)
+    const field = next.page.locator('textarea')
+    expect(await field.inputValue()).toBe('So cold')
+    await field.press('End')
+    await next.page.keyboard.type(' it was')
+    await next.taps('Send')
+    await next.sees('So cold it was')
+    await begins(next)
+    expect(await field.inputValue()).toBe('')
   },
 )

@@ -1,4 +1,4 @@
-import { readFile } from 'node:fs/promises'
+import { readFile, truncate } from 'node:fs/promises'
 import { join } from 'node:path'
 import sharp from 'sharp'
 import { expect } from 'vitest'
@@ -125,6 +125,18 @@ test('photos that were only just chosen are in the entry, also when the core end
   expect(entry).toMatchObject({ event: expect.stringContaining('media-group'), photos: 6 })
   const files = await filesOf(diary, photosOf(diary))
   expect(files.map((file) => file.equals(buffer))).toEqual(photos.map(() => true))
+})
+
+test('half a photo is never taken for the whole one', async ({ person, diary }) => {
+  const file = join(diary.home, 'IMG_0001.jpg')
+  const noise = { type: 'gaussian', mean: 128, sigma: 60 } as const
+  const large = sharp({ create: { width: 2000, height: 2000, channels: 3, background: '#57a', noise } })
+  await large.jpeg().toFile(file)
+  await person.taps('Add diary')
+  await adds(person, 'Album (mixed text and image)', file)
+  await truncate(file, 300_000)
+  await person.sees('the file is no longer there')
+  expect(photosOf(diary)).toEqual([])
 })
 
 test('photos that come in while one writes on a long page are seen, above the keyboard', async ({

@@ -75,8 +75,12 @@ function sendFile(file: File, signal: AbortSignal, onSent: (bytes: number) => vo
     request.responseType = 'json'
     request.upload.addEventListener('progress', ({ loaded }) => onSent(loaded))
     request.addEventListener('load', () => {
-      const { path, error, reason } = request.response ?? {}
-      if (request.status < 400) resolve(path)
+      const { path, size, error, reason } = request.response ?? {}
+      if (request.status < 400) {
+        // Another program has written into it since it was chosen: half a photo is none.
+        if (size === file.size) resolve(path)
+        else reject(new AppException('A file has changed on its way', 'errorFileMissing'))
+      }
       // The next core is there already, and the line hasn't brought its key yet.
       else if (request.status === 401) {
         setTimeout(() => reject(new AppException('Another core has started', 'errorStopped')), newsOfTheEnd)

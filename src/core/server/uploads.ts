@@ -34,15 +34,18 @@ export class Uploads {
   async receive(request: IncomingMessage, response: ServerResponse, name: string): Promise<void> {
     const own = join(this.#folder, randomUUID())
     const path = join(own, safeFileName(name))
+    let size: number
     try {
       await mkdir(own, { recursive: true })
-      await pipeline(request, createWriteStream(`${path}.part`))
+      const file = createWriteStream(`${path}.part`)
+      await pipeline(request, file)
+      size = file.bytesWritten
       await rename(`${path}.part`, path)
     } catch (error) {
       await rm(own, { recursive: true, force: true })
       throw error
     }
     response.writeHead(200, { 'Content-Type': 'application/json' })
-    response.end(JSON.stringify({ path }))
+    response.end(JSON.stringify({ path, size }))
   }
 }

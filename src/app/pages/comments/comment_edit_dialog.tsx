@@ -6,9 +6,10 @@ import { LinkIcon } from '@phosphor-icons/react/Link'
 import { MicrophoneIcon } from '@phosphor-icons/react/Microphone'
 import { MusicNotesIcon } from '@phosphor-icons/react/MusicNotes'
 import { PaperPlaneTiltIcon } from '@phosphor-icons/react/PaperPlaneTilt'
-import { useRef, useState } from 'react'
+import { useEffect, useRef, useState } from 'react'
 import { flushSync } from 'react-dom'
 import { BugHelper } from '#app/bridge/bug_helper.ts'
+import { PageMemory } from '#app/bridge/page_memory.ts'
 import { inputImageLink } from '#app/device/input_image_link.ts'
 import { MediaHelper } from '#app/device/media_helper.ts'
 import { MediaStrip } from '#app/editor/media_strip/media_strip.tsx'
@@ -72,6 +73,8 @@ export function CommentEditDialog({ diaryId, comment }: Props) {
   const field = useRef<HTMLTextAreaElement>(null)
   /** Keeps its id when it is sent again. */
   const [opened] = useState(() => comment ?? commentOn(diaryId, ''))
+  const name = `comment ${comment?.id ?? diaryId}`
+  useEffect(() => () => PageMemory.drop(name), [name])
   const [medias, setMedias] = useState(opened.medias)
   const latestMedias = useRef(medias)
   latestMedias.current = medias
@@ -106,7 +109,8 @@ export function CommentEditDialog({ diaryId, comment }: Props) {
       <textarea
         ref={field}
         className={styles.text}
-        defaultValue={opened.comment}
+        defaultValue={PageMemory.get(name) ?? opened.comment}
+        onInput={({ currentTarget }) => PageMemory.keep(name, currentTarget.value)}
         placeholder={S.commentInputHint}
         aria-label={S.commentInputHint}
         // biome-ignore lint/a11y/noAutofocus: the sheet is there to write in

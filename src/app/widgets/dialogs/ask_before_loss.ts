@@ -1,10 +1,16 @@
+import { useEffect } from 'react'
 import { usePopGuard } from '#app/layers/layer_context.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { S } from '#common/texts/s.ts'
 
-/** Back, a drag or a tap beside a sheet throws away nothing that somebody has typed there, unless they want that. */
+/** Back, a drag, a tap beside a sheet and a closed page throw away nothing that somebody has typed, unless they want that. */
 export function useAskBeforeLoss(wouldLose: () => boolean): void {
   usePopGuard(async () => !wouldLose() || mayDiscard())
+  useEffect(() => {
+    const ask = (event: Event) => wouldLose() && event.preventDefault()
+    window.addEventListener('beforeunload', ask)
+    return () => window.removeEventListener('beforeunload', ask)
+  })
 }
 
 export async function mayDiscard(): Promise<boolean> {

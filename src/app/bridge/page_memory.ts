@@ -1,0 +1,27 @@
+import { diaryFolder } from './connection.ts'
+
+const placeOf = (name: string) => `kept ${diaryFolder()} ${name}`
+
+/**
+ * What somebody has begun and the diary doesn't have yet, in the browser's own storage. A phone ends pages without a word,
+ * and the next page finds it here. Whoever keeps something drops it as soon as it is saved or thrown away.
+ */
+export const PageMemory = {
+  keep(name: string, text: string): void {
+    try {
+      localStorage.setItem(placeOf(name), text)
+    } catch {
+      // It is full. The open page still has everything.
+    }
+  },
+
+  get: (name: string): string | null => localStorage.getItem(placeOf(name)),
+
+  drop: (name: string): void => localStorage.removeItem(placeOf(name)),
+
+  /** All that is kept under names which begin so. */
+  all(start: string): readonly string[] {
+    const places = Object.keys(localStorage).filter((place) => place.startsWith(placeOf(start)))
+    return places.map((place) => localStorage.getItem(place) ?? '')
+  },
+}
