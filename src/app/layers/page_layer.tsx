@@ -51,7 +51,7 @@ export function PageLayer({ errorView, children, ...state }: Props) {
 
   return (
     <div ref={scene} className={styles.scene}>
-      <div ref={shade} className={styles.shade} />
+      {isSliding && <div ref={shade} className={styles.shade} />}
       <main
         ref={paper}
         className={styles.paper}

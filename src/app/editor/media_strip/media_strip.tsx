@@ -2,6 +2,7 @@ import { ArrowCircleDownIcon } from '@phosphor-icons/react/ArrowCircleDown'
 import { ArrowCircleUpIcon } from '@phosphor-icons/react/ArrowCircleUp'
 import { ArrowsLeftRightIcon } from '@phosphor-icons/react/ArrowsLeftRight'
 import { signal } from '@preact/signals-core'
+import { type RefObject, useEffect, useRef } from 'react'
 import { useSignal } from '#app/layers/use_signal.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
@@ -29,6 +30,7 @@ const isOpen = signal(true)
 /** The photographs, films, sounds and files below a text, in one row. */
 export function MediaStrip({ medias, onTap, onDelete, onReorder, canFold = false }: Props) {
   const isShown = useSignal(isOpen) || !canFold
+  const tiles = useShowAdded(medias.length)
   if (medias.length === 0) return null
   if (!isShown) {
     return (
@@ -58,7 +60,7 @@ export function MediaStrip({ medias, onTap, onDelete, onReorder, canFold = false
           )}
         </div>
       )}
-      <div className={styles.tiles}>
+      <div ref={tiles} className={styles.tiles}>
         {medias.map((media, index) => (
           <MediaTile
             key={mediaKeyOf(media) || media.path}
@@ -70,6 +72,20 @@ export function MediaStrip({ medias, onTap, onDelete, onReorder, canFold = false
       </div>
     </div>
   )
+}
+
+/** Brings what was added into sight: it stands behind all others. */
+function useShowAdded(count: number): RefObject<HTMLDivElement | null> {
+  const tiles = useRef<HTMLDivElement>(null)
+  const known = useRef(count)
+  useEffect(() => {
+    const [first, added] = [tiles.current?.children[0], tiles.current?.children[known.current]]
+    known.current = count
+    if (!first || !added) return
+    const left = added.getBoundingClientRect().left - first.getBoundingClientRect().left
+    tiles.current?.scrollTo({ left, behavior: 'smooth' })
+  }, [count])
+  return tiles
 }
 
 function setOpen(open: boolean): void {

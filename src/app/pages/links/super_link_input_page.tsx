@@ -32,6 +32,10 @@ const fieldsOf = (link: SuperLinkData | undefined): Fields => ({
   lyrics: link?.lyrics ?? '',
 })
 
+/** The page can't be reached, or tells nothing: what somebody has typed meanwhile is worth more. */
+const saysNothing = ({ type, title, description, coverUrl }: SuperLinkData) =>
+  type === 'web' && !title && !description && !coverUrl
+
 const signs = { web: LinkIcon, music: MusicNotesIcon, book: BookOpenIcon }
 
 /** Where a link becomes a card, or a card is changed. Answers with what the card is to hold. */
@@ -71,7 +75,9 @@ export function SuperLinkInputPage({ link }: { readonly link?: SuperLinkData | u
     setFetching(true)
     try {
       const card = await lookUp(address, room.current)
-      if (turn === latest.current) void show(card, turn)
+      if (turn !== latest.current) return
+      if (saysNothing(card)) complain(S.linkInfoFailedManualInput)
+      else void show(card, turn)
     } catch {
       if (turn === latest.current) complain(S.linkInfoFailedManualInput)
     } finally {

@@ -78,7 +78,7 @@ function RoundButton({ icon: Icon, label, isMain = false, onTap }: ButtonProps) 
   return (
     <button type="button" className={styles.button} data-main={isMain} onClick={tap}>
       <span className={styles.disc}>
-        <Icon size={isMain ? 30 : 20} weight={isMain ? 'fill' : 'bold'} />
+        <Icon size={isMain ? 30 : 20} weight={isMain || Icon === PauseIcon ? 'fill' : 'bold'} />
       </span>
       {label}
     </button>
