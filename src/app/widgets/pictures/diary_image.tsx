@@ -1,4 +1,4 @@
-import { useState } from 'react'
+import { useCallback, useState } from 'react'
 import { media } from '#app/bridge/media.ts'
 import { useWatch } from '#app/providers/provider_scope.tsx'
 import { diariesTypeProvider } from '#app/state/entries/list_providers.ts'
@@ -60,8 +60,15 @@ export function DiaryImage({
     void onError()
     arrive()
   }
+  // One that the browser still has is there before it says so: else a list that is drawn anew would flicker.
+  const appears = useCallback((picture: HTMLImageElement | HTMLVideoElement | null) => {
+    if (picture instanceof HTMLImageElement && picture.complete && picture.naturalWidth > 0)
+      setRatio(picture.naturalWidth / picture.naturalHeight)
+    // Else whoever scrolls on has to wait for the pictures of all that has gone by.
+    return () => picture?.removeAttribute('src')
+  }, [])
   const picture = {
-    ref: stopWhenGone,
+    ref: appears,
     className: styles.picture,
     style: {
       objectFit: room && ratio ? cssFit(fit, ratio > room.width / room.height) : undefined,
@@ -99,11 +106,6 @@ export function DiaryImage({
       )}
     </span>
   )
-}
-
-/** Else whoever scrolls on has to wait for the pictures of all that has gone by. */
-function stopWhenGone(picture: Element | null) {
-  return () => picture?.removeAttribute('src')
 }
 
 function cssFit(fit: BoxFit, isWiderThanRoom: boolean) {
