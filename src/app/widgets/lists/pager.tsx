@@ -8,6 +8,8 @@ interface Props<Item> {
   readonly current: string
   /** A finger has turned to another page. */
   readonly onTurn: (item: Item) => void
+  /** This page fills most of the room by now, and may go again. */
+  readonly onNear?: (item: Item) => void
   readonly children: (item: Item) => ReactNode
 }
 
@@ -19,7 +21,7 @@ const isAt = (place: number, index: number) => Math.abs(place - index) < 0.005
  * page is known by its id, so it stays open when others come and go.
  */
 export function Pager<Item extends { readonly id: string }>(props: Props<Item>) {
-  const { items, current, onTurn, children } = props
+  const { items, current, onTurn, onNear, children } = props
   const strip = useRef<HTMLDivElement>(null)
   const [width, setWidth] = useState(0)
   const [seen, see] = useState(0)
@@ -55,9 +57,10 @@ export function Pager<Item extends { readonly id: string }>(props: Props<Item>) 
   const onScroll = () => {
     const place = (strip.current?.scrollLeft ?? 0) / (width || 1)
     const nearest = Math.round(place)
-    see(nearest)
-    if (!isAt(place, nearest)) return
     const item = items[nearest]
+    see(nearest)
+    if (item && nearest !== seen) onNear?.(item)
+    if (!isAt(place, nearest)) return
     if (heading.current === nearest) heading.current = undefined
     else if (heading.current === undefined && item && item.id !== current) onTurn(item)
   }

@@ -1,4 +1,4 @@
-import { useMemo } from 'react'
+import { useMemo, useState } from 'react'
 import { haptics } from '#app/layers/haptics.ts'
 import { useWatch } from '#app/providers/provider_scope.tsx'
 import { heatMapInfoProvider } from '#app/state/calendar/heat_map_info.ts'
@@ -36,6 +36,8 @@ export function MonthCalendar({ selected, cellStyle, onTurn, onChoose }: Props) 
     () => monthsBetween(first, last).map((month) => ({ id: String(month), month })),
     [first, last],
   )
+  // The room grows or shrinks while the month comes in.
+  const [near, setNear] = useState(selected)
   const weekdays = weeksOf(today, firstWeekday)[0] ?? []
   return (
     <div className={styles.calendar} data-small={style === 'none'}>
@@ -46,11 +48,12 @@ export function MonthCalendar({ selected, cellStyle, onTurn, onChoose }: Props) 
           </span>
         ))}
       </div>
-      <div className={styles.months} style={{ '--weeks': weeksOf(selected, firstWeekday).length }}>
+      <div className={styles.months} style={{ '--weeks': weeksOf(near, firstWeekday).length }}>
         <Pager
           items={months}
           current={String(TimeHelper.getMonthFirstDay(selected))}
           onTurn={({ month }) => onTurn(month)}
+          onNear={({ month }) => setNear(month)}
         >
           {({ month }) => <Month {...{ month, selected, firstWeekday, style, onChoose }} />}
         </Pager>
