@@ -16,9 +16,10 @@ const yearsTogether = 5
  * language. The entries come before all that can wait.
  */
 export async function initGlobal(container: ProviderContainer): Promise<void> {
+  // The cards name them, and would grow if these came later.
+  void container.notifier(tagListProvider).refresh()
   await container.notifier(homeDiaryListProvider).refresh()
   await saveKeptWriting()
-  void container.notifier(tagListProvider).refresh()
   void container.notifier(firstDiaryDayProvider).refresh()
   void container.notifier(heatMapInfoProvider).refresh()
 
