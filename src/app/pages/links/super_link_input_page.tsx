@@ -32,7 +32,7 @@ const fieldsOf = (link: SuperLinkData | undefined): Fields => ({
   lyrics: link?.lyrics ?? '',
 })
 
-/** The page can't be reached, or tells nothing: what somebody has typed meanwhile is worth more. */
+/** The page can't be reached, or tells nothing: then what somebody has typed stays. */
 const saysNothing = ({ type, title, description, coverUrl }: SuperLinkData) =>
   type === 'web' && !title && !description && !coverUrl
 
@@ -76,8 +76,12 @@ export function SuperLinkInputPage({ link }: { readonly link?: SuperLinkData | u
     try {
       const card = await lookUp(address, room.current)
       if (turn !== latest.current) return
-      if (saysNothing(card)) complain(S.linkInfoFailedManualInput)
-      else void show(card, turn)
+      if (!saysNothing(card)) return void show(card, turn)
+      complain(S.linkInfoFailedManualInput)
+      setFound(card)
+      const before = fieldsOf(found)
+      const typed = (now: Fields, name: FieldName) => (now[name] === before[name] ? '' : now[name])
+      setFields((now) => ({ ...now, title: typed(now, 'title'), description: typed(now, 'description') }))
     } catch {
       if (turn === latest.current) complain(S.linkInfoFailedManualInput)
     } finally {
