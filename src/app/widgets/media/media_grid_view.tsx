@@ -39,7 +39,7 @@ export function MediaContent({ media, radius }: { readonly media: DiaryMedia; re
     const Icon = mediaType === 'audio' ? MusicNoteIcon : FileIcon
     return (
       <span className={styles.file} style={{ borderRadius: radius }}>
-        <Icon className={styles.icon} size="25%" />
+        <Icon size="25%" />
       </span>
     )
   }

@@ -10,9 +10,10 @@ import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
 import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { S } from '#common/texts/s.ts'
+import type { FilmPlace } from './film_places.ts'
 import styles from './image_preview_gallery_view.module.css'
 import { LivingPhoto } from './living_photo.tsx'
-import { type FilmPlace, Pictures } from './pictures.ts'
+import { Pictures } from './pictures.ts'
 
 interface Props {
   readonly medias: readonly DiaryMedia[]
