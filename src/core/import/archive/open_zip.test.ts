@@ -40,9 +40,11 @@ async function zipOfMac(path: string, files: Readonly<Record<string, string | nu
 
 test('an archive of many gigabytes that a Mac has made is read to its end', async () => {
   const path = join(await testFolder(), 'a.zip')
-  const film = 2.5 * 2 ** 30
-  await zipOfMac(path, { 'first.md': 'sea', '1.mov': film, '2.mov': film, '3.mov': film, 'last.md': 'wind' })
+  const films = { '1.mov': 2.5 * 2 ** 30, '2.mov': 9 * 2 ** 30, '3.mov': 2 ** 30, '4.mov': 2.5 * 2 ** 30 }
+  await zipOfMac(path, { 'first.md': 'sea', ...films, 'last.md': 'wind' })
   const { files, close } = await openArchive(path, '')
+  const sizes = files.map(({ path, size, packed }) => [path, size, packed.packedSize])
+  expect(sizes.slice(1, -1)).toEqual(Object.entries(films).map(([name, size]) => [name, size, size]))
   const texts = files.filter((file) => file.path.endsWith('.md'))
   expect(await Promise.all(texts.map(readText))).toEqual(['sea', 'wind'])
   await close()

@@ -12,17 +12,24 @@ export async function openZip(path: string, signal?: AbortSignal): Promise<Archi
     const files: ArchiveContent['files'][number][] = []
     const refused: string[] = []
     const breath = newBreath()
-    const startOf = placeFinder(source, (await source.stat()).size)
+    const { size } = await source.stat()
+    const startOf = placeFinder(source, size)
+    const starts: number[] = []
     for await (const entry of zip.getEntriesGenerator({ filenameValidation: 'tolerant', decodeText })) {
       await breath()
       signal?.throwIfAborted()
       const start = await startOf(entry)
+      starts.push(start)
       const way = wayWithin(entry.filename)
       if (way === undefined) refused.push(entry.filename)
       if (way === undefined || entry.directory || entry.symlink || isShadow(way)) continue
       files.push({ path: way, size: entry.uncompressedSize, packed: packedFile(path, entry, start) })
     }
-    return { files, refused, close: async () => {} }
+    return {
+      files: size > largestNumber ? countedAnew(files, starts, size) : files,
+      refused,
+      close: async () => {},
+    }
   } finally {
     await source.close()
   }
@@ -35,7 +42,6 @@ const largestNumber = 2 ** 32
  * larger number: every four of them it counts anew.
  */
 function placeFinder(source: FileHandle, size: number): (entry: Entry) => Promise<number> {
-  let last = 0
   let passed = 0
   const isAt = async (place: number, { rawFilename }: Entry) => {
     const header = Buffer.alloc(30 + rawFilename.length)
@@ -43,11 +49,13 @@ function placeFinder(source: FileHandle, size: number): (entry: Entry) => Promis
     return header.readUInt32LE(0) === 0x04034b50 && header.subarray(30).equals(rawFilename)
   }
   return async (entry) => {
-    // Others have merely another order.
-    const isAnew = size > largestNumber && entry.offset + passed < last
-    if (isAnew && (await isAt(entry.offset + passed + largestNumber, entry))) passed += largestNumber
-    last = entry.offset + passed
-    return last
+    if (size <= largestNumber || entry.zip64) return entry.offset
+    for (let place = entry.offset + passed; place < size; place += largestNumber) {
+      if (!(await isAt(place, entry))) continue
+      passed = place - entry.offset
+      return place
+    }
+    return entry.offset
   }
 }
 
@@ -61,6 +69,25 @@ const packedFile = (archive: string, entry: Entry, start: number): PackedFile =>
   method: (!entry.encrypted && methods.get(entry.compressionMethod)) || 'unknown',
   ...{ packedSize: entry.compressedSize, size: entry.uncompressedSize },
 })
+
+/** The sizes of long films have lost their gigabytes, too. How far it is to the next file tells them. */
+function countedAnew(
+  files: ArchiveContent['files'],
+  starts: readonly number[],
+  end: number,
+): ArchiveContent['files'] {
+  const inOrder = starts.toSorted((a, b) => a - b)
+  const nextOnes = new Map(inOrder.map((start, index) => [start, inOrder[index + 1] ?? end]))
+  const whole = (count: number) => Math.max(0, count) * largestNumber
+  return files.map(({ path, packed }) => {
+    const room = (nextOnes.get(packed.start) ?? end) - packed.start
+    const packedSize = packed.packedSize + whole(Math.floor((room - packed.packedSize) / largestNumber))
+    // Nothing becomes much longer by being packed.
+    const least = packedSize * 0.999 - 1024
+    const size = packed.size + whole(Math.ceil((least - packed.size) / largestNumber))
+    return { path, size, packed: { ...packed, packedSize, size } }
+  })
+}
 
 /** Windows writes Chinese names in its own encoding and doesn't say so. */
 function decodeText(bytes: Uint8Array): string {
