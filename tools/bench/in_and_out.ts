@@ -97,8 +97,8 @@ async function takenRows(from: AppDb, copy: string): Promise<number> {
   const medias = group(from.rows(diaryMediaTable), ({ diary }) => diary)
   const rels = group(from.rows(diaryPieceTagRel), ({ pieceId }) => pieceId)
   const takeAll = () => {
-    for (let start = 0; start < diaries.length; start += 200) {
-      const some = diaries.slice(start, start + 200)
+    for (let start = 0; start < diaries.length; start += 400) {
+      const some = diaries.slice(start, start + 400)
       const of = <Row>(rows: ReadonlyMap<string | null, Row[]>) =>
         some.flatMap(({ id }) => rows.get(id) ?? [])
       target.add({ diaries: some, medias: of(medias), rels: of(rels) })

@@ -59,15 +59,18 @@ export function addEntries(db: AppDb, entries: readonly ReadyEntry[], options: A
 function addEntry(db: AppDb, ready: ReadyEntry, options: AddOptions): void {
   const { entry, medias } = ready
   const { updateTime } = options
-  const { id, known } = placeOf(db, entry, options.source)
-  const row = rowOf(entry, id, updateTime)
+  const fresh = rowOf(entry, entry.id, updateTime)
+  // Nearly all are new, and to ask for each first takes as long as to write it.
+  const isNew = db.insertIfMissing(diaryPiece, fresh)
+  const { id, known } = isNew ? { id: entry.id } : placeOf(db, entry, options.source)
+  const row = { ...fresh, id }
   const changed = entry.changeTime ?? entry.updateTime ?? 0
   const before = options.written.get(id)
   // Some diaries have a file for each device, and an entry in several of them.
   const isNewer = known && (before === undefined ? changed > known.updateTime : changed >= before)
   if (!known || isNewer) options.written.set(id, changed)
-  if (!known) db.insert(diaryPiece, row)
-  else if (known.deleted) moveDiary(db, id, 'home', now())
+  if (!known && !isNew) db.insert(diaryPiece, row)
+  if (known?.deleted) moveDiary(db, id, 'home', now())
   if (isNewer) db.update(diaryPiece, { ...row, ...keptOf(known, entry) }, 'id = ?', id)
   addMedias(db, { diary: id, comment: null }, medias, entry.createTime ?? entry.time, updateTime)
   const place = { id, isKnown: known !== undefined }

@@ -1,6 +1,7 @@
 import { reasonOf } from '#common/errors/error_reason.ts'
 import type { Millis } from '#common/time/millis.ts'
 import type { AppDb } from '#core/db/app_db.ts'
+import { isOneOf } from '#core/db/entries/entry_conditions.ts'
 import { type AddOptions, addEntries, placeOf, type ReadyEntry } from './add_entries.ts'
 import type { ImportedEntry } from './imported_entry.ts'
 import type { ImportedTags } from './imported_tags.ts'
@@ -17,7 +18,7 @@ interface Parts {
 }
 
 /** Small enough that nobody waits for them, large enough that the disk is asked seldom. */
-const entriesAtOnce = 200
+const entriesAtOnce = 400
 const bytesAtOnce = 64 << 20
 
 /** Writes entries with all that they bring, a good many at once, while the next ones are read. */
@@ -94,8 +95,12 @@ export class EntryWriter {
 
   async #ready(entries: readonly ImportedEntry[]): Promise<ReadyEntry[]> {
     const { db, source, tags, medias } = this.#parts
+    const ids = JSON.stringify(entries.map(({ id }) => id))
+    const taken = new Set(
+      db.all<{ id: string }>(`SELECT id FROM vomo_diary_piece WHERE id ${isOneOf}`, ids).map(({ id }) => id),
+    )
     const wanted = entries.flatMap((entry): WantedMedia[] => {
-      const { id, known } = placeOf(db, entry, source)
+      const { id, known } = taken.has(entry.id) ? placeOf(db, entry, source) : { id: entry.id }
       const isKnown = known !== undefined
       const ofComments = (entry.comments ?? []).flatMap(({ id: owner, medias = [] }) =>
         medias.map((media) => ({ media, owner, isKnown })),

@@ -246,18 +246,18 @@ test('a full disk ends the import with a word, keeps what came in, and leaves no
 }) => {
   const home = await newHome()
   const folder = join(home.home, 'documents/image')
-  smallDisk(folder, '1m', skip)
-  const entries = Array.from({ length: 450 }, (_, n) => dayOneEntry(`E${n}`, `${n}`, `P${n}`))
+  smallDisk(folder, '2m', skip)
+  const entries = Array.from({ length: 600 }, (_, n) => dayOneEntry(`E${n}`, `${n}`, `P${n}`))
   const photos = entries.map((_, n): [string, string] => [`photos/P${n}.jpg`, String(n % 10).repeat(3000)])
   const archive = { 'a.json': journal(...entries), ...Object.fromEntries(photos) }
   expect(await home.takeIn('dayOne', 'a.zip', archive)).toBe('failed: errorNoSpace')
-  expect(home.entries()).toHaveLength(200)
-  expect(await home.images()).toHaveLength(200)
+  expect(home.entries()).toHaveLength(400)
+  expect(await home.images()).toHaveLength(400)
 
   spawnSync('mount', ['-o', 'remount,size=20m', folder])
-  expect(await home.takeIn('dayOne', 'a.zip', archive)).toBe('Import completed: 450 diaries')
-  expect(home.entries()).toHaveLength(450)
-  expect(await home.images()).toHaveLength(450)
+  expect(await home.takeIn('dayOne', 'a.zip', archive)).toBe('Import completed: 600 diaries')
+  expect(home.entries()).toHaveLength(600)
+  expect(await home.images()).toHaveLength(600)
 })
 
 test('who stops an import finds whole entries, and the calendar knows them at once', async () => {

@@ -1,3 +1,4 @@
+import { execFile } from 'node:child_process'
 import { createHash, randomUUID } from 'node:crypto'
 import {
   closeSync,
@@ -11,6 +12,7 @@ import {
   writeFileSync,
 } from 'node:fs'
 import { basename, join, parse } from 'node:path'
+import { setTimeout } from 'node:timers/promises'
 import { promisify } from 'node:util'
 import { workerData } from 'node:worker_threads'
 import pLimit from 'p-limit'
@@ -26,37 +28,25 @@ import { contentOf, stored } from './packed_content.js'
 /** @type {ThreadData} */
 const { draftMark } = workerData
 
-/** Each file stays open until it is on the disk. */
-const mostOpen = 500
+const run = promisify(execFile)
 const flush = promisify(fsync)
-const flushed = pLimit(8)
+const atOnce = pLimit(8)
+/** How long the disk gets for all files together: others may be writing to it too. */
+const patience = 200
 
 /**
  * Puts files of an archive into a folder, and answers in their order.
  * @param {string} folder
  * @param {readonly Wanted[]} wanted
- */
-export async function takeFiles(folder, wanted) {
-  const taken = []
-  for (let start = 0; start < wanted.length; start += mostOpen) {
-    taken.push(...(await takeSome(folder, wanted.slice(start, start + mostOpen))))
-  }
-  return taken
-}
-
-/**
- * The disk is much faster when all are written before it is asked to keep the first.
- * @param {string} folder
- * @param {readonly Wanted[]} wanted
  * @returns {Promise<Taken[]>}
  */
-async function takeSome(folder, wanted) {
+export async function takeFiles(folder, wanted) {
   const drafts = []
   for (const { file, name } of wanted) drafts.push({ name, ...(await draftOf(file, folder)) })
-  await flushed.map(drafts, async (draft) => {
-    if (draft.handle === undefined) return
-    draft.fault ??= await flush(draft.handle).then(() => undefined, faultOf)
-    closeSync(draft.handle)
+  // Asked for file by file, the disk takes three times as long. Where it can't be asked for all, it is by the next line.
+  await Promise.race([run('sync', ['-f', folder]).catch(() => {}), setTimeout(patience)])
+  await atOnce.map(drafts, async (draft) => {
+    draft.fault ??= await flushed(draft.path).then(() => undefined, faultOf)
   })
   return drafts.map(({ fault, path, name }) => {
     if (!fault) return put(path, folder, name)
@@ -68,18 +58,27 @@ async function takeSome(folder, wanted) {
 /**
  * @param {PackedFile} file
  * @param {string} folder
- * @returns {Promise<{ path: string, handle?: number, fault?: Fault }>}
+ * @returns {Promise<{ path: string, fault?: Fault }>}
  */
 async function draftOf(file, folder) {
   const path = join(folder, `import.${randomUUID()}${draftMark}`)
-  let handle
   try {
-    handle = openSync(path, 'wx')
-    for await (const piece of contentOf(file)) writeFileSync(handle, piece)
-    return { path, handle }
+    const handle = openSync(path, 'wx')
+    try {
+      for await (const piece of contentOf(file)) writeFileSync(handle, piece)
+    } finally {
+      closeSync(handle)
+    }
+    return { path }
   } catch (error) {
-    return { path, handle, fault: faultOf(error) }
+    return { path, fault: faultOf(error) }
   }
+}
+
+/** @param {string} path */
+async function flushed(path) {
+  const handle = openSync(path, 'r+')
+  await flush(handle).finally(() => closeSync(handle))
 }
 
 /**
