@@ -7,6 +7,7 @@ import { median, report } from './bench/measure.ts'
 import { benchReading } from './bench/reading.ts'
 import { benchSync } from './bench/sync.ts'
 import { benchWriting } from './bench/writing.ts'
+import { checkNames } from './check_names.ts'
 
 const benches = {
   calls: benchCalls,
@@ -20,6 +21,7 @@ const benches = {
 
 /** Times the paths that a person feels, all of them or those named: npm run bench -- reading */
 export async function run(wanted: readonly string[]): Promise<void> {
+  checkNames(wanted, Object.keys(benches))
   for (const [name, bench] of Object.entries(benches)) {
     if (wanted.length === 0 || wanted.includes(name)) await bench()
   }

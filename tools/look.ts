@@ -9,6 +9,7 @@ import { KVHelper } from '#core/settings/key_value_store.ts'
 import { setupLocator } from '#core/setup_locator.ts'
 import { openBrowser, Person, phone } from '../test/person.ts'
 import { RunningDiary } from '../test/running_diary.ts'
+import { checkNames } from './check_names.ts'
 import { MarketServer } from './market/market_server.ts'
 import { makeSample } from './sample.ts'
 import { views } from './views.ts'
@@ -26,6 +27,7 @@ const looks = ['light', 'dark', 'large', 'custom'] as const
  * `npm run look -- home editor zh dark` takes those two pages in Chinese and dark only.
  */
 export async function run(wanted: readonly string[]): Promise<void> {
+  checkNames(wanted, [...Object.keys(views), ...languages, ...looks])
   await rm(folder, { recursive: true, force: true })
   await mkdir(folder, { recursive: true })
   const browser = await openBrowser()

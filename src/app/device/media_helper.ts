@@ -51,7 +51,7 @@ export const MediaHelper = {
     if (!(await PermissionHelper.checkMediaPermission(permissions[kind]))) return []
     const chosen = await chooseFiles({ accept: accepted[kind], multiple: maxCount !== 1 })
     const files = upTo(maxCount, chosen)
-    return telling(async () => {
+    return arriving(async () => {
       const canFollow = filesMayFollow && !AppGlobalRef.ref.read(diaryConfigStateProvider).compressImage
       const photos = canFollow ? await photosAtOnce(files) : undefined
       if (photos) return photos
@@ -64,7 +64,7 @@ export const MediaHelper = {
   async pickFiles({ maxCount }: Limit = {}): Promise<DiaryMedia[]> {
     if (!(await PermissionHelper.checkStoragePermission())) return []
     const files = upTo(maxCount, await chooseFiles({ multiple: maxCount !== 1 }))
-    return telling(() => takeIn(files))
+    return arriving(() => takeIn(files))
   },
 
   /** One photo, which the device's album gets too. */
@@ -72,7 +72,7 @@ export const MediaHelper = {
     if (!(await PermissionHelper.checkCameraPermission())) return []
     const photo = await NavigationHelper.takePhoto()
     if (!photo) return []
-    return telling(async () => {
+    return arriving(async () => {
       const medias = await takeIn([photo])
       const keep = core.files.saveToAlbum(medias.map(({ path }) => path))
       // It is in this entry already, so nobody needs it offered.
@@ -86,7 +86,7 @@ export const MediaHelper = {
 
   /** Some of those that the album has got lately. */
   async takeLatestPhotos(photos: readonly LatestPhotoInfo[]): Promise<DiaryMedia[]> {
-    return telling(async () => {
+    return arriving(async () => {
       const medias = await withLoading('', () => core.photos.takePhotos(photos.map(({ path }) => path)))
       if (medias.length === 0) ToastHelper.showToast(S.photoAddFailed)
       return MediaHelper.prepareImagesForDiarySave(await withLivePhotos(medias))
@@ -113,7 +113,8 @@ export const MediaHelper = {
 
 const onTheirWay = new Set<Promise<unknown>>()
 
-async function telling(take: () => Promise<DiaryMedia[]>): Promise<DiaryMedia[]> {
+/** Media on their way to whoever asked for them. The person is told when they can't come. */
+async function arriving(take: () => Promise<DiaryMedia[]>): Promise<DiaryMedia[]> {
   const taking = take()
   onTheirWay.add(taking)
   try {
