@@ -1,28 +1,29 @@
 import { readFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { expect } from 'vitest'
-import { journey } from './journey.ts'
+import { test } from './journey.ts'
 import { Person } from './person.ts'
 
 const lost = 'The diary has stopped.'
 
-journey(
-  'a second tab takes the diary over, and the first can take it back',
-  async ({ diary, browser, person }) => {
-    await person.opensSettings()
-    const second = new Person(await browser.newPage())
-    await second.opens(diary)
-    await second.sees('Try drag down current page')
-    await person.sees('The diary is open in another tab')
+test('a second tab takes the diary over, and the first can take it back', async ({
+  diary,
+  browser,
+  person,
+}) => {
+  await person.opensSettings()
+  const second = new Person(await browser.newPage())
+  await second.opens(diary)
+  await second.sees('Try drag down current page')
+  await person.sees('The diary is open in another tab')
 
-    await person.taps('Use it here')
-    await second.sees('The diary is open in another tab')
-    await person.taps('Language')
-    await person.sees('Chinese')
-  },
-)
+  await person.taps('Use it here')
+  await second.sees('The diary is open in another tab')
+  await person.taps('Language')
+  await person.sees('Chinese')
+})
 
-journey('when the core ends the page says so, and goes on by itself', async ({ diary, person }) => {
+test('when the core ends the page says so, and goes on by itself', async ({ diary, person }) => {
   await person.opensSettings()
   await diary.stop('SIGKILL')
   await person.sees(lost)

@@ -5,7 +5,7 @@ import sharp from 'sharp'
 import { build } from 'vite'
 import { afterAll, beforeAll, expect, vi } from 'vitest'
 import { differenceOf } from './difference_of.ts'
-import { journey } from './journey.ts'
+import { test as journey } from './journey.ts'
 import { Person } from './person.ts'
 
 let home = ''

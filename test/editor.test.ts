@@ -1,7 +1,7 @@
 import { readFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { expect } from 'vitest'
-import { journey as test } from './journey.ts'
+import { test } from './journey.ts'
 import type { Person } from './person.ts'
 import { photo } from './photo.ts'
 import type { RunningDiary } from './running_diary.ts'

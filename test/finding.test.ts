@@ -1,6 +1,6 @@
 import { join } from 'node:path'
 import { expect } from 'vitest'
-import { journey } from './journey.ts'
+import { test } from './journey.ts'
 import { Person } from './person.ts'
 
 const photo = join(import.meta.dirname, '../tools/sample/photos/lake-wide.webp')
@@ -13,103 +13,103 @@ async function writes(person: Person, words: string, mood?: string): Promise<voi
   await person.page.getByRole('textbox').waitFor({ state: 'hidden' })
 }
 
-journey(
-  'what belongs to an entry is found with it, and comes back with it out of the bin',
-  async ({ person }) => {
-    const { page } = person
-    const card = page.locator('article', { hasText: 'Rowed across the lake' }).locator('visible=true').last()
-    await person.taps('Tags')
-    await person.taps('Create tag')
-    await person.types('hut')
-    await person.presses('Enter')
-    await page.getByRole('dialog').getByRole('button', { name: 'hut', exact: true }).click()
-    await person.sees('#hut(0)')
-    await writes(person, 'Rowed across the lake', 'happy')
-    await writes(person, 'Walked around the lake')
-    await person.sees('#hut(2)')
+test('what belongs to an entry is found with it, and comes back with it out of the bin', async ({
+  person,
+}) => {
+  const { page } = person
+  const card = page.locator('article', { hasText: 'Rowed across the lake' }).locator('visible=true').last()
+  await person.taps('Tags')
+  await person.taps('Create tag')
+  await person.types('hut')
+  await person.presses('Enter')
+  await page.getByRole('dialog').getByRole('button', { name: 'hut', exact: true }).click()
+  await person.sees('#hut(0)')
+  await writes(person, 'Rowed across the lake', 'happy')
+  await writes(person, 'Walked around the lake')
+  await person.sees('#hut(2)')
 
-    await person.taps('Search')
-    await page.keyboard.type('LAKE')
-    await person.presses('Enter')
-    await person.sees('Walked around the lake')
-    await person.taps('#hut (2)')
-    await person.taps('happy (1)')
-    await expect.poll(() => page.locator('article').locator('visible=true').count()).toBe(1)
+  await person.taps('Search')
+  await page.keyboard.type('LAKE')
+  await person.presses('Enter')
+  await person.sees('Walked around the lake')
+  await person.taps('#hut (2)')
+  await person.taps('happy (1)')
+  await expect.poll(() => page.locator('article').locator('visible=true').count()).toBe(1)
 
+  await card.getByRole('button', { name: /^Comment/ }).click()
+  await page.keyboard.type('So cold!')
+  await person.picks('Image', photo)
+  await person.taps('Send')
+  await person.sees('So cold!')
+  await person.goesBack()
+
+  await person.taps('Photo album')
+  await person.taps('Comment Medias')
+  await person.taps('Image layout')
+  await person.sees('Today')
+  // A finger on the pictures turns to the other tab; one that comes while they still move only stops them.
+  for (const [tab, from, to] of [
+    ['Diary Medias', 60, 350],
+    ['Comment Medias', 330, 40],
+  ] as const) {
+    const turns = async () => {
+      await person.drags([from, 300], [to, 300])
+      await page.waitForTimeout(500)
+      return page.getByRole('tab', { name: tab, selected: true }).isVisible()
+    }
+    await expect.poll(turns, { timeout: 20_000 }).toBe(true)
+  }
+  await page.getByRole('button', { name: 'lake-wide.webp' }).click()
+
+  // The photo has to have arrived, else the tap means another one.
+  await page.waitForTimeout(1000)
+  await page.mouse.click(195, 400)
+  await page.locator('button:not([inert] *)', { hasText: 'View detail' }).click()
+
+  await person.taps('Delete')
+  await page.getByRole('dialog').getByRole('button', { name: 'Delete' }).click()
+  await page.getByRole('dialog').waitFor({ state: 'detached' })
+  // The next entry, the photo and the album lie one over the other.
+  for (const way of ['Back', 'Close', 'Back']) await person.taps(way)
+  await person.sees('#hut(1)')
+
+  await person.opensSettings()
+  await person.taps('Recycle bin')
+  await page.locator('article:not([inert] *)', { hasText: 'across' }).click()
+  await person.taps('Restore')
+  await page.locator('article:not([inert] *)').waitFor({ state: 'detached' })
+  for (let layer = 0; layer < 3; layer++) await person.goesBack()
+  await person.sees('#hut(2)')
+  await person.sees('So cold!')
+  await card.getByText('#hut').waitFor()
+  await page.getByRole('button', { name: 'lake-wide.webp' }).waitFor()
+})
+
+test('a comment that the browser ended with its page is there when it is written on', async ({
+  person,
+  browser,
+  diary,
+}) => {
+  const begins = async ({ page }: Person) => {
+    const card = page.locator('article', { hasText: 'Lake' }).locator('visible=true').last()
     await card.getByRole('button', { name: /^Comment/ }).click()
-    await page.keyboard.type('So cold!')
-    await person.picks('Image', photo)
-    await person.taps('Send')
-    await person.sees('So cold!')
-    await person.goesBack()
+  }
+  await writes(person, 'Lake')
+  await begins(person)
+  await person.page.keyboard.type('So cold')
+  const crash = await browser.newCDPSession(person.page)
+  void crash.send('Page.crash').catch(() => {})
+  await person.page.waitForEvent('crash')
 
-    await person.taps('Photo album')
-    await person.taps('Comment Medias')
-    await person.taps('Image layout')
-    await person.sees('Today')
-    // A finger on the pictures turns to the other tab; one that comes while they still move only stops them.
-    for (const [tab, from, to] of [
-      ['Diary Medias', 60, 350],
-      ['Comment Medias', 330, 40],
-    ] as const) {
-      const turns = async () => {
-        await person.drags([from, 300], [to, 300])
-        await page.waitForTimeout(500)
-        return page.getByRole('tab', { name: tab, selected: true }).isVisible()
-      }
-      await expect.poll(turns, { timeout: 20_000 }).toBe(true)
-    }
-    await page.getByRole('button', { name: 'lake-wide.webp' }).click()
-
-    // The photo has to have arrived, else the tap means another one.
-    await page.waitForTimeout(1000)
-    await page.mouse.click(195, 400)
-    await page.locator('button:not([inert] *)', { hasText: 'View detail' }).click()
-
-    await person.taps('Delete')
-    await page.getByRole('dialog').getByRole('button', { name: 'Delete' }).click()
-    await page.getByRole('dialog').waitFor({ state: 'detached' })
-    // The next entry, the photo and the album lie one over the other.
-    for (const way of ['Back', 'Close', 'Back']) await person.taps(way)
-    await person.sees('#hut(1)')
-
-    await person.opensSettings()
-    await person.taps('Recycle bin')
-    await page.locator('article:not([inert] *)', { hasText: 'across' }).click()
-    await person.taps('Restore')
-    await page.locator('article:not([inert] *)').waitFor({ state: 'detached' })
-    for (let layer = 0; layer < 3; layer++) await person.goesBack()
-    await person.sees('#hut(2)')
-    await person.sees('So cold!')
-    await card.getByText('#hut').waitFor()
-    await page.getByRole('button', { name: 'lake-wide.webp' }).waitFor()
-  },
-)
-
-journey(
-  'a comment that the browser ended with its page is there when it is written on',
-  async ({ person, browser, diary }) => {
-    const begins = async ({ page }: Person) => {
-      const card = page.locator('article', { hasText: 'Lake' }).locator('visible=true').last()
-      await card.getByRole('button', { name: /^Comment/ }).click()
-    }
-    await writes(person, 'Lake')
-    await begins(person)
-    await person.page.keyboard.type('So cold')
-    const crash = await browser.newCDPSession(person.page)
-    void crash.send('Page.crash').catch(() => {})
-    await person.page.waitForEvent('crash')
-
-    const next = new Person(await browser.newPage())
-    await next.opens(diary)
-    await begins(next)
-    const field = next.page.locator('textarea')
-    expect(await field.inputValue()).toBe('So cold')
-    await field.press('End')
-    await next.page.keyboard.type(' it was')
-    await next.taps('Send')
-    await next.sees('So cold it was')
-    await begins(next)
-    expect(await field.inputValue()).toBe('')
-  },
-)
+  const next = new Person(await browser.newPage())
+  await next.opens(diary)
+  await begins(next)
+  const field = next.page.locator('textarea')
+  expect(await field.inputValue()).toBe('So cold')
+  await field.press('End')
+  await next.page.keyboard.type(' it was')
+  await next.taps('Send')
+  await next.sees('So cold it was')
+  await begins(next)
+  expect(await field.inputValue()).toBe('')
+})

@@ -2,10 +2,10 @@ import { existsSync } from 'node:fs'
 import { readFile, rename, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { expect } from 'vitest'
-import { journey } from './journey.ts'
+import { test } from './journey.ts'
 import { Person } from './person.ts'
 
-journey('a new diary begins with three entries, in the language of its person', async ({ diary, person }) => {
+test('a new diary begins with three entries, in the language of its person', async ({ diary, person }) => {
   await person.sees('Try drag down current page')
   const file = join(diary.home, 'documents', 'db.sqlite')
   await expect.poll(() => existsSync(file)).toBe(true)
@@ -15,7 +15,7 @@ journey('a new diary begins with three entries, in the language of its person', 
   expect(JSON.stringify(entries)).toContain('Try drag down current page.')
 })
 
-journey('a diary that cannot be opened is no empty one, and stays as it is', async ({ diary, browser }) => {
+test('a diary that cannot be opened is no empty one, and stays as it is', async ({ diary, browser }) => {
   const file = join(diary.home, 'documents', 'db.sqlite')
   const damaged = 'Dear diary, '.repeat(1000)
   await writeFile(file, damaged)

@@ -1,7 +1,7 @@
 import { readFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { expect } from 'vitest'
-import { journey } from './journey.ts'
+import { test } from './journey.ts'
 import type { Person } from './person.ts'
 
 const letters = new URL(
@@ -25,42 +25,42 @@ const worn = ({ page }: Person) =>
     return [family, [...document.fonts].some((face) => face.family === family && face.status === 'loaded')]
   })
 
-journey(
-  'a font file dresses the diary, also after a restart, and a broken one takes nothing away',
-  async ({ person, diary }) => {
-    const pen = await readFile(letters)
-    const chooseFont = async () => {
-      await person.opensSettings()
-      await person.taps('Font')
-      await person.taps('Font style')
-    }
-    await chooseFont()
-    await brings(person, { [file]: pen, 'Broken.ttf': Buffer.from('no font') })
-    await person.sees('Select font (2)')
-    // Called like the diary's own letters, it takes their place neither on the pages nor in the list.
-    await brings(person, { 'LXGWWenKaiLite.woff2': pen })
-    await person.taps('Font LXGWWenKaiLite, Delete')
-    await person.taps('Confirm')
-    await person.sees('Select font (2)')
-    await person.taps(`${name}, Share`)
-    await person.sees('Saved to')
-    await person.taps(name)
-    await person.taps('Done')
-    await expect.poll(() => worn(person)).toEqual([JSON.stringify(name), true])
+test('a font file dresses the diary, also after a restart, and a broken one takes nothing away', async ({
+  person,
+  diary,
+}) => {
+  const pen = await readFile(letters)
+  const chooseFont = async () => {
+    await person.opensSettings()
+    await person.taps('Font')
+    await person.taps('Font style')
+  }
+  await chooseFont()
+  await brings(person, { [file]: pen, 'Broken.ttf': Buffer.from('no font') })
+  await person.sees('Select font (2)')
+  // Called like the diary's own letters, it takes their place neither on the pages nor in the list.
+  await brings(person, { 'LXGWWenKaiLite.woff2': pen })
+  await person.taps('Font LXGWWenKaiLite, Delete')
+  await person.taps('Confirm')
+  await person.sees('Select font (2)')
+  await person.taps(`${name}, Share`)
+  await person.sees('Saved to')
+  await person.taps(name)
+  await person.taps('Done')
+  await expect.poll(() => worn(person)).toEqual([JSON.stringify(name), true])
 
-    await diary.stop()
-    await diary.start()
-    await person.opens(diary)
-    await expect.poll(() => worn(person)).toEqual([JSON.stringify(name), true])
-    await chooseFont()
-    await brings(person, { [file]: Buffer.from('broken') })
-    await person.page.waitForTimeout(1000)
-    await person.sees('Select font (2)')
-    expect(await readFile(join(diary.home, 'documents/font', file))).toEqual(pen)
-  },
-)
+  await diary.stop()
+  await diary.start()
+  await person.opens(diary)
+  await expect.poll(() => worn(person)).toEqual([JSON.stringify(name), true])
+  await chooseFont()
+  await brings(person, { [file]: Buffer.from('broken') })
+  await person.page.waitForTimeout(1000)
+  await person.sees('Select font (2)')
+  expect(await readFile(join(diary.home, 'documents/font', file))).toEqual(pen)
+})
 
-journey('a finger that scrolls over a slider leaves it as it is', async ({ person }) => {
+test('a finger that scrolls over a slider leaves it as it is', async ({ person }) => {
   const { page } = person
   await page.setViewportSize({ width: 390, height: 500 })
   await person.opensSettings()

@@ -10,7 +10,7 @@ import { DayMs } from '#common/time/day_ms.ts'
 import { draftMark } from '#core/files/write_whole.ts'
 import { zipOf } from '#core/import/test_import.ts'
 import { openCoreLine } from './core_line.ts'
-import { journey as test } from './journey.ts'
+import { test } from './journey.ts'
 import type { Person } from './person.ts'
 
 let home = ''

@@ -1,7 +1,7 @@
 import { existsSync } from 'node:fs'
 import { join } from 'node:path'
 import { expect, onTestFinished } from 'vitest'
-import { journey } from './journey.ts'
+import { test as journey } from './journey.ts'
 import { PagesOfTheWeb } from './pages_of_the_web.ts'
 import { photo } from './photo.ts'
 import type { RunningDiary } from './running_diary.ts'

@@ -1,10 +1,10 @@
 import type { BrowserContext } from 'playwright-core'
-import { test } from 'vitest'
+import { test as base } from 'vitest'
 import { openBrowser, Person, phone } from './person.ts'
 import { RunningDiary, type Settings } from './running_diary.ts'
 
 interface Hands {
-  /** With which the diary starts: `journey.extend({ settings: { env } })` has others. */
+  /** With which the diary starts: `test.extend({ settings: { env } })` has others. */
   readonly settings: Settings
   readonly diary: RunningDiary
   readonly browser: BrowserContext
@@ -16,7 +16,7 @@ interface Hands {
 const noon = `${new Date().toISOString().slice(0, 10)}T12:00:00Z`
 
 /** A test that does what a person does, on a diary and in a browser of its own. */
-export const journey = test.extend<Hands>({
+export const test = base.extend<Hands>({
   settings: { now: noon },
   diary: async ({ settings }, use) => {
     const diary = await RunningDiary.start(settings)

@@ -1,5 +1,5 @@
 import { expect } from 'vitest'
-import { journey } from './journey.ts'
+import { test } from './journey.ts'
 import type { Person } from './person.ts'
 
 const sheet = 'showBottomDialog'
@@ -13,7 +13,7 @@ async function opensLayers(person: Person): Promise<void> {
 /** What the layer that closed last has answered. */
 const seesAnswer = (person: Person, answer: string) => person.sees(`→ ${answer}`)
 
-journey('whatever closes a layer closes just that one', async ({ person }) => {
+test('whatever closes a layer closes just that one', async ({ person }) => {
   await opensLayers(person)
   const waysOut: Record<string, () => Promise<void>> = {
     'the browser’s Back': () => person.goesBack(),
@@ -45,7 +45,7 @@ journey('whatever closes a layer closes just that one', async ({ person }) => {
   await person.sees('Try drag down current page')
 })
 
-journey('an answer may open the next dialog, and Back leaves the page below alone', async ({ person }) => {
+test('an answer may open the next dialog, and Back leaves the page below alone', async ({ person }) => {
   await opensLayers(person)
   await person.taps('showWarn')
   await person.taps('Confirm')
@@ -57,7 +57,7 @@ journey('an answer may open the next dialog, and Back leaves the page below alon
   await seesAnswer(person, '"warn"')
 })
 
-journey('a page that asks before it goes stays until it has its answer', async ({ person }) => {
+test('a page that asks before it goes stays until it has its answer', async ({ person }) => {
   await opensLayers(person)
   await person.taps('usePopGuard')
   await person.goesBack()
@@ -71,7 +71,7 @@ journey('a page that asks before it goes stays until it has its answer', async (
   await person.sees('Language')
 })
 
-journey('the focus stays in what opens, and goes back to where it was', async ({ person }) => {
+test('the focus stays in what opens, and goes back to where it was', async ({ person }) => {
   const { page } = person
   await opensLayers(person)
   const row = page.getByRole('button', { name: 'showWarn', exact: true })
@@ -97,7 +97,7 @@ journey('the focus stays in what opens, and goes back to where it was', async ({
   expect(await dialog.evaluate((element) => element.contains(document.activeElement))).toBe(true)
 })
 
-journey('a fast finger touches what belongs there, and nothing on its way in', async ({ person }) => {
+test('a fast finger touches what belongs there, and nothing on its way in', async ({ person }) => {
   const { page } = person
   const middle = async (name: string) => {
     const { x, width, y, height } = (await page.getByRole('button', { name, exact: true }).boundingBox()) ?? {
@@ -127,29 +127,28 @@ journey('a fast finger touches what belongs there, and nothing on its way in', a
   expect(await wayOfTag()).toBe(0)
 })
 
-journey(
-  'a second tap does not do once more what is done, nor hits what came in its place',
-  async ({ person }) => {
-    const { page } = person
-    const tapsTwice = async (name: string) => {
-      const button = page.getByRole('button', { name, exact: true })
-      const { x = 0, y = 0 } = (await button.boundingBox()) ?? {}
-      await page.touchscreen.tap(x + 20, y + 20)
-      await page.touchscreen.tap(x + 22, y + 18)
-    }
-    await person.taps('Add diary')
-    await person.taps('Rich text')
-    await person.taps('Divider')
-    await person.types('* * *', 'Custom divider content')
-    await page.waitForTimeout(600)
-    await tapsTwice('Add')
-    await person.sees('Saved as template')
-    await page.waitForTimeout(300)
-    await person.sees('Saved as template')
-  },
-)
+test('a second tap does not do once more what is done, nor hits what came in its place', async ({
+  person,
+}) => {
+  const { page } = person
+  const tapsTwice = async (name: string) => {
+    const button = page.getByRole('button', { name, exact: true })
+    const { x = 0, y = 0 } = (await button.boundingBox()) ?? {}
+    await page.touchscreen.tap(x + 20, y + 20)
+    await page.touchscreen.tap(x + 22, y + 18)
+  }
+  await person.taps('Add diary')
+  await person.taps('Rich text')
+  await person.taps('Divider')
+  await person.types('* * *', 'Custom divider content')
+  await page.waitForTimeout(600)
+  await tapsTwice('Add')
+  await person.sees('Saved as template')
+  await page.waitForTimeout(300)
+  await person.sees('Saved as template')
+})
 
-journey('a page that has closed slides away as it was', async ({ person }) => {
+test('a page that has closed slides away as it was', async ({ person }) => {
   const { page } = person
   await person.taps('Add diary')
   await page.locator('[contenteditable]:focus').waitFor()
@@ -162,7 +161,7 @@ journey('a page that has closed slides away as it was', async ({ person }) => {
   expect(await bar.innerText()).toBe(words)
 })
 
-journey('the loading cover lets nothing through and always ends', async ({ person }) => {
+test('the loading cover lets nothing through and always ends', async ({ person }) => {
   await opensLayers(person)
   await person.taps('withLoading')
   await person.page.getByRole('alertdialog').waitFor()
@@ -175,21 +174,18 @@ journey('the loading cover lets nothing through and always ends', async ({ perso
   await person.sees('Language')
 })
 
-journey(
-  'a reload in the middle shows the first page, and Back then closes what opens',
-  async ({ person }) => {
-    await opensLayers(person)
-    await person.taps(sheet)
-    await person.reloads()
-    await person.sees('Try drag down current page')
-    await person.opensSettings()
-    await person.sees('Language')
-    await person.goesBack()
-    await person.sees('Try drag down current page')
-  },
-)
+test('a reload in the middle shows the first page, and Back then closes what opens', async ({ person }) => {
+  await opensLayers(person)
+  await person.taps(sheet)
+  await person.reloads()
+  await person.sees('Try drag down current page')
+  await person.opensSettings()
+  await person.sees('Language')
+  await person.goesBack()
+  await person.sees('Try drag down current page')
+})
 
-journey('the keyboard leaves the field in sight, and only a person sends it away', async ({ person }) => {
+test('the keyboard leaves the field in sight, and only a person sends it away', async ({ person }) => {
   const { page } = person
   const device = await page.context().newCDPSession(page)
   await device.send('Emulation.setSafeAreaInsetsOverride', { insets: { bottom: 34 } })
@@ -216,7 +212,7 @@ journey('the keyboard leaves the field in sight, and only a person sends it away
   expect(await note.evaluate((element) => element === document.activeElement)).toBe(true)
 })
 
-journey('no flick, no drag and no Back throws away what somebody has typed', async ({ person }) => {
+test('no flick, no drag and no Back throws away what somebody has typed', async ({ person }) => {
   const { page } = person
   await opensLayers(person)
   await person.taps('showEditDialog · multiline')
@@ -239,7 +235,7 @@ journey('no flick, no drag and no Back throws away what somebody has typed', asy
   await seesAnswer(person, 'null')
 })
 
-journey('who reads a panel from above to its end still has it there', async ({ person }) => {
+test('who reads a panel from above to its end still has it there', async ({ person }) => {
   await person.taps('Add diary')
   await person.taps('Mood')
   await person.taps('Emoji')
@@ -253,7 +249,7 @@ journey('who reads a panel from above to its end still has it there', async ({ p
   await person.page.getByRole('dialog').waitFor({ state: 'detached' })
 })
 
-journey('who changes a name goes on behind it, on the same line', async ({ person }) => {
+test('who changes a name goes on behind it, on the same line', async ({ person }) => {
   await opensLayers(person)
   await person.taps('goEditOrCreatePage')
   await person.page.locator(':focus').pressSequentially('s')
@@ -262,40 +258,39 @@ journey('who changes a name goes on behind it, on the same line', async ({ perso
   await seesAnswer(person, '"CalvorinDiarys of Ada"')
 })
 
-journey(
-  'a change of language shows everywhere at once, and leaves open what is open',
-  async ({ person, diary }) => {
-    const { page } = person
-    await person.opensSettings()
-    await person.taps('Language')
-    await person.taps('Chinese')
-    await expect.poll(() => page.title()).toBe('Calvorin日记')
-    expect(await page.getByRole('radio', { name: '中文' }).isChecked()).toBe(true)
-    await page.getByRole('heading', { name: '设置' }).waitFor()
-    for (const _ of ['languages', 'settings', 'drawer']) await person.goesBack()
-    await page
-      .locator('header')
-      .getByText(/周[一二三四五六日]/)
-      .waitFor()
-    await page.locator('article').getByRole('button', { name: '更多' }).first().waitFor()
-    await person.opens(diary)
-    await page.getByRole('button', { name: '侧边栏' }).waitFor()
-  },
-)
+test('a change of language shows everywhere at once, and leaves open what is open', async ({
+  person,
+  diary,
+}) => {
+  const { page } = person
+  await person.opensSettings()
+  await person.taps('Language')
+  await person.taps('Chinese')
+  await expect.poll(() => page.title()).toBe('Calvorin日记')
+  expect(await page.getByRole('radio', { name: '中文' }).isChecked()).toBe(true)
+  await page.getByRole('heading', { name: '设置' }).waitFor()
+  for (const _ of ['languages', 'settings', 'drawer']) await person.goesBack()
+  await page
+    .locator('header')
+    .getByText(/周[一二三四五六日]/)
+    .waitFor()
+  await page.locator('article').getByRole('button', { name: '更多' }).first().waitFor()
+  await person.opens(diary)
+  await page.getByRole('button', { name: '侧边栏' }).waitFor()
+})
 
-journey(
-  'a finger from the edge turns the page back, and one that changes its mind does not',
-  async ({ person }) => {
-    await opensLayers(person)
-    await person.drags([6, 400], [90, 404], 40)
-    await person.page.waitForTimeout(400)
-    expect(await person.page.getByRole('heading', { name: 'GalleryPage' }).isVisible()).toBe(true)
-    await person.drags([6, 400], [330, 404])
-    await person.sees('Language')
-  },
-)
+test('a finger from the edge turns the page back, and one that changes its mind does not', async ({
+  person,
+}) => {
+  await opensLayers(person)
+  await person.drags([6, 400], [90, 404], 40)
+  await person.page.waitForTimeout(400)
+  expect(await person.page.getByRole('heading', { name: 'GalleryPage' }).isVisible()).toBe(true)
+  await person.drags([6, 400], [330, 404])
+  await person.sees('Language')
+})
 
-journey('a finger turns from tab to tab, and each keeps its place', async ({ person }) => {
+test('a finger turns from tab to tab, and each keeps its place', async ({ person }) => {
   const { page } = person
   await opensLayers(person)
   const row = page.getByText('showWarn')
@@ -314,17 +309,16 @@ journey('a finger turns from tab to tab, and each keeps its place', async ({ per
   await expect.poll(place).toBe(scrolled)
 })
 
-journey(
-  'a finger from the side draws the sidebar in and away again, and one that scrolls does not',
-  async ({ person }) => {
-    const sidebar = person.page.getByRole('dialog')
-    await person.drags([20, 600], [45, 400])
-    await person.drags([200, 400], [380, 400])
-    expect(await sidebar.count()).toBe(0)
-    await person.drags([20, 400], [280, 404])
-    await person.sees('Star Diary')
-    await person.page.waitForTimeout(400)
-    await person.drags([280, 400], [60, 404])
-    await sidebar.waitFor({ state: 'detached' })
-  },
-)
+test('a finger from the side draws the sidebar in and away again, and one that scrolls does not', async ({
+  person,
+}) => {
+  const sidebar = person.page.getByRole('dialog')
+  await person.drags([20, 600], [45, 400])
+  await person.drags([200, 400], [380, 400])
+  expect(await sidebar.count()).toBe(0)
+  await person.drags([20, 400], [280, 404])
+  await person.sees('Star Diary')
+  await person.page.waitForTimeout(400)
+  await person.drags([280, 400], [60, 404])
+  await sidebar.waitFor({ state: 'detached' })
+})

@@ -1,7 +1,7 @@
 import { readdir, readFile, rm } from 'node:fs/promises'
 import { join } from 'node:path'
 import { expect } from 'vitest'
-import { journey as test } from './journey.ts'
+import { test } from './journey.ts'
 
 /** A picture of a lake, and two seconds of film behind it. */
 const photo = join(import.meta.dirname, 'living.jpg')

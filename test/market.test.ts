@@ -6,12 +6,12 @@ import { DiaryUser } from '#common/records/account/diary_user.ts'
 import { KVHelper } from '#core/settings/key_value_store.ts'
 import { setupLocator } from '#core/setup_locator.ts'
 import { MarketServer } from '../tools/market/market_server.ts'
-import { journey } from './journey.ts'
+import { test } from './journey.ts'
 import type { Person } from './person.ts'
 import { RunningDiary } from './running_diary.ts'
 
 /** A market, and a person who has an account and may approve what others hand in. */
-const visit = journey.extend<{ readonly market: MarketServer; readonly diary: RunningDiary }>({
+const visit = test.extend<{ readonly market: MarketServer; readonly diary: RunningDiary }>({
   // biome-ignore lint/correctness/noEmptyPattern: the test runner reads the fixtures that it needs off the pattern
   market: async ({}, use) => {
     const market = await MarketServer.start()

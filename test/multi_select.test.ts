@@ -1,5 +1,5 @@
 import { expect } from 'vitest'
-import { journey as test } from './journey.ts'
+import { test } from './journey.ts'
 import { photo } from './photo.ts'
 
 test('several entries get one place and one tag together, and go together', async ({ person }) => {

@@ -1,6 +1,6 @@
-import { expect, onTestFinished, test } from 'vitest'
+import { expect, onTestFinished } from 'vitest'
 import { DayMs } from '#common/time/day_ms.ts'
-import { journey } from './journey.ts'
+import { test } from './journey.ts'
 import { openBrowser, Person, phone } from './person.ts'
 import { RunningDiary } from './running_diary.ts'
 
@@ -28,7 +28,7 @@ async function middleOf(person: Person, name: string): Promise<[x: number, y: nu
   return [x + width / 2, y + height / 2]
 }
 
-journey('a finger throws a wheel, the mouse drags it, and each notch is a row', async ({ person }) => {
+test('a finger throws a wheel, the mouse drags it, and each notch is a row', async ({ person }) => {
   const { page } = person
   await opens(person, 'showAppDatePicker · 5/5/1995')
   const chosen = wheel(person, 'day').getByRole('option', { selected: true })
@@ -60,37 +60,36 @@ journey('a finger throws a wheel, the mouse drags it, and each notch is a row', 
 })
 
 for (const reducedMotion of ['no-preference', 'reduce'] as const) {
-  journey(
-    `what stands under the line is what Ok gives, and its rows tick (motion: ${reducedMotion})`,
-    async ({ person }) => {
-      const { page } = person
-      await page.emulateMedia({ reducedMotion })
-      await opens(person, 'showAppDatePicker · 5/5/1995')
-      // An entry may be older than any day that is on offer otherwise.
-      await sees(person, 'May', '5', '1995')
-      await page.evaluate(() => {
-        const ticks: unknown[] = []
-        Object.assign(window, { ticks })
-        navigator.vibrate = (time) => ticks.push(time) > 0
-      })
-      const turns = async (name: string, key: string, rows = 1) => {
-        await wheel(person, name).focus()
-        for (let row = 0; row < rows; row++) await person.presses(key)
-      }
-      await turns('Year', 'ArrowDown')
-      await sees(person, 'May', '5', '1996')
-      await turns('day', 'ArrowUp', 5)
-      await sees(person, 'May', '31', '1996')
-      await turns('Month', 'ArrowUp')
-      // A finger that touches the wheel on its way back from 31 April does not keep it there.
-      const [x, y] = await middleOf(person, 'day')
-      for (let touch = 0; touch < 4; touch++) await page.touchscreen.tap(x, y)
-      await sees(person, 'April', '30', '1996')
-      expect(await page.evaluate('ticks.length')).toBeGreaterThan(2)
-      await person.taps('Ok')
-      await seesAnswer(person, DayMs.of(1996, 4, 30))
-    },
-  )
+  test(`what stands under the line is what Ok gives, and its rows tick (motion: ${reducedMotion})`, async ({
+    person,
+  }) => {
+    const { page } = person
+    await page.emulateMedia({ reducedMotion })
+    await opens(person, 'showAppDatePicker · 5/5/1995')
+    // An entry may be older than any day that is on offer otherwise.
+    await sees(person, 'May', '5', '1995')
+    await page.evaluate(() => {
+      const ticks: unknown[] = []
+      Object.assign(window, { ticks })
+      navigator.vibrate = (time) => ticks.push(time) > 0
+    })
+    const turns = async (name: string, key: string, rows = 1) => {
+      await wheel(person, name).focus()
+      for (let row = 0; row < rows; row++) await person.presses(key)
+    }
+    await turns('Year', 'ArrowDown')
+    await sees(person, 'May', '5', '1996')
+    await turns('day', 'ArrowUp', 5)
+    await sees(person, 'May', '31', '1996')
+    await turns('Month', 'ArrowUp')
+    // A finger that touches the wheel on its way back from 31 April does not keep it there.
+    const [x, y] = await middleOf(person, 'day')
+    for (let touch = 0; touch < 4; touch++) await page.touchscreen.tap(x, y)
+    await sees(person, 'April', '30', '1996')
+    expect(await page.evaluate('ticks.length')).toBeGreaterThan(2)
+    await person.taps('Ok')
+    await seesAnswer(person, DayMs.of(1996, 4, 30))
+  })
 }
 
 test('a day is a day, also when it has 25 hours', async () => {
@@ -127,38 +126,37 @@ test('a day is a day, also when it has 25 hours', async () => {
   await seesAnswer(person, Date.parse('2024-11-06T08:00-05:00'))
 })
 
-journey(
-  'a colour keeps its hue on the way through grey, and what is kept is there again',
-  async ({ person }) => {
-    const { page } = person
-    await opens(person, 'pickColor')
-    await page.waitForTimeout(600)
-    const rgb = page.getByRole('textbox', { name: 'RGB' })
-    await rgb.fill('808080')
-    await page.getByRole('slider', { name: 'Hue' }).fill('200')
-    const area = await page.getByRole('slider', { name: 'Saturation' }).boundingBox()
-    const { x = 0, y = 0, width = 0, height = 0 } = area ?? {}
-    // From the grey in the middle of the left edge to the pure colour, and a little too far.
-    await person.drags([x + 2, y + height / 2], [x + width + 9, y - 9])
-    expect(await rgb.inputValue()).toBe('00AAFF')
-    await rgb.fill('f8')
-    expect(await rgb.inputValue()).toBe('F8')
-    await rgb.fill('#80ff0000-12')
-    expect(await rgb.inputValue()).toBe('#80FF0000')
-    expect(await page.getByRole('textbox', { name: 'Alpha' }).inputValue()).toBe('80')
-    await person.taps('Add')
-    await person.taps('Undo')
-    expect(await rgb.inputValue()).toBe('2196F3')
-    await page.getByTitle('#80ff0000').click()
-    await person.taps('Done')
-    await seesAnswer(person, 0x80ff0000)
+test('a colour keeps its hue on the way through grey, and what is kept is there again', async ({
+  person,
+}) => {
+  const { page } = person
+  await opens(person, 'pickColor')
+  await page.waitForTimeout(600)
+  const rgb = page.getByRole('textbox', { name: 'RGB' })
+  await rgb.fill('808080')
+  await page.getByRole('slider', { name: 'Hue' }).fill('200')
+  const area = await page.getByRole('slider', { name: 'Saturation' }).boundingBox()
+  const { x = 0, y = 0, width = 0, height = 0 } = area ?? {}
+  // From the grey in the middle of the left edge to the pure colour, and a little too far.
+  await person.drags([x + 2, y + height / 2], [x + width + 9, y - 9])
+  expect(await rgb.inputValue()).toBe('00AAFF')
+  await rgb.fill('f8')
+  expect(await rgb.inputValue()).toBe('F8')
+  await rgb.fill('#80ff0000-12')
+  expect(await rgb.inputValue()).toBe('#80FF0000')
+  expect(await page.getByRole('textbox', { name: 'Alpha' }).inputValue()).toBe('80')
+  await person.taps('Add')
+  await person.taps('Undo')
+  expect(await rgb.inputValue()).toBe('2196F3')
+  await page.getByTitle('#80ff0000').click()
+  await person.taps('Done')
+  await seesAnswer(person, 0x80ff0000)
 
-    await person.taps('pickColor')
-    const kept = page.getByTitle('#80ff0000')
-    // A second tap right after something has opened is none.
-    await page.waitForTimeout(600)
-    await kept.dblclick()
-    await kept.waitFor({ state: 'detached' })
-    expect(await rgb.inputValue()).toBe('2196F3')
-  },
-)
+  await person.taps('pickColor')
+  const kept = page.getByTitle('#80ff0000')
+  // A second tap right after something has opened is none.
+  await page.waitForTimeout(600)
+  await kept.dblclick()
+  await kept.waitFor({ state: 'detached' })
+  expect(await rgb.inputValue()).toBe('2196F3')
+})

@@ -1,7 +1,7 @@
 import { copyFile, mkdir, readdir } from 'node:fs/promises'
 import { join } from 'node:path'
 import { expect } from 'vitest'
-import { journey as test } from './journey.ts'
+import { test } from './journey.ts'
 
 const photo = join(import.meta.dirname, '../tools/sample/photos/lake-wide.webp')
 

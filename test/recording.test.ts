@@ -1,7 +1,7 @@
 import { readdir, readFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { expect } from 'vitest'
-import { journey as test } from './journey.ts'
+import { test } from './journey.ts'
 
 test('a recording goes on when the core was killed, and is found again when the page was closed', async ({
   person,

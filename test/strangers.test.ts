@@ -5,7 +5,7 @@ import { join } from 'node:path'
 import { expect } from 'vitest'
 import { WebSocketServer } from 'ws'
 import { openCoreLine } from './core_line.ts'
-import { journey } from './journey.ts'
+import { test } from './journey.ts'
 
 /** Another program on this computer, perhaps another person's, which writes down all that a browser tells it. */
 async function listenAsStranger(port: number) {
@@ -32,69 +32,70 @@ async function listenAsStranger(port: number) {
   }
 }
 
-journey(
-  'whoever has another port, or for a while the diary’s own, learns nothing that opens it',
-  async ({ diary, browser, person }) => {
-    const key = new URL(diary.address).searchParams.get('key') ?? ''
-    await mkdir(join(diary.home, 'documents/image'), { recursive: true })
-    await copyFile('docs/home.png', join(diary.home, 'documents/image/a.png'))
-    const { token } = await openCoreLine(diary)
-    await person.opens(diary)
-    const showsPicture = (address: string) =>
-      person.page.evaluate(
-        (src) =>
-          new Promise((resolve) => {
-            const picture = new Image()
-            picture.onload = () => resolve(true)
-            picture.onerror = () => resolve(false)
-            picture.src = src
-            document.body.append(picture)
-          }),
-        address,
-      )
+test('whoever has another port, or for a while the diary’s own, learns nothing that opens it', async ({
+  diary,
+  browser,
+  person,
+}) => {
+  const key = new URL(diary.address).searchParams.get('key') ?? ''
+  await mkdir(join(diary.home, 'documents/image'), { recursive: true })
+  await copyFile('docs/home.png', join(diary.home, 'documents/image/a.png'))
+  const { token } = await openCoreLine(diary)
+  await person.opens(diary)
+  const showsPicture = (address: string) =>
+    person.page.evaluate(
+      (src) =>
+        new Promise((resolve) => {
+          const picture = new Image()
+          picture.onload = () => resolve(true)
+          picture.onerror = () => resolve(false)
+          picture.src = src
+          document.body.append(picture)
+        }),
+      address,
+    )
 
-    // A page of another port, in the same browser, and a picture of it in the diary.
-    const elsewhere = await listenAsStranger(0)
-    const { port } = elsewhere
-    await showsPicture(`http://127.0.0.1:${port}/a.png`)
-    const page = await browser.newPage()
-    await page.goto(`http://127.0.0.1:${port}/`)
-    const taken = await page.evaluate(async (origin) => {
-      const answers = [`/media?path=a.png`, '/?key='].map((path) =>
-        fetch(origin + path).then(() => 'read', String),
-      )
-      const line = new Promise((resolve) => {
-        const socket = new WebSocket(origin.replace('http', 'ws'))
-        socket.onmessage = () => resolve('heard')
-        socket.onclose = () => resolve('closed')
-      })
-      return Promise.all([...answers, line])
-    }, new URL(diary.address).origin)
-    expect(taken).toEqual(['TypeError: Failed to fetch', 'TypeError: Failed to fetch', 'closed'])
+  // A page of another port, in the same browser, and a picture of it in the diary.
+  const elsewhere = await listenAsStranger(0)
+  const { port } = elsewhere
+  await showsPicture(`http://127.0.0.1:${port}/a.png`)
+  const page = await browser.newPage()
+  await page.goto(`http://127.0.0.1:${port}/`)
+  const taken = await page.evaluate(async (origin) => {
+    const answers = [`/media?path=a.png`, '/?key='].map((path) =>
+      fetch(origin + path).then(() => 'read', String),
+    )
+    const line = new Promise((resolve) => {
+      const socket = new WebSocket(origin.replace('http', 'ws'))
+      socket.onmessage = () => resolve('heard')
+      socket.onclose = () => resolve('closed')
+    })
+    return Promise.all([...answers, line])
+  }, new URL(diary.address).origin)
+  expect(taken).toEqual(['TypeError: Failed to fetch', 'TypeError: Failed to fetch', 'closed'])
 
-    // The diary stops with its page open, and somebody takes its port.
-    await diary.stop()
-    const inItsPlace = await listenAsStranger(diary.port)
-    await expect.poll(() => inItsPlace.heard.join()).toContain('proof')
-    const shown = `/media?token=${token}&path=a.png`
-    await showsPicture(shown)
-    await inItsPlace.close()
-    await elsewhere.close()
+  // The diary stops with its page open, and somebody takes its port.
+  await diary.stop()
+  const inItsPlace = await listenAsStranger(diary.port)
+  await expect.poll(() => inItsPlace.heard.join()).toContain('proof')
+  const shown = `/media?token=${token}&path=a.png`
+  await showsPicture(shown)
+  await inItsPlace.close()
+  await elsewhere.close()
 
-    const heard = [...elsewhere.heard, ...inItsPlace.heard].join('\n')
-    expect(heard).toContain(token)
-    expect(heard).not.toContain(key)
-    expect(heard).not.toMatch(/cookie/i)
-    await diary.start()
-    expect((await fetch(new URL(shown, diary.address))).status).toBe(401)
+  const heard = [...elsewhere.heard, ...inItsPlace.heard].join('\n')
+  expect(heard).toContain(token)
+  expect(heard).not.toContain(key)
+  expect(heard).not.toMatch(/cookie/i)
+  await diary.start()
+  expect((await fetch(new URL(shown, diary.address))).status).toBe(401)
 
-    // The page goes on by itself, also with the addresses that it has from before.
-    expect(diary.address).toContain(key)
-    await expect.poll(() => showsPicture(shown)).toBe(true)
-  },
-)
+  // The page goes on by itself, also with the addresses that it has from before.
+  expect(diary.address).toContain(key)
+  await expect.poll(() => showsPicture(shown)).toBe(true)
+})
 
-journey('a file among the media never runs as the diary', async ({ diary, person }) => {
+test('a file among the media never runs as the diary', async ({ diary, person }) => {
   const images = join(diary.home, 'documents/image')
   await mkdir(images, { recursive: true })
   await writeFile(join(images, 'evil.js'), 'postMessage("here", "*")')

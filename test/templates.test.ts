@@ -1,5 +1,5 @@
 import { expect } from 'vitest'
-import { journey } from './journey.ts'
+import { test } from './journey.ts'
 import type { Person } from './person.ts'
 import type { RunningDiary } from './running_diary.ts'
 
@@ -17,59 +17,56 @@ function written(diary: RunningDiary): unknown[] {
   return JSON.parse(latest?.event ?? '')
 }
 
-journey(
-  'a template is written, moved, passed on, deleted, and taken in again',
-  async ({ person, browser }) => {
-    const { page } = person
-    await browser.grantPermissions(['clipboard-read', 'clipboard-write'])
-    await person.taps('Sidebar')
-    await person.taps('Templates')
-    await person.taps('Add')
-    await person.types('  Three good things ', 'Input title')
-    await person.taps('Save')
-    await person.sees('Title or template is empty')
-    await person.types('1. bread', 'Input template')
-    await person.taps('Save')
-    await expect.poll(() => named(person)).toContain('Three good things')
-    const [first, second, ...others] = await named(person)
-    expect(first).toBe('Three good things')
+test('a template is written, moved, passed on, deleted, and taken in again', async ({ person, browser }) => {
+  const { page } = person
+  await browser.grantPermissions(['clipboard-read', 'clipboard-write'])
+  await person.taps('Sidebar')
+  await person.taps('Templates')
+  await person.taps('Add')
+  await person.types('  Three good things ', 'Input title')
+  await person.taps('Save')
+  await person.sees('Title or template is empty')
+  await person.types('1. bread', 'Input template')
+  await person.taps('Save')
+  await expect.poll(() => named(person)).toContain('Three good things')
+  const [first, second, ...others] = await named(person)
+  expect(first).toBe('Three good things')
 
-    const [from, to] = await Promise.all(
-      [first, second].map((name) => page.getByRole('button', { name, exact: true }).last().boundingBox()),
-    )
-    if (!from || !to) throw new Error('Both are in sight')
-    const touch = await page.context().newCDPSession(page)
-    const at = (y: number) => [{ x: 120, y }]
-    await touch.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: at(from.y + 20) })
-    await page.waitForTimeout(300)
-    for (const y of [from.y + 30, from.y + 60, to.y + 30]) {
-      await touch.send('Input.dispatchTouchEvent', { type: 'touchMove', touchPoints: at(y) })
-      await page.waitForTimeout(50)
-    }
-    await touch.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
-    await expect.poll(() => named(person)).toEqual([second, first, ...others])
-    // For a moment after a row was dropped, clicks count as the end of its way.
-    await page.waitForTimeout(100)
+  const [from, to] = await Promise.all(
+    [first, second].map((name) => page.getByRole('button', { name, exact: true }).last().boundingBox()),
+  )
+  if (!from || !to) throw new Error('Both are in sight')
+  const touch = await page.context().newCDPSession(page)
+  const at = (y: number) => [{ x: 120, y }]
+  await touch.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: at(from.y + 20) })
+  await page.waitForTimeout(300)
+  for (const y of [from.y + 30, from.y + 60, to.y + 30]) {
+    await touch.send('Input.dispatchTouchEvent', { type: 'touchMove', touchPoints: at(y) })
+    await page.waitForTimeout(50)
+  }
+  await touch.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
+  await expect.poll(() => named(person)).toEqual([second, first, ...others])
+  // For a moment after a row was dropped, clicks count as the end of its way.
+  await page.waitForTimeout(100)
 
-    await person.taps('Three good things, More')
-    await person.taps('Share(Copy)')
-    await person.sees('Copy success')
-    await person.taps('Three good things, More')
-    await person.taps('Delete')
-    await person.taps('Confirm')
-    await expect.poll(() => named(person)).toEqual([second, ...others])
+  await person.taps('Three good things, More')
+  await person.taps('Share(Copy)')
+  await person.sees('Copy success')
+  await person.taps('Three good things, More')
+  await person.taps('Delete')
+  await person.taps('Confirm')
+  await expect.poll(() => named(person)).toEqual([second, ...others])
 
-    await person.taps('Add')
-    await person.taps('Paste')
-    await person.sees('Import succeeded')
-    await person.taps('Save')
-    await expect.poll(() => named(person)).toEqual(['Three good things', second, ...others])
-    await person.taps('Three good things')
-    await person.sees('1. bread')
-  },
-)
+  await person.taps('Add')
+  await person.taps('Paste')
+  await person.sees('Import succeeded')
+  await person.taps('Save')
+  await expect.poll(() => named(person)).toEqual(['Three good things', second, ...others])
+  await person.taps('Three good things')
+  await person.sees('1. bread')
+})
 
-journey('an entry takes a template at the cursor, and a divider behind it', async ({ person, diary }) => {
+test('an entry takes a template at the cursor, and a divider behind it', async ({ person, diary }) => {
   const { page } = person
   await person.taps('Add diary')
   await page.keyboard.type('Before, after')

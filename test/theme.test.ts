@@ -1,5 +1,5 @@
 import { expect } from 'vitest'
-import { journey } from './journey.ts'
+import { test } from './journey.ts'
 import type { Person } from './person.ts'
 import { photo } from './photo.ts'
 
@@ -10,71 +10,68 @@ const look = ({ page }: Person) =>
     getComputedStyle(document.documentElement).getPropertyValue('--primary'),
   ])
 
-journey(
-  'a colour and a brightness are there at once, and again after a restart',
-  async ({ person, diary }) => {
-    const openTheme = async () => {
-      await person.opensSettings()
-      await person.taps('Theme')
-    }
-    await openTheme()
-    expect(await look(person)).toEqual(['rgb(246, 246, 246)', '#ff5e03ff'])
-    await person.taps('竹绿')
-    await person.taps('Dark mode')
-    const chosen = ['rgb(14, 14, 15)', '#1ba784ff']
-    expect(await look(person)).toEqual(chosen)
+test('a colour and a brightness are there at once, and again after a restart', async ({ person, diary }) => {
+  const openTheme = async () => {
+    await person.opensSettings()
+    await person.taps('Theme')
+  }
+  await openTheme()
+  expect(await look(person)).toEqual(['rgb(246, 246, 246)', '#ff5e03ff'])
+  await person.taps('竹绿')
+  await person.taps('Dark mode')
+  const chosen = ['rgb(14, 14, 15)', '#1ba784ff']
+  expect(await look(person)).toEqual(chosen)
 
-    await diary.stop()
-    await diary.start()
-    await person.opens(diary)
-    await openTheme()
-    expect(await look(person)).toEqual(chosen)
-    expect(await person.page.getByRole('radio', { name: '竹绿' }).isChecked()).toBe(true)
-    await person.taps('Follow system')
-    expect(await look(person)).toEqual(['rgb(246, 246, 246)', '#1ba784ff'])
-  },
-)
+  await diary.stop()
+  await diary.start()
+  await person.opens(diary)
+  await openTheme()
+  expect(await look(person)).toEqual(chosen)
+  expect(await person.page.getByRole('radio', { name: '竹绿' }).isChecked()).toBe(true)
+  await person.taps('Follow system')
+  expect(await look(person)).toEqual(['rgb(246, 246, 246)', '#1ba784ff'])
+})
 
-journey(
-  'a theme that came by its link looks in the preview as it does when it is worn',
-  async ({ person, browser }) => {
-    const { page } = person
-    await browser.grantPermissions(['clipboard-read', 'clipboard-write'])
-    await person.taps('Sidebar')
-    await person.taps('Custom theme')
-    await person.taps('Blue, More')
-    await person.taps('Share (copy)')
-    await person.sees('Copy success')
-    await person.taps('Add theme')
-    // A click brings its button into sight, and would turn the pages while they still slide.
-    await page.waitForTimeout(500)
-    await person.taps('Paste')
-    await person.sees('Import successful')
-    await person.types('Blue again', 'Enter a theme name')
-    await page.waitForTimeout(500)
-    await person.drags([350, 600], [40, 600])
-    const preview = page.locator('[data-custom="true"]').last()
-    const slots = ['--background', '--on-background', '--card', '--on-card', '--primary', '--location']
-    const drawn = (place: typeof preview) =>
-      place.evaluate((element, names) => {
-        const style = getComputedStyle(element)
-        return names.map((name) => style.getPropertyValue(name))
-      }, slots)
-    const tried = await drawn(preview)
-    expect(tried[0]).toBe('#e3f2ffff')
-    await person.goesBack()
-    await page.waitForTimeout(500)
-    await person.taps('Save')
-    await person.taps('Search')
-    await person.types('again', 'Enter a theme name')
-    await person.seesNoMore('Snow')
-    await person.taps('Blue again')
-    await person.taps('Enable')
-    expect(await drawn(page.locator(':root'))).toEqual(tried)
-  },
-)
+test('a theme that came by its link looks in the preview as it does when it is worn', async ({
+  person,
+  browser,
+}) => {
+  const { page } = person
+  await browser.grantPermissions(['clipboard-read', 'clipboard-write'])
+  await person.taps('Sidebar')
+  await person.taps('Custom theme')
+  await person.taps('Blue, More')
+  await person.taps('Share (copy)')
+  await person.sees('Copy success')
+  await person.taps('Add theme')
+  // A click brings its button into sight, and would turn the pages while they still slide.
+  await page.waitForTimeout(500)
+  await person.taps('Paste')
+  await person.sees('Import successful')
+  await person.types('Blue again', 'Enter a theme name')
+  await page.waitForTimeout(500)
+  await person.drags([350, 600], [40, 600])
+  const preview = page.locator('[data-custom="true"]').last()
+  const slots = ['--background', '--on-background', '--card', '--on-card', '--primary', '--location']
+  const drawn = (place: typeof preview) =>
+    place.evaluate((element, names) => {
+      const style = getComputedStyle(element)
+      return names.map((name) => style.getPropertyValue(name))
+    }, slots)
+  const tried = await drawn(preview)
+  expect(tried[0]).toBe('#e3f2ffff')
+  await person.goesBack()
+  await page.waitForTimeout(500)
+  await person.taps('Save')
+  await person.taps('Search')
+  await person.types('again', 'Enter a theme name')
+  await person.seesNoMore('Snow')
+  await person.taps('Blue again')
+  await person.taps('Enable')
+  expect(await drawn(page.locator(':root'))).toEqual(tried)
+})
 
-journey('a theme grows from a colour that one knows, and from that of a photo', async ({ person }) => {
+test('a theme grows from a colour that one knows, and from that of a photo', async ({ person }) => {
   const { page } = person
   await person.taps('Sidebar')
   await person.taps('Custom theme')

@@ -1,5 +1,5 @@
 import { expect } from 'vitest'
-import { journey as test } from './journey.ts'
+import { test } from './journey.ts'
 import type { Person } from './person.ts'
 import type { RunningDiary } from './running_diary.ts'
 
