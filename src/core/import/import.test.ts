@@ -299,6 +299,10 @@ test('each run has its log, of which the last nine of a week are kept', async ()
     '',
   ])
   expect(home.api.import.log().text).toMatch(/导入心光完成\n导入结束\n$/)
+  await home.takeIn('kehua', 'a.zip', {
+    '我的动态/2023年/2023年-动态内容.txt': '2023年05月01日 08:30:00\nsea\n[图片：gone.jpg]',
+  })
+  expect(home.api.import.log().text).toContain('准备导入 1 条日记, 0 个媒体\n有 1 个媒体文件缺失\n成功导入 1')
 })
 
 test('of a log with thousands of lines the page gets the first ones, and the file all', async () => {

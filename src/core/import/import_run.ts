@@ -34,6 +34,7 @@ export class ImportRun {
   leftOut = 0
   /** Which of the files with records is being read, and how many there are. */
   #file = { index: 0, count: 1 }
+  readonly #found = { entries: 0, medias: 0 }
   readonly #parts: Parts
   readonly #writer: EntryWriter
   #archive: Archive | undefined
@@ -84,7 +85,11 @@ export class ImportRun {
       this.#parts.task.signal.throwIfAborted()
       try {
         const entry = await read(record, index)
-        if (entry) this.#writer.take(entry)
+        if (entry) {
+          this.#writer.take(entry)
+          this.#found.entries++
+          this.#found.medias += entry.medias?.length ?? 0
+        }
       } catch (error) {
         this.leaveOut(`第 ${index + 1} 条日记未能导入`, error)
       }
@@ -94,6 +99,12 @@ export class ImportRun {
       this.#parts.task.tell({ done: file + (index + 1) / records.length, total })
     }
     await this.#writer.finish()
+  }
+
+  /** What has been read until now, for the log: some of it may not be written. */
+  sayFound({ withMedias }: { readonly withMedias: boolean }): void {
+    const { entries, medias } = this.#found
+    this.say(`准备导入 ${entries} 条日记${withMedias ? `, ${medias} 个媒体` : ''}`)
   }
 
   /** Reads files one by one, and goes on with the next where one is damaged. */

@@ -8,7 +8,7 @@ import { S } from '#common/texts/s.ts'
 import { now } from '#common/time/clock.ts'
 import type { Millis } from '#common/time/millis.ts'
 import { readDateTime } from '#common/time/read_date_time.ts'
-import { readText } from '#core/import/archive/archived_file.ts'
+import { type ArchivedFile, readText } from '#core/import/archive/archived_file.ts'
 import { ImportRefused } from '#core/import/import_refused.ts'
 import type { ImportRun } from '#core/import/import_run.ts'
 import type { ImportedEntry } from '#core/import/imported_entry.ts'
@@ -31,13 +31,23 @@ export async function importFromCardDiary(run: ImportRun): Promise<void> {
   if (!cards) throw new AppException('未找到 diaryExports', 'errorNotThisExport')
   run.say(`解析到 ${cards.length} 条日记`)
   const photos = new FilesByName(files.filter(({ path }) => /(^|\/)photos\//.test(path)))
+  let missing = 0
+  const find = (name: string) => {
+    const file = photos.findLike(name)
+    if (!file) missing++
+    return file
+  }
   await run.add(cards, (text) => {
     const card = parsePiece(text)
-    return isJsonObject(card) ? entryOf(card, photos, run) : undefined
+    return isJsonObject(card) ? entryOf(card, find, run) : undefined
   })
+  run.sayFound({ withMedias: true })
+  if (missing > 0) run.say(`有 ${missing} 个图片文件缺失`)
 }
 
-function entryOf(card: Json, photos: FilesByName, run: ImportRun): ImportedEntry | undefined {
+type FindPhoto = (name: string) => ArchivedFile | undefined
+
+function entryOf(card: Json, find: FindPhoto, run: ImportRun): ImportedEntry | undefined {
   const id = textOf(card.id)
   const content = objectOf(card.content)
   const words = joined(textOf(content.title).trim(), textOf(content.content).trimEnd())
@@ -46,7 +56,7 @@ function entryOf(card: Json, photos: FilesByName, run: ImportRun): ImportedEntry
   if (id === '') throw new AppException('卡片日记缺少 id', 'errorNotReadable')
 
   const found = names.flatMap((name) => {
-    const file = photos.findLike(name)
+    const file = find(name)
     if (!file) run.leaveOut(`图片文件不存在: ${name}`)
     return file ?? []
   })

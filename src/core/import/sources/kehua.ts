@@ -43,15 +43,21 @@ export async function importFromKehua(run: ImportRun): Promise<void> {
     if (!text) run.say(`未找到 ${year}-动态内容.txt，跳过`)
     return text ?? []
   })
+  let missing = 0
   await run.eachOf(texts, async (text) => {
     const yearFolder = text.path.slice(0, text.path.lastIndexOf('/'))
     run.say(`处理年份: ${nameOf(yearFolder).slice(0, 4)}`)
     const moments = parseMoments(await readText(text))
     run.say(`解析到 ${moments.length} 条动态`)
-    const find = (month: number, name: string) =>
-      byPath.get(`${yearFolder}/图片&视频/${month}月/${name.normalize()}`)
+    const find = (month: number, name: string) => {
+      const file = byPath.get(`${yearFolder}/图片&视频/${month}月/${name.normalize()}`)
+      if (!file) missing++
+      return file
+    }
     await run.add(moments, (moment) => entryOf(moment, find, run))
   })
+  run.sayFound({ withMedias: true })
+  if (missing > 0) run.say(`有 ${missing} 个媒体文件缺失`)
 }
 
 type FindFile = (month: number, name: string) => ArchivedFile | undefined

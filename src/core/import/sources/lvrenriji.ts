@@ -31,6 +31,7 @@ export async function importFromLvrenriji(run: ImportRun): Promise<void> {
       updateTime: readDateTime(text('updated_at')) ?? written ?? undefined,
     }
   })
+  run.sayFound({ withMedias: false })
 }
 
 /** What is no list of operations stays the text that it is. */

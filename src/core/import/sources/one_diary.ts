@@ -44,7 +44,15 @@ export async function importFromOneDiary(run: ImportRun): Promise<void> {
     }
     const entries = listOf('json')
     run.say(`解析Diary ${entries.length}`)
-    await run.add(entries, (record) => entryOf(parsePiece(record), pictures, isTag))
+    const found = { diaries: 0, medias: 0, tags: 0 }
+    await run.add(entries, (record) => {
+      const entry = entryOf(parsePiece(record), pictures, isTag)
+      found.diaries++
+      found.medias += entry.medias.length
+      found.tags += entry.tags.length
+      return entry
+    })
+    run.say(`解析Reuslt [diaries]${found.diaries} [medias]${found.medias} [diaryTagRel]${found.tags}`)
   })
 }
 
@@ -64,7 +72,7 @@ function addTag(run: ImportRun, record: unknown, timeKey: string, deletedTags: S
   run.tags.make(name, { ...(text('uuid') && { id: text('uuid') }), createTime: number(timeKey) as Millis })
 }
 
-function entryOf(record: unknown, files: FilesByName, isTag: (name: string) => boolean): ImportedEntry {
+function entryOf(record: unknown, files: FilesByName, isTag: (name: string) => boolean) {
   const { text, number } = valuesOf(record)
   const [title, content] = [text('title'), text('content')]
   const time = number('createTime') as Millis
@@ -77,7 +85,7 @@ function entryOf(record: unknown, files: FilesByName, isTag: (name: string) => b
     tags: [...piecesOf(text('tag')), text('type')].filter((name) => isTag(name.trim())),
     imageCount: images.length,
     medias: files.pictures(images),
-  }
+  } satisfies ImportedEntry
 }
 
 /** A member that holds a text. */
