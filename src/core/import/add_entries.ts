@@ -11,6 +11,7 @@ import type { AppDb } from '#core/db/app_db.ts'
 import { countsOf } from '#core/db/entries/counts_of.ts'
 import { moveDiary } from '#core/db/entries/move_diary.ts'
 import { type MediaOwner, ownPath } from '#core/db/media/own_path.ts'
+import { isStillEarlier, noteImportedChange, openImportedChanges } from './imported_changes.ts'
 import type { ImportedEntry } from './imported_entry.ts'
 import { importedId } from './imported_id.ts'
 import type { KeptMedia } from './keep_medias.ts'
@@ -52,6 +53,7 @@ export function placeOf(db: AppDb, entry: ImportedEntry, source: string) {
  */
 export function addEntries(db: AppDb, entries: readonly ReadyEntry[], options: AddOptions): void {
   db.transaction(() => {
+    openImportedChanges(db)
     for (const ready of entries) addEntry(db, ready, options)
   })
 }
@@ -67,8 +69,12 @@ function addEntry(db: AppDb, ready: ReadyEntry, options: AddOptions): void {
   const changed = entry.changeTime ?? entry.updateTime ?? 0
   const before = options.written.get(id)
   // Some diaries have a file for each device, and an entry in several of them.
-  const isNewer = known && (before === undefined ? changed > known.updateTime : changed >= before)
-  if (!known || isNewer) options.written.set(id, changed)
+  const isLater = (known: DiaryPieceData) => changed > known.updateTime || isStillEarlier(db, known, changed)
+  const isNewer = known && (before === undefined ? isLater(known) : changed >= before)
+  if (!known || isNewer) {
+    options.written.set(id, changed)
+    if (entry.changeTime) noteImportedChange(db, id, changed, updateTime)
+  }
   if (!known && !isNew) db.insert(diaryPiece, row)
   if (known?.deleted) moveDiary(db, id, 'home', now())
   if (isNewer) db.update(diaryPiece, { ...row, ...keptOf(known, entry) }, 'id = ?', id)

@@ -71,6 +71,23 @@ test('importing again brings back what is missing, and takes over only what was 
   expect(home.db.diaryPieceDao.getDiaries()[0]).toMatchObject({ mood: '🌙', blur: true })
 })
 
+test('what was written in the other diary before the import, and exported after it, comes with the next one', async () => {
+  const home = await newHome()
+  const at = (uuid: string, text: string, minutes: number) => ({
+    ...{ ...dayOneEntry(uuid, text), modifiedDate: new Date(Date.now() - minutes * 60_000).toISOString() },
+  })
+  const takeIn = (...entries: unknown[]) => home.takeIn('dayOne', 'a.zip', { 'a.json': journal(...entries) })
+  await takeIn(at('A', 'old', 60), at('B', 'old', 60))
+  const [, b] = home.db.diaryPieceDao.getDiaries()
+  if (!b) throw new Error('not imported')
+  home.db.diaryPieceDao.saveDiary({ ...b, event: '[{"insert":"mine\\n"}]' }, b)
+  const words = () => home.entries().map((entry) => entry.split(' | ')[1])
+  await takeIn(at('A', 'new', 5), at('B', 'new', 5))
+  expect(words()).toEqual(['new', 'mine'])
+  await takeIn(at('A', 'old', 60))
+  expect(words()).toEqual(['new', 'mine'])
+})
+
 test.each([
   ['lvrenDiary', 'a.json', json([{ note: json([{ insert: 'old\n' }]) }])],
   [
