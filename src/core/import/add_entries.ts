@@ -11,7 +11,7 @@ import type { AppDb } from '#core/db/app_db.ts'
 import { countsOf } from '#core/db/entries/counts_of.ts'
 import { moveDiary } from '#core/db/entries/move_diary.ts'
 import { type MediaOwner, ownPath } from '#core/db/media/own_path.ts'
-import { isStillEarlier, noteImportedChange, openImportedChanges } from './imported_changes.ts'
+import type { ImportedChanges } from './imported_changes.ts'
 import type { ImportedEntry } from './imported_entry.ts'
 import { importedId } from './imported_id.ts'
 import type { KeptMedia } from './keep_medias.ts'
@@ -32,6 +32,7 @@ export interface AddOptions {
   readonly updateTime: Millis
   /** When entries that this run has written were changed in the other diary, by their ids. */
   readonly written: Map<string, number>
+  readonly changes: ImportedChanges
 }
 
 /** The id under which the diary has an entry, or will have it, and its row if there is one. */
@@ -53,12 +54,17 @@ export function placeOf(db: AppDb, entry: ImportedEntry, source: string) {
  */
 export function addEntries(db: AppDb, entries: readonly ReadyEntry[], options: AddOptions): void {
   db.transaction(() => {
-    openImportedChanges(db)
-    for (const ready of entries) addEntry(db, ready, options)
+    const { changes, written, updateTime } = options
+    const added = entries.flatMap((ready) => addEntry(db, ready, options) ?? [])
+    changes.note(
+      updateTime,
+      added.map((id) => [id, written.get(id) ?? 0]),
+    )
   })
 }
 
-function addEntry(db: AppDb, ready: ReadyEntry, options: AddOptions): void {
+/** Answers the id of an entry whose words are from now on those of the other diary. */
+function addEntry(db: AppDb, ready: ReadyEntry, options: AddOptions): string | undefined {
   const { entry, medias } = ready
   const { updateTime } = options
   const fresh = rowOf(entry, entry.id, updateTime)
@@ -69,12 +75,10 @@ function addEntry(db: AppDb, ready: ReadyEntry, options: AddOptions): void {
   const changed = entry.changeTime ?? entry.updateTime ?? 0
   const before = options.written.get(id)
   // Some diaries have a file for each device, and an entry in several of them.
-  const isLater = (known: DiaryPieceData) => changed > known.updateTime || isStillEarlier(db, known, changed)
+  const isLater = (known: DiaryPieceData) =>
+    changed > known.updateTime || options.changes.isStillEarlier(known, changed)
   const isNewer = known && (before === undefined ? isLater(known) : changed >= before)
-  if (!known || isNewer) {
-    options.written.set(id, changed)
-    if (entry.changeTime) noteImportedChange(db, id, changed, updateTime)
-  }
+  if (!known || isNewer) options.written.set(id, changed)
   if (!known && !isNew) db.insert(diaryPiece, row)
   if (known?.deleted) moveDiary(db, id, 'home', now())
   if (isNewer) db.update(diaryPiece, { ...row, ...keptOf(known, entry) }, 'id = ?', id)
@@ -84,6 +88,7 @@ function addEntry(db: AppDb, ready: ReadyEntry, options: AddOptions): void {
   addTags(db, place, ready)
   if (isNewer) placeMedias(db, id, updateTime)
   if (isNewer || (known && medias.length > 0)) db.update(diaryPiece, countsOf(db, id), 'id = ?', id)
+  return entry.changeTime && (!known || isNewer) ? id : undefined
 }
 
 interface Place {

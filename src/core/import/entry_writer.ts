@@ -3,6 +3,7 @@ import type { Millis } from '#common/time/millis.ts'
 import type { AppDb } from '#core/db/app_db.ts'
 import { isOneOf } from '#core/db/entries/entry_conditions.ts'
 import { type AddOptions, addEntries, placeOf, type ReadyEntry } from './add_entries.ts'
+import { ImportedChanges } from './imported_changes.ts'
 import type { ImportedEntry } from './imported_entry.ts'
 import type { ImportedTags } from './imported_tags.ts'
 import type { KeptMedia, MediaKeeper, WantedMedia } from './keep_medias.ts'
@@ -34,7 +35,8 @@ export class EntryWriter {
 
   constructor(parts: Parts) {
     this.#parts = parts
-    this.#options = { source: parts.source, updateTime: parts.updateTime, written: new Map() }
+    const { db, source, updateTime } = parts
+    this.#options = { source, updateTime, written: new Map(), changes: new ImportedChanges(db) }
   }
 
   take(entry: ImportedEntry): void {

@@ -2,22 +2,40 @@ import type { DiaryPieceData } from '#common/tables/diary_piece.ts'
 import type { Millis } from '#common/time/millis.ts'
 import type { AppDb } from '#core/db/app_db.ts'
 
+/** The id of an entry, and when it was last changed in the diary from which it came. */
+type Change = readonly [id: string, time: number]
+
 /**
- * When entries were last changed in the diary from which they came, and under which time they stand here. An import is a
- * change for other devices, and later than all of those: what was written there between the export and it, and comes
- * with the next one, would pass for older than what it replaces.
+ * An import counts as a change, so that other devices hear of it, and is later than all of those that it brings. What was
+ * written elsewhere between an export and its import, and comes with the next one, would pass for older than what it
+ * replaces. So each import notes how old its entries were.
  */
-export function openImportedChanges(db: AppDb): void {
-  db.run(`CREATE TABLE IF NOT EXISTS diary_imported_change
-    (id TEXT NOT NULL PRIMARY KEY, change_time INTEGER NOT NULL, update_time INTEGER NOT NULL) WITHOUT ROWID`)
-}
+export class ImportedChanges {
+  readonly #db: AppDb
+  /** By the imports, whose time their entries bear until somebody changes them. */
+  readonly #known = new Map<Millis, ReadonlyMap<string, number>>()
 
-export function noteImportedChange(db: AppDb, id: string, changeTime: number, updateTime: Millis): void {
-  db.run('INSERT OR REPLACE INTO diary_imported_change VALUES (?, ?, ?)', id, changeTime, updateTime)
-}
+  constructor(db: AppDb) {
+    this.#db = db
+    db.run('CREATE TABLE IF NOT EXISTS diary_imported (update_time INTEGER NOT NULL, changes TEXT NOT NULL)')
+  }
 
-/** Whether an entry has come in with earlier words than these, and nobody has touched it here or on another device. */
-export function isStillEarlier(db: AppDb, { id, updateTime }: DiaryPieceData, changeTime: number): boolean {
-  const earlier = 'SELECT 1 FROM diary_imported_change WHERE id = ? AND update_time = ? AND change_time < ?'
-  return db.get(earlier, id, updateTime, changeTime) !== undefined
+  note(updateTime: Millis, changes: readonly Change[]): void {
+    if (changes.length === 0) return
+    this.#db.run('INSERT INTO diary_imported VALUES (?, ?)', updateTime, JSON.stringify(changes))
+  }
+
+  /** Whether an entry has come in with earlier words than these, and nobody has touched it since, on any device. */
+  isStillEarlier({ id, updateTime }: DiaryPieceData, changeTime: number): boolean {
+    const known = this.#known.get(updateTime) ?? this.#read(updateTime)
+    return changeTime > (known.get(id) ?? Number.POSITIVE_INFINITY)
+  }
+
+  #read(updateTime: Millis): ReadonlyMap<string, number> {
+    const noted = 'SELECT changes FROM diary_imported WHERE update_time = ? ORDER BY rowid'
+    const rows = this.#db.all<{ changes: string }>(noted, updateTime)
+    const known = new Map(rows.flatMap(({ changes }) => JSON.parse(changes) as Change[]))
+    this.#known.set(updateTime, known)
+    return known
+  }
 }
