@@ -4,7 +4,6 @@ import { ClipboardTextIcon } from '@phosphor-icons/react/ClipboardText'
 import { LinkIcon } from '@phosphor-icons/react/Link'
 import { MusicNotesIcon } from '@phosphor-icons/react/MusicNotes'
 import { type ReactNode, type RefObject, useRef, useState } from 'react'
-import { core } from '#app/bridge/core.ts'
 import { ClipboardHelper } from '#app/device/clipboard_helper.ts'
 import { LinkFace } from '#app/editor/link_card/link_card.tsx'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
@@ -15,26 +14,11 @@ import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
 import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
 import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
 import { LinkText } from '#common/links/link_text.ts'
-import { SuperLinkData } from '#common/records/links/super_link_data.ts'
-import { isSame } from '#common/records/same.ts'
+import type { SuperLinkData } from '#common/records/links/super_link_data.ts'
 import { buildSettings } from '#common/texts/build_settings.ts'
 import { S } from '#common/texts/s.ts'
-import { lookUp } from './look_up.ts'
 import styles from './super_link_input_page.module.css'
-
-type FieldName = 'url' | 'title' | 'description' | 'lyrics'
-type Fields = Readonly<Record<FieldName, string>>
-
-const fieldsOf = (link: SuperLinkData | undefined): Fields => ({
-  url: link?.url ?? '',
-  title: link?.title ?? '',
-  description: link?.description ?? '',
-  lyrics: link?.lyrics ?? '',
-})
-
-/** The page can't be reached, or tells nothing: then what somebody has typed stays. */
-const saysNothing = ({ type, title, description, coverUrl }: SuperLinkData) =>
-  type === 'web' && !title && !description && !coverUrl
+import { type FieldName, useLinkCard } from './use_link_card.ts'
 
 const signs = { web: LinkIcon, music: MusicNotesIcon, book: BookOpenIcon }
 
@@ -43,73 +27,19 @@ export function SuperLinkInputPage({ link }: { readonly link?: SuperLinkData | u
   const room = useRef<HTMLDivElement>(null)
   const titleField = useRef<HTMLInputElement>(null)
   const descriptionField = useRef<HTMLTextAreaElement>(null)
-  const [fields, setFields] = useState(() => fieldsOf(link))
-  const [found, setFound] = useState(link)
-  const [isFetching, setFetching] = useState(false)
-  const [complaint, complain] = useState<string>()
-  /** Of several look-ups only the last one counts. */
-  const latest = useRef(0)
+  const card = useLinkCard(link, room)
+  const { fields, found, isFetching, complaint, fetchInfo } = card
   const [firstEmpty] = useState(() => emptyField(fields, link))
-  useAskBeforeLoss(() => !isSame(fields, fieldsOf(found)))
+  useAskBeforeLoss(() => card.isChanged)
 
-  const url = fields.url.trim()
-  const isSong = found?.type === 'music'
-  const mayEnd = !isFetching && LinkText.complaint(url) === undefined
-
-  const show = async (card: SuperLinkData, turn: number) => {
-    const isMusic = card.type === 'music'
-    setFound(card)
-    // Lyrics that somebody has typed, perhaps while the page was read, are worth more than found ones.
-    setFields(({ lyrics }) => ({ ...fieldsOf(card), ...(isMusic && lyrics.trim() !== '' && { lyrics }) }))
-    if (!isMusic || !card.coverUrl) return
-    const primaryColor = await core.links.coverColor(card.coverUrl)
-    if (primaryColor !== null && turn === latest.current) setFound({ ...card, primaryColor })
-  }
-  const fetchInfo = async (text: string) => {
-    const address = LinkText.linkIn(text) ?? text.trim()
-    setFields((now) => ({ ...now, url: address }))
-    const wrong = LinkText.complaint(address)
-    complain(wrong)
-    if (wrong !== undefined || !room.current) return
-    const turn = ++latest.current
-    setFetching(true)
-    try {
-      const card = await lookUp(address, room.current)
-      if (turn !== latest.current) return
-      if (!saysNothing(card)) return void show(card, turn)
-      complain(S.linkInfoFailedManualInput)
-      setFound(card)
-      const before = fieldsOf(found)
-      const typed = (now: Fields, name: FieldName) => (now[name] === before[name] ? '' : now[name])
-      setFields((now) => ({ ...now, title: typed(now, 'title'), description: typed(now, 'description') }))
-    } catch {
-      if (turn === latest.current) complain(S.linkInfoFailedManualInput)
-    } finally {
-      if (turn === latest.current) setFetching(false)
-    }
-  }
   const paste = async () => {
     const address = LinkText.linkIn(await ClipboardHelper.readContent())
     if (address) await fetchInfo(address)
   }
-  const end = () => {
-    const [title, description] = [fields.title.trim(), fields.description.trim()]
-    const before = found ?? SuperLinkData.of({ url })
-    NavigationHelper.pop({
-      ...before,
-      url,
-      title: title || before.title,
-      description: description || before.description,
-      lyrics: isSong ? fields.lyrics.trim() || null : before.lyrics,
-    })
-  }
   const field = (name: FieldName) => ({
     value: fields[name],
     autoFocus: name === firstEmpty,
-    onChange: ({ target }: { readonly target: { readonly value: string } }) => {
-      if (name === 'url') complain(undefined)
-      setFields((now) => ({ ...now, [name]: target.value }))
-    },
+    onChange: ({ target }: { readonly target: { readonly value: string } }) => card.write(name, target.value),
   })
   const isShown = found && (found.type !== 'web' || found.faviconUrl || found.title)
   const Sign = isShown && signs[found.type]
@@ -119,7 +49,14 @@ export function SuperLinkInputPage({ link }: { readonly link?: SuperLinkData | u
         <VomoAppBar
           leading={<BarButton text={S.cancel} onTap={() => NavigationHelper.maybePop()} />}
           title={link ? S.editSuperLink : S.addSuperLink}
-          actions={<BarButton text={link ? S.save : S.add} isMain isIdle={!mayEnd} onTap={end} />}
+          actions={
+            <BarButton
+              text={link ? S.save : S.add}
+              isMain
+              isIdle={!card.isReady}
+              onTap={() => NavigationHelper.pop(card.whole())}
+            />
+          }
         />
       }
     >
@@ -134,7 +71,7 @@ export function SuperLinkInputPage({ link }: { readonly link?: SuperLinkData | u
             <LinkFace link={{ ...found, lyrics: null }} />
           </>
         )}
-        {isSong && (
+        {found?.type === 'music' && (
           <Labelled text={S.lyrics}>
             <textarea rows={4} placeholder={S.inputLyricsOptional} {...field('lyrics')} />
           </Labelled>
@@ -190,7 +127,10 @@ export function SuperLinkInputPage({ link }: { readonly link?: SuperLinkData | u
 }
 
 /** Where one has to write next. */
-function emptyField(fields: Fields, link: SuperLinkData | undefined): FieldName | undefined {
+function emptyField(
+  fields: Readonly<Record<FieldName, string>>,
+  link: SuperLinkData | undefined,
+): FieldName | undefined {
   const wanted: FieldName[] = ['url', 'title', 'description']
   if (link?.type === 'music') wanted.push('lyrics')
   return wanted.find((name) => fields[name].trim() === '')
