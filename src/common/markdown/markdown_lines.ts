@@ -1,10 +1,11 @@
-import type { Code, ListItem, Nodes, PhrasingContent } from 'mdast'
+import type { Code, ListItem, Nodes } from 'mdast'
 import { fromMarkdown } from 'mdast-util-from-markdown'
 import { gfmStrikethroughFromMarkdown } from 'mdast-util-gfm-strikethrough'
 import { gfmTaskListItemFromMarkdown } from 'mdast-util-gfm-task-list-item'
 import { gfmStrikethrough } from 'micromark-extension-gfm-strikethrough'
 import { gfmTaskListItem } from 'micromark-extension-gfm-task-list-item'
 import type { LineKind } from './blank_lines.ts'
+import { type FindPicture, type Formats, type Piece, piecesReader } from './inline_pieces.ts'
 
 const syntax = {
   extensions: [
@@ -15,13 +16,6 @@ const syntax = {
     { disable: { null: ['codeIndented', 'definition'] } },
   ],
   mdastExtensions: [gfmStrikethroughFromMarkdown(), gfmTaskListItemFromMarkdown()],
-}
-
-type Formats = Readonly<Record<string, unknown>>
-
-interface Piece {
-  readonly insert: string | Formats
-  readonly attributes: Formats
 }
 
 /** A line of an entry's body, and from which to which row of the text it was read. Rows count from 1. */
@@ -42,9 +36,6 @@ interface Place {
   readonly formats: Formats
   readonly depth: number
 }
-
-/** Answers what the body calls the picture behind an address, or nothing for one that the entry doesn't have. */
-export type FindPicture = (address: string) => string | undefined
 
 /** Reads the blocks of a text one by one; `rows` are its lines. */
 export function markdownLines(text: string, rows: readonly string[], findPicture: FindPicture): Line[] {
@@ -165,34 +156,4 @@ function withLeadingBlanks(line: readonly Piece[], row = ''): readonly Piece[] {
   if (typeof first?.insert !== 'string') return line
   const words = first.insert.replace(/^\u00a0+/, (blanks) => ' '.repeat(blanks.length))
   return [{ ...first, insert: row.slice(0, row.search(/[^ \t]|$/)) + words }, ...others]
-}
-
-function piecesReader(findPicture: FindPicture) {
-  return function piecesOf(nodes: readonly PhrasingContent[], attributes: Formats = {}): Piece[] {
-    return nodes.flatMap((node): Piece[] => {
-      switch (node.type) {
-        case 'text':
-        case 'html':
-          return [{ insert: node.value, attributes }]
-        case 'inlineCode':
-          return [{ insert: node.value, attributes: { ...attributes, code: true } }]
-        case 'break':
-          return [{ insert: '\n', attributes }]
-        case 'strong':
-          return piecesOf(node.children, { ...attributes, bold: true })
-        case 'emphasis':
-          return piecesOf(node.children, { ...attributes, italic: true })
-        case 'delete':
-          return piecesOf(node.children, { ...attributes, strike: true })
-        case 'link':
-          return piecesOf(node.children, { ...attributes, link: node.url })
-        case 'image': {
-          const image = findPicture(node.url)
-          return image === undefined ? [] : [{ insert: { image }, attributes: {} }]
-        }
-        default:
-          return []
-      }
-    })
-  }
 }

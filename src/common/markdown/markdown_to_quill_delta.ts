@@ -1,7 +1,8 @@
 import Delta from 'quill-delta'
 import { isWebLink } from '#common/files/is_web_link.ts'
 import { blankLinesBetween } from './blank_lines.ts'
-import { type FindPicture, type Line, markdownLines } from './markdown_lines.ts'
+import type { FindPicture } from './inline_pieces.ts'
+import { type Line, markdownLines } from './markdown_lines.ts'
 import { plainLines } from './plain_lines.ts'
 
 const longestText = 2_000_000

@@ -1,4 +1,5 @@
-import type { FindPicture, Line } from './markdown_lines.ts'
+import type { FindPicture } from './inline_pieces.ts'
+import type { Line } from './markdown_lines.ts'
 
 const escapedSign = /\\([!-/:-@[-`{-~])/g
 
