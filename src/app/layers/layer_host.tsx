@@ -26,8 +26,10 @@ export function LayerHost({ errorView }: { readonly errorView: ErrorView }) {
     if (top) changed.current = performance.now()
   }, [top])
   const [secondTaps] = useState(() => new SecondTaps())
-  const ignoreSecondTap = (event: MouseEvent) => {
-    if (!secondTaps.isIdle(event.nativeEvent, changed.current)) return
+  const ignoreIdleTap = (event: MouseEvent) => {
+    const { nativeEvent } = event
+    const isSurprised = top?.view.kind === 'dialog' && secondTaps.isForPageBelow(nativeEvent, changed.current)
+    if (!isSurprised && !secondTaps.isIdle(nativeEvent, changed.current)) return
     event.stopPropagation()
     event.preventDefault()
   }
@@ -51,7 +53,7 @@ export function LayerHost({ errorView }: { readonly errorView: ErrorView }) {
       className={styles.host}
       onMouseDownCapture={({ nativeEvent }) => leaveFocusInField(nativeEvent)}
       onPointerDownCapture={({ nativeEvent }) => secondTaps.press(nativeEvent)}
-      onClickCapture={ignoreSecondTap}
+      onClickCapture={ignoreIdleTap}
       onContextMenuCapture={refuseMenu}
     >
       {scenes(next).map(([page, overlays]) => (

@@ -19,6 +19,11 @@ interface Tap {
 /** How long a page that has changed still counts as new. */
 const newness = 500
 
+/** What opens so long after the last touch has come by itself. */
+const called = 1000
+/** Nobody can hold back a finger faster than this, or knows what a dialog says. */
+const reaction = { hold: 250, read: 1000 }
+
 /**
  * Knows the taps that only double the one before. Who taps twice means what the first tap has found: nothing that it has
  * opened, laid bare or put in that place, and no second time what is to be done once.
@@ -26,13 +31,24 @@ const newness = 500
 export class SecondTaps {
   #last: Tap | undefined
   #doubled: Tap | undefined
+  #pressed = Number.NEGATIVE_INFINITY
+  #pressedBefore = Number.NEGATIVE_INFINITY
 
   /** A finger or the mouse comes down. */
   press({ timeStamp, clientX: x, clientY: y }: PointerEvent): void {
+    this.#pressedBefore = this.#pressed
+    this.#pressed = timeStamp
     const last = this.#last
     const isNear =
       last && timeStamp - last.time <= doubleTap.time && Math.hypot(x - last.x, y - last.y) <= doubleTap.way
     this.#doubled = isNear && isWithin(last.place, x, y) ? last : undefined
+  }
+
+  /** Whether this tap was meant for what lay there before: a dialog has come by itself, at that time. */
+  isForPageBelow({ timeStamp, detail, target }: MouseEvent, came: number): boolean {
+    if (detail === 0 || came - this.#pressedBefore < called) return false
+    const isInside = target instanceof Element && target.closest('[role="dialog"]') !== null
+    return timeStamp - came < (isInside ? reaction.hold : reaction.read)
   }
 
   /** Whether this click has no meaning of its own. What lies open has changed at that time. */
