@@ -16,10 +16,10 @@ afterAll(() => diary.remove())
 const host = () => `127.0.0.1:${diary.port}`
 
 /** A request as a program can send it: fetch would not let us lie about Host and Origin. */
-function ask(path: string, headers: Record<string, string> = {}, method = 'GET') {
+function ask(path: string, headers: Record<string, string> = {}) {
   return new Promise<{ status: number; headers: Record<string, unknown>; body: string }>(
     (resolve, reject) => {
-      const call = request({ host: '127.0.0.1', port: diary.port, path, headers, method }, (response) => {
+      const call = request({ host: '127.0.0.1', port: diary.port, path, headers }, (response) => {
         let body = ''
         response.on('data', (data) => {
           body += data
