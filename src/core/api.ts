@@ -28,8 +28,7 @@ import type { FontsApi } from './theme/fonts_api.ts'
 export type { DeviceFacts } from './device/device_api.ts'
 export type { SaveResult } from './files/files_api.ts'
 export type { StoredFile } from './media/media_api.ts'
-export type { SessionStart, UnopenedDiary } from './server/session_api.ts'
-export type { SyncLogPiece } from './sync/sync_api.ts'
+export type { UnopenedDiary } from './server/session_api.ts'
 
 /**
  * All that the page may ask of the core. Arguments and results are plain JSON values.

@@ -15,7 +15,7 @@ interface Pen {
   readonly colour?: string
 }
 
-export const line = (path: string, { width = 3.4, colour = 'currentColor' }: Pen = {}) =>
+const line = (path: string, { width = 3.4, colour = 'currentColor' }: Pen = {}) =>
   `<path d="${path}" fill="none" stroke="${colour}" stroke-width="${width}" stroke-linecap="round" stroke-linejoin="round"/>`
 
 const spot = (x: number, y: number, rx: number, ry = rx, fill = 'currentColor') =>
@@ -34,12 +34,12 @@ function star(x: number, y: number): string {
   return `<path d="M${corners.join('L')}Z" fill="${gold}" stroke="${gold}" stroke-width="1.2" stroke-linejoin="round"/>`
 }
 
-const openEye = (x: number, y = 31) => spot(x, y, 3.3, 4.2) + spot(x + 1.1, y - 1.6, 1.15, 1.15, '#ffffffe6')
+const openEye = (x: number) => spot(x, 31, 3.3, 4.2) + spot(x + 1.1, 29.4, 1.15, 1.15, '#ffffffe6')
 const arcUp = (x: number) => `M${x - 4.2} 33Q${x} 26.2 ${x + 4.2} 33`
 const white = (x: number, size: number) => spot(x, 31, size, size, '#fff')
 
 export const eyes = {
-  dot: both((x) => openEye(x)),
+  dot: both(openEye),
   /** Joy. */
   up: line(both(arcUp)),
   /** Rest. */

@@ -2,7 +2,7 @@ import type { ReactElement } from 'react'
 import type { DrawingHand } from './drawing_hand.ts'
 import { type Layer, LayerStack } from './layer_stack.ts'
 
-export interface PageView {
+interface PageView {
   readonly kind: 'page'
   readonly content: ReactElement
   /**
@@ -12,7 +12,7 @@ export interface PageView {
   readonly transition: 'slide' | 'fade' | 'own'
 }
 
-export interface DialogView {
+interface DialogView {
   readonly kind: 'dialog'
   readonly content: ReactElement
   readonly hideBarrier: boolean
@@ -32,7 +32,7 @@ export interface SheetView {
 }
 
 /** Comes down from the upper edge. */
-export interface TopView {
+interface TopView {
   readonly kind: 'top'
   readonly content: ReactElement
   /**
@@ -43,7 +43,7 @@ export interface TopView {
 }
 
 /** Lies behind a side of the page. */
-export interface DrawerView {
+interface DrawerView {
   readonly kind: 'drawer'
   readonly content: ReactElement
   readonly side: 'left' | 'right'
@@ -52,14 +52,14 @@ export interface DrawerView {
 }
 
 /** A bubble that hangs on a button. Who types goes on typing: the page keeps the focus, and the phone its keyboard. */
-export interface AttachedView {
+interface AttachedView {
   readonly kind: 'attached'
   readonly content: ReactElement
   readonly anchor: HTMLElement
 }
 
 /** Stands at the lower edge of a page that goes on above it, for what can be done with things chosen there. */
-export interface BarView {
+interface BarView {
   readonly kind: 'bar'
   readonly content: ReactElement
 }

@@ -12,7 +12,7 @@ const logger = new Logger('CustomThemeConfig')
 const pauseBeforeDraw = 5000
 
 /** Which of the themes that people make are in use, and whether any is. */
-export class CustomTheme extends RecordNotifier<'theme_config'> {
+class CustomTheme extends RecordNotifier<'theme_config'> {
   constructor() {
     super('theme_config')
   }

@@ -10,7 +10,7 @@ import type { ThemeColor } from '#common/records/themes/theme_color.ts'
 import { customThemeColorProvider } from './custom_theme_color.ts'
 
 /** The picture that the person has put behind the home page. */
-export class HomeBg extends RecordNotifier<'homeBackgroundConfig'> {
+class HomeBg extends RecordNotifier<'homeBackgroundConfig'> {
   constructor() {
     super('homeBackgroundConfig')
   }

@@ -11,8 +11,8 @@ const themeDataProvider = (name: string, isDark: boolean) =>
     ThemeHelper.themeData(isDark, ref.watch(vomoThemeColorProvider), ref.watch(customThemeColorProvider)),
   )
 
-export const vomoLightThemeDataProvider = themeDataProvider('vomoLightThemeDataProvider', false)
-export const vomoDarkThemeDataProvider = themeDataProvider('vomoDarkThemeDataProvider', true)
+const vomoLightThemeDataProvider = themeDataProvider('vomoLightThemeDataProvider', false)
+const vomoDarkThemeDataProvider = themeDataProvider('vomoDarkThemeDataProvider', true)
 
 /** What the diary is drawn with. Views take their colours from `tokens.css`; this is for what is no view. */
 export const themeInForceProvider = provider<ThemeData>('themeInForceProvider', (ref) => {

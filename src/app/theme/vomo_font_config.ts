@@ -4,7 +4,7 @@ import { isSame } from '#common/records/same.ts'
 import { type FontInfo, FontPreference } from '#common/records/themes/font_preference.ts'
 
 /** The font that the person has chosen, and those that they can choose from. */
-export class VomoFontConfig extends RecordNotifier<'font_preference'> {
+class VomoFontConfig extends RecordNotifier<'font_preference'> {
   constructor() {
     super('font_preference')
   }

@@ -3,7 +3,7 @@ import { StoredNotifier } from '#app/state/stored_notifier.ts'
 import { VomoColor } from './vomo_color.ts'
 
 /** The colour from which the diary's theme grows. */
-export class VomoThemeColor extends StoredNotifier<number> {
+class VomoThemeColor extends StoredNotifier<number> {
   protected fromStored = (stored: unknown) =>
     typeof stored === 'number' && stored >= 0 && stored <= 0xffffffff ? stored : VomoColor.orange.color
   protected toStored = (color: number) => color

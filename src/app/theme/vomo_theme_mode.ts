@@ -4,10 +4,10 @@ import { valueAt } from '#common/records/value_at.ts'
 
 const themeModes = ['system', 'light', 'dark'] as const
 
-export type ThemeMode = (typeof themeModes)[number]
+type ThemeMode = (typeof themeModes)[number]
 
 /** Whether the diary is as bright as the device. */
-export class VomoThemeMode extends StoredNotifier<ThemeMode> {
+class VomoThemeMode extends StoredNotifier<ThemeMode> {
   protected fromStored = (stored: unknown) => valueAt(themeModes, Number(stored))
   protected toStored = (mode: ThemeMode) => themeModes.indexOf(mode)
 

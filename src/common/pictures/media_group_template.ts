@@ -1,5 +1,5 @@
 /** One row of an arrangement: how wide its cells are in relation to each other, and how high it is in a sketch. */
-export interface LayoutRow {
+interface LayoutRow {
   readonly weights: readonly number[]
   readonly flex: number
 }

@@ -2,7 +2,7 @@ import { companionText } from './companion_text.ts'
 import type { Companion, Table } from './table.ts'
 
 /** A row that no table can take. The message names its fields, and keeps what the person wrote to itself. */
-export class InvalidDataException extends Error {
+class InvalidDataException extends Error {
   override readonly name = 'InvalidDataException'
 }
 

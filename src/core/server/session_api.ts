@@ -18,13 +18,13 @@ export interface UnopenedDiary {
   readonly file: string
 }
 
-export interface PageDevice {
+interface PageDevice {
   readonly timeZone: string
   /** As the browser names it: en-GB. */
   readonly language: string
 }
 
-export interface SessionStart {
+interface SessionStart {
   /** The folder of this diary. The page names it when it connects again. */
   readonly diary: string
   readonly facts: DeviceFacts

@@ -47,7 +47,7 @@ export function LinkCard({ text, onEdit, onDelete }: Props) {
   )
 }
 
-export function linkOf(text: unknown): SuperLinkData | undefined {
+function linkOf(text: unknown): SuperLinkData | undefined {
   try {
     return SuperLinkData.fromString(String(text))
   } catch {

@@ -12,7 +12,7 @@ interface Account {
 }
 
 /** The person as the diary shows them, and whether they are signed in. Their token itself stays with the core. */
-export class DiaryUserState extends RecordNotifier<'user'> {
+class DiaryUserState extends RecordNotifier<'user'> {
   constructor() {
     super('user')
   }

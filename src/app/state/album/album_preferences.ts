@@ -2,7 +2,7 @@ import { notifierProvider } from '#app/providers/provider.ts'
 import { RecordNotifier } from '#app/state/record_notifier.ts'
 import { StoredNotifier } from '#app/state/stored_notifier.ts'
 
-export type AlbumLayout = 'grid' | 'flow'
+type AlbumLayout = 'grid' | 'flow'
 
 /** By dates in even cells, or as they come in their own shapes. */
 class AlbumType extends StoredNotifier<AlbumLayout> {

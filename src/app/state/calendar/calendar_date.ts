@@ -6,7 +6,7 @@ import { DayMs } from '#common/time/day_ms.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 
 /** The day that is chosen in the calendar. The list of the home page follows it where it shows one day. */
-export class CalendarDate extends Notifier<DayMs> {
+class CalendarDate extends Notifier<DayMs> {
   build(): DayMs {
     this.ref.listen(homePageStateProvider, ({ homeDiaryType: { calendarDate } }) => {
       if (calendarDate !== null) this.state = calendarDate

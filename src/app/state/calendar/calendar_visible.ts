@@ -2,7 +2,7 @@ import { Notifier } from '#app/providers/notifier.ts'
 import { notifierProvider } from '#app/providers/provider.ts'
 
 /** Whether the calendar on the home page is open. */
-export class CalendarVisible extends Notifier<boolean> {
+class CalendarVisible extends Notifier<boolean> {
   build(): boolean {
     return false
   }

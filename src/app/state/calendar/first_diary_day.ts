@@ -8,7 +8,7 @@ import type { DayMs } from '#common/time/day_ms.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 
 /** The day of the earliest entry. */
-export class FirstDiaryDay extends Notifier<DayMs> {
+class FirstDiaryDay extends Notifier<DayMs> {
   build(): DayMs {
     restOn(this.ref, [diaryPiece], () => this.refresh())
     return TimeHelper.getUtcDate()

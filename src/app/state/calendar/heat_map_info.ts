@@ -21,7 +21,7 @@ const calendarTagProvider = provider<string>('calendarTagProvider', (ref) => {
 })
 
 /** What the calendar shows of each day that has entries. It follows every change in the database. */
-export class HeatMapInfo extends Notifier<HeatMap> {
+class HeatMapInfo extends Notifier<HeatMap> {
   /** An answer to an earlier question says nothing any more. */
   #question = 0
   #counting: Promise<void> = Promise.resolve()

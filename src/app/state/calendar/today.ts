@@ -4,7 +4,7 @@ import type { DayMs } from '#common/time/day_ms.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 
 /** Today, also when the diary is left open over night or travels to another time zone. */
-export class Today extends Notifier<DayMs> {
+class Today extends Notifier<DayMs> {
   build(): DayMs {
     const clock = setInterval(() => {
       this.state = TimeHelper.getUtcDate()

@@ -14,7 +14,7 @@ import type { Diary } from '#common/records/entries/diary.ts'
 import { DiaryOutline } from '#common/records/entries/diary_outline.ts'
 import { HomeDiaryTypeExt } from '#common/records/home/home_diary_type.ts'
 
-export interface DiaryDetailContent {
+interface DiaryDetailContent {
   /** The entries between which the person turns pages, in the order of the list where they have touched one. */
   readonly diaries: readonly DiaryOutline[]
   /** The one that is open. */
@@ -40,7 +40,7 @@ const homeDetailDiariesProvider = provider<readonly DiaryOutline[]>('homeDetailD
 })
 
 /** The entry that is open on a page of its own, and its neighbours there. */
-export class DiaryDetail extends Notifier<DiaryDetailContent | null> {
+class DiaryDetail extends Notifier<DiaryDetailContent | null> {
   build(): DiaryDetailContent | null {
     this.ref.listen(homeDetailDiariesProvider, (diaries) => {
       if (this.state?.isOfHome) this.#follow(diaries)

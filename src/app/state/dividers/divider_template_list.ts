@@ -7,7 +7,7 @@ import { now } from '#common/time/clock.ts'
 export const mostCustomDividers = 30
 
 /** All dividers that the person has ever made, as they are stored: a deleted one keeps its row. */
-export class DividerTemplateList extends StoredNotifier<readonly DividerTemplateModel[]> {
+class DividerTemplateList extends StoredNotifier<readonly DividerTemplateModel[]> {
   constructor() {
     super('divider_templates')
   }

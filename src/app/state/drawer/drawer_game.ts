@@ -20,7 +20,7 @@ interface Game {
 }
 
 /** The avatar in the drawer is a toy: each time somebody drops it, another mood comes out from behind it. */
-export class DrawerGame extends Notifier<Game> {
+class DrawerGame extends Notifier<Game> {
   #drops = 0
   #last = 0
   #end: ReturnType<typeof setTimeout> | undefined

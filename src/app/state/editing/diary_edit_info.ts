@@ -27,7 +27,7 @@ import { KeptWriting } from './kept_writing.ts'
 import { type TextEditor, Writing } from './writing.ts'
 
 /** The entry that is being written, as the person sees it, or nothing. All that is done to it goes through here. */
-export class DiaryEditInfo extends Notifier<Diary | null> {
+class DiaryEditInfo extends Notifier<Diary | null> {
   #writing: Writing | undefined
   /** One message is enough for all saves that fail in a row. */
   #hasFailed = false

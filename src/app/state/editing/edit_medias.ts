@@ -6,7 +6,7 @@ import { DiaryMediaExtra } from '#common/records/media/diary_media_extra.ts'
 import { diaryEditInfoProvider } from './diary_edit_info.ts'
 
 /** The media of the entry that is being written, in their order. */
-export class EditMedias extends Notifier<readonly DiaryMedia[]> {
+class EditMedias extends Notifier<readonly DiaryMedia[]> {
   build(): readonly DiaryMedia[] {
     return this.ref.watch(diaryEditInfoProvider)?.medias ?? []
   }

@@ -5,7 +5,7 @@ import type { Tag } from '#common/records/tags/tag.ts'
 import { diaryEditInfoProvider } from './diary_edit_info.ts'
 
 /** The tags of the entry that is being written, in the order in which they were given. */
-export class EditTags extends Notifier<readonly Tag[]> {
+class EditTags extends Notifier<readonly Tag[]> {
   build(): readonly Tag[] {
     const ids = this.ref.watch(diaryEditInfoProvider)?.rels.map(({ tagId }) => tagId) ?? []
     const tags = this.ref.watch(tagByIdProvider)

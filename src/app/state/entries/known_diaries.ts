@@ -24,7 +24,7 @@ const mostKept = 500
  * The whole entries that the page has at hand, each once. Lists hold outlines; whatever draws an entry takes it from
  * here by `useDiary`, so that a change shows on every card of it, in whichever list.
  */
-export class KnownDiaries extends Notifier<Diaries> {
+class KnownDiaries extends Notifier<Diaries> {
   /** The latest question for each entry: an answer to an earlier one, or from before a change, is out of date. */
   readonly #questions = new Map<string, number>()
   #count = 0

@@ -7,7 +7,7 @@ import { diaryPiece } from '#common/tables/diary_piece.ts'
 import { pinDiaryViewModelProvider } from './pin_diary_view_model.ts'
 
 /** The pinned entries that live, the last pinned first. */
-export class PinDiaryListViewModel extends AsyncNotifier<readonly DiaryOutline[]> {
+class PinDiaryListViewModel extends AsyncNotifier<readonly DiaryOutline[]> {
   async build(): Promise<readonly DiaryOutline[]> {
     const { diaries } = this.ref.watch(pinDiaryViewModelProvider)
     const times = new Map(diaries.map(({ diaryId, pinTime }) => [diaryId, pinTime]))

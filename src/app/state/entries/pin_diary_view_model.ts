@@ -9,7 +9,7 @@ import { now } from '#common/time/clock.ts'
 const mostPins = 5
 
 /** Which entries stay on top of the home list. */
-export class PinDiaryViewModel extends RecordNotifier<'pin_diary'> {
+class PinDiaryViewModel extends RecordNotifier<'pin_diary'> {
   constructor() {
     super('pin_diary')
   }

@@ -27,7 +27,7 @@ export interface ExportConfig {
 }
 
 /** Both export pages choose here what goes out. */
-export class ExportState extends Notifier<ExportConfig> {
+class ExportState extends Notifier<ExportConfig> {
   #latest = 0
 
   build(): ExportConfig {

@@ -33,7 +33,7 @@ import { homeWantedProvider } from './home_wanted.ts'
 
 const lookBeforeQuestion = 1500
 
-export interface HomeList {
+interface HomeList {
   /** What these entries are. While the next list loads, the page may ask for something else already. */
   readonly mode: HomeDiaryType
   readonly wanted: WantedOutlines | null
@@ -45,7 +45,7 @@ export interface HomeList {
  * The entries of the home page's list. It loads by itself when the page is to list something else, and follows every
  * change in the database. What changes an entry reports it here all the same: then it shows at once.
  */
-export class HomeDiaryList extends Notifier<HomeList> {
+class HomeDiaryList extends Notifier<HomeList> {
   /** The number of the latest load. Whatever was asked before it, and answered after, says nothing any more. */
   #load = 0
   #loading: Promise<void> = Promise.resolve()

@@ -17,7 +17,7 @@ const pauseBeforeClosing = 32
  * What the home page lists. The list, its title and the calendar follow it by themselves: whoever chooses a mode has
  * nothing to reload.
  */
-export class HomePageState extends RecordNotifier<'home_page_config'> {
+class HomePageState extends RecordNotifier<'home_page_config'> {
   constructor() {
     super('home_page_config')
   }

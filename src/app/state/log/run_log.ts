@@ -4,7 +4,7 @@ import { family, notifierProvider } from '#app/providers/provider.ts'
 import { coreAnswer } from '#app/state/core_answer.ts'
 import type { RunLogKind } from '#common/logging/run_log_kind.ts'
 
-export interface RunLogText {
+interface RunLogText {
   readonly text: string
   /** The latest line; empty until there is one. */
   readonly newest: string

@@ -11,7 +11,7 @@ import { audioStateProvider } from './audio_state.ts'
  * The one player for all sounds of the diary. It goes on when the page that began it closes, and tells `AudioState` what
  * it does. A browser lets it sound only from a tap: load on the way to the page, and play by the button.
  */
-export class AudioPlayerHelper {
+class AudioPlayerHelper {
   readonly #ref: Ref
   readonly #player = new Audio()
   #media: DiaryMedia | undefined

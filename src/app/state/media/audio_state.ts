@@ -1,10 +1,10 @@
 import { Notifier } from '#app/providers/notifier.ts'
 import { notifierProvider } from '#app/providers/provider.ts'
 
-export type AudioPlayState = 'stopped' | 'playing' | 'paused' | 'completed' | 'disposed'
+type AudioPlayState = 'stopped' | 'playing' | 'paused' | 'completed' | 'disposed'
 
 /** What sounds, or could. Times are in milliseconds. */
-export interface AudioStateEntity {
+interface AudioStateEntity {
   readonly name: string
   /** A stored media path or a web link; empty while nothing is loaded. */
   readonly url: string
@@ -24,7 +24,7 @@ const silence: AudioStateEntity = {
   speed: 1,
 }
 
-export class AudioState extends Notifier<AudioStateEntity> {
+class AudioState extends Notifier<AudioStateEntity> {
   build(): AudioStateEntity {
     return silence
   }

@@ -7,7 +7,7 @@ const key = 'recent_emojis'
 const most = 20
 
 /** The moods that were chosen last, the latest first. */
-export class RecentEmojiManager extends Notifier<readonly string[]> {
+class RecentEmojiManager extends Notifier<readonly string[]> {
   build(): readonly string[] {
     const stored = parsed(String(KVHelper.get(key) ?? ''))
     return Array.isArray(stored) ? stored.map(String) : []

@@ -31,7 +31,7 @@ type Choices = typeof choices
  * How the person likes the diary. Most fields change by `change('showTime', false)`, those that store a choice by
  * `choose('cardType', 'insCard')`, and the others by a method of their own.
  */
-export class DiaryConfigState extends RecordNotifier<'diary_preference'> {
+class DiaryConfigState extends RecordNotifier<'diary_preference'> {
   constructor() {
     super('diary_preference')
   }

@@ -8,7 +8,7 @@ import { S } from '#common/texts/s.ts'
 type List = 'emojis' | 'locations'
 
 /** The lock, and the person's own lists of moods and places. The plain switches change by `change('autoUnlock', true)`. */
-export class ProConfigState extends RecordNotifier<'pro_preference'> {
+class ProConfigState extends RecordNotifier<'pro_preference'> {
   constructor() {
     super('pro_preference')
   }

@@ -8,7 +8,7 @@ import {
 } from '#common/records/preferences/secondary_config.ts'
 
 /** How the person likes the calendar and the editor's page; what stores no choice changes by `change`. */
-export class SecondaryConfigState extends RecordNotifier<'secondary_config'> {
+class SecondaryConfigState extends RecordNotifier<'secondary_config'> {
   constructor() {
     super('secondary_config')
   }

@@ -14,7 +14,7 @@ import { diaryPieceTagRel } from '#common/tables/diary_piece_tag_rel.ts'
 import { filterDiary } from './filter_diary.ts'
 import { SearchAhead } from './search_ahead.ts'
 
-export interface Found {
+interface Found {
   readonly asked: SearchInfo
   readonly diaries: readonly FoundDiary[]
 }
@@ -22,7 +22,7 @@ export interface Found {
 const nothing: AsyncValue<Found> = AsyncValue.value({ asked: emptySearch, diaries: [] })
 
 /** What the last search has found. An entry that is changed afterwards stays there until the next one. */
-export class SearchDiary extends Notifier<AsyncValue<Found>> {
+class SearchDiary extends Notifier<AsyncValue<Found>> {
   /** Of the latest search. What an earlier one finds later says nothing any more. */
   #number = 0
   readonly #ahead = new SearchAhead((asked) => this.#find(asked))

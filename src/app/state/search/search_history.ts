@@ -6,7 +6,7 @@ const key = 'search_history'
 const mostKept = 40
 
 /** What the person has searched for, the last first. */
-export class SearchHistory extends Notifier<readonly string[]> {
+class SearchHistory extends Notifier<readonly string[]> {
   build(): readonly string[] {
     const stored = KVHelper.get(key)
     return Array.isArray(stored) ? stored : []

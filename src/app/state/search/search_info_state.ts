@@ -12,7 +12,7 @@ import { searchDiaryProvider } from './search_diary.ts'
 import { searchHistoryProvider } from './search_history.ts'
 
 /** What the person searches for. The search page shows it, and every change of it goes through here. */
-export class SearchInfoState extends Notifier<SearchInfo> {
+class SearchInfoState extends Notifier<SearchInfo> {
   build(): SearchInfo {
     return emptySearch
   }

@@ -50,7 +50,7 @@ const nothing: DiarySelectorInfo = {
  * Several entries of a list, chosen to do one thing with all of them. The lists follow the database by themselves. Each
  * of the actions answers when it is done or given up; the choice stays, so that another one can follow.
  */
-export class DiarySelector extends Notifier<DiarySelectorInfo> {
+class DiarySelector extends Notifier<DiarySelectorInfo> {
   build(): DiarySelectorInfo {
     return nothing
   }

@@ -16,7 +16,7 @@ const excluding = {
 const isSwitch = (field: keyof SyncPreference): field is keyof typeof excluding => field in excluding
 
 /** How the person keeps the diary in step with other places. */
-export class SyncConfig extends RecordNotifier<'sync_preference'> {
+class SyncConfig extends RecordNotifier<'sync_preference'> {
   constructor() {
     super('sync_preference')
   }

@@ -7,7 +7,7 @@ import { syncJob, syncStateOf, syncWaiting } from '#common/records/sync/sync_job
 import { SyncStateInfo } from '#common/records/sync/sync_state_info.ts'
 
 /** What the sync button shows. It only repeats what the core says: there is no second truth about a sync that runs. */
-export class SyncState extends Notifier<SyncStateInfo> {
+class SyncState extends Notifier<SyncStateInfo> {
   /** The successful run that the person has looked at. */
   #seen: number | undefined
 

@@ -3,7 +3,7 @@ import { RecordNotifier } from '#app/state/record_notifier.ts'
 import type { WebDAVInfo } from '#common/records/sync/web_dav_info.ts'
 
 /** The person's account at a WebDAV server. Its password itself stays with the core. */
-export class WebDAVState extends RecordNotifier<'web_dav'> {
+class WebDAVState extends RecordNotifier<'web_dav'> {
   constructor() {
     super('web_dav')
   }

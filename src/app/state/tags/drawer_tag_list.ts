@@ -6,7 +6,7 @@ import { TagMapper } from '#common/records/tags/tag_mapper.ts'
 import { level1TagListProvider } from './level1_tag_list.ts'
 
 /** All tags in the order in which pages list them: each parent is followed by its children. */
-export class DrawerTagList extends Notifier<readonly Tag[]> {
+class DrawerTagList extends Notifier<readonly Tag[]> {
   build(): readonly Tag[] {
     return TagListExt.level1ToAllTag(this.ref.watch(level1TagListProvider))
   }
@@ -47,7 +47,7 @@ export const pinnedTagListProvider = provider<readonly Tag[]>('pinnedTagListProv
 )
 
 /** What the person has typed into the search field of the tags drawer. */
-export class DrawerSearchTagKeyword extends Notifier<string> {
+class DrawerSearchTagKeyword extends Notifier<string> {
   build(): string {
     return ''
   }

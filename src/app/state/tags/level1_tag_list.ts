@@ -6,7 +6,7 @@ import { treeOf } from '#common/records/tags/tag_tree.ts'
 import { tagListProvider } from './tag_list.ts'
 
 /** The tags as a tree: those of the first level, each with its children. */
-export class Level1TagList extends Notifier<readonly Tag[]> {
+class Level1TagList extends Notifier<readonly Tag[]> {
   build(): readonly Tag[] {
     const tags = this.ref.watch(tagListProvider)
     void this.#sortBySound(tags)

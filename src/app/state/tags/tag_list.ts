@@ -12,7 +12,7 @@ import { S } from '#common/texts/s.ts'
 import { now } from '#common/time/clock.ts'
 
 /** All living tags, of both levels, in the order of the database. What was made since the last refresh comes first. */
-export class TagList extends Notifier<readonly Tag[]> {
+class TagList extends Notifier<readonly Tag[]> {
   build(): readonly Tag[] {
     restOn(this.ref, [diaryTag], () => this.refresh())
     return []

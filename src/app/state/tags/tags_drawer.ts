@@ -11,7 +11,7 @@ import { drawerSearchTagKeywordProvider } from './drawer_tag_list.ts'
 import { level1TagListProvider } from './level1_tag_list.ts'
 
 /** Which parts of the tags drawer are open, today and tomorrow. */
-export class TagsDrawerInfo extends RecordNotifier<'kTagsDrawerInfoPreference'> {
+class TagsDrawerInfo extends RecordNotifier<'kTagsDrawerInfoPreference'> {
   constructor() {
     super('kTagsDrawerInfoPreference')
   }

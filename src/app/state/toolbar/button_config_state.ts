@@ -4,7 +4,7 @@ import { moveAmong } from '#common/collections/move_among.ts'
 import type { FunctionButtonId } from '#common/records/preferences/edit_button_config.ts'
 
 /** Which buttons the toolbar shows, and in which order. */
-export class ButtonConfigState extends RecordNotifier<'function_button_order_v2'> {
+class ButtonConfigState extends RecordNotifier<'function_button_order_v2'> {
   constructor() {
     super('function_button_order_v2')
   }

@@ -2,7 +2,7 @@ import { Notifier } from '#app/providers/notifier.ts'
 import { notifierProvider } from '#app/providers/provider.ts'
 
 /** Whether the buttons for words are in sight while one writes. Each entry begins without them. */
-export class EditShowRichEditorButtons extends Notifier<boolean> {
+class EditShowRichEditorButtons extends Notifier<boolean> {
   build(): boolean {
     return false
   }

@@ -10,7 +10,7 @@ import { RichTextOrder } from '#common/records/preferences/rich_text_order.ts'
 import type { SettingValue } from '#common/settings/setting_value.ts'
 
 /** The order in which the buttons for words stand. */
-export class RichEditorOrders extends StoredNotifier<readonly RichTextButtonId[]> {
+class RichEditorOrders extends StoredNotifier<readonly RichTextButtonId[]> {
   protected toStored = RichTextOrder.toText
 
   constructor() {

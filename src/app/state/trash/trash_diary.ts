@@ -8,7 +8,7 @@ import { diaryPiece } from '#common/tables/diary_piece.ts'
 import { now } from '#common/time/clock.ts'
 
 /** What lies in the recycle bin, the last deleted first. An entry leaves it when the core has written so. */
-export class TrashDiary extends CoreAnswer<readonly Diary[]> {
+class TrashDiary extends CoreAnswer<readonly Diary[]> {
   constructor() {
     super([diaryPiece], () => core.diaryPieceDao.queryAllDeletedDiary())
   }

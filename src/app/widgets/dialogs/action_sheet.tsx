@@ -8,7 +8,7 @@ import { S } from '#common/texts/s.ts'
 import styles from './action_sheet.module.css'
 import { AppBottomPopupTitle } from './app_bottom_popup_title.tsx'
 
-export interface SheetAction {
+interface SheetAction {
   readonly title: string
   readonly subtitle?: string | undefined
   readonly icon?: Icon

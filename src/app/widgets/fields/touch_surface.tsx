@@ -2,7 +2,7 @@ import { type CSSProperties, type PointerEvent, type ReactNode, useRef } from 'r
 import styles from './touch_surface.module.css'
 
 /** One thing that can be changed on a surface, for the keyboard and the screen reader. */
-export interface Scale {
+interface Scale {
   readonly label: string
   readonly min?: number
   readonly max: number

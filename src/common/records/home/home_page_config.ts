@@ -5,7 +5,7 @@ import { record } from '#common/records/record.ts'
 import { HomeDiaryType } from './home_diary_type.ts'
 
 /** The last two go by the number of stars, from the fewest and from the most. */
-export const appStarDiaryOrders = [
+const appStarDiaryOrders = [
   'byDiaryTimeToPast',
   'byDiaryTimeToNow',
   'byStarCount',
@@ -13,7 +13,7 @@ export const appStarDiaryOrders = [
 ] as const
 export type AppStarDiaryOrder = (typeof appStarDiaryOrders)[number]
 
-export const appStarFilterTypes = ['all', 'starCount'] as const
+const appStarFilterTypes = ['all', 'starCount'] as const
 export type AppStarFilterType = (typeof appStarFilterTypes)[number]
 
 export const StarDiaryConfig = record('StarDiaryConfig', {

@@ -1,7 +1,7 @@
 import { integer, oneOf, text } from '#common/records/field.ts'
 import { record } from '#common/records/record.ts'
 
-export const linkTypes = ['web', 'music', 'book'] as const
+const linkTypes = ['web', 'music', 'book'] as const
 export type LinkType = (typeof linkTypes)[number]
 
 /** A link that stands as a card within an entry's body. The embed holds this as a text of JSON. */

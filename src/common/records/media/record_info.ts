@@ -3,7 +3,7 @@ import { integer, oneOf, text } from '#common/records/field.ts'
 import { record } from '#common/records/record.ts'
 import { DiaryMedia } from './diary_media.ts'
 
-export const audioRecordStates = ['none', 'recording', 'paused', 'completed'] as const
+const audioRecordStates = ['none', 'recording', 'paused', 'completed'] as const
 
 /** A recording, while it runs and when it is done. */
 export const RecordInfo = record('RecordInfo', {

@@ -2,7 +2,7 @@ import { boolean, oneOf } from '#common/records/field.ts'
 import { record } from '#common/records/record.ts'
 
 /** One ball for every entry, or one for every mood, the larger the more entries have it. */
-export const ballDisplayModes = ['oneToOne', 'grouped'] as const
+const ballDisplayModes = ['oneToOne', 'grouped'] as const
 
 export type BallDisplayMode = (typeof ballDisplayModes)[number]
 

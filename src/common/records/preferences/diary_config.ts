@@ -16,7 +16,7 @@ export type RichEditorStyle = (typeof richEditorStyles)[number]
 export const imagePickerStyles = ['wechat', 'system'] as const
 export type ImagePickerStyle = (typeof imagePickerStyles)[number]
 
-export const imageStyles = ['calvorin', 'grid'] as const
+const imageStyles = ['calvorin', 'grid'] as const
 export type ImageStyle = (typeof imageStyles)[number]
 
 export const ImageStyleExt = {

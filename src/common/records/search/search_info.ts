@@ -11,7 +11,7 @@ export interface FilterInfo {
 }
 
 /** From the oldest entry on, or from the newest. */
-export type OrderType = 'byAddTime' | 'byAddTimeDesc'
+type OrderType = 'byAddTime' | 'byAddTimeDesc'
 
 /** What an entry must have: anything, a picture, or words. */
 export type DisplayType = 'eventAndImage' | 'justImage' | 'justEvent'

@@ -1,7 +1,7 @@
 import { boolean, oneOf, text } from '#common/records/field.ts'
 import { record } from '#common/records/record.ts'
 
-export const syncStatuses = ['idle', 'needsSync', 'syncing', 'success', 'failure'] as const
+const syncStatuses = ['idle', 'needsSync', 'syncing', 'success', 'failure'] as const
 
 export type SyncStatus = (typeof syncStatuses)[number]
 
