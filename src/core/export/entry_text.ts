@@ -45,13 +45,14 @@ export function entryText(diary: Diary, { flavour, tagWays, onShown }: Manner): 
     return way ? [way] : []
   })
   if (DiaryMood.isAssetsEmoji(diary.mood)) onShown(diary.mood)
-  return [
+  const own = [
     `${facts(diary, flavour)}\n\n`,
     tags.length > 0 ? `**${S.tags}**: ${tagLine(tags)}\n\n` : '',
-    aboveTheRest(
-      (diary.event === '' ? '' : `${body}\n`) +
-        mediasText(diary.medias.filter((media) => !inBody.has(media))),
-    ),
+    diary.event === '' ? '' : `${body}\n`,
+    mediasText(diary.medias.filter((media) => !inBody.has(media))),
+  ]
+  return [
+    aboveTheRest(own.join('')),
     diary.comments.length > 0 ? `**${S.comment}**\n${diary.comments.map(commentText).join('')}` : '',
     '\n\n\n',
   ].join('')

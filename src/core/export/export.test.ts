@@ -138,6 +138,8 @@ Time：\`07:30\` \`Mood\`
 
 early \\*bird\\*
 
+<br clear="left" />
+
 
 
 

@@ -5,7 +5,7 @@ import type { ImportRun } from '#core/import/import_run.ts'
 import type { ImportedEntry } from '#core/import/imported_entry.ts'
 import { importedId } from '#core/import/imported_id.ts'
 import { FilesByName } from './files_by_name.ts'
-import { plainBody } from './imported_body.ts'
+import { plainBody, unixLines } from './imported_body.ts'
 import { elementsOf, membersOf, parsePiece } from './json_pieces.ts'
 import { valuesOf } from './json_values.ts'
 
@@ -80,7 +80,7 @@ function entryOf(record: unknown, files: FilesByName, isTag: (name: string) => b
   return {
     id: text('uuid') || importedId(time, `oneDiary_${title}${content}`),
     ...plainBody(title.trim() + (title !== '' && content !== '' ? '\n' : '') + content),
-    wordCount: content.length,
+    wordCount: unixLines(content).length,
     ...{ time, createTime: time, changeTime: number('updateTime') as Millis },
     tags: [...piecesOf(text('tag')), text('type')].filter((name) => isTag(name.trim())),
     imageCount: images.length,
