@@ -103,9 +103,11 @@ function addComments(
   { entry, mediasOfComments }: ReadyEntry,
   updateTime: Millis,
 ): void {
-  const isSaid = 'SELECT 1 FROM vomo_diary_comment WHERE diary = ? AND comment = ?'
+  // An exported text doesn't tell the blanks at the end of one.
+  const isSaid = 'SELECT 1 FROM vomo_diary_comment WHERE diary = ? AND trim(comment, ?) = trim(?, ?)'
+  const blanks = ' \t\n'
   for (const { id, comment, time } of entry.comments ?? []) {
-    if (isKnown && db.get(isSaid, diary, comment)) continue
+    if (isKnown && db.get(isSaid, diary, blanks, comment, blanks)) continue
     const medias = mediasOfComments.get(id) ?? []
     const times = { createTime: time, updateTime }
     db.insertIfMissing(diaryComment, { id, comment, diary, mediaCount: medias.length, ...times })
