@@ -20,7 +20,7 @@ beforeAll(async () => {
     build: {
       write: false,
       minify: false,
-      lib: { entry: `${import.meta.dirname}/provider_scope.fixture.tsx`, formats: ['iife'], name: 'fixture' },
+      lib: { entry: `${import.meta.dirname}/test_page.tsx`, formats: ['iife'], name: 'page' },
     },
   })
   script = [bundle].flat().flatMap((result) => ('output' in result ? result.output[0].code : []))[0] ?? ''

@@ -3,7 +3,7 @@ import Delta, { type Op } from 'quill-delta'
 import { expect, test } from 'vitest'
 import { EditorBody } from './editor_body.ts'
 import { EntryBody } from './entry_body.ts'
-import { storedOperations } from './stored_bodies.fixture.ts'
+import { storedOperations } from './test_bodies.ts'
 
 /** Two neighbours with the same look are one piece. */
 const joined = (operations: readonly Op[]) =>

@@ -11,7 +11,7 @@ import { testFolder } from '#core/files/test_folder.ts'
 import { KVHelper } from '#core/settings/key_value_store.ts'
 import { setupLocator } from '#core/setup_locator.ts'
 import { AppDb } from './app_db.ts'
-import { writeOlderFile } from './write_older_file.ts'
+import { writeOlderFile } from './test_older_file.ts'
 
 test('a file that is no database is named, and stays as it is', async () => {
   const path = join(await testFolder(), 'db.sqlite')

@@ -12,7 +12,7 @@ import type { Millis } from '#common/time/millis.ts'
 import { testFolder } from '#core/files/test_folder.ts'
 import { AppDb } from './app_db.ts'
 import { rowOf } from './test_diary.ts'
-import { writeOlderFile } from './write_older_file.ts'
+import { writeOlderFile } from './test_older_file.ts'
 
 const versions = Array.from({ length: 27 - 6 + 1 }, (_, i) => 6 + i)
 
