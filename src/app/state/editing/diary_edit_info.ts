@@ -85,14 +85,10 @@ class DiaryEditInfo extends Notifier<Diary | null> {
     return this.#writing?.isNew ?? true
   }
 
-  /** Something isn't saved, and won't be if the page ends now. */
+  /** Something isn't saved, and can't be before the page ends. */
   get isAtRisk(): boolean {
-    return this.#atRisk !== undefined
-  }
-
-  get #atRisk() {
-    const canSave = connectionState.value === 'open' && !this.#hasFailed
-    return canSave && !this.#writing?.isCopying ? undefined : this.#writing?.unsaved
+    const canSave = connectionState.value === 'open' && !this.#hasFailed && !this.#writing?.isCopying
+    return !canSave && this.#writing?.unsaved !== undefined
   }
 
   isNewlyAdded(media: DiaryMedia): boolean {
@@ -189,7 +185,7 @@ class DiaryEditInfo extends Notifier<Diary | null> {
   }
 
   #keepWhatIsAtRisk(): void {
-    const editing = this.#atRisk
+    const editing = this.isAtRisk || this.#writing?.isSaving ? this.#writing?.unsaved : undefined
     if (!editing) return
     KeptWriting.keep(editing)
     this.#isKept = true

@@ -3,7 +3,7 @@ import { join } from 'node:path'
 import fc from 'fast-check'
 import type Delta from 'quill-delta'
 import { expect, test, vi } from 'vitest'
-import { ConnectionLost } from '#app/bridge/connection.ts'
+import { ConnectionLost, connectionState } from '#app/bridge/connection.ts'
 import { carryCallsBy, core } from '#app/bridge/core.ts'
 import { KVHelper } from '#app/bridge/kv_helper.ts'
 import { homeDiaryListProvider } from '#app/state/home/home_diary_list.ts'
@@ -25,6 +25,7 @@ import { saveKeptWriting } from './save_kept_writing.ts'
 /** Somebody who writes in an entry, with the editor's text as a plain list of lines: words, or groups of photographs. */
 async function openWriter() {
   const real = await startRealCore()
+  connectionState.value = 'open'
   const info = real.container.notifier(diaryEditInfoProvider)
   const medias = real.container.notifier(editMediasProvider)
   // There is no page on which somebody could be asked for a review.
@@ -208,6 +209,9 @@ const acts: Readonly<Record<string, (writer: Writer, memory: Memory, n: number) 
         Array(99).fill(() => new Promise(() => {})),
       )
     await pause(40)
+    // The core hears of the first no more, and the second has to wait for it.
+    info.autoSave()
+    await pause(0)
     info.autoSave()
     const left = { ...localStorage }
     const { id } = shown()

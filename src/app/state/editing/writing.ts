@@ -36,6 +36,7 @@ export class Writing {
   #editor: TextEditor | undefined
   #last: Promise<unknown> = Promise.resolve()
   #isNextWaiting = false
+  #isSaving = false
   /** What the save has sent that runs now. */
   #sent: Diary | null = null
 
@@ -57,6 +58,11 @@ export class Writing {
     this.#takeText()
     if (!this.isCopying && !toStore(this.#editing, now())) return undefined
     return { ...this.#editing, unanswered: this.#sent ?? this.#editing.unanswered }
+  }
+
+  /** What is saved next has to wait for it. */
+  get isSaving(): boolean {
+    return this.#isSaving
   }
 
   /** Photos are on their way into the diary. */
@@ -149,7 +155,12 @@ export class Writing {
   }
 
   #queue(save: () => Promise<void>): Promise<void> {
-    const next = this.#last.then(save)
+    const next = this.#last.then(async () => {
+      this.#isSaving = true
+      await save().finally(() => {
+        this.#isSaving = false
+      })
+    })
     this.#last = next.catch(() => {})
     return next
   }
