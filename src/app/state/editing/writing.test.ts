@@ -220,7 +220,9 @@ const acts: Readonly<Record<string, (writer: Writer, memory: Memory, n: number) 
     Object.assign(localStorage, left)
     await saveKeptWriting()
     expect(Object.keys(localStorage)).toEqual([])
+    const written = lines()
     await reopen(id)
+    expect(lines()).toEqual(expect.arrayContaining([...written]))
   },
   async comeBack(writer, memory) {
     await leaves(writer, memory)
