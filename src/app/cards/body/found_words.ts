@@ -10,12 +10,18 @@ const lettersOf = ({ insert }: Insert) => (typeof insert === 'string' ? insert :
 
 /**
  * Cuts a line so that the words that somebody looks for, with blanks between them, stand in pieces of their own. A word
- * is found in any letter case, within others, and where only a part of it is bold.
+ * is found in any letter case, within others, and where only a part of it is bold. Beside other words one like "I" or "it"
+ * means itself, and not each i.
  */
 export function markFound(line: readonly Insert[], words: string): readonly Piece[] {
   const wanted = words.split(/\s+/).filter((word) => word !== '')
   if (wanted.length === 0) return line
-  const pattern = wanted.map((word) => word.replace(/[\\^$.*+?()[\]{}|]/g, '\\$&')).join('|')
+  const pattern = wanted
+    .map((word) => {
+      const letters = word.replace(/[\\^$.*+?()[\]{}|]/g, '\\$&')
+      return wanted.length > 1 && /^[a-z]{1,2}$/i.test(word) ? `\\b${letters}\\b` : letters
+    })
+    .join('|')
   const found = [...line.map(lettersOf).join('').matchAll(new RegExp(pattern, 'gi'))]
   const cuts = found.flatMap(({ index, 0: word }) => [index, index + word.length])
 

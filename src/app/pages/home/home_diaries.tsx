@@ -1,7 +1,6 @@
 import { useMemo } from 'react'
 import { type Between, DiariesView } from '#app/cards/diaries_view.tsx'
 import { useWatch } from '#app/providers/provider_scope.tsx'
-import { thatDayReminderProvider } from '#app/state/entries/this_day_that_year.ts'
 import {
   fiveYearDiaryViewModelProvider,
   thatYearThisDayDiariesViewModelProvider,
@@ -9,6 +8,7 @@ import {
 import { homeDiaryListProvider } from '#app/state/home/home_diary_list.ts'
 import { homeDiaryListViewModelProvider } from '#app/state/home/home_diary_list_view_model.ts'
 import { isHomeListCurrentProvider } from '#app/state/home/home_title.ts'
+import { thatDayReminderProvider } from '#app/state/home/that_day_reminder.ts'
 import { diarySelectorProvider, selectsIn } from '#app/state/selection/diary_selector.ts'
 import { appHomeBgProvider, HomeBgEx } from '#app/theme/home_bg.ts'
 import { HomeCommonFloating } from '#app/widgets/page/home_common_floating.tsx'
