@@ -1,11 +1,16 @@
 import { existsSync } from 'node:fs'
 import { readFile, rename, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
+import { setTimeout } from 'node:timers/promises'
 import { expect } from 'vitest'
 import { test } from './journey.ts'
 import { Person } from './person.ts'
 
-test('a new diary begins with three entries, in the language of its person', async ({ diary, person }) => {
+test('a new diary begins with three entries, in the language of its person', async ({ diary, browser }) => {
+  // It has looked after its file by then, and there must be none yet.
+  await setTimeout(2500)
+  const person = new Person(await browser.newPage())
+  await person.opens(diary)
   await person.sees('Try drag down current page')
   const file = join(diary.home, 'documents', 'db.sqlite')
   await expect.poll(() => existsSync(file)).toBe(true)
