@@ -5,30 +5,46 @@ import type { ErrorView } from './error_boundary.tsx'
 import { LayerContent } from './layer_content.tsx'
 import styles from './layer_host.module.css'
 import { type DrawnLayer, isBesideWriting, type LayerView, layers, type SheetView } from './layers.ts'
-import { type MovingPart, movedAway } from './slide.ts'
+import { type MovingPart, movedAway, type Pace } from './slide.ts'
 import { toolBelow } from './tools_at_hand.ts'
 import { useAttachment } from './use_attachment.ts'
 import { scrollsByKeys, useFocus } from './use_focus.ts'
 import { useRise } from './use_rise.ts'
 import { type LayerState, useDragAway, useSlide } from './use_slide.ts'
 
-const arrives = { time: '--m-arrive', ease: '--ease-out' } as const
-const appears = { time: '--m-move', ease: '--ease-out' } as const
-const leaves = { time: '--m-move', ease: '--ease-in' } as const
-const disappears = { time: '--m-touch', ease: '--ease-in' } as const
-
-const poses = {
-  dialog: (p: number) => ({ transform: `scale(${0.94 + p * 0.06})`, opacity: String(p) }),
-  sheet: (p: number) => ({ transform: movedAway('Y', 1 - p) }),
-  bar: (p: number) => ({ transform: movedAway('Y', 1 - p) }),
-  top: (p: number) => ({ transform: movedAway('Y', p - 1) }),
-  left: (p: number) => ({ transform: movedAway('X', p - 1) }),
-  right: (p: number) => ({ transform: movedAway('X', 1 - p) }),
-  attached: (p: number) => ({ transform: `scale(${0.94 + p * 0.06})`, opacity: String(p) }),
+interface Motion {
+  /** From 0, out of sight, to 1, in its place. */
+  readonly pose: MovingPart['pose']
+  readonly arrives: Pace
+  readonly leaves: Pace
+  /** Where a finger draws it away, if it can. */
+  readonly wayOut?: 'down' | 'up' | 'left' | 'right' | undefined
 }
 
-/** Where a finger draws them away. */
-const waysOut = { sheet: 'down', top: 'up', left: 'left', right: 'right' } as const
+const appears = { time: '--m-move', ease: '--ease-out' } as const
+
+const grows: Motion = {
+  pose: (p) => ({ transform: `scale(${0.94 + p * 0.06})`, opacity: String(p) }),
+  arrives: appears,
+  leaves: { time: '--m-touch', ease: '--ease-in' },
+}
+
+const slides = (pose: Motion['pose'], wayOut?: Motion['wayOut']): Motion => ({
+  pose,
+  arrives: { time: '--m-arrive', ease: '--ease-out' },
+  leaves: { time: '--m-move', ease: '--ease-in' },
+  wayOut,
+})
+
+const motions = {
+  dialog: grows,
+  attached: grows,
+  sheet: slides((p) => ({ transform: movedAway('Y', 1 - p) }), 'down'),
+  bar: slides((p) => ({ transform: movedAway('Y', 1 - p) })),
+  top: slides((p) => ({ transform: movedAway('Y', p - 1) }), 'up'),
+  left: slides((p) => ({ transform: movedAway('X', p - 1) }), 'left'),
+  right: slides((p) => ({ transform: movedAway('X', 1 - p) }), 'right'),
+}
 
 /**
  * A dialog, a sheet, a panel from above, a drawer or a bubble: a tap beside it closes it, and most of them dim the page.
@@ -41,17 +57,17 @@ export function OverlayLayer({ errorView, ...state }: LayerState & { readonly er
   const scrim = useRef<HTMLButtonElement>(null)
   const panel = useRef<HTMLDivElement>(null)
   const kind = kindOf(view)
-  const isSmall = kind === 'dialog' || kind === 'attached'
+  const { pose, arrives, leaves, wayOut } = motions[kind]
   const isBar = kind === 'bar'
   const hand = view.kind === 'drawer' ? view.hand : undefined
 
   const slide = useSlide(state, {
-    arrives: isSmall ? appears : arrives,
-    leaves: isSmall ? disappears : leaves,
+    arrives,
+    leaves,
     parts: () => {
       const parts: MovingPart[] = []
       if (scrim.current) parts.push({ element: scrim.current, pose: (p) => ({ opacity: String(p) }) })
-      if (panel.current) parts.push({ element: panel.current, pose: poses[kind] })
+      if (panel.current) parts.push({ element: panel.current, pose })
       return parts
     },
     draw:
@@ -68,8 +84,8 @@ export function OverlayLayer({ errorView, ...state }: LayerState & { readonly er
     layer,
     surface: panel,
     slide,
-    way: isSmall || isBar ? 'down' : waysOut[kind],
-    isEnabled: isTop && !isSmall && !isBar && (view.kind !== 'sheet' || view.enableDrag),
+    way: wayOut,
+    isEnabled: isTop && (view.kind !== 'sheet' || view.enableDrag),
     returns: appears,
   })
   useRise(panel)
@@ -120,7 +136,7 @@ async function closeByTap(layer: DrawnLayer, tap: MouseEvent): Promise<void> {
   tool.click()
 }
 
-function kindOf(view: LayerView): keyof typeof poses {
+function kindOf(view: LayerView): keyof typeof motions {
   if (view.kind === 'drawer') return view.side
   return view.kind === 'page' ? 'dialog' : view.kind
 }

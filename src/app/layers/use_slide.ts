@@ -41,7 +41,8 @@ interface DragAway {
   readonly layer: DrawnLayer
   readonly surface: RefObject<HTMLElement | null>
   readonly slide: Slide
-  readonly way: 'right' | 'left' | 'down' | 'up'
+  /** Left out, it can't be drawn away. */
+  readonly way: 'right' | 'left' | 'down' | 'up' | undefined
   readonly isEnabled: boolean
   /** Only a finger that comes down this near to the left edge drags. */
   readonly edge?: number
@@ -56,7 +57,7 @@ const patience = 40
 export function useDragAway({ layer, surface, slide, way, isEnabled, edge, returns }: DragAway): void {
   useEffect(() => {
     const element = surface.current
-    if (!element || !isEnabled) return
+    if (!element || !way || !isEnabled) return
     const size = () =>
       (way === 'right' || way === 'left' ? element.offsetWidth : element.offsetHeight) + shadow
     return followFinger(element, {
