@@ -134,7 +134,7 @@ function planOf(db: AppDb, { media, owner, isKnown }: WantedMedia): Plan | undef
 function mediaLike(db: AppDb, owner: string, name: string) {
   const { name: stem, ext } = parse(name)
   return db
-    .rows(diaryMediaTable, 'WHERE ? IN (diary, comment)', owner)
+    .rows(diaryMediaTable, 'WHERE diary = ? OR comment = ?', owner, owner)
     .find(({ path }) => path === name || (path.startsWith(`${stem}_`) && path.endsWith(ext)))
 }
 
