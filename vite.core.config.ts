@@ -12,6 +12,7 @@ export default defineConfig({
       input: {
         main: 'src/core/main.ts',
         check_worker: 'src/core/db/rescue/check_worker.js',
+        copy_worker: 'src/core/db/copy_worker.js',
         heic_worker: 'src/core/pictures/heic_worker.js',
         towns_worker: 'src/core/places/towns_worker.js',
         archive_worker: 'src/core/import/archive/archive_worker.js',

@@ -10,7 +10,7 @@ import { type DiaryThemeCompanion, diaryTheme } from '#common/tables/diary_theme
 import { createDiaryCommentDao } from './comments/diary_comment_dao.ts'
 import { createDiaryPieceDao } from './entries/diary_piece_dao.ts'
 import { createDiaryMediaDao } from './media/diary_media_dao.ts'
-import { mergeDiary, mergeInParts } from './merge/merge_diary.ts'
+import { mergeDiary } from './merge/merge_diary.ts'
 import { bringUpToDate, schemaVersion, storedVersion } from './schema.ts'
 import { TableStore } from './table_store.ts'
 import { createDiaryTagDao } from './tags/diary_tag_dao.ts'
@@ -100,13 +100,8 @@ export class AppDb extends TableStore {
     })
   }
 
-  /** Takes over from another device's diary whatever is newer there. */
-  merge(other: AppDb): void {
-    mergeDiary(this, other)
-  }
-
-  /** The same without keeping anybody waiting. `onPart` is called after each of its changes. */
-  async mergeInParts(other: AppDb, onPart: () => void): Promise<void> {
-    await mergeInParts(this, other, onPart)
+  /** Takes over from another device's diary whatever is newer there. `onPart` is called after each change. */
+  async merge(other: AppDb, onPart?: () => void): Promise<void> {
+    await mergeDiary(this, other, onPart)
   }
 }

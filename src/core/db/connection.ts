@@ -1,5 +1,6 @@
 import Database from 'better-sqlite3'
 import { writeWhole } from '#core/files/write_whole.ts'
+import { Thread } from '#core/jobs/thread.ts'
 
 /** What a statement takes; yes and no are stored as 1 and 0. */
 export type SqlValue = string | number | bigint | boolean | Uint8Array | null
@@ -7,6 +8,17 @@ export type SqlValue = string | number | bigint | boolean | Uint8Array | null
 /** The others say that the file's first page is damaged, or it was never one of ours, and that the disk can't read it. */
 export const isDamage = (error: unknown) =>
   /^SQLITE_(CORRUPT|NOTADB|IOERR_CORRUPTFS)/.test(String((error as { code?: unknown }).code))
+
+/** One file of SQLite, and the new one that is to have its content. */
+export interface Copy {
+  readonly from: string
+  readonly to: string
+}
+
+const copying = new Thread<Copy>(new URL('./copy_worker.js', import.meta.url))
+
+/** How long a statement waits for another program. */
+const patience = 500
 
 /** One open SQLite file. Its statements know `utf16_length(text)`, which counts as the editor does. */
 export class Connection {
@@ -20,7 +32,7 @@ export class Connection {
 
   constructor(path: string) {
     // Everything stands still while this waits for another program, so it soon says instead that the file is in use.
-    this.#file = new Database(path, { timeout: 500 })
+    this.#file = new Database(path, { timeout: patience })
     this.#inTransaction = this.#file.transaction((work: () => unknown) => work())
     try {
       this.#file.pragma('journal_mode = WAL')
@@ -60,12 +72,23 @@ export class Connection {
     return this.#inTransaction.immediate(work) as R
   }
 
+  /** For what can be done again: the same without waiting for the disk. A power cut soon after may undo it, as a whole. */
+  repeatable<R>(work: () => R): R {
+    const usual = this.#file.pragma('synchronous', { simple: true })
+    if (usual) this.#file.pragma('synchronous = NORMAL')
+    try {
+      return this.transaction(work)
+    } finally {
+      this.#file.pragma(`synchronous = ${usual}`)
+    }
+  }
+
   /**
-   * Writes a copy of everything that is saved by now, and of what is saved meanwhile: one file, whole by itself. It is
-   * the only way to have the open file's content, see `AllowedPaths`.
+   * Writes a copy of everything that is saved by now: one file, whole by itself. It is the only way to have the open file's
+   * content, see `AllowedPaths`.
    */
   async backupTo(path: string): Promise<void> {
-    await writeWhole(path, (_, draft) => this.#file.backup(draft), { mode: 0o600 })
+    await writeWhole(path, (_, to) => copying.ask({ from: this.#file.name, to }), { mode: 0o600 })
   }
 
   /** How many rows have been written since it was opened. Nobody else writes into the file. */
@@ -90,9 +113,14 @@ export class Connection {
   /** When nobody writes for a while, the log goes back into the file, which is then a good copy by itself. */
   #writeBack(): void {
     try {
-      this.#file.pragma('wal_checkpoint(TRUNCATE)')
+      // Somebody who copies or checks the file may read on for seconds.
+      this.#file.pragma('busy_timeout = 0')
+      const isBusy = this.#file.pragma('wal_checkpoint(TRUNCATE)', { simple: true })
+      if (isBusy) this.#rest.refresh()
     } catch {
       // A full disk, for one: everything stands in the log, and the next save comes by here again.
+    } finally {
+      this.#file.pragma(`busy_timeout = ${patience}`)
     }
   }
 

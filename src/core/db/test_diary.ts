@@ -41,9 +41,9 @@ export const rowOf = {
 export const bodyOf = PlainBody.of
 
 /** Each device hears of every other one, so often that all know all. */
-export function hearOfEachOther(devices: readonly AppDb[], rounds = 2): void {
+export async function hearOfEachOther(devices: readonly AppDb[], rounds = 2): Promise<void> {
   for (let round = 0; round < rounds; round++) {
-    for (const here of devices) for (const there of devices) if (here !== there) here.merge(there)
+    for (const here of devices) for (const there of devices) if (here !== there) await here.merge(there)
   }
 }
 

@@ -14,11 +14,11 @@ const some = fc.nat(2)
 const threeDevices = () => Promise.all(skews.map(() => testDiary()))
 
 /** Each step happens on one of the devices, which are new. */
-function lives<Step>(
+async function lives<Step>(
   devices: readonly AppDb[],
   steps: readonly (readonly [at: number, step: Step])[],
-  take: (here: AppDb, step: Step) => void,
-): void {
+  take: (here: AppDb, step: Step) => unknown,
+): Promise<void> {
   const notes = ['diary_entry_history', 'diary_known_text']
   const tables = [
     'vomo_diary_piece',
@@ -30,7 +30,7 @@ function lives<Step>(
   for (const db of devices) for (const table of tables) db.run(`DELETE FROM ${table}`)
   for (const [index, [at, step]] of steps.entries()) {
     setClockOffset(index * 10 + (skews[at] ?? 0))
-    take(devices[at] as AppDb, step)
+    await take(devices[at] as AppDb, step)
   }
 }
 
@@ -39,12 +39,12 @@ const stepsOf = <Step>(step: fc.Arbitrary<Step>) =>
 
 test('what a person did last holds on all devices, whatever their clocks say', async () => {
   const devices = await threeDevices()
-  fc.assert(
-    fc.property(stepsOf(anyAct), (steps) => {
+  await fc.assert(
+    fc.asyncProperty(stepsOf(anyAct), async (steps) => {
       const life: Life = new Map()
-      lives(devices, steps, (here, act) => {
+      await lives(devices, steps, async (here, act) => {
         act(here, life)
-        for (const db of devices) if (db !== here) db.merge(here)
+        for (const db of devices) if (db !== here) await db.merge(here)
         for (const db of devices) expect(inOrder(shownBy(db))).toEqual(inOrder(life))
       })
     }),
@@ -56,14 +56,15 @@ test('devices that were apart agree in the end, and no photo or comment is missi
   const devices = await threeDevices()
   /** Something that a person does, or the device that is merged. */
   const step: fc.Arbitrary<Act | number> = fc.oneof(anyAct, some)
-  fc.assert(
-    fc.property(stepsOf(step), (steps) => {
+  await fc.assert(
+    fc.asyncProperty(stepsOf(step), async (steps) => {
       const kept = new Map<string, string>()
       const removed = new Set<string>()
-      lives(devices, steps, (here, step) => {
+      lives(devices, steps, async (here, step) => {
         if (typeof step === 'number') {
           const there = devices[step] as AppDb
-          return here === there ? undefined : here.merge(there)
+          if (here !== there) await here.merge(there)
+          return
         }
         const before = shownBy(here)
         step(here, new Map(before))
@@ -73,7 +74,7 @@ test('devices that were apart agree in the end, and no photo or comment is missi
           for (const thing of before.get(id)?.things ?? []) if (!things.includes(thing)) removed.add(thing)
         }
       })
-      hearOfEachOther(devices, 4)
+      await hearOfEachOther(devices, 4)
       const life = shownBy(devices[0] as AppDb)
       for (const db of devices) expect(inOrder(shownBy(db))).toEqual(inOrder(life))
       for (const { things } of life.values()) {

@@ -30,13 +30,16 @@ interface Changed {
   readonly history: Uint8Array | null
 }
 
+/** Of which others may have heard. */
+const all = 'SELECT id FROM diary_known_text UNION SELECT id FROM diary_entry_history'
+
 /** Also by an older version of the diary, which has opened the file in between and notes nothing. */
-const changed = (db: TableStore): readonly Changed[] =>
+const changed = (db: TableStore, ids = all): readonly Changed[] =>
   allWritten.flatMap(({ table, event, facts }) =>
     db.all<Changed>(
       `SELECT id, ${event('now')} AS event, now.update_time AS time, ${facts('now')} AS facts,
          known.event AS known, known.facts AS knownFacts, history
-       FROM (SELECT id FROM diary_known_text UNION SELECT id FROM diary_entry_history)
+       FROM (${ids})
        JOIN ${table.sqlName} AS now USING (id)
        LEFT JOIN diary_known_text AS known USING (id) LEFT JOIN diary_entry_history AS own USING (id)
        WHERE known.update_time IS NOT 0 AND own.update_time IS NOT now.update_time
@@ -44,9 +47,11 @@ const changed = (db: TableStore): readonly Changed[] =>
     ),
   )
 
-/** Goes before another device hears of the entries: brings their histories up to what they say now. */
+const attached = 'SELECT id FROM there.vomo_diary_piece UNION ALL SELECT id FROM there.vomo_diary_comment'
+
+/** Goes before the entries of another device are joined to ours: brings the histories of ours up to what they say now. */
 export function writeHistories(db: TableStore): void {
-  keepAll(db, newTexts(db), changed(db).map(written))
+  keepAll(db, newTexts(db, attached), changed(db, attached).map(written))
 }
 
 /**

@@ -14,7 +14,7 @@ test('tags that several devices have made under one name become one, with the en
       return db
     }),
   )
-  hearOfEachOther(devices)
+  await hearOfEachOther(devices)
   for (const db of devices) {
     const tags = db.diaryTagDao
       .getUnDeletedTags()

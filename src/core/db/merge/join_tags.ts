@@ -1,3 +1,4 @@
+import type { SqlValue } from '#core/db/connection.ts'
 import type { TableStore } from '#core/db/table_store.ts'
 
 /** Tags of one name below the same parent, each with the oldest one that lives. */
@@ -12,12 +13,16 @@ const twins = `
  * Of two links between an entry and a tag, which each of two devices has made, the same one stays on both. The "+" sends
  * SQLite through the few links of the entry: a tag can have thousands.
  */
-const linkOnce = `
-  UPDATE vomo_diary_piece_tag_rel AS link SET tag_deleted = 1, tag_deleted_time = tag_deleted_time + 1
-  WHERE tag_deleted = 0 AND diary_deleted = 0 AND EXISTS (
-    SELECT 1 FROM vomo_diary_piece_tag_rel AS other
-    WHERE other.piece_id = link.piece_id AND +other.tag_id = link.tag_id AND other.id < link.id
-      AND other.tag_deleted = 0 AND other.diary_deleted = 0)`
+export function linkOnce(db: TableStore, which: string, ...values: SqlValue[]): void {
+  db.run(
+    `UPDATE vomo_diary_piece_tag_rel AS link SET tag_deleted = 1, tag_deleted_time = tag_deleted_time + 1
+     WHERE ${which} AND tag_deleted = 0 AND diary_deleted = 0 AND EXISTS (
+       SELECT 1 FROM vomo_diary_piece_tag_rel AS other
+       WHERE other.piece_id = link.piece_id AND +other.tag_id = link.tag_id AND other.id < link.id
+         AND other.tag_deleted = 0 AND other.diary_deleted = 0)`,
+    ...values,
+  )
+}
 
 /** Two devices have made the same tag: it becomes one, with the entries of both. All devices come to the same. */
 export function joinTags(db: TableStore): void {
@@ -38,7 +43,7 @@ export function joinTags(db: TableStore): void {
         'UPDATE vomo_diary_tag SET deleted = 1, update_time = update_time + 1 WHERE id = ? AND deleted = 0',
         id,
       )
+      linkOnce(db, 'tag_id = ?', kept)
     }
   }
-  db.run(linkOnce)
 }

@@ -23,9 +23,9 @@ test('what is chosen for an entry on one device stays when another one writes in
   change(phone, { mood: 'happy', location: 'Pier', blur: true })
   change(tablet, { star: 4, weather: 'rain' })
   change(tablet, { event: bodyOf('Lake at dusk') })
-  desk.merge(tablet)
+  await desk.merge(tablet)
   change(desk, { weather: 'snow' })
-  hearOfEachOther([phone, tablet, desk])
+  await hearOfEachOther([phone, tablet, desk])
   const all = {
     mood: 'happy',
     location: 'Pier',
@@ -55,10 +55,10 @@ test('a comment that was written on in two places has the words of both, and com
     [phone, tablet],
     [tablet, phone],
   ] as const)
-    here.merge(there)
+    await here.merge(there)
   setClockOffset(2000)
   tablet.diaryPieceDao.markDiariesDeleted(['a'], false, now())
-  phone.merge(tablet)
+  await phone.merge(tablet)
   const comment = { comment: 'No rain\nRain at night' }
   for (const db of [phone, tablet]) {
     expect(db.diaryPieceDao.queryDiaryById('a')).toMatchObject({ thoughtCount: 1, comments: [comment] })
@@ -70,11 +70,11 @@ test('words stay that an older version has written into the file, which notes no
   const devices = [await testDiary({ diaries }), await testDiary({ diaries })] as const
   const [phone, tablet] = devices
   change(phone, { event: bodyOf('Lake at dusk') })
-  hearOfEachOther(devices)
+  await hearOfEachOther(devices)
   change(phone, { event: bodyOf('Lake at dusk, with a heron') })
   phone.run('DELETE FROM diary_known_text')
   change(tablet, { event: bodyOf('The lake at dusk') })
-  hearOfEachOther(devices)
+  await hearOfEachOther(devices)
   for (const db of devices) {
     expect(db.diaryPieceDao.queryDiaryById('a')?.event).toBe(bodyOf('The lake at dusk, with a heron'))
   }
@@ -84,11 +84,11 @@ test('a damaged history ends no merge, and costs no word', async () => {
   const diaries = [rowOf.diary('a', { event: bodyOf('Lake') })]
   const [phone, tablet] = [await testDiary({ diaries }), await testDiary({ diaries })]
   change(phone, { event: bodyOf('Lake at dusk') })
-  tablet.merge(phone)
+  await tablet.merge(phone)
   change(tablet, { event: bodyOf('Lake at dusk, with a heron') })
   tablet.run("UPDATE diary_entry_history SET history = x'07070707'")
-  phone.merge(tablet)
-  tablet.merge(phone)
+  await phone.merge(tablet)
+  await tablet.merge(phone)
   const [one, other] = [phone, tablet].map((db) => db.diaryPieceDao.queryDiaryById('a')?.event)
   expect(one).toBe(other)
   expect(one).toMatch(/Lake at dusk.*, with a heron/)
@@ -100,9 +100,9 @@ test('a sentence that was deleted stands in no file any more, once other devices
     await testDiary({ diaries: [rowOf.diary('a', { event: bodyOf(secret) })] }),
     await testDiary(),
   ]
-  tablet.merge(phone)
+  await tablet.merge(phone)
   change(phone, { event: bodyOf('Lake') })
-  tablet.merge(phone)
+  await tablet.merge(phone)
   noteSentTexts(phone, changedTexts(phone))
   for (const db of [phone, tablet]) {
     const copy = `${db.path}.copy`

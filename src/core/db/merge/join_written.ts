@@ -28,8 +28,8 @@ interface Apart {
   readonly known: string | null
 }
 
-/** What says something else in the attached diary, or has come to say it in another way, without what is joined already. */
-export const writtenApart = (db: TableStore, joined: readonly string[]): readonly Apart[] =>
+/** What says something else in the attached diary, or has come to say it in another way. */
+export const writtenApart = (db: TableStore): readonly Apart[] =>
   allWritten.flatMap((written) => {
     const { event, facts, table } = written
     const rows = db.all<Omit<Apart, 'isComment'>>(
@@ -41,22 +41,10 @@ export const writtenApart = (db: TableStore, joined: readonly string[]): readonl
        FROM main.${table.sqlName} AS ours JOIN there.${table.sqlName} AS theirs USING (id)
        LEFT JOIN main.diary_entry_history AS own USING (id) LEFT JOIN there.diary_entry_history AS other USING (id)
        LEFT JOIN main.diary_known_text AS known USING (id)
-       WHERE (${event('ours')} <> ${event('theirs')} OR own.history <> other.history)
-         AND id NOT IN (SELECT value FROM json_each(?))`,
-      JSON.stringify(joined),
+       WHERE ${event('ours')} <> ${event('theirs')} OR own.history <> other.history`,
     )
     return rows.map((row) => ({ ...row, isComment: written === comments }))
   })
-
-/** The entries that say something else there, or have come to say it in another way. */
-export const entriesApart = (db: TableStore): readonly string[] =>
-  db
-    .all<{ id: string }>(
-      `SELECT id FROM main.vomo_diary_piece AS ours JOIN there.vomo_diary_piece AS theirs USING (id)
-       LEFT JOIN main.diary_entry_history AS own USING (id) LEFT JOIN there.diary_entry_history AS other USING (id)
-       WHERE ours.event <> theirs.event OR own.history <> other.history`,
-    )
-    .map(({ id }) => id)
 
 /** Nobody loses a word or a choice, and all devices come to the same entry, whoever hears of whom first. */
 export function joinWritten(db: TableStore, all: readonly Apart[]): void {

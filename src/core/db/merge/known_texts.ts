@@ -48,27 +48,28 @@ export const changedTexts = (db: TableStore, where = 'true'): readonly Text[] =>
   )
 
 /** What those say of which others hear now for the first time. */
-export const newTexts = (db: TableStore) => changedTexts(db, 'known.update_time = 0')
+export const newTexts = (db: TableStore, ids?: string) =>
+  changedTexts(db, `known.update_time = 0 ${ids ? `AND id IN (${ids})` : ''}`)
 
 /** Other devices can hear of these now. What was written on since begins from there. */
 export function noteSentTexts(db: TableStore, sent: readonly Text[]): void {
   db.transaction(() => {
-    const change = 'UPDATE diary_known_text SET event = ?, update_time = ?, facts = ? WHERE id = ?'
-    for (const { id, event, updateTime, facts } of sent) db.run(change, event, updateTime, facts, id)
-    for (const { table } of allWritten) {
-      db.run(
-        `DELETE FROM diary_known_text WHERE EXISTS (
-           SELECT 1 FROM ${table.sqlName} AS now
-           WHERE now.id = diary_known_text.id AND now.update_time = diary_known_text.update_time)`,
-      )
+    for (const { id, event, updateTime, facts } of sent) {
+      const change = 'UPDATE diary_known_text SET event = ?, update_time = ?, facts = ? WHERE id = ?'
+      db.run(change, event, updateTime, facts, id)
+      for (const { table } of allWritten)
+        db.run(
+          `DELETE FROM diary_known_text AS known WHERE id = ? AND EXISTS (SELECT 1 FROM ${table.sqlName} AS now WHERE now.id = known.id AND now.update_time = known.update_time)`,
+          id,
+        )
     }
   })
 }
 
-export const changedIds = (db: TableStore) => db.all<{ id: string }>('SELECT id FROM diary_known_text')
+export const lastNote = (db: TableStore): number =>
+  db.get<{ last: number | null }>('SELECT max(rowid) AS last FROM diary_known_text')?.last ?? 0
 
 /** What a merge has taken over is known elsewhere. */
-export function forgetTaken(db: TableStore, changedHere: ReturnType<typeof changedIds>): void {
-  const ids = JSON.stringify(changedHere.map(({ id }) => id))
-  db.run('DELETE FROM diary_known_text WHERE id NOT IN (SELECT value FROM json_each(?))', ids)
+export function forgetNotesAfter(db: TableStore, last: number): void {
+  db.run('DELETE FROM diary_known_text WHERE rowid > ?', last)
 }

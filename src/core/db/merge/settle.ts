@@ -1,7 +1,12 @@
 import type { TableStore } from '#core/db/table_store.ts'
-import { joinTags } from './join_tags.ts'
+import { linkOnce } from './join_tags.ts'
 
-const entry = 'vomo_diary_piece AS entry'
+/** Those of which the attached diary tells something. */
+const touched = `(
+  SELECT id FROM there.vomo_diary_piece UNION SELECT diary FROM there.vomo_diary_comment
+  UNION SELECT piece_id FROM there.vomo_diary_piece_tag_rel UNION SELECT diary FROM there.diary_media
+  UNION SELECT diary FROM main.vomo_diary_comment WHERE id IN (SELECT comment FROM there.diary_media))`
+const entry = `(SELECT * FROM main.vomo_diary_piece WHERE id IN ${touched}) AS entry`
 const wentBefore = 'entry.deleted = 1 AND entry.update_time >'
 
 /** One device deletes an entry while another adds to it. What is older than the deletion goes along. */
@@ -23,15 +28,15 @@ const followEntries = `
 
 /** Both devices may have added to an entry. That is no change by anybody, so the entry keeps its time. */
 const count = `
-  UPDATE vomo_diary_piece AS entry SET image_count = medias, thought_count = comments FROM (
-    SELECT piece.id AS counted,
-      (SELECT count(*) FROM diary_media WHERE diary = piece.id AND deleted = 0) AS medias,
-      (SELECT count(*) FROM vomo_diary_comment WHERE diary = piece.id AND deleted = 0) AS comments
-    FROM vomo_diary_piece AS piece WHERE deleted = 0)
+  UPDATE vomo_diary_piece SET image_count = medias, thought_count = comments FROM (
+    SELECT entry.id AS counted,
+      (SELECT count(*) FROM diary_media WHERE diary = entry.id AND deleted = 0) AS medias,
+      (SELECT count(*) FROM vomo_diary_comment WHERE diary = entry.id AND deleted = 0) AS comments
+    FROM ${entry} WHERE deleted = 0)
   WHERE id = counted AND (image_count <> medias OR thought_count <> comments)`
 
-/** Goes after a merge, whose rows have come one by one: brings together again what belongs together. */
+/** The rows of another diary have come one by one: brings together again what belongs together. */
 export function settle(db: TableStore): void {
-  joinTags(db)
   for (const statement of [...putAway, followEntries, count]) db.run(statement)
+  linkOnce(db, `piece_id IN ${touched}`)
 }

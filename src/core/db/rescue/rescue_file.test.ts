@@ -175,7 +175,7 @@ test.each([
   await writeFile(phone.path, damaged, 'latin1')
 
   const devices = [await opened(locator), await testDiary({ diaries })]
-  hearOfEachOther(devices)
+  await hearOfEachOther(devices)
   for (const db of devices) {
     const text = EntryBody.writtenText(db.diaryPieceDao.queryDiaryById('a')?.event ?? '')
     expect(text.toLowerCase().replace('late ', '')).toBe(`${words.toLowerCase()}\n`)

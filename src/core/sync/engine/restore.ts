@@ -112,7 +112,7 @@ async function restoreMedia(run: SyncRun): Promise<void> {
   })
   const sizes = await sizesOf(wanted.keys())
   const missing = [...wanted].filter(([target, { size }]) => {
-    const own = sizes.get(target)?.size
+    const own = sizes.get(target)
     return !own || (size >= 0 && size !== own)
   })
   log.writeRestore(`分析完成: 需要下载 ${missing.length} 个, 本地已存在 ${wanted.size - missing.length} 个.`)

@@ -1,4 +1,3 @@
-import pLimit from 'p-limit'
 import type { SyncRemoteType } from '#common/records/sync/sync_config.ts'
 
 /** One file that is to go up or to come down. */
@@ -51,7 +50,6 @@ export async function executeTasks(
   let failure: unknown
   const pass = async (list: readonly SyncTask[], steps: Steps) => {
     const failed: SyncTask[] = []
-    const limit = pLimit(concurrency[type])
     let inARow = 0
     const perform = async (task: SyncTask, index: number) => {
       signal.throwIfAborted()
@@ -70,7 +68,11 @@ export async function executeTasks(
         steps.fails(index, task, (error as Error).message)
       }
     }
-    await Promise.all(list.map((task, index) => limit(perform, task, index)))
+    const waiting = list.entries()
+    const performAll = async () => {
+      for (const [index, task] of waiting) await perform(task, index)
+    }
+    await Promise.all(Array.from({ length: concurrency[type] }, performAll))
     return failed
   }
 

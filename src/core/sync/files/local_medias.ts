@@ -1,13 +1,26 @@
 import type { AppDb } from '#core/db/app_db.ts'
 
-/** The stored paths of all files that entries and comments show, those of videos followed by their still pictures. */
-export function getLocalMedias(db: AppDb): string[] {
-  const rows = db.all<{ path: string; thumbnail: string | null }>(
-    `SELECT path, CASE WHEN media_type IN (1, 4) THEN thumbnail_path END AS thumbnail
-     FROM diary_media
-     WHERE deleted = 0 AND path NOT GLOB 'http*://*'
-       AND (coalesce(diary, '') = '' OR diary IN (SELECT id FROM vomo_diary_piece WHERE deleted = 0))
-       AND (coalesce(comment, '') = '' OR comment IN (SELECT id FROM vomo_diary_comment WHERE deleted = 0))`,
-  )
-  return rows.flatMap(({ path, thumbnail }) => (thumbnail ? [path, thumbnail] : [path]))
+const rowsAtOnce = 2000
+
+/**
+ * The stored paths of all files that entries and comments show, those of videos followed by their still pictures. It asks
+ * for them as they are wanted, since there can be fifty thousand.
+ */
+export function* localMedias(db: AppDb): Iterable<string> {
+  for (let last: string | undefined = ''; last !== undefined; ) {
+    const rows: { path: string; thumbnail: string | null }[] = db.all(
+      `SELECT path, CASE WHEN media_type IN (1, 4) THEN thumbnail_path END AS thumbnail
+       FROM diary_media
+       WHERE path > ? AND deleted = 0 AND path NOT GLOB 'http*://*'
+         AND (coalesce(diary, '') = '' OR EXISTS (SELECT 1 FROM vomo_diary_piece WHERE id = diary_media.diary AND deleted = 0))
+         AND (coalesce(comment, '') = '' OR EXISTS (SELECT 1 FROM vomo_diary_comment WHERE id = diary_media.comment AND deleted = 0))
+       ORDER BY path LIMIT ${rowsAtOnce}`,
+      last,
+    )
+    for (const { path, thumbnail } of rows) {
+      yield path
+      if (thumbnail) yield thumbnail
+    }
+    last = rows.at(-1)?.path
+  }
 }

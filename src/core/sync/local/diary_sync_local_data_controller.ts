@@ -8,7 +8,7 @@ import type { AppHelper } from '#core/device/app_helper.ts'
 import type { AllowedPaths } from '#core/files/allowed_paths.ts'
 import type { PathHelper } from '#core/files/path_helper.ts'
 import { inPieces } from '#core/jobs/in_pieces.ts'
-import { getLocalMedias } from '#core/sync/files/local_medias.ts'
+import { localMedias } from '#core/sync/files/local_medias.ts'
 import type { SyncLog } from '#core/sync/log/sync_log.ts'
 import { snapshotPassword } from '#core/sync/snapshot/diary_db_backup_zip_password.ts'
 import { mergeSnapshot } from '#core/sync/snapshot/merge_snapshot.ts'
@@ -62,13 +62,14 @@ export class DiarySyncLocalDataController {
   async getLocalMedias(): Promise<LocalMedias> {
     const writes = this.#writes()
     if (this.#medias?.writes === writes) return this.#medias
-    const stored = getLocalMedias(this.#parts.db())
     const files = new Map<string, string>()
-    await inPieces(stored, (path) => {
+    let count = 0
+    await inPieces(localMedias(this.#parts.db()), (path) => {
+      count++
       const file = this.mediaFile(path)
       if (file) files.set(file, path)
     })
-    this.#medias = { writes, count: stored.length, files }
+    this.#medias = { writes, count, files }
     return this.#medias
   }
 
@@ -121,7 +122,7 @@ export class DiarySyncLocalDataController {
   async processDatabaseFile(path: string, name: string, log: SyncLog): Promise<void> {
     const { archivePassword: password, db } = this.#parts
     await mergeSnapshot(path, { password, log: (line) => log.writeRestore(line) }, async (other) => {
-      await db().mergeInParts(other, () => {
+      await db().merge(other, () => {
         this.#merged = this.#writes()
       })
       this.#known.add(name)

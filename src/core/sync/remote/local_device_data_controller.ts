@@ -1,12 +1,12 @@
-import { existsSync } from 'node:fs'
+import { existsSync, lstatSync } from 'node:fs'
 import { copyFile, mkdir, readdir, rm, stat, writeFile } from 'node:fs/promises'
-import { basename, join } from 'node:path'
+import { basename, join, sep } from 'node:path'
 import type { SyncConfig } from '#common/records/sync/sync_config.ts'
 import type { SyncFile } from '#common/records/sync/sync_file.ts'
 import { S } from '#common/texts/s.ts'
 import { draftMark, writeWhole } from '#core/files/write_whole.ts'
+import { inPieces } from '#core/jobs/in_pieces.ts'
 import { SyncError } from '#core/sync/errors/sync_error.ts'
-import { sizesOf } from '#core/sync/files/sizes_of.ts'
 import type { ISyncRemoteDataController } from './remote_data_controller.ts'
 
 /** Another device may be writing it; one that is a day old was left by a diary that has ended meanwhile. */
@@ -35,23 +35,23 @@ export class LocalDeviceDataController implements ISyncRemoteDataController {
   async getFiles(dir: string): Promise<readonly SyncFile[]> {
     try {
       await mkdir(dir, { recursive: true })
-      const paths: string[] = []
+      const files: SyncFile[] = []
       for (const folders = [dir]; folders.length > 0; ) {
         const folder = folders.pop() as string
-        for (const entry of await readdir(folder, { withFileTypes: true })) {
-          const path = join(folder, entry.name)
-          if (entry.isFile()) paths.push(path)
-          else if (entry.isDirectory() && path !== this.#mediaDir) folders.push(path)
-        }
+        await inPieces(await readdir(folder), (name) => {
+          const path = folder + sep + name
+          // Asked one by one without waiting: fifty thousand questions take the disk's threads many seconds.
+          const facts = lstatSync(path, { throwIfNoEntry: false })
+          if (facts?.isFile())
+            files.push({ path, name, size: facts.size, createTime: Math.trunc(facts.ctimeMs) })
+          else if (facts?.isDirectory() && path !== this.#mediaDir) folders.push(path)
+        })
       }
-      const found = await sizesOf(paths)
-      const files: SyncFile[] = []
-      for (const [path, facts] of found) {
-        if (!path.endsWith(draftMark)) files.push({ path, name: basename(path), ...facts })
-        // The files have the machine's own time, whatever the diary's clock says.
-        else if (facts.createTime < performance.timeOrigin - draftLife) await rm(path, { force: true })
-      }
-      return files
+      const drafts = files.filter(({ name }) => name.endsWith(draftMark))
+      // The files have the machine's own time, whatever the diary's clock says.
+      const old = drafts.filter(({ createTime }) => createTime < performance.timeOrigin - draftLife)
+      for (const { path } of old) await rm(path, { force: true })
+      return drafts.length > 0 ? files.filter((file) => !drafts.includes(file)) : files
     } catch (error) {
       throw new SyncError('unknown', '获取文件列表失败', { cause: error })
     }

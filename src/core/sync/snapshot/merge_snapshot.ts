@@ -1,6 +1,7 @@
 import { existsSync } from 'node:fs'
 import { mkdtemp, readdir, rm } from 'node:fs/promises'
 import { dirname, join } from 'node:path'
+import { setImmediate as nextTurn } from 'node:timers/promises'
 import { S } from '#common/texts/s.ts'
 import { AppDb } from '#core/db/app_db.ts'
 import { Connection } from '#core/db/connection.ts'
@@ -25,9 +26,11 @@ export async function mergeSnapshot(
   const folder = await mkdtemp(join(dirname(path), 'unpack-'))
   try {
     const file = path.endsWith('.zip') ? await unpack(path, folder, options) : path
-    check(file)
+    await check(file)
     const other = AppDb.open(file)
     try {
+      // Nobody needs it after a power cut.
+      other.run('PRAGMA synchronous = OFF')
       await merge(other)
     } finally {
       other.close()
@@ -54,7 +57,7 @@ async function unpack(path: string, folder: string, { password, log }: Options):
 }
 
 /** A file that is no diary would be made into one, and its first entries taken for somebody's. */
-function check(file: string): void {
+async function check(file: string): Promise<void> {
   if (!existsSync(file)) throw damaged()
   let found: Connection | undefined
   try {
@@ -63,8 +66,17 @@ function check(file: string): void {
     if (version > schemaVersion) {
       throw new SyncError('unknown', `备份来自更新版本的日记 (${version})`, { words: S.syncSnapshotIsNewer })
     }
-    const isWhole = found.get<{ quick_check: string }>('PRAGMA quick_check(1)')?.quick_check === 'ok'
-    if (version < oldestVersion || !isWhole) throw damaged()
+    if (version < oldestVersion) throw damaged()
+    for (const { name } of found.all<{ name: string }>(
+      "SELECT name FROM sqlite_schema WHERE type = 'table'",
+    )) {
+      const findings = found.all<{ quick_check: string }>(
+        'SELECT quick_check FROM pragma_quick_check(?)',
+        name,
+      )
+      if (findings[0]?.quick_check !== 'ok') throw damaged()
+      await nextTurn()
+    }
   } catch (error) {
     throw error instanceof SyncError ? error : damaged(error)
   } finally {

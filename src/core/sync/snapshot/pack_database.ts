@@ -22,6 +22,7 @@ export async function packDatabase(db: AppDb, path: string, options: Options): P
     const file = join(folder, 'db.sqlite')
     await db.backupTo(file)
     const copy = new TableStore(file)
+    copy.run('PRAGMA synchronous = OFF')
     const noted = await writeHistories(copy, db).finally(() => copy.close())
     await archive(folder, path, options)
     return noted

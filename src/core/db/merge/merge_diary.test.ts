@@ -27,16 +27,16 @@ test('a merge that is killed on its way, and one during which somebody writes, l
       comments: ids.map((diary) => rowOf.comment(`${name}${diary}`, diary)),
     })
   }
-  const killed = phone.mergeInParts(tablet, () => {
+  const killed = phone.merge(tablet, () => {
     throw new Error('killed')
   })
   await expect(killed).rejects.toThrow('killed')
   let parts = 0
-  await phone.mergeInParts(tablet, () => {
+  await phone.merge(tablet, () => {
     if (++parts === 1) write(phone, 'again')
   })
   expect(parts).toBeGreaterThan(2)
-  hearOfEachOther(devices)
+  await hearOfEachOther(devices)
   for (const { diaryPieceDao } of devices) {
     for (const { event, medias, comments, imageCount, thoughtCount } of diaryPieceDao.getDiaries()) {
       const words = JSON.parse(event)[0].insert.trim().split(' ').toSorted()

@@ -1,0 +1,108 @@
+import { diaryComment } from '#common/tables/diary_comment.ts'
+import { type DiaryMediaTableData, diaryMediaTable } from '#common/tables/diary_media_table.ts'
+import { diaryPiece } from '#common/tables/diary_piece.ts'
+import { diaryTag } from '#common/tables/diary_tag.ts'
+import { diaryTemplate } from '#common/tables/diary_template.ts'
+import { diaryTheme } from '#common/tables/diary_theme.ts'
+import type { Millis } from '#common/time/millis.ts'
+import type { AppDb } from '#core/db/app_db.ts'
+import { updateBelongings } from '#core/db/entries/move_diary.ts'
+import { ownPath } from '#core/db/media/own_path.ts'
+import { attached } from './attached.ts'
+import { takeHistories, writeHistories } from './entry_histories.ts'
+import { joinWritten, writtenApart } from './join_written.ts'
+import { forgetNotesAfter, lastNote } from './known_texts.ts'
+import { settle } from './settle.ts'
+import { takeNewer, takeNewerRels } from './take_newer.ts'
+
+/** An entry that one device has deleted, and on which the other one has the later word. */
+interface DeletedEarlier {
+  readonly id: string
+  readonly wentIn: Millis
+  readonly since: Millis
+}
+
+const deletedEarlier = `
+  SELECT ours.id, min(ours.update_time, theirs.update_time) AS wentIn, max(ours.update_time, theirs.update_time) AS since
+  FROM main.vomo_diary_piece AS ours JOIN there.vomo_diary_piece AS theirs ON theirs.id = ours.id
+  WHERE ours.update_time < theirs.update_time AND ours.deleted = 1
+    OR theirs.update_time < ours.update_time AND theirs.deleted = 1`
+
+/** The same picture of the web, or files of the same name, stand in an entry here and in another one there. */
+const displaced = `
+  JOIN there.diary_media AS theirs ON theirs.path = diary_media.path
+  WHERE theirs.update_time > diary_media.update_time
+    AND coalesce(nullif(theirs.diary, ''), theirs.comment) <> coalesce(nullif(diary_media.diary, ''), diary_media.comment)`
+
+/** How each table knows what belongs to an entry, and what belongs to none. */
+const rows = {
+  vomo_diary_piece: ['id IN part', 'false'],
+  vomo_diary_comment: ['diary IN part', 'false'],
+  diary_media: [
+    'diary IN part OR comment IN comments',
+    "(diary IS NULL OR diary = '') AND coalesce(comment, '') NOT IN (SELECT id FROM whole.vomo_diary_comment)",
+  ],
+  vomo_diary_piece_tag_rel: ['piece_id IN part', 'false'],
+  diary_entry_history: ['id IN part OR id IN comments', 'false'],
+  vomo_diary_tag: ['false', 'true'],
+  vomo_diary_template: ['false', 'true'],
+  vomo_diary_theme: ['false', 'true'],
+}
+
+/**
+ * Merges some entries of another diary, with all that belongs to them; left out, what belongs to none. The rows of both are
+ * compared by SQLite, without being read.
+ */
+export function mergePart(here: AppDb, there: AppDb, ids?: readonly string[]): void {
+  attached(here, 'whole', there.path, () =>
+    attached(here, 'there', ':memory:', () => {
+      for (const [table, [ofEntries, ofNone]] of Object.entries(rows)) {
+        here.run(
+          `CREATE TABLE there.${table} AS WITH part AS (SELECT value FROM json_each(?)),
+             comments AS (SELECT id FROM whole.vomo_diary_comment WHERE diary IN part)
+           SELECT * FROM whole.${table} WHERE ${ids ? ofEntries : ofNone}`,
+          JSON.stringify(ids ?? []),
+        )
+      }
+      here.repeatable(() => merge(here))
+    }),
+  )
+}
+
+function merge(here: AppDb): void {
+  writeHistories(here)
+  const note = lastNote(here)
+  const entries = here.all<DeletedEarlier>(deletedEarlier)
+  const ours = here.rows(diaryMediaTable, displaced)
+  const apart = writtenApart(here)
+  const tables = [diaryPiece, diaryTag, diaryTemplate, diaryTheme, diaryComment, diaryMediaTable]
+  for (const table of tables) takeNewer(here, table)
+  takeNewerRels(here)
+  bringTogether(here, ours, entries)
+  settle(here)
+  forgetNotesAfter(here, note)
+  joinWritten(here, apart)
+  takeHistories(here)
+}
+
+function bringTogether(
+  here: AppDb,
+  ours: readonly DiaryMediaTableData[],
+  entries: readonly DeletedEarlier[],
+): void {
+  for (const row of ours) {
+    const path = ownPath(here, row.path, row, new Set())
+    here.upsert(diaryMediaTable, { ...row, path }, 'excluded.update_time > diary_media.update_time')
+  }
+  // What was deleted together with its entry follows the entry, since nobody has deleted it for itself. Where the later
+  // word is a deletion too, all of it goes in again.
+  for (const { id, wentIn, since } of entries) {
+    updateBelongings(
+      here,
+      id,
+      { deleted: false, updateTime: since },
+      'deleted = 1 AND update_time = ?',
+      wentIn,
+    )
+  }
+}
