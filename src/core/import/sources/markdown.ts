@@ -9,7 +9,7 @@ import { exportedBody, mediasIn, withFilms } from './exported_body.ts'
 import { type ExportedEntry, readExportedMarkdown } from './exported_markdown.ts'
 import { FilesByName } from './files_by_name.ts'
 import { markdownBody, unixLines } from './imported_body.ts'
-import { knownEntryLike } from './known_entry_like.ts'
+import { KnownEntries } from './known_entries.ts'
 
 interface Text {
   /** Its way within the archive, or its name alone. */
@@ -47,7 +47,8 @@ async function addTexts(run: ImportRun, texts: readonly Text[], files: FilesByNa
     mediaFolders.add(`${path.slice(0, path.lastIndexOf('/') + 1)}media/`)
     return undefined
   })
-  await run.add(exported, (entry) => entryOf(entry, files, run))
+  const known = new KnownEntries(run.db)
+  await run.add(exported, (entry) => entryOf(entry, files, known))
 }
 
 /** What many programs put before a text, as "tags: [sea]". The dashes below it would make a heading of its last line. */
@@ -63,10 +64,14 @@ function noteOf(path: string, text: string, run: ImportRun): ImportedEntry {
   }
 }
 
-function entryOf(exported: ExportedEntry, files: FilesByName, run: ImportRun): ImportedEntry {
+async function entryOf(
+  exported: ExportedEntry,
+  files: FilesByName,
+  known: KnownEntries,
+): Promise<ImportedEntry> {
   const { body, comments, ...facts } = exported
   const own = exportedBody(body, files)
-  const id = knownEntryLike(run.db, facts.time, own.event) ?? importedIdAt(facts.time, `diary_${body}`)
+  const id = (await known.idOf(facts.time, own.event)) ?? importedIdAt(facts.time, `diary_${body}`)
   return {
     ...{ id, ...own, ...facts },
     comments: comments.map(({ time, text, medias }) => ({
