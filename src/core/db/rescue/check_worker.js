@@ -8,6 +8,8 @@ const harmless = /^(ok$|CHECK constraint failed in |(NULL|NUMERIC|TEXT) value in
 
 // A lost sector reads as zeros, which SQLite takes for a text like any other.
 const holes = `SELECT id FROM vomo_diary_piece WHERE typeof(event) = 'text' AND instr(event, char(0))
+  UNION SELECT id FROM vomo_diary_comment WHERE typeof(comment) = 'text' AND instr(comment, char(0))
+  UNION SELECT id FROM vomo_diary_template WHERE typeof(template) = 'text' AND instr(template, char(0))
   UNION SELECT id FROM diary_entry_history WHERE instr(history, zeroblob(64))`
 
 answerQuestions((/** @type {string} */ path) => {

@@ -154,6 +154,26 @@ test('a lost sector in the middle of an entry’s words costs only them, and is 
   expect(toldIn(next)).toHaveLength(0)
 })
 
+test('a lost sector in a long comment is noticed, too', async () => {
+  const home = await testFolder()
+  const locator = await setupLocator({ home, album: join(home, 'album') })
+  const db = locator.get(AppDb)
+  db.add({
+    diaries: [rowOf.diary('a')],
+    comments: [rowOf.comment('b', 'a', { comment: 'So cold. '.repeat(900) })],
+  })
+  await nextTurn()
+  db.close()
+  locator.forget(AppDb)
+  const file = await readFile(db.path)
+  const words = file.indexOf('So cold. '.repeat(300))
+  file.fill(0, words + 900, words + 1412)
+  await writeFile(db.path, file)
+  const comment = (await opened(locator)).diaryPieceDao.queryDiaryById('a')?.comments[0]?.comment
+  expect(comment).toMatch(/^(So cold. ){100}\ufffd.* So cold. $/)
+  expect(toldIn(locator)).toHaveLength(1)
+})
+
 const herons = Array.from({ length: 3000 }, (_, at) => `heron${at}`).join(' ')
 
 test.each([
