@@ -169,3 +169,17 @@ test('whoever would rather write at once says so in the settings, and a tap on a
   await person.page.locator('article').getByText('Rain', { exact: true }).click()
   await person.page.getByRole('textbox').getByText('Rain').waitFor()
 })
+
+test('a new entry shows as soon as it is written, also below long pinned ones, and the next is a tap away', async () => {
+  const { person } = await opensDiary()
+  const { page } = person
+  await writes(person, 'Rain\n'.repeat(40))
+  await page.locator('article').first().click({ button: 'right' })
+  await person.taps('Pin')
+  await person.page.getByRole('dialog').waitFor({ state: 'detached' })
+  for (const words of ['Sun', 'Snow']) {
+    await writes(person, words)
+    const card = page.locator('article', { hasText: words })
+    await expect.poll(async () => (await card.boundingBox())?.y).toBeLessThan(400)
+  }
+})

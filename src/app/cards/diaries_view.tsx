@@ -1,10 +1,10 @@
-import { type ReactNode, useCallback, useMemo } from 'react'
+import { type ReactNode, type Ref, useCallback, useMemo } from 'react'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { knownDiariesProvider } from '#app/state/entries/known_diaries.ts'
 import { diaryCardTypeProvider } from '#app/state/entries/list_providers.ts'
 import { useDiary } from '#app/state/entries/use_diary.ts'
 import { diarySelectorProvider, selectsIn } from '#app/state/selection/diary_selector.ts'
-import { LongList } from '#app/widgets/lists/long_list.tsx'
+import { LongList, type LongListHandle } from '#app/widgets/lists/long_list.tsx'
 import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
 import type { DiariesType } from '#common/records/entries/diaries_type.ts'
 import type { Diary } from '#common/records/entries/diary.ts'
@@ -39,6 +39,7 @@ interface Props {
   /** Stands there while there is no entry. */
   readonly placeholder?: ReactNode
   readonly padding?: { readonly top: number; readonly sides: number }
+  readonly listRef?: Ref<LongListHandle>
   /** For previews: the list scrolls, and nothing else reacts. */
   readonly ignorePointer?: boolean
 }
@@ -71,6 +72,7 @@ export function DiariesView(props: Props) {
   return (
     <div className={styles.view} style={{ '--sides': `${hasLines ? 0 : padding.sides}px` }}>
       <LongList
+        ref={props.listRef}
         items={diaries}
         estimate={estimate}
         top={hasLines ? 0 : padding.top}

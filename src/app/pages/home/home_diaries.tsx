@@ -1,6 +1,6 @@
-import { useMemo } from 'react'
+import { useEffect, useMemo, useRef } from 'react'
 import { type Between, DiariesView } from '#app/cards/diaries_view.tsx'
-import { useWatch } from '#app/providers/provider_scope.tsx'
+import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import {
   fiveYearDiaryViewModelProvider,
   thatYearThisDayDiariesViewModelProvider,
@@ -11,6 +11,7 @@ import { isHomeListCurrentProvider } from '#app/state/home/home_title.ts'
 import { thatDayReminderProvider } from '#app/state/home/that_day_reminder.ts'
 import { diarySelectorProvider, selectsIn } from '#app/state/selection/diary_selector.ts'
 import { appHomeBgProvider, HomeBgEx } from '#app/theme/home_bg.ts'
+import type { LongListHandle } from '#app/widgets/lists/long_list.tsx'
 import { HomeCommonFloating } from '#app/widgets/page/home_common_floating.tsx'
 import type { DiariesType } from '#common/records/entries/diaries_type.ts'
 import type { DiaryOutline } from '#common/records/entries/diary_outline.ts'
@@ -54,7 +55,15 @@ interface Props {
 }
 
 function HomeCards({ rows, diariesType }: Props) {
-  const { wanted } = useWatch(homeDiaryListProvider)
+  const { wanted, sought } = useWatch(homeDiaryListProvider)
+  const homeList = useNotifier(homeDiaryListProvider)
+  const list = useRef<LongListHandle>(null)
+  const place = rows.findIndex(({ id }) => id === sought)
+  useEffect(() => {
+    if (place < 0) return
+    list.current?.reveal(place)
+    homeList.found()
+  }, [place, homeList])
   const hasPicture = useWatch(appHomeBgProvider, HomeBgEx.hasBg)
   const isBelowReminder = useWatch(thatDayReminderProvider) !== null
   const isCurrent = useWatch(isHomeListCurrentProvider)
@@ -62,6 +71,7 @@ function HomeCards({ rows, diariesType }: Props) {
   const beginsWithYear = rows[0] !== undefined && 'between' in rows[0]
   return (
     <DiariesView
+      listRef={list}
       diaries={rows}
       diariesType={diariesType}
       day={wanted?.of === 'day' ? wanted.day : undefined}

@@ -39,6 +39,8 @@ interface HomeList {
   readonly wanted: WantedOutlines | null
   /** In no order that anybody may count on: `homeDiaryListViewModelProvider` has them as the page shows them. */
   readonly diaries: readonly DiaryOutline[]
+  /** An entry that somebody has just written on this page of a day, and looks for. */
+  readonly sought: string | null
 }
 
 /**
@@ -60,7 +62,12 @@ class HomeDiaryList extends Notifier<HomeList> {
   build(): HomeList {
     this.ref.listen(homeWantedProvider, () => void this.refresh(), { select: JSON.stringify })
     restOn(this.ref, [diaryPiece, diaryPieceTagRel, diaryTag, diaryComment], (change) => this.#follow(change))
-    return { mode: this.ref.read(homePageStateProvider).homeDiaryType, wanted: null, diaries: [] }
+    return {
+      mode: this.ref.read(homePageStateProvider).homeDiaryType,
+      wanted: null,
+      diaries: [],
+      sought: null,
+    }
   }
 
   /** Loads the list from its beginning. */
@@ -89,11 +96,17 @@ class HomeDiaryList extends Notifier<HomeList> {
       this.#staying.add(diary.id)
       if (!this.#heldIds().has(diary.id)) this.#show([...this.state.diaries, DiaryOutline.of(diary)])
     }
+    if (wanted?.of === 'day' && !diary.isCapsule) this.state = { ...this.state, sought: diary.id }
     this.#report([diary])
     const isElsewhere =
       (wanted?.of === 'day' && wanted.day !== diary.date) ||
       (wanted?.of === 'month and day' && !TimeHelper.isSameMD(wanted.day, diary.date))
     if (isElsewhere && !diary.isCapsule) this.ref.notifier(calendarDateProvider).updateDate(diary.date)
+  }
+
+  /** The entry that was sought is in sight. */
+  found(): void {
+    this.state = { ...this.state, sought: null }
   }
 
   /** An entry that has changed. */
@@ -172,7 +185,8 @@ class HomeDiaryList extends Notifier<HomeList> {
     if (load !== this.#load) return
     this.#staying.clear()
     this.#end = asked && endOf(asked, diaries)
-    this.state = { mode, wanted, diaries: diaries.filter(({ id }) => !this.#leaving.has(id)) }
+    const staying = diaries.filter(({ id }) => !this.#leaving.has(id))
+    this.state = { ...this.state, mode, wanted, diaries: staying }
   }
 
   /** The entries that the page shows first. */

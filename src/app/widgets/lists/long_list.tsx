@@ -9,6 +9,8 @@ import { usePlaceWhenTurned } from './use_place_when_turned.ts'
 export interface LongListHandle {
   readonly scroller: HTMLDivElement
   toIndex(index: number, behavior: 'smooth' | 'auto'): void
+  /** Goes there at once, unless it begins in the upper half of the screen. */
+  reveal(index: number): void
 }
 
 interface Props<Item> {
@@ -65,6 +67,11 @@ export function LongList<Item extends { readonly id: string }>({
   useImperativeHandle(ref, () => ({
     scroller: scroller.current as HTMLDivElement,
     toIndex: (index, behavior) => list.scrollToIndex(index, { align: 'start', behavior }),
+    reveal(index) {
+      const { scrollTop = 0, clientHeight = 0 } = scroller.current ?? {}
+      const place = (list.measurementsCache[index]?.start ?? top) - top
+      if (place < scrollTop || place > scrollTop + clientHeight / 2) list.scrollToOffset(place)
+    },
   }))
 
   const drawn = list.getVirtualItems()
