@@ -1,8 +1,10 @@
+import { setImmediate as nextTurn } from 'node:timers/promises'
 import type { Millis } from '#common/time/millis.ts'
 import type { TableStore } from '#core/db/table_store.ts'
 import { inPieces } from '#core/jobs/in_pieces.ts'
 import { EntryHistory } from './entry_history.ts'
-import { newTexts, noteSentTexts } from './known_texts.ts'
+import { newTexts, noteSentTexts, type Which } from './known_texts.ts'
+import { slices } from './slices.ts'
 import { allWritten, type Facts } from './written.ts'
 
 /** Of each entry and comment that was changed after others could hear of it, with the time of the last change in it. */
@@ -30,41 +32,55 @@ interface Changed {
   readonly history: Uint8Array | null
 }
 
-/** Of which others may have heard. */
-const all = 'SELECT id FROM diary_known_text UNION SELECT id FROM diary_entry_history'
-
 /** Also by an older version of the diary, which has opened the file in between and notes nothing. */
-const changed = (db: TableStore, ids = all): readonly Changed[] =>
+const changed = (db: TableStore, which: Which): readonly Changed[] =>
   allWritten.flatMap(({ table, event, facts }) =>
     db.all<Changed>(
       `SELECT id, ${event('now')} AS event, now.update_time AS time, ${facts('now')} AS facts,
          known.event AS known, known.facts AS knownFacts, history
-       FROM (${ids})
-       JOIN ${table.sqlName} AS now USING (id)
+       FROM (${which.ids}) JOIN ${table.sqlName} AS now USING (id)
        LEFT JOIN diary_known_text AS known USING (id) LEFT JOIN diary_entry_history AS own USING (id)
        WHERE known.update_time IS NOT 0 AND own.update_time IS NOT now.update_time
          AND (history IS NOT NULL OR ${event('now')} <> known.event OR ${facts('now')} <> known.facts)`,
+      ...which.values,
     ),
   )
 
-const attached = 'SELECT id FROM there.vomo_diary_piece UNION ALL SELECT id FROM there.vomo_diary_comment'
+const attached: Which = {
+  ids: 'SELECT id FROM there.vomo_diary_piece UNION ALL SELECT id FROM there.vomo_diary_comment',
+  values: [],
+}
 
 /** Goes before the entries of another device are joined to ours: brings the histories of ours up to what they say now. */
 export function writeHistories(db: TableStore): void {
   keepAll(db, newTexts(db, attached), changed(db, attached).map(written))
 }
 
+const textsAtOnce = 100
+
 /**
  * The same for a copy of the diary that others will have. The diary goes on from what the copy says, since somebody may
  * have written on meanwhile. Answers how many rows that has changed in it.
  */
 export async function writeHistoriesOfCopy(copy: TableStore, diary: TableStore): Promise<number> {
-  const histories: Kept[] = []
-  await inPieces(changed(copy), (entry) => histories.push(written(entry)))
-  const fresh = newTexts(copy)
-  const { writes } = diary
-  for (const db of [copy, diary]) keepAll(db, fresh, histories)
-  return diary.writes - writes
+  let count = 0
+  const all = copy.all<{ id: string }>(
+    'SELECT id FROM diary_known_text UNION SELECT id FROM diary_entry_history',
+  )
+  for (const some of slices(all, textsAtOnce)) {
+    const which = {
+      ids: 'SELECT value AS id FROM json_each(?)',
+      values: [JSON.stringify(some.map(({ id }) => id))],
+    }
+    const histories: Kept[] = []
+    await inPieces(changed(copy, which), (entry) => histories.push(written(entry)))
+    const fresh = newTexts(copy, which)
+    const { writes } = diary
+    for (const db of new Set([copy, diary])) keepAll(db, fresh, histories)
+    count += diary.writes - writes
+    await nextTurn()
+  }
+  return count
 }
 
 function written({ id, event, time, history, ...texts }: Changed): Kept {
@@ -77,7 +93,7 @@ function written({ id, event, time, history, ...texts }: Changed): Kept {
 
 function keepAll(db: TableStore, fresh: ReturnType<typeof newTexts>, histories: readonly Kept[]): void {
   db.transaction(() => {
-    if (fresh.length > 0) noteSentTexts(db, fresh)
+    noteSentTexts(db, fresh)
     for (const history of histories) keepHistory(db, history)
   })
 }

@@ -38,30 +38,40 @@ export function noteNew(db: TableStore, id: string): void {
   db.run("INSERT OR REPLACE INTO diary_known_text VALUES (?, '', 0, '{}')", id)
 }
 
-/** What all of those say now. */
-export const changedTexts = (db: TableStore, where = 'true'): readonly Text[] =>
+/** Some entries and comments, by SQL that selects their ids. */
+export interface Which {
+  readonly ids: string
+  readonly values: readonly string[]
+}
+
+const textsNow = (db: TableStore, where: string, values: readonly string[] = []): readonly Text[] =>
   allWritten.flatMap(({ table, event, facts }) =>
     db.all<Text>(
       `SELECT id, ${event('now')} AS event, now.update_time AS updateTime, ${facts('now')} AS facts
-       FROM ${table.sqlName} AS now JOIN diary_known_text AS known USING (id) WHERE ${where}`,
+       FROM diary_known_text AS known JOIN ${table.sqlName} AS now USING (id) WHERE ${where}`,
+      ...values,
     ),
   )
 
+/** What those say now of which others have heard before. */
+export const changedTexts = (db: TableStore) => textsNow(db, 'known.update_time <> 0')
+
 /** What those say of which others hear now for the first time. */
-export const newTexts = (db: TableStore, ids?: string) =>
-  changedTexts(db, `known.update_time = 0 ${ids ? `AND id IN (${ids})` : ''}`)
+export const newTexts = (db: TableStore, { ids, values }: Which) =>
+  textsNow(db, `known.update_time = 0 AND id IN (${ids})`, values)
 
 /** Other devices can hear of these now. What was written on since begins from there. */
 export function noteSentTexts(db: TableStore, sent: readonly Text[]): void {
   db.transaction(() => {
     for (const { id, event, updateTime, facts } of sent) {
-      const change = 'UPDATE diary_known_text SET event = ?, update_time = ?, facts = ? WHERE id = ?'
-      db.run(change, event, updateTime, facts, id)
-      for (const { table } of allWritten)
-        db.run(
-          `DELETE FROM diary_known_text AS known WHERE id = ? AND EXISTS (SELECT 1 FROM ${table.sqlName} AS now WHERE now.id = known.id AND now.update_time = known.update_time)`,
-          id,
-        )
+      const isSame = allWritten.some(({ table }) =>
+        db.get(`SELECT 1 FROM ${table.sqlName} WHERE id = ? AND update_time = ?`, id, updateTime),
+      )
+      if (isSame) db.run('DELETE FROM diary_known_text WHERE id = ?', id)
+      else {
+        const change = 'UPDATE diary_known_text SET event = ?, update_time = ?, facts = ? WHERE id = ?'
+        db.run(change, event, updateTime, facts, id)
+      }
     }
   })
 }

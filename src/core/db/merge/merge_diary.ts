@@ -4,6 +4,7 @@ import { entriesWithNews } from './entries_with_news.ts'
 import { writeHistoriesOfCopy } from './entry_histories.ts'
 import { joinTags } from './join_tags.ts'
 import { mergePart } from './merge_part.ts'
+import { slices } from './slices.ts'
 
 const entriesAtOnce = 100
 
@@ -40,8 +41,3 @@ export async function mergeDiary(here: AppDb, there: AppDb, onPart = () => {}): 
   }
   await merge(() => here.transaction(() => joinTags(here)))
 }
-
-const slices = <Item>(items: readonly Item[], size: number): Item[][] =>
-  Array.from({ length: Math.ceil(items.length / size) }, (_, index) =>
-    items.slice(index * size, (index + 1) * size),
-  )
