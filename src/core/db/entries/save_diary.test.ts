@@ -154,6 +154,20 @@ test('two entries with the same stored photo have a file each', async () => {
   expect(await readFile(join(db.imageFolder, b.medias[0]?.path ?? ''), 'utf8')).toBe('the sea')
 })
 
+test('an entry that is copied from the last one day after day goes on showing its photo', async () => {
+  const db = await testDiary()
+  await mkdir(db.imageFolder)
+  await writeFile(join(db.imageFolder, 'sea.jpg'), 'the sea')
+  let medias: readonly DiaryMedia[] = [photo('sea.jpg')]
+  for (let day = 1; day <= 40; day++) {
+    setClockOffset(day * 86_400_000)
+    const copied = day === 1 ? medias : db.diaryMediaDao.getMediasByKeys(['sea.jpg'])
+    medias = db.diaryPieceDao.saveDiary(entry(`${day + 10_000_000}`, { medias: copied }), null).medias
+  }
+  expect(medias).toHaveLength(1)
+  expect(await readFile(join(db.imageFolder, medias[0]?.path ?? ''), 'utf8')).toBe('the sea')
+})
+
 test('a comment is counted in its entry, from its first save until it is deleted', async () => {
   const db = await testDiary({ diaries: [rowOf.diary('a')] })
   const { saveComment, deleteComment } = db.diaryCommentDao

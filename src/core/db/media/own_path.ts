@@ -29,7 +29,9 @@ export function ownPath(
   const owner = (diary || comment || '').replace(/\W/g, '').slice(0, 8)
   const isOfWeb = isWebLink(path)
   const ending = isOfWeb ? '' : extname(path)
-  const start = isOfWeb ? `${path}#` : `${path.slice(0, path.length - ending.length)}_`
+  // One that is copied from copies again and again would else get too long for the disk.
+  const first = path.slice(0, path.length - ending.length).replace(/([_#]\w{1,8}-\d+)+$/, '')
+  const start = first + (isOfWeb ? '#' : '_')
   let own = path
   for (let count = 1; isTaken(own); count++) own = `${start}${owner}-${count}${ending}`
   if (!isOfWeb) nameAgain(db.imageFolder, path, own)
