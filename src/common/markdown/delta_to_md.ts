@@ -137,7 +137,7 @@ function plainest(words: string, write: Write): string {
 }
 
 /** Other readers take <these> for HTML and "[May]: sun" for the address of a link, and show neither. */
-const isHiddenByOthers = /<[a-z/!?]|^\s*\[[^\]]*\]:/im
+const isHiddenByOthers = /<[a-z/!?]|^[ \t]*\[[^\]\n]*\]:/im
 
 /** Blanks at the start of a line would make program code of it. */
 const withWidth = (line: string) =>

@@ -216,6 +216,44 @@ test('a journal that breaks off gives what it has, and one that would fill the m
   expect(home.entries()).toEqual(['1/1/2020 12:00 | "}],[{" | 7', '1/1/2020 12:00 | b | 1'])
 })
 
+test('an export of another version of the diary comes in with all lines of its comments', async () => {
+  const home = await newHome()
+  await home.takeIn(
+    'markdownFile',
+    'a.md',
+    `[TOC]
+
+# 2024 Year
+## 3/2024
+### 3/5/2024
+Time：\`07:30\` \`Mood: 😀\` 
+
+**Tag**: #friends/Wen 
+
+sea
+
+**Comment**
+> 3/6/2024 10:30
+> yes
+
+and *no*
+<img src="./media/1.jpg" width=200 align=left />
+
+
+
+> 3/7/2024 10:30
+> later
+
+
+
+
+`,
+  )
+  expect(home.entries()).toEqual([
+    '3/5/2024 07:30 | sea | 😀 | #friends/Wen | 3/6/2024 10:30 yes\n\nand *no* 3/7/2024 10:30 later | 3',
+  ])
+})
+
 test('a text that is made to be read for ever is read in a moment', async () => {
   const home = await newHome()
   const start = '[TOC]\n\n# 2024 Year\n## 3/2024\n### 3/5/2024\nTime：`07:30` `Mood` \n'

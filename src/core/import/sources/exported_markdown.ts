@@ -1,4 +1,4 @@
-import { withoutEnds } from '#common/markdown/media_line.ts'
+import { readMediaLine, withoutEnds } from '#common/markdown/media_line.ts'
 import { readTagLine, type TagWay } from '#common/markdown/tag_line.ts'
 import { weathers } from '#common/records/entries/weather.ts'
 import { VomoEmoji, VomoMapleEmoji } from '#common/records/moods/vomo_emoji.ts'
@@ -83,13 +83,16 @@ function entryOf(text: string, time: Millis): ExportedEntry {
 
 function commentOf([start, rest]: readonly [RegExpExecArray, string]): ExportedEntry['comments'][number] {
   const [a = 0, b = 0, c = 0, hour = 0, minute = 0] = start.slice(1).map(Number)
-  const [quoted = ''] = /^(?:>[^\n]*\n)*/.exec(rest) ?? []
-  const text = quoted
+  const lines = rest.split('\n')
+  // Other versions of the diary quote only the first line of it.
+  const text = lines
+    .filter((line) => !readMediaLine(line))
+    .join('\n')
     .replace(/^> ?/gm, '')
     .replace(/ {2}$/gm, '')
     .replace(/\\([!-/:-@[-`{-~])/g, '$1')
     .trimEnd()
-  return { time: timeOf([a, b, c], hour, minute), text, medias: rest.slice(quoted.length) }
+  return { time: timeOf([a, b, c], hour, minute), text, medias: lines.filter(readMediaLine).join('\n') }
 }
 
 /** 3/5/2024 in English, 2024/3/5 in Chinese. */
