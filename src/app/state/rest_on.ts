@@ -4,8 +4,8 @@ import type { Ref } from '#app/providers/build.ts'
 import { type DataChange, joined } from '#common/tables/data_change.ts'
 import type { Table } from '#common/tables/table.ts'
 
-/** An import writes again and again; the page need not draw each step of it. */
-const pause = 30
+/** An import or a sync writes again and again; the page need not draw each step of it, and less and less the longer it goes on. */
+const [shortestPause, longestPause] = [30, 480]
 
 /**
  * Says in a holder's build which tables its value rests on. When one of them has changed, whoever wrote, the holder
@@ -23,7 +23,7 @@ export function restOn(
 
   const askAgain = async () => {
     isAsking = true
-    while (news) {
+    for (let pause = shortestPause; news; pause = Math.min(pause * 2, longestPause)) {
       await new Promise((resolve) => setTimeout(resolve, pause))
       const change = news
       news = undefined

@@ -6,7 +6,7 @@ import { joinTags } from './join_tags.ts'
 import { mergePart } from './merge_part.ts'
 import { slices } from './slices.ts'
 
-const entriesAtOnce = 100
+const entriesAtOnce = 50
 
 /** Both sides may have written in each, which takes some milliseconds. */
 const apartAtOnce = 5

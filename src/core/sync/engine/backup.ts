@@ -66,16 +66,14 @@ async function backupMedia(run: SyncRun): Promise<boolean> {
   log.writeBackup(`发现 ${fresh.size} 个新文件需要上传，已跳过 ${count - fresh.size} 个已存在文件。`)
   const sizes = await sizesOf(fresh.keys())
   const tasks: SyncTask[] = []
-  for (const [file, path] of fresh) {
-    if (!sizes.has(file)) log.write(`📤 跳过: 本地文件不存在 ${path}`)
-    else {
-      const perform = async () => {
-        await local.mustBeOwn(file)
-        await place.remote.uploadFile(file, config.mediaDir)
-      }
-      tasks.push({ what: `上传 ${basename(file)}`, perform })
+  await inPieces(fresh, ([file, path]) => {
+    if (!sizes.has(file)) return log.write(`📤 跳过: 本地文件不存在 ${path}`)
+    const perform = async () => {
+      await local.mustBeOwn(file)
+      await place.remote.uploadFile(file, config.mediaDir)
     }
-  }
+    tasks.push({ what: `上传 ${basename(file)}`, perform })
+  })
   const result = await transfer(run, tasks, '媒体文件上传进度', log.writeBackupMedia)
   const { successCount, failedCount } = result
   log.writeBackup(`备份完成: 成功: ${successCount}, 失败: ${failedCount}\n`)
