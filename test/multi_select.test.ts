@@ -21,8 +21,11 @@ test('several entries get one place and one tag together, and go together', asyn
 
   await card('Sun.').click({ button: 'right' })
   await person.taps('Multi-select')
-  await person.taps('Delete')
-  await person.sees('Please select a diary')
+  for (const name of ['Delete', 'Tag']) {
+    await person.taps(name)
+    await person.sees('Please select a diary')
+    await person.seesNoMore('Please select a diary')
+  }
   await choose('Rain.')
   await choose('Sun.')
   await choose('More rain.')

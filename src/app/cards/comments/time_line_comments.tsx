@@ -5,7 +5,9 @@ import { useIsVeiled } from '#app/cards/use_is_veiled.ts'
 import { usePaperStyle } from '#app/cards/use_paper_style.ts'
 import { Veil } from '#app/cards/veil.tsx'
 import { useWatch } from '#app/providers/provider_scope.tsx'
+import { diariesTypeProvider } from '#app/state/entries/list_providers.ts'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
+import { diarySelectorProvider, selectsIn } from '#app/state/selection/diary_selector.ts'
 import type { Comment } from '#common/records/comments/comment.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import { CommentText } from './comment_text.tsx'
@@ -36,10 +38,12 @@ export function DiaryTimeLineComments() {
 }
 
 function CommentBox({ comment }: { readonly comment: Comment }) {
+  const isVeiled = useIsVeiled()
+  const isChoosing = useWatch(diarySelectorProvider, selectsIn(useWatch(diariesTypeProvider)))
   return (
     <section
-      // Its menu would tell what the veil hides.
-      inert={useIsVeiled()}
+      // Its menu would tell what the veil hides, and come over whoever chooses entries.
+      inert={isVeiled || isChoosing}
       className={styles.comment}
       style={usePaperStyle()}
       {...useCommentTaps(comment)}

@@ -111,6 +111,7 @@ class DiarySelector extends Notifier<DiarySelectorInfo> {
   }
 
   async onAttachTag(): Promise<void> {
+    if (!this.#hasSome()) return
     const tags = await NavigationHelper.selectTag([])
     if (!tags || tags.length === 0) return
     const tagIds = tags.map(({ id }) => id)
