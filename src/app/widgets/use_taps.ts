@@ -44,7 +44,9 @@ export function useTaps({ onTap, onLongPress, onDoubleTap }: Taps) {
       wasLong.current = false
       if (button !== 0) return
       press.current = { x, y }
-      pressTimer.current = setTimeout(pressLong, longPress)
+      const top = layers.layers.value.at(-1)
+      // Something may come up meanwhile by itself, and two things at once are too many.
+      pressTimer.current = setTimeout(() => layers.layers.value.at(-1) === top && pressLong(), longPress)
     },
     onPointerMove({ clientX, clientY }: PointerEvent) {
       const { x, y } = press.current ?? { x: clientX, y: clientY }
