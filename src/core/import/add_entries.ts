@@ -116,8 +116,8 @@ function addComments(
 }
 
 function addTags(db: AppDb, { id: pieceId, isKnown }: Place, { entry, tagIds }: ReadyEntry): void {
-  // Also one that was taken off here: it stays off.
-  const hadIt = 'SELECT 1 FROM vomo_diary_piece_tag_rel WHERE piece_id = ? AND tag_id = ?'
+  // Also one that was taken off here: it stays off. The plus keeps the database from looking through all that have the tag.
+  const hadIt = 'SELECT 1 FROM vomo_diary_piece_tag_rel WHERE piece_id = ? AND +tag_id = ?'
   for (const [position, tagId] of tagIds.entries()) {
     if (isKnown && db.get(hadIt, pieceId, tagId)) continue
     const id = importedId(entry.time, `diary_${pieceId}_tag_${tagId}`)

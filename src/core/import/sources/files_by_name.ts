@@ -8,8 +8,12 @@ import type { ImportedMedia } from '#core/import/imported_entry.ts'
 export class FilesByName {
   readonly #byName: ReadonlyMap<string, readonly ArchivedFile[]>
   readonly #byStem: ReadonlyMap<string, readonly ArchivedFile[]>
+  readonly #files: readonly ArchivedFile[]
+  /** By their names with the folder before it. Some diaries call each picture alike. */
+  #byTail: ReadonlyMap<string, readonly ArchivedFile[]> | undefined
 
   constructor(files: readonly ArchivedFile[]) {
+    this.#files = files
     this.#byName = group(files, ({ path }) => nameOf(path))
     this.#byStem = group(files, ({ path }) => parse(nameOf(path)).name)
   }
@@ -17,7 +21,10 @@ export class FilesByName {
   find(named: string): ArchivedFile | undefined {
     const path = named.normalize()
     const found = this.#byName.get(nameOf(path)) ?? []
-    return found.find((file) => `/${file.path}`.endsWith(`/${path}`)) ?? found[0]
+    if (found.length < 2) return found[0]
+    this.#byTail ??= group(this.#files, (file) => tailOf(file.path))
+    const likely = this.#byTail.get(tailOf(path)) ?? []
+    return likely.find((file) => `/${file.path}`.endsWith(`/${path}`)) ?? found[0]
   }
 
   /** The pictures of an entry that names these. */
@@ -33,3 +40,5 @@ export class FilesByName {
     return this.find(path) ?? (stem === '' ? undefined : this.#byStem.get(stem)?.[0])
   }
 }
+
+const tailOf = (path: string) => /[^/]*\/?[^/]*$/.exec(path)?.[0] ?? ''
