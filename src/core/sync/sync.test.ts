@@ -1,4 +1,5 @@
-import { copyFile, open, readdir, readFile, rename, truncate, writeFile } from 'node:fs/promises'
+import { randomBytes } from 'node:crypto'
+import { copyFile, mkdir, open, readdir, readFile, rename, truncate, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import Database from 'better-sqlite3'
 import { expect, onTestFinished, test, vi } from 'vitest'
@@ -8,6 +9,7 @@ import { checkFile } from '#core/db/rescue/check_file.ts'
 import { bodyOf, rowOf } from '#core/db/test_diary.ts'
 import { AllowedPaths } from '#core/files/allowed_paths.ts'
 import { archive } from '#core/files/archive.ts'
+import { smallDisk } from '#core/files/test_disk.ts'
 import { testFolder } from '#core/files/test_folder.ts'
 import { readServiceKeys } from '#core/settings/service_keys.ts'
 import { testDevice } from './test_device.ts'
@@ -205,6 +207,15 @@ test.each([
   expect(await readdir(data)).toHaveLength(4)
 })
 
+test('a damaged snapshot of a device that is gone spoils no sync for ever', async () => {
+  const { phone, data, snapshots } = await shareFolder()
+  await phone.sync()
+  await writeFile(join(data, 'CalvorinDiary_3.0.0_Lost_20200101000000_db.zip'), 'half')
+  for (let run = 0; run < 14; run++) expect(await phone.sync()).toMatchObject({ succeeded: false })
+  expect(await phone.sync()).toMatchObject(success)
+  expect(await snapshots()).not.toContain(expect.stringContaining('Lost'))
+})
+
 async function packFile(path: string, write: (file: string) => unknown): Promise<void> {
   const folder = await testFolder()
   await write(join(folder, 'db.sqlite'))
@@ -254,4 +265,20 @@ test('rows of other devices lead no file out of the diary, and none into it', as
   await tablet.sync()
   await phone.sync()
   expect(await readFile(secret, 'utf8')).toBe('mine')
+})
+
+test('a full disk is no fault of the other device, and costs nothing', async ({ skip }) => {
+  const { phone, tablet, snapshots } = await shareFolder()
+  await phone.write('a', 'sunny')
+  const long = randomBytes(400_000).toString('hex')
+  phone.db.add({ diaries: [rowOf.diary('long', { event: bodyOf(long) })] })
+  await phone.sync()
+  const folder = join(tablet.home, 'documents/sync')
+  await mkdir(folder, { recursive: true })
+  smallDisk(folder, '1m', skip)
+  await tablet.write('b', 'rain')
+  expect(await tablet.sync()).toMatchObject({ succeeded: false, words: expect.stringContaining('空间不足') })
+  expect(await readdir(folder)).toEqual([])
+  expect(tablet.moods()).toEqual(['b rain'])
+  expect(await snapshots()).toHaveLength(2)
 })

@@ -6,6 +6,7 @@ import { inPieces } from '#core/jobs/in_pieces.ts'
 import { isFatalError, SyncError } from '#core/sync/errors/sync_error.ts'
 import { fetchFile } from '#core/sync/files/fetch_file.ts'
 import { sizesOf } from '#core/sync/files/sizes_of.ts'
+import { DamagedSnapshot } from '#core/sync/snapshot/merge_snapshot.ts'
 import { isOwn, snapshotsAmong, snapshotsToDelete, snapshotsToMerge } from './snapshots.ts'
 import { filesLeft, type SyncRun, transfer } from './sync_run.ts'
 import type { SyncTask } from './sync_task_executor.ts'
@@ -56,7 +57,8 @@ async function restoreDatabase(run: SyncRun): Promise<void> {
     run.signal.throwIfAborted()
   }
   local.noteOwn(snapshots.filter((file) => isOwn(file, config) && !failures.has(file)))
-  await deleteOldSnapshots(run, snapshotsToDelete(snapshots, new Set(failures.keys())))
+  const waiting = [...failures].filter(([, error]) => !(error instanceof DamagedSnapshot))
+  await deleteOldSnapshots(run, snapshotsToDelete(snapshots, new Map(waiting)))
   const [failure] = failures.values()
   if (failure) throw failure
 }

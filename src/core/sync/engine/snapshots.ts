@@ -44,7 +44,7 @@ export function snapshotsToMerge(
 /** All but the newest fourteen and the largest, and but those that this diary still has to take over. */
 export function snapshotsToDelete(
   snapshots: readonly SyncFile[],
-  waiting: ReadonlySet<SyncFile>,
+  waiting: ReadonlyMap<SyncFile, unknown>,
 ): SyncFile[] {
   const largest = snapshots.reduce<SyncFile | undefined>(
     (known, file) => (known && known.size > file.size ? known : file),

@@ -1,3 +1,4 @@
+import { reasonOf } from '#common/errors/error_reason.ts'
 import type { SyncRemoteType } from '#common/records/sync/sync_config.ts'
 
 /** One file that is to go up or to come down. */
@@ -24,7 +25,10 @@ const concurrency: Readonly<Record<SyncRemoteType, number>> = {
   baidu: 1,
 }
 
-/** After so many failures one after another the place is gone, and tens of thousands of files need not all find out. */
+/**
+ * After so many failures one after another the place is gone, and tens of thousands of files need not all find out. Of
+ * those that take minutes two are enough.
+ */
 const hopeless = 10
 
 interface Options {
@@ -48,9 +52,11 @@ export async function executeTasks(
   const total = tasks.length
   if (total === 0) return { successCount: 0, failedCount: 0 }
   let failure: unknown
+  let inARow = 0
   const pass = async (list: readonly SyncTask[], steps: Steps) => {
     const failed: SyncTask[] = []
-    let inARow = 0
+    // The second pass goes on where the first one has lost hope, with one more try.
+    inARow = Math.min(inARow, hopeless - 1)
     const perform = async (task: SyncTask, index: number) => {
       signal.throwIfAborted()
       steps.begins?.(index, task)
@@ -61,10 +67,10 @@ export async function executeTasks(
         steps.succeeds(index, task)
       } catch (error) {
         signal.throwIfAborted()
-        inARow++
         failed.push(task)
         // That the others are not tried any more is no reason.
-        if (inARow <= hopeless) failure = error
+        if (inARow < hopeless) failure = error
+        inARow += reasonOf(error) === 'errorTooSlow' ? hopeless / 2 : 1
         steps.fails(index, task, (error as Error).message)
       }
     }

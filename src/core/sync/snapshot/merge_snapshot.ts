@@ -2,6 +2,7 @@ import { existsSync } from 'node:fs'
 import { mkdtemp, readdir, rm } from 'node:fs/promises'
 import { dirname, join } from 'node:path'
 import { setImmediate as nextTurn } from 'node:timers/promises'
+import { reasonOf } from '#common/errors/error_reason.ts'
 import { S } from '#common/texts/s.ts'
 import { AppDb } from '#core/db/app_db.ts'
 import { Connection } from '#core/db/connection.ts'
@@ -11,6 +12,13 @@ import { unarchive } from '#core/files/unarchive.ts'
 import { SyncError } from '#core/sync/errors/sync_error.ts'
 
 const oldestVersion = 6
+
+/** Nobody can take it over any more. */
+export class DamagedSnapshot extends SyncError {
+  constructor(cause?: unknown) {
+    super('unknown', '备份文件无法解密或已损坏', { cause, words: S.syncSnapshotIsDamaged })
+  }
+}
 
 interface Options {
   readonly password: string
@@ -44,10 +52,11 @@ export async function mergeSnapshot(
 async function unpack(path: string, folder: string, { password, log }: Options): Promise<string> {
   try {
     await unarchive(path, folder, password)
-  } catch {
+  } catch (error) {
+    if (isOurFault(error)) throw error
     log('数据库备份加密解压失败，尝试兼容旧版明文备份')
     await unarchive(path, folder).catch((error) => {
-      throw damaged(error)
+      throw isOurFault(error) ? error : new DamagedSnapshot(error)
     })
   }
   // Written while another program had the database open, it is of no use elsewhere.
@@ -58,7 +67,7 @@ async function unpack(path: string, folder: string, { password, log }: Options):
 
 /** A file that is no diary would be made into one, and its first entries taken for somebody's. */
 async function check(file: string): Promise<void> {
-  if (!existsSync(file)) throw damaged()
+  if (!existsSync(file)) throw new DamagedSnapshot()
   let found: Connection | undefined
   try {
     found = new Connection(file)
@@ -66,7 +75,7 @@ async function check(file: string): Promise<void> {
     if (version > schemaVersion) {
       throw new SyncError('unknown', `备份来自更新版本的日记 (${version})`, { words: S.syncSnapshotIsNewer })
     }
-    if (version < oldestVersion) throw damaged()
+    if (version < oldestVersion) throw new DamagedSnapshot()
     for (const { name } of found.all<{ name: string }>(
       "SELECT name FROM sqlite_schema WHERE type = 'table'",
     )) {
@@ -74,15 +83,15 @@ async function check(file: string): Promise<void> {
         'SELECT quick_check FROM pragma_quick_check(?)',
         name,
       )
-      if (findings[0]?.quick_check !== 'ok') throw damaged()
+      if (findings[0]?.quick_check !== 'ok') throw new DamagedSnapshot()
       await nextTurn()
     }
   } catch (error) {
-    throw error instanceof SyncError ? error : damaged(error)
+    throw error instanceof SyncError || isOurFault(error) ? error : new DamagedSnapshot(error)
   } finally {
     found?.close()
   }
 }
 
-const damaged = (cause?: unknown) =>
-  new SyncError('unknown', '备份文件无法解密或已损坏', { cause, words: S.syncSnapshotIsDamaged })
+/** As when the disk is full. */
+const isOurFault = (error: unknown) => !['errorUnexpected', 'errorFileDamaged'].includes(reasonOf(error))
