@@ -83,6 +83,16 @@ test.each([
   },
 )
 
+test('a photo arrives whose name the place writes in another way, and is handed on once', async () => {
+  const { phone, tablet, data } = await shareFolder()
+  await phone.write('a', 'sunny', 'caf\u00e9.jpg')
+  await phone.sync()
+  await rename(join(data, 'Image/caf\u00e9.jpg'), join(data, 'Image/cafe\u0301.jpg'))
+  for (const device of [phone, tablet]) expect(await device.sync()).toMatchObject(success)
+  expect(await readFile(tablet.image('caf\u00e9.jpg'), 'utf8')).toBe('caf\u00e9.jpg')
+  expect(await readdir(join(data, 'Image'))).toHaveLength(1)
+})
+
 test('by hand a photo is fetched again, and a chosen snapshot taken over', async () => {
   const { phone, tablet, data } = await shareFolder()
   await phone.write('a', 'sunny', 'sea.jpg')

@@ -121,4 +121,4 @@ export async function toSyncConfig(type: SyncType, sources: SyncSources): Promis
 /** Snapshots have the device's name between "_" in theirs, and a "/" would lead into another folder. */
 const inFileNames = (deviceName: string) =>
   // biome-ignore lint/suspicious/noControlCharactersInRegex: they are what must not be in a name
-  deviceName.replace(/ |%20|[_/\\\u0000-\u001f\u007f]/g, '')
+  deviceName.normalize().replace(/ |%20|[_/\\\u0000-\u001f\u007f]/g, '')

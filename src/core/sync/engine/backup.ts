@@ -3,6 +3,7 @@ import { basename, join } from 'node:path'
 import { inPieces } from '#core/jobs/in_pieces.ts'
 import { SyncError } from '#core/sync/errors/sync_error.ts'
 import { sizesOf } from '#core/sync/files/sizes_of.ts'
+import { nameAtPlace } from '#core/sync/remote/remote_data_controller.ts'
 import { snapshotName } from './run_name.ts'
 import { filesLeft, type SyncRun, transfer } from './sync_run.ts'
 import type { SyncTask } from './sync_task_executor.ts'
@@ -57,7 +58,7 @@ async function backupMedia(run: SyncRun): Promise<boolean> {
 
   const fresh = new Map<string, string>()
   await inPieces(stored, ([file, path]) => {
-    if (!remote.has(basename(file))) fresh.set(file, path)
+    if (!remote.has(nameAtPlace(file))) fresh.set(file, path)
   })
   if (fresh.size === 0) {
     log.writeBackup(`所有 ${count} 个本地媒体文件均已备份，无需上传。\n`)

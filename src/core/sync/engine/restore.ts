@@ -1,11 +1,12 @@
 import { rm } from 'node:fs/promises'
-import { basename, join } from 'node:path'
+import { join } from 'node:path'
 import type { SyncFile } from '#common/records/sync/sync_file.ts'
 import { safeFileName } from '#core/files/safe_file_name.ts'
 import { inPieces } from '#core/jobs/in_pieces.ts'
 import { isFatalError, SyncError } from '#core/sync/errors/sync_error.ts'
 import { fetchFile } from '#core/sync/files/fetch_file.ts'
 import { sizesOf } from '#core/sync/files/sizes_of.ts'
+import { nameAtPlace } from '#core/sync/remote/remote_data_controller.ts'
 import { DamagedSnapshot } from '#core/sync/snapshot/merge_snapshot.ts'
 import { isOwn, snapshotsAmong, snapshotsToDelete, snapshotsToMerge } from './snapshots.ts'
 import { filesLeft, type SyncRun, transfer } from './sync_run.ts'
@@ -109,7 +110,7 @@ async function restoreMedia(run: SyncRun): Promise<void> {
   const remote = new Map(files.map((file) => [file.name, file]))
   const wanted = new Map<string, SyncFile>()
   await inPieces(stored.keys(), (target) => {
-    const file = remote.get(basename(target))
+    const file = remote.get(nameAtPlace(target))
     if (file) wanted.set(target, file)
   })
   const sizes = await sizesOf(wanted.keys())
@@ -135,7 +136,7 @@ async function restoreMedia(run: SyncRun): Promise<void> {
 export async function downloadFile(run: SyncRun, target: string): Promise<void> {
   const { config, place, log } = run
   const files = await place.getFiles(config.mediaDir)
-  const file = files.find(({ name }) => name === basename(target))
+  const file = files.find(({ name }) => name === nameAtPlace(target))
   if (!file) throw new SyncError('network', '远端文件不存在')
   log.writeRestore(`开始下载(${file.name})`)
   await fetchMedia(run, file, target)

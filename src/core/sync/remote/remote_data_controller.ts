@@ -1,3 +1,4 @@
+import { basename } from 'node:path'
 import type { SyncConfig } from '#common/records/sync/sync_config.ts'
 import type { SyncFile } from '#common/records/sync/sync_file.ts'
 
@@ -23,6 +24,9 @@ export interface ISyncRemoteDataController {
   deleteFile(file: SyncFile): Promise<void>
 }
 
+/** The name by which a place knows a file. Some write an é as one sign, others as an e with an accent. */
+export const nameAtPlace = (path: string): string => basename(path).normalize()
+
 /** What a place said a moment ago needs not be asked again: a listing can have fifty thousand files. */
 const freshFor = 60_000
 
@@ -38,7 +42,14 @@ export class CachedRemoteDataController {
   getFiles(dir: string): Promise<readonly SyncFile[]> {
     const known = this.#listings.get(dir)
     if (known && performance.now() < known.until) return known.files
-    const listing = { files: this.remote.getFiles(dir), until: Number.POSITIVE_INFINITY }
+    const files = this.remote
+      .getFiles(dir)
+      .then((files) =>
+        files.map((file) =>
+          file.name === file.name.normalize() ? file : { ...file, name: file.name.normalize() },
+        ),
+      )
+    const listing = { files, until: Number.POSITIVE_INFINITY }
     this.#listings.set(dir, listing)
     const note = () => {
       listing.until = performance.now() + freshFor

@@ -21,6 +21,7 @@ export async function readListing(pieces: AsyncIterable<Uint8Array>): Promise<Da
   const entries: DavEntry[] = []
   let facts: Record<string, string> = {}
   let place = ''
+  let isOver = false
   const parser = new Parser(
     {
       onopentagname(tag) {
@@ -32,6 +33,8 @@ export async function readListing(pieces: AsyncIterable<Uint8Array>): Promise<Da
         facts[place] = (facts[place] ?? '') + text
       },
       onclosetag(tag) {
+        // Half a listing would say that the other half of the photos is missing.
+        if (isOver) throw new Error('The listing has broken off')
         place = ''
         if (localName(tag) === 'response') entries.push(entryOf(facts))
       },
@@ -40,6 +43,7 @@ export async function readListing(pieces: AsyncIterable<Uint8Array>): Promise<Da
   )
   const decoder = new TextDecoder()
   for await (const piece of pieces) parser.write(decoder.decode(piece, { stream: true }))
+  isOver = true
   parser.end()
   return entries
 }

@@ -6,6 +6,7 @@ import { expect, onTestFinished, test } from 'vitest'
 import { setClockOffset } from '#common/time/clock.ts'
 import { testFolder } from '#core/files/test_folder.ts'
 import { testDevice } from '#core/sync/test_device.ts'
+import { readListing } from './read_listing.ts'
 import { account, startWebDav } from './test_server.ts'
 
 const success = { succeeded: true }
@@ -52,6 +53,15 @@ test('what was written after a clock was set back arrives, also where the server
   }
   await phone.sync()
   expect(phone.moods()).toEqual(['a snow'])
+})
+
+test('half a listing is none: it would say that photos are missing', async () => {
+  async function* half() {
+    yield Buffer.from(
+      '<D:multistatus xmlns:D="DAV:"><D:response><D:href>/sea.jpg</D:href></D:response><D:resp',
+    )
+  }
+  await expect(readListing(half())).rejects.toThrow('broken off')
 })
 
 test.each([

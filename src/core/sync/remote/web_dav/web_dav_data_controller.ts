@@ -60,7 +60,7 @@ export class WebDavDataController implements ISyncRemoteDataController {
         const path = `${dir}/${name}`
         if (isFolder) continue
         if (!name.startsWith(draftMark)) files.push({ path, name, size, createTime })
-        else if (createTime < now() - draftLife) await client.remove(path, this.#signal)
+        else if (createTime > 0 && createTime < now() - draftLife) await client.remove(path, this.#signal)
       }
       return files
     })
