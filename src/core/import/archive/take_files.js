@@ -12,7 +12,6 @@ import {
   writeFileSync,
 } from 'node:fs'
 import { basename, join, parse } from 'node:path'
-import { setTimeout } from 'node:timers/promises'
 import { promisify } from 'node:util'
 import { workerData } from 'node:worker_threads'
 import pLimit from 'p-limit'
@@ -32,7 +31,7 @@ const run = promisify(execFile)
 const flush = promisify(fsync)
 const atOnce = pLimit(8)
 /** How long the disk gets for all files together: others may be writing to it too. */
-const patience = 200
+const patience = 1000
 
 /**
  * Puts files of an archive into a folder, and answers in their order.
@@ -43,11 +42,11 @@ const patience = 200
 export async function takeFiles(folder, wanted) {
   const drafts = []
   for (const { file, name } of wanted) drafts.push({ name, ...(await draftOf(file, folder)) })
-  // Asked for file by file, the disk takes three times as long. Where it can't be asked for all, it is by the next line.
-  await Promise.race([run('sync', ['-f', folder]).catch(() => {}), setTimeout(patience)])
-  await atOnce.map(drafts, async (draft) => {
-    draft.fault ??= await flushed(draft.path).then(() => undefined, faultOf)
-  })
+  if (!(await isAllKept(folder))) {
+    await atOnce.map(drafts, async (draft) => {
+      draft.fault ??= await flushed(draft.path).then(() => undefined, faultOf)
+    })
+  }
   return drafts.map(({ fault, path, name }) => {
     if (!fault) return put(path, folder, name)
     rmSync(path, { force: true })
@@ -75,6 +74,19 @@ async function draftOf(file, folder) {
   }
 }
 
+/**
+ * Asks the disk to keep everything at once: file by file takes it three times as long. Other systems than Linux don't wait
+ * until it has.
+ * @param {string} folder
+ */
+async function isAllKept(folder) {
+  if (process.platform !== 'linux') return false
+  return run('sync', ['-f', folder], { signal: AbortSignal.timeout(patience) }).then(
+    () => true,
+    () => false,
+  )
+}
+
 /** @param {string} path */
 async function flushed(path) {
   const handle = openSync(path, 'r+')
@@ -93,7 +105,7 @@ function put(draft, folder, name) {
   try {
     const known = knownAs(folder, name)
     const path = known ? nameBeside(draft, join(folder, known), name) : name
-    const isNew = !existsSync(join(folder, path))
+    const isNew = !known || !existsSync(join(folder, path))
     renameSync(draft, join(folder, path))
     names?.set(path.toLowerCase(), path)
     return { path, isNew }
