@@ -3,6 +3,7 @@ import { createTableSql, type Table } from '#common/tables/table.ts'
 import type { AppDb } from './app_db.ts'
 import { migratImagesToMedias } from './media/migrat_images_to_medias.ts'
 import { entryHistoriesSql } from './merge/entry_histories.ts'
+import { knownSnapshotsSql } from './merge/known_snapshots.ts'
 import { noteKnownTexts } from './merge/known_texts.ts'
 import { addDefaultThemes } from './seed/add_default_themes.ts'
 import { addWelcomeEntries } from './seed/add_welcome_entries.ts'
@@ -40,6 +41,7 @@ export function bringUpToDate(db: AppDb): void {
     for (const table of allSchemaEntities) complete(db, table)
     noteKnownTexts(db)
     db.run(entryHistoriesSql)
+    db.run(knownSnapshotsSql)
     for (const index of indexes) db.run(`CREATE INDEX IF NOT EXISTS ${index}`)
     if (version === 0) addWelcomeEntries(db)
     if (version < 14) addDefaultThemes(db)

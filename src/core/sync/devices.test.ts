@@ -120,9 +120,9 @@ function inSteps(device: TestDevice) {
     })
   const packing = vi.spyOn(local, 'packDatabase').mockImplementation(async (path) => {
     await pause()
-    const writes = await pack(path)
+    const state = await pack(path)
     await pause()
-    return writes
+    return state
   })
   let isUnderWay = false
   const step = () =>

@@ -1,7 +1,6 @@
 import { syncWaiting } from '#common/records/sync/sync_job.ts'
 import type { SyncPreference } from '#common/records/sync/sync_preference.ts'
 import type { ServiceKeys } from '#common/records/sync/to_sync_config.ts'
-import { damagedFile } from '#common/settings/damaged_file.ts'
 import { AppDb } from '#core/db/app_db.ts'
 import { AppHelper } from '#core/device/app_helper.ts'
 import { AllowedPaths } from '#core/files/allowed_paths.ts'
@@ -23,8 +22,6 @@ import { ICloudDataController, noICloud } from './remote/i_cloud/i_cloud_data_co
 import { LocalDeviceDataController } from './remote/local_device_data_controller.ts'
 import { WebDavDataController } from './remote/web_dav/web_dav_data_controller.ts'
 
-const ownSnapshots = 'sync_own_snapshots'
-
 export function registerSync(locator: Locator, keys: ServiceKeys): void {
   const [news, settings, appHelper] = [locator.get(News), locator.get(KVHelper), locator.get(AppHelper)]
   const change = (changes: Partial<SyncPreference>) => changePreference(settings, changes)
@@ -42,17 +39,10 @@ export function registerSync(locator: Locator, keys: ServiceKeys): void {
       allowed: locator.get(AllowedPaths),
       archivePassword: keys.archivePassword,
       tellArrived: (name) => news.say('mediaArrived', { name }),
-      ownSnapshots: {
-        get: () => [settings.get(ownSnapshots) ?? []].flat().map(String),
-        put: (names) => settings.put(ownSnapshots, [...names]),
-      },
       tellWaiting(isWaiting) {
         if ((settings.get(syncWaiting) ?? false) !== isWaiting) settings.put(syncWaiting, isWaiting)
       },
     })
-  })
-  settings.onChanged((key, value) => {
-    if (key === damagedFile && value) locator.get(DiarySyncLocalDataController).forgetSnapshots()
   })
   news.onSaid((event) => {
     if (event === 'dataChanged') locator.get(DiarySyncLocalDataController).noteWrites()

@@ -11,6 +11,7 @@ import { AllowedPaths } from '#core/files/allowed_paths.ts'
 import { archive } from '#core/files/archive.ts'
 import { smallDisk } from '#core/files/test_disk.ts'
 import { testFolder } from '#core/files/test_folder.ts'
+import { KVHelper } from '#core/settings/key_value_store.ts'
 import { readServiceKeys } from '#core/settings/service_keys.ts'
 import { testDevice } from './test_device.ts'
 
@@ -153,6 +154,20 @@ test('by itself the diary adds no snapshot that says nothing new', async () => {
   expect(await snapshots()).toHaveLength(2)
   await phone.sync()
   expect(await snapshots()).toHaveLength(3)
+})
+
+test('another start of the diary hands on and fetches nothing that is known on both sides', async () => {
+  const { phone, tablet, snapshots } = await shareFolder()
+  await phone.write('a', 'sunny')
+  for (const { sync } of [phone, tablet, phone]) await sync()
+  await phone.locator.get(KVHelper).flushed()
+  const { api, sync, write } = await testDevice('Phone', { home: phone.home })
+  await sync(() => api.sync.syncIfDue() ?? null)
+  expect(await snapshots()).toHaveLength(3)
+  expect(api.sync.log().text).not.toContain('开始下载')
+  await write('a', 'rain')
+  await sync(() => api.sync.syncIfDue() ?? null)
+  expect(await snapshots()).toHaveLength(4)
 })
 
 test('what a damaged diary has lost comes back with the next sync, also from its own snapshot', async () => {

@@ -18,23 +18,28 @@ import { readServiceKeys } from '#core/settings/service_keys.ts'
 import { setupLocator } from '#core/setup_locator.ts'
 
 interface Options {
+  /** Of a device whose core was killed: it has its entries and settings. */
+  readonly home?: string
   readonly preference?: Partial<SyncPreference>
   readonly webDav?: Partial<WebDAVInfo>
   readonly services?: Partial<ServiceKeys>
 }
 
 /** A whole core with a diary of its own, without the entries that every diary begins with. */
-export async function testDevice(deviceName: string, { preference, webDav, services }: Options) {
-  const home = await testFolder()
+export async function testDevice(deviceName: string, options: Options) {
+  const { preference, webDav, services, home = await testFolder() } = options
   const keys = { ...readServiceKeys({}), ...services }
   const locator = await setupLocator({ home, album: '', services: keys })
   locator.get(AppHelper).initDeviceInfo()
   const settings = locator.get(KVHelper)
-  settings.put('sync_preference', SyncPreference.toJsonText(SyncPreference.of({ deviceName, ...preference })))
+  if (!options.home) {
+    const text = SyncPreference.toJsonText(SyncPreference.of({ deviceName, ...preference }))
+    settings.put('sync_preference', text)
+  }
   if (webDav) settings.put('web_dav', WebDAVInfo.toJsonText(WebDAVInfo.of(webDav)))
   const db = locator.get(AppDb)
   db.run('PRAGMA synchronous = OFF')
-  db.run('DELETE FROM vomo_diary_piece')
+  if (!options.home) db.run('DELETE FROM vomo_diary_piece')
   onTestFinished(async () => {
     await locator.get(Jobs).end()
     db.close()

@@ -60,10 +60,9 @@ const textsAtOnce = 100
 
 /**
  * The same for a copy of the diary that others will have. The diary goes on from what the copy says, since somebody may
- * have written on meanwhile. Answers how many rows that has changed in it.
+ * have written on meanwhile.
  */
-export async function writeHistoriesOfCopy(copy: TableStore, diary: TableStore): Promise<number> {
-  let count = 0
+export async function writeHistoriesOfCopy(copy: TableStore, diary: TableStore): Promise<void> {
   const all = copy.all<{ id: string }>(
     'SELECT id FROM diary_known_text UNION SELECT id FROM diary_entry_history',
   )
@@ -75,12 +74,9 @@ export async function writeHistoriesOfCopy(copy: TableStore, diary: TableStore):
     const histories: Kept[] = []
     await inPieces(changed(copy, which), (entry) => histories.push(written(entry)))
     const fresh = newTexts(copy, which)
-    const { writes } = diary
     for (const db of new Set([copy, diary])) keepAll(db, fresh, histories)
-    count += diary.writes - writes
     await nextTurn()
   }
-  return count
 }
 
 function written({ id, event, time, history, ...texts }: Changed): Kept {

@@ -34,6 +34,8 @@ export function writeRows(pages: Pages, path: string): DayMs[] {
       if (tables.every(([, rows]) => rows.length === 0)) throw new Error('No row of it can be read')
       for (const [shape, rows] of tables) shape.write(fresh, rows)
       fillHoles(fresh)
+      // Any of them may have what is lost, also one of its own.
+      fresh.exec('DROP TABLE IF EXISTS diary_known_snapshot')
       make(({ type }) => type !== 'table')
       fresh.pragma(`user_version = ${pages.userVersion ?? schemaVersion}`)
       return setDays(fresh, daysIn(pages, things))

@@ -27,9 +27,9 @@ async function backupDatabase(run: SyncRun): Promise<void> {
   const name = snapshotName(config, local.getAppVersion(), start, kept)
   const path = join(await local.getLocalSyncCacheDir(), name)
   try {
-    const writes = await local.packDatabase(path)
+    const state = await local.packDatabase(path)
     await place.remote.uploadFile(path, config.rootDir)
-    local.noteKept(name, writes)
+    local.noteKept(name, state)
     log.writeBackup(`✅ 成功(${name})\n`)
   } catch (error) {
     log.writeBackup(`❌ [上传数据库文件失败]失败(${(error as Error).message})`)

@@ -8,7 +8,7 @@ import { fetchFile } from '#core/sync/files/fetch_file.ts'
 import { sizesOf } from '#core/sync/files/sizes_of.ts'
 import { nameAtPlace } from '#core/sync/remote/remote_data_controller.ts'
 import { DamagedSnapshot } from '#core/sync/snapshot/merge_snapshot.ts'
-import { isOwn, snapshotsAmong, snapshotsToDelete, snapshotsToMerge } from './snapshots.ts'
+import { snapshotsAmong, snapshotsToDelete, snapshotsToMerge } from './snapshots.ts'
 import { filesLeft, type SyncRun, transfer } from './sync_run.ts'
 import type { SyncTask } from './sync_task_executor.ts'
 
@@ -34,7 +34,7 @@ export async function performRestore(run: SyncRun): Promise<void> {
 export async function isUnchanged({ config, place, local }: SyncRun): Promise<boolean> {
   const files = await place.getFiles(config.rootDir)
   if (!local.isKeptAmong(new Set(files.map(({ name }) => name)))) return false
-  return snapshotsToMerge(snapshotsAmong(files, config), config, local.isFromHere).every(local.knows)
+  return snapshotsToMerge(snapshotsAmong(files, config), config, local.knows).every(local.knows)
 }
 
 async function restoreDatabase(run: SyncRun): Promise<void> {
@@ -49,7 +49,7 @@ async function restoreDatabase(run: SyncRun): Promise<void> {
   if (snapshots.length === 0) return log.writeRestore('数量为空，似乎是第一次同步')
   log.writeRestoreMedia(snapshots.map(({ name }) => name).join('\n'))
 
-  const chosen = snapshotsToMerge(snapshots, config, local.isFromHere)
+  const chosen = snapshotsToMerge(snapshots, config, local.knows)
   if (chosen.length === 0) log.writeRestore(`[是否过滤本设备]${config.filterSelf} 没有找到数据库文件`)
   const failures = new Map<SyncFile, unknown>()
   for (const file of chosen) {
@@ -57,7 +57,6 @@ async function restoreDatabase(run: SyncRun): Promise<void> {
     else await restoreFromDatabaseFile(run, file).catch((error) => failures.set(file, error))
     run.signal.throwIfAborted()
   }
-  local.noteOwn(snapshots.filter((file) => isOwn(file, config) && !failures.has(file)))
   const waiting = [...failures].filter(([, error]) => !(error instanceof DamagedSnapshot))
   await deleteOldSnapshots(run, snapshotsToDelete(snapshots, new Map(waiting)))
   const [failure] = failures.values()

@@ -10,7 +10,7 @@ export function snapshotsAmong(files: readonly SyncFile[], { dbFilePrefix }: Syn
   return files.filter(isSnapshot).sort((a, b) => SyncFile.calvorinTime(b) - SyncFile.calvorinTime(a))
 }
 
-export function isOwn({ name }: SyncFile, { deviceName }: SyncConfig): boolean {
+function isOwn({ name }: SyncFile, { deviceName }: SyncConfig): boolean {
   const ending = /_\d{14}_db\.zip$/.exec(name)?.[0]
   return ending !== undefined && name.endsWith(`_${deviceName}${ending}`)
 }
@@ -24,7 +24,7 @@ export function isOwn({ name }: SyncFile, { deviceName }: SyncConfig): boolean {
 export function snapshotsToMerge(
   snapshots: readonly SyncFile[],
   config: SyncConfig,
-  isFromHere: (file: SyncFile) => boolean,
+  knows: (file: SyncFile) => boolean,
 ): SyncFile[] {
   const chosen = new Set<SyncFile>()
   const [newest] = snapshots
@@ -37,7 +37,7 @@ export function snapshotsToMerge(
   }
   if (config.filterSelf) return [...chosen]
   // Two devices may go by the same name. Nothing else tells them apart, so none of the other's is passed over.
-  for (const file of snapshots) if (isOwn(file, config) && !isFromHere(file)) chosen.add(file)
+  for (const file of snapshots) if (isOwn(file, config) && !knows(file)) chosen.add(file)
   return [...chosen]
 }
 

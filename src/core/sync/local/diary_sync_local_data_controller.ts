@@ -3,6 +3,13 @@ import { basename, normalize, sep } from 'node:path'
 import type { SyncFile } from '#common/records/sync/sync_file.ts'
 import type { AppDb } from '#core/db/app_db.ts'
 import { renameWhole } from '#core/db/media/rename_whole.ts'
+import {
+  forgetSnapshots,
+  knowsSnapshot,
+  noteSnapshot,
+  snapshotsOfNow,
+  stateOf,
+} from '#core/db/merge/known_snapshots.ts'
 import { changedTexts, noteSentTexts } from '#core/db/merge/known_texts.ts'
 import type { AppHelper } from '#core/device/app_helper.ts'
 import type { AllowedPaths } from '#core/files/allowed_paths.ts'
@@ -25,8 +32,6 @@ interface Parts {
   readonly tellWaiting: (isWaiting: boolean) => void
   /** Hears of each of the diary's files that has come, by its name. */
   readonly tellArrived: (name: string) => void
-  /** The names of snapshots under this device's name whose content is here, also after another start. */
-  readonly ownSnapshots: { get(): readonly string[]; put(names: readonly string[]): void }
 }
 
 export interface LocalMedias {
@@ -37,14 +42,11 @@ export interface LocalMedias {
 /** What the sync sees of this device's diary. */
 export class DiarySyncLocalDataController {
   readonly #parts: Parts
-  /** The names of snapshots whose content is in the diary. A diary that is opened anew looks at them again. */
-  readonly #known = new Set<string>()
-  /** How much had been written when the last snapshot was taken, and when the last one was merged. */
-  #kept: { readonly name: string; readonly writes: number } | undefined
+  /** How much had been written when the last snapshot was merged. */
   #merged = 0
   /** In the snapshot that was packed last. */
   #packed: ReturnType<typeof changedTexts> = []
-  #medias: (LocalMedias & { readonly writes: number }) | undefined
+  #medias: (LocalMedias & { readonly state: string }) | undefined
 
   constructor(parts: Parts) {
     this.#parts = parts
@@ -60,8 +62,8 @@ export class DiarySyncLocalDataController {
    * there can be fifty thousand.
    */
   async getLocalMedias(): Promise<LocalMedias> {
-    const writes = this.#writes()
-    if (this.#medias?.writes === writes) return this.#medias
+    const state = stateOf(this.#parts.db())
+    if (this.#medias?.state === state) return this.#medias
     const files = new Map<string, string>()
     let count = 0
     await inPieces(localMedias(this.#parts.db()), (path) => {
@@ -69,7 +71,7 @@ export class DiarySyncLocalDataController {
       const file = this.mediaFile(path)
       if (file) files.set(file, path)
     })
-    this.#medias = { writes, count, files }
+    this.#medias = { state, count, files }
     return this.#medias
   }
 
@@ -97,67 +99,48 @@ export class DiarySyncLocalDataController {
    */
   keepOther = (file: string): void => {
     const found = statSync(file, { throwIfNoEntry: false })
-    if (found && renameWhole(this.#parts.db(), basename(file), found.size)) this.#known.clear()
+    if (found && renameWhole(this.#parts.db(), basename(file), found.size)) forgetSnapshots(this.#parts.db())
   }
 
-  knows = ({ name }: SyncFile) => this.#known.has(name)
-
-  /** Made by this device, as far as it remembers, and not by another one of the same name. */
-  isFromHere = ({ name }: SyncFile) => this.#parts.ownSnapshots.get().includes(name)
-
-  noteOwn(files: readonly SyncFile[]): void {
-    this.#parts.ownSnapshots.put(files.map(({ name }) => name))
-  }
-
-  /** A damaged diary has lost entries. Any snapshot may have them, also one of its own. */
-  forgetSnapshots(): void {
-    this.#known.clear()
-    this.#kept = undefined
-    this.#merged = 0
-    this.#medias = undefined
-    this.#parts.ownSnapshots.put([])
-  }
+  /** Whether a snapshot's content is in the diary. */
+  knows = ({ name }: SyncFile) => knowsSnapshot(this.#parts.db(), name)
 
   /** Merges another device's snapshot into the diary. */
   async processDatabaseFile(path: string, name: string, log: SyncLog): Promise<void> {
     const { archivePassword: password, db } = this.#parts
+    const noteMerged = () => {
+      this.#merged = db().writes
+    }
     await mergeSnapshot(path, { password, log: (line) => log.writeRestore(line) }, async (other) => {
-      await db().merge(other, () => {
-        this.#merged = this.#writes()
-      })
-      this.#known.add(name)
+      await db().merge(other, noteMerged)
+      noteSnapshot(db(), name)
+      noteMerged()
     })
   }
 
-  /** Writes a snapshot of the diary, and answers what it holds, for `noteKept`. */
-  async packDatabase(path: string): Promise<number> {
+  /** Writes a snapshot of the diary, and answers which state it holds, for `noteKept`. */
+  packDatabase(path: string): Promise<string> {
     const { db, allowed, archivePassword } = this.#parts
-    const writes = this.#writes()
     this.#packed = changedTexts(db())
     const password = snapshotPassword(this.getAppVersion(), archivePassword)
-    return writes + (await packDatabase(db(), path, { allowed, password }))
+    return packDatabase(db(), path, { allowed, password })
   }
 
   /** A snapshot has arrived at the place. */
-  noteKept(name: string, writes: number): void {
-    const { ownSnapshots } = this.#parts
-    ownSnapshots.put([...ownSnapshots.get(), name])
-    this.#known.add(name)
-    const isAll = writes === this.#writes()
-    noteSentTexts(this.#parts.db(), this.#packed)
-    this.#kept = { name, writes: isAll ? this.#writes() : writes }
-    if (isAll) this.#parts.tellWaiting(false)
+  noteKept(name: string, state: string): void {
+    const db = this.#parts.db()
+    noteSnapshot(db, name, state)
+    noteSentTexts(db, this.#packed)
+    if (stateOf(db) === state) this.#parts.tellWaiting(false)
   }
 
-  /** Whether the place still has the last snapshot, and nothing has been written since. */
+  /** Whether the place has a snapshot of the diary as it is now. */
   isKeptAmong(names: ReadonlySet<string>): boolean {
-    return this.#kept !== undefined && this.#kept.writes === this.#writes() && names.has(this.#kept.name)
+    return snapshotsOfNow(this.#parts.db()).some((name) => names.has(name))
   }
 
   /** The diary was written, by a person or by a merge. */
   noteWrites(): void {
-    if (this.#writes() !== this.#merged) this.#parts.tellWaiting(true)
+    if (this.#parts.db().writes !== this.#merged) this.#parts.tellWaiting(true)
   }
-
-  #writes = () => this.#parts.db().writes
 }

@@ -2,6 +2,7 @@ import { mkdtemp } from 'node:fs/promises'
 import { dirname, join } from 'node:path'
 import type { AppDb } from '#core/db/app_db.ts'
 import { writeHistoriesOfCopy } from '#core/db/merge/entry_histories.ts'
+import { stateOf } from '#core/db/merge/known_snapshots.ts'
 import { TableStore } from '#core/db/table_store.ts'
 import type { AllowedPaths } from '#core/files/allowed_paths.ts'
 import { archive } from '#core/files/archive.ts'
@@ -12,28 +13,25 @@ interface Options {
   readonly password: string | undefined
 }
 
-/**
- * Writes a snapshot of the diary's database: an archive with the one file `db.sqlite`. Answers how many rows it has written
- * into the diary itself, about what others hear by it.
- */
-export async function packDatabase(db: AppDb, path: string, options: Options): Promise<number> {
+/** Writes a snapshot of the diary's database: an archive with the one file `db.sqlite`. Answers which state it holds. */
+export async function packDatabase(db: AppDb, path: string, options: Options): Promise<string> {
   const folder = await mkdtemp(join(dirname(path), 'pack-'))
   try {
     const file = join(folder, 'db.sqlite')
     await db.backupTo(file)
     const copy = new TableStore(file)
     copy.run('PRAGMA synchronous = OFF')
-    const noted = await writeHistories(copy, db).finally(() => copy.close())
+    const state = await writeHistories(copy, db).finally(() => copy.close())
     await archive(folder, path, options)
-    return noted
+    return state
   } finally {
     await FileHelper.deleteDirectory(folder)
   }
 }
 
 /** By them others know what was changed. What the entries said before, also what was deleted since, is not for them. */
-async function writeHistories(copy: TableStore, db: AppDb): Promise<number> {
-  const noted = await writeHistoriesOfCopy(copy, db)
+async function writeHistories(copy: TableStore, db: AppDb): Promise<string> {
+  await writeHistoriesOfCopy(copy, db)
   copy.run('DELETE FROM diary_known_text')
-  return noted
+  return stateOf(copy)
 }
