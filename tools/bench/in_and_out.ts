@@ -37,16 +37,21 @@ export async function benchInAndOut(): Promise<void> {
     run('unzip', ['-q', join(disk, 'old.zip'), '-d', unpacked], disk)
     run('sync', ['-f', unpacked], disk)
   }, 1)
-  const diary = await openDiary(join(disk, 'diary'))
-  const takeIn = (name: string) =>
-    diary.measure(importJob, () => diary.api.import.start('dayOne', name, now()))
-  const words = await takeIn(await diary.picked(join(disk, 'words.zip')))
-  const bareRows = await takenRows(diary.db, join(disk, 'bare.sqlite'))
+  const takeIn = async (name: string) => {
+    const diary = await openDiary(await mkdtemp(join(disk, 'diary-')))
+    const old = await diary.picked(join(disk, name))
+    const taken = await diary.measure(importJob, () => diary.api.import.start('dayOne', old, now()))
+    return { diary, ...taken }
+  }
+  // Whoever has done something before is faster, and the bare database comes second.
+  await takeIn('words.zip')
+  const words = await takeIn('words.zip')
+  const bareRows = await takenRows(words.diary.db, join(disk, 'bare.sqlite'))
   report('taking in 10,000 entries', words.time, bareRows, 'giving the rows to the database')
-  diary.db.run('DELETE FROM vomo_diary_piece')
-  const all = await takeIn(await diary.picked(join(disk, 'old.zip')))
+  const all = await takeIn('old.zip')
   report('the same with 50,000 photos', all.time, bareFiles, 'unzip and sync')
 
+  const { diary } = all
   const images = join(diary.home, 'documents/image')
   const bareZip = await median(async () => {
     await cp(images, join(disk, 'copy'), { recursive: true })
