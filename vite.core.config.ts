@@ -14,6 +14,7 @@ export default defineConfig({
         check_worker: 'src/core/db/rescue/check_worker.js',
         copy_worker: 'src/core/db/copy_worker.js',
         heic_worker: 'src/core/pictures/heic_worker.js',
+        listing_worker: 'src/core/sync/remote/listing_worker.js',
         towns_worker: 'src/core/places/towns_worker.js',
         archive_worker: 'src/core/import/archive/archive_worker.js',
       },

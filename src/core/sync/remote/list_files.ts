@@ -1,0 +1,30 @@
+import { sep } from 'node:path'
+import type { SyncFile } from '#common/records/sync/sync_file.ts'
+import { inPieces } from '#core/jobs/in_pieces.ts'
+import { Thread } from '#core/jobs/thread.ts'
+
+export interface Question {
+  readonly dir: string
+  readonly except: string
+}
+
+/** The files of one folder: their names, and for each its size and when it came there. */
+export interface Listing {
+  readonly folder: string
+  readonly names: readonly string[]
+  readonly facts: Float64Array
+}
+
+const listing = new Thread<Question>(new URL('./listing_worker.js', import.meta.url))
+
+/** All files in a folder at any depth, but for those in another one. */
+export async function listFiles(question: Question): Promise<SyncFile[]> {
+  const files: SyncFile[] = []
+  for (const { folder, names, facts } of await listing.ask<readonly Listing[]>(question)) {
+    await inPieces(names.entries(), ([index, name]) => {
+      const [size = 0, createTime = 0] = [facts[index * 2], facts[index * 2 + 1]]
+      files.push({ path: folder + sep + name, name, size, createTime })
+    })
+  }
+  return files
+}

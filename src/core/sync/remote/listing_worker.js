@@ -1,0 +1,28 @@
+// Lists the files of a folder, in a thread of its own: there can be fifty thousand, and a drive on the network may hang.
+import { lstatSync, readdirSync } from 'node:fs'
+import { join } from 'node:path'
+import { answerQuestions } from '#core/jobs/answer_questions.js'
+
+/** @import { Listing, Question } from './list_files.ts' */
+
+answerQuestions((/** @type {Question} */ { dir, except }) => {
+  /** @type {Listing[]} */
+  const listings = []
+  const folders = [dir]
+  for (const folder of folders) {
+    /** @type {string[]} */
+    const names = []
+    /** @type {number[]} */
+    const facts = []
+    for (const name of readdirSync(folder)) {
+      const path = join(folder, name)
+      const stats = lstatSync(path, { throwIfNoEntry: false })
+      if (stats?.isDirectory() && path !== except) folders.push(path)
+      if (!stats?.isFile()) continue
+      names.push(name)
+      facts.push(stats.size, Math.trunc(stats.ctimeMs))
+    }
+    listings.push({ folder, names, facts: Float64Array.from(facts) })
+  }
+  return listings
+})
