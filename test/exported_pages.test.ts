@@ -15,11 +15,14 @@ import { openBrowser } from './person.ts'
 const markup = '<img src=x onerror="document.title=1">'
 
 /** The exported pages of a diary with an entry on each day of a year, and these among them, open in a browser. */
-async function openExported(bodies: readonly (readonly object[])[]) {
+async function openExported(
+  bodies: readonly (readonly object[])[],
+  dayOf = (n: number) => DayMs.of(2023, 1, 1 + n),
+) {
   const home = await newHome()
   const diaries = Array.from({ length: 365 }, (_, n) => {
     const body = bodies[n] ?? [{ insert: `Day ${n}\n` }]
-    const date = DayMs.of(2023, 1, 1 + n)
+    const date = dayOf(n)
     return rowOf.diary(`${n}`, { event: JSON.stringify(body), date, time: date as number as Millis })
   })
   home.db.add({ diaries, rels: [rowOf.rel('0#sea')], tags: [rowOf.tag('sea')] })
@@ -80,4 +83,16 @@ test('exported pages open from a folder, lead to each month and tag, and show wh
   await page.getByRole('link', { name: '#sea' }).click()
   await page.keyboard.press('Control+f')
   await expect.poll(() => page.locator('article').count()).toBe(365)
+})
+
+test('hundreds of entries of one day come when somebody gets near them', async () => {
+  const page = await openExported([], () => DayMs.of(2023, 1, 1))
+  await page.getByText('Day 0').first().waitFor()
+  expect(await page.locator('article').count()).toBeLessThan(100)
+  await expect
+    .poll(async () => {
+      await page.evaluate(() => scrollBy(0, 5000))
+      return page.locator('article').count()
+    })
+    .toBe(365)
 })

@@ -3,7 +3,7 @@ import { element, icon, mark } from './elements.js'
 import { monthAndYear, monthName, words, yearName } from './words.js'
 
 /**
- * @typedef {{ day: number, entries: Entry[], section: HTMLElement, isBuilt: boolean }} Month
+ * @typedef {{ day: number, entries: Entry[], section: HTMLElement }} Month
  */
 
 const { DIARY_DATA: entries, CONFIG_DATA: config } = window
@@ -21,13 +21,19 @@ const printText = element('span', {}, words.print)
 let months = []
 let chosenTag = ''
 
-/** Ten thousand entries at once would keep a phone busy for long: a month is built when somebody comes near it. */
+/** Few enough that nobody waits for them. Old notes without a date can all lie in one month. */
+const atOnce = 40
+
+/**
+ * The entries of a month that aren't built yet, by the rooms that are kept for them.
+ * @type {Map<Element, Entry[]>}
+ */
+const rooms = new Map()
+
+/** Ten thousand entries at once would keep a phone busy for long: they are built when somebody comes near them. */
 const nearby = new IntersectionObserver(
   (changes) => {
-    for (const { isIntersecting, target } of changes) {
-      const month = months.find(({ section }) => section === target)
-      if (isIntersecting && month) build(month)
-    }
+    for (const { isIntersecting, target } of changes) if (isIntersecting) build(target)
   },
   { rootMargin: '1500px' },
 )
@@ -40,20 +46,22 @@ const monthOf = ({ date }) => {
 
 function draw() {
   nearby.disconnect()
+  rooms.clear()
   const shown = chosenTag === '' ? entries : entries.filter(({ tags }) => tags.includes(chosenTag))
   /** @type {Map<number, Entry[]>} */
   const byMonth = new Map()
   for (const entry of shown) {
     const day = monthOf(entry)
-    byMonth.set(day, [...(byMonth.get(day) ?? []), entry])
+    const own = byMonth.get(day)
+    if (own) own.push(entry)
+    else byMonth.set(day, [entry])
   }
   months = [...byMonth].map(([day, own]) => {
     const title = element('h2', {}, monthAndYear(day))
-    const room = element('div', { style: `height:${own.length * usualHeight}px` })
-    return { day, entries: own, section: element('section', { id: idOf(day) }, title, room), isBuilt: false }
+    return { day, entries: own, section: element('section', { id: idOf(day) }, title, ...roomsFor(own)) }
   })
   main.replaceChildren(...months.map(({ section }) => section))
-  for (const { section } of months) nearby.observe(section)
+  for (const room of rooms.keys()) nearby.observe(room)
   drawList()
   drawTags()
 }
@@ -61,13 +69,28 @@ function draw() {
 /** @param {number} day */
 const idOf = (day) => new Date(day).toISOString().slice(0, 7)
 
-/** @param {Month} month */
-function build(month) {
-  if (month.isBuilt) return
-  month.isBuilt = true
-  nearby.unobserve(month.section)
-  month.section.lastElementChild?.replaceWith(...month.entries.map(articleOf))
+/** @param {Entry[]} all */
+function roomsFor(all) {
+  const made = []
+  for (let start = 0; start < all.length; start += atOnce) {
+    const own = all.slice(start, start + atOnce)
+    const room = element('div', { style: `height:${own.length * usualHeight}px` })
+    rooms.set(room, own)
+    made.push(room)
+  }
+  return made
 }
+
+/** @param {Element} room */
+function build(room) {
+  const own = rooms.get(room)
+  if (!own) return
+  rooms.delete(room)
+  nearby.unobserve(room)
+  room.replaceWith(...own.map(articleOf))
+}
+
+const buildAll = () => [...rooms.keys()].forEach(build)
 
 function drawList() {
   /** @type {Map<string, Month[]>} */
@@ -121,16 +144,17 @@ const settling = 1500
 
 /** Months above are built on the way, and take more room or less than was thought. @param {string} id */
 async function goTo(id) {
-  const month = months.find(({ section }) => section.id === id)
-  if (!month) return
-  build(month)
+  const section = document.getElementById(id)
+  if (!section) return
+  // Behind its title.
+  if (section.children[1]) build(section.children[1])
   // Whoever goes on from there is not held back.
   const moved = new AbortController()
   for (const touch of ['wheel', 'pointerdown', 'keydown']) {
     addEventListener(touch, () => moved.abort(), { passive: true, signal: moved.signal })
   }
   for (const end = performance.now() + settling; performance.now() < end && !moved.signal.aborted; ) {
-    month.section.scrollIntoView({ behavior: 'instant' })
+    section.scrollIntoView({ behavior: 'instant' })
     await new Promise(requestAnimationFrame)
   }
   moved.abort()
@@ -154,8 +178,8 @@ function markPlace() {
 /** Paper shows everything at once, and no picture that is still on its way. */
 async function print() {
   printText.textContent = words.gathering
-  for (const month of months) {
-    build(month)
+  for (const room of rooms.keys()) {
+    build(room)
     await new Promise(requestAnimationFrame)
   }
   const pictures = [...main.querySelectorAll('img')]
@@ -193,11 +217,11 @@ draw()
 
 jump.addEventListener('change', () => goTo(jump.value))
 addEventListener('scroll', () => requestAnimationFrame(markPlace), { passive: true })
-addEventListener('beforeprint', () => months.forEach(build))
+addEventListener('beforeprint', buildAll)
 addEventListener('keydown', (event) => {
   if (!(event.ctrlKey || event.metaKey)) return
   // The browser finds only words that are there.
-  if (event.key === 'f') months.forEach(build)
+  if (event.key === 'f') buildAll()
   if (event.key !== 'p') return
   event.preventDefault()
   void print()
