@@ -4,6 +4,7 @@ import { join } from 'node:path'
 import Database from 'better-sqlite3'
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { diaryPiece } from '#common/tables/diary_piece.ts'
+import { now, setClockOffset } from '#common/time/clock.ts'
 import { AppDb } from '#core/db/app_db.ts'
 import { checkFile } from '#core/db/rescue/check_file.ts'
 import { bodyOf, rowOf } from '#core/db/test_diary.ts'
@@ -154,6 +155,35 @@ test('by itself the diary adds no snapshot that says nothing new', async () => {
   expect(await snapshots()).toHaveLength(2)
   await phone.sync()
   expect(await snapshots()).toHaveLength(3)
+})
+
+test('a device whose clock is years behind hands its diary on once, and not at every run', async () => {
+  onTestFinished(() => setClockOffset(0))
+  const { phone, tablet, snapshots } = await shareFolder()
+  // The largest snapshot stays in any case.
+  phone.db.add({ diaries: [rowOf.diary('b')] })
+  for (const event of [randomBytes(9999).toString('hex'), '']) {
+    phone.db.replace(diaryPiece, rowOf.diary('b', { event, updateTime: now() }))
+    await phone.sync()
+  }
+  for (let run = 0; run < 15; run++) await phone.sync()
+  let hours = 0
+  const syncs = async () => {
+    hours++
+    for (const [device, years] of [
+      [tablet, -3],
+      [phone, 0],
+    ] as const) {
+      setClockOffset((years * 365 * 24 + hours) * 3_600_000)
+      await device.sync(() => device.api.sync.syncIfDue() ?? null)
+    }
+    return (await snapshots()).toSorted()
+  }
+  await tablet.write('a', 'sunny')
+  await syncs()
+  const settled = await syncs()
+  expect(settled).toContainEqual(expect.stringContaining('Tablet'))
+  expect(await syncs()).toEqual(settled)
 })
 
 test('another start of the diary hands on and fetches nothing that is known on both sides', async () => {

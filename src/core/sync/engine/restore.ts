@@ -7,7 +7,6 @@ import { isFatalError, SyncError } from '#core/sync/errors/sync_error.ts'
 import { fetchFile } from '#core/sync/files/fetch_file.ts'
 import { sizesOf } from '#core/sync/files/sizes_of.ts'
 import { nameAtPlace } from '#core/sync/remote/remote_data_controller.ts'
-import { DamagedSnapshot } from '#core/sync/snapshot/merge_snapshot.ts'
 import { snapshotsAmong, snapshotsToDelete, snapshotsToMerge } from './snapshots.ts'
 import { filesLeft, type SyncRun, transfer } from './sync_run.ts'
 import type { SyncTask } from './sync_task_executor.ts'
@@ -57,8 +56,7 @@ async function restoreDatabase(run: SyncRun): Promise<void> {
     else await restoreFromDatabaseFile(run, file).catch((error) => failures.set(file, error))
     run.signal.throwIfAborted()
   }
-  const waiting = [...failures].filter(([, error]) => !(error instanceof DamagedSnapshot))
-  await deleteOldSnapshots(run, snapshotsToDelete(snapshots, new Map(waiting)))
+  await deleteOldSnapshots(run, snapshotsToDelete(snapshots, failures))
   const [failure] = failures.values()
   if (failure) throw failure
 }

@@ -1,5 +1,6 @@
 import type { SyncConfig } from '#common/records/sync/sync_config.ts'
 import { SyncFile } from '#common/records/sync/sync_file.ts'
+import { DamagedSnapshot } from '#core/sync/snapshot/merge_snapshot.ts'
 
 const keptSnapshots = 14
 
@@ -16,10 +17,25 @@ function isOwn({ name }: SyncFile, { deviceName }: SyncConfig): boolean {
 }
 
 /**
+ * The newest of each device. Where the place knows better than the clock in the device's pocket which one that is, that one
+ * counts too; many places tell the time in whole seconds, so it can be several.
+ */
+function newestOfEach(snapshots: readonly SyncFile[]): Set<SyncFile> {
+  const newest = new Set<SyncFile>()
+  for (const device of new Set(snapshots.map(SyncFile.deviceName))) {
+    const own = snapshots.filter((file) => SyncFile.deviceName(file) === device)
+    const latest = Math.max(...own.map(({ createTime }) => createTime))
+    for (const file of own) {
+      if (file === own[0] || (latest > 0 && file.createTime === latest)) newest.add(file)
+    }
+  }
+  return newest
+}
+
+/**
  * Those to merge: the newest of all, and the newest of each other device. Two devices that sync at the same moment know
  * nothing of each other: whoever took the newest alone could miss what the other one has written, and for good if that
- * one is lost. Where the place knows better than the clock in a device's pocket which is its newest, that one counts too;
- * many places tell the time in whole seconds, so it can be several.
+ * one is lost.
  */
 export function snapshotsToMerge(
   snapshots: readonly SyncFile[],
@@ -29,26 +45,28 @@ export function snapshotsToMerge(
   const chosen = new Set<SyncFile>()
   const [newest] = snapshots
   if (newest && !(config.filterSelf && isOwn(newest, config))) chosen.add(newest)
-  const others = snapshots.filter((file) => !isOwn(file, config))
-  for (const device of new Set(others.map(SyncFile.deviceName))) {
-    const own = others.filter((file) => SyncFile.deviceName(file) === device)
-    const latest = Math.max(...own.map(({ createTime }) => createTime))
-    for (const file of own) if (file === own[0] || file.createTime === latest) chosen.add(file)
-  }
+  for (const file of newestOfEach(snapshots.filter((file) => !isOwn(file, config)))) chosen.add(file)
   if (config.filterSelf) return [...chosen]
   // Two devices may go by the same name. Nothing else tells them apart, so none of the other's is passed over.
   for (const file of snapshots) if (isOwn(file, config) && !knows(file)) chosen.add(file)
   return [...chosen]
 }
 
-/** All but the newest fourteen and the largest, and but those that this diary still has to take over. */
+/**
+ * All but the newest fourteen and the largest, but those that this diary still has to take over, and but the newest of
+ * each device, which would otherwise hand it on anew at every run. One that is damaged is of no use to anybody.
+ */
 export function snapshotsToDelete(
   snapshots: readonly SyncFile[],
-  waiting: ReadonlyMap<SyncFile, unknown>,
+  failures: ReadonlyMap<SyncFile, unknown>,
 ): SyncFile[] {
   const largest = snapshots.reduce<SyncFile | undefined>(
     (known, file) => (known && known.size > file.size ? known : file),
     undefined,
   )
-  return snapshots.slice(keptSnapshots).filter((file) => file !== largest && !waiting.has(file))
+  const kept = newestOfEach(snapshots)
+  return snapshots.slice(keptSnapshots).filter((file) => {
+    const isDamaged = failures.get(file) instanceof DamagedSnapshot
+    return isDamaged || !(file === largest || kept.has(file) || failures.has(file))
+  })
 }
