@@ -1,7 +1,9 @@
 import { BugHelper } from '#app/bridge/bug_helper.ts'
 import { core } from '#app/bridge/core.ts'
+import { ToastHelper } from '#app/layers/toast_helper.ts'
 import type { Editing } from '#common/editing/editing.ts'
 import { mediaKeyOf } from '#common/records/media/find_media.ts'
+import { S } from '#common/texts/s.ts'
 import { KeptWriting } from './kept_writing.ts'
 import { Writing } from './writing.ts'
 
@@ -23,6 +25,7 @@ async function withWholeFiles(editing: Editing): Promise<Editing> {
   const waiting = editing.diary.medias.filter((media) => editing.waiting.includes(mediaKeyOf(media)))
   const found = await Promise.all(waiting.map(({ path }) => core.media.whereIs(path)))
   const broken = waiting.filter(({ size }, index) => found[index]?.size !== size)
+  if (broken.length > 0) ToastHelper.showToast(S.photoAddFailed)
   const medias = editing.diary.medias.filter((media) => !broken.includes(media))
   const keys = broken.map(mediaKeyOf)
   return {
