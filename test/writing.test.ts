@@ -98,6 +98,46 @@ test('words that the diary could not take before the browser ended the page are 
   expect(entriesOf(diary)).toEqual([text('Before and after')])
 })
 
+test('words of a page that sleeps while another one writes on stand in the entry once', async ({
+  person,
+  browser,
+  diary,
+}) => {
+  const { page } = person
+  await person.taps('Add diary')
+  await page.keyboard.type('Lake')
+  await expect.poll(() => entriesOf(diary)).toEqual([text('Lake')])
+  // From now on it hears of no new core until it wakes up.
+  await page.evaluate(() => {
+    const { WebSocket } = window
+    const ends: ((event: CloseEvent) => void)[] = []
+    class AsleepSocket {
+      addEventListener(type: string, end: (event: CloseEvent) => void) {
+        if (type === 'close') ends.push(end)
+      }
+    }
+    const wakeUp = () => {
+      Object.assign(window, { WebSocket })
+      for (const end of ends) end(new CloseEvent('close'))
+    }
+    Object.assign(window, { wakeUp, WebSocket: AsleepSocket })
+  })
+  await diary.stop('SIGKILL')
+  await page.keyboard.type(' at night')
+  await page.waitForTimeout(1500)
+  await diary.start()
+  const other = new Person(await browser.newPage())
+  await other.opens(diary)
+  await other.taps('Lake')
+  await other.page.getByRole('textbox').focus()
+  await other.presses('Home')
+  await other.page.keyboard.type('The ')
+  await other.taps('Save')
+  await expect.poll(() => entriesOf(diary)).toEqual([text('The Lake')])
+  await page.evaluate(() => (window as unknown as { wakeUp(): void }).wakeUp())
+  await expect.poll(() => entriesOf(diary)).toEqual([text('The Lake at night')])
+})
+
 test('photos that were only just chosen are in the entry, also when the core ends under them', async ({
   person,
   diary,

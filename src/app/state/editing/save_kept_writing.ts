@@ -7,9 +7,9 @@ import { S } from '#common/texts/s.ts'
 import { KeptWriting } from './kept_writing.ts'
 import { Writing } from './writing.ts'
 
-/** Saves what an earlier page could not. What fails once more waits for the next start. */
+/** Saves what an earlier page could not before it ended. What fails once more waits for the next start. */
 export async function saveKeptWriting(): Promise<void> {
-  for (const kept of KeptWriting.all()) {
+  for (const kept of await KeptWriting.left()) {
     try {
       const nobody = { changed() {}, saved() {}, failed() {} }
       await new Writing(await withWholeFiles(kept), nobody).leave()
