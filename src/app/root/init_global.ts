@@ -1,3 +1,4 @@
+import { repairFilmStills } from '#app/device/repair_film_stills.ts'
 import type { ProviderContainer } from '#app/providers/provider_container.ts'
 import { firstDiaryDayProvider } from '#app/state/calendar/first_diary_day.ts'
 import { heatMapInfoProvider } from '#app/state/calendar/heat_map_info.ts'
@@ -29,4 +30,5 @@ export async function initGlobal(container: ProviderContainer): Promise<void> {
   if (fiveYearEndYear === 0) config.change('fiveYearEndYear', lastYear)
   if (fiveYearStartYear === 0) config.change('fiveYearStartYear', lastYear - yearsTogether + 1)
   await offerLeftRecording(container)
+  await repairFilmStills()
 }

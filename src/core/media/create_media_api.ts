@@ -1,14 +1,19 @@
 import { rm, stat } from 'node:fs/promises'
 import { basename, isAbsolute, join } from 'node:path'
 import { isWebLink } from '#common/files/is_web_link.ts'
+import { compressJob } from '#common/jobs/compress_job.ts'
 import { AppDb } from '#core/db/app_db.ts'
 import { AppHelper } from '#core/device/app_helper.ts'
 import { AllowedPaths } from '#core/files/allowed_paths.ts'
 import { DiaryHelper } from '#core/files/diary_helper.ts'
 import { PathHelper } from '#core/files/path_helper.ts'
+import { Jobs } from '#core/jobs/jobs.ts'
 import type { Locator } from '#core/locator.ts'
+import { compressLibrary } from '#core/pictures/compress_library.ts'
 import { DisplayImages } from '#core/pictures/display_images.ts'
+import { ImageCompressHelper } from '#core/pictures/image_compress_helper.ts'
 import { DiaryMediaSave } from './diary_media_save.ts'
+import { FilmStills } from './film_stills.ts'
 import { LivePhotos } from './live_photo/live_photos.ts'
 import type { MediaApi } from './media_api.ts'
 import { PickedMedias } from './picked_medias.ts'
@@ -21,6 +26,7 @@ export function createMediaApi(locator: Locator): MediaApi {
   const save = new DiaryMediaSave(appHelper, locator.get(AllowedPaths), locator.get(DiaryHelper), db)
   const [allowed, paths] = [locator.get(AllowedPaths), locator.get(PathHelper)]
   const picked = locator.get(PickedMedias)
+  const stills = new FilmStills(appHelper, allowed, db)
   const livePhotos = new LivePhotos({ allowed, appHelper, paths })
   return {
     describe: (files) => Promise.all(files.map((file) => picked.describe(file))),
@@ -42,6 +48,12 @@ export function createMediaApi(locator: Locator): MediaApi {
         .then((real) => stat(real))
         .catch(() => undefined)
       return { path: file, size: found?.size ?? null }
+    },
+    repairStills: () => stills.repair(),
+    giveStill: (film, still) => stills.give(film, still),
+    compressAll() {
+      const copies = locator.get(ImageCompressHelper)
+      locator.get(Jobs).start(compressJob, (task) => compressLibrary(db(), copies, task))
     },
     saveHomeBackground: async (path) => {
       if (isWebLink(path) || !isAbsolute(path)) return path

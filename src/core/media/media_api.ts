@@ -40,6 +40,15 @@ export interface MediaApi {
   saveToLocal(media: DiaryMedia, time: Millis): Promise<DiaryMedia>
   whereIs(path: string): Promise<StoredFile>
   /**
+   * Finds the stills of films that earlier versions kept elsewhere, and answers the stored paths of the films that need
+   * a new one.
+   */
+  repairStills(): Promise<string[]>
+  /** The new still of a stored film, as a picked file. */
+  giveStill(film: string, still: string): Promise<void>
+  /** Begins with the small copies of all pictures that have none: `compressJob`. */
+  compressAll(): void
+  /**
    * Keeps a picked picture to stand behind the home page, and answers its path below the data root. A web link, and what
    * is kept already, comes back as it went in.
    */

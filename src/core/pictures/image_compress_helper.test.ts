@@ -1,7 +1,13 @@
 import { readdir, rm, stat, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import sharp from 'sharp'
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
+import { DiaryMedia } from '#common/records/media/diary_media.ts'
+import { DiaryMediaExt } from '#common/records/media/diary_media_mapper.ts'
+import { diaryMediaTable } from '#common/tables/diary_media_table.ts'
+import { AppDb } from '#core/db/app_db.ts'
+import { Jobs } from '#core/jobs/jobs.ts'
+import { createMediaApi } from '#core/media/create_media_api.ts'
 import { DisplayImages } from './display_images.ts'
 import { ImageCompressHelper } from './image_compress_helper.ts'
 import { drawPhoto, drawPlain, openPictures } from './test_pictures.ts'
@@ -61,4 +67,26 @@ test('where there is nothing to win, the picture itself is shown from then on', 
   await locator.get(ImageCompressHelper).compressImage('small.png')
   const avatar = await drawPhoto(join(home, 'tmp/small.png'), 900, 900)
   expect(copies.copyOf(avatar)).toBeUndefined()
+})
+
+test('the copies of the whole diary are made at once, whatever is missing or broken', async () => {
+  const { locator, images, cache } = await openPictures()
+  const [db, jobs] = [locator.get(AppDb), locator.get(Jobs)]
+  for (const name of ['lake.jpg', 'deleted.jpg', 'still.jpeg']) await drawPhoto(join(images, name), 900, 600)
+  await writeFile(join(images, 'broken.jpg'), 'broken'.repeat(40_000))
+  for (const media of [
+    { path: 'lake.jpg' },
+    { path: 'deleted.jpg', deleted: true },
+    { path: 'broken.jpg' },
+    { path: 'missing.jpg' },
+    { path: '/etc/hostname' },
+    { path: 'https://example.org/web.jpg' },
+    { path: 'film.mp4', mediaType: 'video', thumbnailPath: 'still.jpeg' },
+    { path: 'film without still.mp4', mediaType: 'video' },
+    { path: 'sound.wav', mediaType: 'audio' },
+  ] as const)
+    db.insert(diaryMediaTable, DiaryMediaExt.toData(DiaryMedia.of({ name: '', mediaType: 'image', ...media })))
+  createMediaApi(locator).compressAll()
+  await vi.waitFor(() => expect(jobs.list()).toMatchObject([{ kind: 'compress', status: 'done' }]))
+  expect((await readdir(cache)).sort()).toEqual(['CompressFailed', 'lake.jpg', 'still.jpeg'])
 })

@@ -1,6 +1,7 @@
 import { PermissionHelper } from '#app/device/permission_helper.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
+import { compressImages } from '#app/state/media/compress_images.ts'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
 import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
 import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
@@ -21,6 +22,10 @@ export function ImageUISetting() {
       value && (await PermissionHelper.checkAccessMediaLocationPermission()),
     )
   }
+  const showFromCopies = async (value: boolean) => {
+    if (value) await compressImages()
+    state.change('useCompressImage', value)
+  }
   const chooseStyle = async () => {
     const style = await NavigationHelper.chooseImageStyle()
     if (style) state.change('imageStyle', style)
@@ -28,10 +33,11 @@ export function ImageUISetting() {
   return (
     <PageScaffold appBar={<VomoAppBar title={S.imageTab} />}>
       <AppSection>
-        <PreferenceSwitch
-          field="useCompressImage"
+        <AppSwitchListTile
           title={S.accelerateImageLoading}
           subtitle={S.accelerateImageLoadingDesc}
+          value={config.useCompressImage}
+          onChanged={(value) => void showFromCopies(value)}
         />
       </AppSection>
       <AppSection>

@@ -2,6 +2,7 @@ import { core } from '#app/bridge/core.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { notifierProvider, provider } from '#app/providers/provider.ts'
+import { compressImages } from '#app/state/media/compress_images.ts'
 import { RecordNotifier } from '#app/state/record_notifier.ts'
 import { type DiaryCardType, diaryCardTypes } from '#common/records/entries/diary_card_type.ts'
 import type { BallDisplayMode } from '#common/records/preferences/ball_config.ts'
@@ -125,6 +126,7 @@ class DiaryConfigState extends RecordNotifier<'diary_preference'> {
       useCompressImage,
       lastRequestUseCompressImageTime: answer.lastAsked,
     })
+    if (answer.agrees) await compressImages()
   }
 
   toggleShowArchivedInOthers(): void {

@@ -1,4 +1,5 @@
 import { core } from '#app/bridge/core.ts'
+import { repairFilmStills } from '#app/device/repair_film_stills.ts'
 import { useLayer } from '#app/layers/layer_context.ts'
 import { withLoading } from '#app/layers/loading.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
@@ -25,8 +26,9 @@ export async function selectSnapshot(type: Place): Promise<void> {
   })
   if (!file) return
   const hindrance = await core.sync.restoreDbFile(type, file)
-  if (hindrance !== null) ToastHelper.showToast(hindrance)
-  else await withJob(syncJob, '')
+  if (hindrance !== null) return ToastHelper.showToast(hindrance)
+  const job = await withJob(syncJob, '')
+  if (job?.result?.succeeded) void repairFilmStills({ again: true })
 }
 
 function Snapshots({ files }: { readonly files: readonly SyncFile[] }) {

@@ -1,0 +1,51 @@
+import { mkdir, readFile, writeFile } from 'node:fs/promises'
+import { join } from 'node:path'
+import { expect, test } from 'vitest'
+import { DiaryMedia } from '#common/records/media/diary_media.ts'
+import { DiaryMediaExt } from '#common/records/media/diary_media_mapper.ts'
+import { diaryMediaTable } from '#common/tables/diary_media_table.ts'
+import { AppDb } from '#core/db/app_db.ts'
+import { testFolder } from '#core/files/test_folder.ts'
+import { setupLocator } from '#core/setup_locator.ts'
+import { createMediaApi } from './create_media_api.ts'
+
+test('stills of earlier versions come to the pictures, and films without one are named', async () => {
+  const home = await testFolder()
+  const locator = await setupLocator({ home, album: join(home, 'album') })
+  const [media, db, images] = [createMediaApi(locator), locator.get(AppDb), join(home, 'documents/image')]
+  await mkdir(join(home, 'documents/old'))
+  await writeFile(join(home, 'documents/old/moved.jpeg'), 'moved')
+  await writeFile(join(images, 'synced.jpeg'), 'synced')
+  await writeFile(join(home, 'support/secrets.json'), '{}')
+  const stored = {
+    'moved.mp4': join(home, 'documents/old/moved.jpeg'),
+    'synced.mp4': '/data/user/0/diary/cache\\synced.jpeg',
+    'lost.mp4': '/data/user/0/diary/cache/lost.jpeg',
+    'foreign.mp4': join(home, 'support/secrets.json'),
+    'gone.mp4': '/data/user/0/diary/cache/gone.jpeg',
+    'new.mp4': 'new.jpeg',
+    'web.mp4': 'https://example.org/web.jpeg',
+    'none.mp4': null,
+  }
+  for (const [path, thumbnailPath] of Object.entries(stored)) {
+    const film = DiaryMedia.of({ name: path, path, mediaType: 'video', thumbnailPath })
+    db.insert(diaryMediaTable, DiaryMediaExt.toData(film))
+    if (path !== 'gone.mp4') await writeFile(join(images, path), path)
+  }
+  const stillOf = (path: string) => db.row(diaryMediaTable, 'WHERE path = ?', path)?.thumbnailPath
+
+  expect((await media.repairStills()).sort()).toEqual(['foreign.mp4', 'lost.mp4'])
+  expect(Object.keys(stored).map(stillOf)).toEqual([
+    'moved.jpeg',
+    'synced.jpeg',
+    ...Object.values(stored).slice(2),
+  ])
+  expect(await readFile(join(images, 'moved.jpeg'), 'utf8')).toBe('moved')
+
+  await mkdir(join(home, 'tmp/picked'), { recursive: true })
+  const made = join(home, 'tmp/picked/thumbnail_lost.mp4.jpeg')
+  await writeFile(made, 'still')
+  await media.giveStill('lost.mp4', made)
+  expect(stillOf('lost.mp4')).toBe('thumbnail_lost.mp4.jpeg')
+  expect(await media.repairStills()).toEqual(['foreign.mp4'])
+})

@@ -1,0 +1,68 @@
+import { existsSync } from 'node:fs'
+import { basename, join } from 'node:path'
+import { diaryMediaTable } from '#common/tables/diary_media_table.ts'
+import type { AppDb } from '#core/db/app_db.ts'
+import { laterThan } from '#core/db/later_than.ts'
+import type { AppHelper } from '#core/device/app_helper.ts'
+import type { AllowedPaths } from '#core/files/allowed_paths.ts'
+import { copyInto } from '#core/files/media_saver.ts'
+import { safeFileName } from '#core/files/safe_file_name.ts'
+import { shareWhole } from '#core/files/write_whole.ts'
+
+/**
+ * Earlier versions stored where a film's still lay on the device that made it, in whatever folder that was. Such a path
+ * leads nowhere on any other one. Here each still comes to lie beside the pictures, and is known by its name alone.
+ */
+export class FilmStills {
+  readonly #appHelper: AppHelper
+  readonly #allowed: AllowedPaths
+  readonly #db: () => AppDb
+
+  constructor(appHelper: AppHelper, allowed: AllowedPaths, db: () => AppDb) {
+    this.#appHelper = appHelper
+    this.#allowed = allowed
+    this.#db = db
+  }
+
+  /** Answers the films whose still is gone: it has to be made again. */
+  async repair(): Promise<string[]> {
+    const films = this.#db().rows(
+      diaryMediaTable,
+      `WHERE deleted = 0 AND media_type = 1 AND thumbnail_path GLOB '*[/\\]*' AND thumbnail_path NOT GLOB 'http*://*'`,
+    )
+    const withoutStill: string[] = []
+    for (const { path, thumbnailPath } of films) {
+      const name = await this.#bring(thumbnailPath ?? '')
+      if (name) this.#store(path, name)
+      else if (await this.#find(path)) withoutStill.push(path)
+    }
+    return withoutStill
+  }
+
+  /** Takes a still that has just been made. */
+  async give(film: string, still: string): Promise<void> {
+    const name = await this.#bring(still)
+    if (name) this.#store(film, name)
+  }
+
+  /** The name that the still has in the image folder; nothing when it lies nowhere. */
+  async #bring(still: string): Promise<string | undefined> {
+    const { imageFolder } = this.#appHelper
+    const name = safeFileName(basename(still.replaceAll('\\', '/')))
+    if (existsSync(join(imageFolder, name))) return name
+    const source = await this.#find(still)
+    return source && basename(await copyInto(imageFolder, name, source, shareWhole))
+  }
+
+  /** Rows of other devices may name anything: only what lies in the diary's own folders counts. */
+  async #find(path: string): Promise<string | undefined> {
+    const file = await this.#allowed.resolve(this.#appHelper.formatImagePath(path)).catch(() => undefined)
+    return file && existsSync(file) ? file : undefined
+  }
+
+  #store(film: string, thumbnailPath: string): void {
+    const db = this.#db()
+    const updateTime = laterThan(db, db.row(diaryMediaTable, 'WHERE path = ?', film)?.updateTime)
+    db.update(diaryMediaTable, { thumbnailPath, updateTime }, 'path = ?', film)
+  }
+}
