@@ -11,7 +11,7 @@ test('a second tab takes the diary over, and the first can take it back', async 
   browser,
   person,
 }) => {
-  await person.opensSettings()
+  await person.opensSettings('Appearance')
   const second = new Person(await browser.newPage())
   await second.opens(diary)
   await second.sees('Try drag down current page')
@@ -24,14 +24,14 @@ test('a second tab takes the diary over, and the first can take it back', async 
 })
 
 test('when the core ends the page says so, and goes on by itself', async ({ diary, person }) => {
-  await person.opensSettings()
+  await person.opensSettings('Appearance')
   await diary.stop('SIGKILL')
   await person.sees(lost)
 
   // What is chosen meanwhile shows at once, and is told to the core when it is back.
   await person.taps('Language')
   await person.taps('Chinese')
-  await person.sees('设置')
+  await person.sees('个性化')
   await diary.start()
   await person.seesNoMore('日记已停止运行')
   await expect

@@ -31,7 +31,7 @@ test('a font file dresses the diary, also after a restart, and a broken one take
 }) => {
   const pen = await readFile(letters)
   const chooseFont = async () => {
-    await person.opensSettings()
+    await person.opensSettings('Appearance')
     await person.taps('Font')
     await person.taps('Font style')
   }
@@ -63,7 +63,7 @@ test('a font file dresses the diary, also after a restart, and a broken one take
 test('a finger that scrolls over a slider leaves it as it is', async ({ person }) => {
   const { page } = person
   await page.setViewportSize({ width: 390, height: 500 })
-  await person.opensSettings()
+  await person.opensSettings('Appearance')
   await person.taps('Font')
   const slider = page.getByRole('slider').first()
   const before = await slider.inputValue()

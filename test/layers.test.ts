@@ -40,7 +40,7 @@ test('whatever closes a layer closes just that one', async ({ person }) => {
   await person.drags([195, 200], [195, 20])
   await seesAnswer(person, 'null')
   await person.goesBack()
-  await person.sees('Language')
+  await person.sees('Recycle bin')
   await person.goesBack()
   await person.sees('Try drag down current page')
 })
@@ -68,7 +68,7 @@ test('a page that asks before it goes stays until it has its answer', async ({ p
   await person.taps('Confirm')
   await person.sees('showThreeButtonsWarn')
   await person.goesBack()
-  await person.sees('Language')
+  await person.sees('Recycle bin')
 })
 
 test('the focus stays in what opens, and goes back to where it was', async ({ person }) => {
@@ -171,7 +171,7 @@ test('the loading cover lets nothing through and always ends', async ({ person }
   await person.page.getByRole('alertdialog').waitFor({ state: 'detached' })
   expect(await person.page.getByRole('heading', { name: 'GalleryPage' }).isVisible()).toBe(true)
   await person.goesBack()
-  await person.sees('Language')
+  await person.sees('Recycle bin')
 })
 
 test('a reload in the middle shows the first page, and Back then closes what opens', async ({ person }) => {
@@ -180,7 +180,7 @@ test('a reload in the middle shows the first page, and Back then closes what ope
   await person.reloads()
   await person.sees('Try drag down current page')
   await person.opensSettings()
-  await person.sees('Language')
+  await person.sees('Recycle bin')
   await person.goesBack()
   await person.sees('Try drag down current page')
 })
@@ -263,13 +263,12 @@ test('a change of language shows everywhere at once, and leaves open what is ope
   diary,
 }) => {
   const { page } = person
-  await person.opensSettings()
-  await person.taps('Language')
+  await person.opensSettings('Appearance', 'Language')
   await person.taps('Chinese')
   await expect.poll(() => page.title()).toBe('Calvorin日记')
   expect(await page.getByRole('radio', { name: '中文' }).isChecked()).toBe(true)
-  await page.getByRole('heading', { name: '设置' }).waitFor()
-  for (const _ of ['languages', 'settings', 'drawer']) await person.goesBack()
+  await page.getByRole('heading', { name: '个性化' }).waitFor()
+  for (const _ of ['languages', 'appearance', 'settings', 'drawer']) await person.goesBack()
   await page
     .locator('header')
     .getByText(/周[一二三四五六日]/)
@@ -287,7 +286,7 @@ test('a finger from the edge turns the page back, and one that changes its mind 
   await person.page.waitForTimeout(400)
   expect(await person.page.getByRole('heading', { name: 'GalleryPage' }).isVisible()).toBe(true)
   await person.drags([6, 400], [330, 404])
-  await person.sees('Language')
+  await person.sees('Recycle bin')
 })
 
 test('a finger turns from tab to tab, and each keeps its place', async ({ person }) => {

@@ -162,8 +162,7 @@ test('what one reads stays where it is when the phone is turned, and when one co
 test('whoever would rather write at once says so in the settings, and a tap on a card does it', async () => {
   const { person } = await opensDiary()
   await writes(person, 'Rain')
-  await person.opensSettings()
-  await person.taps('Diary card')
+  await person.opensSettings('Appearance', 'Diary card')
   await person.page.getByRole('switch', { name: 'Detail page' }).click()
   for (const _ of ['card settings', 'settings', 'drawer']) await person.goesBack()
   await person.page.locator('article').getByText('Rain', { exact: true }).click()

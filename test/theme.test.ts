@@ -12,7 +12,7 @@ const look = ({ page }: Person) =>
 
 test('a colour and a brightness are there at once, and again after a restart', async ({ person, diary }) => {
   const openTheme = async () => {
-    await person.opensSettings()
+    await person.opensSettings('Appearance')
     await person.taps('Theme')
   }
   await openTheme()

@@ -11,6 +11,7 @@ interface Props {
 
 /** Opens what the makers have written about a page. */
 export function HelpButton({ address, label = S.qA }: Props) {
+  if (address === '') return null
   return (
     <IconButton label={label} onTap={() => openInBrowser(address)}>
       <QuestionIcon size={22} />

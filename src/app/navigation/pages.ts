@@ -66,6 +66,10 @@ export interface Pages {
   goCustomDiaryCardTypePage(current: DiaryCardType): Answer<DiaryCardType>
   /** Asks for the look of some cards only. */
   goCustomDiaryCardTypeDialog(current: DiaryCardType): Answer<DiaryCardType>
+  /** When a card has a button for comments. */
+  goCustomCommentTypeDialog(): Answer
+  /** How comments stand below the cards. */
+  goCustomCommentTypePage(): Answer
   /** Which buttons float over the home page. */
   goCustomHomeDialog(): Answer
   /** The settings of Aliyun Drive as a place where the devices meet. */
@@ -90,9 +94,6 @@ export interface Pages {
   goGallery(): Answer
   goImport(): Answer
   goICloudSync(): Answer
-  goDiaryCardSettings(): Answer
-  goHomeSettings(): Answer
-  goImageSettings(): Answer
   goLocale(): Answer
   /** The copy of the diary in a folder. */
   goLocalSync(): Answer
@@ -136,6 +137,8 @@ export interface Pages {
   /** Letters for a picture. */
   goSelectFontInfo(font: FontPreference): Answer<FontPreference>
   goTrashPage(): Answer
+  /** How the diary looks and behaves; 3 is the tab of the editor's page. */
+  goUISettings(tab?: number): Answer
   goVideoPlayerPage(media: DiaryMedia): Answer
   /** Whoever wants to see the colours while they are turned gets each of them; the page below stays in sight then. */
   pickColor(color: number, onTurn?: (color: number) => void): Answer<number>

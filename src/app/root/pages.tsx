@@ -44,10 +44,10 @@ import { MoodManagerPage } from '#app/pages/moods/mood_manager_page.tsx'
 import { emojiSelector, MoodSelector } from '#app/pages/moods/mood_selector.tsx'
 import { LocationSelector, locationSelector } from '#app/pages/places/location_selector.tsx'
 import { SearchPage } from '#app/pages/search/search_page.tsx'
-import { DiaryUISetting } from '#app/pages/settings/diary_ui_setting.tsx'
-import { HomeUISetting } from '#app/pages/settings/home_ui_setting.tsx'
+import { CustomCommentTypeDialog } from '#app/pages/settings/custom_comment_type_dialog.tsx'
+import { CustomCommentTypePage } from '#app/pages/settings/custom_comment_type_page.tsx'
 import { ImageStyleSelector } from '#app/pages/settings/image_style_selector.tsx'
-import { ImageUISetting } from '#app/pages/settings/image_ui_setting.tsx'
+import { SettingsDataPage } from '#app/pages/settings/settings_data_page.tsx'
 import { SettingsLocalePage } from '#app/pages/settings/settings_locale_page.tsx'
 import { SettingsPage } from '#app/pages/settings/settings_page.tsx'
 import { CloudSyncPage } from '#app/pages/sync/place/cloud_sync_page.tsx'
@@ -113,6 +113,12 @@ export const pages: Pages = {
   goCustomDiaryCardTypePage: (current) =>
     navPage(<CustomDiaryCardTypePage current={current} />, { pageName: '/CustomDiaryCardTypePage' }),
   goCustomDiaryCardTypeDialog,
+  goCustomCommentTypeDialog: () =>
+    showBottomDialog(<CustomCommentTypeDialog />, {
+      pageName: '/CustomCommentTypeDialog',
+      showDragHandle: true,
+    }),
+  goCustomCommentTypePage: () => navPage(<CustomCommentTypePage />, { pageName: '/CustomCommentTypePage' }),
   goCustomHomeDialog: () =>
     showBottomDialog(<CustomHomeNavDialog />, { pageName: '/CustomHomeDialog', showDragHandle: true }),
   goBaiduDriverSync: () =>
@@ -141,9 +147,6 @@ export const pages: Pages = {
   goImport: () => navPage(<ImportPage />, { pageName: '/ImportPage' }),
   goICloudSync: () => navPage(<CloudSyncPage type="iCloud" />, { pageName: '/iCloudSyncPage' }),
   goLocalSync: () => navPage(<SyncLocalPage />, { pageName: '/LocalSyncPage' }),
-  goDiaryCardSettings: () => navPage(<DiaryUISetting />, { pageName: '/DiaryUISetting' }),
-  goHomeSettings: () => navPage(<HomeUISetting />, { pageName: '/HomeUISetting' }),
-  goImageSettings: () => navPage(<ImageUISetting />, { pageName: '/ImageUISetting' }),
   goLocale: () => showBottomDialog(<SettingsLocalePage />, { pageName: '/localeSettings' }),
   goReview: openReviewPage,
   goRunLog: (kind) => navPage(<RunLogPage kind={kind} />, { pageName: '/RunLogPage' }),
@@ -179,6 +182,7 @@ export const pages: Pages = {
   goTemplatePost: (template) =>
     navPage(<TemplatePostPage template={template} />, { pageName: '/TemplatePostPage' }),
   goThemeSettings: () => navPage(<SettingsThemePage />, { pageName: '/SettingsThemePage' }),
+  goUISettings: (tab = 0) => navPage(<SettingsDataPage initialIndex={tab} />, { pageName: '/uiSettings' }),
   goTrashPage: () => navPage(<TrashPage />, { pageName: '/TrashPage' }),
   goVideoPlayerPage: (media) => navNoAnimPage(<FilmView media={media} />),
   pickColor: (color, onTurn) =>

@@ -85,7 +85,10 @@ test('the copies of the whole diary are made at once, whatever is missing or bro
     { path: 'film without still.mp4', mediaType: 'video' },
     { path: 'sound.wav', mediaType: 'audio' },
   ] as const)
-    db.insert(diaryMediaTable, DiaryMediaExt.toData(DiaryMedia.of({ name: '', mediaType: 'image', ...media })))
+    db.insert(
+      diaryMediaTable,
+      DiaryMediaExt.toData(DiaryMedia.of({ name: '', mediaType: 'image', ...media })),
+    )
   createMediaApi(locator).compressAll()
   await vi.waitFor(() => expect(jobs.list()).toMatchObject([{ kind: 'compress', status: 'done' }]))
   expect((await readdir(cache)).sort()).toEqual(['CompressFailed', 'lake.jpg', 'still.jpeg'])

@@ -1,3 +1,4 @@
+import { GearSixIcon } from '@phosphor-icons/react/GearSix'
 import { SmileyIcon } from '@phosphor-icons/react/Smiley'
 import { XIcon } from '@phosphor-icons/react/X'
 import { useState } from 'react'
@@ -35,6 +36,11 @@ export function MoodSelector() {
         <AppCircleSecondaryView icon={XIcon} label={S.clear} onTap={() => choose('')} />
         {tab === emojiTab && <EmojiField text={typed} onChanged={setTyped} />}
         <AppCirclePrimaryButton icon={SmileyIcon} label={S.manage} onTap={NavigationHelper.goEmoji} />
+        <AppCirclePrimaryButton
+          icon={GearSixIcon}
+          label={S.settings}
+          onTap={() => void NavigationHelper.goUISettings(3)}
+        />
       </div>
       <VomoTabBar
         tabs={[S.recentlyUsed, 'Emoji', S.mapleMood, S.greenCalvorinMood]}

@@ -2,8 +2,6 @@ import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useWatch } from '#app/providers/provider_scope.tsx'
 import { diaryCardProvider, diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
 import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
-import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
-import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
 import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
 import { AppSection } from '#app/widgets/rows/app_section.tsx'
 import { DiaryCardTypeExt } from '#common/records/entries/diary_card_type.ts'
@@ -15,13 +13,15 @@ export function DiaryUISetting() {
   const cardType = useWatch(diaryCardProvider)
   const isNewestFirst = useWatch(diaryConfigStateProvider, (config) => config.showTimeLineDesc)
   return (
-    <PageScaffold appBar={<VomoAppBar title={S.diaryCard} />}>
+    <>
       <AppSection>
         <AppListTile
           title={S.cardStyle}
           valueText={DiaryCardTypeExt.title(cardType)}
           onTap={() => NavigationHelper.goCustomDiaryCardTypePage(cardType)}
         />
+        <AppListTile title={S.commentStyle} onTap={NavigationHelper.goCustomCommentTypePage} />
+        <AppListTile title={S.commentInfo} onTap={NavigationHelper.goCustomCommentTypeDialog} />
       </AppSection>
       <AppSection>
         <PreferenceSwitch field="showTime" title={S.showTime} />
@@ -49,6 +49,6 @@ export function DiaryUISetting() {
         <PreferenceSwitch field="foldDiaryWithStyle" title={S.keepSimpleDiaryContent} />
       </AppSection>
       <AppSafeBottomSpace />
-    </PageScaffold>
+    </>
   )
 }

@@ -3,8 +3,6 @@ import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
 import { syncConfigProvider } from '#app/state/sync/sync_config.ts'
 import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
-import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
-import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
 import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
 import { AppSection } from '#app/widgets/rows/app_section.tsx'
 import { AppSwitchListTile } from '#app/widgets/rows/app_switch_list_tile.tsx'
@@ -38,7 +36,7 @@ export function HomeUISetting() {
     return <AppListTile title={label} valueText={S.yearValue(shown)} onTap={() => void choose()} />
   }
   return (
-    <PageScaffold appBar={<VomoAppBar title={S.homePage} />}>
+    <>
       <AppSection>
         <AppListTile title={S.calendarConfig} onTap={NavigationHelper.showCalendarStyle} />
       </AppSection>
@@ -91,6 +89,6 @@ export function HomeUISetting() {
         <AppListTile title={S.homePageBackground} onTap={() => NavigationHelper.goSelectHomeBackground()} />
       </AppSection>
       <AppSafeBottomSpace />
-    </PageScaffold>
+    </>
   )
 }

@@ -4,8 +4,6 @@ import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { compressImages } from '#app/state/media/compress_images.ts'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
 import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
-import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
-import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
 import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
 import { AppSection } from '#app/widgets/rows/app_section.tsx'
 import { AppSwitchListTile } from '#app/widgets/rows/app_switch_list_tile.tsx'
@@ -31,7 +29,7 @@ export function ImageUISetting() {
     if (style) state.change('imageStyle', style)
   }
   return (
-    <PageScaffold appBar={<VomoAppBar title={S.imageTab} />}>
+    <>
       <AppSection>
         <AppSwitchListTile
           title={S.accelerateImageLoading}
@@ -75,6 +73,6 @@ export function ImageUISetting() {
         <PreferenceSwitch field="useLinkImage" title={S.supportLinkImage} />
       </AppSection>
       <AppSafeBottomSpace />
-    </PageScaffold>
+    </>
   )
 }

@@ -1,5 +1,6 @@
 import { ArrowLeftIcon } from '@phosphor-icons/react/ArrowLeft'
 import { CaretDownIcon } from '@phosphor-icons/react/CaretDown'
+import { GearSixIcon } from '@phosphor-icons/react/GearSix'
 import { PillIcon } from '@phosphor-icons/react/Pill'
 import type { ReactNode } from 'react'
 import type { QuillControllerContainer } from '#app/editor/quill_controller_container.ts'
@@ -42,6 +43,9 @@ export function DiaryEditAppBar({ editor }: { readonly editor: QuillControllerCo
         </IconButton>
       )}
       <ToolbarButton button={templateButton} tools={{ ref, editor }} />
+      <IconButton label={S.settings} onTap={() => void NavigationHelper.goUISettings(3)}>
+        <GearSixIcon size={22} />
+      </IconButton>
     </header>
   )
 }

@@ -3,6 +3,7 @@ import { core } from '#app/bridge/core.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import type { Diary } from '#common/records/entries/diary.ts'
 import { DiaryMedia } from '#common/records/media/diary_media.ts'
+import { buildSettings } from '#common/texts/build_settings.ts'
 import { now, setClockOffset } from '#common/time/clock.ts'
 import { startRealCore } from '../../../../test/real_core.ts'
 import { diaryConfigStateProvider } from './diary_config_state.ts'
@@ -17,6 +18,7 @@ beforeEach(() => {
 afterEach(() => {
   vi.resetAllMocks()
   setClockOffset(0)
+  buildSettings.reviewPage = ''
 })
 
 /** A diary with so many entries; the first one has a picture for each. */
@@ -42,6 +44,9 @@ test('a review is asked for from twenty entries on, then every ten days, until s
   expect(await few.config.checkReview()).toBe(false)
 
   const { config } = await openDiary(20)
+  // There is nowhere to rate what nobody has published.
+  expect(await config.checkReview()).toBe(false)
+  buildSettings.reviewPage = 'https://www.example.com/review'
   const asked: boolean[] = []
   for (const [days, answer] of [
     [0, 'confirm'],

@@ -14,6 +14,7 @@ import {
 } from '#common/records/preferences/diary_config.ts'
 import { DiaryConfigMapper } from '#common/records/preferences/diary_config_mapper.ts'
 import { valueAt } from '#common/records/value_at.ts'
+import { buildSettings } from '#common/texts/build_settings.ts'
 import type { Language } from '#common/texts/language.ts'
 import { S } from '#common/texts/s.ts'
 import { askSeldom } from './ask_seldom.ts'
@@ -94,6 +95,7 @@ class DiaryConfigState extends RecordNotifier<'diary_preference'> {
 
   /** Asks for a review in the app store, now and then. Answers whether it did. */
   async checkReview(): Promise<boolean> {
+    if (buildSettings.reviewPage === '') return false
     const answer = await askSeldom({
       title: S.reviewRequest,
       content: S.reviewRequestContent,

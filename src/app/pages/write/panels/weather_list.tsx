@@ -1,3 +1,4 @@
+import { GearSixIcon } from '@phosphor-icons/react/GearSix'
 import { XIcon } from '@phosphor-icons/react/X'
 import { haptics } from '#app/layers/haptics.ts'
 import { LayerName } from '#app/layers/layer_name.tsx'
@@ -5,6 +6,7 @@ import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useWatch } from '#app/providers/provider_scope.tsx'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
 import { AppCircleSecondaryView } from '#app/widgets/buttons/app_circle_button.tsx'
+import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
 import { WeatherIcon } from '#app/widgets/signs/weather_icon.tsx'
 import { Weather, weathers } from '#common/records/entries/weather.ts'
 import { S } from '#common/texts/s.ts'
@@ -25,6 +27,11 @@ export function WeatherList() {
       <LayerName text={S.weather} />
       <div className={styles.actions}>
         <AppCircleSecondaryView icon={XIcon} label={S.clear} onTap={() => choose('')} />
+        <div className={styles.gear}>
+          <IconButton label={S.settings} onTap={() => void NavigationHelper.goUISettings(3)}>
+            <GearSixIcon size={22} />
+          </IconButton>
+        </div>
       </div>
       <div className={styles.skies}>
         {normalWeather &&

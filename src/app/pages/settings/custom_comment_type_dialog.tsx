@@ -1,0 +1,31 @@
+import { LayerName } from '#app/layers/layer_name.tsx'
+import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
+import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
+import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
+import { ChoiceSection } from '#app/widgets/rows/choice_section.tsx'
+import { commentButtonTypes } from '#common/records/preferences/diary_config.ts'
+import { valueAt } from '#common/records/value_at.ts'
+import { S } from '#common/texts/s.ts'
+
+/** When a card has a button for comments. The sheet stays open after a choice. */
+export function CustomCommentTypeDialog() {
+  const config = useNotifier(diaryConfigStateProvider)
+  const chosen = useWatch(diaryConfigStateProvider, ({ commentButtonType }) =>
+    valueAt(commentButtonTypes, commentButtonType),
+  )
+  return (
+    <>
+      <LayerName text={S.commentInfo} />
+      <ChoiceSection
+        choices={[
+          { value: 'alwaysShow', title: S.commentInfoAlwaysShow },
+          { value: 'onlyExist', title: S.commentOnlyExist },
+          { value: 'neverShow', title: S.commentNeverShow },
+        ]}
+        chosen={chosen}
+        onChosen={(type) => config.choose('commentButtonType', type)}
+      />
+      <AppSafeBottomSpace />
+    </>
+  )
+}

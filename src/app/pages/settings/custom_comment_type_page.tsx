@@ -1,0 +1,31 @@
+import { AboveSamples } from '#app/cards/above_samples.tsx'
+import { useWatch } from '#app/providers/provider_scope.tsx'
+import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
+import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
+import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
+import { AppSection } from '#app/widgets/rows/app_section.tsx'
+import { S } from '#common/texts/s.ts'
+import { PreferenceSwitch } from './preference_switch.tsx'
+
+/** How comments stand below the cards, and what comes of it. */
+export function CustomCommentTypePage() {
+  const { timeLineComment, commentOrderByTimeLine } = useWatch(diaryConfigStateProvider)
+  return (
+    <PageScaffold appBar={<VomoAppBar title={S.commentStyle} />} scrollsItself>
+      <AboveSamples>
+        <AppSection>
+          <PreferenceSwitch field="showCommentFollowDiary" title={S.followDiaryCard} />
+          <PreferenceSwitch
+            field="timeLineComment"
+            title={S.style}
+            subtitle={timeLineComment ? S.timeline : S.coverBuilding}
+          />
+          <PreferenceSwitch
+            field="commentOrderByTimeLine"
+            title={commentOrderByTimeLine ? S.orderByTimeline : S.orderByReverseTimeline}
+          />
+        </AppSection>
+      </AboveSamples>
+    </PageScaffold>
+  )
+}

@@ -1,0 +1,108 @@
+import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
+import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
+import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
+import { proConfigStateProvider } from '#app/state/preferences/pro_config_state.ts'
+import { secondaryConfigStateProvider } from '#app/state/preferences/secondary_config_state.ts'
+import { AppButton } from '#app/widgets/buttons/app_button.tsx'
+import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
+import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
+import { AppSection } from '#app/widgets/rows/app_section.tsx'
+import { AppSwitchListTile } from '#app/widgets/rows/app_switch_list_tile.tsx'
+import { S } from '#common/texts/s.ts'
+import { AutoLocationOnNewDiary } from './auto_location_on_new_diary.tsx'
+import styles from './edit_ui_setting.module.css'
+import { PreferenceSwitch } from './preference_switch.tsx'
+import { EmojiWeathers, NormalWeathers } from './weathers.tsx'
+
+/** How the editor's page begins, what its buttons offer, and which moods and weathers there are. */
+export function EditUISetting() {
+  return (
+    <>
+      <AppSection>
+        <PreferenceSwitch field="readClipboard" title={S.autoReadClipboard} />
+        <AutoLocationOnNewDiary />
+        <PageSwitch field="articleIndent" title={S.articleIndent} />
+        <PageSwitch field="editWidthSameWithCard" title={S.editWidthSameWithCard} />
+        <AppListTile
+          title={S.functionButtonSizeOrder}
+          onTap={NavigationHelper.goCustomEditFunctionOrderPage}
+        />
+      </AppSection>
+      <AppSection header={S.richEditor}>
+        <ButtonArrangementMode />
+        <AppListTile title={S.buttonOrder} onTap={NavigationHelper.goCustomRichEditorOrderPage} />
+      </AppSection>
+      <Moods />
+      <AppSection>
+        <PreferenceSwitch field="normalWeather" title={S.normalWeather} />
+        <NormalWeathers />
+      </AppSection>
+      <AppSection>
+        <PreferenceSwitch field="emojiWeather" title={S.emojiWeather} subtitle={S.emojiWeatherEnableHint} />
+        <EmojiWeathers />
+      </AppSection>
+      <AppSafeBottomSpace />
+    </>
+  )
+}
+
+interface PageSwitchProps {
+  readonly field: 'articleIndent' | 'editWidthSameWithCard'
+  readonly title: string
+}
+
+function PageSwitch({ field, title }: PageSwitchProps) {
+  const config = useNotifier(secondaryConfigStateProvider)
+  const isOn = useWatch(secondaryConfigStateProvider, (values) => values[field])
+  return <AppSwitchListTile title={title} value={isOn} onChanged={(value) => config.change(field, value)} />
+}
+
+/** How the buttons for words stand. */
+function ButtonArrangementMode() {
+  const config = useNotifier(diaryConfigStateProvider)
+  const isGrid = useWatch(diaryConfigStateProvider, ({ editStyle }) => editStyle === 0)
+  const choose = async () => {
+    const style = await NavigationHelper.goCustomRichEditorStyleDialog()
+    if (style) config.choose('editStyle', style)
+  }
+  return (
+    <AppListTile
+      title={S.buttonArrangementMode}
+      valueText={isGrid ? S.grid : S.horizontalList}
+      onTap={choose}
+    />
+  )
+}
+
+function Moods() {
+  const config = useNotifier(proConfigStateProvider)
+  const reset = async () => {
+    const isSure = await NavigationHelper.showWarn({ title: S.resetEmoji, content: S.resetEmojiConfirm })
+    if (isSure) config.resetEmojis()
+  }
+  return (
+    <AppSection header={S.mood}>
+      <AppListTile
+        title={S.emoji}
+        trailing={
+          <span className={styles.buttons}>
+            <AppButton text={S.reset} look="secondary" size="small" onTap={() => void reset()} />
+            <View onTap={NavigationHelper.goEmoji} />
+          </span>
+        }
+      />
+      <AppListTile
+        title={S.mapleMood}
+        trailing={<View onTap={() => NavigationHelper.goCalvorinMoodManagerEmoji(true)} />}
+      />
+      <AppListTile
+        title={S.greenCalvorinMood}
+        trailing={<View onTap={() => NavigationHelper.goCalvorinMoodManagerEmoji(false)} />}
+      />
+    </AppSection>
+  )
+}
+
+const View = ({ onTap }: { readonly onTap: () => void }) => (
+  <AppButton text={S.view} look="secondary" size="small" onTap={onTap} />
+)

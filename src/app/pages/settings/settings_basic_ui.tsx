@@ -1,0 +1,45 @@
+import { useLanguage } from '#app/layers/language.ts'
+import { ToastHelper } from '#app/layers/toast_helper.ts'
+import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
+import { useWatch } from '#app/providers/provider_scope.tsx'
+import { customThemeFontConfigProvider } from '#app/theme/font_config.ts'
+import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
+import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
+import { AppSection } from '#app/widgets/rows/app_section.tsx'
+import { S } from '#common/texts/s.ts'
+import { PreferenceSwitch } from './preference_switch.tsx'
+
+/** What concerns every page. */
+export function SettingsBasicUI() {
+  const language = useLanguage()
+  return (
+    <>
+      <AppSection>
+        <AppListTile title={S.theme} onTap={NavigationHelper.goThemeSettings} />
+        <FontCell />
+        <AppListTile
+          title={S.language}
+          valueText={language === 'en' ? S.english : S.chinese}
+          onTap={NavigationHelper.goLocale}
+        />
+      </AppSection>
+      <AppSection>
+        <AppListTile title={S.tagConfig} onTap={NavigationHelper.goTagSettings} />
+      </AppSection>
+      <AppSection>
+        <PreferenceSwitch field="vibrate" title={S.vibrate} />
+      </AppSection>
+      <AppSafeBottomSpace />
+    </>
+  )
+}
+
+function FontCell() {
+  // A theme may name letters that this device doesn't have.
+  const isOfTheme = useWatch(customThemeFontConfigProvider, ({ value }) => Boolean(value))
+  const open = () => {
+    if (isOfTheme) ToastHelper.showToast(S.customThemeHasFont)
+    else void NavigationHelper.goSelectFont()
+  }
+  return <AppListTile title={S.font} onTap={open} />
+}
