@@ -15,12 +15,13 @@ export interface Listing {
   readonly facts: Float64Array
 }
 
-const listing = new Thread<Question>(new URL('./listing_worker.js', import.meta.url))
-
 /** All files in a folder at any depth, but for those in another one. */
 export async function listFiles(question: Question): Promise<SyncFile[]> {
+  // One that hangs must not keep the next from its answer.
+  const thread = new Thread<Question>(new URL('./listing_worker.js', import.meta.url))
+  const listings = await thread.ask<readonly Listing[]>(question).finally(() => thread.end())
   const files: SyncFile[] = []
-  for (const { folder, names, facts } of await listing.ask<readonly Listing[]>(question)) {
+  for (const { folder, names, facts } of listings) {
     await inPieces(names.entries(), ([index, name]) => {
       const [size = 0, createTime = 0] = [facts[index * 2], facts[index * 2 + 1]]
       files.push({ path: folder + sep + name, name, size, createTime })

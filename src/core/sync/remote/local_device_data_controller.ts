@@ -11,6 +11,8 @@ import type { InitOptions, ISyncRemoteDataController } from './remote_data_contr
 /** Another device may be writing it; one that is a day old was left by a diary that has ended meanwhile. */
 const draftLife = 24 * 3_600_000
 
+const minute = 60_000
+
 /** A folder on this device, which another program mirrors, or which lies on a stick or on a drive in the network. */
 export class LocalDeviceDataController implements ISyncRemoteDataController {
   #mediaDir = ''
@@ -28,7 +30,7 @@ export class LocalDeviceDataController implements ISyncRemoteDataController {
       await writeFile(probe, 'test', { flag: 'wx' })
       await rm(probe)
     }
-    await this.#perform(tryIt(), '检查权限失败', 'permission')
+    await this.#perform(tryIt(), '检查权限失败', { type: 'permission', patience: 5 * minute })
   }
 
   /** At any depth. The folder for media lies in the one for snapshots, and is a matter of its own. */
@@ -63,17 +65,19 @@ export class LocalDeviceDataController implements ISyncRemoteDataController {
     return this.#perform(rm(path, { force: true }), '删除文件失败')
   }
 
-  /** A drive that hangs can't be stopped. Nobody waits for it any longer then. */
+  /** A drive that hangs can't be stopped. Nobody waits for it for ever, and not when the person has had enough. */
   async #perform<Result>(
     work: Promise<Result>,
     failure: string,
-    type: 'unknown' | 'permission' = 'unknown',
+    { type = 'unknown', patience = 60 * minute }: { type?: 'unknown' | 'permission'; patience?: number } = {},
   ): Promise<Result> {
     const signal = this.#signal
     let stop = () => {}
+    let timer: NodeJS.Timeout | undefined
     const stopped = new Promise<never>((_, reject) => {
       stop = () => reject(signal.reason)
       signal.addEventListener('abort', stop)
+      timer = setTimeout(() => reject(new DOMException('The folder hangs', 'TimeoutError')), patience)
     })
     try {
       return await Promise.race([work, stopped])
@@ -81,6 +85,7 @@ export class LocalDeviceDataController implements ISyncRemoteDataController {
       throw new SyncError(type, failure, { cause })
     } finally {
       signal.removeEventListener('abort', stop)
+      clearTimeout(timer)
     }
   }
 }
