@@ -24,7 +24,7 @@ export function DiaryMoodLocationAndTag() {
   const place = location.trim()
   return (
     <>
-      <div className={styles.chips}>
+      <div className={`${styles.chips} ${place === '' ? styles.last : ''}`}>
         {isCapsule && (
           <Badge>
             <PillIcon size="1em" weight="fill" />
@@ -39,7 +39,7 @@ export function DiaryMoodLocationAndTag() {
         {showTag && <Tags />}
       </div>
       {place !== '' && (
-        <div className={styles.chips}>
+        <div className={`${styles.chips} ${styles.last}`}>
           <DiaryCardLocation place={place} />
         </div>
       )}

@@ -9,7 +9,7 @@ export function MoodWatermark() {
   const mood = useWatch(diaryCellProvider, (diary) => diary.mood)
   if (!DiaryMood.isAssetsEmoji(mood)) return null
   return (
-    <span className={styles.mood}>
+    <span className={styles.mood} data-looks-in>
       <MoodSign mood={mood} />
     </span>
   )
