@@ -265,6 +265,30 @@ test('a living photo takes its film along, and lives on where it comes in', asyn
   }
 })
 
+test('entries of one minute that say the same, or nothing, come back one by one', async () => {
+  const at8 = { ...onDay(5, 8), event: '[{"insert":"\\n"}]' }
+  const home = await diaryToExport({
+    diaries: [
+      diary('happy', { ...at8, mood: '😀' }),
+      diary('sad', { ...at8, mood: '😢' }),
+      diary('sea', at8),
+      diary('water', { ...at8, event: '[{"insert":"water\\n"}]' }),
+      diary('more', { ...at8, event: '[{"insert":"water\\n"}]' }),
+    ],
+    medias: [media('sea.jpg', { diary: 'sea' })],
+  })
+  await writeFile(home.image('sea.jpg'), 'sea')
+  const before = home.entries()
+  const archive = await readFile((await home.toMarkdown()).path)
+  const other = await newHome()
+  for (const device of [home, other, other]) {
+    await device.takeIn('markdownArchive', 'a.zip', archive)
+    const seen = (entries: readonly string[]) =>
+      entries.filter((entry) => entry.includes('08:30')).map((entry) => entry.replace(/ \| \d+$/, ''))
+    expect(seen(device.entries()).toSorted()).toEqual(seen(before).toSorted())
+  }
+})
+
 test('exported pages list each tag below its own parent', async () => {
   const home = await diaryToExport({ tags: [tag('Ola', { parentTagId: 'friends' })] })
   const { texts } = await home.toHtml()

@@ -1,4 +1,5 @@
 import { group } from '#common/collections/group.ts'
+import { nameOf } from '#common/files/name_of.ts'
 import { deltaToMd } from '#common/markdown/delta_to_md.ts'
 import { markdownToQuillDelta } from '#common/markdown/markdown_to_quill_delta.ts'
 import type { Diary } from '#common/records/entries/diary.ts'
@@ -15,46 +16,79 @@ const wordsOf = (body: string) => {
   return text.join('').replace(/\s+/g, ' ').trim()
 }
 
+/** What an export tells of an entry, and the id that it gets when nobody knows it. */
+interface Told {
+  readonly id: string
+  readonly time: Millis
+  readonly event: string
+  readonly mood: string
+  readonly medias?: readonly { readonly name: string }[]
+  /** Each entry of a text is one of the diary's own; another text may tell of the same one again. */
+  readonly file: number
+}
+
 /**
- * Finds entries of the diary by their minute and words. An exported text doesn't tell ids, and an export that comes back
- * into its own diary doubles nothing.
+ * Finds the entries of the diary that an export tells of. It doesn't tell ids, and one that comes back into its own diary
+ * doubles nothing.
  */
 export class KnownEntries {
   readonly #db: AppDb
   /** Exported ones come day by day. Thousands share a minute where notes without a date were taken in. */
   #day: DayMs | undefined
   #byMinute = new Map<string, Diary[]>()
-  readonly #idsByWords = new Map<string, ReadonlyMap<string, string>>()
+  readonly #byWords = new Map<string, ReadonlyMap<string, Diary[]>>()
+  readonly #taken = new Set<string>()
   readonly #breath = newBreath()
 
   constructor(db: AppDb) {
     this.#db = db
   }
 
-  async idOf(time: Millis, body: string): Promise<string | undefined> {
+  async idOf(told: Told): Promise<string> {
+    const { id, time, event, file } = told
+    const words = wordsOf(event)
+    const alike = (await this.#entriesAt(time)).get(words) ?? []
+    const own = (known: Diary) => `${file} ${known.id}`
+    const likely = alike
+      .filter((known) => !this.#taken.has(own(known)))
+      .map((known) => ({ known, likeness: likenessOf(known, told) }))
+      // Without words there must be something else that they have in common.
+      .filter(({ likeness }) => words !== '' || likeness > 0)
+    const [first, ...others] = likely
+    if (!first) return id
+    const { known } = others.reduce((best, one) => (one.likeness > best.likeness ? one : best), first)
+    this.#taken.add(own(known))
+    return known.id
+  }
+
+  /** Those of a minute, by their words. */
+  async #entriesAt(time: Millis): Promise<ReadonlyMap<string, readonly Diary[]>> {
     const day = DayMs.ofInstant(time)
     if (day !== this.#day) {
       this.#day = day
       this.#byMinute = group(this.#db.diaryPieceDao.queryDiariesByDate(day), minuteOf)
-      this.#idsByWords.clear()
+      this.#byWords.clear()
     }
     const minute = minuteOf({ time })
-    const entries = this.#byMinute.get(minute)
-    if (!entries) return undefined
-    const ids = this.#idsByWords.get(minute) ?? (await this.#idsOf(entries))
-    this.#idsByWords.set(minute, ids)
-    return ids.get(wordsOf(body))
-  }
-
-  async #idsOf(entries: readonly Diary[]): Promise<ReadonlyMap<string, string>> {
-    const ids = new Map<string, string>()
-    // The first one of several counts.
-    for (const { id, event } of entries.toReversed()) {
-      ids.set(wordsOf(event), id)
+    const known = this.#byWords.get(minute)
+    if (known) return known
+    const words = new Map<Diary, string>()
+    for (const entry of this.#byMinute.get(minute) ?? []) {
+      words.set(entry, wordsOf(entry.event))
       await this.#breath()
     }
-    return ids
+    const byWords = group([...words.keys()], (entry) => words.get(entry) ?? '')
+    this.#byWords.set(minute, byWords)
+    return byWords
   }
 }
 
 const minuteOf = ({ time }: Pick<Diary, 'time'>) => TimeHelper.formatTime(time)
+
+function likenessOf(known: Diary, { id, mood, medias = [] }: Told): number {
+  if (known.id === id) return 3
+  const names = new Set(medias.map(({ name }) => name))
+  if (known.medias.some(({ path }) => names.has(nameOf(path)))) return 2
+  const hasPictures = known.medias.length > 0 || names.size > 0
+  return !hasPictures && known.mood === mood ? 1 : 0
+}

@@ -33,22 +33,37 @@ export async function importFromMarkdownZip(run: ImportRun): Promise<void> {
 
 /** Each text is an entry; but an export of the diary itself, which holds many, comes back as they were. */
 async function addTexts(run: ImportRun, texts: readonly Text[], files: FilesByName): Promise<void> {
-  const exported: ExportedEntry[] = []
+  const exported: { readonly entry: ExportedEntry; readonly id: string; readonly file: number }[] = []
   /** Those of exports. A text in them was attached to an entry, and is none itself. */
   const mediaFolders = new Set<string>()
   const isInMedias = ({ path }: Text) => /(^|\/)media\//.test(path)
   const inOrder = texts.toSorted((a, b) => Number(isInMedias(a)) - Number(isInMedias(b)))
-  await run.add(inOrder, async ({ path, read }) => {
+  await run.add(inOrder, async ({ path, read }, file) => {
     if ([...mediaFolders].some((folder) => path.startsWith(folder))) return undefined
     const text = unixLines(await read())
     const entries = readExportedMarkdown(text)
     if (!entries) return noteOf(path, text, run)
-    exported.push(...entries)
+    const ids = idsOf(entries)
+    for (const [index, entry] of entries.entries()) exported.push({ entry, id: ids[index] ?? '', file })
     mediaFolders.add(`${path.slice(0, path.lastIndexOf('/') + 1)}media/`)
     return undefined
   })
   const known = new KnownEntries(run.db)
-  await run.add(exported, (entry) => entryOf(entry, files, known))
+  await run.add(exported, async ({ entry, id, file }) => {
+    const own = { ...entry, ...exportedBody(entry.body, files) }
+    return entryOf(own, files, await known.idOf({ ...own, id, file }))
+  })
+}
+
+/** The same whenever the text comes again. Two entries of a minute may say the same, as moods without words do. */
+function idsOf(entries: readonly ExportedEntry[]): string[] {
+  const counts = new Map<string, number>()
+  return entries.map(({ time, body }) => {
+    const told = `${time} ${body}`
+    const count = counts.get(told) ?? 0
+    counts.set(told, count + 1)
+    return importedIdAt(time, `diary_${body}${count > 0 ? `_${count}` : ''}`)
+  })
 }
 
 /** What many programs put before a text, as "tags: [sea]". The dashes below it would make a heading of its last line. */
@@ -64,16 +79,13 @@ function noteOf(path: string, text: string, run: ImportRun): ImportedEntry {
   }
 }
 
-async function entryOf(
-  exported: ExportedEntry,
+function entryOf(
+  { body: _, comments, ...entry }: ExportedEntry & ReturnType<typeof exportedBody>,
   files: FilesByName,
-  known: KnownEntries,
-): Promise<ImportedEntry> {
-  const { body, comments, ...facts } = exported
-  const own = exportedBody(body, files)
-  const id = (await known.idOf(facts.time, own.event)) ?? importedIdAt(facts.time, `diary_${body}`)
+  id: string,
+): ImportedEntry {
   return {
-    ...{ id, ...own, ...facts },
+    ...{ id, ...entry },
     comments: comments.map(({ time, text, medias }) => ({
       ...{ id: importedIdAt(time, `comment_${id}_${text}`), time, comment: text },
       medias: withFilms(mediasIn(medias, files).medias),
