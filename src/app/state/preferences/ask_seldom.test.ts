@@ -1,5 +1,7 @@
+import { createElement } from 'react'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { core } from '#app/bridge/core.ts'
+import { layers } from '#app/layers/layers.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import type { Diary } from '#common/records/entries/diary.ts'
 import { DiaryMedia } from '#common/records/media/diary_media.ts'
@@ -80,4 +82,15 @@ test('small copies are offered only while they are off, and one yes turns them o
   await config.checkUseCompressImage()
   expect(stored()).toMatchObject({ useCompressImage: true, showTime: false, lastRequestReviewTime: 0 })
   expect(stored().lastRequestUseCompressImageTime).toBeGreaterThanOrEqual(before)
+})
+
+test('nobody is asked who has begun to write while the question was on its way', async () => {
+  const { config } = await openDiary(20)
+  const asking = config.checkReview()
+  const view = { kind: 'page', content: createElement('p'), transition: 'slide' } as const
+  void layers.push({ view })
+  void layers.push({ view })
+  expect(await asking).toBe(false)
+  expect(showThreeButtonsWarn).not.toHaveBeenCalled()
+  layers.pop()
 })

@@ -1,3 +1,4 @@
+import { layers } from '#app/layers/layers.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { neverAgain } from '#common/records/preferences/never_again.ts'
 import { S } from '#common/texts/s.ts'
@@ -41,6 +42,8 @@ async function ask(question: Question): Promise<Answer | null> {
   const time = now()
   if (lastAsked === 0 && (await count()) < 20) return null
   if (time - lastAsked < daysBetween * aDay) return null
+  // Somebody may have begun to write meanwhile, and would go on in the dialog.
+  if (layers.canPop) return null
   const answer = await NavigationHelper.showThreeButtonsWarn({
     title,
     content,

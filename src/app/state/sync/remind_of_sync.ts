@@ -1,4 +1,5 @@
 import { core } from '#app/bridge/core.ts'
+import { layers } from '#app/layers/layers.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { AppGlobalRef } from '#app/providers/app_global_ref.ts'
 import { neverAgain } from '#common/records/preferences/never_again.ts'
@@ -8,7 +9,9 @@ import { syncConfigProvider } from './sync_config.ts'
 
 /** Tells somebody who has written a good deal that none of it is anywhere else. Answers whether it was said. */
 export async function remindOfSync(): Promise<boolean> {
-  if (!(await core.sync.isReminderDue())) return false
+  const isDue = await core.sync.isReminderDue()
+  // Somebody may have begun to write meanwhile, and would go on in the dialog.
+  if (!isDue || layers.canPop) return false
   const answer = await NavigationHelper.showThreeButtonsWarn({
     title: S.warmTipKindTitle,
     content: S.syncSetupReminderLongBody,
