@@ -265,6 +265,18 @@ test('a living photo takes its film along, and lives on where it comes in', asyn
   }
 })
 
+test('an export that comes back in another time zone doubles nothing', async () => {
+  const home = await diaryToExport()
+  const { path } = await home.toMarkdown({ startDate: DayMs.of(2024, 1, 1) })
+  onTestFinished(() => void vi.unstubAllEnvs())
+  vi.stubEnv('TZ', 'America/New_York')
+  const before = home.entries()
+  await home.takeIn('markdownArchive', 'a.zip', await readFile(path))
+  expect(home.entries().map((entry) => entry.split(' | ')[1])).toEqual(
+    before.map((entry) => entry.split(' | ')[1]),
+  )
+})
+
 test('entries of one minute that say the same, or nothing, come back one by one', async () => {
   const at8 = { ...onDay(5, 8), event: '[{"insert":"\\n"}]' }
   const home = await diaryToExport({

@@ -13,6 +13,10 @@ import type { FilesByName } from './files_by_name.ts'
 
 const mark = 'diary-media:'
 
+interface ShownMedia extends ImportedMedia {
+  readonly film?: ArchivedFile
+}
+
 /** The short film that an export puts beside a living photo. */
 function filmBeside(path: string, files: FilesByName): ArchivedFile | undefined {
   return ['.mp4', '.mov'].map((ending) => files.find(`media/${path}${ending}`)).find(Boolean)
@@ -25,10 +29,6 @@ export const withFilms = (medias: readonly ShownMedia[]): ImportedMedia[] =>
     const { name, position } = media
     return [media, { name: nameOf(film.path), mediaType: 'video', position, file: film, filmOf: name }]
   })
-
-interface ShownMedia extends ImportedMedia {
-  readonly film?: ArchivedFile
-}
 
 /** The media that lines of an exported text show, and the text with marks in their places. */
 export function mediasIn(text: string, files: FilesByName): { medias: ShownMedia[]; marked: string } {

@@ -47,7 +47,7 @@ export class KnownEntries {
   async idOf(told: Told): Promise<string> {
     const { id, time, event, file } = told
     const words = wordsOf(event)
-    const alike = (await this.#entriesAt(time)).get(words) ?? []
+    const alike = await this.#alike(time, words)
     const own = (known: Diary) => `${file} ${known.id}`
     const likely = alike
       .filter((known) => !this.#taken.has(own(known)))
@@ -61,8 +61,7 @@ export class KnownEntries {
     return known.id
   }
 
-  /** Those of a minute, by their words. */
-  async #entriesAt(time: Millis): Promise<ReadonlyMap<string, readonly Diary[]>> {
+  async #alike(time: Millis, words: string): Promise<readonly Diary[]> {
     const day = DayMs.ofInstant(time)
     if (day !== this.#day) {
       this.#day = day
@@ -70,18 +69,28 @@ export class KnownEntries {
       this.#byWords.clear()
     }
     const minute = minuteOf({ time })
-    const known = this.#byWords.get(minute)
+    const ofMinute = (await this.#wordsIn(minute, this.#byMinute.get(minute) ?? [])).get(words)
+    if (ofMinute || words.length < unmistakable) return ofMinute ?? []
+    // Whoever has travelled since sees other times than the export tells, on the same days.
+    return (await this.#wordsIn('day', [...this.#byMinute.values()].flat())).get(words) ?? []
+  }
+
+  async #wordsIn(place: string, entries: readonly Diary[]): Promise<ReadonlyMap<string, readonly Diary[]>> {
+    const known = this.#byWords.get(place)
     if (known) return known
     const words = new Map<Diary, string>()
-    for (const entry of this.#byMinute.get(minute) ?? []) {
+    for (const entry of entries) {
       words.set(entry, wordsOf(entry.event))
       await this.#breath()
     }
-    const byWords = group([...words.keys()], (entry) => words.get(entry) ?? '')
-    this.#byWords.set(minute, byWords)
+    const byWords = group(entries, (entry) => words.get(entry) ?? '')
+    this.#byWords.set(place, byWords)
     return byWords
   }
 }
+
+/** Nobody writes so many letters twice on one day. */
+const unmistakable = 12
 
 const minuteOf = ({ time }: Pick<Diary, 'time'>) => TimeHelper.formatTime(time)
 
