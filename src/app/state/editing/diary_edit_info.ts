@@ -26,6 +26,8 @@ import { DiaryDraftHelper } from './diary_draft_helper.ts'
 import { KeptWriting } from './kept_writing.ts'
 import { type TextEditor, Writing } from './writing.ts'
 
+const untilNextTry = 10_000
+
 /** The entry that is being written, as the person sees it, or nothing. All that is done to it goes through here. */
 class DiaryEditInfo extends Notifier<Diary | null> {
   #writing: Writing | undefined
@@ -219,6 +221,8 @@ class DiaryEditInfo extends Notifier<Diary | null> {
         if (!this.#hasFailed) ToastHelper.showToast(S.saveFailed(errorWords(error)))
         this.#hasFailed = true
         this.#keepWhatIsAtRisk()
+        // Somebody may have made room meanwhile, and rests now.
+        setTimeout(() => this.#writing === writing && this.autoSave(), untilNextTry)
       },
     })
     this.#writing = writing

@@ -2,7 +2,7 @@ import { mkdir, readFile, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import fc from 'fast-check'
 import type Delta from 'quill-delta'
-import { expect, test, vi } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import { ConnectionLost, connectionState } from '#app/bridge/connection.ts'
 import { carryCallsBy, core } from '#app/bridge/core.ts'
 import { KVHelper } from '#app/bridge/kv_helper.ts'
@@ -295,6 +295,19 @@ test('whatever somebody does and whatever fails, an entry that is left holds wha
     { numRuns: 60, examples: onceFailed.map((steps) => [steps]) },
   )
 }, 120_000)
+
+test('what found no room is saved when there is some again, though nobody writes on', async () => {
+  const { begin, write, info, faults, shown } = await openWriter()
+  const full = () => Promise.reject(new Error('ENOSPC'))
+  vi.useFakeTimers({ toFake: ['setTimeout', 'setInterval'] })
+  onTestFinished(() => void vi.useRealTimers())
+  faults.set('diaryPieceDao.saveDiary', [full, full])
+  begin()
+  write([words('one')])
+  info.autoSave()
+  for (let tries = 0; tries < 3; tries++) await vi.advanceTimersByTimeAsync(10_000)
+  expect(await core.diaryPieceDao.queryDiaryById(shown().id)).not.toBeNull()
+})
 
 test('what a sync brings into an open entry stays beside what is written here', async () => {
   const writer = await openWriter()
