@@ -1,6 +1,7 @@
 import { spawnSync } from 'node:child_process'
 import { mkdir, readdir, readFile, symlink, utimes, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
+import sharp from 'sharp'
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { DayMs } from '#common/time/day_ms.ts'
 import { smallDisk } from '#core/files/test_disk.ts'
@@ -130,6 +131,21 @@ test('a photo that new words show no more stands below them, and one that they s
     ...files,
   })
   expect(inText()).toEqual([false, true])
+})
+
+test('a photo within a text has its own shape, whichever way the camera was held', async () => {
+  const home = await newHome()
+  const photo = sharp({ create: { width: 40, height: 20, channels: 3, background: 'red' } })
+  const entry = {
+    ...dayOneEntry('A', '![](dayone-moment://x)'),
+    photos: [{ md5: 'x', type: 'jpg', identifier: 'x' }],
+  }
+  await home.takeIn('dayOne', 'a.zip', {
+    'a.json': journal(entry),
+    'photos/x.jpg': await photo.withMetadata({ orientation: 6 }).jpeg().toBuffer(),
+  })
+  const [media] = home.db.diaryPieceDao.getDiaries()[0]?.medias ?? []
+  expect(media?.extraInfo).toMatchObject({ name: 'x.jpg', isInDiary: true, width: 20, height: 40 })
 })
 
 test('of an entry that is in several files of a diary, the newest words count', async () => {

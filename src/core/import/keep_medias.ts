@@ -1,14 +1,17 @@
 import { existsSync, readdirSync } from 'node:fs'
 import { rm } from 'node:fs/promises'
 import { basename, join, parse } from 'node:path'
+import pLimit from 'p-limit'
 import { reasonOf } from '#common/errors/error_reason.ts'
 import { isWebLink } from '#common/files/is_web_link.ts'
+import { DiaryMediaExtra } from '#common/records/media/diary_media_extra.ts'
 import { diaryMediaTable } from '#common/tables/diary_media_table.ts'
 import type { AppDb } from '#core/db/app_db.ts'
 import { ensureRoom } from '#core/files/ensure_room.ts'
 import { safeFileName } from '#core/files/safe_file_name.ts'
 import { syncFolder } from '#core/files/write_whole.ts'
 import { errorOf } from '#core/jobs/thread.ts'
+import { pictureSize } from '#core/pictures/picture_size.ts'
 import type { Taken, Wanted } from './archive/archive_thread.ts'
 import type { ImportedMedia } from './imported_entry.ts'
 
@@ -42,6 +45,8 @@ interface Plan {
   /** Whether the entry has it already, and only its file is missing. */
   readonly isRow: boolean
 }
+
+const atOnce = pLimit(8)
 
 /** Some disks take two names for one that differ only by it. */
 const inAnyCase = (name: string) => name.toLowerCase()
@@ -87,6 +92,7 @@ export class MediaKeeper {
       throw end
     }
     for (const path of added) this.#names?.add(inAnyCase(path))
+    await this.#measure(kept)
     // After the others, whose names they must not bear.
     for (const plan of plans) {
       if (plan.media.file) continue
@@ -94,6 +100,17 @@ export class MediaKeeper {
       if (!isWebLink(plan.name)) onLost(plan.name)
     }
     return kept
+  }
+
+  /** A text shows a photo in its own shape, and cuts it to a square where nobody knows that. */
+  async #measure(kept: Map<ImportedMedia, KeptMedia>): Promise<void> {
+    const isShown = ({ extraInfo, mediaType }: ImportedMedia) => extraInfo && mediaType !== 'video'
+    const shown = [...kept].filter(([media]) => isShown(media))
+    await atOnce.map(shown, async ([media, one]) => {
+      const size = await pictureSize(join(this.#db.imageFolder, one.path))
+      const extraInfo = DiaryMediaExtra.of({ ...media.extraInfo, ...size })
+      kept.set(media, { ...one, media: { ...media, extraInfo } })
+    })
   }
 
   async #take(plans: readonly Plan[]) {

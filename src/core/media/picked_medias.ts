@@ -1,6 +1,5 @@
 import { stat } from 'node:fs/promises'
 import { basename, extname, join, parse } from 'node:path'
-import sharp from 'sharp'
 import { ImageUtils } from '#common/pictures/image_utils.ts'
 import { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { DiaryMediaExtra } from '#common/records/media/diary_media_extra.ts'
@@ -15,6 +14,7 @@ import { FileHelper } from '#core/files/file_helper.ts'
 import type { PathHelper } from '#core/files/path_helper.ts'
 import { compressPicture } from '#core/pictures/compress_picture.ts'
 import type { HeicJpgDisplayCache } from '#core/pictures/heic_jpg_display_cache.ts'
+import { pictureSize } from '#core/pictures/picture_size.ts'
 import type { Places } from '#core/places/places.ts'
 import type { KVHelper } from '#core/settings/key_value_store.ts'
 import { SarnicLivePhoto } from './live_photo/sarnic_live_photo.ts'
@@ -43,8 +43,8 @@ export class PickedMedias {
     const isImage = mediaType === 'image'
     const taken = isImage ? (await FileHelper.getFileTimeInfo(path))?.createTime : undefined
     const [size, extra, isPotentialLivePhoto] = isImage
-      ? await Promise.all([sizeOf(path), this.#placeOf(path), SarnicLivePhoto.isLivePhotoFile(path)])
-      : [nowhere, '', false]
+      ? await Promise.all([pictureSize(path), this.#placeOf(path), SarnicLivePhoto.isLivePhotoFile(path)])
+      : [{ width: 0, height: 0 }, '', false]
     const name = this.#parts.diaryHelper.generateMediaFileName(taken ?? now(), extname(path))
     return DiaryMedia.of({
       name: file.name,
@@ -91,16 +91,6 @@ export class PickedMedias {
   async #freshJpeg(source: string): Promise<string> {
     return join(await this.#parts.paths.freshPickedDir(), `${parse(source).name}.jpg`)
   }
-}
-
-const nowhere = { width: 0, height: 0 }
-
-/** As the picture is seen, whichever way the camera was held. */
-async function sizeOf(path: string): Promise<{ width: number; height: number }> {
-  const known = await sharp(path)
-    .metadata()
-    .catch(() => undefined)
-  return known?.autoOrient ?? nowhere
 }
 
 async function withPreparedImagePath(media: DiaryMedia, path: string): Promise<DiaryMedia> {
