@@ -10,7 +10,7 @@ const lettersOf = ({ insert }: Insert) => (typeof insert === 'string' ? insert :
 
 /**
  * Cuts a line so that the words that somebody looks for, with blanks between them, stand in pieces of their own. A word
- * is found in any letter case, within others, and where only a part of it is bold. Beside other words one like "I" or "it"
+ * is found in any letter case, within others, and where only a part of it is bold. Beside other words one like "I" or "the"
  * means itself, and not each i.
  */
 export function markFound(line: readonly Insert[], words: string): readonly Piece[] {
@@ -19,7 +19,7 @@ export function markFound(line: readonly Insert[], words: string): readonly Piec
   const pattern = wanted
     .map((word) => {
       const letters = word.replace(/[\\^$.*+?()[\]{}|]/g, '\\$&')
-      return wanted.length > 1 && /^[a-z]{1,2}$/i.test(word) ? `\\b${letters}\\b` : letters
+      return wanted.length > 1 && /^[a-z]{1,3}$/i.test(word) ? `\\b${letters}\\b` : letters
     })
     .join('|')
   const found = [...line.map(lettersOf).join('').matchAll(new RegExp(pattern, 'gi'))]

@@ -25,6 +25,9 @@ export interface DiaryImageProps {
   readonly alt?: string
 }
 
+/** How each picture was drawn last, at whatever size: that stands in until the right one is there. */
+const drawnLast = new Map<string, { readonly address: string; readonly ratio: number }>()
+
 /** A page that becomes a picture is drawn with three pixels for each point. */
 const sharedRatio = 3
 
@@ -56,6 +59,7 @@ export function DiaryImage({
     setRatio(width / height)
     arrive()
   }
+  const known = ratio === undefined && failure === undefined ? drawnLast.get(path) : undefined
   const fails = () => {
     void onError()
     arrive()
@@ -83,7 +87,15 @@ export function DiaryImage({
       className={styles.room}
       data-high={isHighAsPicture}
       data-waiting={ratio === undefined}
-      style={{ width, height, borderRadius: radius }}
+      style={{
+        ...{ width, height, borderRadius: radius },
+        ...(known && {
+          backgroundImage: `url("${known.address}")`,
+          backgroundSize: fit === 'contain' ? 'contain' : 'cover',
+          backgroundPosition: position ?? 'center',
+          aspectRatio: isHighAsPicture ? known.ratio : undefined,
+        }),
+      }}
     >
       {failure !== undefined ? (
         <ImageErrorPlaceholderView text={failure} />
@@ -101,7 +113,12 @@ export function DiaryImage({
           alt={alt}
           draggable={false}
           decoding="sync"
-          onLoad={({ currentTarget: image }) => arrives(image.naturalWidth, image.naturalHeight)}
+          onLoad={({ currentTarget: { naturalWidth, naturalHeight, currentSrc: address } }) => {
+            arrives(naturalWidth, naturalHeight)
+            // That of a picked file ends with its entry.
+            if (!address.startsWith('blob:'))
+              drawnLast.set(path, { address, ratio: naturalWidth / naturalHeight })
+          }}
         />
       )}
     </span>
