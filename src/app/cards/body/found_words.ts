@@ -11,7 +11,7 @@ const lettersOf = ({ insert }: Insert) => (typeof insert === 'string' ? insert :
 /**
  * Cuts a line so that the words that somebody looks for, with blanks between them, stand in pieces of their own. A word
  * is found in any letter case, within others, and where only a part of it is bold. Beside other words one like "I" or "the"
- * means itself, and not each i.
+ * means itself, and no part of another.
  */
 export function markFound(line: readonly Insert[], words: string): readonly Piece[] {
   const wanted = words.split(/\s+/).filter((word) => word !== '')
