@@ -179,6 +179,15 @@ export const views: Readonly<Record<string, Open>> = {
   'comment-style': by('settings', 'ui', 'diaryCard', 'commentStyle'),
   'comment-button': by('settings', 'ui', 'diaryCard', 'commentInfo'),
   theme: by('settings', 'ui', 'theme'),
+  about: by('settings', 'about'),
+  tools: by('settings', 'about', 'versionTool'),
+  storage: by('settings', 'about', 'versionTool', 'cacheManage'),
+  'unused-files': async (person, language) => {
+    await views.storage?.(person, language)
+    await person.taps(`${texts.imageDir[language]}(image)`)
+  },
+  errors: by('settings', 'about', 'errorLog'),
+  diagnostics: by('settings', 'about', 'diagnosticInformation'),
   data: by('settings', 'dataManagement'),
   'data-notes': by('settings', 'dataManagement', 'syncNotesTitle'),
   'sync-webdav': by('settings', 'dataManagement', 'webDavSync'),

@@ -6,6 +6,7 @@ import { languageOf } from '#common/texts/language.ts'
 import { BugHelper, reportUncaughtErrors } from './bridge/bug_helper.ts'
 import { connect, connectionState, outdated } from './bridge/connection.ts'
 import { renewMediaAddresses } from './bridge/media.ts'
+import { startup } from './bridge/startup.ts'
 import { ErrorBoundary } from './layers/error_boundary.tsx'
 import { showLanguage } from './layers/language.ts'
 import { layers } from './layers/layers.ts'
@@ -25,6 +26,7 @@ const consoleOf = {
 async function runAppBasic(): Promise<void> {
   const tracker = new StartupPerformanceTracker(console.debug, performance)
   tracker.init()
+  startup.checkpoints = () => tracker.allCheckpoints
   reportUncaughtErrors()
   LogHelper.setupLogger((level, text) => consoleOf[level](text))
   tracker.checkpoint('logger_setup')

@@ -22,6 +22,7 @@ import type { PlacesApi } from './places/places_api.ts'
 import type { RecordingsApi } from './recordings/recordings_api.ts'
 import type { SessionApi } from './server/session_api.ts'
 import type { SettingsApi } from './settings/settings_api.ts'
+import type { StorageApi } from './storage/storage_api.ts'
 import type { SyncApi, SyncLogPiece } from './sync/sync_api.ts'
 import type { FontsApi } from './theme/fonts_api.ts'
 
@@ -49,6 +50,7 @@ export interface Api {
   readonly photos: PhotosApi
   readonly places: PlacesApi
   readonly fonts: FontsApi
+  readonly storage: StorageApi
   readonly sync: SyncApi
   readonly vomoNetwork: VomoNetwork
   readonly diaryPieceDao: DiaryPieceDao

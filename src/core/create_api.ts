@@ -15,6 +15,7 @@ import { createPlacesApi } from './places/create_places_api.ts'
 import { createRecordingsApi } from './recordings/create_recordings_api.ts'
 import { createSessionApi } from './server/session.ts'
 import { createSettingsApi } from './settings/create_settings_api.ts'
+import { createStorageApi } from './storage/create_storage_api.ts'
 import { createSyncApi } from './sync/create_sync_api.ts'
 import { createFontsApi } from './theme/create_fonts_api.ts'
 
@@ -37,6 +38,7 @@ export function createApi(locator: Locator, build: string): Api {
     photos: createPhotosApi(locator),
     places: createPlacesApi(locator),
     fonts: createFontsApi(locator),
+    storage: createStorageApi(locator),
     sync: createSyncApi(locator),
     vomoNetwork: createVomoNetwork(locator),
     get diaryPieceDao() {

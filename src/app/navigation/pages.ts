@@ -58,6 +58,9 @@ export interface Pages {
     index: number,
     about?: (index: number) => ReactNode,
   ): Answer
+  goAbout(): Answer
+  /** What helpers want to know of the device and the diary. */
+  goAppBasicInfoPage(): Answer
   /** Every picture, film, sound and file that the diary has. */
   goAlbumPage(): Answer
   /** Which picture the calendar shows for a day. */
@@ -76,6 +79,8 @@ export interface Pages {
   goAliDriverSync(): Answer
   goAudioPlayerPage(media: DiaryMedia): Answer
   goBaiduDriverSync(): Answer
+  /** How much room the diary takes, and what of it can go. */
+  goCache(): Answer
   /** From the left side of the home page, by itself or with the finger that draws it. */
   goDrawer(hand?: DrawingHand): Answer
   /** The diary's own set of maple leaves, or that of the green comma. */
@@ -89,6 +94,7 @@ export interface Pages {
   goEmoji(): Answer
   /** Takes the name of a new tag, or the new name of one that there is. */
   goEditOrCreateTagPage(tag?: Tag): Answer
+  goErrorPage(): Answer
   goExport(): Answer
   goExportHtml(): Answer
   goGallery(): Answer
@@ -139,6 +145,8 @@ export interface Pages {
   goTrashPage(): Answer
   /** How the diary looks and behaves; 3 is the tab of the editor's page. */
   goUISettings(tab?: number): Answer
+  /** Tools that mend what earlier versions have left behind. */
+  goVersionTool(): Answer
   goVideoPlayerPage(media: DiaryMedia): Answer
   /** Whoever wants to see the colours while they are turned gets each of them; the page below stays in sight then. */
   pickColor(color: number, onTurn?: (color: number) => void): Answer<number>

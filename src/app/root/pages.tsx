@@ -2,6 +2,11 @@ import { DiaryOpView } from '#app/cards/selection/diary_op_view.tsx'
 import { openMarketPage, openReviewPage } from '#app/device/store_pages.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import type { Pages } from '#app/navigation/pages.ts'
+import { AboutPage } from '#app/pages/about/about_page.tsx'
+import { AppBasicInfoPage } from '#app/pages/about/app_basic_info_page.tsx'
+import { CachePage } from '#app/pages/about/cache_page.tsx'
+import { ErrorLogPage } from '#app/pages/about/error_log_page.tsx'
+import { VersionToolPage } from '#app/pages/about/version_tool_page.tsx'
 import { AlbumPage } from '#app/pages/album/album_page.tsx'
 import { BirthdayDialog } from '#app/pages/birthday/birthday_dialog.tsx'
 import { goCustomDiaryCardTypeDialog } from '#app/pages/card_style/custom_diary_card_type_dialog.ts'
@@ -100,6 +105,8 @@ export const pages: Pages = {
   editMediaGroup,
   editSuperLink: (link) => navPage(<SuperLinkInputPage link={link} />, { pageName: '/SuperLinkInputPage' }),
   goDiaryDetailPage: () => navPage(<DiaryDetailPage />, { pageName: '/DiaryDetailPage' }),
+  goAbout: () => navPage(<AboutPage />, { pageName: '/about' }),
+  goAppBasicInfoPage: () => navPage(<AppBasicInfoPage />, { pageName: 'AppBasicInfoPage' }),
   goAlbumPage: () => navPage(<AlbumPage />, { pageName: '/albumPage' }),
   goAliDriverSync: () =>
     navPage(<CloudSyncPage type="aliYunDriver" />, { pageName: '/SyncAliYunDriverPage' }),
@@ -123,6 +130,7 @@ export const pages: Pages = {
     showBottomDialog(<CustomHomeNavDialog />, { pageName: '/CustomHomeDialog', showDragHandle: true }),
   goBaiduDriverSync: () =>
     navPage(<CloudSyncPage type="baiduDriver" />, { pageName: '/SyncBaiDuDriverPage' }),
+  goCache: () => navPage(<CachePage />, { pageName: '/CachePage' }),
   goDrawer: (hand) => openDrawer(<DrawerPage />, { pageName: '/drawer', side: 'left', hand }),
   goCalvorinMoodManagerEmoji: (showMaple = true) =>
     showBottomDialog(<CalvorinMoodManagerPage showMaple={showMaple} />, {
@@ -141,6 +149,7 @@ export const pages: Pages = {
   goEmoji: () => navPage(<MoodManagerPage />, { pageName: '/moodManager' }),
   goEditOrCreateTagPage: (tag) =>
     showBottomDialog(<TagEditOrCreatePage tag={tag} />, { pageName: '/editOrCreateTag' }),
+  goErrorPage: () => navPage(<ErrorLogPage />, { pageName: '/ErrorLogPage' }),
   goExport: () => navPage(<ExportPage />, { pageName: '/ExportPage' }),
   goExportHtml: () => navPage(<ExportHtmlPage />, { pageName: '/ExportHtmlPage' }),
   goGallery: () => navPage(<GalleryPage />, { pageName: '/GalleryPage' }),
@@ -184,6 +193,7 @@ export const pages: Pages = {
   goThemeSettings: () => navPage(<SettingsThemePage />, { pageName: '/SettingsThemePage' }),
   goUISettings: (tab = 0) => navPage(<SettingsDataPage initialIndex={tab} />, { pageName: '/uiSettings' }),
   goTrashPage: () => navPage(<TrashPage />, { pageName: '/TrashPage' }),
+  goVersionTool: () => navPage(<VersionToolPage />, { pageName: '/VersionToolPage' }),
   goVideoPlayerPage: (media) => navNoAnimPage(<FilmView media={media} />),
   pickColor: (color, onTurn) =>
     onTurn

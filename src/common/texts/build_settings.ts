@@ -8,6 +8,11 @@ export const buildSettings = {
   filingNumber: '京ICP备00000000号-1',
   /** Shows a person what a link looks like. */
   exampleLink: 'https://www.example.com',
+  /** What the diary is, how it is used, what is planned, and what happens with people's data. */
+  introduction: '',
+  usageGuide: '',
+  futurePlans: '',
+  privacyPolicy: '',
   /** Explains how a theme grows from one colour. */
   magicThemeHelp: '',
   /** Tells how each of the other diaries is exported, and what of it comes in. */

@@ -50,6 +50,7 @@ export function createMediaApi(locator: Locator): MediaApi {
       return { path: file, size: found?.size ?? null }
     },
     repairStills: () => stills.repair(),
+    filmsWithoutStill: () => stills.missing(),
     giveStill: (film, still) => stills.give(film, still),
     compressAll() {
       const copies = locator.get(ImageCompressHelper)

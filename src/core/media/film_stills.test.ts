@@ -34,7 +34,9 @@ test('stills of earlier versions come to the pictures, and films without one are
   }
   const stillOf = (path: string) => db.row(diaryMediaTable, 'WHERE path = ?', path)?.thumbnailPath
 
-  expect((await media.repairStills()).sort()).toEqual(['foreign.mp4', 'lost.mp4'])
+  const { found, withoutStill } = await media.repairStills()
+  expect([found, [...withoutStill].sort()]).toEqual([2, ['foreign.mp4', 'lost.mp4']])
+  expect(await media.filmsWithoutStill()).toEqual(['none.mp4'])
   expect(Object.keys(stored).map(stillOf)).toEqual([
     'moved.jpeg',
     'synced.jpeg',
@@ -47,5 +49,5 @@ test('stills of earlier versions come to the pictures, and films without one are
   await writeFile(made, 'still')
   await media.giveStill('lost.mp4', made)
   expect(stillOf('lost.mp4')).toBe('thumbnail_lost.mp4.jpeg')
-  expect(await media.repairStills()).toEqual(['foreign.mp4'])
+  expect(await media.repairStills()).toEqual({ found: 0, withoutStill: ['foreign.mp4'] })
 })

@@ -8,6 +8,7 @@ import type { AllowedPaths } from '#core/files/allowed_paths.ts'
 import { copyInto } from '#core/files/media_saver.ts'
 import { safeFileName } from '#core/files/safe_file_name.ts'
 import { shareWhole } from '#core/files/write_whole.ts'
+import type { RepairedStills } from './media_api.ts'
 
 /**
  * Earlier versions stored where a film's still lay on the device that made it, in whatever folder that was. Such a path
@@ -24,19 +25,31 @@ export class FilmStills {
     this.#db = db
   }
 
-  /** Answers the films whose still is gone: it has to be made again. */
-  async repair(): Promise<string[]> {
+  async repair(): Promise<RepairedStills> {
     const films = this.#db().rows(
       diaryMediaTable,
       `WHERE deleted = 0 AND media_type = 1 AND thumbnail_path GLOB '*[/\\]*' AND thumbnail_path NOT GLOB 'http*://*'`,
     )
     const withoutStill: string[] = []
+    let found = 0
     for (const { path, thumbnailPath } of films) {
       const name = await this.#bring(thumbnailPath ?? '')
-      if (name) this.#store(path, name)
-      else if (await this.#find(path)) withoutStill.push(path)
+      if (name) {
+        this.#store(path, name)
+        found++
+      } else if (await this.#find(path)) withoutStill.push(path)
     }
-    return withoutStill
+    return { found, withoutStill }
+  }
+
+  /** The films that never had one. */
+  async missing(): Promise<string[]> {
+    const films = this.#db().rows(
+      diaryMediaTable,
+      'WHERE deleted = 0 AND media_type = 1 AND thumbnail_path IS NULL',
+    )
+    const found = await Promise.all(films.map(({ path }) => this.#find(path)))
+    return films.filter((_, index) => found[index]).map(({ path }) => path)
   }
 
   /** Takes a still that has just been made. */

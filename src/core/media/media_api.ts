@@ -20,6 +20,12 @@ export interface StoredFile {
   readonly size: number | null
 }
 
+export interface RepairedStills {
+  readonly found: number
+  /** The stored paths of films that need a new one. */
+  readonly withoutStill: readonly string[]
+}
+
 export interface MediaApi {
   /** Makes media of chosen files, in their order, each with a storage name of its own. */
   describe(files: readonly ChosenFile[]): Promise<DiaryMedia[]>
@@ -39,11 +45,10 @@ export interface MediaApi {
    */
   saveToLocal(media: DiaryMedia, time: Millis): Promise<DiaryMedia>
   whereIs(path: string): Promise<StoredFile>
-  /**
-   * Finds the stills of films that earlier versions kept elsewhere, and answers the stored paths of the films that need
-   * a new one.
-   */
-  repairStills(): Promise<string[]>
+  /** Finds the stills of films that earlier versions kept elsewhere. */
+  repairStills(): Promise<RepairedStills>
+  /** The stored paths of films that never had a still. */
+  filmsWithoutStill(): Promise<string[]>
   /** The new still of a stored film, as a picked file. */
   giveStill(film: string, still: string): Promise<void>
   /** Begins with the small copies of all pictures that have none: `compressJob`. */

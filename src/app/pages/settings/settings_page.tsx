@@ -15,6 +15,9 @@ export function SettingsPage() {
         <AppListTile title={S.dataManagement} onTap={NavigationHelper.goSyncPage} />
         <AppListTile title={S.recycleBin} onTap={NavigationHelper.goTrashPage} />
       </AppSection>
+      <AppSection>
+        <AppListTile title={S.about} onTap={NavigationHelper.goAbout} />
+      </AppSection>
       {showsGallery() && (
         <AppSection>
           <AppListTile title="GalleryPage" onTap={NavigationHelper.goGallery} />

@@ -62,5 +62,16 @@ export function createDiaryTagRelDao(db: TableStore): DiaryTagRelDao {
         return db.update(diaryPieceTagRel, moved, 'tag_id = ?', sourceTagId)
       })
     },
+
+    deleteRepeatDiaryTagRel: () =>
+      // The first one stays, and all devices take the same for the first.
+      deleteRels(
+        db,
+        `id IN (
+          SELECT later.id FROM vomo_diary_piece_tag_rel AS later JOIN vomo_diary_piece_tag_rel AS first
+            ON first.piece_id = later.piece_id AND first.tag_id = later.tag_id
+          WHERE first.diary_deleted = 0 AND first.tag_deleted = 0 AND later.diary_deleted = 0 AND later.tag_deleted = 0
+            AND (first.create_time, first.id) < (later.create_time, later.id))`,
+      ),
   }
 }

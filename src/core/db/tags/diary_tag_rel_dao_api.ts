@@ -9,6 +9,8 @@ export interface DiaryTagRelDao {
   removeDiaryFromTag(diaryIds: readonly string[], tagId: string): number
   /** Gives all entries of one tag to another. */
   moveRel(sourceTagId: string, targetTagId: string): number
+  /** An entry that has a tag twice, as after an import of earlier versions, keeps it once. */
+  deleteRepeatDiaryTagRel(): number
 }
 
 export interface TagCount {

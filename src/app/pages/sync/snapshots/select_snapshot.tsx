@@ -1,5 +1,5 @@
 import { core } from '#app/bridge/core.ts'
-import { repairFilmStills } from '#app/device/repair_film_stills.ts'
+import { repairFilmStills } from '#app/device/film_stills.ts'
 import { useLayer } from '#app/layers/layer_context.ts'
 import { withLoading } from '#app/layers/loading.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'

@@ -1,0 +1,44 @@
+import { AppHelper } from '#app/bridge/app_helper.ts'
+import { openInBrowser } from '#app/device/outside_link.ts'
+import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
+import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
+import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
+import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
+import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
+import { AppSection } from '#app/widgets/rows/app_section.tsx'
+import { buildSettings } from '#common/texts/build_settings.ts'
+import { S } from '#common/texts/s.ts'
+
+/** What the makers tell of the diary, its version, and what helps when something is wrong. */
+export function AboutPage() {
+  const { versionName, verCode } = AppHelper.facts
+  const documents = [
+    { title: S.softwareIntroduce, address: buildSettings.introduction },
+    { title: S.usageGuide, address: buildSettings.usageGuide },
+    { title: S.futurePlans, address: buildSettings.futurePlans },
+    { title: S.privacy, address: buildSettings.privacyPolicy },
+  ].filter(({ address }) => address !== '')
+  return (
+    <PageScaffold appBar={<VomoAppBar title={S.about} />}>
+      {documents.length > 0 && (
+        <AppSection>
+          {documents.map(({ title, address }) => (
+            <AppListTile key={title} title={title} onTap={() => openInBrowser(address)} />
+          ))}
+        </AppSection>
+      )}
+      {/* Unknown before the person has agreed to the privacy notice. */}
+      {versionName !== '' && (
+        <AppSection>
+          <AppListTile title={S.version} valueText={`v${versionName}-${verCode}`} trailing={false} />
+        </AppSection>
+      )}
+      <AppSection>
+        <AppListTile title={S.versionTool} onTap={NavigationHelper.goVersionTool} />
+        <AppListTile title={S.errorLog} onTap={NavigationHelper.goErrorPage} />
+        <AppListTile title={S.diagnosticInformation} onTap={NavigationHelper.goAppBasicInfoPage} />
+      </AppSection>
+      <AppSafeBottomSpace />
+    </PageScaffold>
+  )
+}

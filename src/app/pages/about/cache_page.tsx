@@ -1,0 +1,122 @@
+import { core } from '#app/bridge/core.ts'
+import { telling } from '#app/layers/telling.ts'
+import { ToastHelper } from '#app/layers/toast_helper.ts'
+import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
+import { useContainer, useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
+import { storageUseProvider } from '#app/state/about/maintenance.ts'
+import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
+import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
+import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
+import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
+import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
+import { AppSection } from '#app/widgets/rows/app_section.tsx'
+import { AnswerView } from '#app/widgets/signs/answer_view.tsx'
+import { formatSize } from '#common/files/format_size.ts'
+import type { Room, StorageUse, WorkFolder } from '#common/files/storage_use.ts'
+import { S } from '#common/texts/s.ts'
+import styles from './about.module.css'
+import { OrphanFileDiagnosisPage } from './orphan_file_diagnosis_page.tsx'
+
+/** How much room the diary takes, and what of it can go. */
+export function CachePage() {
+  const answer = useWatch(storageUseProvider)
+  const use = useNotifier(storageUseProvider)
+  return (
+    <PageScaffold appBar={<VomoAppBar title={S.cacheManage} />}>
+      <AnswerView answer={answer} nothing={null} onRetry={() => void use.refresh()}>
+        {(known) => <Folders {...known} />}
+      </AnswerView>
+      <AppSafeBottomSpace />
+    </PageScaffold>
+  )
+}
+
+function Folders({ database, folders, others, report }: StorageUse) {
+  const container = useContainer()
+  const use = useNotifier(storageUseProvider)
+  const clear = async (work: () => Promise<void>) => {
+    const isSure = await NavigationHelper.showWarn({
+      title: S.tip,
+      content: S.deleteHint,
+      confirm: S.delete,
+    })
+    if (!isSure) return
+    if (await telling(work)) ToastHelper.showToast(S.deleteSuccess)
+    await use.refresh()
+  }
+  const work = (folder: WorkFolder, label: string, about: string) => (
+    <AppListTile
+      title={titleOf(label, folders[folder])}
+      subtitle={`${S.deletable}, ${about}`}
+      valueText={formatSize(folders[folder].bytes)}
+      onTap={() => void clear(() => core.storage.clear(folder))}
+    />
+  )
+  const clearCache = () => {
+    if (container.read(diaryConfigStateProvider).useCompressImage)
+      ToastHelper.showToast(S.disableSpeedUpImageLoadingFirst)
+    else void clear(() => core.storage.clear('cache'))
+  }
+  const seeUnused = async () => {
+    await NavigationHelper.navPage(<OrphanFileDiagnosisPage />, { pageName: 'OrphanFileDiagnosisPage' })
+    await use.refresh()
+  }
+  return (
+    <>
+      <AppSection header={S.dataSection}>
+        <AppListTile
+          title={S.databaseFile}
+          subtitle={S.doNotDelete}
+          valueText={formatSize(database)}
+          trailing={false}
+        />
+        <AppListTile
+          title={titleOf(S.imageDir, folders.image)}
+          subtitle={`${S.doNotDelete}, ${S.imageDirDesc}`}
+          valueText={formatSize(folders.image.bytes)}
+          onTap={() => void seeUnused()}
+        />
+        <AppListTile
+          title={titleOf(S.fontFolder, folders.font)}
+          subtitle={S.fontFolderDeleteHint}
+          valueText={formatSize(folders.font.bytes)}
+          trailing={false}
+        />
+        <AppListTile
+          title={titleOf(S.homeBackgroundFolder, folders.homeBackground)}
+          valueText={formatSize(folders.homeBackground.bytes)}
+          trailing={false}
+        />
+      </AppSection>
+      <AppSection header={S.cacheSectionManualDelete}>
+        {work('export', S.exportDir, S.exportDirDesc)}
+        {work('import', S.importFolder, S.importDirDesc)}
+        {work('backup', S.backupDir, S.backupDirDesc)}
+        {work('restore', S.restoreDir, S.restoreDirDesc)}
+        {work('sync', S.syncDir, S.syncDirDesc)}
+        {work('temporary', S.imageCacheDir, S.imageCacheDirDesc)}
+        <AppListTile
+          title={titleOf(S.otherCache, folders.cache)}
+          subtitle={S.otherCacheDesc}
+          valueText={formatSize(folders.cache.bytes)}
+          onTap={clearCache}
+        />
+      </AppSection>
+      {others.length > 0 && (
+        <AppSection header={S.otherFilesOrFolders}>
+          {others.map(({ name, bytes }) => (
+            <AppListTile
+              key={name}
+              title={name}
+              valueText={formatSize(bytes)}
+              onTap={() => void clear(() => core.storage.clearOther(name))}
+            />
+          ))}
+        </AppSection>
+      )}
+      <p className={styles.report}>{report}</p>
+    </>
+  )
+}
+
+const titleOf = (label: string, { name }: Room) => `${label}(${name})`

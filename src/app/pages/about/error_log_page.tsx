@@ -1,0 +1,56 @@
+import { TrashIcon } from '@phosphor-icons/react/Trash'
+import { core } from '#app/bridge/core.ts'
+import { telling } from '#app/layers/telling.ts'
+import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
+import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
+import { errorLogsProvider } from '#app/state/about/maintenance.ts'
+import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
+import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
+import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
+import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
+import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
+import { AppSection } from '#app/widgets/rows/app_section.tsx'
+import { AnswerView } from '#app/widgets/signs/answer_view.tsx'
+import { S } from '#common/texts/s.ts'
+import styles from './about.module.css'
+
+/** The errors of each day, to send them to somebody who can help. */
+export function ErrorLogPage() {
+  const answer = useWatch(errorLogsProvider)
+  const logs = useNotifier(errorLogsProvider)
+  const clear = async () => {
+    if (!(await NavigationHelper.showWarn({ title: S.deleteAllDebugLogsTitle }))) return
+    await telling(() => core.errors.deleteLogs())
+    await logs.refresh()
+  }
+  return (
+    <PageScaffold
+      appBar={
+        <VomoAppBar
+          title={S.debugLog}
+          actions={
+            <IconButton label={S.delete} onTap={() => void clear()}>
+              <TrashIcon size={22} />
+            </IconButton>
+          }
+        />
+      }
+    >
+      <p className={styles.summary}>{S.tapDebugLogToSend}</p>
+      <AnswerView answer={answer} nothing={null} onRetry={() => void logs.refresh()}>
+        {(files) => (
+          <AppSection>
+            {files.map(({ name, path }) => (
+              <AppListTile
+                key={path}
+                title={name}
+                onTap={() => void NavigationHelper.showFileOpDialog(path)}
+              />
+            ))}
+          </AppSection>
+        )}
+      </AnswerView>
+      <AppSafeBottomSpace />
+    </PageScaffold>
+  )
+}

@@ -1,0 +1,142 @@
+import { CheckCircleIcon } from '@phosphor-icons/react/CheckCircle'
+import { CheckSquareIcon } from '@phosphor-icons/react/CheckSquare'
+import { SquareIcon } from '@phosphor-icons/react/Square'
+import { useState } from 'react'
+import { core } from '#app/bridge/core.ts'
+import { withLoading } from '#app/layers/loading.ts'
+import { telling } from '#app/layers/telling.ts'
+import { ToastHelper } from '#app/layers/toast_helper.ts'
+import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
+import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
+import { orphanFileDiagnosisProvider } from '#app/state/about/maintenance.ts'
+import { AppButton } from '#app/widgets/buttons/app_button.tsx'
+import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
+import { LongList } from '#app/widgets/lists/long_list.tsx'
+import { MediaGridView } from '#app/widgets/media/media_grid_view.tsx'
+import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
+import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
+import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
+import { AnswerView } from '#app/widgets/signs/answer_view.tsx'
+import { ChosenSign } from '#app/widgets/signs/chosen_sign.tsx'
+import { formatSize } from '#common/files/format_size.ts'
+import type { DiaryMedia } from '#common/records/media/diary_media.ts'
+import { S } from '#common/texts/s.ts'
+import styles from './about.module.css'
+import { OrphanFileDetail } from './orphan_file_detail.tsx'
+
+const columns = 5
+
+/** Files that no entry has any more, to look at and to delete. */
+export function OrphanFileDiagnosisPage() {
+  const answer = useWatch(orphanFileDiagnosisProvider)
+  const orphans = useNotifier(orphanFileDiagnosisProvider)
+  /** Null while nobody chooses. */
+  const [chosen, choose] = useState<ReadonlySet<string> | null>(null)
+  const files = answer.value ?? []
+  const isAll = files.length > 0 && chosen?.size === files.length
+
+  const remove = async (paths: readonly string[], content: string) => {
+    const isSure = await NavigationHelper.showWarn({
+      title: S.confirmDeleteTitle,
+      content,
+      confirm: S.delete,
+    })
+    if (!isSure) return
+    if (await telling(() => withLoading('', () => core.storage.deleteUnused(paths))))
+      ToastHelper.showToast(S.deleteSuccess)
+    choose(null)
+    await orphans.refresh()
+  }
+  const open = async (file: DiaryMedia) => {
+    if (chosen) {
+      const next = new Set(chosen)
+      if (!next.delete(file.path)) next.add(file.path)
+      return choose(next)
+    }
+    if (file.mediaType === 'video') return void NavigationHelper.goVideoPlayerPage(file)
+    const deletes = await NavigationHelper.showBottomDialog<boolean>(<OrphanFileDetail file={file} />, {
+      showDragHandle: true,
+    })
+    if (deletes) await remove([file.path], S.orphanDeleteSingleConfirm)
+  }
+  const Sign = isAll ? CheckSquareIcon : SquareIcon
+  return (
+    <PageScaffold
+      scrollsItself
+      appBar={
+        <VomoAppBar
+          title={S.orphanFileDiagnosisTitle}
+          actions={
+            chosen ? (
+              <IconButton
+                label={isAll ? S.unselectAll : S.selectAll}
+                onTap={() => choose(new Set(isAll ? [] : files.map(({ path }) => path)))}
+              >
+                <Sign size={22} />
+              </IconButton>
+            ) : (
+              <IconButton label={S.multiSelect} onTap={() => choose(new Set())}>
+                <CheckCircleIcon size={22} />
+              </IconButton>
+            )
+          }
+        />
+      }
+    >
+      {files.length > 0 && (
+        <p className={styles.summary}>
+          {S.orphanFilesSummary(files.length, formatSize(files.reduce((sum, { size }) => sum + size, 0)))}
+        </p>
+      )}
+      <div className={styles.files}>
+        <AnswerView
+          answer={answer}
+          nothing={<p className={styles.nothing}>{S.orphanNoFilesFound}</p>}
+          onRetry={() => void orphans.refresh()}
+        >
+          {(found) => (
+            <LongList items={inRows(found)} estimate={() => 76} footer={<AppSafeBottomSpace />}>
+              {(row) => (
+                <div className={styles.row}>
+                  {row.files.map((file) => (
+                    <div key={file.path} className={styles.file}>
+                      <MediaGridView media={file} onTap={() => void open(file)} />
+                      {chosen && (
+                        <span className={styles.sign}>
+                          <ChosenSign isChosen={chosen.has(file.path)} />
+                        </span>
+                      )}
+                    </div>
+                  ))}
+                </div>
+              )}
+            </LongList>
+          )}
+        </AnswerView>
+      </div>
+      {chosen && (
+        <div className={styles.choice}>
+          <span>{S.selectedFileCount(chosen.size)}</span>
+          <AppButton text={S.cancel} look="secondary" size="small" onTap={() => choose(null)} />
+          <AppButton
+            text={S.delete}
+            size="small"
+            isIdle={chosen.size === 0}
+            onTap={() => void remove([...chosen], S.orphanDeleteSelectedConfirm(chosen.size))}
+          />
+        </div>
+      )}
+    </PageScaffold>
+  )
+}
+
+interface FileRow {
+  readonly id: string
+  readonly files: readonly DiaryMedia[]
+}
+
+function inRows(files: readonly DiaryMedia[]): FileRow[] {
+  return files.flatMap(({ path }, index) =>
+    index % columns === 0 ? [{ id: path, files: files.slice(index, index + columns) }] : [],
+  )
+}

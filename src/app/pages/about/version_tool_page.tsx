@@ -1,0 +1,89 @@
+import { core } from '#app/bridge/core.ts'
+import { makeMissingStills, repairStillsForPerson } from '#app/device/film_stills.ts'
+import { withLoading } from '#app/layers/loading.ts'
+import { telling } from '#app/layers/telling.ts'
+import { ToastHelper } from '#app/layers/toast_helper.ts'
+import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
+import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
+import { compressImages } from '#app/state/media/compress_images.ts'
+import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
+import { fontConfigProvider } from '#app/theme/font_config.ts'
+import { FontHelper } from '#app/theme/font_helper.ts'
+import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
+import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
+import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
+import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
+import { AppSection } from '#app/widgets/rows/app_section.tsx'
+import { Font } from '#common/records/themes/font_preference.ts'
+import { S } from '#common/texts/s.ts'
+
+/** Mends what earlier versions have left behind. */
+export function VersionToolPage() {
+  const config = useNotifier(diaryConfigStateProvider)
+  const font = useWatch(fontConfigProvider)
+  const speedUp = async () => {
+    await compressImages()
+    config.change('useCompressImage', true)
+  }
+  const loadFont = async () => {
+    const isThere = !Font.isFileFont(font) || (await FontHelper.loadFont(font.fontName))
+    ToastHelper.showToast(isThere ? S.loadSuccess : S.loadFailed)
+  }
+  return (
+    <PageScaffold appBar={<VomoAppBar title={S.versionTool} />}>
+      <AppSection>
+        <AppListTile title={S.cacheManage} onTap={NavigationHelper.goCache} />
+      </AppSection>
+      <AppSection>
+        <AppListTile
+          title={S.deleteDeletedDiaryImages}
+          subtitle={S.deleteDeletedDiaryImagesDesc}
+          onTap={() => void afterWarning(() => core.storage.deleteNoUsedImage())}
+        />
+        <AppListTile
+          title={S.deleteRepeatTagAssociations}
+          subtitle={S.deleteRepeatTagAssociationsDesc}
+          onTap={() => void afterWarning(() => core.diaryTagRelDao.deleteRepeatDiaryTagRel())}
+        />
+        <AppListTile
+          title={S.fixWordAndImageStatistics}
+          subtitle={S.fixWordAndImageStatisticsDesc}
+          onTap={() => void mend(() => core.diaryPieceDao.fixWordCountAndImageCount())}
+        />
+        <AppListTile
+          title={S.generateVideoPreview}
+          subtitle={S.generateVideoPreviewDesc}
+          onTap={() => void makeMissingStills()}
+        />
+        <AppListTile title={S.repairLegacyVideoThumbnailPath} onTap={() => void repairStills()} />
+      </AppSection>
+      <AppSection header="媒体文件">
+        <AppListTile
+          title={S.speedUpImageLoading}
+          subtitle={S.forLowPerformanceDevices}
+          onTap={() => void speedUp()}
+        />
+      </AppSection>
+      <AppSection>
+        <AppListTile
+          title={S.manualLoadFontFile}
+          subtitle={S.currentFontFile(font.fontName)}
+          onTap={() => void loadFont()}
+        />
+      </AppSection>
+      <AppSafeBottomSpace />
+    </PageScaffold>
+  )
+}
+
+async function mend(work: () => Promise<unknown>): Promise<void> {
+  if (await telling(() => withLoading(S.operationInProgress, work))) ToastHelper.showToast(S.operationSuccess)
+}
+
+async function afterWarning(work: () => Promise<unknown>): Promise<void> {
+  if (await NavigationHelper.showWarn({ content: S.stronglyRecommendBackupBeforeOperation })) await mend(work)
+}
+
+async function repairStills(): Promise<void> {
+  if (await NavigationHelper.showWarn({ content: S.backupBeforeOperationHint })) await repairStillsForPerson()
+}
