@@ -210,8 +210,14 @@ test.each([
   expect(await home.takeIn('markdownArchive', 'a.zip', archive)).toBe('Import completed: 3 diaries')
   expect(home.entries()).toEqual(before)
 
-  // Many editors take the blanks off the ends of lines.
-  const edited = Object.entries<string>(texts).map(([name, text]) => [name, text.replace(/ +$/gm, '')])
+  // Many editors take the blanks off the ends of lines, and have their own idea of empty ones.
+  const tidied = (text: string) =>
+    text
+      .replace(/^(\[TOC\])\n\n/, '')
+      .replace(/ +$/gm, '')
+      .replace(/^(#.*|\*\*Comment\*\*)\n/gm, '\n$1\n\n')
+      .replace(/\n{3,}/g, '\n\n')
+  const edited = Object.entries<string>(texts).map(([name, text]) => [name, tidied(text)])
   const other = await newHome()
   for (const content of [archive, Object.fromEntries(edited)]) {
     expect(await other.takeIn('markdownArchive', 'a.zip', content)).toBe('Import completed: 3 diaries')

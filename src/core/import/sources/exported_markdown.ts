@@ -23,22 +23,26 @@ const word = (key: 'time' | 'mood' | 'weather' | 'location' | 'tags' | 'comment'
 
 const date = String.raw`(\d+)/(\d+)/(\d+)`
 const clock = String.raw`(\d\d):(\d\d)`
-const headings = String.raw`(?:^# .*\n)?(?:^## .*\n)?(?:^### ${date}\n)?`
+/** Some editors put empty lines around them. */
+const headings = String.raw`(?:^# .*\n+)?(?:^## .*\n+)?(?:^### ${date} *\n+)?`
 const entryStart = new RegExp(`${headings}^${word('time')}：\`${clock}\` ?`, 'gm')
 const moodPicture = new RegExp(
   `^\`${word('mood')}\` ?\n(?:<img src="|!\\[[^\\]\n]*\\]\\()\\./mood/([^")\n]+)[^\n]*\n\n`,
 )
 const fact = (key: 'mood' | 'weather' | 'location') => new RegExp(`^\`${word(key)}: ([^\`]*)\` ?`)
 const tagsLine = new RegExp(`^\\*\\*${word('tags')}\\*\\*: (.*)\n\n`)
-const commentsStart = new RegExp(`^\\*\\*${word('comment')}\\*\\*\n(?=> ${date} ${clock} *\n)`, 'gm')
+const commentsStart = new RegExp(`^\\*\\*${word('comment')}\\*\\*\n+(?=> ${date} ${clock} *\n)`, 'gm')
 const commentStart = new RegExp(`^> ${date} ${clock} *\n`, 'gm')
 
 const moodPictures = [...Object.values(VomoEmoji), ...Object.values(VomoMapleEmoji)]
 
 /** Nothing when the text is no export of the diary. */
 export function readExportedMarkdown(text: string): ExportedEntry[] | undefined {
-  const entries = text.startsWith('[TOC]\n\n# ') ? piecesFrom(text, entryStart) : []
-  if (entries.length === 0) return undefined
+  const entries = piecesFrom(text, entryStart)
+  const [first] = entries[0] ?? []
+  // Before the first day there is nothing but the place for a list of all days.
+  const isExport = first?.[1] !== undefined && /^\s*(?:\[toc\]\s*)?$/i.test(text.slice(0, first.index))
+  if (!isExport) return undefined
   let day: readonly number[] = []
   return entries.map(([start, rest]) => {
     const [a, b, c, hour = 0, minute = 0] = start
