@@ -85,13 +85,15 @@ test('a place is visited when its interval has passed, and a folder whenever it 
     [4, 1],
     [2, 2],
     [5, 3],
+    // The clock was ahead, and is set right.
+    [-1000, 4],
   ] as const) {
     setClockOffset(now() - Date.now() + minutes * minute)
-    vi.advanceTimersByTime(minutes * minute)
+    vi.advanceTimersByTime(Math.max(minutes, 6) * minute)
     await vi.waitFor(() => expect(places).toHaveLength(runs))
   }
   syncs.syncIfDue()
-  expect(places).toHaveLength(3)
+  expect(places).toHaveLength(4)
 
   const settings = locator.get(KVHelper)
   const folder = { localSync: true, localSyncDir: '/somewhere', localSyncTime: now() }

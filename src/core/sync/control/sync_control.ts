@@ -31,6 +31,12 @@ const scheduled = ['aliYunDriver', 'baiduDriver', 'webDav', 'local'] as const
 
 type Scheduled = (typeof scheduled)[number]
 
+/** A clock that was ahead for a while, and was set right, must not keep the diary from its syncs for years. */
+function since(last: number): number {
+  const passed = now() - last
+  return passed < 0 ? Number.POSITIVE_INFINITY : passed
+}
+
 /** Decides when a sync runs and where, and keeps what comes of it. */
 export class SyncControl {
   readonly #parts: Parts
@@ -55,7 +61,7 @@ export class SyncControl {
     const preference = this.preference
     const type = SyncPreferenceEx.currentSyncType(preference)
     if (!type) return
-    const passed = now() - SyncPreferenceEx.lastSyncTime(preference)
+    const passed = since(SyncPreferenceEx.lastSyncTime(preference))
     if (type === 'local' || passed >= SyncPreferenceEx.currentSyncInterval(preference)) {
       this.start('sync', type, false)
     }
@@ -182,7 +188,7 @@ export class SyncControl {
         [`${placePrefix[place]}SyncTime` as const]: last,
         [`${placePrefix[place]}SyncInterval` as const]: interval,
       } = this.preference
-      if (now() - last > interval) this.start('sync', place, false)
+      if (since(last) > interval) this.start('sync', place, false)
     }
     // A little late, so that the interval has passed for certain.
     this.#timer = setInterval(tick, this.preference[`${placePrefix[place]}SyncInterval`] + 50).unref()
