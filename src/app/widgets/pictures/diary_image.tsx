@@ -28,6 +28,12 @@ export interface DiaryImageProps {
 /** How each picture was drawn last, at whatever size: that stands in until the right one is there. */
 const drawnLast = new Map<string, { readonly address: string; readonly ratio: number }>()
 
+/** For what shows the same picture in another way. */
+export const backgroundOf = (path: string): string | undefined => {
+  const known = drawnLast.get(path)
+  return known && `url("${known.address}")`
+}
+
 /** A page that becomes a picture is drawn with three pixels for each point. */
 const sharedRatio = 3
 
@@ -90,7 +96,7 @@ export function DiaryImage({
       style={{
         ...{ width, height, borderRadius: radius },
         ...(known && {
-          backgroundImage: `url("${known.address}")`,
+          backgroundImage: backgroundOf(path),
           backgroundSize: fit === 'contain' ? 'contain' : 'cover',
           backgroundPosition: position ?? 'center',
           aspectRatio: isHighAsPicture ? known.ratio : undefined,
