@@ -6,10 +6,12 @@ import { joinTags } from './join_tags.ts'
 import { mergePart } from './merge_part.ts'
 import { slices } from './slices.ts'
 
-const entriesAtOnce = 50
-
 /** Both sides may have written in each, which takes some milliseconds. */
 const apartAtOnce = 5
+
+/** How long one step may take: nobody notices it, and not all of the time goes into beginnings and ends. */
+const pace = 15
+const [fewest, most] = [20, 1000]
 
 /** Also those that have things in the diary, but no row of their own. */
 const entries = `
@@ -25,19 +27,26 @@ const entries = `
  */
 export async function mergeDiary(here: AppDb, there: AppDb, onPart = () => {}): Promise<void> {
   await writeHistoriesOfCopy(there, there)
-  const merge = async (work: () => void) => {
+  /** Answers how long it has kept the others waiting. */
+  const merge = async (work: () => void): Promise<number> => {
+    const start = performance.now()
     work()
     onPart()
+    const taken = performance.now() - start
     await nextTurn()
+    return taken
   }
   await merge(() => mergePart(here, there))
   const all = there.all<{ id: string }>(entries).map(({ id }) => id)
-  for (const some of slices(all, entriesAtOnce)) {
-    const { apart, others } = entriesWithNews(here, there, some)
+  for (let from = 0, size = fewest; from < all.length; ) {
+    const start = performance.now()
+    const { apart, others } = entriesWithNews(here, there, all.slice(from, from + size))
+    let taken = performance.now() - start
     await nextTurn()
-    for (const part of [...slices(others, entriesAtOnce), ...slices(apart, apartAtOnce)]) {
-      await merge(() => mergePart(here, there, part))
-    }
+    if (others.length > 0) taken = Math.max(taken, await merge(() => mergePart(here, there, others)))
+    for (const some of slices(apart, apartAtOnce)) await merge(() => mergePart(here, there, some))
+    from += size
+    size = Math.round(Math.min(Math.max((size * pace) / taken, fewest), size * 2, most))
   }
   await merge(() => here.transaction(() => joinTags(here)))
 }
