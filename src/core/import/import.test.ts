@@ -209,7 +209,7 @@ test('nothing in a hostile archive leads out of it', async () => {
   })
   expect(await home.takeIn('markdownArchive', 'a.zip', archive)).toContain('1 diary. 4 ')
   const link = await zipOf({ '2024-01-03.md': '/etc/passwd' }, { unixMode: 0o120777 })
-  expect(await home.takeIn('markdownArchive', 'b.zip', link)).toBe('Import completed: 0 diaries')
+  expect(await home.takeIn('markdownArchive', 'b.zip', link)).toContain('0 diaries. 1 ')
   // A small file that unfolds into a large one says that it is small.
   const bomb = Buffer.from(
     await zipOf({ 'a.json': journal(dayOneEntry('A', '', 'P')), 'photos/P.jpg': '0'.repeat(9e6) }),
@@ -303,6 +303,10 @@ test.each([
 test('what is no archive says so', async () => {
   const home = await newHome()
   expect(await home.takeIn('dayOne', 'a.zip', { 'export/a.json': journal() })).toContain('0 diaries. 1 ')
+  // Nor does another diary's export pass for an empty one.
+  for (const source of ['oneDiary', 'nian', 'markdownArchive'] as const) {
+    expect(await home.takeIn(source, 'a.zip', { 'a.json': journal() })).toContain('0 diaries. 1 ')
+  }
   expect(await home.takeIn('nian', 'a.zip', 'nonsense')).toBe('failed: errorFileDamaged')
   expect(await home.takeIn('nian', 'a.tgz', 'nonsense')).toBe('failed: errorFileDamaged')
   expect(await home.takeIn('nian', 'a.ZIP', 'nonsense')).toBe('failed: errorArchiveEnding')

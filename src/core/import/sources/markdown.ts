@@ -28,6 +28,7 @@ export async function importFromMarkdownTxtFile(run: ImportRun): Promise<void> {
 export async function importFromMarkdownZip(run: ImportRun): Promise<void> {
   const files = await run.files()
   const texts = files.filter(isAccepted).map((file) => ({ path: file.path, read: () => readText(file) }))
+  if (texts.length === 0) run.leaveOut('压缩包中没有 .md 或 .txt 文件')
   await addTexts(run, texts, new FilesByName(files))
 }
 

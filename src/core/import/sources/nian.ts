@@ -32,7 +32,9 @@ export async function importFromNian(run: ImportRun): Promise<void> {
   const pictures = new FilesByName(
     files.filter((file) => !isText(file) && `/${file.path}`.includes('/step_')),
   )
-  await run.eachOf(files.filter(isText), async (file) => {
+  const texts = files.filter(isText)
+  if (texts.length === 0) run.leaveOut('压缩包中没有 export_ 开头的 .md 文件')
+  await run.eachOf(texts, async (file) => {
     await run.add(parseNian(await readText(file)), (entry) => entryOf(entry, pictures, run))
   })
 }

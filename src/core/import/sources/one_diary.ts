@@ -16,10 +16,14 @@ export async function importFromOneDiary(run: ImportRun): Promise<void> {
   const pictures = new FilesByName(files.filter((file) => !isData(file)))
   const deletedTags = new Set<string>()
   const isTag = (name: string) => !deletedTags.has(name) || run.tags.has(name)
-  await run.eachOf(files.filter(isData), async (file) => {
+  const datas = files.filter(isData)
+  if (datas.length === 0) run.leaveOut('压缩包中没有 .json 文件')
+  await run.eachOf(datas, async (file) => {
     run.say(`开始导入 ${file.path}`)
     const data = membersOf(await readText(file))
     if (!data) throw new AppException('the data are no object', 'errorNotReadable')
+    const isOther = data.size > 0 && !['catagory', 'tag', 'json'].some((key) => data.has(key))
+    if (isOther) return run.leaveOut(`不是一本日记的数据: ${file.path}`)
     const listOf = (key: string) => {
       const text = textOf(data.get(key))
       const list = text === '' ? [] : elementsOf(text)
