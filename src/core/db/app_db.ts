@@ -11,7 +11,7 @@ import { createDiaryCommentDao } from './comments/diary_comment_dao.ts'
 import { createDiaryPieceDao } from './entries/diary_piece_dao.ts'
 import { createDiaryMediaDao } from './media/diary_media_dao.ts'
 import { mergeDiary } from './merge/merge_diary.ts'
-import { bringUpToDate, schemaVersion, storedVersion } from './schema.ts'
+import { bringCopyUpToDate, bringUpToDate, schemaVersion, storedVersion } from './schema.ts'
 import { TableStore } from './table_store.ts'
 import { createDiaryTagDao } from './tags/diary_tag_dao.ts'
 import { createDiaryTagRelDao } from './tags/diary_tag_rel_dao.ts'
@@ -76,6 +76,20 @@ export class AppDb extends TableStore {
       // Not even a note for other connections found room.
       const reason = code === 'SQLITE_IOERR_SHMSIZE' ? 'database or disk is full' : message
       throw new Error(`Could not ${task}: ${reason}`, { cause: error })
+    }
+  }
+
+  /** For a copy that is thrown away soon. */
+  static async openCopy(path: string): Promise<AppDb> {
+    const db = new AppDb(path)
+    try {
+      // Nobody needs it after a power cut.
+      db.run('PRAGMA synchronous = OFF')
+      await bringCopyUpToDate(db)
+      return db
+    } catch (error) {
+      db.close()
+      throw error
     }
   }
 

@@ -1,5 +1,6 @@
 import { allSchemaEntities } from '#common/tables/all_schema_entities.ts'
 import { createTableSql, type Table } from '#common/tables/table.ts'
+import { inPieces } from '#core/jobs/in_pieces.ts'
 import type { AppDb } from './app_db.ts'
 import { migratImagesToMedias } from './media/migrat_images_to_medias.ts'
 import { entryHistoriesSql } from './merge/entry_histories.ts'
@@ -32,27 +33,34 @@ export function storedVersion(db: TableStore): number {
  * has the file that it had, under its old version.
  */
 export function bringUpToDate(db: AppDb): void {
-  db.transaction(() => {
-    const version = storedVersion(db)
-    // An older diary leaves its version, also in a file that this one has used before. One of the same version may have
-    // been older too: only this diary makes indexes.
-    const hasIndexes = db.get("SELECT 1 FROM sqlite_master WHERE type = 'index' AND name = 'date_of_piece'")
-    const isOlder = version < schemaVersion || !hasIndexes
-    for (const table of allSchemaEntities) complete(db, table)
-    noteKnownTexts(db)
-    db.run(entryHistoriesSql)
-    db.run(knownSnapshotsSql)
-    for (const index of indexes) db.run(`CREATE INDEX IF NOT EXISTS ${index}`)
-    if (version === 0) addWelcomeEntries(db)
-    if (version < 14) addDefaultThemes(db)
-    if (isOlder) {
-      for (const table of allSchemaEntities) fillGaps(db, table)
-      migratImagesToMedias(db, version)
-    }
-    // A newer file gets this version too, and what only it knows stays in it.
-    if (version !== schemaVersion) db.run(`PRAGMA user_version = ${schemaVersion}`)
-    copyDescription(db)
-  })
+  db.transaction(() => [...stepsToDate(db)])
+}
+
+/** The same for a file that nobody needs if it stays unfinished. Nobody waits for it. */
+export async function bringCopyUpToDate(db: AppDb): Promise<void> {
+  await inPieces(stepsToDate(db), () => {})
+}
+
+function* stepsToDate(db: AppDb): Generator<void> {
+  const version = storedVersion(db)
+  // An older diary leaves its version, also in a file that this one has used before. One of the same version may have
+  // been older too: only this diary makes indexes.
+  const hasIndexes = db.get("SELECT 1 FROM sqlite_master WHERE type = 'index' AND name = 'date_of_piece'")
+  const isOlder = version < schemaVersion || !hasIndexes
+  for (const table of allSchemaEntities) complete(db, table)
+  noteKnownTexts(db)
+  db.run(entryHistoriesSql)
+  db.run(knownSnapshotsSql)
+  for (const index of indexes) yield void db.run(`CREATE INDEX IF NOT EXISTS ${index}`)
+  if (version === 0) addWelcomeEntries(db)
+  if (version < 14) addDefaultThemes(db)
+  if (isOlder) {
+    for (const table of allSchemaEntities) yield* fillGaps(db, table)
+    migratImagesToMedias(db, version)
+  }
+  // A newer file gets this version too, and what only it knows stays in it.
+  if (version !== schemaVersion) db.run(`PRAGMA user_version = ${schemaVersion}`)
+  copyDescription(db)
 }
 
 /**
@@ -80,12 +88,13 @@ function complete(db: TableStore, table: Table): void {
 }
 
 /** Older files were less strict: they may hold nothing where every reader counts on a value, or a text as bytes. */
-function fillGaps(db: TableStore, { sqlName: table, columns }: Table): void {
+function* fillGaps(db: TableStore, { sqlName: table, columns }: Table): Generator<void> {
   for (const { sqlName: name, column } of columns) {
     const gap = column.isNullable ? "'blob'" : "'blob', 'null'"
     db.run(
       `UPDATE OR IGNORE "${table}" SET "${name}" = coalesce(CAST("${name}" AS TEXT), ?) WHERE typeof("${name}") IN (${gap})`,
       column.type === 'text' ? '' : 0,
     )
+    yield
   }
 }

@@ -35,10 +35,8 @@ export async function mergeSnapshot(
   try {
     const file = path.endsWith('.zip') ? await unpack(path, folder, options) : path
     await check(file)
-    const other = AppDb.open(file)
+    const other = await AppDb.openCopy(file)
     try {
-      // Nobody needs it after a power cut.
-      other.run('PRAGMA synchronous = OFF')
       await merge(other)
     } finally {
       other.close()
