@@ -23,6 +23,43 @@ test('a second tab takes the diary over, and the first can take it back', async 
   await person.sees('Chinese')
 })
 
+test('a tab that only comes back leaves the diary to one opened since, until it has words to save', async ({
+  diary,
+  browser,
+}) => {
+  const [old, recent] = [new Person(await browser.newPage()), new Person(await browser.newPage())]
+  let isAsleep = false
+  await old.page.routeWebSocket(/./, (line) => void (isAsleep ? line.close() : line.connectToServer()))
+  await old.opens(diary)
+  // A new diary writes down a few settings.
+  await old.page.waitForTimeout(1500)
+  const restart = async () => {
+    isAsleep = true
+    await diary.stop('SIGKILL')
+    await old.sees(lost)
+    await diary.start()
+    await recent.opens(diary)
+    await recent.sees('Try drag down current page')
+  }
+  await restart()
+  isAsleep = false
+  await old.sees('The diary is open in another tab')
+
+  await old.taps('Use it here')
+  // It loads itself anew.
+  await old.page.waitForTimeout(1500)
+  await old.taps('Add diary')
+  await restart()
+  await old.page.keyboard.type('The lights went out')
+  // It is about to save them.
+  await old.page.waitForTimeout(1500)
+  isAsleep = false
+  await recent.sees('The diary is open in another tab')
+  await expect
+    .poll(() => JSON.stringify(diary.rows('SELECT event FROM vomo_diary_piece')))
+    .toContain('The lights went out')
+})
+
 test('when the core ends the page says so, and goes on by itself', async ({ diary, person }) => {
   await person.opensSettings('Appearance')
   await diary.stop('SIGKILL')

@@ -38,6 +38,9 @@ let build: string | undefined
 let diary: string | undefined
 let toldTimeZone = ''
 
+/** How many calls are said again until they are answered: somebody's words or photos hang on them. */
+export const insisting = { calls: 0 }
+
 /** Calls made while there is no line wait for the next one; those under way when it breaks fail. */
 function newLine(): { promise: Promise<Line>; resolve: (line: Line) => void } {
   let resolve: (line: Line) => void = () => {}
@@ -81,8 +84,11 @@ export function connect(): Promise<void> {
 /** What the very first connection is waited for; it may take several attempts. */
 let first = { ready: () => {}, refused: (_error: unknown) => {} }
 
-function open(): void {
-  const socket = new WebSocket(`ws://${location.host}/?${new URLSearchParams(diary && { diary })}`)
+/** A page that `returns` by itself takes the diary from no other one, unless it has something to tell. */
+function open(returns = false): void {
+  const isPatient = returns && insisting.calls === 0 && !hasUnsavedSettings()
+  const about = { ...(diary && { diary }), ...(isPatient && { returns: '' }) }
+  const socket = new WebSocket(`ws://${location.host}/?${new URLSearchParams(about)}`)
   let opened: Line | undefined
   const start = async () => {
     const { token, key } = await proveKey(socket, location.host, diaryKey())
@@ -120,7 +126,7 @@ function open(): void {
       return
     }
     connectionState.value = 'lost'
-    setTimeout(open, pause)
+    setTimeout(open, pause, true)
     pause = Math.min(pause * 2, longestPause)
   })
 }

@@ -1,13 +1,18 @@
-import { ConnectionLost } from './connection.ts'
+import { ConnectionLost, insisting } from './connection.ts'
 
 /** For calls that can be said twice: when the core ends under one, it is said again to the next core. */
 export async function untilAnswered<Result>(call: () => Promise<Result>, onLost = () => {}): Promise<Result> {
-  for (;;) {
-    try {
-      return await call()
-    } catch (error) {
-      if (!(error instanceof ConnectionLost)) throw error
-      onLost()
+  insisting.calls++
+  try {
+    for (;;) {
+      try {
+        return await call()
+      } catch (error) {
+        if (!(error instanceof ConnectionLost)) throw error
+        onLost()
+      }
     }
+  } finally {
+    insisting.calls--
   }
 }

@@ -68,7 +68,8 @@ export class HttpServer {
         return
       }
       sockets.handleUpgrade(request, socket, head, (page) => {
-        gate.receive(page, request, () => this.#parts.line.accept(page))
+        const onlyReturns = addressOf(request).searchParams.has('returns')
+        gate.receive(page, request, () => this.#parts.line.accept(page, onlyReturns))
       })
     })
   }
@@ -85,8 +86,7 @@ export class HttpServer {
   /** A page that was left open may show another diary, which had this port before. */
   #isMeant(request: IncomingMessage): boolean {
     const { dataRoot } = this.#parts.appHelper
-    const { searchParams } = new URL(request.url ?? '/', 'http://127.0.0.1')
-    return (searchParams.get('diary') ?? dataRoot) === dataRoot
+    return (addressOf(request).searchParams.get('diary') ?? dataRoot) === dataRoot
   }
 
   close(): void {
@@ -97,7 +97,7 @@ export class HttpServer {
   async #answer(request: IncomingMessage, response: ServerResponse): Promise<void> {
     const gate = this.#gate
     if (!gate?.isOwn(request)) return fail(response, 403)
-    const url = new URL(request.url ?? '/', 'http://127.0.0.1')
+    const url = addressOf(request)
     response.setHeader('Content-Security-Policy', contentPolicy(request.headers.host ?? ''))
     response.setHeader('X-Content-Type-Options', 'nosniff')
     response.setHeader('Referrer-Policy', 'no-referrer')
@@ -174,6 +174,8 @@ export class HttpServer {
       .pipe(response)
   }
 }
+
+const addressOf = ({ url = '/' }: IncomingMessage) => new URL(url, 'http://127.0.0.1')
 
 function fail(response: ServerResponse, status: number, error?: unknown): void {
   if (response.headersSent) {

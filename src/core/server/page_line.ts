@@ -7,11 +7,14 @@ import type { Api, CoreEvents } from '#core/api.ts'
 
 type Report = (error: Error, call: string) => void
 
-/** The line between the core and the one page that shows the diary. A page that comes later takes the line over. */
+/**
+ * The line between the core and the one page that shows the diary. A page that is opened later takes the line over; one
+ * that only comes back, after the core was away, leaves it to a page that was opened meanwhile.
+ */
 export class PageLine {
   readonly #api: Api
   readonly #report: Report
-  #close: ((code: number) => void) | undefined
+  #socket: WebSocket | undefined
   #say: ((event: string, value: unknown) => void) | undefined
 
   constructor(api: Api, report: Report) {
@@ -19,8 +22,12 @@ export class PageLine {
     this.#report = report
   }
 
-  accept(socket: WebSocket): void {
-    this.#close?.(takenOver)
+  accept(socket: WebSocket, onlyReturns = false): void {
+    if (onlyReturns && this.#socket?.readyState === socket.OPEN) {
+      socket.close(takenOver)
+      return
+    }
+    this.#socket?.close(takenOver)
     const line = createBirpc<{ event(name: string, value: unknown): void }, object, false>(
       {},
       {
@@ -41,14 +48,13 @@ export class PageLine {
         },
       },
     )
-    const close = (code: number) => socket.close(code)
-    this.#close = close
+    this.#socket = socket
     this.#say = (event, value) => void line.$callEvent('event', event, value)
     socket.on('error', (error) => this.#report(error, 'The line to the page'))
     socket.on('close', () => {
       line.$close()
-      if (this.#close !== close) return
-      this.#close = undefined
+      if (this.#socket !== socket) return
+      this.#socket = undefined
       this.#say = undefined
     })
   }
