@@ -7,6 +7,7 @@ import type { Job } from '#common/jobs/job.ts'
 import type { MarkdownExport } from '#common/records/export/export_config.ts'
 import { DiaryMediaExtra } from '#common/records/media/diary_media_extra.ts'
 import { diaryMediaTable } from '#common/tables/diary_media_table.ts'
+import { setCurrentLanguage } from '#common/texts/language.ts'
 import { setClockOffset, startClockAt } from '#common/time/clock.ts'
 import { DayMs } from '#common/time/day_ms.ts'
 import type { Millis } from '#common/time/millis.ts'
@@ -268,6 +269,22 @@ test('a living photo takes its film along, and lives on where it comes in', asyn
     expect(row?.mediaType).toBe(4)
     expect(await readFile(image(row?.thumbnailPath ?? ''), 'utf8')).toBe('waves.mp4')
     if (before.length > 0) expect(await images()).toEqual(before)
+  }
+})
+
+test('an entry that ends with a heading keeps it, in either language', async () => {
+  const title = [{ insert: 'Lake' }, { insert: '\n', attributes: { header: 1 } }]
+  const titled = (id: string, day: number, month = 3) =>
+    diary(id, { event: JSON.stringify(title), date: DayMs.of(2024, month, day), time: at(1, 10) })
+  const home = await diaryToExport({
+    diaries: [titled('1', 1), titled('2', 2), titled('3', 3), titled('4', 1, 2)],
+  })
+  for (const language of ['en', 'zh'] as const) {
+    const other = await newHome()
+    setCurrentLanguage(language)
+    await other.takeIn('markdownArchive', 'a.zip', await readFile((await home.toMarkdown()).path))
+    expect(other.entries().filter((entry) => entry.endsWith('| Lake | 4'))).toHaveLength(4)
+    expect(other.entries()).toHaveLength(7)
   }
 })
 

@@ -104,8 +104,8 @@ export class MediaKeeper {
 
   /** A text shows a photo in its own shape, and cuts it to a square where nobody knows that. */
   async #measure(kept: Map<ImportedMedia, KeptMedia>): Promise<void> {
-    const isShown = ({ extraInfo, mediaType }: ImportedMedia) => extraInfo && mediaType !== 'video'
-    const shown = [...kept].filter(([media]) => isShown(media))
+    const isPhoto = ({ mediaType }: ImportedMedia) => mediaType === 'image' || mediaType === 'livePhoto'
+    const shown = [...kept].filter(([media]) => media.extraInfo && isPhoto(media))
     await atOnce.map(shown, async ([media, one]) => {
       const size = await pictureSize(join(this.#db.imageFolder, one.path))
       const extraInfo = DiaryMediaExtra.of({ ...media.extraInfo, ...size })

@@ -82,11 +82,10 @@ export function exportedBody(
     wordCount: delta.length() - 1,
     imageCount: medias.length,
     medias: withFilms(
-      medias.map((media) =>
-        inText.has(media)
-          ? { ...media, extraInfo: DiaryMediaExtra.of({ name: media.name, isInDiary: true }) }
-          : media,
-      ),
+      medias.map((media) => {
+        const extraInfo = DiaryMediaExtra.of({ name: media.name, isInDiary: inText.has(media) })
+        return { ...media, extraInfo }
+      }),
     ),
   }
 }

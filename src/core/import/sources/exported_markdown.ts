@@ -18,13 +18,13 @@ export interface ExportedEntry {
 }
 
 /** A word in either language: the export may come from a person who has changed it since. */
-const word = (key: 'time' | 'mood' | 'weather' | 'location' | 'tags' | 'comment') =>
+const word = (key: 'year' | 'time' | 'mood' | 'weather' | 'location' | 'tags' | 'comment') =>
   `(?:${texts[key].en}|${texts[key].zh})`
 
 const date = String.raw`(\d+)/(\d+)/(\d+)`
 const clock = String.raw`(\d\d):(\d\d)`
-/** Some editors put empty lines around them. */
-const headings = String.raw`(?:^# .*\n+)?(?:^## .*\n+)?(?:^### ${date} *\n+)?`
+/** Some editors put empty lines around them. What an entry itself ends with may be a heading too. */
+const headings = String.raw`(?:^# \d+ ?${word('year')}.*\n+)?(?:^## \d+[/年]\d+月? *\n+)?(?:^### ${date} *\n+)?`
 const entryStart = new RegExp(`${headings}^${word('time')}：\`${clock}\` ?`, 'gm')
 const moodPicture = new RegExp(
   `^\`${word('mood')}\` ?\n(?:<img src="|!\\[[^\\]\n]*\\]\\()\\./mood/([^")\n]+)[^\n]*\n\n`,
