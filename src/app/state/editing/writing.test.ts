@@ -132,6 +132,8 @@ async function writeElsewhere(
   await call('diaryPieceDao.saveDiary', [{ ...stored, ...values, event }, stored])
 }
 
+let moods = 0
+
 const acts: Readonly<Record<string, (writer: Writer, memory: Memory, n: number) => unknown>> = {
   type({ lines, write }, memory, n) {
     memory.before = lines()
@@ -191,10 +193,9 @@ const acts: Readonly<Record<string, (writer: Writer, memory: Memory, n: number) 
       },
     ]),
   /** A sync brings what another device has written into the same entry. Here it shows with the next save. */
-  async sync(writer, memory, n) {
+  async sync(writer, _, n) {
     await writeElsewhere(writer, `elsewhere ${n}`)
-    memory.star = (memory.star + 1) % 6
-    writer.info.changeStar(memory.star)
+    writer.info.changeMood(`mood ${++moods}`)
   },
   /** The browser ends the page while the core is away. Another page comes later. */
   async pageEnds(writer, { photos }) {

@@ -1,4 +1,4 @@
-import { linkSync, renameSync } from 'node:fs'
+import { closeSync, fsyncSync, linkSync, openSync, renameSync } from 'node:fs'
 import { join } from 'node:path'
 import { copyFlushed } from '#core/files/copy_flushed.ts'
 import { draftMark } from '#core/files/write_whole.ts'
@@ -15,10 +15,29 @@ export function nameAgain(imageFolder: string, path: string, own: string): void 
     linkSync(source, target)
   } catch (error) {
     const { code = '' } = error as NodeJS.ErrnoException
-    // Done before, by a save that didn't finish; or the picture is missing here, whatever its name.
-    if (code === 'EEXIST' || code === 'ENOENT') return
-    // Memory cards know one name for a file.
-    copyFlushed(source, target + draftMark)
-    renameSync(target + draftMark, target)
+    // The picture is missing here, whatever its name.
+    if (code === 'ENOENT') return
+    // Else it was done before, by a save that didn't finish.
+    if (code !== 'EEXIST') {
+      // Memory cards know one name for a file.
+      copyFlushed(source, target + draftMark)
+      renameSync(target + draftMark, target)
+    }
+  }
+  syncNow(imageFolder)
+}
+
+/** After a power cut the database would else tell of a picture whose name never came to the disk. */
+function syncNow(path: string): void {
+  try {
+    const folder = openSync(path, 'r')
+    try {
+      fsyncSync(folder)
+    } finally {
+      closeSync(folder)
+    }
+  } catch (error) {
+    // Windows doesn't do this for folders; only a broken disk is news.
+    if ((error as NodeJS.ErrnoException).code === 'EIO') throw error
   }
 }
