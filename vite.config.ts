@@ -1,5 +1,6 @@
 import react from '@vitejs/plugin-react'
 import { defineConfig } from 'vite'
+import { appIcon } from './tools/icon/app_icon.ts'
 import { moodPictures } from './tools/moods/mood_pictures.ts'
 import { examplePictures } from './tools/sample/example_pictures.ts'
 
@@ -7,7 +8,7 @@ import { examplePictures } from './tools/sample/example_pictures.ts'
 export default defineConfig({
   root: 'src/app',
   base: '/',
-  plugins: [react(), moodPictures(), examplePictures()],
+  plugins: [react(), moodPictures(), examplePictures(), appIcon()],
   build: {
     outDir: '../../build/app',
     emptyOutDir: true,

@@ -27,6 +27,7 @@ async function runAppBasic(): Promise<void> {
   const tracker = new StartupPerformanceTracker(console.debug, performance)
   tracker.init()
   startup.checkpoints = () => tracker.allCheckpoints
+  startup.action = new URLSearchParams(location.search).get('action') ?? ''
   reportUncaughtErrors()
   LogHelper.setupLogger((level, text) => consoleOf[level](text))
   tracker.checkpoint('logger_setup')

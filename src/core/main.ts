@@ -24,6 +24,7 @@ import { Gate } from './server/gate.ts'
 import { enterHome, makeDoor, tellAddress } from './server/home_lock.ts'
 import { HttpServer } from './server/http_server.ts'
 import { PageLine } from './server/page_line.ts'
+import { Shares } from './server/shares.ts'
 import { Uploads } from './server/uploads.ts'
 import { KVHelper } from './settings/key_value_store.ts'
 import { SecretStore } from './settings/secret_store.ts'
@@ -103,6 +104,7 @@ async function createServer(locator: Locator, { home }: Environment, build: stri
     appHelper: locator.get(AppHelper),
     displayImages: locator.get(DisplayImages),
     driveEntrance: locator.get(DriveEntrance),
+    shares: locator.get(Shares),
   })
 }
 

@@ -25,6 +25,7 @@ import { MoodImageHelper } from './pictures/mood_image_helper.ts'
 import { Stills } from './pictures/stills.ts'
 import { Places } from './places/places.ts'
 import { Recordings } from './recordings/recordings.ts'
+import { Shares } from './server/shares.ts'
 import { ButtonConfigManager } from './settings/button_config_manager.ts'
 import { followLanguage } from './settings/follow_language.ts'
 import { hidePasscode } from './settings/hide_passcode.ts'
@@ -79,6 +80,7 @@ export async function setupLocator({
   locator.registerLazySingleton(DiaryHelper, () => new DiaryHelper(appHelper))
   locator.registerLazySingleton(ForeignPages, () => new ForeignPages())
   locator.registerLazySingleton(Places, () => new Places(services))
+  locator.registerLazySingleton(Shares, () => new Shares(paths))
   locator.registerLazySingleton(Recordings, () => new Recordings(paths, locator.get(DiaryHelper), settings))
   locator.registerLazySingleton(MediaSaver, () => new MediaSaver(album, appHelper, allowed))
   registerDatabase(locator, database)

@@ -193,6 +193,8 @@ export interface NewDiary {
   /** Left out, it is today, and tomorrow for a time capsule. */
   readonly date?: DayMs | undefined
   readonly isCapsule?: boolean
+  /** The words that it begins with. */
+  readonly text?: string
   /** The tag that it begins with. */
   readonly tagId?: string
 }

@@ -9,6 +9,7 @@ import { tagListProvider } from '#app/state/tags/tag_list.ts'
 import { DayMs } from '#common/time/day_ms.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import { offerLeftRecording } from './offer_left_recording.ts'
+import { takeShared } from './take_shared.ts'
 
 const yearsTogether = 5
 
@@ -29,6 +30,7 @@ export async function initGlobal(container: ProviderContainer): Promise<void> {
   const lastYear = fiveYearEndYear || DayMs.year(TimeHelper.getUtcDate())
   if (fiveYearEndYear === 0) config.change('fiveYearEndYear', lastYear)
   if (fiveYearStartYear === 0) config.change('fiveYearStartYear', lastYear - yearsTogether + 1)
+  await takeShared(container)
   await offerLeftRecording(container)
   await repairFilmStills()
 }

@@ -1,17 +1,6 @@
+import type { ChosenFile } from '#common/files/chosen_file.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 import type { Millis } from '#common/time/millis.ts'
-
-/** What the page knows of a file that the person has chosen. */
-export interface ChosenFile {
-  readonly path: string
-  readonly name: string
-  readonly size: number
-  readonly lastModified: number
-  /** Of a film or a recording, in whole seconds. */
-  readonly duration?: number
-  /** The still picture of a film. */
-  readonly thumbnailPath?: string | null
-}
 
 /** Where a stored medium lies on this device. */
 export interface StoredFile {

@@ -1,5 +1,6 @@
 import { stat } from 'node:fs/promises'
 import { basename, extname, join, parse } from 'node:path'
+import type { ChosenFile } from '#common/files/chosen_file.ts'
 import { ImageUtils } from '#common/pictures/image_utils.ts'
 import { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { DiaryMediaExtra } from '#common/records/media/diary_media_extra.ts'
@@ -18,7 +19,6 @@ import { pictureSize } from '#core/pictures/picture_size.ts'
 import type { Places } from '#core/places/places.ts'
 import type { KVHelper } from '#core/settings/key_value_store.ts'
 import { SarnicLivePhoto } from './live_photo/sarnic_live_photo.ts'
-import type { ChosenFile } from './media_api.ts'
 
 interface Parts {
   readonly allowed: AllowedPaths

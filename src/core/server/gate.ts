@@ -40,9 +40,21 @@ export class Gate {
   /** The request comes from our own page or from the person, and not from another site's page. */
   isOwn(request: IncomingMessage): boolean {
     const { host, origin, 'sec-fetch-site': site, 'sec-fetch-mode': mode } = request.headers
-    if (host !== `127.0.0.1:${this.#port}` && host !== `localhost:${this.#port}`) return false
+    if (!this.#isHere(host)) return false
     if (origin !== undefined && origin !== `http://${host}`) return false
     return site === undefined || site === 'same-origin' || site === 'none' || mode === 'navigate'
+  }
+
+  /**
+   * The person has sent it by the device itself, as from its share sheet: no page has begun it. A page can't pretend that,
+   * since this header is the browser's own.
+   */
+  isFromDevice({ headers }: IncomingMessage): boolean {
+    return this.#isHere(headers.host) && headers['sec-fetch-site'] === 'none'
+  }
+
+  #isHere(host: string | undefined): boolean {
+    return host === `127.0.0.1:${this.#port}` || host === `localhost:${this.#port}`
   }
 
   /** A browser always names the origin of a WebSocket; whoever leaves it out is no page of ours. */

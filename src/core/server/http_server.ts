@@ -12,7 +12,9 @@ import type { Recordings } from '#core/recordings/recordings.ts'
 import type { DriveEntrance } from '#core/sync/entrance/drive_entrance.ts'
 import { Gate } from './gate.ts'
 import type { PageLine } from './page_line.ts'
+import type { Shares } from './shares.ts'
 import type { Uploads } from './uploads.ts'
+import { webManifest } from './web_manifest.ts'
 
 interface Parts {
   readonly key: string
@@ -25,6 +27,7 @@ interface Parts {
   readonly appHelper: AppHelper
   readonly displayImages: DisplayImages
   readonly driveEntrance: DriveEntrance
+  readonly shares: Shares
 }
 
 /**
@@ -96,8 +99,11 @@ export class HttpServer {
 
   async #answer(request: IncomingMessage, response: ServerResponse): Promise<void> {
     const gate = this.#gate
-    if (!gate?.isOwn(request)) return fail(response, 403)
     const url = addressOf(request)
+    if (url.pathname === '/share' && request.method === 'POST' && gate?.isFromDevice(request)) {
+      return this.#parts.shares.receive(request, response)
+    }
+    if (!gate?.isOwn(request)) return fail(response, 403)
     response.setHeader('Content-Security-Policy', contentPolicy(request.headers.host ?? ''))
     response.setHeader('X-Content-Type-Options', 'nosniff')
     response.setHeader('Referrer-Policy', 'no-referrer')
@@ -109,6 +115,11 @@ export class HttpServer {
     if (url.pathname === '/media') return this.#sendMedia(request, response, url.searchParams)
     if (url.pathname === '/upload' && request.method === 'POST') {
       return this.#parts.uploads.receive(request, response, url.searchParams.get('name') ?? '')
+    }
+    if (url.pathname === '/diary.webmanifest') {
+      response.setHeader('Content-Type', 'application/manifest+json')
+      response.end(webManifest())
+      return
     }
     if (url.pathname === '/app') return this.#parts.driveEntrance.welcome(url.searchParams, response)
     if (url.pathname.startsWith('/foreign/') && this.#parts.foreignPages.send(url.pathname, response)) return

@@ -10,6 +10,7 @@ import { Jobs } from '#core/jobs/jobs.ts'
 import type { Locator } from '#core/locator.ts'
 import { KVHelper } from '#core/settings/key_value_store.ts'
 import type { SessionApi } from './session_api.ts'
+import { Shares } from './shares.ts'
 
 export function createSessionApi(locator: Locator, build: string): SessionApi {
   return {
@@ -21,6 +22,8 @@ export function createSessionApi(locator: Locator, build: string): SessionApi {
       const jobs = locator.get(Jobs).list()
       return { diary, facts, settings: settings.snapshot(), jobs, clockOffset: clockOffset(), build }
     },
+    shared: () => locator.get(Shares).waiting,
+    forgetShared: (id) => locator.get(Shares).forget(id),
     async openDiary() {
       try {
         locator.get(AppDb)

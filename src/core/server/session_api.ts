@@ -1,4 +1,5 @@
 import type { ErrorReason } from '#common/errors/error_reason.ts'
+import type { SharedIn } from '#common/files/shared_in.ts'
 import type { Job } from '#common/jobs/job.ts'
 import type { SettingValue } from '#common/settings/setting_value.ts'
 import type { DeviceFacts } from '#core/device/device_api.ts'
@@ -11,6 +12,9 @@ export interface SessionApi {
    * opened and where it lies, else null.
    */
   openDiary(): Promise<UnopenedDiary | null>
+  /** What other programs have shared with the diary. It waits until it is said to be kept. */
+  shared(): SharedIn
+  forgetShared(id: number): void
 }
 
 export interface UnopenedDiary {

@@ -1,19 +1,13 @@
 import { readdir, rm, stat } from 'node:fs/promises'
-import { basename, extname, join } from 'node:path'
+import { basename, join } from 'node:path'
 import { DiaryMedia } from '#common/records/media/diary_media.ts'
-import type { MediaType } from '#common/records/media/media_type.ts'
+import { pathToMediaType } from '#common/records/media/path_to_media_type.ts'
 import { machineTime } from '#common/time/clock.ts'
 import type { Millis } from '#common/time/millis.ts'
 import type { AppDb } from '#core/db/app_db.ts'
 
 /** What has just come may be on its way into an entry. */
 const hour = 3_600_000
-
-const kinds: readonly (readonly [MediaType, RegExp])[] = [
-  ['livePhoto', /^\.(live|livephoto)$/i],
-  ['image', /^\.(jpe?g|png|gif|webp|bmp|hei[cf])$/i],
-  ['video', /^\.(mp4|mov|avi|mkv|webm)$/i],
-]
 
 /** Of all media that entries and comments have, also those in the recycle bin. */
 const used = `
@@ -33,9 +27,10 @@ export async function unusedFiles(db: AppDb): Promise<DiaryMedia[]> {
     if (!entry.isFile() || name.startsWith('.') || names.has(name)) continue
     const found = await stat(join(db.imageFolder, name)).catch(() => undefined)
     if (!found || machineTime() - found.ctimeMs < hour) continue
-    const [mediaType = 'file'] = kinds.find(([, endings]) => endings.test(extname(name))) ?? []
     const fileCreateTime = Math.trunc(found.mtimeMs) as Millis
-    files.push(DiaryMedia.of({ name, path: name, mediaType, size: found.size, fileCreateTime }))
+    files.push(
+      DiaryMedia.of({ name, path: name, mediaType: pathToMediaType(name), size: found.size, fileCreateTime }),
+    )
   }
   return files.sort((a, b) => b.fileCreateTime - a.fileCreateTime)
 }

@@ -44,7 +44,6 @@ function typeName(type: MediaType): string {
   const names: Partial<Record<MediaType, string>> = {
     image: S.imageLabel,
     video: S.videoLabel,
-    livePhoto: S.livePhotoLabel,
   }
   return names[type] ?? S.unknownLabel
 }

@@ -30,7 +30,7 @@ export function ImageUISetting() {
   }
   return (
     <>
-      <AppSection>
+      <AppSection header={S.keepAppForegroundForImageProcessing}>
         <AppSwitchListTile
           title={S.accelerateImageLoading}
           subtitle={S.accelerateImageLoadingDesc}

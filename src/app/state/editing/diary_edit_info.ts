@@ -9,6 +9,7 @@ import { notifierProvider } from '#app/providers/provider.ts'
 import { diaryUserStateProvider } from '#app/state/account/diary_user_state.ts'
 import { homeDiaryListProvider } from '#app/state/home/home_diary_list.ts'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
+import { PlainBody } from '#common/body/plain_body.ts'
 import { beginEditing, type Deed } from '#common/editing/editing.ts'
 import { AppException } from '#common/errors/app_exception.ts'
 import { errorWords } from '#common/errors/error_words.ts'
@@ -48,14 +49,23 @@ class DiaryEditInfo extends Notifier<Diary | null> {
     this.#begin(stored ?? diary, stored)
   }
 
-  create({ date, isCapsule = false, tagId = '' }: NewDiary): void {
-    const draft = isCapsule ? undefined : DiaryDraftHelper.get()
+  create({ date, isCapsule = false, text = '', tagId = '' }: NewDiary): void {
+    const draft = isCapsule || text ? undefined : DiaryDraftHelper.get()
     const time = now()
     const today = DayMs.ofInstant(time)
     const id = IdHelper.uniqueId(AppHelper.facts, time, 'diary_')
     const day = date ?? (isCapsule ? DayMs.addDays(today, 1) : today)
     const diary = Diary.of({
-      ...{ id, event: '', image: '', mood: '', weather: '', location: '', blur: false, star: 0 },
+      ...{
+        id,
+        event: text && PlainBody.of(text),
+        image: '',
+        mood: '',
+        weather: '',
+        location: '',
+        blur: false,
+        star: 0,
+      },
       ...{ date: day, festival: this.#festivalOf(day) },
       ...{ time, createTime: time, updateTime: time, wordCount: 0, imageCount: 0, isCapsule },
       initEditTagId: tagId,

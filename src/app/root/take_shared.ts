@@ -1,0 +1,68 @@
+import { core } from '#app/bridge/core.ts'
+import { media } from '#app/bridge/media.ts'
+import { startup } from '#app/bridge/startup.ts'
+import { durationOf } from '#app/device/load_media.ts'
+import { MediaHelper } from '#app/device/media_helper.ts'
+import { VideoThumbnailHelper } from '#app/device/video_thumbnail_helper.ts'
+import { withLoading } from '#app/layers/loading.ts'
+import { telling } from '#app/layers/telling.ts'
+import { untilFirstPage } from '#app/layers/until_first_page.ts'
+import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
+import type { ProviderContainer } from '#app/providers/provider_container.ts'
+import { diaryEditInfoProvider } from '#app/state/editing/diary_edit_info.ts'
+import { editMediasProvider } from '#app/state/editing/edit_medias.ts'
+import { FontHelper } from '#app/theme/font_helper.ts'
+import { vomoFontConfigProvider } from '#app/theme/vomo_font_config.ts'
+import type { ChosenFile } from '#common/files/chosen_file.ts'
+import type { SharedIn } from '#common/files/shared_in.ts'
+import { pathToMediaType } from '#common/records/media/path_to_media_type.ts'
+import { FontInfoExt } from '#common/records/themes/font_preference.ts'
+import { S } from '#common/texts/s.ts'
+
+/** Begins with what the person has tapped outside: the quick way to a new entry, or something to share with the diary. */
+export async function takeShared(container: ProviderContainer): Promise<void> {
+  const shared = await core.session.shared()
+  if (shared.text !== '' || shared.files.length > 0) {
+    await untilFirstPage()
+    await telling(() => take(container, shared))
+  } else if (startup.action === 'action_add_diary') void NavigationHelper.editDiary()
+}
+
+/** All of it is in the diary before anybody writes on. If this page ends earlier, the next one begins anew. */
+async function take(container: ProviderContainer, { id, text, files }: SharedIn): Promise<void> {
+  const [fonts, others] = [files.filter(isFont), files.filter((file) => !isFont(file))]
+  const isEntry = text !== '' || others.length > 0
+  const names = await withLoading(S.pleaseWait, async () => {
+    if (isEntry) await keepEntry(container, text, others)
+    return FontHelper.addFonts(fonts)
+  })
+  if (names.length > 0) container.notifier(vomoFontConfigProvider).addFont(names.map(FontInfoExt.ofFile))
+  await core.session.forgetShared(id)
+  const diary = container.read(diaryEditInfoProvider)
+  if (isEntry && diary) await NavigationHelper.editDiary({ diary })
+  if (names.length === 0) return
+  const wantsToSee = await NavigationHelper.showWarn({ title: S.fontAdded, confirm: S.viewNow })
+  if (wantsToSee) void NavigationHelper.goSelectFont()
+}
+
+const isFont = ({ name }: ChosenFile) => /\.(ttf|otf)$/i.test(name)
+
+async function keepEntry(container: ProviderContainer, text: string, files: readonly ChosenFile[]) {
+  const medias = await mediasOf(files)
+  const info = container.notifier(diaryEditInfoProvider)
+  info.create({ text })
+  container.notifier(editMediasProvider).addMedias(medias)
+  await info.leave()
+}
+
+async function mediasOf(files: readonly ChosenFile[]) {
+  const whole = await Promise.all(files.map(async (file) => ({ ...file, ...(await factsOf(file)) })))
+  return MediaHelper.prepareImagesForDiarySave(await core.media.describe(whole))
+}
+
+async function factsOf({ path, name }: ChosenFile) {
+  const [kind, address] = [pathToMediaType(path), media.url(path)]
+  if (kind !== 'audio' && kind !== 'video') return {}
+  const thumbnailPath = kind === 'video' ? await VideoThumbnailHelper.getThumbnail(address, name) : ''
+  return { duration: await durationOf(address), thumbnailPath: thumbnailPath || null }
+}

@@ -1,0 +1,73 @@
+import { createWriteStream } from 'node:fs'
+import { rm } from 'node:fs/promises'
+import type { IncomingMessage, ServerResponse } from 'node:http'
+import { dirname, join } from 'node:path'
+import { pipeline } from 'node:stream/promises'
+import { Busboy, type BusboyHeaders } from '@fastify/busboy'
+import type { ChosenFile } from '#common/files/chosen_file.ts'
+import type { SharedIn } from '#common/files/shared_in.ts'
+import { machineTime } from '#common/time/clock.ts'
+import type { PathHelper } from '#core/files/path_helper.ts'
+import { safeFileName } from '#core/files/safe_file_name.ts'
+
+/** Nobody shares a book as a text. */
+const longestText = 1024 * 1024
+
+/** Takes in what other programs share with the diary. It waits until a page asks for it, like files that were picked. */
+export class Shares {
+  readonly #paths: PathHelper
+  #waiting = nothing
+
+  constructor(paths: PathHelper) {
+    this.#paths = paths
+  }
+
+  /** The system posts it as a form, and then shows the page. */
+  async receive(request: IncomingMessage, response: ServerResponse): Promise<void> {
+    const texts: string[] = []
+    const files: Promise<ChosenFile>[] = []
+    const form = new Busboy({
+      headers: request.headers as BusboyHeaders,
+      limits: { fieldSize: longestText },
+    })
+    form.on('field', (_, text) => texts.push(text.trim()))
+    form.on('file', (_, content, name) => {
+      const file = this.#keep(content, name)
+      // The answer waits for it; until then nobody else must hear of a failure.
+      file.catch(() => {})
+      files.push(file)
+    })
+    await pipeline(request, form)
+    const kept = await Promise.all(files)
+    this.#waiting = {
+      id: this.#waiting.id + 1,
+      // The same link often comes twice, as text and as link.
+      text: [this.#waiting.text, ...new Set(texts)].filter(Boolean).join('\n'),
+      files: [...this.#waiting.files, ...kept.filter(({ size }) => size > 0)],
+    }
+    response.writeHead(303, { Location: '/' }).end()
+  }
+
+  get waiting(): SharedIn {
+    return this.#waiting
+  }
+
+  /** The diary has it. What has come since stays. */
+  forget(id: number): void {
+    if (id === this.#waiting.id) this.#waiting = { ...nothing, id }
+  }
+
+  async #keep(content: NodeJS.ReadableStream, name: string): Promise<ChosenFile> {
+    const path = join(await this.#paths.freshPickedDir(), safeFileName(name))
+    const file = createWriteStream(path)
+    try {
+      await pipeline(content, file)
+    } catch (error) {
+      await rm(dirname(path), { recursive: true, force: true })
+      throw error
+    }
+    return { path, name, size: file.bytesWritten, lastModified: machineTime() }
+  }
+}
+
+const nothing: SharedIn = { id: 0, text: '', files: [] }

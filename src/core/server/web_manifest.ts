@@ -1,0 +1,30 @@
+import { S } from '#common/texts/s.ts'
+
+/** Lets a device take the diary among its programs: with a sign to tap, a quick way to a new entry, and a place to share to. */
+export function webManifest(): string {
+  const icon = { src: '/assets/images/icon.png', sizes: '512x512', type: 'image/png' }
+  return JSON.stringify({
+    id: '/',
+    name: S.appName,
+    short_name: S.appName,
+    start_url: '/',
+    display: 'standalone',
+    background_color: '#f6f6f6',
+    theme_color: '#f6f6f6',
+    icons: [icon],
+    shortcuts: [{ name: S.addDiaryQuickAction, url: '/?action=action_add_diary', icons: [icon] }],
+    share_target: {
+      action: '/share',
+      method: 'POST',
+      enctype: 'multipart/form-data',
+      params: {
+        title: 'title',
+        text: 'text',
+        url: 'url',
+        files: [
+          { name: 'files', accept: ['image/*', 'video/*', 'audio/*', 'font/*', 'text/*', 'application/*'] },
+        ],
+      },
+    },
+  })
+}
