@@ -19,7 +19,7 @@ export interface AppMedia {
 /** More than the screen shows at first. */
 const firstEntries = 60
 /** While the core reads so many, no picture on the screen has to wait for long. */
-const nextEntries = 500
+const nextEntries = 100
 
 /** All that the album has, newest first. What the screen shows comes at once, and the rest soon after. */
 class Album extends AsyncNotifier<readonly AppMedia[]> {

@@ -12,6 +12,9 @@ import { diaryPiece } from '#common/tables/diary_piece.ts'
 import { diaryPieceTagRel } from '#common/tables/diary_piece_tag_rel.ts'
 import type { DayMs } from '#common/time/day_ms.ts'
 
+/** While the core counts so many, no picture on the screen has to wait for long. */
+const entriesAtOnce = 500
+
 type HeatMap = ReadonlyMap<DayMs, DiaryCount>
 
 /** The tag whose entries alone the calendar counts; empty for all entries. */
@@ -41,8 +44,15 @@ class HeatMapInfo extends Notifier<HeatMap> {
   async #countAll(): Promise<void> {
     const question = ++this.#question
     const tagId = this.ref.read(calendarTagProvider)
-    const days = await core.diaryPieceDao.getCalendarInfo({ tagId })
-    if (question === this.#question) this.state = new Map(days.map((day) => [day.date, day]))
+    const days = new Map<DayMs, DiaryCount>()
+    let before: DayMs | null | undefined = null
+    while (before !== undefined && question === this.#question) {
+      const last = { before, atLeast: entriesAtOnce }
+      const part: readonly DiaryCount[] = await core.diaryPieceDao.getCalendarInfo({ tagId, last })
+      for (const day of part) days.set(day.date, day)
+      before = part[0]?.date
+    }
+    if (question === this.#question) this.state = days
   }
 
   /** Shows the day's new picture before the database has counted. Of a tag's days it alone knows the pictures. */

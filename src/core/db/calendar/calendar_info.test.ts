@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import type { DiaryCount } from '#common/records/entries/diary_count.ts'
 import type { DiaryMediaTableCompanion } from '#common/tables/diary_media_table.ts'
 import { DayMs } from '#common/time/day_ms.ts'
 import type { Millis } from '#common/time/millis.ts'
@@ -49,4 +50,22 @@ test('a day adds up its entries and takes the first mood; the diary in numbers l
     ...{ dayCount: 2, diaryCount: 3, wordCount: 11, tagCount: 1, imageCount: 2 },
     ...{ moodCount: 2, locationCount: 1, commentCount: 1, starredCount: 1 },
   })
+})
+
+test('asked for a few days at a time, from the last one back, the calendar leaves none out', async () => {
+  const days = [1, 2, 2, 5, 9, 9, 9, 30].map((date) => DayMs.of(2024, 3, date))
+  const db = await testDiary({
+    diaries: days.map((date, index) => diary(`${index}`, { date })),
+    tags: [rowOf.tag('t')],
+    rels: [0, 3, 4].map((index) => rowOf.rel(`${index}#t`)),
+  })
+  for (const tagId of ['', 't']) {
+    const found = []
+    for (let before: DayMs | null | undefined = null; before !== undefined; ) {
+      const part: DiaryCount[] = db.diaryPieceDao.getCalendarInfo({ tagId, last: { before, atLeast: 2 } })
+      found.unshift(...part)
+      before = part[0]?.date
+    }
+    expect(found).toEqual(db.diaryPieceDao.getCalendarInfo({ tagId }))
+  }
 })

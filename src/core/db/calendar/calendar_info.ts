@@ -22,34 +22,32 @@ const firstImages = `
   WHERE deleted = 0 AND diary IS NOT NULL
     AND (media_type IN (0, 4) OR media_type = 1 AND thumbnail_path <> '')`
 
-/**
- * What the calendar shows of each day, read in three narrow statements. It is asked for after every change, and then
- * only for the days that this concerns: all days of a long diary keep everybody else waiting for a tenth of a second.
- */
-export function calendarInfo(db: TableStore, { tagId = '', changed }: WantedDays): DiaryCount[] {
+/** What the calendar shows of each day, read in three narrow statements. */
+export function calendarInfo(db: TableStore, { tagId = '', changed, last }: WantedDays): DiaryCount[] {
   const concerned = changed && concernedDays(db, changed)
+  const isOfTag: Condition = tagId ? hasTag([tagId]) : ['true']
   const [isOfDays, ...dayValues]: Condition = concerned
     ? [`date ${isOneOf}`, JSON.stringify(concerned)]
-    : ['true']
-  const [isOfTag, ...tagValues]: Condition = tagId ? hasTag([tagId]) : ['true']
+    : last
+      ? isOfLastDays(last, isOfTag)
+      : ['true']
+  const [hasThisTag, ...tagValues] = isOfTag
   const entries = db.all<Entry>(
     `SELECT id, date, mood, word_count AS wordCount FROM vomo_diary_piece
-     WHERE deleted = 0 AND ${isOfDays} AND ${isOfTag} ORDER BY date, time`,
+     WHERE deleted = 0 AND ${isOfDays} AND ${hasThisTag} ORDER BY date, time`,
     ...dayValues,
     ...tagValues,
   )
-  const isWhole = !concerned && tagId === ''
-  const [isOfThese, ...ids]: Condition = isWhole
-    ? ['true']
-    : [`diary ${isOneOf}`, JSON.stringify(entries.map(({ id }) => id))]
+  const isOfThese = `diary ${isOneOf}`
+  const ids = JSON.stringify(entries.map(({ id }) => id))
   const chosen = new Map(
     db
-      .all<{ date: DayMs; path: string }>(`${chosenImages} AND ${isOfThese} ORDER BY time, position`, ...ids)
+      .all<{ date: DayMs; path: string }>(`${chosenImages} AND ${isOfThese} ORDER BY time, position`, ids)
       .map(({ date, path }) => [date, path]),
   )
   const first = new Map(
     db
-      .all<{ diary: string; path: string }>(`${firstImages} AND ${isOfThese} GROUP BY diary`, ...ids)
+      .all<{ diary: string; path: string }>(`${firstImages} AND ${isOfThese} GROUP BY diary`, ids)
       .map(({ diary, path }) => [diary, path]),
   )
   const empty = { count: 0, image: '', emoji: '', wordCount: 0 }
@@ -65,6 +63,20 @@ export function calendarInfo(db: TableStore, { tagId = '', changed }: WantedDays
     })
   }
   return [...days.values()]
+}
+
+function isOfLastDays(
+  { before, atLeast }: NonNullable<WantedDays['last']>,
+  [hasThisTag, ...tagValues]: Condition,
+): Condition {
+  const end = before ?? Number.MAX_SAFE_INTEGER
+  return [
+    `date < ? AND date >= (
+      SELECT min(date) FROM (
+        SELECT date FROM vomo_diary_piece WHERE deleted = 0 AND date < ? AND ${hasThisTag}
+        ORDER BY date DESC LIMIT ?))`,
+    ...[end, end, ...tagValues, atLeast],
+  ]
 }
 
 /** Where the changed entries are now, also in the recycle bin, and where they were. */

@@ -103,9 +103,12 @@ export interface NamedPlace {
   readonly extra: DiaryLocationExtra
 }
 
-/** All days, or else those that a change concerns, with all their entries or only those of a tag. */
+/** All days, or else some of them, with all their entries or only those of a tag. */
 export interface WantedDays {
   readonly tagId?: string
+  /** The last days before that one which have so many entries between them, or all that are left. */
+  readonly last?: { readonly before: DayMs | null; readonly atLeast: number }
+  /** Those that a change concerns. */
   readonly changed?: { readonly diaries: readonly string[]; readonly leftDays: readonly DayMs[] }
 }
 
