@@ -76,7 +76,8 @@ function addEntry(db: AppDb, ready: ReadyEntry, options: AddOptions): string | u
   const before = options.written.get(id)
   // Some diaries have a file for each device, and an entry in several of them.
   const isLater = (known: DiaryPieceData) =>
-    changed > known.updateTime || options.changes.isStillEarlier(known, changed)
+    changed > known.updateTime ||
+    (known.event !== entry.event && options.changes.isStillEarlier(known, entry.changeTime))
   const isNewer = known && (before === undefined ? isLater(known) : changed >= before)
   if (!known || isNewer) options.written.set(id, changed)
   if (!known && !isNew) db.insert(diaryPiece, row)
@@ -88,7 +89,9 @@ function addEntry(db: AppDb, ready: ReadyEntry, options: AddOptions): string | u
   addTags(db, place, ready)
   if (isNewer) placeMedias(db, id, updateTime)
   if (isNewer || (known && medias.length > 0)) db.update(diaryPiece, countsOf(db, id), 'id = ?', id)
-  return entry.changeTime && (!known || isNewer) ? id : undefined
+  // Other ids are made of the words, or their rows keep the time of the other diary.
+  const canChange = entry.createTime !== undefined && entry.updateTime === undefined && !entry.hasOwnId
+  return canChange && (!known || isNewer) ? id : undefined
 }
 
 interface Place {

@@ -89,6 +89,23 @@ test('what was written in the other diary before the import, and exported after 
   expect(words()).toEqual(['new', 'mine'])
 })
 
+test('words that were changed in a diary without times of change come with its next export, but for those changed here', async () => {
+  const home = await newHome()
+  const takeIn = (words: string) => {
+    const rows = ['a', 'b'].map((id) => `2024-03-05,,${words},${id}`)
+    return home.takeIn('xinGuang', 'a.csv', ['record_date,date,content,bullet_id', ...rows].join('\n'))
+  }
+  await takeIn('old')
+  const b = home.db.diaryPieceDao.queryDiaryById('b')
+  if (!b) throw new Error('not imported')
+  home.db.diaryPieceDao.saveDiary({ ...b, event: '[{"insert":"mine\\n"}]' }, b)
+  for (const words of ['new', 'newest']) {
+    await takeIn(words)
+    const seen = ['a', 'b'].map((id) => home.db.diaryPieceDao.queryDiaryById(id)?.event)
+    expect(seen).toEqual([`[{"insert":"${words}\\n"}]`, '[{"insert":"mine\\n"}]'])
+  }
+})
+
 test.each([
   ['lvrenDiary', 'a.json', json([{ note: json([{ insert: 'old\n' }]) }])],
   [

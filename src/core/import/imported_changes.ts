@@ -25,8 +25,11 @@ export class ImportedChanges {
     this.#db.run('INSERT INTO diary_imported VALUES (?, ?)', updateTime, JSON.stringify(changes))
   }
 
-  /** Whether an entry has come in with earlier words than these, and nobody has touched it since, on any device. */
-  isStillEarlier({ id, updateTime }: DiaryPieceData, changeTime: number): boolean {
+  /**
+   * Whether an entry has come in with earlier words than these, and nobody has touched it since, on any device. Of diaries
+   * that don't tell when they were written the last import counts.
+   */
+  isStillEarlier({ id, updateTime }: DiaryPieceData, changeTime: number = Number.POSITIVE_INFINITY): boolean {
     const known = this.#known.get(updateTime) ?? this.#read(updateTime)
     return changeTime > (known.get(id) ?? Number.POSITIVE_INFINITY)
   }
