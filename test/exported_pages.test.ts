@@ -1,5 +1,6 @@
-import { mkdir, writeFile } from 'node:fs/promises'
+import { copyFile, mkdir, writeFile } from 'node:fs/promises'
 import { dirname, join } from 'node:path'
+import { fileURLToPath } from 'node:url'
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { exportJob } from '#common/jobs/export_job.ts'
 import { DayMs } from '#common/time/day_ms.ts'
@@ -95,4 +96,15 @@ test('hundreds of entries of one day come when somebody gets near them', async (
       return page.locator('article').count()
     })
     .toBe(365)
+})
+
+test('whoever opens the page within its archive hears that this has to be unzipped', async () => {
+  const page = await openExported([])
+  await page.locator('article').first().waitFor()
+  const hint = page.getByText('Please unzip the whole archive')
+  expect(await hint.count()).toBe(0)
+  const alone = join(await testFolder(), 'index.html')
+  await copyFile(fileURLToPath(page.url()), alone)
+  await page.goto(`file://${alone}`)
+  await hint.waitFor()
 })
