@@ -1,4 +1,4 @@
-import { proofOf } from '#common/calls/proof.ts'
+import { proofOf, sharingKeyOf } from '#common/calls/proof.ts'
 
 const place = 'diary_key'
 
@@ -23,6 +23,16 @@ export function dropDiaryKey(): boolean {
 export function keepDiaryKey(key: string): void {
   keys = [key]
   localStorage.setItem(place, key)
+  linkManifest(key)
+}
+
+/** By it the device takes the diary among its programs. */
+function linkManifest(key: string): void {
+  const link =
+    document.querySelector<HTMLLinkElement>('link[rel="manifest"]') ?? document.createElement('link')
+  link.rel = 'manifest'
+  link.href = `/diary.webmanifest?sharing=${sharingKeyOf(key)}`
+  document.head.append(link)
 }
 
 interface Welcome {

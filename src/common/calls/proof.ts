@@ -19,5 +19,11 @@ export function invitationOf(key: string, time: number): string {
   return `${time}.${sealed(key, 'guest', String(time))}`
 }
 
+/**
+ * Lets whoever has it put something into the diary, and read nothing. The device keeps it, with the address to which it
+ * sends what is shared.
+ */
+export const sharingKeyOf = (key: string): string => sealed(key, 'share')
+
 const sealed = (key: string, ...said: readonly string[]) =>
   bytesToHex(hmac(sha256, utf8ToBytes(key), utf8ToBytes(said.join('\n'))))

@@ -2,7 +2,7 @@ import { randomBytes } from 'node:crypto'
 import type { IncomingMessage } from 'node:http'
 import type { WebSocket } from 'ws'
 import { lockedOut } from '#common/calls/close_codes.ts'
-import { invitationOf, proofOf } from '#common/calls/proof.ts'
+import { invitationOf, proofOf, sharingKeyOf } from '#common/calls/proof.ts'
 import { isJsonObject, parsed } from '#common/records/json_members.ts'
 import { machineTime } from '#common/time/clock.ts'
 import { isSameSecret } from './is_same_secret.ts'
@@ -49,8 +49,12 @@ export class Gate {
    * The person has sent it by the device itself, as from its share sheet: no page has begun it. A page can't pretend that,
    * since this header is the browser's own.
    */
-  isFromDevice({ headers }: IncomingMessage): boolean {
-    return this.#isHere(headers.host) && headers['sec-fetch-site'] === 'none'
+  isShared({ headers }: IncomingMessage, key: string | null): boolean {
+    return this.#isHere(headers.host) && headers['sec-fetch-site'] === 'none' && this.letsShare(key)
+  }
+
+  letsShare(key: string | null): boolean {
+    return isSameSecret(key, sharingKeyOf(this.#key))
   }
 
   #isHere(host: string | undefined): boolean {

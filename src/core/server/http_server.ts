@@ -100,7 +100,8 @@ export class HttpServer {
   async #answer(request: IncomingMessage, response: ServerResponse): Promise<void> {
     const gate = this.#gate
     const url = addressOf(request)
-    if (url.pathname === '/share' && request.method === 'POST' && gate?.isFromDevice(request)) {
+    const sharingKey = url.searchParams.get('sharing')
+    if (url.pathname === '/share' && request.method === 'POST' && gate?.isShared(request, sharingKey)) {
       return this.#parts.shares.receive(request, response)
     }
     if (!gate?.isOwn(request)) return fail(response, 403)
@@ -118,7 +119,7 @@ export class HttpServer {
     }
     if (url.pathname === '/diary.webmanifest') {
       response.setHeader('Content-Type', 'application/manifest+json')
-      response.end(webManifest())
+      response.end(webManifest(gate.letsShare(sharingKey) ? sharingKey : null))
       return
     }
     if (url.pathname === '/app') return this.#parts.driveEntrance.welcome(url.searchParams, response)

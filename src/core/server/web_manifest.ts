@@ -1,7 +1,7 @@
 import { S } from '#common/texts/s.ts'
 
 /** Lets a device take the diary among its programs: with a sign to tap, a quick way to a new entry, and a place to share to. */
-export function webManifest(): string {
+export function webManifest(sharingKey: string | null): string {
   const icon = { src: '/assets/images/icon.png', sizes: '512x512', type: 'image/png' }
   return JSON.stringify({
     id: '/',
@@ -13,8 +13,8 @@ export function webManifest(): string {
     theme_color: '#f6f6f6',
     icons: [icon],
     shortcuts: [{ name: S.addDiaryQuickAction, url: '/?action=action_add_diary', icons: [icon] }],
-    share_target: {
-      action: '/share',
+    share_target: sharingKey && {
+      action: `/share?sharing=${sharingKey}`,
       method: 'POST',
       enctype: 'multipart/form-data',
       params: {
