@@ -1,3 +1,4 @@
+import type { BigIntStats } from 'node:fs'
 import { lstat, realpath, stat } from 'node:fs/promises'
 import { basename, dirname, isAbsolute, join, normalize, relative, sep } from 'node:path'
 
@@ -39,11 +40,15 @@ export class AllowedPaths {
 
   /** Also where a second name of the same file is given. */
   async #isDatabase(real: string): Promise<boolean> {
+    const found = await stat(real, { bigint: true }).catch(() => undefined)
+    const isNamedSo = basename(real).toLowerCase().startsWith(basename(this.#database).toLowerCase())
+    // There can be fifty thousand photos, and hardly one of them has another name.
+    if (found?.nlink === 1n && !isNamedSo) return false
     const database = await realPath(this.#database)
     const files = ['', '-wal', '-shm', '-journal'].map((ending) => database + ending)
     if (files.includes(real)) return true
-    const [given, ...live] = await Promise.all([real, ...files].map(identityOf))
-    return given !== undefined && live.includes(given)
+    const live = await Promise.all(files.map(identityOf))
+    return found !== undefined && live.includes(identity(found))
   }
 }
 
@@ -66,11 +71,10 @@ async function isLink(path: string): Promise<boolean> {
   )
 }
 
+const identity = ({ dev, ino }: BigIntStats) => `${dev}:${ino}`
+
 async function identityOf(path: string): Promise<string | undefined> {
-  return stat(path, { bigint: true }).then(
-    ({ dev, ino }) => `${dev}:${ino}`,
-    () => undefined,
-  )
+  return stat(path, { bigint: true }).then(identity, () => undefined)
 }
 
 function isWithin(folder: string, path: string): boolean {

@@ -5,6 +5,7 @@ import { diaryTag } from '#common/tables/diary_tag.ts'
 import { diaryTemplate } from '#common/tables/diary_template.ts'
 import { diaryTheme } from '#common/tables/diary_theme.ts'
 import type { TableStore } from '#core/db/table_store.ts'
+import { inPieces } from '#core/jobs/in_pieces.ts'
 
 /**
  * The snapshots whose content is in the diary, by their names. They stand in its own file, so that an older copy of the
@@ -21,13 +22,14 @@ const times = [
 ]
 
 /** Another text after every change that other devices would take over: all of those move a time on. */
-export const stateOf = (db: TableStore): string =>
-  times
-    .map(([table, time]) => {
-      const state = `SELECT count(*) || '/' || ifnull(sum((${time}) & 0xffffffff), 0) AS state FROM ${table}`
-      return db.get<{ state: string }>(state)?.state
-    })
-    .join(' ')
+export async function stateOf(db: TableStore): Promise<string> {
+  const states: string[] = []
+  await inPieces(times, ([table, time]) => {
+    const state = `SELECT count(*) || '/' || ifnull(sum((${time}) & 0xffffffff), 0) AS state FROM ${table}`
+    states.push(db.get<{ state: string }>(state)?.state ?? '')
+  })
+  return states.join(' ')
+}
 
 /** More than any place keeps. One that is forgotten is merged once more. */
 const mostNames = 500
@@ -40,10 +42,9 @@ export function noteSnapshot(db: TableStore, name: string, state: string | null 
 export const knowsSnapshot = (db: TableStore, name: string): boolean =>
   db.get('SELECT 1 FROM diary_known_snapshot WHERE name = ?', name) !== undefined
 
-/** Those that hold all that the diary has now. */
-export const snapshotsOfNow = (db: TableStore): readonly string[] =>
+export const snapshotsOf = (db: TableStore, state: string): readonly string[] =>
   db
-    .all<{ name: string }>('SELECT name FROM diary_known_snapshot WHERE state = ?', stateOf(db))
+    .all<{ name: string }>('SELECT name FROM diary_known_snapshot WHERE state = ?', state)
     .map(({ name }) => name)
 
 /** Any of them may have what is missing. */

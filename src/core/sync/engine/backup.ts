@@ -22,14 +22,14 @@ async function backupDatabase(run: SyncRun): Promise<void> {
   const { config, start, place, log, local, isAutomatic } = run
   log.write('📤 💾 开始备份数据库文件')
   const kept = new Set((await place.getFiles(config.rootDir)).map(({ name }) => name))
-  if (isAutomatic && local.isKeptAmong(kept)) return log.writeBackup('数据库没有变化，无需上传。\n')
+  if (isAutomatic && (await local.isKeptAmong(kept))) return log.writeBackup('数据库没有变化，无需上传。\n')
 
   const name = snapshotName(config, local.getAppVersion(), start, kept)
   const path = join(await local.getLocalSyncCacheDir(), name)
   try {
     const state = await local.packDatabase(path)
     await place.remote.uploadFile(path, config.rootDir)
-    local.noteKept(name, state)
+    await local.noteKept(name, state)
     log.writeBackup(`✅ 成功(${name})\n`)
   } catch (error) {
     log.writeBackup(`❌ [上传数据库文件失败]失败(${(error as Error).message})`)

@@ -7,7 +7,7 @@ import {
   forgetSnapshots,
   knowsSnapshot,
   noteSnapshot,
-  snapshotsOfNow,
+  snapshotsOf,
   stateOf,
 } from '#core/db/merge/known_snapshots.ts'
 import { changedTexts, noteSentTexts } from '#core/db/merge/known_texts.ts'
@@ -46,6 +46,8 @@ export class DiarySyncLocalDataController {
   #merged = 0
   /** In the snapshot that was packed last. */
   #packed: ReturnType<typeof changedTexts> = []
+  /** The state that the diary had when so much was written. */
+  #known: { readonly db: AppDb; readonly writes: number; readonly state: string } | undefined
   #medias: (LocalMedias & { readonly state: string }) | undefined
 
   constructor(parts: Parts) {
@@ -62,7 +64,7 @@ export class DiarySyncLocalDataController {
    * there can be fifty thousand.
    */
   async getLocalMedias(): Promise<LocalMedias> {
-    const state = stateOf(this.#parts.db())
+    const state = await this.#state()
     if (this.#medias?.state === state) return this.#medias
     const files = new Map<string, string>()
     let count = 0
@@ -127,16 +129,28 @@ export class DiarySyncLocalDataController {
   }
 
   /** A snapshot has arrived at the place. */
-  noteKept(name: string, state: string): void {
+  async noteKept(name: string, state: string): Promise<void> {
     const db = this.#parts.db()
     noteSnapshot(db, name, state)
     noteSentTexts(db, this.#packed)
-    if (stateOf(db) === state) this.#parts.tellWaiting(false)
+    if ((await this.#state()) === state) this.#parts.tellWaiting(false)
   }
 
   /** Whether the place has a snapshot of the diary as it is now. */
-  isKeptAmong(names: ReadonlySet<string>): boolean {
-    return snapshotsOfNow(this.#parts.db()).some((name) => names.has(name))
+  async isKeptAmong(names: ReadonlySet<string>): Promise<boolean> {
+    const state = await this.#state()
+    return snapshotsOf(this.#parts.db(), state).some((name) => names.has(name))
+  }
+
+  /** Nothing may be written while it is made out. */
+  async #state(): Promise<string> {
+    const db = this.#parts.db()
+    const { writes } = db
+    if (this.#known?.writes === writes && this.#known.db === db) return this.#known.state
+    const state = await stateOf(db)
+    if (writes !== db.writes) return this.#state()
+    this.#known = { db, writes, state }
+    return state
   }
 
   /** The diary was written, by a person or by a merge. */
