@@ -341,7 +341,9 @@ test('an entry that cannot be told costs no other', async () => {
 
 test('nothing but media of the diary leaves it', async () => {
   const home = await diaryToExport({
-    diaries: [diary('thief', onDay(1, 1))],
+    diaries: [
+      diary('thief', { ...onDay(1, 1), event: '[{"insert":{"image":"missing.jpg"}},{"insert":"\\n"}]' }),
+    ],
     medias: [
       '../db.sqlite',
       '/etc/passwd',

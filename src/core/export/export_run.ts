@@ -43,7 +43,8 @@ export class ExportRun {
   readonly time: Date
   readonly count: number
   readonly hasFile: (path: string) => boolean
-  leftOut = 0
+  /** A photo that is missing may be shown in two places. */
+  readonly #lost = new Set<string>()
   readonly #parts: Parts
   readonly #breath = newBreath()
 
@@ -55,6 +56,10 @@ export class ExportRun {
     this.count = parts.ids.length
     this.hasFile = parts.files.has
     this.#parts = parts
+  }
+
+  get leftOut(): number {
+    return this.#lost.size
   }
 
   async eachEntry(write: (diary: Diary) => void | Promise<void>): Promise<void> {
@@ -98,7 +103,8 @@ export class ExportRun {
 
   leaveOut(name: string, error?: unknown): void {
     if (reasonOf(error) === 'errorNoSpace') throw error
-    this.leftOut++
+    if (this.#lost.has(name)) return
+    this.#lost.add(name)
     logger.warning(`Not in the export: ${name}`, error)
   }
 }
