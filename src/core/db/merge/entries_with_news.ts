@@ -1,13 +1,13 @@
 import type { AppDb } from '#core/db/app_db.ts'
 import { attached } from './attached.ts'
 
-/** One way of writing in an entry, or in a comment, that the other device may know of and this one not. */
-const isOther = `(ours.update_time <> theirs.update_time OR own.history IS NOT other.history)`
+/** Somebody has changed the row since, or it has come to say the same in another way. */
+const isOther = 'ours.update_time <> theirs.update_time OR own.history IS NOT other.history'
 const histories = `
   LEFT JOIN main.diary_entry_history AS own ON own.id = theirs.id
   LEFT JOIN there.diary_entry_history AS other ON other.id = theirs.id`
 
-/** CROSS JOIN keeps SQLite on the way from the few entries to what belongs to them. */
+/** "CROSS JOIN" keeps SQLite on the way from the few entries to what belongs to them. */
 const news = `
   WITH some AS (SELECT value AS id FROM json_each(?)),
     remarks AS (SELECT comment.id, diary FROM some CROSS JOIN there.vomo_diary_comment AS comment ON diary = some.id)
@@ -36,7 +36,10 @@ const news = `
       OR theirs.tag_deleted_time > ours.tag_deleted_time OR theirs.diary_deleted_time > ours.diary_deleted_time
   ) GROUP BY id`
 
-/** Which of some entries, with all that belongs to them, another diary knows other than this one, or alone. */
+/**
+ * Those of some entries of which another diary tells something new, or of what belongs to them: the ones in which both
+ * devices may have written, and the others.
+ */
 export function entriesWithNews(here: AppDb, there: AppDb, ids: readonly string[]) {
   const found = attached(here, 'there', there.path, () =>
     here.all<{ id: string; isApart: number | null }>(news, JSON.stringify(ids)),
