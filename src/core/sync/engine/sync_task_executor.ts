@@ -1,3 +1,4 @@
+import { randomInt } from 'node:crypto'
 import { reasonOf } from '#common/errors/error_reason.ts'
 import type { SyncRemoteType } from '#common/records/sync/sync_config.ts'
 
@@ -85,7 +86,10 @@ export async function executeTasks(
   progress(0, total)
   log(`开始并发执行 ${total} 个任务 (并发数: ${concurrency[type]})`)
   let done = 0
-  const failed = await pass(tasks, {
+  // A place may refuse some files for ever, as those with a ":" in their names. Who began with them at each run would
+  // never come to the others.
+  const first = randomInt(total)
+  const failed = await pass([...tasks.slice(first), ...tasks.slice(0, first)], {
     succeeds(index, { what }) {
       log(`(${index + 1}/${total}) 成功: ${what}`)
       progress(++done, total)

@@ -1,0 +1,21 @@
+import { expect, test } from 'vitest'
+import { executeTasks } from './sync_task_executor.ts'
+
+test('files that a place refuses for ever keep no other one from it', async () => {
+  const arrived = new Set<string>()
+  const tasks = Array.from({ length: 40 }, (_, index) => ({
+    what: `${index}`,
+    async perform() {
+      if (index < 30) throw new Error('No such name here')
+      arrived.add(this.what)
+    },
+  }))
+  const { signal } = new AbortController()
+  for (let run = 0; arrived.size < 10; run++) {
+    expect(run).toBeLessThan(1000)
+    const options = { signal, log: () => {}, progress: () => {} }
+    expect(await executeTasks(tasks, { type: 'webDav', ...options })).toMatchObject({
+      failedCount: expect.any(Number),
+    })
+  }
+})
