@@ -1,4 +1,5 @@
 import { join } from 'node:path'
+import { ImageUtils } from '#common/pictures/image_utils.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { DiaryMediaExtra } from '#common/records/media/diary_media_extra.ts'
 import { now } from '#common/time/clock.ts'
@@ -52,6 +53,9 @@ export class LivePhotos {
     const outPath = join(await this.#parts.paths.freshPickedDir(), `livephoto_${now()}.jpeg`)
     try {
       const imgPath = await allowed.resolve(appHelper.formatImagePath(path))
+      // Nobody can write such a file anew, and this one still has its film.
+      if (ImageUtils.isHeicOrHeif(imgPath))
+        return (await SarnicLivePhoto.isLivePhotoFile(imgPath)) ? imgPath : null
       const videoPath = await allowed.resolve(appHelper.formatImagePath(thumbnailPath))
       await SarnicLivePhoto.mergeLivePhoto({ imgPath, videoPath }, time, outPath)
       return outPath

@@ -3,6 +3,7 @@ import { join } from 'node:path'
 import sharp from 'sharp'
 import { expect, test } from 'vitest'
 import { testFolder } from '#core/files/test_folder.ts'
+import { heicPhoto } from '#core/pictures/test_pictures.ts'
 import { SarnicLivePhoto } from './sarnic_live_photo.ts'
 
 const film = Buffer.concat([Buffer.from('\0\0\0\x18ftypmp42', 'latin1'), Buffer.alloc(5000, 7)])
@@ -73,4 +74,19 @@ test('a picture and a film from two files become one photo, and the picture keep
       marks?.includes('Ola') ? 'Ola' : 'Motion',
     )
   }
+})
+
+test('a HEIC photo gives its film, and stays the one file that it is', async () => {
+  const { at, parts } = await photo()
+  const said = Buffer.from(describe(newer))
+  const still = Buffer.concat([await readFile(heicPhoto), said])
+  await writeFile(at('a.heic'), Buffer.concat([still, film]))
+  expect(await SarnicLivePhoto.decodeLivePhoto(at('a.heic'), parts)).toMatchObject({
+    type: 1,
+    version: 2,
+    videoOffset: still.length,
+  })
+  expect(await readFile(parts.videoPath)).toEqual(film)
+  await writeFile(at('still.heic'), still)
+  expect(await SarnicLivePhoto.isLivePhotoFile(at('still.heic'))).toBe(false)
 })

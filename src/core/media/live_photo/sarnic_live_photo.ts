@@ -1,6 +1,7 @@
 import { createReadStream } from 'node:fs'
 import { open, readFile, stat, writeFile } from 'node:fs/promises'
 import sharp from 'sharp'
+import { ImageUtils } from '#common/pictures/image_utils.ts'
 import { writeWhole } from '#core/files/write_whole.ts'
 import { filmMarksIn, withFilmMarks } from './film_marks.ts'
 import { withXmp } from './with_xmp.ts'
@@ -21,7 +22,7 @@ interface Parts {
   readonly videoPath: string
 }
 
-/** Photos that move: a JPEG with a short film behind its picture. */
+/** Photos that move: a JPEG or HEIC file with a short film behind its picture. */
 export const SarnicLivePhoto = {
   async isLivePhotoFile(path: string): Promise<boolean> {
     return (await examine(path)).type !== 0
@@ -65,10 +66,7 @@ const ordinary: LivePhotoInfo = {
 
 /** Believes the marks only where a film really begins: whoever edits a photo often cuts it off and leaves them. */
 async function examine(path: string): Promise<LivePhotoInfo> {
-  const known = await sharp(path)
-    .metadata()
-    .catch(() => undefined)
-  const marks = known?.format === 'jpeg' ? filmMarksIn(known.xmpAsString ?? '') : undefined
+  const marks = filmMarksIn(await descriptionOf(path).catch(() => ''))
   if (!marks) return ordinary
   const { size } = await stat(path)
   const videoOffset = size - marks.length
@@ -80,6 +78,18 @@ async function examine(path: string): Promise<LivePhotoInfo> {
     videoPresentationTimestampUs: marks.time,
     isMotionPhotoVersion: marks.version === 2,
   }
+}
+
+/** What a photo says of itself, as XMP. */
+async function descriptionOf(path: string): Promise<string> {
+  if (ImageUtils.isHeicOrHeif(path)) {
+    // It stands there as plain text, wherever the camera has put it.
+    const photo = await readFile(path)
+    const [start, end] = [photo.indexOf('<x:xmpmeta'), photo.indexOf('</x:xmpmeta>')]
+    return start < 0 ? '' : photo.toString('utf8', start, end)
+  }
+  const { format, xmpAsString = '' } = await sharp(path).metadata()
+  return format === 'jpeg' ? xmpAsString : ''
 }
 
 async function isFilmAt(path: string, position: number): Promise<boolean> {
