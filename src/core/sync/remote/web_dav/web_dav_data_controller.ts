@@ -74,7 +74,7 @@ export class WebDavDataController implements ISyncRemoteDataController {
       if (this.#isSparing) return this.#sparingly(() => client.upload(localPath, target, this.#signal))
       if (this.#canMove) {
         await this.#uploadWhole(client, localPath, draft)
-        this.#canMove = await client.move(draft, target, this.#signal).then(
+        const hasMoved = await client.move(draft, target, this.#signal).then(
           () => true,
           (error) => {
             // Behind some proxies a server doesn't know itself by its own address.
@@ -82,10 +82,12 @@ export class WebDavDataController implements ISyncRemoteDataController {
             throw error
           },
         )
-        if (this.#canMove) return
+        if (hasMoved) return
         await client.remove(draft, this.#signal)
       }
       await this.#uploadWhole(client, localPath, target)
+      // Only now it is certain that the server refuses to move files, and not this one.
+      this.#canMove = false
     })
   }
 
