@@ -96,3 +96,26 @@ test('words get their formats, a size among them, and lose them again', async ({
   await person.taps('Clear Formatting')
   await expect.poll(() => storedIn(diary)).toMatchObject({ event: '[{"insert":"milk\\n"}]' })
 })
+
+test('behind the gear of the weathers somebody chooses their own, and has them at once', async ({
+  person,
+}) => {
+  const { page } = person
+  await person.taps('Add diary')
+  await page.waitForTimeout(400)
+  await page.keyboard.type('Half a thought')
+  await person.taps('Weather')
+  await page.getByRole('button', { name: 'Settings' }).last().click()
+  await person.taps('🌈')
+  await page.getByRole('switch', { name: 'Emoji weather' }).click()
+  await page.getByRole('switch', { name: 'Normal weather' }).click()
+  await page.getByRole('switch', { name: 'Emoji weather' }).click()
+  await person.sees('At least turn on one weather type')
+  await person.goesBack()
+  await page.getByRole('button', { name: 'Sunny' }).waitFor({ state: 'detached' })
+  await person.taps('🌈')
+  await page.keyboard.type(' and the rest')
+  await person.taps('Save')
+  const card = page.locator('article', { hasText: 'Half a thought and the rest' })
+  await card.getByText('🌈').waitFor()
+})
