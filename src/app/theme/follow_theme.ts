@@ -11,7 +11,9 @@ import { fontProperties, themeAttributes, themeProperties } from './theme_proper
 const paper = 'paper'
 
 /** Until the core tells the theme the page lies on the paper that it had last: nobody in the dark wants a white light. */
-document.body.style.background = localStorage.getItem(paper) ?? ''
+const last = localStorage.getItem(paper) ?? ''
+document.body.style.background = last
+if (last !== '') paintPhonesBar(last)
 
 /**
  * Dresses the page in the theme and the font in force. Whatever is drawn takes its colours from the root, so a change
@@ -28,7 +30,9 @@ export function followTheme(container: ProviderContainer): void {
       for (const [name, value] of Object.entries(themeAttributes(theme))) root.setAttribute(name, value)
       dress(themeProperties(theme))
       document.body.style.background = ''
-      localStorage.setItem(paper, ColorExt.toCss(theme.background))
+      const background = ColorExt.toCss(theme.background)
+      localStorage.setItem(paper, background)
+      paintPhonesBar(background)
     },
     { immediate: true },
   )
@@ -42,4 +46,9 @@ export function followTheme(container: ProviderContainer): void {
   )
   void fetchOwnLetters()
   void container.notifier(customThemeProvider).refreshRandomTheme()
+}
+
+/** The bar above, with the time, belongs to the phone: it goes by this. */
+function paintPhonesBar(color: string): void {
+  document.querySelector('meta[name="theme-color"]')?.setAttribute('content', color)
 }
