@@ -1,7 +1,11 @@
 import { defineConfig } from 'vite'
 
-/** The core, and what runs in its workers. Packages stay outside: Node.js loads them as they are. */
+/**
+ * The core, and what runs in its workers, with the packages in it: one by one their hundreds of files make a phone wait
+ * for a second at every start. What is compiled for the machine stays outside.
+ */
 export default defineConfig({
+  ssr: { noExternal: true, external: ['better-sqlite3', 'sharp'] },
   build: {
     ssr: true,
     outDir: 'build/core',

@@ -72,9 +72,10 @@ function copyTo(file: FileHandle, source: string): Promise<void> {
 
 /** Takes away the drafts of a core that was killed while it wrote: those that were there before this one. */
 export async function removeDrafts(folder: string, { recursive = false } = {}): Promise<void> {
-  for (const name of await readdir(folder, { recursive })) {
+  // Without the types Node.js asks the disk for each of fifty thousand photos whether it is a folder, and all else waits.
+  for (const { name, parentPath } of await readdir(folder, { recursive, withFileTypes: true })) {
     if (!name.includes(draftMark)) continue
-    const draft = join(folder, name)
+    const draft = join(parentPath, name)
     const found = await stat(draft).catch(() => undefined)
     // The files have the machine's own time, whatever the diary's clock says.
     if (found && found.mtimeMs < performance.timeOrigin) await rm(draft, { force: true })
