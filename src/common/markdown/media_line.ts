@@ -10,6 +10,8 @@ export type MarkdownFlavour = 'plain' | 'obsidian'
 interface Media {
   readonly path: string
   readonly mediaType: MediaType
+  /** As the person knows a sound or a document. */
+  readonly name?: string | undefined
 }
 
 /** Where the file of a stored path lies within the folder "media". */
@@ -25,8 +27,19 @@ export const aboveTheRest = (text: string): string => (text.includes(atTheSide) 
 
 export const withoutEnds = (text: string): string => text.replaceAll(`\n${end}\n`, '\n')
 
+const entities: Readonly<Record<string, string>> = { '&': '&amp;', '<': '&lt;', '>': '&gt;', '"': '&quot;' }
+const signs = Object.fromEntries(Object.entries(entities).map(([sign, entity]) => [entity, sign]))
+
+/** The name of a sound or a document, where its file is called otherwise. */
+function titleOf({ path, mediaType, name = '' }: Media): string {
+  const isNamed = (mediaType === 'audio' || mediaType === 'file') && name !== '' && name !== nameOf(path)
+  const title = name.replace(/\s+/g, ' ').replace(/[&<>"]/g, (sign) => entities[sign] ?? sign)
+  return isNamed ? ` title="${title}"` : ''
+}
+
 /** A media as it stands in an exported text. Files lie in the folder "media" beside it. */
-export function mediaLine({ path, mediaType }: Media, flavour: MarkdownFlavour): string {
+export function mediaLine(media: Media, flavour: MarkdownFlavour): string {
+  const { path, mediaType } = media
   const isOfWeb = isWebLink(path)
   const place = isOfWeb
     ? address(path)
@@ -36,9 +49,9 @@ export function mediaLine({ path, mediaType }: Media, flavour: MarkdownFlavour):
     case 'video':
       return `<video src="${place}" width=200 controls="controls" />`
     case 'audio':
-      return `<audio src="${place}" controls="controls" />`
+      return `<audio src="${place}"${titleOf(media)} controls="controls" />`
     case 'file':
-      return `<a href="${place}" target="_blank">${path.replace(/[<&]/g, (sign) => `&#${sign.charCodeAt(0)};`)}</a>`
+      return `<a href="${place}"${titleOf(media)} target="_blank">${path.replace(/[<&]/g, (sign) => `&#${sign.charCodeAt(0)};`)}</a>`
     default:
       return isOfWeb ? `![${inBrackets(path)}|200](${place})` : `<img src="${place}" width=200${atTheSide}`
   }
@@ -54,7 +67,12 @@ export function readMediaLine(line: string): Media | undefined {
   const place = source ?? linked
   if (place === undefined) return undefined
   const path = isWebLink(place) ? place : decoded(place.replace(/^\.\/media\//, ''))
-  return { path, mediaType: byTag[tag] ?? (isWebLink(path) ? 'image' : pathToMediaType(path)) }
+  const title = tag === '' ? undefined : / title="([^"]*)"/.exec(line)?.[1]
+  return {
+    path,
+    mediaType: byTag[tag] ?? (isWebLink(path) ? 'image' : pathToMediaType(path)),
+    name: title?.replace(/&\w+;/g, (entity) => signs[entity] ?? entity),
+  }
 }
 
 function decoded(place: string): string {

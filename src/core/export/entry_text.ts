@@ -21,7 +21,7 @@ interface Manner {
 
 /** An entry as Markdown, without the heading of its day. `import/sources/exported_markdown.ts` reads it back. */
 export function entryText(diary: Diary, { flavour, tagWays, onShown }: Manner): string {
-  const mediaText = (media: Pick<DiaryMedia, 'path' | 'mediaType'>) => {
+  const mediaText = (media: Pick<DiaryMedia, 'path' | 'mediaType'> & Partial<Pick<DiaryMedia, 'name'>>) => {
     onShown(media.path)
     return mediaLine(media, flavour)
   }

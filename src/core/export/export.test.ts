@@ -52,7 +52,7 @@ const rows: AllRows = {
   medias: [
     media('1.jpg', { diary: 'a', extra: key('k1') }),
     media('2 b.jpg', { diary: 'a', extra: key('k2'), position: 1 }),
-    media('rain.mp3', { diary: 'a', mediaType: 2, position: 2, name: 'Rain' }),
+    media('rain.mp3', { diary: 'a', mediaType: 2, position: 2, name: 'Rain & "wind"' }),
     media('list.txt', { diary: 'a', mediaType: 3, position: 3 }),
     media('note.jpg', { comment: 'note' }),
   ],
@@ -158,7 +158,7 @@ wind
 [A page](https://a.example)  
 home
 
-<audio src="./media/rain.mp3" controls="controls" />
+<audio src="./media/rain.mp3" title="Rain &amp; &quot;wind&quot;" controls="controls" />
 
 <a href="./media/list.txt" target="_blank">list.txt</a>
 
@@ -225,6 +225,8 @@ test.each([
     const words = (entries: readonly string[]) =>
       entries.map((entry) => entry.replace(/ \| \d+$/, '').replace('￼/￼', '￼/A page'))
     expect(words(other.entries())).toEqual(words(before))
+    const sound = other.db.row(diaryMediaTable, "WHERE path = 'rain.mp3'")
+    expect(sound?.name).toBe(flavour === 'plain' ? 'Rain & "wind"' : 'rain.mp3')
     expect(await other.images()).toEqual(['1.jpg', '2 b.jpg', 'list.txt', 'note.jpg', 'rain.mp3'])
   }
 })

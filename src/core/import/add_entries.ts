@@ -180,7 +180,7 @@ function addMedias(
     if (media.filmOf !== undefined) continue
     const row = {
       path: stored,
-      name,
+      name: media.title ?? name,
       size,
       position,
       mediaType: mediaTypes.indexOf(media.mediaType),

@@ -34,6 +34,8 @@ export type ImportedTag = string | TagWay
 export interface ImportedMedia {
   /** The name of its file, or a link to the web. */
   readonly name: string
+  /** As the person knows it, where its file is called otherwise. */
+  readonly title?: string | undefined
   readonly mediaType: MediaType
   /** Not there when the archive lacks it. */
   readonly file?: ArchivedFile

@@ -40,6 +40,7 @@ export function mediasIn(text: string, files: FilesByName): { medias: ShownMedia
     const film = mediaType === 'image' ? filmBeside(path, files) : undefined
     medias.push({
       name: isWebLink(path) ? path : nameOf(path),
+      title: found.name,
       mediaType: film ? 'livePhoto' : mediaType,
       position: medias.length,
       file: files.find(`media/${path}`),
