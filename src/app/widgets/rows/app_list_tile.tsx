@@ -1,5 +1,6 @@
 import { CaretRightIcon } from '@phosphor-icons/react/CaretRight'
 import type { ReactNode } from 'react'
+import { ColonText } from '#app/widgets/signs/colon_text.tsx'
 import styles from './app_list_tile.module.css'
 
 export interface AppListTileProps {
@@ -30,7 +31,7 @@ export function AppListTile(row: AppListTileProps) {
         <span>{title}</span>
         {subtitle && (
           <span className={styles.subtitle} style={{ color: subtitleColor }}>
-            {subtitle}
+            <ColonText text={subtitle} />
           </span>
         )}
       </span>
