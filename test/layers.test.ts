@@ -138,6 +138,8 @@ test('a second tap does not do once more what is done, nor hits what came in its
     await page.touchscreen.tap(x + 22, y + 18)
   }
   await person.taps('Add diary')
+  // While it slides in, a tap counts where the page will stand.
+  await page.waitForTimeout(500)
   await person.taps('Rich text')
   await person.taps('Divider')
   await person.types('* * *', 'Custom divider content')
