@@ -21,7 +21,7 @@ import { MoodImageHelper } from './pictures/mood_image_helper.ts'
 import { Stills } from './pictures/stills.ts'
 import { Recordings } from './recordings/recordings.ts'
 import { Gate } from './server/gate.ts'
-import { enterHome, makeDoor, tellAddress } from './server/home_lock.ts'
+import { enterHome, leaveHome, makeDoor, tellAddress } from './server/home_lock.ts'
 import { HttpServer } from './server/http_server.ts'
 import { PageLine } from './server/page_line.ts'
 import { Shares } from './server/shares.ts'
@@ -75,6 +75,7 @@ async function main(): Promise<void> {
     await locator.made(Jobs)?.end()
     locator.made(AppDb)?.close()
     await settings.flushed()
+    leaveHome()
   }
   const quit = () => end().then(() => process.exit(0), fail('The last settings could not be saved'))
   // The last one comes when the window is closed in which the diary was started.

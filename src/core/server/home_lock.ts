@@ -61,6 +61,15 @@ export function lockHome(home: string): { release(): void } | undefined {
   }
 }
 
+/**
+ * All is saved. A process whose drive on the network hangs can't end before the drive is back, and must not keep the person
+ * from their diary until then.
+ */
+export function leaveHome(): void {
+  for (const lock of held) lock.close()
+  held.clear()
+}
+
 /** Where the diary can be reached, and by which build of it. */
 interface OpenDiary {
   readonly address: string
