@@ -13,7 +13,7 @@ export interface StorageUse {
   readonly database: number
   readonly folders: Readonly<Record<KeptFolder | WorkFolder, Room>>
   /** What else lies beside them. */
-  readonly others: readonly Room[]
+  readonly others: readonly (Room & { readonly canGo: boolean })[]
   /** All of it in four lines, for somebody who helps. */
   readonly report: string
 }

@@ -50,4 +50,16 @@ test('stills of earlier versions come to the pictures, and films without one are
   await media.giveStill('lost.mp4', made)
   expect(stillOf('lost.mp4')).toBe('thumbnail_lost.mp4.jpeg')
   expect(await media.repairStills()).toEqual({ found: 0, withoutStill: ['foreign.mp4'] })
+
+  // The other film's still has this name, too.
+  await mkdir(join(home, 'tmp/picked/again'))
+  await writeFile(join(home, 'tmp/picked/again/moved.jpeg'), 'another')
+  await media.giveStill('none.mp4', join(home, 'tmp/picked/again/moved.jpeg'))
+  expect(stillOf('none.mp4')).toBe('moved (2).jpeg')
+
+  // Its still was being made when its entry went into the recycle bin: by this time it comes out again.
+  db.update(diaryMediaTable, { deleted: true }, 'path = ?', 'new.mp4')
+  const binned = db.row(diaryMediaTable, 'WHERE path = ?', 'new.mp4')
+  await media.giveStill('new.mp4', made)
+  expect(db.row(diaryMediaTable, 'WHERE path = ?', 'new.mp4')).toEqual(binned)
 })

@@ -1,13 +1,14 @@
 import { existsSync } from 'node:fs'
 import { basename, join } from 'node:path'
 import { diaryMediaTable } from '#common/tables/diary_media_table.ts'
+import type { Millis } from '#common/time/millis.ts'
 import type { AppDb } from '#core/db/app_db.ts'
-import { laterThan } from '#core/db/later_than.ts'
 import type { AppHelper } from '#core/device/app_helper.ts'
 import type { AllowedPaths } from '#core/files/allowed_paths.ts'
 import { copyInto } from '#core/files/media_saver.ts'
 import { safeFileName } from '#core/files/safe_file_name.ts'
 import { shareWhole } from '#core/files/write_whole.ts'
+import { isCopyOf } from './is_copy_of.ts'
 import type { RepairedStills } from './media_api.ts'
 
 /**
@@ -62,8 +63,10 @@ export class FilmStills {
   async #bring(still: string): Promise<string | undefined> {
     const { imageFolder } = this.#appHelper
     const name = safeFileName(basename(still.replaceAll('\\', '/')))
-    if (existsSync(join(imageFolder, name))) return name
+    const known = join(imageFolder, name)
     const source = await this.#find(still)
+    // Another film's may have the same name.
+    if (source ? await isCopyOf(source, known) : existsSync(known)) return name
     return source && basename(await copyInto(imageFolder, name, source, shareWhole))
   }
 
@@ -73,9 +76,15 @@ export class FilmStills {
     return file && existsSync(file) ? file : undefined
   }
 
+  /**
+   * A film that was deleted meanwhile keeps the time of its deletion, by which it comes back. For other devices this is
+   * just later than what they know, so that whatever a person has changed there since wins.
+   */
   #store(film: string, thumbnailPath: string): void {
     const db = this.#db()
-    const updateTime = laterThan(db, db.row(diaryMediaTable, 'WHERE path = ?', film)?.updateTime)
+    const row = db.row(diaryMediaTable, 'WHERE path = ? AND deleted = 0', film)
+    if (!row) return
+    const updateTime = (row.updateTime + db.step) as Millis
     db.update(diaryMediaTable, { thumbnailPath, updateTime }, 'path = ?', film)
   }
 }

@@ -2,24 +2,21 @@ import { AppDb } from '#core/db/app_db.ts'
 import { PathHelper } from '#core/files/path_helper.ts'
 import { Jobs } from '#core/jobs/jobs.ts'
 import type { Locator } from '#core/locator.ts'
-import { Recordings } from '#core/recordings/recordings.ts'
+import { KVHelper } from '#core/settings/key_value_store.ts'
 import { Storage } from './storage.ts'
 import type { StorageApi } from './storage_api.ts'
-import { deleteNoUsedImage, deleteUnused, unusedFiles } from './unused_files.ts'
+import { UnusedFiles } from './unused_files.ts'
 
 export function createStorageApi(locator: Locator): StorageApi {
-  const db = () => locator.get(AppDb)
-  const storage = new Storage({
-    paths: locator.get(PathHelper),
-    jobs: locator.get(Jobs),
-    recordings: locator.get(Recordings),
-  })
+  const jobs = locator.get(Jobs)
+  const storage = new Storage({ paths: locator.get(PathHelper), jobs })
+  const unused = new UnusedFiles({ db: () => locator.get(AppDb), jobs, settings: locator.get(KVHelper) })
   return {
     measure: () => storage.measure(),
     clear: (folder) => storage.clear(folder),
     clearOther: (name) => storage.clearOther(name),
-    unusedFiles: () => unusedFiles(db()),
-    deleteUnused: (paths) => deleteUnused(db(), (name) => paths.includes(name)),
-    deleteNoUsedImage: () => deleteNoUsedImage(db()),
+    unusedFiles: (unsaved) => unused.find(unsaved),
+    deleteUnused: (unsaved, paths) => unused.delete(unsaved, paths),
+    deleteNoUsedImage: (unsaved) => unused.deleteLeftBehind(unsaved),
   }
 }

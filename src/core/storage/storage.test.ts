@@ -1,13 +1,15 @@
-import { readdir, utimes, writeFile } from 'node:fs/promises'
+import { readdir, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { expect, test, vi } from 'vitest'
 import { sampleDiary } from '#common/records/entries/sample_diary.ts'
 import { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { now } from '#common/time/clock.ts'
 import { AppDb } from '#core/db/app_db.ts'
+import { PathHelper } from '#core/files/path_helper.ts'
 import { testFolder } from '#core/files/test_folder.ts'
 import { Jobs } from '#core/jobs/jobs.ts'
 import { Recordings } from '#core/recordings/recordings.ts'
+import { KVHelper } from '#core/settings/key_value_store.ts'
 import { setupLocator } from '#core/setup_locator.ts'
 import { createStorageApi } from './create_storage_api.ts'
 
@@ -22,6 +24,9 @@ test('folders of past work can go, and nothing else, nor while somebody works th
   await storage.measure()
   const put = (path: string) => writeFile(join(home, path), 'x'.repeat(2048))
   await Promise.all(['documents/export/a.zip', 'documents/image/a.jpg', 'cache/still'].map(put))
+  await locator.get(PathHelper).localErrorDir()
+  await put('documents/error/2026-01-01.log')
+  // The entry that has it could not be saved yet.
   await locator.get(Recordings).begin()
   locator.get(Recordings).end()
   const { database, folders, others, report } = await storage.measure()
@@ -31,47 +36,83 @@ test('folders of past work can go, and nothing else, nor while somebody works th
     2048,
     2048,
   ])
-  expect(others.map(({ name }) => name)).toContain('record')
+  expect(others.map(({ name, canGo }) => [name, canGo]).sort()).toEqual([
+    ['error', true],
+    ['record', false],
+  ])
   expect(report).toMatch(/^Total: .*\nDocuments: .*\(.documents\)\nCache: 2\.0KB\(.cache\)\nSupport: .*\n$/)
 
   const job = locator.get(Jobs).start({ name: 'export' }, ({ signal }) => {
     return new Promise((_, reject) => signal.addEventListener('abort', reject))
   })
-  await expect(storage.clear('export')).rejects.toMatchObject({ reason: 'errorBusy' })
+  await expect(storage.clear('export')).rejects.toMatchObject({ reason: 'errorAtWork' })
   locator.get(Jobs).cancel(job.id)
   await vi.waitFor(() => storage.clear('export'))
-  for (const name of ['record', 'image', '../support', 'db.sqlite']) await storage.clearOther(name)
+  for (const name of ['error', 'record', 'image', '../support', 'db.sqlite']) await storage.clearOther(name)
   const after = await storage.measure()
   expect([after.folders.export.bytes, after.folders.image.bytes]).toEqual([0, 2048])
-  expect(after.others).toContainEqual({ name: 'record', bytes: 0 })
+  expect(after.others.map(({ name, bytes }) => [name, bytes > 0]).sort()).toEqual([
+    ['error', false],
+    ['record', true],
+  ])
   expect(await readdir(join(home, 'support'))).not.toEqual([])
 })
 
-test('unused are files that no entry has, also none in the recycle bin', async () => {
-  const { db, storage } = await openStorage()
+test('unused is what nothing in the diary needs, and never will again', async () => {
+  const { db, locator, storage } = await openStorage()
   const write = (id: string, ...names: string[]) => {
     const medias = names.map((name) => DiaryMedia.of({ name, path: name, mediaType: 'image' }))
     return db.diaryPieceDao.saveDiary({ ...sampleDiary(id), id, medias }, null)
   }
-  const entry = write('entry', 'kept.jpg', 'taken out.jpg')
+  const entry = write('entry', 'kept.jpg', 'out.jpg', 'Of template.jpg', 'In other case.JPG')
   write('binned', 'binned.jpg')
-  db.diaryPieceDao.saveDiary({ ...entry, medias: entry.medias.slice(0, 1) }, entry)
+  const { medias } = entry
+  db.diaryPieceDao.saveDiary({ ...entry, medias: medias.filter(({ path }) => /kept|case/.test(path)) }, entry)
   db.diaryPieceDao.markDiariesDeleted(['binned'], true, now())
-  const files = ['kept.jpg', 'taken out.jpg', 'binned.jpg', 'never.mp4']
-  for (const name of files) await writeFile(join(db.imageFolder, name), name)
-  expect(await storage.unusedFiles()).toEqual([])
+  const group = JSON.stringify({ mediaKeys: ['Of template.jpg'] })
+  const template = JSON.stringify([{ insert: { 'media-group': group } }])
+  const time = now()
+  db.diaryTemplateDao.addTemplate({
+    ...{
+      id: 'trip',
+      title: 'Trip',
+      template,
+      position: 0,
+      deleted: false,
+      createTime: time,
+      updateTime: time,
+    },
+  })
+  locator.get(KVHelper).put('diary_draft', JSON.stringify({ medias: [{ path: 'of draft.jpg' }] }))
+  const needed = [
+    'kept.jpg',
+    'In other case.jpg',
+    'binned.jpg',
+    'Of template.jpg',
+    'of draft.jpg',
+    'unsaved.jpg',
+  ]
+  for (const name of [...needed, 'out.jpg', 'never.mp4']) await writeFile(join(db.imageFolder, name), name)
+  const unsaved = [JSON.stringify({ diary: JSON.stringify({ path: 'image/unsaved.jpg' }) })]
+  const names = async () => (await storage.unusedFiles(unsaved)).map(({ path }) => path).sort()
+  expect(await names()).toEqual([])
 
-  vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 4_000_000)
-  await utimes(join(db.imageFolder, 'never.mp4'), 1, 1)
-  const unused = await storage.unusedFiles()
-  expect(unused.map(({ path, mediaType }) => [path, mediaType])).toEqual([
-    ['taken out.jpg', 'image'],
-    ['never.mp4', 'video'],
-  ])
-  await storage.deleteUnused(['kept.jpg', '../db.sqlite'])
-  await storage.deleteNoUsedImage()
-  expect((await readdir(db.imageFolder)).sort()).toEqual(['binned.jpg', 'kept.jpg', 'never.mp4'])
-  await storage.deleteUnused(['never.mp4'])
-  expect(await readdir(db.imageFolder)).not.toContain('never.mp4')
+  const wait = (days: number) => vi.spyOn(Date, 'now').mockReturnValue(Date.now() + days * 86_400_000)
+  wait(2)
+  // What was taken out can still come back.
+  expect(await names()).toEqual(['never.mp4'])
+  wait(31)
+  expect(await names()).toEqual(['never.mp4', 'out.jpg'])
+
+  const job = locator.get(Jobs).start({ name: 'import' }, ({ signal }) => {
+    return new Promise((_, reject) => signal.addEventListener('abort', reject))
+  })
+  await expect(storage.deleteNoUsedImage(unsaved)).rejects.toMatchObject({ reason: 'errorAtWork' })
+  locator.get(Jobs).cancel(job.id)
+  await storage.deleteUnused(unsaved, ['kept.jpg', '../db.sqlite'])
+  await vi.waitFor(() => storage.deleteNoUsedImage(unsaved))
+  expect((await readdir(db.imageFolder)).sort()).toEqual([...needed, 'never.mp4'].sort())
+  await storage.deleteUnused(unsaved, ['never.mp4'])
+  expect((await readdir(db.imageFolder)).sort()).toEqual(needed.sort())
   vi.restoreAllMocks()
 })

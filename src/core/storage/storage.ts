@@ -1,18 +1,16 @@
 import { readdir, rm } from 'node:fs/promises'
 import { basename, dirname, join } from 'node:path'
-import { AppException } from '#common/errors/app_exception.ts'
 import { formatSize } from '#common/files/format_size.ts'
 import type { KeptFolder, Room, StorageUse, WorkFolder } from '#common/files/storage_use.ts'
 import type { PathHelper } from '#core/files/path_helper.ts'
 import type { Jobs } from '#core/jobs/jobs.ts'
-import type { Recordings } from '#core/recordings/recordings.ts'
 import { sizesOf } from '#core/sync/files/sizes_of.ts'
 import { folderSize } from './folder_size.ts'
+import { ifNobodyWorks } from './if_nobody_works.ts'
 
 interface Parts {
   readonly paths: PathHelper
   readonly jobs: Jobs
-  readonly recordings: Recordings
 }
 
 /** Measures the diary's folders, and clears those that only help at some work. */
@@ -37,7 +35,12 @@ export class Storage {
     return {
       database: await this.#databaseSize(),
       folders,
-      others: await Promise.all((await this.#others()).map((name) => roomOf(join(root, name)))),
+      others: await Promise.all(
+        (await this.#others()).map(async (name) => ({
+          ...(await roomOf(join(root, name))),
+          canGo: isLogFolder(name),
+        })),
+      ),
       report: await this.#calculateSize(),
     }
   }
@@ -47,8 +50,7 @@ export class Storage {
   }
 
   async clearOther(name: string): Promise<void> {
-    if ((await this.#others()).includes(name))
-      await this.#empty(join(await this.#parts.paths.localCacheDir(), name))
+    if (isLogFolder(name)) await this.#empty(join(await this.#parts.paths.localCacheDir(), name))
   }
 
   /** With what SQLite hasn't moved into the file itself yet. */
@@ -84,13 +86,11 @@ export class Storage {
       .map(({ name }) => name)
   }
 
-  /** Not under the hands of whoever works there, nor with a sound that the person may still want. */
+  /** Not under the hands of whoever works there. */
   async #empty(folder: string): Promise<void> {
-    const { jobs, recordings } = this.#parts
-    const isBusy =
-      jobs.list().some(({ status }) => status === 'running') || (await recordings.left()) !== null
-    if (isBusy) throw new AppException('Some work is under way', 'errorBusy')
-    for (const name of await readdir(folder)) await rm(join(folder, name), { recursive: true, force: true })
+    const names = await readdir(folder)
+    ifNobodyWorks(this.#parts.jobs)
+    await Promise.all(names.map((name) => rm(join(folder, name), { recursive: true, force: true })))
   }
 
   async #calculateSize(): Promise<string> {
@@ -105,3 +105,9 @@ export class Storage {
     return `Total: ${formatSize(total)}\n${lines.join('')}`
   }
 }
+
+/**
+ * The others stay. Among the recordings lie those of entries and comments that aren't saved yet, and what the diary
+ * doesn't know may be the person's own.
+ */
+const isLogFolder = (name: string) => name === 'log' || name === 'error'

@@ -5,15 +5,15 @@ import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 export interface StorageApi {
   measure(): Promise<StorageUse>
   clear(folder: WorkFolder): Promise<void>
-  /** One of those that `measure` names among the others. */
+  /** One of those that `measure` names among the others, and that can go. */
   clearOther(name: string): Promise<void>
   /**
-   * Files beside the diary's photos that no entry and no comment has, also none in the recycle bin, the newest first. They
-   * come as media, so that they can be looked at.
+   * Files beside the diary's photos that nothing needs any more, the newest first. They come as media, so that they can be
+   * looked at. `unsaved` are the texts that the page keeps of what the diary doesn't have yet.
    */
-  unusedFiles(): Promise<DiaryMedia[]>
+  unusedFiles(unsaved: readonly string[]): Promise<DiaryMedia[]>
   /** Deletes those of them that are still unused. */
-  deleteUnused(paths: readonly string[]): Promise<void>
+  deleteUnused(unsaved: readonly string[], paths: readonly string[]): Promise<void>
   /** Deletes what entries had that are deleted for good, and what was taken out of others. */
-  deleteNoUsedImage(): Promise<void>
+  deleteNoUsedImage(unsaved: readonly string[]): Promise<void>
 }

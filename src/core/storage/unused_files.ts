@@ -1,58 +1,94 @@
-import { readdir, rm, stat } from 'node:fs/promises'
-import { basename, join } from 'node:path'
+import { rmSync } from 'node:fs'
+import { readdir, stat } from 'node:fs/promises'
+import { join } from 'node:path'
+import { setImmediate } from 'node:timers/promises'
 import { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { pathToMediaType } from '#common/records/media/path_to_media_type.ts'
 import { machineTime } from '#common/time/clock.ts'
 import type { Millis } from '#common/time/millis.ts'
 import type { AppDb } from '#core/db/app_db.ts'
+import type { Jobs } from '#core/jobs/jobs.ts'
+import type { KVHelper } from '#core/settings/key_value_store.ts'
+import { fileNames } from './file_names.ts'
+import { ifNobodyWorks } from './if_nobody_works.ts'
+
+interface Parts {
+  readonly db: () => AppDb
+  readonly jobs: Jobs
+  readonly settings: KVHelper
+}
 
 /** What has just come may be on its way into an entry. */
-const hour = 3_600_000
+const day = 86_400_000
+/** Between two looks at what is used. */
+const atOnce = 200
 
-/** Of all media that entries and comments have, also those in the recycle bin. */
-const used = `
-  SELECT path, thumbnail_path AS thumbnail FROM diary_media
-  LEFT JOIN vomo_diary_comment AS remark ON remark.id = diary_media.comment
-  LEFT JOIN vomo_diary_piece AS entry ON entry.id = coalesce(nullif(diary_media.diary, ''), remark.diary)
-  WHERE diary_media.deleted = 0 OR (entry.deleted = 1 AND ifnull(entry.deleted_time, 0) = 0)`
+/**
+ * Files of the image folder that nothing needs. What the diary itself keeps there lies in folders below it. `unsaved` is
+ * what the page has of entries that the diary doesn't have yet.
+ */
+export class UnusedFiles {
+  readonly #parts: Parts
 
-const deleted = 'SELECT path, thumbnail_path AS thumbnail FROM diary_media WHERE deleted = 1'
-
-/** Files of the image folder that nobody has. What the diary itself keeps there lies in folders below it. */
-export async function unusedFiles(db: AppDb): Promise<DiaryMedia[]> {
-  const names = namesOf(db, used)
-  const files: DiaryMedia[] = []
-  for (const entry of await readdir(db.imageFolder, { withFileTypes: true })) {
-    const { name } = entry
-    if (!entry.isFile() || name.startsWith('.') || names.has(name)) continue
-    const found = await stat(join(db.imageFolder, name)).catch(() => undefined)
-    if (!found || machineTime() - found.ctimeMs < hour) continue
-    const fileCreateTime = Math.trunc(found.mtimeMs) as Millis
-    files.push(
-      DiaryMedia.of({ name, path: name, mediaType: pathToMediaType(name), size: found.size, fileCreateTime }),
-    )
+  constructor(parts: Parts) {
+    this.#parts = parts
   }
-  return files.sort((a, b) => b.fileCreateTime - a.fileCreateTime)
-}
 
-export async function deleteUnused(db: AppDb, isMeant: (name: string) => boolean): Promise<void> {
-  for (const { path } of await unusedFiles(db)) {
-    if (isMeant(path)) await rm(join(db.imageFolder, path), { force: true })
+  /** As media, the newest first. */
+  async find(unsaved: readonly string[]): Promise<DiaryMedia[]> {
+    const { imageFolder } = this.#parts.db()
+    const { isUsed } = this.#names(unsaved)
+    const files: DiaryMedia[] = []
+    for (const entry of await readdir(imageFolder, { withFileTypes: true })) {
+      const { name } = entry
+      if (!entry.isFile() || name.startsWith('.') || isUsed(name)) continue
+      const found = await stat(join(imageFolder, name)).catch(() => undefined)
+      if (!found || machineTime() - found.ctimeMs < day) continue
+      const fileCreateTime = Math.trunc(found.mtimeMs) as Millis
+      files.push(
+        DiaryMedia.of({
+          name,
+          path: name,
+          mediaType: pathToMediaType(name),
+          size: found.size,
+          fileCreateTime,
+        }),
+      )
+    }
+    return files.sort((a, b) => b.fileCreateTime - a.fileCreateTime)
   }
-}
 
-/** What was in an entry once, and is in none now. */
-export async function deleteNoUsedImage(db: AppDb): Promise<void> {
-  const names = namesOf(db, deleted)
-  await deleteUnused(db, (name) => names.has(name))
-}
+  /** An entry that takes one back meanwhile keeps it. What can't be deleted holds up no others. */
+  async delete(unsaved: readonly string[], wanted: readonly string[]): Promise<void> {
+    const names = new Set(wanted)
+    const files = (await this.find(unsaved)).filter(({ path }) => names.has(path))
+    const failures: unknown[] = []
+    for (let first = 0; first < files.length; first += atOnce) {
+      await setImmediate()
+      // Nobody else has a turn between the look and the deletion.
+      ifNobodyWorks(this.#parts.jobs)
+      const { isUsed } = this.#names(unsaved)
+      for (const { path } of files.slice(first, first + atOnce)) {
+        if (isUsed(path)) continue
+        try {
+          rmSync(join(this.#parts.db().imageFolder, path), { force: true })
+        } catch (error) {
+          failures.push(error)
+        }
+      }
+    }
+    if (failures.length > 0) throw failures[0]
+  }
 
-/** Rows of other devices may name their files with the way there. */
-function namesOf(db: AppDb, query: string): ReadonlySet<string> {
-  const rows = db.all<{ readonly path: string; readonly thumbnail: string | null }>(query)
-  return new Set(
-    rows
-      .flatMap(({ path, thumbnail }) => [path, thumbnail ?? ''])
-      .map((path) => basename(path.replaceAll('\\', '/'))),
-  )
+  /** What entries had that are deleted for good, and what was taken out of others. */
+  async deleteLeftBehind(unsaved: readonly string[]): Promise<void> {
+    const { isKnown } = this.#names(unsaved)
+    const files = (await this.find(unsaved)).map(({ path }) => path)
+    await this.delete(unsaved, files.filter(isKnown))
+  }
+
+  #names(unsaved: readonly string[]) {
+    const { db, settings } = this.#parts
+    return fileNames(db(), [JSON.stringify(settings.snapshot()), ...unsaved])
+  }
 }

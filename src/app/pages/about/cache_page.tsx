@@ -104,12 +104,14 @@ function Folders({ database, folders, others, report }: StorageUse) {
       </AppSection>
       {others.length > 0 && (
         <AppSection header={S.otherFilesOrFolders}>
-          {others.map(({ name, bytes }) => (
+          {others.map(({ name, bytes, canGo }) => (
             <AppListTile
               key={name}
               title={name}
               valueText={formatSize(bytes)}
-              onTap={() => void clear(() => core.storage.clearOther(name))}
+              {...(canGo
+                ? { onTap: () => void clear(() => core.storage.clearOther(name)) }
+                : { subtitle: S.doNotDelete, trailing: false })}
             />
           ))}
         </AppSection>

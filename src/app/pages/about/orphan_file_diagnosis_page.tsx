@@ -3,6 +3,7 @@ import { CheckSquareIcon } from '@phosphor-icons/react/CheckSquare'
 import { SquareIcon } from '@phosphor-icons/react/Square'
 import { useState } from 'react'
 import { core } from '#app/bridge/core.ts'
+import { PageMemory } from '#app/bridge/page_memory.ts'
 import { withLoading } from '#app/layers/loading.ts'
 import { telling } from '#app/layers/telling.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
@@ -42,7 +43,7 @@ export function OrphanFileDiagnosisPage() {
       confirm: S.delete,
     })
     if (!isSure) return
-    if (await telling(() => withLoading('', () => core.storage.deleteUnused(paths))))
+    if (await telling(() => withLoading('', () => core.storage.deleteUnused(PageMemory.all(''), paths))))
       ToastHelper.showToast(S.deleteSuccess)
     choose(null)
     await orphans.refresh()

@@ -1,4 +1,5 @@
 import { core } from '#app/bridge/core.ts'
+import { PageMemory } from '#app/bridge/page_memory.ts'
 import { makeMissingStills, repairStillsForPerson } from '#app/device/film_stills.ts'
 import { withLoading } from '#app/layers/loading.ts'
 import { telling } from '#app/layers/telling.ts'
@@ -38,7 +39,7 @@ export function VersionToolPage() {
         <AppListTile
           title={S.deleteDeletedDiaryImages}
           subtitle={S.deleteDeletedDiaryImagesDesc}
-          onTap={() => void afterWarning(() => core.storage.deleteNoUsedImage())}
+          onTap={() => void afterWarning(() => core.storage.deleteNoUsedImage(PageMemory.all('')))}
         />
         <AppListTile
           title={S.deleteRepeatTagAssociations}

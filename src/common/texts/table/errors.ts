@@ -12,6 +12,10 @@ export const errorTexts = {
   },
   errorNotThisExport: { en: 'this is no export of that diary', zh: '这不是该日记的导出文件' },
   errorBusy: { en: 'another program is using the file', zh: '文件正被其他程序占用' },
+  errorAtWork: {
+    en: 'the diary is still syncing, importing or exporting',
+    zh: '日记正在同步、导入或导出',
+  },
   errorNoNetwork: { en: 'there is no connection', zh: '网络无法连接' },
   errorTooSlow: { en: 'no answer came in time', zh: '等待超时' },
   errorNoServer: { en: 'no server is set up', zh: '未设置服务器' },

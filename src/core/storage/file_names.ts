@@ -1,0 +1,63 @@
+import { nameOf } from '#common/files/name_of.ts'
+import { now } from '#common/time/clock.ts'
+import type { AppDb } from '#core/db/app_db.ts'
+
+interface Known {
+  readonly path: string
+  readonly thumbnail: string | null
+  /** What texts call it. */
+  readonly key: string | null
+  readonly isUsed: number
+}
+
+const month = 30 * 86_400_000
+
+/**
+ * All media that the diary has ever had. Used are those of entries and comments, also in the recycle bin, and whatever has
+ * changed within a month: a text that is pasted brings back what was taken out, and so does a device that was away.
+ */
+const medias = `
+  SELECT path, thumbnail_path AS thumbnail, CASE WHEN json_valid(media.extra) THEN media.extra ->> '$.name' END AS key,
+    CASE WHEN media.update_time > ? THEN 1 WHEN entry.deleted THEN entry.deleted_time = 0 ELSE NOT media.deleted END AS isUsed
+  FROM diary_media AS media
+  LEFT JOIN vomo_diary_comment AS remark ON remark.id = media.comment
+  LEFT JOIN vomo_diary_piece AS entry ON entry.id = coalesce(nullif(media.diary, ''), remark.diary)`
+
+/** Whatever can name a picture without having it: bodies with pictures in them, templates and themes. */
+const texts = `
+  SELECT CAST(event AS TEXT) AS text FROM vomo_diary_piece WHERE (deleted = 0 OR deleted_time = 0) AND event LIKE '%"insert":{%'
+  UNION ALL SELECT CAST(template AS TEXT) FROM vomo_diary_template WHERE deleted = 0
+  UNION ALL SELECT CAST(theme AS TEXT) FROM vomo_diary_theme WHERE deleted = 0`
+
+export interface FileNames {
+  isUsed(name: string): boolean
+  /** An entry or a comment has it, or had it once. */
+  isKnown(name: string): boolean
+}
+
+/**
+ * What the diary says of the files in its image folder at this moment. `others` are texts that the database doesn't have:
+ * settings, and what is written and not saved yet.
+ */
+export function fileNames(db: AppDb, others: readonly string[]): FileNames {
+  const written = db.all<{ readonly text: string }>(texts).map(({ text }) => text)
+  // Names stand between quotes and slashes, however often a text was put into another one.
+  const words = new Set([...written, ...others].flatMap((text) => text.split(/["\\/]+/)).map(folded))
+  const used = new Set(words)
+  const known = new Set<string>()
+  for (const { path, thumbnail, key, isUsed } of db.all<Known>(medias, now() - month)) {
+    const names = [path, thumbnail ?? ''].map((file) => folded(fileOf(file)))
+    const isNamed = [...names, folded(key ?? '')].some((name) => name !== '' && words.has(name))
+    for (const name of names) {
+      known.add(name)
+      if (isUsed || isNamed) used.add(name)
+    }
+  }
+  return { isUsed: (name) => used.has(folded(name)), isKnown: (name) => known.has(folded(name)) }
+}
+
+/** Rows of other devices may name their files with the way there. */
+const fileOf = (path: string) => nameOf(path.replaceAll('\\', '/'))
+
+/** Some disks find a file also by another way of writing its name. */
+const folded = (name: string) => name.normalize().toLowerCase()
