@@ -37,8 +37,8 @@ export async function benchInAndOut(): Promise<void> {
     run('unzip', ['-q', join(disk, 'old.zip'), '-d', unpacked], disk)
     run('sync', ['-f', unpacked], disk)
   }, 1)
-  const takeIn = async (name: string) => {
-    const diary = await openDiary(await mkdtemp(join(disk, 'diary-')))
+  const takeIn = async (name: string, into?: OpenDiary) => {
+    const diary = into ?? (await openDiary(await mkdtemp(join(disk, 'diary-'))))
     const old = await diary.picked(join(disk, name))
     const taken = await diary.measure(importJob, () => diary.api.import.start('dayOne', old, now()))
     return { diary, ...taken }
@@ -48,6 +48,8 @@ export async function benchInAndOut(): Promise<void> {
   const words = await takeIn('words.zip')
   const bareRows = await takenRows(words.diary.db, join(disk, 'bare.sqlite'))
   report('taking in 10,000 entries', words.time, bareRows, 'giving the rows to the database')
+  const again = await takeIn('words.zip', words.diary)
+  report('taking them in again', again.time, words.time, 'taking them in')
   const all = await takeIn('old.zip')
   report('the same with 50,000 photos', all.time, bareFiles, 'unzip and sync')
 
@@ -113,6 +115,8 @@ async function takenRows(from: AppDb, copy: string): Promise<number> {
   target.close()
   return time
 }
+
+type OpenDiary = Awaited<ReturnType<typeof openDiary>>
 
 async function openDiary(home: string) {
   const locator = await setupLocator({ home, album: '' })

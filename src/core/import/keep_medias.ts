@@ -2,11 +2,13 @@ import { existsSync, readdirSync } from 'node:fs'
 import { rm } from 'node:fs/promises'
 import { basename, join, parse } from 'node:path'
 import pLimit from 'p-limit'
+import { group } from '#common/collections/group.ts'
 import { reasonOf } from '#common/errors/error_reason.ts'
 import { isWebLink } from '#common/files/is_web_link.ts'
 import { DiaryMediaExtra } from '#common/records/media/diary_media_extra.ts'
-import { diaryMediaTable } from '#common/tables/diary_media_table.ts'
+import { type DiaryMediaTableData, diaryMediaTable } from '#common/tables/diary_media_table.ts'
 import type { AppDb } from '#core/db/app_db.ts'
+import { isOneOf } from '#core/db/entries/entry_conditions.ts'
 import { ensureRoom } from '#core/files/ensure_room.ts'
 import { safeFileName } from '#core/files/safe_file_name.ts'
 import { syncFolder } from '#core/files/write_whole.ts'
@@ -69,7 +71,11 @@ export class MediaKeeper {
    */
   async keep(wanted: readonly WantedMedia[]): Promise<ReadonlyMap<ImportedMedia, KeptMedia>> {
     const { signal, onLost } = this.#options
-    const plans = wanted.flatMap((one) => planOf(this.#db, one) ?? [])
+    const known = mediasOf(
+      this.#db,
+      wanted.flatMap(({ owner, isKnown }) => (isKnown ? owner : [])),
+    )
+    const plans = wanted.flatMap((one) => planOf(this.#db, one, known.get(one.owner)) ?? [])
     const kept = new Map<ImportedMedia, KeptMedia>()
     const added: string[] = []
     let end: unknown
@@ -135,24 +141,33 @@ export class MediaKeeper {
   }
 }
 
-/** What becomes of a media; nothing for one that its entry has already, with its file. */
-function planOf(db: AppDb, { media, owner, isKnown }: WantedMedia): Plan | undefined {
+/** All that entries and comments have, by their ids. */
+function mediasOf(db: AppDb, owners: readonly string[]) {
+  const ids = JSON.stringify([...new Set(owners)])
+  const rows = db.rows(diaryMediaTable, `WHERE diary ${isOneOf} OR comment ${isOneOf}`, ids, ids)
+  return group(rows, ({ diary, comment }) => diary || comment)
+}
+
+/** What becomes of a media; nothing for one that is among those which its entry has already, with its file. */
+function planOf(
+  db: AppDb,
+  { media, owner }: WantedMedia,
+  known: readonly DiaryMediaTableData[] = [],
+): Plan | undefined {
   if (isWebLink(media.name)) return { media, owner, name: media.name, isRow: false }
   const name = ownName(media.name)
   if (!name) return undefined
-  const here = isKnown && mediaLike(db, owner, media.filmOf ?? name)
+  const here = known.find(({ path }) => isCalled(path, media.filmOf ?? name))
   if (here && media.filmOf !== undefined) return undefined
   if (!here) return { media, owner, name, isRow: false }
   const isMissing = media.file && !existsSync(join(db.imageFolder, here.path))
   return isMissing ? { media, owner, name: basename(here.path), isRow: true } : undefined
 }
 
-/** The row of an entry or comment for a file of this name, which may bear a digest by now. */
-function mediaLike(db: AppDb, owner: string, name: string) {
+/** Its file may bear a digest by now. */
+function isCalled(path: string, name: string): boolean {
   const { name: stem, ext } = parse(name)
-  return db
-    .rows(diaryMediaTable, 'WHERE diary = ? OR comment = ?', owner, owner)
-    .find(({ path }) => path === name || (path.startsWith(`${stem}_`) && path.endsWith(ext)))
+  return path === name || (path.startsWith(`${stem}_`) && path.endsWith(ext))
 }
 
 /** The name that a file gets in the diary, or nothing when its own is none. No way leads on from it. */
