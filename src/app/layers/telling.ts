@@ -4,13 +4,19 @@ import { S } from '#common/texts/s.ts'
 import { ToastHelper } from './toast_helper.ts'
 
 /** Writes something for the person, who is told when it can't be done. Answers whether it was done. */
-export async function telling(write: () => Promise<unknown>): Promise<boolean> {
+export const telling = (write: () => Promise<unknown>) => told(write, S.saveFailed)
+
+/** The same for what is to go. */
+export const tellingDeletion = (remove: () => Promise<unknown>) =>
+  told(remove, (why) => `${S.deleteFailed}: ${why}`)
+
+async function told(write: () => Promise<unknown>, words: (why: string) => string): Promise<boolean> {
   try {
     await write()
     return true
   } catch (error) {
     BugHelper.report(error)
-    ToastHelper.showToast(S.saveFailed(errorWords(error)))
+    ToastHelper.showToast(words(errorWords(error)))
     return false
   }
 }

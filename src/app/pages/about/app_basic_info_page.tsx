@@ -73,7 +73,12 @@ function Facts({ header, facts }: FactsProps) {
   return (
     <AppSection header={header}>
       {Object.entries(facts).map(([name, value]) => (
-        <AppListTile key={name} title={name} valueText={value || 'N/A'} trailing={false} />
+        <AppListTile
+          key={name}
+          title={name.replaceAll('_', '_\u200b')}
+          valueText={value || 'N/A'}
+          trailing={false}
+        />
       ))}
     </AppSection>
   )

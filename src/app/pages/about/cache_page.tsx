@@ -1,5 +1,5 @@
 import { core } from '#app/bridge/core.ts'
-import { telling } from '#app/layers/telling.ts'
+import { tellingDeletion } from '#app/layers/telling.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useContainer, useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
@@ -41,7 +41,7 @@ function Folders({ database, folders, others, report }: StorageUse) {
       confirm: S.delete,
     })
     if (!isSure) return
-    if (await telling(work)) ToastHelper.showToast(S.deleteSuccess)
+    if (await tellingDeletion(work)) ToastHelper.showToast(S.deleteSuccess)
     await use.refresh()
   }
   const work = (folder: WorkFolder, label: string, about: string) => (

@@ -1,6 +1,6 @@
 import { TrashIcon } from '@phosphor-icons/react/Trash'
 import { core } from '#app/bridge/core.ts'
-import { telling } from '#app/layers/telling.ts'
+import { tellingDeletion } from '#app/layers/telling.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { errorLogsProvider } from '#app/state/about/maintenance.ts'
@@ -20,7 +20,7 @@ export function ErrorLogPage() {
   const logs = useNotifier(errorLogsProvider)
   const clear = async () => {
     if (!(await NavigationHelper.showWarn({ title: S.deleteAllDebugLogsTitle }))) return
-    await telling(() => core.errors.deleteLogs())
+    await tellingDeletion(() => core.errors.deleteLogs())
     await logs.refresh()
   }
   return (
@@ -29,9 +29,11 @@ export function ErrorLogPage() {
         <VomoAppBar
           title={S.debugLog}
           actions={
-            <IconButton label={S.delete} onTap={() => void clear()}>
-              <TrashIcon size={22} />
-            </IconButton>
+            answer.value?.length ? (
+              <IconButton label={S.delete} onTap={() => void clear()}>
+                <TrashIcon size={22} />
+              </IconButton>
+            ) : null
           }
         />
       }

@@ -4,8 +4,9 @@ import { SquareIcon } from '@phosphor-icons/react/Square'
 import { useState } from 'react'
 import { core } from '#app/bridge/core.ts'
 import { PageMemory } from '#app/bridge/page_memory.ts'
+import { usePopGuard } from '#app/layers/layer_context.ts'
 import { withLoading } from '#app/layers/loading.ts'
-import { telling } from '#app/layers/telling.ts'
+import { tellingDeletion } from '#app/layers/telling.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
@@ -34,6 +35,10 @@ export function OrphanFileDiagnosisPage() {
   /** Null while nobody chooses. */
   const [chosen, choose] = useState<ReadonlySet<string> | null>(null)
   const files = answer.value ?? []
+  usePopGuard(() => {
+    choose(null)
+    return chosen === null
+  })
   const isAll = files.length > 0 && chosen?.size === files.length
 
   const remove = async (paths: readonly string[], content: string) => {
@@ -43,7 +48,9 @@ export function OrphanFileDiagnosisPage() {
       confirm: S.delete,
     })
     if (!isSure) return
-    if (await telling(() => withLoading('', () => core.storage.deleteUnused(PageMemory.all(''), paths))))
+    if (
+      await tellingDeletion(() => withLoading('', () => core.storage.deleteUnused(PageMemory.all(''), paths)))
+    )
       ToastHelper.showToast(S.deleteSuccess)
     choose(null)
     await orphans.refresh()

@@ -2,7 +2,7 @@ import { core } from '#app/bridge/core.ts'
 import { PageMemory } from '#app/bridge/page_memory.ts'
 import { makeMissingStills, repairStillsForPerson } from '#app/device/film_stills.ts'
 import { withLoading } from '#app/layers/loading.ts'
-import { telling } from '#app/layers/telling.ts'
+import { telling, tellingDeletion } from '#app/layers/telling.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
@@ -25,6 +25,7 @@ export function VersionToolPage() {
   const speedUp = async () => {
     await compressImages()
     config.change('useCompressImage', true)
+    ToastHelper.showToast(S.operationSuccess)
   }
   const loadFont = async () => {
     const isThere = !Font.isFileFont(font) || (await FontHelper.loadFont(font.fontName))
@@ -39,12 +40,12 @@ export function VersionToolPage() {
         <AppListTile
           title={S.deleteDeletedDiaryImages}
           subtitle={S.deleteDeletedDiaryImagesDesc}
-          onTap={() => void afterWarning(() => core.storage.deleteNoUsedImage(PageMemory.all('')))}
+          onTap={() => void deleteLeftBehind()}
         />
         <AppListTile
           title={S.deleteRepeatTagAssociations}
           subtitle={S.deleteRepeatTagAssociationsDesc}
-          onTap={() => void afterWarning(() => core.diaryTagRelDao.deleteRepeatDiaryTagRel())}
+          onTap={() => void deleteRepeatedTags()}
         />
         <AppListTile
           title={S.fixWordAndImageStatistics}
@@ -77,12 +78,19 @@ export function VersionToolPage() {
   )
 }
 
-async function mend(work: () => Promise<unknown>): Promise<void> {
-  if (await telling(() => withLoading(S.operationInProgress, work))) ToastHelper.showToast(S.operationSuccess)
+async function mend(work: () => Promise<unknown>, tell = telling): Promise<void> {
+  if (await tell(() => withLoading(S.operationInProgress, work))) ToastHelper.showToast(S.operationSuccess)
 }
 
-async function afterWarning(work: () => Promise<unknown>): Promise<void> {
-  if (await NavigationHelper.showWarn({ content: S.stronglyRecommendBackupBeforeOperation })) await mend(work)
+const isWarned = () => NavigationHelper.showWarn({ content: S.stronglyRecommendBackupBeforeOperation })
+
+async function deleteLeftBehind(): Promise<void> {
+  const remove = () => core.storage.deleteNoUsedImage(PageMemory.all(''))
+  if (await isWarned()) await mend(remove, tellingDeletion)
+}
+
+async function deleteRepeatedTags(): Promise<void> {
+  if (await isWarned()) await mend(() => core.diaryTagRelDao.deleteRepeatDiaryTagRel())
 }
 
 async function repairStills(): Promise<void> {

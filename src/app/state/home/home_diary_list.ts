@@ -1,7 +1,7 @@
 import { BugHelper } from '#app/bridge/bug_helper.ts'
 import { core } from '#app/bridge/core.ts'
 import { layers } from '#app/layers/layers.ts'
-import { telling } from '#app/layers/telling.ts'
+import { tellingDeletion } from '#app/layers/telling.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { Notifier } from '#app/providers/notifier.ts'
 import { notifierProvider } from '#app/providers/provider.ts'
@@ -138,7 +138,7 @@ class HomeDiaryList extends Notifier<HomeList> {
   async deleteDiary({ id }: Pick<Diary, 'id'>): Promise<boolean> {
     this.#leaving.add(id)
     this.removeDiaries([id])
-    const isDeleted = await telling(() => core.diaryPieceDao.markDiariesDeleted([id], true, now()))
+    const isDeleted = await tellingDeletion(() => core.diaryPieceDao.markDiariesDeleted([id], true, now()))
     this.#leaving.delete(id)
     void this.#take([id])
     if (!isDeleted) return false

@@ -227,7 +227,7 @@ test('a deleted entry goes at once with its pin, and comes back when it cannot b
   const deleting = list.deleteDiary({ id: 'b' })
   expect(shown()).toEqual(['a'])
   expect(await deleting).toBe(false)
-  expect(toast.value.text).toMatch(/^Save failed/)
+  expect(toast.value.text).toMatch(/^Delete failed: /)
   await becomes(['a', 'b'])
 
   db.run('PRAGMA query_only = OFF')
