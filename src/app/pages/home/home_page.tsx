@@ -1,8 +1,9 @@
 import { useEffect, useRef } from 'react'
 import { useDrawIn } from '#app/layers/use_draw_in.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
-import { useWatch } from '#app/providers/provider_scope.tsx'
+import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { newVersionProvider } from '#app/state/account/app_version.ts'
+import { calendarDateProvider } from '#app/state/calendar/calendar_date.ts'
 import { diaryCardProvider } from '#app/state/preferences/diary_config_state.ts'
 import { diarySelectorProvider, selectsIn } from '#app/state/selection/diary_selector.ts'
 import { HomeBackground } from '#app/widgets/page/home_background.tsx'
@@ -24,6 +25,12 @@ export function HomePage() {
   const page = useRef<HTMLDivElement>(null)
   const newVersion = useWatch(newVersionProvider)
   useEffect(() => showNewVersion(newVersion), [newVersion])
+  const calendarDate = useNotifier(calendarDateProvider)
+  useEffect(() => {
+    const takeUp = () => document.hidden || calendarDate.catchUp()
+    document.addEventListener('visibilitychange', takeUp)
+    return () => document.removeEventListener('visibilitychange', takeUp)
+  }, [calendarDate])
   const calendar = useCalendarFold()
   const isSelecting = useWatch(diarySelectorProvider, selectsIn('home'))
   const { readsOn, onScroll } = useReadingOn(isSelecting)

@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, onTestFinished, test } from 'vitest'
 import { AppGlobalRef } from '#app/providers/app_global_ref.ts'
 import { thisDayThatYearProvider } from '#app/state/entries/this_day_that_year.ts'
 import { Diary } from '#common/records/entries/diary.ts'
@@ -6,11 +6,13 @@ import { DiaryMapper } from '#common/records/entries/diary_mapper.ts'
 import { DiaryMediaTableDataExt } from '#common/records/media/diary_media_mapper.ts'
 import { diaryMediaTable } from '#common/tables/diary_media_table.ts'
 import { diaryPiece } from '#common/tables/diary_piece.ts'
+import { setClockOffset, startClockAt } from '#common/time/clock.ts'
 import { DayMs } from '#common/time/day_ms.ts'
 import type { Millis } from '#common/time/millis.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import { AppDb } from '#core/db/app_db.ts'
 import { startRealCore } from '../../../../test/real_core.ts'
+import { calendarDateProvider } from './calendar_date.ts'
 import { CalendarImageCoverHelper } from './calendar_image_cover_helper.ts'
 import { heatMapInfoProvider } from './heat_map_info.ts'
 
@@ -79,4 +81,23 @@ test('this day in earlier years is counted without today', async () => {
   await expect
     .poll(() => container.read(thisDayThatYearProvider).value)
     .toEqual({ imgCount: 3, diaryCount: 2 })
+})
+
+test('a diary that was left open over night shows the new day, and leaves any other one', async () => {
+  onTestFinished(() => setClockOffset(0))
+  const { container } = await startRealCore()
+  const [first, next] = [DayMs.of(2026, 10, 24), DayMs.of(2026, 10, 25)]
+  for (const [chosen, shown] of [
+    [first, next],
+    [DayMs.of(2026, 10, 20), DayMs.of(2026, 10, 20)],
+  ] as const) {
+    startClockAt('2026-10-24T12:00:00Z')
+    const calendar = container.notifier(calendarDateProvider)
+    calendar.changeSelectedDay(chosen)
+    calendar.catchUp()
+    expect(container.read(calendarDateProvider)).toBe(chosen)
+    startClockAt('2026-10-25T12:00:00Z')
+    calendar.catchUp()
+    expect(container.read(calendarDateProvider)).toBe(shown)
+  }
 })

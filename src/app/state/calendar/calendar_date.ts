@@ -7,16 +7,19 @@ import { TimeHelper } from '#common/time/time_helper.ts'
 
 /** The day that is chosen in the calendar. The list of the home page follows it where it shows one day. */
 class CalendarDate extends Notifier<DayMs> {
+  /** The day on which it was chosen. */
+  #chosenOn = TimeHelper.getUtcDate()
+
   build(): DayMs {
     this.ref.listen(homePageStateProvider, ({ homeDiaryType: { calendarDate } }) => {
-      if (calendarDate !== null) this.state = calendarDate
+      if (calendarDate !== null) this.#choose(calendarDate)
     })
     return this.ref.read(homePageStateProvider).homeDiaryType.calendarDate ?? TimeHelper.getUtcDate()
   }
 
   /** The person chose it, and wants to see it, whatever the page lists now. */
   changeSelectedDay(day: DayMs): void {
-    this.state = day
+    this.#choose(day)
     const home = this.ref.notifier(homePageStateProvider)
     const mode = this.ref.read(homePageStateProvider).homeDiaryType
     if (HomeDiaryTypeExt.isTag(mode)) home.setTagDate(day)
@@ -34,11 +37,25 @@ class CalendarDate extends Notifier<DayMs> {
     if (TimeHelper.isSameYearMonth(inMonth, this.state)) return
     const first = TimeHelper.getMonthFirstDay(inMonth)
     const today = DayMs.dayOfMonth(TimeHelper.getUtcDate())
-    const day = Math.min(DayMs.addDays(first, today - 1), TimeHelper.getMonthLastDate(inMonth)) as DayMs
+    this.#turnTo(Math.min(DayMs.addDays(first, today - 1), TimeHelper.getMonthLastDate(inMonth)) as DayMs)
+  }
+
+  /** Who has left the diary open on today's page finds today there when they take it up again, and writes for that day. */
+  catchUp(): void {
+    const today = TimeHelper.getUtcDate()
+    if (this.state === this.#chosenOn && today !== this.#chosenOn) this.#turnTo(today)
+  }
+
+  #turnTo(day: DayMs): void {
     const { filterCalendar } = this.ref.read(homePageStateProvider).homeDiaryType
     // Where a tag's list shows this day only, both stay together.
     if (filterCalendar) this.ref.notifier(homePageStateProvider).setTagDate(day)
-    else this.state = day
+    else this.#choose(day)
+  }
+
+  #choose(day: DayMs): void {
+    this.#chosenOn = TimeHelper.getUtcDate()
+    this.state = day
   }
 }
 

@@ -18,6 +18,7 @@ export function HomeCommonFloating() {
   const hasCapsule = useWatch(diaryConfigStateProvider, (config) => config.addTimeCapsuleToHome)
 
   const write = () => {
+    container.notifier(calendarDateProvider).catchUp()
     const { id: tagId, type, filterCalendar } = container.read(homePageStateProvider).homeDiaryType
     const followsCalendar = type === 1 || type === 8 || filterCalendar
     // Somebody who catches up writes for the day that the calendar shows.
