@@ -16,7 +16,8 @@ const longestText = 1024 * 1024
 /** Takes in what other programs share with the diary. It waits until a page asks for it, like files that were picked. */
 export class Shares {
   readonly #paths: PathHelper
-  #waiting = nothing
+  #waiting: readonly SharedIn[] = []
+  #count = 0
 
   constructor(paths: PathHelper) {
     this.#paths = paths
@@ -39,22 +40,28 @@ export class Shares {
     })
     await pipeline(request, form)
     const kept = await Promise.all(files)
-    this.#waiting = {
-      id: this.#waiting.id + 1,
+    const share: SharedIn = {
+      id: ++this.#count,
       // The same link often comes twice, as text and as link.
-      text: [this.#waiting.text, ...new Set(texts)].filter(Boolean).join('\n'),
-      files: [...this.#waiting.files, ...kept.filter(({ size }) => size > 0)],
+      text: [...new Set(texts)].filter(Boolean).join('\n'),
+      files: kept.filter(({ size }) => size > 0),
     }
+    this.#waiting = [...this.#waiting, share]
     response.writeHead(303, { Location: '/' }).end()
   }
 
+  /** All of it, under the number of the latest. */
   get waiting(): SharedIn {
-    return this.#waiting
+    return {
+      id: this.#count,
+      text: this.#waiting.flatMap(({ text }) => text || []).join('\n'),
+      files: this.#waiting.flatMap(({ files }) => files),
+    }
   }
 
-  /** The diary has it. What has come since stays. */
+  /** The diary has everything up to this one. What has come since stays. */
   forget(id: number): void {
-    if (id === this.#waiting.id) this.#waiting = { ...nothing, id }
+    this.#waiting = this.#waiting.filter((share) => share.id > id)
   }
 
   async #keep(content: NodeJS.ReadableStream, name: string): Promise<ChosenFile> {
@@ -69,5 +76,3 @@ export class Shares {
     return { path, name, size: file.bytesWritten, lastModified: machineTime() }
   }
 }
-
-const nothing: SharedIn = { id: 0, text: '', files: [] }
