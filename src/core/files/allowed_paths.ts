@@ -77,7 +77,7 @@ async function identityOf(path: string): Promise<string | undefined> {
   return stat(path, { bigint: true }).then(identity, () => undefined)
 }
 
-function isWithin(folder: string, path: string): boolean {
+export function isWithin(folder: string, path: string): boolean {
   const way = relative(folder, path)
   return way !== '..' && !way.startsWith(`..${sep}`) && !isAbsolute(way)
 }

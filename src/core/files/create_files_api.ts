@@ -6,13 +6,18 @@ import { FileOpenHelper } from './file_open_helper.ts'
 import type { FilesApi } from './files_api.ts'
 import { listFolders } from './list_folders.ts'
 import { MediaSaver } from './media_saver.ts'
+import { PathHelper } from './path_helper.ts'
 
 export function createFilesApi(locator: Locator): FilesApi {
   const saver = locator.get(MediaSaver)
   const appHelper = locator.get(AppHelper)
   const allowed = locator.get(AllowedPaths)
+  const paths = locator.get(PathHelper)
   return {
-    listFolders: (path = homedir()) => listFolders(path),
+    listFolders: async (path = homedir()) => {
+      const own = [paths.localCacheDir(), paths.appCachePath(), paths.appSupportPath(), paths.appTmpPath()]
+      return listFolders(path, await Promise.all(own))
+    },
     saveMedia: (folder, media) => saver.saveMedia(folder, media),
     saveToAlbum: (paths) => saver.saveToAlbum(paths),
     async openWithSystem(path) {

@@ -6,12 +6,12 @@ import { testFolder } from './test_folder.ts'
 
 test('a folder lists the folders that a person can go to from there', async () => {
   const folder = await testFolder()
-  for (const name of ['trip 10', 'trip 9', '.hidden']) await mkdir(join(folder, name))
+  for (const name of ['trip 10', 'trip 9', '.hidden', 'documents']) await mkdir(join(folder, name))
   await writeFile(join(folder, 'file'), '')
   await symlink(join(folder, 'trip 9'), join(folder, 'way'))
   await symlink(join(folder, 'gone'), join(folder, 'broken'))
 
-  const listing = await listFolders(folder)
+  const listing = await listFolders(folder, [join(folder, 'documents')])
   expect(listing.folders.map(({ name }) => name)).toEqual(['trip 9', 'trip 10', 'way'])
   expect(listing).toMatchObject({ name: basename(folder), path: folder, readable: true })
   expect((await listFolders('/')).parent).toBeNull()

@@ -2,19 +2,22 @@ import { readdir, stat } from 'node:fs/promises'
 import { basename, dirname, join, resolve } from 'node:path'
 import type { FolderListing } from './files_api.ts'
 
-/** Hidden folders hold what programs keep for themselves, so they are left out. */
-export async function listFolders(from: string): Promise<FolderListing> {
+/**
+ * Hidden folders hold what programs keep for themselves, so they are left out. So are the diary's `own` ones: what a person
+ * puts there would be cleared away with what lies there.
+ */
+export async function listFolders(from: string, own: readonly string[] = []): Promise<FolderListing> {
   const path = resolve(from)
   const parent = dirname(path) === path ? null : dirname(path)
   const listing = { name: basename(path) || path, path, parent }
   try {
     const entries = await readdir(path, { withFileTypes: true })
-    const visible = entries.filter((entry) => !entry.name.startsWith('.'))
+    const visible = entries.filter(({ name }) => !name.startsWith('.') && !own.includes(join(path, name)))
     const folders: { name: string; path: string }[] = []
     for (const entry of visible) {
-      const own = { name: entry.name, path: join(path, entry.name) }
-      if (entry.isDirectory() || (entry.isSymbolicLink() && (await leadsToFolder(own.path))))
-        folders.push(own)
+      const folder = { name: entry.name, path: join(path, entry.name) }
+      if (entry.isDirectory() || (entry.isSymbolicLink() && (await leadsToFolder(folder.path))))
+        folders.push(folder)
     }
     const order = new Intl.Collator(undefined, { numeric: true })
     folders.sort((a, b) => order.compare(a.name, b.name))

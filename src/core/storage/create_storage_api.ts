@@ -9,8 +9,9 @@ import { UnusedFiles } from './unused_files.ts'
 
 export function createStorageApi(locator: Locator): StorageApi {
   const jobs = locator.get(Jobs)
-  const storage = new Storage({ paths: locator.get(PathHelper), jobs })
-  const unused = new UnusedFiles({ db: () => locator.get(AppDb), jobs, settings: locator.get(KVHelper) })
+  const settings = locator.get(KVHelper)
+  const storage = new Storage({ paths: locator.get(PathHelper), jobs, settings })
+  const unused = new UnusedFiles({ db: () => locator.get(AppDb), jobs, settings })
   return {
     measure: () => storage.measure(),
     clear: (folder) => storage.clear(folder),

@@ -3,6 +3,7 @@ import { join } from 'node:path'
 import { expect, test, vi } from 'vitest'
 import { sampleDiary } from '#common/records/entries/sample_diary.ts'
 import { DiaryMedia } from '#common/records/media/diary_media.ts'
+import { SyncPreference } from '#common/records/sync/sync_preference.ts'
 import { now } from '#common/time/clock.ts'
 import { AppDb } from '#core/db/app_db.ts'
 import { PathHelper } from '#core/files/path_helper.ts'
@@ -48,6 +49,9 @@ test('folders of past work can go, and nothing else, nor while somebody works th
   await expect(storage.clear('export')).rejects.toMatchObject({ reason: 'errorAtWork' })
   locator.get(Jobs).cancel(job.id)
   await vi.waitFor(() => storage.clear('export'))
+  const place = SyncPreference.of({ localSyncDir: join(home, 'documents/backup/mine') })
+  locator.get(KVHelper).put('sync_preference', SyncPreference.toJsonText(place))
+  await expect(storage.clear('backup')).rejects.toMatchObject({ reason: 'errorHoldsBackup' })
   for (const name of ['error', 'record', 'image', '../support', 'db.sqlite']) await storage.clearOther(name)
   const after = await storage.measure()
   expect([after.folders.export.bytes, after.folders.image.bytes]).toEqual([0, 2048])

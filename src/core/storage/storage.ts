@@ -1,9 +1,12 @@
 import { readdir, rm } from 'node:fs/promises'
 import { basename, dirname, join } from 'node:path'
+import { AppException } from '#common/errors/app_exception.ts'
 import { formatSize } from '#common/files/format_size.ts'
 import type { KeptFolder, Room, StorageUse, WorkFolder } from '#common/files/storage_use.ts'
+import { isWithin } from '#core/files/allowed_paths.ts'
 import type { PathHelper } from '#core/files/path_helper.ts'
 import type { Jobs } from '#core/jobs/jobs.ts'
+import type { KVHelper } from '#core/settings/key_value_store.ts'
 import { sizesOf } from '#core/sync/files/sizes_of.ts'
 import { folderSize } from './folder_size.ts'
 import { ifNobodyWorks } from './if_nobody_works.ts'
@@ -11,6 +14,7 @@ import { ifNobodyWorks } from './if_nobody_works.ts'
 interface Parts {
   readonly paths: PathHelper
   readonly jobs: Jobs
+  readonly settings: KVHelper
 }
 
 /** Measures the diary's folders, and clears those that only help at some work. */
@@ -86,8 +90,10 @@ export class Storage {
       .map(({ name }) => name)
   }
 
-  /** Not under the hands of whoever works there. */
+  /** Not under the hands of whoever works there, nor where the person keeps a backup. */
   async #empty(folder: string): Promise<void> {
+    const backup = this.#parts.settings.record('sync_preference')?.localSyncDir
+    if (backup && isWithin(folder, backup)) throw new AppException('A backup lies there', 'errorHoldsBackup')
     const names = await readdir(folder)
     ifNobodyWorks(this.#parts.jobs)
     await Promise.all(names.map((name) => rm(join(folder, name), { recursive: true, force: true })))
