@@ -323,3 +323,29 @@ test('a finger from the side draws the sidebar in and away again, and one that s
   await person.drags([280, 400], [60, 404])
   await sidebar.waitFor({ state: 'detached' })
 })
+
+test('the compositor can move whatever opens and closes, however busy the page is', async ({ person }) => {
+  await person.page.evaluate(() => {
+    const { animate } = Element.prototype
+    window.animated = new Set()
+    Element.prototype.animate = function (frames, timing) {
+      for (const frame of [frames].flat()) for (const name in frame) window.animated?.add(name)
+      return animate.call(this, frames, timing)
+    }
+  })
+  await opensLayers(person)
+  await person.taps(sheet)
+  await person.taps('2')
+  await seesAnswer(person, '2')
+  await person.goesBack()
+  await person.sees('Recycle bin')
+  const animated = await person.page.evaluate(() => [...(window.animated ?? [])])
+  expect(animated).toContain('transform')
+  expect(['opacity', 'transform', 'translate']).toEqual(expect.arrayContaining(animated))
+})
+
+declare global {
+  interface Window {
+    animated?: Set<string>
+  }
+}

@@ -77,7 +77,7 @@ export class Slide {
     this.stand(from)
     this.#target = target
     const glides = this.#parts().map(({ element, pose }) =>
-      element.animate([pose(from), pose(target)], { ...timing, fill: 'forwards' }),
+      element.animate([moving(pose(from)), moving(pose(target))], { ...timing, fill: 'forwards' }),
     )
     this.#glides = glides
     const over = new AbortController()
@@ -102,6 +102,9 @@ export class Slide {
     else for (const glide of this.#glides) glide.finish()
   }
 }
+
+/** What comes into sight does so at once, and what goes out of it at the end: the compositor moves nothing that fades so. */
+const moving = ({ visibility, ...pose }: Pose): Keyframe => pose
 
 /** After a throw the way begins as fast as the finger went: an even speed would take `way / speed`, the curve rushes. */
 function timingOf(way: number, speed: number, { time, ease }: Pace) {
