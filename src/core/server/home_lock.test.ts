@@ -4,7 +4,7 @@ import { setFlagsFromString } from 'node:v8'
 import { runInNewContext } from 'node:vm'
 import { expect, test } from 'vitest'
 import { testFolder } from '#core/files/test_folder.ts'
-import { enterHome, lockHome, openDiary, tellAddress } from './home_lock.ts'
+import { enterHome, leaveHome, lockHome, openDiary, tellAddress } from './home_lock.ts'
 
 test('nobody else gets the diary of a core that runs, however long it runs', async () => {
   const home = await testFolder()
@@ -39,4 +39,14 @@ test('a damaged lock keeps nobody out of their diary', async () => {
   await writeFile(join(home, 'support/lock.sqlite'), 'rubbish '.repeat(100))
   expect(lockHome(home)).toBeDefined()
   expect(lockHome(home)).toBeUndefined()
+})
+
+test('a diary that was left opens again, though its last process can’t end yet', async () => {
+  const home = await testFolder()
+  expect(lockHome(home)).toBeDefined()
+  expect(lockHome(home)).toBeUndefined()
+  leaveHome()
+  const lock = lockHome(home)
+  expect(lock).toBeDefined()
+  lock?.release()
 })

@@ -1,5 +1,6 @@
 import { copyFile, mkdir, rm, stat, writeFile } from 'node:fs/promises'
 import { basename, join } from 'node:path'
+import pLimit from 'p-limit'
 import type { SyncConfig } from '#common/records/sync/sync_config.ts'
 import type { SyncFile } from '#common/records/sync/sync_file.ts'
 import { S } from '#common/texts/s.ts'
@@ -13,8 +14,12 @@ const draftLife = 24 * 3_600_000
 
 const minute = 60_000
 
+/** Node.js has four threads for the disk. If the drive hangs, one of them is left for the diary. */
+const threads = 3
+
 /** A folder on this device, which another program mirrors, or which lies on a stick or on a drive in the network. */
 export class LocalDeviceDataController implements ISyncRemoteDataController {
+  readonly #limit = pLimit(threads)
   #mediaDir = ''
   #signal = new AbortController().signal
 
@@ -30,7 +35,7 @@ export class LocalDeviceDataController implements ISyncRemoteDataController {
       await writeFile(probe, 'test', { flag: 'wx' })
       await rm(probe)
     }
-    await this.#perform(tryIt(), '检查权限失败', { type: 'permission', patience: 5 * minute })
+    await this.#perform(tryIt, '检查权限失败', { type: 'permission', patience: 5 * minute })
   }
 
   /** At any depth. The folder for media lies in the one for snapshots, and is a matter of its own. */
@@ -44,7 +49,7 @@ export class LocalDeviceDataController implements ISyncRemoteDataController {
       for (const { path } of old) await rm(path, { force: true })
       return drafts.length > 0 ? files.filter((file) => !drafts.includes(file)) : files
     }
-    return this.#perform(list(), '获取文件列表失败')
+    return this.#perform(list, '获取文件列表失败')
   }
 
   uploadFile(localPath: string, remoteDir: string): Promise<void> {
@@ -54,20 +59,20 @@ export class LocalDeviceDataController implements ISyncRemoteDataController {
       if (known?.size) return
       await writeWhole(target, (_, draft) => copyFile(localPath, draft))
     }
-    return this.#perform(copy(), '添加文件失败')
+    return this.#perform(copy, '添加文件失败')
   }
 
   downloadFile({ path }: SyncFile, draft: string): Promise<void> {
-    return this.#perform(copyFile(path, draft), '下载文件失败')
+    return this.#perform(() => copyFile(path, draft), '下载文件失败')
   }
 
   deleteFile({ path }: SyncFile): Promise<void> {
-    return this.#perform(rm(path, { force: true }), '删除文件失败')
+    return this.#perform(() => rm(path, { force: true }), '删除文件失败')
   }
 
   /** A drive that hangs can't be stopped. Nobody waits for it for ever, and not when the person has had enough. */
   async #perform<Result>(
-    work: Promise<Result>,
+    work: () => Promise<Result>,
     failure: string,
     { type = 'unknown', patience = 60 * minute }: { type?: 'unknown' | 'permission'; patience?: number } = {},
   ): Promise<Result> {
@@ -80,7 +85,7 @@ export class LocalDeviceDataController implements ISyncRemoteDataController {
       timer = setTimeout(() => reject(new DOMException('The folder hangs', 'TimeoutError')), patience)
     })
     try {
-      return await Promise.race([work, stopped])
+      return await Promise.race([this.#limit(work), stopped])
     } catch (cause) {
       throw new SyncError(type, failure, { cause })
     } finally {
