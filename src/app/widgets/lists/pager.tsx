@@ -24,11 +24,11 @@ export function Pager<Item extends { readonly id: string }>(props: Props<Item>) 
   const { items, current, onTurn, onNear, children } = props
   const strip = useRef<HTMLDivElement>(null)
   const [width, setWidth] = useState(0)
-  const [seen, see] = useState(0)
   const open = Math.max(
     0,
     items.findIndex(({ id }) => id === current),
   )
+  const [seen, see] = useState(open)
   const last = useRef({ id: current, width })
   /** The page to which the strip is moving by itself. */
   const heading = useRef<number>(undefined)
