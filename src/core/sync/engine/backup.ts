@@ -47,7 +47,8 @@ async function backupMedia(run: SyncRun): Promise<boolean> {
     log.writeBackup(`获取远程媒体文件列表失败: ${error.message}`)
     throw error
   })
-  const remote = new Set(files.map((file) => file.name))
+  const remote = new Set<string>()
+  await inPieces(files, ({ name }) => remote.add(name))
   log.writeBackup(`远端媒体文件数量: ${remote.size}`)
   const { count, files: stored } = await local.getLocalMedias()
   log.writeBackup(`本地媒体文件数量: ${count}`)

@@ -104,16 +104,18 @@ async function restoreMedia(run: SyncRun): Promise<void> {
   if (count === 0) return log.writeRestore('本地数据库没有媒体文件记录，无需还原。')
   log.writeRestore(`本地需要检查的媒体文件数量: ${count}`)
 
-  const remote = new Map(files.map((file) => [file.name, file]))
+  const remote = new Map<string, SyncFile>()
+  await inPieces(files, (file) => remote.set(file.name, file))
   const wanted = new Map<string, SyncFile>()
   await inPieces(stored.keys(), (target) => {
     const file = remote.get(nameAtPlace(target))
     if (file) wanted.set(target, file)
   })
   const sizes = await sizesOf(wanted.keys())
-  const missing = [...wanted].filter(([target, { size }]) => {
+  const missing: [target: string, file: SyncFile][] = []
+  await inPieces(wanted, ([target, file]) => {
     const own = sizes.get(target)
-    return !own || (size >= 0 && size !== own)
+    if (!own || (file.size >= 0 && file.size !== own)) missing.push([target, file])
   })
   log.writeRestore(`分析完成: 需要下载 ${missing.length} 个, 本地已存在 ${wanted.size - missing.length} 个.`)
   if (missing.length === 0) return log.writeRestore('没有需要下载的媒体文件。\n')

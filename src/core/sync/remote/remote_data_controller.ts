@@ -1,6 +1,7 @@
 import { basename } from 'node:path'
 import type { SyncConfig } from '#common/records/sync/sync_config.ts'
 import type { SyncFile } from '#common/records/sync/sync_file.ts'
+import { inPieces } from '#core/jobs/in_pieces.ts'
 
 /** How one operation of the sync uses a place. */
 export interface InitOptions {
@@ -42,19 +43,21 @@ export class CachedRemoteDataController {
   getFiles(dir: string): Promise<readonly SyncFile[]> {
     const known = this.#listings.get(dir)
     if (known && performance.now() < known.until) return known.files
-    const files = this.remote
-      .getFiles(dir)
-      .then((files) =>
-        files.map((file) =>
-          file.name === file.name.normalize() ? file : { ...file, name: file.name.normalize() },
-        ),
-      )
-    const listing = { files, until: Number.POSITIVE_INFINITY }
+    const listing = { files: this.#list(dir), until: Number.POSITIVE_INFINITY }
     this.#listings.set(dir, listing)
     const note = () => {
       listing.until = performance.now() + freshFor
     }
     listing.files.then(note, note)
     return listing.files
+  }
+
+  async #list(dir: string): Promise<readonly SyncFile[]> {
+    const files: SyncFile[] = []
+    await inPieces(await this.remote.getFiles(dir), (file) => {
+      const name = file.name.normalize()
+      files.push(name === file.name ? file : { ...file, name })
+    })
+    return files
   }
 }
