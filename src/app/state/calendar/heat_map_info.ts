@@ -46,13 +46,16 @@ class HeatMapInfo extends Notifier<HeatMap> {
     const tagId = this.ref.read(calendarTagProvider)
     const days = new Map<DayMs, DiaryCount>()
     let before: DayMs | null | undefined = null
-    while (before !== undefined && question === this.#question) {
+    while (before !== undefined) {
       const last = { before, atLeast: entriesAtOnce }
       const part: readonly DiaryCount[] = await core.diaryPieceDao.getCalendarInfo({ tagId, last })
+      if (question !== this.#question) return
       for (const day of part) days.set(day.date, day)
       before = part[0]?.date
+      // Who asks for a day right after the start means one of the last.
+      if (this.state.size === 0) this.state = new Map(days)
     }
-    if (question === this.#question) this.state = days
+    this.state = days
   }
 
   /** Shows the day's new picture before the database has counted. Of a tag's days it alone knows the pictures. */
