@@ -10,8 +10,8 @@ import { slices } from './slices.ts'
 const apartAtOnce = 5
 
 /** How long one step may take: nobody notices it, and not all of the time goes into beginnings and ends. */
-const pace = 15
-const [fewest, most] = [20, 1000]
+const pace = 8
+const [fewest, most] = [10, 1000]
 
 /** Also those that have things in the diary, but no row of their own. */
 const entries = `
