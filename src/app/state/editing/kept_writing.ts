@@ -26,8 +26,8 @@ export const KeptWriting = {
 
   /** Those whose pages have ended. */
   async left(): Promise<readonly Editing[]> {
-    const { held = [] } = (await navigator.locks?.query()) ?? {}
     const all = PageMemory.all(nameOf('')).map((text): Editing => JSON.parse(text))
+    const { held = [] } = (await navigator.locks?.query()) ?? {}
     return all.filter(({ diary }) => !held.some(({ name }) => name === nameOf(diary.id)))
   },
 }

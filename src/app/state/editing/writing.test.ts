@@ -330,6 +330,30 @@ test('what a sync brings into an open entry stays beside what is written here', 
   expect(stored).toMatchObject({ ...brought, event: shown().event })
 })
 
+test('what a sync brings is still there when the page ends before the editor could take it in', async () => {
+  const writer = await openWriter()
+  const { begin, write, body, info, shown } = writer
+  begin()
+  write([words('one')])
+  await info.leave()
+  await writeElsewhere(writer, 'elsewhere')
+  const isTakenIn = new Promise<void>((called) => {
+    // Somebody composes a word there, and doesn't end it.
+    info.attachEditor({ takeChanges: body, takeIn: () => new Promise(() => called()) })
+  })
+  write([words('here'), words('one')])
+  info.autoSave()
+  await isTakenIn
+  info.changeStar(3)
+  const left = { ...localStorage }
+  const { id } = shown()
+  info.end()
+  Object.assign(localStorage, left)
+  await saveKeptWriting()
+  const stored = await core.diaryPieceDao.queryDiaryById(id)
+  expect(linesOf(stored?.event ?? '')).toEqual(['here', 'one', 'elsewhere'].map(words))
+})
+
 test('a tag that is taken off elsewhere while the entry is open stays off', async () => {
   const { begin, write, info, shown } = await openWriter()
   begin()

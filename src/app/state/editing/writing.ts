@@ -37,6 +37,8 @@ export class Writing {
   #last: Promise<unknown> = Promise.resolve()
   #isNextWaiting = false
   #isSaving = false
+  /** What was written elsewhere stands in the entry, and not in the editor yet: there it would look deleted. */
+  #isTakingIn = false
   /** What the save has sent that runs now. */
   #sent: Diary | null = null
 
@@ -117,7 +119,7 @@ export class Writing {
   }
 
   #takeText(): void {
-    const event = this.#editor?.takeChanges()
+    const event = this.#isTakingIn ? undefined : this.#editor?.takeChanges()
     if (event === undefined) return
     const known = new Set(this.#editing.named)
     this.#take({ kind: 'write', event })
@@ -150,7 +152,12 @@ export class Writing {
       this.#sent = null
     })
     this.#take({ kind: 'saved', sent, answer })
-    if (answer.event !== sent.event) await this.#editor?.takeIn(sent.event, answer.event)
+    if (answer.event !== sent.event) {
+      this.#isTakingIn = true
+      await this.#editor?.takeIn(sent.event, answer.event).finally(() => {
+        this.#isTakingIn = false
+      })
+    }
     this.#listener.saved(answer)
   }
 
