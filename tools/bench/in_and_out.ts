@@ -37,8 +37,9 @@ export async function benchInAndOut(): Promise<void> {
     run('unzip', ['-q', join(disk, 'old.zip'), '-d', unpacked], disk)
     run('sync', ['-f', unpacked], disk)
   }, 1)
+  const newDiary = async () => openDiary(await mkdtemp(join(disk, 'diary-')))
   const takeIn = async (name: string, into?: OpenDiary) => {
-    const diary = into ?? (await openDiary(await mkdtemp(join(disk, 'diary-'))))
+    const diary = into ?? (await newDiary())
     const old = await diary.picked(join(disk, name))
     const taken = await diary.measure(importJob, () => diary.api.import.start('dayOne', old, now()))
     return { diary, ...taken }
@@ -46,8 +47,9 @@ export async function benchInAndOut(): Promise<void> {
   // Whoever has done something before is faster, and the bare database comes second.
   await takeIn('words.zip')
   const words = await takeIn('words.zip')
-  const bareRows = await takenRows(words.diary.db, join(disk, 'bare.sqlite'))
-  report('taking in 10,000 entries', words.time, bareRows, 'giving the rows to the database')
+  const bareRows = await takenRows(words.diary.db, (await newDiary()).db)
+  report('writing the rows of 10,000 entries', words.writing, bareRows, 'giving them to the database')
+  report('reading the entries as well', words.time, bareRows, 'the same')
   const again = await takeIn('words.zip', words.diary)
   report('taking them in again', again.time, words.time, 'taking them in')
   const all = await takeIn('old.zip')
@@ -98,8 +100,7 @@ async function writeJournal(folder: string): Promise<void> {
 }
 
 /** How long the diary's database takes for the rows alone, so many at a time that nobody waits for it meanwhile. */
-async function takenRows(from: AppDb, copy: string): Promise<number> {
-  const target = AppDb.open(copy)
+async function takenRows(from: AppDb, target: AppDb): Promise<number> {
   const diaries = from.rows(diaryPiece)
   const medias = group(from.rows(diaryMediaTable), ({ diary }) => diary)
   const rels = group(from.rows(diaryPieceTagRel), ({ pieceId }) => pieceId)
@@ -111,22 +112,31 @@ async function takenRows(from: AppDb, copy: string): Promise<number> {
       target.add({ diaries: some, medias: of(medias), rels: of(rels) })
     }
   }
-  const time = await median(takeAll, 1)
-  target.close()
-  return time
+  return median(takeAll, 1)
 }
 
 type OpenDiary = Awaited<ReturnType<typeof openDiary>>
 
 async function openDiary(home: string) {
   const locator = await setupLocator({ home, album: '' })
+  const db = locator.get(AppDb)
+  const transaction = db.transaction.bind(db)
+  let writing = 0
+  db.transaction = (work) => {
+    const start = performance.now()
+    try {
+      return transaction(work)
+    } finally {
+      writing += performance.now() - start
+    }
+  }
   const jobs = locator.get(Jobs)
   const isRunning = ({ name }: JobKind<unknown>) =>
     jobs.list().some(({ kind, status }) => kind === name && status === 'running')
   return {
     home,
     api: createApi(locator, ''),
-    db: locator.get(AppDb),
+    db,
     /** As an archive arrives from the page. */
     async picked(path: string): Promise<string> {
       const folder = join(home, 'tmp/picked')
@@ -137,13 +147,14 @@ async function openDiary(home: string) {
     async measure(kind: JobKind<unknown>, start: () => unknown) {
       const delays = monitorEventLoopDelay({ resolution: 5 })
       delays.enable()
+      writing = 0
       const begin = performance.now()
       start()
       while (isRunning(kind)) await new Promise((resolve) => setTimeout(resolve, 5))
       const time = performance.now() - begin
       const [job] = jobs.list().filter((job) => job.kind === kind.name)
       if (job?.status !== 'done') throw new Error(JSON.stringify(job))
-      return { time, longest: delays.max / 1e6 }
+      return { time, writing, longest: delays.max / 1e6 }
     },
   }
 }
