@@ -63,7 +63,7 @@ async function killAgainAndAgain(home: string, program: string): Promise<void> {
     expect(url).toBe(`https://${password}`)
     counted = count
   }
-  // Each core takes away what the one before it has left half written.
-  const drafts = (await readdir(home)).filter((name) => name.includes(draftMark))
+  // Each core takes away what the one before it has left half written. Copies are made by the records of this test.
+  const drafts = (await readdir(home)).filter((name) => name.includes(draftMark) && !name.includes('.copy.'))
   expect(drafts.length).toBeLessThanOrEqual(2)
 }
