@@ -100,7 +100,8 @@ export class Person {
 
   async reloads(): Promise<void> {
     await this.#takesAMoment()
-    await this.page.reload()
+    // On a busy machine a step of the history can come still later, and cut it off.
+    await this.page.reload().catch(() => this.page.reload())
   }
 
   /** Puts a finger on a scale: 0 is its beginning, 1 its end. */
