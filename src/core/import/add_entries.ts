@@ -11,7 +11,7 @@ import type { AppDb } from '#core/db/app_db.ts'
 import { countsOf } from '#core/db/entries/counts_of.ts'
 import { moveDiary } from '#core/db/entries/move_diary.ts'
 import { type MediaOwner, ownPath } from '#core/db/media/own_path.ts'
-import type { ImportedChanges } from './imported_changes.ts'
+import { type Change, type ImportedChanges, signOf } from './imported_changes.ts'
 import type { ImportedEntry } from './imported_entry.ts'
 import { importedId } from './imported_id.ts'
 import type { KeptMedia } from './keep_medias.ts'
@@ -35,14 +35,20 @@ export interface AddOptions {
   readonly changes: ImportedChanges
 }
 
-/** The id under which the diary has an entry, or will have it, and its row if there is one. */
-export function placeOf(db: AppDb, entry: ImportedEntry, source: string) {
+/**
+ * The id under which the diary has an entry, or will have it, and its row if there is one. When its words were changed
+ * here and later in the other diary too, both stay, each in an entry of its own.
+ */
+export function placeOf(db: AppDb, entry: ImportedEntry, { source, changes, written }: AddOptions) {
   const { id, createTime, hasOwnId = createTime === undefined } = entry
   // Its date may have been changed there, or its source tells no time zone and the person is in another one.
   const hasItsWords = ({ event }: DiaryPieceData) => entry.wordCount > 0 && event === entry.event
+  const wouldLose = (known: DiaryPieceData) =>
+    changedAt(entry) > known.updateTime && !written.has(known.id) && changes.hasOwnWords(known)
   for (const own of [id, `${source}_${id}`]) {
     const known = db.row(diaryPiece, 'WHERE id = ?', own)
-    if (!known || hasOwnId || known.createTime === createTime || hasItsWords(known)) return { id: own, known }
+    if (!known || hasOwnId || hasItsWords(known)) return { id: own, known }
+    if (known.createTime === createTime && !wouldLose(known)) return { id: own, known }
   }
   const own = `${source}_${id}_${createTime}`
   return { id: own, known: db.row(diaryPiece, 'WHERE id = ?', own) }
@@ -54,25 +60,23 @@ export function placeOf(db: AppDb, entry: ImportedEntry, source: string) {
  */
 export function addEntries(db: AppDb, entries: readonly ReadyEntry[], options: AddOptions): void {
   db.transaction(() => {
-    const { changes, written, updateTime } = options
-    const added = entries.flatMap((ready) => addEntry(db, ready, options) ?? [])
-    changes.note(
-      updateTime,
-      added.map((id) => [id, written.get(id) ?? 0]),
-    )
+    const changes = entries.flatMap((ready): Change[] => addEntry(db, ready, options) ?? [])
+    options.changes.note(options.updateTime, changes)
   })
 }
 
-/** Answers the id of an entry whose words are from now on those of the other diary. */
-function addEntry(db: AppDb, ready: ReadyEntry, options: AddOptions): string | undefined {
+const changedAt = ({ changeTime, updateTime }: ImportedEntry): number => changeTime ?? updateTime ?? 0
+
+/** Answers what is to be known of an entry whose words are from now on those of the other diary. */
+function addEntry(db: AppDb, ready: ReadyEntry, options: AddOptions): [Change] | undefined {
   const { entry, medias } = ready
   const { updateTime } = options
   const fresh = rowOf(entry, entry.id, updateTime)
   // Nearly all are new, and to ask for each first takes as long as to write it.
   const isNew = db.insertIfMissing(diaryPiece, fresh)
-  const { id, known } = isNew ? { id: entry.id } : placeOf(db, entry, options.source)
+  const { id, known } = isNew ? { id: entry.id } : placeOf(db, entry, options)
   const row = { ...fresh, id }
-  const changed = entry.changeTime ?? entry.updateTime ?? 0
+  const changed = changedAt(entry)
   const before = options.written.get(id)
   // Some diaries have a file for each device, and an entry in several of them.
   const isLater = (known: DiaryPieceData) =>
@@ -89,9 +93,9 @@ function addEntry(db: AppDb, ready: ReadyEntry, options: AddOptions): string | u
   addTags(db, place, ready)
   if (isNewer) placeMedias(db, id, updateTime)
   if (isNewer || (known && medias.length > 0)) db.update(diaryPiece, countsOf(db, id), 'id = ?', id)
-  // Other ids are made of the words, or their rows keep the time of the other diary.
-  const canChange = entry.createTime !== undefined && entry.updateTime === undefined && !entry.hasOwnId
-  return canChange && (!known || isNewer) ? id : undefined
+  // Other ids are made of the words.
+  const canChange = entry.createTime !== undefined && !entry.hasOwnId
+  return canChange && (!known || isNewer) ? [[id, changed, signOf(entry.event)]] : undefined
 }
 
 interface Place {

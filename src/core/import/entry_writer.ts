@@ -96,13 +96,13 @@ export class EntryWriter {
   }
 
   async #ready(entries: readonly ImportedEntry[]): Promise<ReadyEntry[]> {
-    const { db, source, tags, medias } = this.#parts
+    const { db, tags, medias } = this.#parts
     const ids = JSON.stringify(entries.map(({ id }) => id))
     const taken = new Set(
       db.all<{ id: string }>(`SELECT id FROM vomo_diary_piece WHERE id ${isOneOf}`, ids).map(({ id }) => id),
     )
     const wanted = entries.flatMap((entry): WantedMedia[] => {
-      const { id, known } = taken.has(entry.id) ? placeOf(db, entry, source) : { id: entry.id }
+      const { id, known } = taken.has(entry.id) ? placeOf(db, entry, this.#options) : { id: entry.id }
       const isKnown = known !== undefined
       const ofComments = (entry.comments ?? []).flatMap(({ id: owner, medias = [] }) =>
         medias.map((media) => ({ media, owner, isKnown })),

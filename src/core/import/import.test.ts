@@ -89,6 +89,27 @@ test('what was written in the other diary before the import, and exported after 
   expect(words()).toEqual(['new', 'mine'])
 })
 
+test('words that were changed here stay, also when the other diary has later ones', async () => {
+  const home = await newHome()
+  const takeIn = (text: string, modifiedDate: string) => {
+    const entry = { ...dayOneEntry('A', text, 'P'), modifiedDate }
+    return home.takeIn('dayOne', 'a.zip', { 'a.json': journal(entry), 'photos/P.jpg': 'lake' })
+  }
+  await takeIn('old', '2020-01-01')
+  const [a] = home.db.diaryPieceDao.getDiaries()
+  if (!a) throw new Error('not imported')
+  home.db.diaryPieceDao.saveDiary({ ...a, event: '[{"insert":"mine\\n"}]' }, a)
+  for (const [text, time] of [
+    ['new', '2998-01-01'],
+    ['new', '2998-01-01'],
+    ['newest', '2999-01-01'],
+  ] as const) {
+    await takeIn(text, time)
+    expect(home.entries().map((entry) => entry.split(' | ')[1])).toEqual(['mine', text])
+  }
+  expect(home.db.diaryPieceDao.getDiaries().map(({ medias }) => medias.length)).toEqual([1, 1])
+})
+
 test('words that were changed in a diary without times of change come with its next export, but for those changed here', async () => {
   const home = await newHome()
   const takeIn = (words: string) => {

@@ -1,19 +1,24 @@
+import { crc32 } from 'node:zlib'
 import type { DiaryPieceData } from '#common/tables/diary_piece.ts'
 import type { Millis } from '#common/time/millis.ts'
 import type { AppDb } from '#core/db/app_db.ts'
+import type { SqlValue } from '#core/db/connection.ts'
 
-/** The id of an entry, and when it was last changed in the diary from which it came. */
-type Change = readonly [id: string, time: number]
+/** The id of an entry, when it was last changed in the diary from which it came, and what stands for its words. */
+export type Change = readonly [id: string, time: number, words: number]
+
+export const signOf = (event: string): number => crc32(event)
 
 /**
  * An import counts as a change, so that other devices hear of it, and is later than all of those that it brings. What was
  * written elsewhere between an export and its import, and comes with the next one, would pass for older than what it
- * replaces. So each import notes how old its entries were.
+ * replaces. So each import notes how old its entries were, and which words it brought.
  */
 export class ImportedChanges {
   readonly #db: AppDb
   /** By the imports, whose time their entries bear until somebody changes them. */
   readonly #known = new Map<Millis, ReadonlyMap<string, number>>()
+  #words: ReadonlySet<string> | undefined
 
   constructor(db: AppDb) {
     this.#db = db
@@ -34,11 +39,22 @@ export class ImportedChanges {
     return changeTime > (known.get(id) ?? Number.POSITIVE_INFINITY)
   }
 
+  /** Whether an entry that came in says something now that no import has brought. */
+  hasOwnWords({ id, event }: DiaryPieceData): boolean {
+    this.#words ??= new Set(this.#noted('').flatMap(([id, , words]) => [id, `${id} ${words}`]))
+    return this.#words.has(id) && !this.#words.has(`${id} ${signOf(event)}`)
+  }
+
   #read(updateTime: Millis): ReadonlyMap<string, number> {
-    const noted = 'SELECT changes FROM diary_imported WHERE update_time = ? ORDER BY rowid'
-    const rows = this.#db.all<{ changes: string }>(noted, updateTime)
-    const known = new Map(rows.flatMap(({ changes }) => JSON.parse(changes) as Change[]))
+    const known = new Map(this.#noted('WHERE update_time = ?', updateTime).map(([id, time]) => [id, time]))
     this.#known.set(updateTime, known)
     return known
+  }
+  #noted(which: string, ...values: SqlValue[]): Change[] {
+    const rows = this.#db.all<{ changes: string }>(
+      `SELECT changes FROM diary_imported ${which} ORDER BY rowid`,
+      ...values,
+    )
+    return rows.flatMap(({ changes }) => JSON.parse(changes) as Change[])
   }
 }
