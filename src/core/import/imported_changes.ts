@@ -50,6 +50,7 @@ export class ImportedChanges {
     this.#known.set(updateTime, known)
     return known
   }
+
   #noted(which: string, ...values: SqlValue[]): Change[] {
     const rows = this.#db.all<{ changes: string }>(
       `SELECT changes FROM diary_imported ${which} ORDER BY rowid`,
