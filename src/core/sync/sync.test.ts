@@ -119,6 +119,14 @@ test('without a chosen folder nothing is looked for or written anywhere', async 
   expect(api.sync.start('sync', 'local')).toBe(refusal.words)
 })
 
+test('devices that begin at the same moment all find that the folder takes files', async () => {
+  const preference = { localSync: true, localSyncDir: await testFolder() }
+  const names = Array.from({ length: 8 }, (_, index) => `Device ${index}`)
+  const devices = await Promise.all(names.map((name) => testDevice(name, { preference })))
+  const checks = await Promise.all(devices.map(({ api }) => api.sync.checkConfig('local')))
+  expect(checks.filter(({ succeeded }) => !succeeded)).toEqual([])
+})
+
 test('what a killed device has left in the folder goes after a day', async () => {
   const { phone, data } = await shareFolder()
   await phone.sync()

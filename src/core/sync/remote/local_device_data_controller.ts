@@ -30,9 +30,13 @@ export class LocalDeviceDataController implements ISyncRemoteDataController {
     const tryIt = async () => {
       await mkdir(mediaDir, { recursive: true })
       const probe = join(rootDir, 'test.txt')
-      // Somebody may have a file of that name there.
-      if (await stat(probe).catch(() => undefined)) return
-      await writeFile(probe, 'test', { flag: 'wx' })
+      try {
+        await writeFile(probe, 'test', { flag: 'wx' })
+      } catch (error) {
+        // Somebody may have a file of that name there, or another device tries the folder at this moment.
+        if ((error as NodeJS.ErrnoException).code === 'EEXIST') return
+        throw error
+      }
       await rm(probe)
     }
     await this.#perform(tryIt, '检查权限失败', { type: 'permission', patience: 5 * minute })
