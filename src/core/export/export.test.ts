@@ -302,6 +302,16 @@ test('an export that comes back in another time zone doubles nothing', async () 
   )
 })
 
+test('an export that comes back leaves words alone that came from another diary', async () => {
+  const home = await diaryToExport()
+  const notes = 'record_date,date,content,bullet_id\n2024-03-06 08:00:00,,"Verse\n\tapart",n'
+  await home.takeIn('xinGuang', 'a.csv', notes)
+  const known = home.db.diaryPieceDao.queryDiaryById('n')
+  expect(known?.event).toContain('\\tapart')
+  await home.takeIn('markdownArchive', 'a.zip', await readFile((await home.toMarkdown()).path))
+  expect(home.db.diaryPieceDao.queryDiaryById('n')).toEqual(known)
+})
+
 test('entries of one minute that say the same, or nothing, come back one by one', async () => {
   const at8 = { ...onDay(5, 8), event: '[{"insert":"\\n"}]' }
   const home = await diaryToExport({

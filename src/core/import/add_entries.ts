@@ -78,10 +78,12 @@ function addEntry(db: AppDb, ready: ReadyEntry, options: AddOptions): [Change] |
   const row = { ...fresh, id }
   const changed = changedAt(entry)
   const before = options.written.get(id)
+  // Other ids are made of the words, or found by them in an export of our own, which says them less exactly.
+  const canChange = entry.createTime !== undefined && !entry.hasOwnId
   // Some diaries have a file for each device, and an entry in several of them.
   const isLater = (known: DiaryPieceData) =>
     changed > known.updateTime ||
-    (known.event !== entry.event && options.changes.isStillEarlier(known, entry.changeTime))
+    (canChange && known.event !== entry.event && options.changes.isStillEarlier(known, entry.changeTime))
   const isNewer = known && (before === undefined ? isLater(known) : changed >= before)
   if (!known || isNewer) options.written.set(id, changed)
   if (!known && !isNew) db.insert(diaryPiece, row)
@@ -93,8 +95,6 @@ function addEntry(db: AppDb, ready: ReadyEntry, options: AddOptions): [Change] |
   addTags(db, place, ready)
   if (isNewer) placeMedias(db, id, updateTime)
   if (isNewer || (known && medias.length > 0)) db.update(diaryPiece, countsOf(db, id), 'id = ?', id)
-  // Other ids are made of the words.
-  const canChange = entry.createTime !== undefined && !entry.hasOwnId
   return canChange && (!known || isNewer) ? [[id, changed, signOf(entry.event)]] : undefined
 }
 
