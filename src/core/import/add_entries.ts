@@ -44,7 +44,9 @@ export function placeOf(db: AppDb, entry: ImportedEntry, { source, changes, writ
   // Its date may have been changed there, or its source tells no time zone and the person is in another one.
   const hasItsWords = ({ event }: DiaryPieceData) => entry.wordCount > 0 && event === entry.event
   const wouldLose = (known: DiaryPieceData) =>
-    changedAt(entry) > known.updateTime && !written.has(known.id) && changes.hasOwnWords(known)
+    changedAt(entry) > known.updateTime &&
+    !written.has(known.id) &&
+    changes.hasOwnWords(known, entry.updateTime === undefined)
   for (const own of [id, `${source}_${id}`]) {
     const known = db.row(diaryPiece, 'WHERE id = ?', own)
     if (!known || hasOwnId || hasItsWords(known)) return { id: own, known }

@@ -110,6 +110,28 @@ test('words that were changed here stay, also when the other diary has later one
   expect(home.db.diaryPieceDao.getDiaries().map(({ medias }) => medias.length)).toEqual([1, 1])
 })
 
+test('words stay that were changed in a diary which an older version or another device has imported', async () => {
+  const home = await newHome()
+  const takeIn = (text: string, modifiedDate: string) => {
+    const entries = ['A', 'B', 'C'].map((id) => ({ ...dayOneEntry(id, text), modifiedDate }))
+    return home.takeIn('dayOne', 'a.zip', { 'a.json': journal(...entries) })
+  }
+  await takeIn('old', '2020-01-01')
+  home.db.run('DELETE FROM diary_imported')
+  const a = home.db.diaryPieceDao.queryDiaryById('A')
+  if (!a) throw new Error('not imported')
+  await new Promise((resolve) => setTimeout(resolve, 5))
+  home.db.diaryPieceDao.saveDiary({ ...a, event: '[{"insert":"mine\\n"}]' }, a)
+  for (const [text, time] of [
+    ['new', '2998-01-01'],
+    ['newest', '2999-01-01'],
+  ] as const) {
+    await takeIn(text, time)
+    const words = home.entries().map((entry) => entry.split(' | ')[1])
+    expect(words.sort()).toEqual(['mine', text, text, text])
+  }
+})
+
 test('words that were changed in a diary without times of change come with its next export, but for those changed here', async () => {
   const home = await newHome()
   const takeIn = (words: string) => {

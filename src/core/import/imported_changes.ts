@@ -19,6 +19,7 @@ export class ImportedChanges {
   /** By the imports, whose time their entries bear until somebody changes them. */
   readonly #known = new Map<Millis, ReadonlyMap<string, number>>()
   #words: ReadonlySet<string> | undefined
+  #shared: ReadonlySet<Millis> | undefined
 
   constructor(db: AppDb) {
     this.#db = db
@@ -39,10 +40,26 @@ export class ImportedChanges {
     return changeTime > (known.get(id) ?? Number.POSITIVE_INFINITY)
   }
 
-  /** Whether an entry that came in says something now that no import has brought. */
-  hasOwnWords({ id, event }: DiaryPieceData): boolean {
+  /**
+   * Whether an entry that came in says something now that no import has brought. What an older version or another device
+   * has taken in was never noted here: `bearsImport` says that such an entry had the time of its import, as all others of
+   * it, until somebody changed it.
+   */
+  hasOwnWords({ id, event, updateTime }: DiaryPieceData, bearsImport: boolean): boolean {
     this.#words ??= new Set(this.#noted('').flatMap(([id, , words]) => [id, `${id} ${words}`]))
-    return this.#words.has(id) && !this.#words.has(`${id} ${signOf(event)}`)
+    if (this.#words.has(id)) return !this.#words.has(`${id} ${signOf(event)}`)
+    return bearsImport && !this.#timesOfMany().has(updateTime)
+  }
+
+  #timesOfMany(): ReadonlySet<Millis> {
+    this.#shared ??= new Set(
+      this.#db
+        .all<{ time: Millis }>(
+          'SELECT update_time AS time FROM vomo_diary_piece GROUP BY update_time HAVING count(*) > 1',
+        )
+        .map(({ time }) => time),
+    )
+    return this.#shared
   }
 
   #read(updateTime: Millis): ReadonlyMap<string, number> {
