@@ -312,6 +312,15 @@ test('an export that comes back leaves words alone that came from another diary'
   expect(home.db.diaryPieceDao.queryDiaryById('n')).toEqual(known)
 })
 
+test('an entry is known again that an older version has taken in with a mark of the export in its words', async () => {
+  const home = await diaryToExport()
+  const archive = await readFile((await home.toMarkdown()).path)
+  const mark = JSON.stringify({ insert: '\n<br clear="left" />\n' })
+  home.db.run("UPDATE vomo_diary_piece SET event = json_insert(event, '$[#]', json(?)) WHERE id = 'a'", mark)
+  await home.takeIn('markdownArchive', 'a.zip', archive)
+  expect(home.entries()).toHaveLength(3)
+})
+
 test('entries of one minute that say the same, or nothing, come back one by one', async () => {
   const at8 = { ...onDay(5, 8), event: '[{"insert":"\\n"}]' }
   const home = await diaryToExport({

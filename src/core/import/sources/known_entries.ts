@@ -2,6 +2,7 @@ import { group } from '#common/collections/group.ts'
 import { nameOf } from '#common/files/name_of.ts'
 import { deltaToMd } from '#common/markdown/delta_to_md.ts'
 import { markdownToQuillDelta } from '#common/markdown/markdown_to_quill_delta.ts'
+import { withoutEnds } from '#common/markdown/media_line.ts'
 import type { Diary } from '#common/records/entries/diary.ts'
 import { DayMs } from '#common/time/day_ms.ts'
 import type { Millis } from '#common/time/millis.ts'
@@ -9,11 +10,11 @@ import { TimeHelper } from '#common/time/time_helper.ts'
 import type { AppDb } from '#core/db/app_db.ts'
 import { newBreath } from '#core/jobs/breath.ts'
 
-/** What an export says of a body, whatever had no words in it. */
+/** What an export says of a body, whatever had no words in it. Older versions take the end of its pictures for words. */
 const wordsOf = (body: string) => {
   const delta = markdownToQuillDelta(deltaToMd(body, () => ''))
   const text = delta.ops.map(({ insert }) => (typeof insert === 'string' ? insert : ''))
-  return text.join('').replace(/\s+/g, ' ').trim()
+  return withoutEnds(text.join('')).replace(/\s+/g, ' ').trim()
 }
 
 /** What an export tells of an entry, and the id that it gets when nobody knows it. */
