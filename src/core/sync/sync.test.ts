@@ -14,6 +14,7 @@ import { smallDisk } from '#core/files/test_disk.ts'
 import { testFolder } from '#core/files/test_folder.ts'
 import { KVHelper } from '#core/settings/key_value_store.ts'
 import { readServiceKeys } from '#core/settings/service_keys.ts'
+import { LocalDeviceDataController } from './remote/local_device_data_controller.ts'
 import { testDevice } from './test_device.ts'
 
 /** A phone and a tablet that share a folder. */
@@ -84,6 +85,20 @@ test.each([
     }
   },
 )
+
+test('a photo that an import brings while it is on its way from another device stays one', async () => {
+  const { phone, tablet } = await shareFolder()
+  await phone.write('a', 'sunny', 'sea.jpg')
+  await phone.sync()
+  const download = vi.spyOn(LocalDeviceDataController.prototype, 'downloadFile')
+  onTestFinished(() => download.mockRestore())
+  download.mockImplementation(async ({ path, name }, draft) => {
+    await copyFile(path, draft)
+    if (name === 'sea.jpg') await writeFile(tablet.image(name), 'sea.jpg')
+  })
+  expect(await tablet.sync()).toMatchObject(success)
+  expect(tablet.db.diaryMediaDao.getAllExistMedias().map(({ path }) => path)).toEqual(['sea.jpg'])
+})
 
 test('a photo arrives whose name the place writes in another way, and is handed on once', async () => {
   const { phone, tablet, data } = await shareFolder()

@@ -2,7 +2,7 @@ import { mkdir, stat } from 'node:fs/promises'
 import { dirname } from 'node:path'
 import type { SyncFile } from '#common/records/sync/sync_file.ts'
 import { writeWhole } from '#core/files/write_whole.ts'
-import { digestOf } from '#core/media/is_copy_of.ts'
+import { digestOf, isCopyOf } from '#core/media/is_copy_of.ts'
 import type { SyncRun } from '#core/sync/engine/sync_run.ts'
 import { SyncError } from '#core/sync/errors/sync_error.ts'
 
@@ -29,7 +29,8 @@ export async function fetchFile(
         throw new SyncError('unknown', `文件不完整: ${size}/${file.size}`)
       }
       if (await isBeginningOf(draft, size, target)) throw new BrokenUpload()
-      keepOther?.(target)
+      // An import may have brought the same picture meanwhile.
+      if (keepOther && !(await isCopyOf(draft, target))) keepOther(target)
     })
   } catch (error) {
     if (!(error instanceof BrokenUpload)) throw error
