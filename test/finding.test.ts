@@ -113,3 +113,22 @@ test('a comment that the browser ended with its page is there when it is written
   await begins(next)
   expect(await field.inputValue()).toBe('')
 })
+
+test('a comment is sent with its photo when the browser never says how a later choice ended', async ({
+  person,
+}) => {
+  const { page } = person
+  await writes(person, 'Lake')
+  await page
+    .getByRole('button', { name: /^Comment/ })
+    .last()
+    .click()
+  await page.keyboard.type('So cold!')
+  await person.picks('Image', photo)
+  page.on('filechooser', () => {})
+  await person.taps('File')
+  await person.taps('Send')
+  await person.sees('Comment success')
+  await person.reloads()
+  await page.getByRole('button', { name: 'lake-wide.webp' }).waitFor()
+})

@@ -78,8 +78,6 @@ export function CommentEditDialog({ diaryId, comment }: Props) {
   const [medias, setMedias] = useState(opened.medias)
   const latestMedias = useRef(medias)
   latestMedias.current = medias
-  /** What was picked takes a moment to arrive, and somebody may send before that. */
-  const picking = useRef<Promise<void>>(undefined)
   useAskBeforeLoss(() => field.current?.value !== opened.comment || medias !== opened.medias)
 
   const add = async (pick: Tool['pick']) => {
@@ -87,7 +85,8 @@ export function CommentEditDialog({ diaryId, comment }: Props) {
     if (picked.length > 0) flushSync(() => setMedias((all) => [...all, ...picked.map(namedMedia)]))
   }
   const save = async (text: string) => {
-    await picking.current
+    // Somebody may send before all that they chose is here.
+    await MediaHelper.allArrived()
     const createTime = comment?.createTime ?? now()
     await saveComment({ ...opened, comment: text, medias: latestMedias.current, createTime }, comment ?? null)
   }
@@ -129,9 +128,7 @@ export function CommentEditDialog({ diaryId, comment }: Props) {
           <IconButton
             key={label()}
             label={label()}
-            onTap={() => {
-              picking.current = add(pick)
-            }}
+            onTap={() => void add(pick)}
           >
             <ToolIcon size={22} />
           </IconButton>
