@@ -125,11 +125,7 @@ export function CommentEditDialog({ diaryId, comment }: Props) {
       </div>
       <div className={styles.tools}>
         {tools.map(({ icon: ToolIcon, label, pick }) => (
-          <IconButton
-            key={label()}
-            label={label()}
-            onTap={() => void add(pick)}
-          >
+          <IconButton key={label()} label={label()} onTap={() => void add(pick)}>
             <ToolIcon size={22} />
           </IconButton>
         ))}
