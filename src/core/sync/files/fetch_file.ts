@@ -1,3 +1,4 @@
+import { existsSync } from 'node:fs'
 import { mkdir, stat } from 'node:fs/promises'
 import { dirname } from 'node:path'
 import type { SyncFile } from '#common/records/sync/sync_file.ts'
@@ -29,8 +30,8 @@ export async function fetchFile(
         throw new SyncError('unknown', `文件不完整: ${size}/${file.size}`)
       }
       if (await isBeginningOf(draft, size, target)) throw new BrokenUpload()
-      // An import may have brought the same picture meanwhile.
-      if (keepOther && !(await isCopyOf(draft, target))) keepOther(target)
+      // An import may have brought the same picture meanwhile, or brings it while this is made out.
+      if (keepOther && existsSync(target) && !(await isCopyOf(draft, target))) keepOther(target)
     })
   } catch (error) {
     if (!(error instanceof BrokenUpload)) throw error
