@@ -99,8 +99,11 @@ class DiaryEditInfo extends Notifier<Diary | null> {
 
   /** Something isn't saved, and can't be before the page ends. */
   get isAtRisk(): boolean {
-    const canSave = connectionState.value === 'open' && !this.#hasFailed && !this.#writing?.isCopying
-    return !canSave && this.#writing?.unsaved !== undefined
+    return !this.#canSave && this.#writing?.unsaved !== undefined
+  }
+
+  get #canSave(): boolean {
+    return connectionState.value === 'open' && !this.#hasFailed && !this.#writing?.isCopying
   }
 
   isNewlyAdded(media: DiaryMedia): boolean {
@@ -197,7 +200,8 @@ class DiaryEditInfo extends Notifier<Diary | null> {
   }
 
   #keepWhatIsAtRisk(): void {
-    const editing = this.isAtRisk || this.#writing?.isSaving ? this.#writing?.unsaved : undefined
+    if (this.#canSave && !this.#writing?.isSaving) return
+    const editing = this.#writing?.unsaved
     if (!editing) return
     KeptWriting.keep(editing)
     this.#isKept = true
@@ -212,6 +216,7 @@ class DiaryEditInfo extends Notifier<Diary | null> {
     this.#hasFailed = false
     this.#hasSaved = false
     this.#hasDraft = false
+    let nextTry: ReturnType<typeof setTimeout> | undefined
     const writing: Writing = new Writing(beginEditing(diary, stored), {
       changed: (next) => {
         if (this.#writing === writing) this.state = next
@@ -231,8 +236,9 @@ class DiaryEditInfo extends Notifier<Diary | null> {
         if (!this.#hasFailed) ToastHelper.showToast(S.saveFailed(errorWords(error)))
         this.#hasFailed = true
         this.#keepWhatIsAtRisk()
-        // Somebody may have made room meanwhile, and rests now.
-        setTimeout(() => this.#writing === writing && this.autoSave(), untilNextTry)
+        // Somebody may have made room meanwhile, and rests now. One try is enough for all saves that have failed.
+        clearTimeout(nextTry)
+        nextTry = setTimeout(() => this.#writing === writing && this.autoSave(), untilNextTry)
       },
     })
     this.#writing = writing

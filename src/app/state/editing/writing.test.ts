@@ -299,14 +299,20 @@ test('whatever somebody does and whatever fails, an entry that is left holds wha
 
 test('what found no room is saved when there is some again, though nobody writes on', async () => {
   const { begin, write, info, faults, shown } = await openWriter()
-  const full = () => Promise.reject(new Error('ENOSPC'))
-  vi.useFakeTimers({ toFake: ['setTimeout', 'setInterval'] })
+  const full = vi.fn(() => Promise.reject(new Error('ENOSPC')))
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'setInterval'] })
   onTestFinished(() => void vi.useRealTimers())
-  faults.set('diaryPieceDao.saveDiary', [full, full])
+  faults.set('diaryPieceDao.saveDiary', Array(6).fill(full))
   begin()
-  write([words('one')])
-  info.autoSave()
-  for (let tries = 0; tries < 3; tries++) await vi.advanceTimersByTimeAsync(10_000)
+  for (let second = 1; second <= 5; second++) {
+    write([words(`word ${second}`)])
+    info.autoSave()
+    await vi.advanceTimersByTimeAsync(1000)
+  }
+  await vi.advanceTimersByTimeAsync(10_000)
+  // One more try for all five.
+  expect(full).toHaveBeenCalledTimes(6)
+  for (let tries = 0; tries < 2; tries++) await vi.advanceTimersByTimeAsync(10_000)
   expect(await core.diaryPieceDao.queryDiaryById(shown().id)).not.toBeNull()
 })
 
