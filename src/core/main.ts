@@ -11,6 +11,7 @@ import { type Environment, readEnvironment } from './environment.ts'
 import { BugHelper } from './errors/bug_helper.ts'
 import { AllowedPaths } from './files/allowed_paths.ts'
 import { FileOpenHelper } from './files/file_open_helper.ts'
+import { PathHelper } from './files/path_helper.ts'
 import { removeDrafts } from './files/write_whole.ts'
 import { Jobs } from './jobs/jobs.ts'
 import { ForeignPages } from './links/foreign_pages.ts'
@@ -59,7 +60,7 @@ async function main(): Promise<void> {
   // A page that outlives the core has asked for this long ago.
   if (settings.record('diary_preference')?.agreePrivacy) locator.get(PrivacyHelper).init()
 
-  const server = await createServer(locator, environment, build)
+  const server = await createServer(locator, build)
   const gate = await listen(server, environment.port)
   tellAddress(environment.home, { address: gate.address, build })
   announce(gate.address, environment)
@@ -82,12 +83,12 @@ async function main(): Promise<void> {
   for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP']) process.once(signal, quit)
 }
 
-async function createServer(locator: Locator, { home }: Environment, build: string): Promise<HttpServer> {
+async function createServer(locator: Locator, build: string): Promise<HttpServer> {
   const line = new PageLine(createApi(locator, build), (error, call) => {
     locator.get(BugHelper).report(`${call}: ${error}`, error.stack)
   })
   locator.get(News).onSaid((event, value) => line.say(event, value))
-  const uploads = new Uploads(join(home, 'tmp', 'picked'))
+  const uploads = new Uploads(locator.get(PathHelper))
   void uploads.clear()
   void locator.get(Stills).clear()
   locator

@@ -8,12 +8,15 @@ export class PathHelper {
   readonly #temporary: string
   readonly #cache: string
   readonly #support: string
+  /** What the person has picked or shared. What lies there for a day was never used, and goes. */
+  readonly picked: string
 
   constructor(home: string) {
     this.#documents = join(home, 'documents')
     this.#temporary = join(home, 'tmp')
     this.#cache = join(home, 'cache')
     this.#support = join(home, 'support')
+    this.picked = join(this.#temporary, 'picked')
   }
 
   /** The data root: everything that belongs to the diary itself and nothing else. */
@@ -42,11 +45,11 @@ export class PathHelper {
 
   appTmpPath = () => created(this.#temporary)
 
-  /** A new folder each time, since two photos may have the same name. What lies there for a day was never used, and goes. */
-  freshPickedDir = () => created(join(this.#temporary, 'picked', randomUUID()))
+  /** A new folder each time, since two photos may have the same name. */
+  freshPickedDir = () => created(join(this.picked, randomUUID()))
 
   /** Whether a file is the copy of what the person has picked, and can go when it was used. */
-  isPicked = (path: string): boolean => path.startsWith(join(this.#temporary, 'picked') + sep)
+  isPicked = (path: string): boolean => path.startsWith(this.picked + sep)
 
   /** Rendered share images and other short-lived files. */
   localTemporaryDir = () => created(join(this.#temporary, 'VomoDiaryTemporary'))

@@ -1,14 +1,11 @@
-import { createWriteStream } from 'node:fs'
-import { rm } from 'node:fs/promises'
 import type { IncomingMessage, ServerResponse } from 'node:http'
-import { dirname, join } from 'node:path'
 import { pipeline } from 'node:stream/promises'
 import { Busboy, type BusboyHeaders } from '@fastify/busboy'
 import type { ChosenFile } from '#common/files/chosen_file.ts'
 import type { SharedIn } from '#common/files/shared_in.ts'
 import { machineTime } from '#common/time/clock.ts'
 import type { PathHelper } from '#core/files/path_helper.ts'
-import { safeFileName } from '#core/files/safe_file_name.ts'
+import { takeIn } from './take_in.ts'
 
 /** Nobody shares a book as a text. */
 const longestText = 1024 * 1024
@@ -65,14 +62,7 @@ export class Shares {
   }
 
   async #keep(content: NodeJS.ReadableStream, name: string): Promise<ChosenFile> {
-    const path = join(await this.#paths.freshPickedDir(), safeFileName(name))
-    const file = createWriteStream(path)
-    try {
-      await pipeline(content, file)
-    } catch (error) {
-      await rm(dirname(path), { recursive: true, force: true })
-      throw error
-    }
-    return { path, name, size: file.bytesWritten, lastModified: machineTime() }
+    const file = await takeIn(this.#paths, content, name)
+    return { ...file, name, lastModified: machineTime() }
   }
 }

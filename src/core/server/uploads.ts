@@ -1,19 +1,17 @@
-import { randomUUID } from 'node:crypto'
-import { createWriteStream } from 'node:fs'
-import { mkdir, readdir, rename, rm, stat } from 'node:fs/promises'
+import { readdir, rm, stat } from 'node:fs/promises'
 import type { IncomingMessage, ServerResponse } from 'node:http'
 import { join } from 'node:path'
-import { pipeline } from 'node:stream/promises'
-import { safeFileName } from '#core/files/safe_file_name.ts'
+import type { PathHelper } from '#core/files/path_helper.ts'
+import { takeIn } from './take_in.ts'
 
 const day = 86_400_000
 
 /** Takes in the files that the person picks. They wait in a folder of their own until a feature copies them. */
 export class Uploads {
-  readonly #folder: string
+  readonly #paths: PathHelper
 
-  constructor(folder: string) {
-    this.#folder = folder
+  constructor(paths: PathHelper) {
+    this.#paths = paths
   }
 
   /**
@@ -21,8 +19,9 @@ export class Uploads {
    * stays, and is tried again at the next start.
    */
   async clear(): Promise<void> {
-    for (const name of await readdir(this.#folder).catch(() => [])) {
-      const own = join(this.#folder, name)
+    const { picked } = this.#paths
+    for (const name of await readdir(picked).catch(() => [])) {
+      const own = join(picked, name)
       const found = await stat(own).catch(() => undefined)
       // The files have the machine's own time, whatever the diary's clock says.
       if (found && found.mtimeMs < performance.timeOrigin - day) {
@@ -32,20 +31,8 @@ export class Uploads {
   }
 
   async receive(request: IncomingMessage, response: ServerResponse, name: string): Promise<void> {
-    const own = join(this.#folder, randomUUID())
-    const path = join(own, safeFileName(name))
-    let size: number
-    try {
-      await mkdir(own, { recursive: true })
-      const file = createWriteStream(`${path}.part`)
-      await pipeline(request, file)
-      size = file.bytesWritten
-      await rename(`${path}.part`, path)
-    } catch (error) {
-      await rm(own, { recursive: true, force: true })
-      throw error
-    }
+    const file = await takeIn(this.#paths, request, name)
     response.writeHead(200, { 'Content-Type': 'application/json' })
-    response.end(JSON.stringify({ path, size }))
+    response.end(JSON.stringify(file))
   }
 }

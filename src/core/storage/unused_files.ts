@@ -8,6 +8,7 @@ import { machineTime } from '#common/time/clock.ts'
 import type { Millis } from '#common/time/millis.ts'
 import type { AppDb } from '#core/db/app_db.ts'
 import type { Jobs } from '#core/jobs/jobs.ts'
+import { slices } from '#core/jobs/slices.ts'
 import type { KVHelper } from '#core/settings/key_value_store.ts'
 import { fileNames } from './file_names.ts'
 import { ifNobodyWorks } from './if_nobody_works.ts'
@@ -58,17 +59,27 @@ export class UnusedFiles {
     return files.sort((a, b) => b.fileCreateTime - a.fileCreateTime)
   }
 
-  /** An entry that takes one back meanwhile keeps it. What can't be deleted holds up no others. */
+  /** Those of the wanted ones that are still unused. */
   async delete(unsaved: readonly string[], wanted: readonly string[]): Promise<void> {
     const names = new Set(wanted)
-    const files = (await this.find(unsaved)).filter(({ path }) => names.has(path))
+    await this.#deleteIf((name) => names.has(name), unsaved)
+  }
+
+  /** What entries had that are deleted for good, and what was taken out of others. */
+  async deleteLeftBehind(unsaved: readonly string[]): Promise<void> {
+    await this.#deleteIf(this.#names(unsaved).isKnown, unsaved)
+  }
+
+  /** An entry that takes one back meanwhile keeps it. What can't be deleted holds up no others. */
+  async #deleteIf(isMeant: (name: string) => boolean, unsaved: readonly string[]): Promise<void> {
+    const files = (await this.find(unsaved)).filter(({ path }) => isMeant(path))
     const failures: unknown[] = []
-    for (let first = 0; first < files.length; first += atOnce) {
+    for (const some of slices(files, atOnce)) {
       await setImmediate()
       // Nobody else has a turn between the look and the deletion.
       ifNobodyWorks(this.#parts.jobs)
       const { isUsed } = this.#names(unsaved)
-      for (const { path } of files.slice(first, first + atOnce)) {
+      for (const { path } of some) {
         if (isUsed(path)) continue
         try {
           rmSync(join(this.#parts.db().imageFolder, path), { force: true })
@@ -78,13 +89,6 @@ export class UnusedFiles {
       }
     }
     if (failures.length > 0) throw failures[0]
-  }
-
-  /** What entries had that are deleted for good, and what was taken out of others. */
-  async deleteLeftBehind(unsaved: readonly string[]): Promise<void> {
-    const { isKnown } = this.#names(unsaved)
-    const files = (await this.find(unsaved)).map(({ path }) => path)
-    await this.delete(unsaved, files.filter(isKnown))
   }
 
   #names(unsaved: readonly string[]) {

@@ -2,9 +2,9 @@ import { setImmediate as nextTurn } from 'node:timers/promises'
 import type { Millis } from '#common/time/millis.ts'
 import type { TableStore } from '#core/db/table_store.ts'
 import { inPieces } from '#core/jobs/in_pieces.ts'
+import { slices } from '#core/jobs/slices.ts'
 import { EntryHistory } from './entry_history.ts'
 import { newTexts, noteSentTexts, type Which } from './known_texts.ts'
-import { slices } from './slices.ts'
 import { allWritten, type Facts } from './written.ts'
 
 /** Of each entry and comment that was changed after others could hear of it, with the time of the last change in it. */

@@ -1,11 +1,6 @@
-import { diaryComment } from '#common/tables/diary_comment.ts'
-import { diaryMediaTable } from '#common/tables/diary_media_table.ts'
-import { diaryPiece } from '#common/tables/diary_piece.ts'
-import { diaryTag } from '#common/tables/diary_tag.ts'
-import { diaryTemplate } from '#common/tables/diary_template.ts'
-import { diaryTheme } from '#common/tables/diary_theme.ts'
 import type { TableStore } from '#core/db/table_store.ts'
 import { inPieces } from '#core/jobs/in_pieces.ts'
+import { timedTables } from './timed_tables.ts'
 
 /**
  * The snapshots whose content is in the diary, by their names. They stand in its own file, so that an older copy of the
@@ -15,9 +10,7 @@ export const knownSnapshotsSql =
   'CREATE TABLE IF NOT EXISTS diary_known_snapshot (name TEXT NOT NULL PRIMARY KEY, state TEXT)'
 
 const times = [
-  ...[diaryPiece, diaryTag, diaryTemplate, diaryTheme, diaryComment, diaryMediaTable].map(
-    ({ sqlName }) => [sqlName, 'update_time'] as const,
-  ),
+  ...timedTables.map(({ sqlName }) => [sqlName, 'update_time'] as const),
   ['vomo_diary_piece_tag_rel', 'create_time + tag_deleted_time + diary_deleted_time'] as const,
 ]
 

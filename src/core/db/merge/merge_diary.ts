@@ -1,10 +1,10 @@
 import { setImmediate as nextTurn } from 'node:timers/promises'
 import type { AppDb } from '#core/db/app_db.ts'
+import { slices } from '#core/jobs/slices.ts'
 import { entriesWithNews } from './entries_with_news.ts'
 import { writeHistoriesOfCopy } from './entry_histories.ts'
 import { joinTags } from './join_tags.ts'
 import { mergePart } from './merge_part.ts'
-import { slices } from './slices.ts'
 
 /** Both sides may have written in each, which takes some milliseconds. */
 const apartAtOnce = 5

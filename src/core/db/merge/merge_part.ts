@@ -1,9 +1,4 @@
-import { diaryComment } from '#common/tables/diary_comment.ts'
 import { type DiaryMediaTableData, diaryMediaTable } from '#common/tables/diary_media_table.ts'
-import { diaryPiece } from '#common/tables/diary_piece.ts'
-import { diaryTag } from '#common/tables/diary_tag.ts'
-import { diaryTemplate } from '#common/tables/diary_template.ts'
-import { diaryTheme } from '#common/tables/diary_theme.ts'
 import type { Millis } from '#common/time/millis.ts'
 import type { AppDb } from '#core/db/app_db.ts'
 import { updateBelongings } from '#core/db/entries/move_diary.ts'
@@ -14,6 +9,7 @@ import { joinWritten, writtenApart } from './join_written.ts'
 import { forgetNotesAfter, lastNote } from './known_texts.ts'
 import { settle } from './settle.ts'
 import { takeNewer, takeNewerRels } from './take_newer.ts'
+import { timedTables } from './timed_tables.ts'
 
 /** An entry that one device has deleted, and on which the other one has the later word. */
 interface DeletedEarlier {
@@ -75,8 +71,7 @@ function merge(here: AppDb): void {
   const entries = here.all<DeletedEarlier>(deletedEarlier)
   const ours = here.rows(diaryMediaTable, displaced)
   const apart = writtenApart(here)
-  const tables = [diaryPiece, diaryTag, diaryTemplate, diaryTheme, diaryComment, diaryMediaTable]
-  for (const table of tables) takeNewer(here, table)
+  for (const table of timedTables) takeNewer(here, table)
   takeNewerRels(here)
   bringTogether(here, ours, entries)
   settle(here)

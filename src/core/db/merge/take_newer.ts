@@ -2,10 +2,10 @@ import { diaryPieceTagRel } from '#common/tables/diary_piece_tag_rel.ts'
 import type { NamedColumn, Table } from '#common/tables/table.ts'
 import type { TableStore } from '#core/db/table_store.ts'
 
-/** Takes over the rows that are new here, or later in the other diary. Answers how many they were. */
-export function takeNewer(here: TableStore, table: Table): number {
+/** Takes over the rows that are new here, or later in the other diary. */
+export function takeNewer(here: TableStore, table: Table): void {
   const changes = table.columns.map(({ sqlName }) => `"${sqlName}" = excluded."${sqlName}"`)
-  return take(here, table, 'theirs.update_time > ours.update_time', changes)
+  take(here, table, 'theirs.update_time > ours.update_time', changes)
 }
 
 const byTag = `(excluded.tag_deleted_time, excluded.create_time) >
@@ -17,10 +17,10 @@ const byDiary = 'excluded.diary_deleted_time > vomo_diary_piece_tag_rel.diary_de
  * tag itself changes with its side when all entries of one tag move to another; older versions tell it by the time of
  * the link alone.
  */
-export function takeNewerRels(here: TableStore): number {
+export function takeNewerRels(here: TableStore): void {
   const later = (isLater: string, column: string) =>
     `${column} = iif(${isLater}, excluded.${column}, ${column})`
-  return take(
+  take(
     here,
     diaryPieceTagRel,
     `theirs.create_time > ours.create_time OR theirs.tag_deleted_time > ours.tag_deleted_time
@@ -33,9 +33,9 @@ export function takeNewerRels(here: TableStore): number {
   )
 }
 
-function take(here: TableStore, table: Table, isNewer: string, changes: readonly string[]): number {
+function take(here: TableStore, table: Table, isNewer: string, changes: readonly string[]): void {
   const { sqlName, key, columns } = table
-  return here.run(
+  here.run(
     `INSERT INTO main."${sqlName}" (${columns.map((column) => `"${column.sqlName}"`)})
      SELECT ${columns.map(cleanValue)}
      FROM there."${sqlName}" AS theirs LEFT JOIN main."${sqlName}" AS ours ON ours."${key}" = theirs."${key}"
