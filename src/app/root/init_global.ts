@@ -21,7 +21,6 @@ export async function initGlobal(container: ProviderContainer): Promise<void> {
   // The cards name them, and would grow if these came later.
   void container.notifier(tagListProvider).refresh()
   await container.notifier(homeDiaryListProvider).refresh()
-  await saveKeptWriting()
   void container.notifier(firstDiaryDayProvider).refresh()
   void container.notifier(heatMapInfoProvider).refresh()
 
@@ -30,6 +29,8 @@ export async function initGlobal(container: ProviderContainer): Promise<void> {
   const lastYear = fiveYearEndYear || DayMs.year(TimeHelper.getUtcDate())
   if (fiveYearEndYear === 0) config.change('fiveYearEndYear', lastYear)
   if (fiveYearStartYear === 0) config.change('fiveYearStartYear', lastYear - yearsTogether + 1)
+  // Its photos may take a while, and nothing above needs them.
+  await saveKeptWriting()
   await takeShared(container)
   await offerLeftRecording(container)
   await repairFilmStills()
