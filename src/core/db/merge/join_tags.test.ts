@@ -1,4 +1,6 @@
 import { expect, test } from 'vitest'
+import { now } from '#common/time/clock.ts'
+import type { Millis } from '#common/time/millis.ts'
 import { hearOfEachOther, rowOf, testDiary } from '#core/db/test_diary.ts'
 
 test('tags that several devices have made under one name become one, with the entries of all', async () => {
@@ -24,5 +26,27 @@ test('tags that several devices have made under one name become one, with the en
       .getDiaries()
       .map(({ id, rels }) => [id, ...rels.map(({ tagId }) => tagId)])
     expect(tagged.toSorted()).toEqual(['a', 'all', 'b', 'c'].map((id) => [id, 'a/Daily']))
+  }
+})
+
+test('an entry that has a tag twice keeps it, though one device cleans up by a merge and the other by hand', async () => {
+  const twice = {
+    diaries: [rowOf.diary('lake')],
+    tags: [rowOf.tag('walks')],
+    rels: ['b', 'a'].map((id, index) =>
+      rowOf.rel('lake#walks', { id, createTime: (1_700_000_000_000 + index) as Millis }),
+    ),
+  }
+  const devices = [await testDiary(twice), await testDiary(twice)] as const
+  const [phone, tablet] = devices
+  phone.diaryTagRelDao.deleteRepeatDiaryTagRel()
+  await tablet.merge(
+    await testDiary({ ...twice, diaries: [rowOf.diary('lake', { star: 1, updateTime: now() })] }),
+  )
+  await hearOfEachOther(devices)
+  for (const db of devices) {
+    expect(
+      db.all('SELECT id FROM vomo_diary_piece_tag_rel WHERE tag_deleted = 0 AND diary_deleted = 0'),
+    ).toEqual([{ id: 'a' }])
   }
 })

@@ -1,5 +1,6 @@
 import type { SqlValue } from '#core/db/connection.ts'
 import type { TableStore } from '#core/db/table_store.ts'
+import { isRepeated } from '#core/db/tags/tag_links.ts'
 
 /** Tags of one name below the same parent, each with the oldest one that lives. */
 const twins = `
@@ -9,17 +10,11 @@ const twins = `
     ORDER BY create_time, id LIMIT 1) AS kept
   FROM vomo_diary_tag AS tag WHERE kept <> id AND (coalesce(parent_tag_id, '') <> '') = ?`
 
-/**
- * Of two links between an entry and a tag, which each of two devices has made, the same one stays on both. The "+" sends
- * SQLite through the few links of the entry: a tag can have thousands.
- */
+/** Of two links between an entry and a tag, which each of two devices has made, the same one stays on both. */
 export function linkOnce(db: TableStore, which: string, ...values: SqlValue[]): void {
   db.run(
-    `UPDATE vomo_diary_piece_tag_rel AS link SET tag_deleted = 1, tag_deleted_time = tag_deleted_time + 1
-     WHERE ${which} AND tag_deleted = 0 AND diary_deleted = 0 AND EXISTS (
-       SELECT 1 FROM vomo_diary_piece_tag_rel AS other
-       WHERE other.piece_id = link.piece_id AND +other.tag_id = link.tag_id AND other.id < link.id
-         AND other.tag_deleted = 0 AND other.diary_deleted = 0)`,
+    `UPDATE vomo_diary_piece_tag_rel SET tag_deleted = 1, tag_deleted_time = tag_deleted_time + 1
+     WHERE ${which} AND ${isRepeated}`,
     ...values,
   )
 }

@@ -5,7 +5,7 @@ import { isOneOf } from '#core/db/entries/entry_conditions.ts'
 import type { TableStore } from '#core/db/table_store.ts'
 import { countDiariesByTag } from './count_diaries_by_tag.ts'
 import type { DiaryTagRelDao } from './diary_tag_rel_dao_api.ts'
-import { attachTag, deleteRels } from './tag_links.ts'
+import { attachTag, deleteRels, isRepeated } from './tag_links.ts'
 
 export function createDiaryTagRelDao(db: TableStore): DiaryTagRelDao {
   return {
@@ -63,15 +63,6 @@ export function createDiaryTagRelDao(db: TableStore): DiaryTagRelDao {
       })
     },
 
-    deleteRepeatDiaryTagRel: () =>
-      // The first one stays, and all devices take the same for the first.
-      deleteRels(
-        db,
-        `id IN (
-          SELECT later.id FROM vomo_diary_piece_tag_rel AS later JOIN vomo_diary_piece_tag_rel AS first
-            ON first.piece_id = later.piece_id AND first.tag_id = later.tag_id
-          WHERE first.diary_deleted = 0 AND first.tag_deleted = 0 AND later.diary_deleted = 0 AND later.tag_deleted = 0
-            AND (first.create_time, first.id) < (later.create_time, later.id))`,
-      ),
+    deleteRepeatDiaryTagRel: () => deleteRels(db, isRepeated),
   }
 }

@@ -8,6 +8,16 @@ import type { TableStore } from '#core/db/table_store.ts'
 export const isOfPair = 'piece_id = ? AND tag_id = ?'
 
 /**
+ * An entry has a tag twice, and this is not the link that stays. All devices keep the same one, whoever cleans up first, or
+ * the tag would be lost between them. The "+" sends SQLite through the few links of the entry: a tag can have thousands.
+ */
+export const isRepeated = `
+  tag_deleted = 0 AND diary_deleted = 0 AND EXISTS (
+    SELECT 1 FROM vomo_diary_piece_tag_rel AS other
+    WHERE other.piece_id = vomo_diary_piece_tag_rel.piece_id AND +other.tag_id = vomo_diary_piece_tag_rel.tag_id
+      AND other.id < vomo_diary_piece_tag_rel.id AND other.tag_deleted = 0 AND other.diary_deleted = 0)`
+
+/**
  * Gives an entry a tag, by the link that it had before if there was one. Answers whether it is new to the entry. Whoever
  * tags many reads the links of all of them once.
  */
