@@ -69,8 +69,7 @@ test('backspace takes a photo only when it stands before the cursor, and an undo
   const { page } = person
   await person.taps('Add diary')
   await page.keyboard.type('lake')
-  await person.taps('Album')
-  await person.picks('Album (mixed text and image)', await photo())
+  await person.adds('Album (mixed text and image)', await photo())
   const photos = page.locator('[contenteditable=true] img')
   await photos.waitFor()
   await page.keyboard.type('a')
@@ -104,8 +103,7 @@ test('a photo that comes while somebody writes on parts no word, also none that 
   /** The photo comes when the first half is written. */
   const writesMeanwhile = async (first: () => Promise<unknown>, second: () => Promise<unknown>) => {
     const known = await photos.count()
-    await person.taps('Album')
-    await person.picks('Album (mixed text and image)', await photo(), first)
+    await person.adds('Album (mixed text and image)', await photo(), first)
     await photos.nth(known).waitFor()
     await second()
   }
@@ -141,8 +139,7 @@ test('a photo that is cut out of one entry is in the other one where it is put i
   const photos = page.locator('[contenteditable=true] img')
   await person.taps('Add diary')
   await page.keyboard.type('lake')
-  await person.taps('Album')
-  await person.picks('Album (mixed text and image)', picked)
+  await person.adds('Album (mixed text and image)', picked)
   await photos.waitFor()
   await person.presses('Control+a')
   await person.presses('Control+x')

@@ -45,8 +45,7 @@ test('photos, a link, a recording, a film and a place are found again, and leave
   await page.context().grantPermissions(['microphone'])
   await person.taps('Add diary')
   await page.keyboard.type('The whole day.')
-  await person.taps('Album')
-  await person.picks('Album (mixed text and image)', [await photo('#123'), await photo('#f70')])
+  await person.adds('Album (mixed text and image)', [await photo('#123'), await photo('#f70')])
   const group = page.locator('[contenteditable] img')
   await group.nth(1).waitFor()
   await person.taps('Rich text')
@@ -120,8 +119,7 @@ test('photos, a link, a recording, a film and a place are found again, and leave
 test('a photo that is dragged past the edge leaves the others in sight', async ({ person }) => {
   const { page } = person
   await person.taps('Add diary')
-  await person.taps('Album')
-  await person.picks('Album', await Promise.all(['#123', '#f70', '#7bd'].map((colour) => photo(colour))))
+  await person.adds('Album', await Promise.all(['#123', '#f70', '#7bd'].map((colour) => photo(colour))))
   await person.taps('Change the order')
   const tiles = page.getByRole('dialog').locator('img')
   await expect.poll(() => tiles.count()).toBe(3)

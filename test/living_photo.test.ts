@@ -13,8 +13,7 @@ test('a living photo moves under a finger, and leaves the diary as the file that
   const { page } = person
   await person.taps('Add diary')
   await person.types('By the lake.')
-  await person.taps('Album')
-  await person.picks('Album', photo)
+  await person.adds('Album', photo)
   await person.sees('Live Photos detected')
   await person.taps('Done')
   await person.sees('LIVE')

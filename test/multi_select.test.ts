@@ -66,8 +66,7 @@ test('several entries get one place and one tag together, and go together', asyn
 test('a long press on a photo of a card means the card, and a tap the photo', async ({ person }) => {
   const { page } = person
   await person.taps('Add diary')
-  await person.taps('Album')
-  await person.picks('Album', await photo())
+  await person.adds('Album', await photo())
   await page.getByRole('button', { name: 'IMG_0001.jpg' }).waitFor()
   await person.goesBack()
   const shown = page.getByRole('article').getByRole('button', { name: 'IMG_0001.jpg' })

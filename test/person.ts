@@ -81,6 +81,12 @@ export class Person {
     await open.setFiles(files)
   }
 
+  /** Puts photos into the entry that is being written, by that row of its album menu. */
+  async adds(...picked: Parameters<Person['picks']>): Promise<void> {
+    await this.taps('Album')
+    await this.picks(...picked)
+  }
+
   async presses(key: string): Promise<void> {
     await this.page.keyboard.press(key)
   }

@@ -1,5 +1,6 @@
 import { readFile, truncate } from 'node:fs/promises'
 import { join } from 'node:path'
+import type { BrowserContext } from 'playwright-core'
 import sharp from 'sharp'
 import { expect } from 'vitest'
 import { test } from './journey.ts'
@@ -21,9 +22,20 @@ const filesOf = (diary: RunningDiary, names: readonly string[]) =>
 
 const text = (words: string) => ({ event: JSON.stringify([{ insert: `${words}\n` }]), words: words.length })
 
-async function adds(person: Person, ...picked: Parameters<Person['picks']>): Promise<void> {
-  await person.taps('Album')
-  await person.picks(...picked)
+/** Begins an entry, and goes on when the diary has these words. */
+async function begins(person: Person, diary: RunningDiary, words: string): Promise<void> {
+  await person.taps('Add diary')
+  await person.page.keyboard.type(words)
+  await expect.poll(() => entriesOf(diary)).toEqual([text(words)])
+}
+
+/** Another window of the same browser, with the cursor in that entry. */
+async function opensElsewhere(browser: BrowserContext, diary: RunningDiary, entry: string): Promise<Person> {
+  const other = new Person(await browser.newPage())
+  await other.opens(diary)
+  await other.taps(entry)
+  await other.page.getByRole('textbox').focus()
+  return other
 }
 
 test('what is written is kept when the hand rests, when the page is left, and when the diary is closed', async ({
@@ -31,9 +43,7 @@ test('what is written is kept when the hand rests, when the page is left, and wh
   diary,
 }) => {
   const { page } = person
-  await person.taps('Add diary')
-  await page.keyboard.type('Rain')
-  await expect.poll(() => entriesOf(diary)).toEqual([text('Rain')])
+  await begins(person, diary, 'Rain')
   await page.keyboard.type(' again')
   await person.taps('Save')
   await page.getByRole('textbox').waitFor({ state: 'hidden' })
@@ -59,9 +69,7 @@ test('who writes on while the core is gone finds every word, and the page waits 
   diary,
 }) => {
   const { page } = person
-  await person.taps('Add diary')
-  await page.keyboard.type('Before')
-  await expect.poll(() => entriesOf(diary)).toEqual([text('Before')])
+  await begins(person, diary, 'Before')
   await page.keyboard.type(', during')
   await diary.stop('SIGKILL')
   await page.keyboard.type(' and after')
@@ -82,9 +90,7 @@ test('words that the diary could not take before the browser ended the page are 
   diary,
 }) => {
   const { page } = person
-  await person.taps('Add diary')
-  await page.keyboard.type('Before')
-  await expect.poll(() => entriesOf(diary)).toEqual([text('Before')])
+  await begins(person, diary, 'Before')
   await diary.stop('SIGKILL')
   await page.keyboard.type(' and after')
   await page.waitForTimeout(1500)
@@ -104,9 +110,7 @@ test('words of a page that sleeps while another one writes on stand in the entry
   diary,
 }) => {
   const { page } = person
-  await person.taps('Add diary')
-  await page.keyboard.type('Lake')
-  await expect.poll(() => entriesOf(diary)).toEqual([text('Lake')])
+  await begins(person, diary, 'Lake')
   // From now on it hears of no new core until it wakes up.
   await page.evaluate(() => {
     const { WebSocket } = window
@@ -126,10 +130,7 @@ test('words of a page that sleeps while another one writes on stand in the entry
   await page.keyboard.type(' at night')
   await page.waitForTimeout(1500)
   await diary.start()
-  const other = new Person(await browser.newPage())
-  await other.opens(diary)
-  await other.taps('Lake')
-  await other.page.getByRole('textbox').focus()
+  const other = await opensElsewhere(browser, diary, 'Lake')
   await other.presses('Home')
   await other.page.keyboard.type('The ')
   await other.taps('Save')
@@ -149,7 +150,7 @@ test('photos that were only just chosen are in the entry, also when the core end
   const photos = Array.from({ length: 6 }, () => ({ name: 'IMG_0001.jpg', mimeType: 'image/jpeg', buffer }))
   await person.taps('Add diary')
   await page.keyboard.type('Lake')
-  await adds(person, 'Album (mixed text and image)', photos, async () => {
+  await person.adds('Album (mixed text and image)', photos, async () => {
     await diary.stop('SIGKILL')
     // The longer it is away, the later the page finds the new one.
     await page.waitForTimeout(2000)
@@ -173,7 +174,7 @@ test('half a photo is never taken for the whole one', async ({ person, diary }) 
   const large = sharp({ create: { width: 2000, height: 2000, channels: 3, background: '#57a', noise } })
   await large.jpeg().toFile(file)
   await person.taps('Add diary')
-  await adds(person, 'Album (mixed text and image)', file)
+  await person.adds('Album (mixed text and image)', file)
   await truncate(file, 300_000)
   await person.sees('the file is no longer there')
   expect(photosOf(diary)).toEqual([])
@@ -191,9 +192,9 @@ test('photos that come in while one writes on a long page are seen, above the ke
     const box = await page.locator(photos).boundingBox()
     return box !== null && box.y + box.height <= 440
   }
-  await adds(person, 'Album (mixed text and image)', wide)
+  await person.adds('Album (mixed text and image)', wide)
   await expect.poll(() => isSeen('[contenteditable] img')).toBe(true)
-  await adds(person, 'Album', wide)
+  await person.adds('Album', wide)
   await expect.poll(() => isSeen('img[alt]:not([contenteditable] *, article *)')).toBe(true)
 })
 
@@ -202,13 +203,8 @@ test('who goes on in an entry that was written on in another window loses no wor
   browser,
   diary,
 }) => {
-  await person.taps('Add diary')
-  await person.page.keyboard.type('Lake')
-  await expect.poll(() => entriesOf(diary)).toEqual([text('Lake')])
-  const other = new Person(await browser.newPage())
-  await other.opens(diary)
-  await other.taps('Lake')
-  await other.page.getByRole('textbox').focus()
+  await begins(person, diary, 'Lake')
+  const other = await opensElsewhere(browser, diary, 'Lake')
   await other.page.keyboard.type(' in the rain')
   await other.taps('Save')
   await expect.poll(() => entriesOf(diary)).toEqual([text('Lake in the rain')])
@@ -234,10 +230,10 @@ test('a whole entry is found again in the diary, and on its page', async ({ pers
   await person.taps('TODO')
   await page.keyboard.type('lamp\nkey')
   const photos = await Promise.all(['#123', '#f70', '#7bd', '#a52'].map((colour) => photo(colour)))
-  await adds(person, 'Album (mixed text and image)', photos.slice(0, 3))
+  await person.adds('Album (mixed text and image)', photos.slice(0, 3))
   await page.locator('[contenteditable] img').nth(2).waitFor()
   await page.keyboard.type('Home tomorrow.')
-  await adds(person, 'Album', photos.slice(3))
+  await person.adds('Album', photos.slice(3))
 
   await person.taps('Mood')
   await person.taps('Maple')
