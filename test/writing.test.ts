@@ -73,6 +73,7 @@ test('who writes on while the core is gone finds every word, and the page waits 
   await page.keyboard.type(', during')
   await diary.stop('SIGKILL')
   await page.keyboard.type(' and after')
+  await person.sees('The diary has stopped.')
   const question = page.waitForEvent('dialog')
   const closing = page.close({ runBeforeUnload: true })
   await (await question).dismiss()
