@@ -22,8 +22,8 @@ export function filterDiary(
   return found
     .map((diary) => ({ ...diary, tagIds: countedTags(diary, tags, containsSecondaryTags) }))
     .filter((diary) => {
-      if (displayType === 'justImage' && diary.imageCount === 0) return false
-      if (displayType === 'justEvent' && diary.wordCount === 0) return false
+      if (displayType === 'justImage' && !diary.hasMedia) return false
+      if (displayType === 'justEvent' && !diary.hasText) return false
       const has = (id: string) => diary.tagIds.includes(id)
       return tagIds.length === 0 || (tagOr ? tagIds.some(has) : tagIds.every(has))
     })

@@ -11,7 +11,7 @@ import { searchDiscoverFilterProvider, searchFilterDiaryProvider } from './searc
 import { searchHistoryProvider } from './search_history.ts'
 import { searchInfoStateProvider } from './search_info_state.ts'
 
-const { diary, tag, rel, comment } = rowOf
+const { diary, media, tag, rel, comment } = rowOf
 
 async function openSearch(rows: AllRows) {
   const { container, locator, call } = await startRealCore()
@@ -38,11 +38,12 @@ async function openSearch(rows: AllRows) {
 
 const trip = {
   diaries: [
-    diary('a', { event: bodyOf('sea'), mood: '🙂', location: 'Pier', wordCount: 3 }),
-    diary('b', { event: bodyOf('sea'), mood: '🙂', weather: 'rain', imageCount: 1 }),
-    diary('c', { event: bodyOf('sea and hut'), location: 'Pier', wordCount: 11, date: DayMs.of(2024, 3, 6) }),
-    diary('d', { event: bodyOf('hut'), wordCount: 3 }),
+    diary('a', { event: bodyOf('sea'), mood: '🙂', location: 'Pier' }),
+    diary('b', { location: 'by the sea', mood: '🙂', weather: 'rain' }),
+    diary('c', { event: bodyOf('sea and hut'), location: 'Pier', date: DayMs.of(2024, 3, 6) }),
+    diary('d', { event: bodyOf('hut') }),
   ],
+  medias: [media('b.mp4', { diary: 'b' }), media('c.jpg', { diary: 'c', deleted: true })],
   tags: [
     tag('trips'),
     tag('boats', { parentTagId: 'trips' }),

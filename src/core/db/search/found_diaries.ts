@@ -6,7 +6,9 @@ import type { TableStore } from '#core/db/table_store.ts'
 
 export function foundDiaries(db: TableStore, [condition, ...values]: Condition): FoundDiary[] {
   const found = db.all<Omit<FoundDiary, 'tagIds'>>(
-    `SELECT ${outlineColumns}, location, mood, weather FROM vomo_diary_piece AS piece
+    `SELECT ${outlineColumns}, location, mood, weather, event <> '' AS hasText,
+       EXISTS (SELECT 1 FROM diary_media WHERE diary = piece.id AND deleted = 0) AS hasMedia
+     FROM vomo_diary_piece AS piece
      WHERE deleted = 0 AND ${condition}`,
     ...values,
   )
@@ -19,6 +21,8 @@ export function foundDiaries(db: TableStore, [condition, ...values]: Condition):
   return found.map((diary) => ({
     ...diary,
     isCapsule: Boolean(diary.isCapsule),
+    hasText: Boolean(diary.hasText),
+    hasMedia: Boolean(diary.hasMedia),
     tagIds: linksOf.get(diary.id)?.map(({ tag }) => tag) ?? [],
   }))
 }
