@@ -1,5 +1,7 @@
 import { spawnSync } from 'node:child_process'
+import { openAsBlob } from 'node:fs'
 import { join } from 'node:path'
+import { BlobReader, ZipReader } from '@zip.js/zip.js'
 import { expect, test } from 'vitest'
 import { testFolder } from '#core/files/test_folder.ts'
 import { writeWhole } from '#core/files/write_whole.ts'
@@ -17,8 +19,8 @@ test.each([0, 70_000])('others can read an archive with %i more files', async (c
   await writeWhole(path, async (file) => {
     const zip = new ZipWriter(file)
     await zip.addText('日记 1.md', 'sea '.repeat(1000), time)
-    await zip.addPieces('media/a.mp4', pieces('fi', 'lm'), 4, time)
-    for (let n = 0; n < count; n++) await zip.addStored(`media/${n}`, Buffer.from(String(n)), time)
+    await zip.addPieces('data/media/a.mp4', pieces('fi', 'lm'), 4, time)
+    for (let n = 0; n < count; n++) await zip.addStored(`data/media/${n}`, Buffer.from(String(n)), time)
     await zip.end()
   })
   const { files, close } = await openArchive(path, '')
@@ -27,6 +29,11 @@ test.each([0, 70_000])('others can read an archive with %i more files', async (c
     [...['sea '.repeat(1000), 'film'], count ? String(count - 1) : 'film'],
   )
   await close()
+  const listed = await new ZipReader(new BlobReader(await openAsBlob(path))).getEntries()
+  expect(listed.filter(({ directory }) => directory).map(({ filename }) => filename)).toEqual([
+    'data/',
+    'data/media/',
+  ])
   const { status, error } = spawnSync('unzip', ['-tq', path])
   if (!error) expect(status).toBe(0)
 })

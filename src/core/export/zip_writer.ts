@@ -18,6 +18,9 @@ interface Entry {
 const full = 0xffff_ffff
 const mostEntries = 0xffff
 
+const slash = 0x2f
+const folderMark = 0x10
+
 /**
  * Writes a ZIP archive as fast as the disk takes it. Photographs and films are packed already, so they go in as they
  * are: of fifty thousand of them the archive library would make minutes, this makes seconds.
@@ -25,6 +28,7 @@ const mostEntries = 0xffff
 export class ZipWriter {
   readonly #file: FileHandle
   readonly #directory: Buffer[] = []
+  readonly #folders = new Set<string>()
   #at = 0
   #waiting: Uint8Array[] = []
   #waitingLength = 0
@@ -45,6 +49,7 @@ export class ZipWriter {
 
   /** For files that are too large for the memory: their checksum is known, and written, when they are through. */
   async addPieces(name: string, pieces: AsyncIterable<Uint8Array>, size: number, time: Date): Promise<void> {
+    await this.#addFoldersOf(name, time)
     const facts = { name: Buffer.from(name), time, method: 0, size, packed: size, start: this.#at } as const
     await this.#write(localHeader({ ...facts, checksum: 0 }))
     let checksum = 0
@@ -73,9 +78,18 @@ export class ZipWriter {
     { name, ...facts }: Omit<Entry, 'name' | 'packed' | 'start'> & { readonly name: string },
     packed: Uint8Array,
   ): Promise<void> {
+    await this.#addFoldersOf(name, facts.time)
     const entry = { ...facts, name: Buffer.from(name), packed: packed.length, start: this.#at }
     await this.#write(localHeader(entry), packed)
     this.#directory.push(directoryEntry(entry))
+  }
+
+  /** Some programs unpack a file only into a folder that the archive has named before. */
+  async #addFoldersOf(name: string, time: Date): Promise<void> {
+    const folder = name.slice(0, name.lastIndexOf('/', name.length - 2) + 1)
+    if (folder === '' || this.#folders.has(folder)) return
+    this.#folders.add(folder)
+    await this.#add({ name: folder, time, method: 0, checksum: 0, size: 0 }, Buffer.alloc(0))
   }
 
   async #write(...buffers: readonly Uint8Array[]): Promise<void> {
@@ -137,8 +151,9 @@ function directoryEntry(entry: Entry): Buffer {
     ? commonPart(entry, full, full, extra.length)
     : commonPart(entry, packed, size, extra.length)
   const madeBy = Buffer.from([45, 0])
-  // No comment, the first disk, no attributes.
-  const rest = Buffer.concat([Buffer.alloc(10), numbers32(isLong ? full : start)])
+  const isFolder = name.at(-1) === slash
+  // No comment, the first disk.
+  const rest = Buffer.concat([Buffer.alloc(6), numbers32(isFolder ? folderMark : 0, isLong ? full : start)])
   return Buffer.concat([mark(0x02014b50), madeBy, common, rest, name, extra])
 }
 
