@@ -1,5 +1,6 @@
 import type { ComponentType } from 'react'
 import { useWatch } from '#app/providers/provider_scope.tsx'
+import { todayProvider } from '#app/state/calendar/today.ts'
 import { diaryCardTypeProvider, diaryCellProvider } from '#app/state/entries/list_providers.ts'
 import type { Diary } from '#common/records/entries/diary.ts'
 import { type DiaryCardType, DiaryCardTypeExt } from '#common/records/entries/diary_card_type.ts'
@@ -38,6 +39,8 @@ const cards: Readonly<Record<DiaryCardType, ComponentType>> = {
 export function DiaryCell() {
   const type = useWatch(diaryCardTypeProvider)
   const diary = useWatch(diaryCellProvider)
+  // A time capsule opens at midnight, also while somebody waits for it.
+  useWatch(todayProvider)
   const Card = cardFor(diary, type)
   const isLeaving = useWatch(leavingDiariesProvider, (ids) => ids.has(diary.id))
   const isLast = useWatch(diaryIsLastProvider)

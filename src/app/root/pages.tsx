@@ -130,7 +130,7 @@ export const pages: Pages = {
     showBottomDialog(<CustomHomeNavDialog />, { pageName: '/CustomHomeDialog', showDragHandle: true }),
   goBaiduDriverSync: () =>
     navPage(<CloudSyncPage type="baiduDriver" />, { pageName: '/SyncBaiDuDriverPage' }),
-  goCache: () => navPage(<CachePage />, { pageName: '/CachePage' }),
+  goCache: () => navPage(<CachePage />, { pageName: 'CachePage' }),
   goDrawer: (hand) => openDrawer(<DrawerPage />, { pageName: '/drawer', side: 'left', hand }),
   goCalvorinMoodManagerEmoji: (showMaple = true) =>
     showBottomDialog(<CalvorinMoodManagerPage showMaple={showMaple} />, {
@@ -140,7 +140,7 @@ export const pages: Pages = {
   goCustomEditFunctionOrderPage: () =>
     navPage(<CustomEditFunctionOrderPage />, { pageName: '/CustomEditFunctionOrderPage' }),
   goCustomRichEditorOrderPage: () =>
-    navPage(<CustomRichEditorOrderPage />, { pageName: '/CustomRichEditorOrderPage' }),
+    navPage(<CustomRichEditorOrderPage />, { pageName: '/CustomRichEditorStyleDialog' }),
   goCustomRichEditorStyleDialog: () =>
     showBottomDialog(<CustomRichEditorStyleDialog />, {
       pageName: '/CustomRichEditorStyleDialog',
@@ -149,11 +149,11 @@ export const pages: Pages = {
   goEmoji: () => navPage(<MoodManagerPage />, { pageName: '/moodManager' }),
   goEditOrCreateTagPage: (tag) =>
     showBottomDialog(<TagEditOrCreatePage tag={tag} />, { pageName: '/editOrCreateTag' }),
-  goErrorPage: () => navPage(<ErrorLogPage />, { pageName: '/ErrorLogPage' }),
-  goExport: () => navPage(<ExportPage />, { pageName: '/ExportPage' }),
-  goExportHtml: () => navPage(<ExportHtmlPage />, { pageName: '/ExportHtmlPage' }),
+  goErrorPage: () => navPage(<ErrorLogPage />, { pageName: 'ErrorLogPage' }),
+  goExport: () => navPage(<ExportPage />, { pageName: 'ExportPage' }),
+  goExportHtml: () => navPage(<ExportHtmlPage />, { pageName: 'ExportHtmlPage' }),
   goGallery: () => navPage(<GalleryPage />, { pageName: '/GalleryPage' }),
-  goImport: () => navPage(<ImportPage />, { pageName: '/ImportPage' }),
+  goImport: () => navPage(<ImportPage />, { pageName: 'ImportPage' }),
   goICloudSync: () => navPage(<CloudSyncPage type="iCloud" />, { pageName: '/iCloudSyncPage' }),
   goLocalSync: () => navPage(<SyncLocalPage />, { pageName: '/LocalSyncPage' }),
   goLocale: () => showBottomDialog(<SettingsLocalePage />, { pageName: '/localeSettings' }),

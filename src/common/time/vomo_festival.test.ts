@@ -1,10 +1,17 @@
 import { afterEach, expect, test } from 'vitest'
 import { setClockOffset, startClockAt } from './clock.ts'
+import { DayMs } from './day_ms.ts'
 import { VomoFestival } from './vomo_festival.ts'
 
-afterEach(() => setClockOffset(0))
+const zone = process.env.TZ
 
-const birthday = Date.parse('1990-05-03T08:00:00+08:00')
+afterEach(() => {
+  process.env.TZ = zone
+  setClockOffset(0)
+})
+
+const birthday = DayMs.of(1990, 5, 3)
+const unknown = 0 as DayMs
 
 test.each([
   ['2026-02-14', '🌹'],
@@ -22,7 +29,16 @@ test.each([
 ])('an entry of %s bears "%s"', (day, sign) => {
   startClockAt(`${day}T21:00:00+08:00`)
   expect(VomoFestival.festival(birthday)).toBe(sign)
-  expect(VomoFestival.festival(0)).toBe(sign === '🎂' ? '' : sign)
+  expect(VomoFestival.festival(unknown)).toBe(sign === '🎂' ? '' : sign)
+})
+
+test('a birthday is the same day in every time zone', () => {
+  process.env.TZ = 'America/New_York'
+  const on = (day: string) => {
+    startClockAt(`${day}T21:00:00-04:00`)
+    return VomoFestival.festival(birthday)
+  }
+  expect(['2026-05-02', '2026-05-03', '2026-05-04'].map(on)).toEqual(['', '🎂', ''])
 })
 
 test('fireworks from the eve of the lunar year to its fifth day, snow at Christmas', () => {

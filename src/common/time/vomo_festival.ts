@@ -1,5 +1,4 @@
 import { DayMs } from './day_ms.ts'
-import type { Millis } from './millis.ts'
 import { TimeHelper } from './time_helper.ts'
 
 const chineseCalendar = new Intl.DateTimeFormat('en-u-ca-chinese', {
@@ -30,8 +29,8 @@ const monthAndDay = (day: DayMs): string => new Date(day).toISOString().slice(-1
 
 /** The sign that a festival, or the person's birthday, leaves on an entry. Empty on any other day. */
 export const VomoFestival = {
-  /** For what is written today. The birthday is an instant, 0 while it is not known. */
-  festival(birthday: number): string {
+  /** For what is written today. The birthday is 0 while it is not known. */
+  festival(birthday: DayMs): string {
     const today = TimeHelper.getUtcDate()
     return VomoFestival.birthdayText(today, birthday) || VomoFestival.festivalText(today)
   },
@@ -48,10 +47,9 @@ export const VomoFestival = {
   },
 
   /** Everybody has two: one for each calendar. */
-  birthdayText(day: DayMs, birthday: number): string {
+  birthdayText(day: DayMs, birthday: DayMs): string {
     if (birthday === 0) return ''
-    const born = DayMs.ofInstant(birthday as Millis)
-    return TimeHelper.isSameMD(born, day) || lunarDate(born) === lunarDate(day) ? '🎂' : ''
+    return TimeHelper.isSameMD(birthday, day) || lunarDate(birthday) === lunarDate(day) ? '🎂' : ''
   },
 
   isBirthday: (festival: string): boolean => festival === '🎂',

@@ -5,6 +5,7 @@ import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useContainer, useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { calendarDateProvider } from '#app/state/calendar/calendar_date.ts'
+import { todayProvider } from '#app/state/calendar/today.ts'
 import { homePageStateProvider } from '#app/state/home/home_page_state.ts'
 import { dayTitle, homeTitleProvider } from '#app/state/home/home_title.ts'
 import { audioPlayerProvider } from '#app/state/media/audio_player_helper.ts'
@@ -92,13 +93,14 @@ function Title() {
   const title = useWatch(homeTitleProvider)
   const mode = useWatch(homePageStateProvider, (config) => config.homeDiaryType)
   const day = useWatch(calendarDateProvider)
+  const today = useWatch(todayProvider)
   const arrow = <CaretDownIcon size={16} className={styles.arrow} />
   if (mode.filterCalendar) {
     return (
       <span className={styles.lines}>
         <span className={styles.name}>{title}</span>
         <span className={styles.day}>
-          {dayTitle(day)}
+          {dayTitle(day, today)}
           {arrow}
         </span>
       </span>

@@ -1,9 +1,9 @@
 import { provider } from '#app/providers/provider.ts'
 import { calendarDateProvider } from '#app/state/calendar/calendar_date.ts'
+import { todayProvider } from '#app/state/calendar/today.ts'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
 import { byDay, type DayOfYears, throughTheYears } from '#common/records/entries/day_through_years.ts'
 import { DayMs } from '#common/time/day_ms.ts'
-import { TimeHelper } from '#common/time/time_helper.ts'
 import { homeDiaryListProvider } from './home_diary_list.ts'
 import { homeDiaryListViewModelProvider } from './home_diary_list_view_model.ts'
 import { homePageStateProvider } from './home_page_state.ts'
@@ -23,7 +23,7 @@ export const fiveYearDiaryViewModelProvider = provider<readonly DayOfYears[]>(
   'fiveYearDiaryViewModelProvider',
   (ref) => {
     const { fiveYearStartYear, fiveYearEndYear, showTimeLineDesc } = ref.watch(diaryConfigStateProvider)
-    const thisYear = DayMs.year(TimeHelper.getUtcDate())
+    const thisYear = DayMs.year(ref.watch(todayProvider))
     const years = { first: fiveYearStartYear || thisYear, last: Math.max(thisYear, fiveYearEndYear) }
     const { wanted } = ref.watch(homeDiaryListProvider)
     const chosen = ref.watch(calendarDateProvider)

@@ -6,6 +6,7 @@ import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { Notifier } from '#app/providers/notifier.ts'
 import { notifierProvider } from '#app/providers/provider.ts'
 import { calendarDateProvider } from '#app/state/calendar/calendar_date.ts'
+import { todayProvider } from '#app/state/calendar/today.ts'
 import { knownDiariesProvider, screenful } from '#app/state/entries/known_diaries.ts'
 import { pinDiaryListViewModelProvider } from '#app/state/entries/pin_diary_list_view_model.ts'
 import { pinDiaryViewModelProvider } from '#app/state/entries/pin_diary_view_model.ts'
@@ -61,6 +62,8 @@ class HomeDiaryList extends Notifier<HomeList> {
 
   build(): HomeList {
     this.ref.listen(homeWantedProvider, () => void this.refresh(), { select: JSON.stringify })
+    // "This day" is another one from midnight on, and what was dated ahead is due.
+    this.ref.listen(todayProvider, () => void this.#reload(this.state.diaries.length))
     restOn(this.ref, [diaryPiece, diaryPieceTagRel, diaryTag, diaryComment], (change) => this.#follow(change))
     return {
       mode: this.ref.read(homePageStateProvider).homeDiaryType,

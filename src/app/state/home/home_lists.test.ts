@@ -3,6 +3,7 @@ import { carryCallsBy } from '#app/bridge/core.ts'
 import { toast } from '#app/layers/toast_helper.ts'
 import { calendarDateProvider } from '#app/state/calendar/calendar_date.ts'
 import { heatMapInfoProvider } from '#app/state/calendar/heat_map_info.ts'
+import { todayProvider } from '#app/state/calendar/today.ts'
 import { knownDiariesProvider } from '#app/state/entries/known_diaries.ts'
 import { pinDiaryListViewModelProvider } from '#app/state/entries/pin_diary_list_view_model.ts'
 import { pinDiaryViewModelProvider } from '#app/state/entries/pin_diary_view_model.ts'
@@ -21,6 +22,7 @@ import { startRealCore } from '../../../../test/real_core.ts'
 import { homeDiaryListProvider } from './home_diary_list.ts'
 import { homeDiaryListViewModelProvider } from './home_diary_list_view_model.ts'
 import { homePageStateProvider } from './home_page_state.ts'
+import { homeTitleProvider } from './home_title.ts'
 
 const today = DayMs.of(2026, 10, 24)
 const { comment, rel, tag } = rowOf
@@ -119,6 +121,23 @@ test('each list has its entries in its order, and the pinned ones first where it
   container.notifier(diaryConfigStateProvider).change('showTimeLineDesc', false)
   lists(1)
   await becomes(['opened', 'morning', 'evening'])
+})
+
+test('who leaves the diary open in the last night of a year has the new one from midnight on', async () => {
+  startClockAt('2026-12-31T23:59:50+08:00')
+  const { container, lists, becomes } = await openHome({
+    diaries: [entry('eve', '2025-12-31'), entry('new year', '2026-01-01'), entry('ahead', '2027-01-01')],
+  })
+  const title = container.read(homeTitleProvider)
+  lists(3)
+  await becomes(['eve'])
+
+  startClockAt('2027-01-01T00:00:05+08:00')
+  container.invalidate(todayProvider)
+  await becomes(['ahead', 'new year'])
+  lists(1)
+  // The chosen day is one of last year now.
+  expect([title, container.read(homeTitleProvider)]).toEqual(['Dec 31 Thu', '12/31/2026 Thu'])
 })
 
 test('a late answer never stands under a newer title', async () => {

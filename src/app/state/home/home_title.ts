@@ -1,6 +1,7 @@
 import { watchLanguage } from '#app/layers/language.ts'
 import { provider } from '#app/providers/provider.ts'
 import { calendarDateProvider } from '#app/state/calendar/calendar_date.ts'
+import { todayProvider } from '#app/state/calendar/today.ts'
 import { drawerTagListProvider } from '#app/state/tags/drawer_tag_list.ts'
 import { HomeDiaryTypeExt } from '#common/records/home/home_diary_type.ts'
 import { isSame } from '#common/records/same.ts'
@@ -21,7 +22,7 @@ export const homeTitleProvider = provider<string>('homeTitleProvider', (ref) => 
   watchLanguage()
   const { homeDiaryType: mode } = ref.watch(homePageStateProvider)
   const day = ref.watch(calendarDateProvider)
-  if (HomeDiaryTypeExt.isCalendar(mode)) return dayTitle(day)
+  if (HomeDiaryTypeExt.isCalendar(mode)) return dayTitle(day, ref.watch(todayProvider))
   if (HomeDiaryTypeExt.isCalendarFive(mode)) return TimeHelper.formatMD(day)
   if (HomeDiaryTypeExt.isAll(mode)) return HomeDiaryTypeExt.title(mode)
   const tag = ref.watch(drawerTagListProvider).find(({ id }) => id === mode.id)
@@ -32,7 +33,7 @@ export const homeTitleProvider = provider<string>('homeTitleProvider', (ref) => 
 })
 
 /** "Oct 24 Sat", and with its year when that is another one. */
-export function dayTitle(day: DayMs): string {
-  const isThisYear = TimeHelper.isSameYear(day, TimeHelper.getUtcDate())
+export function dayTitle(day: DayMs, today: DayMs): string {
+  const isThisYear = TimeHelper.isSameYear(day, today)
   return `${isThisYear ? TimeHelper.formatMD(day) : TimeHelper.formatYMD(day)} ${TimeHelper.formatWeekday(day)}`
 }

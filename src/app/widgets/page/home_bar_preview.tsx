@@ -1,10 +1,10 @@
 import { CaretDownIcon } from '@phosphor-icons/react/CaretDown'
 import type { ReactNode } from 'react'
 import { useWatch } from '#app/providers/provider_scope.tsx'
+import { todayProvider } from '#app/state/calendar/today.ts'
 import { dayTitle } from '#app/state/home/home_title.ts'
 import { appHomeBgProvider, HomeBgEx } from '#app/theme/home_bg.ts'
 import { ColorExt } from '#common/colour/color_ext.ts'
-import { TimeHelper } from '#common/time/time_helper.ts'
 import styles from './home_bar_preview.module.css'
 import { VomoAppBar } from './vomo_app_bar.tsx'
 
@@ -17,6 +17,7 @@ interface Props {
 /** The bar of the home page on whatever background is tried there. */
 export function HomeBarPreview({ leading, signs }: Props) {
   const background = useWatch(appHomeBgProvider)
+  const today = useWatch(todayProvider)
   const tint = HomeBgEx.titleTintColor(background)
   const statusBar = HomeBgEx.statusBarStyle(background)
   return (
@@ -26,7 +27,7 @@ export function HomeBarPreview({ leading, signs }: Props) {
         leading={leading}
         title={
           <span className={styles.title}>
-            {dayTitle(TimeHelper.getUtcDate())}
+            {dayTitle(today, today)}
             <CaretDownIcon size={16} />
           </span>
         }

@@ -36,7 +36,7 @@ export const permissionTexts = {
   },
   permissionAccessMediaLocationForImage: {
     en: 'Media location permission is required to read the shooting location from images',
-    zh: '需要读取媒体位置信息权限才能从图片中获取拍摄地点',
+    zh: '需要读取媒体位置信息权限，才能从图片中获取拍摄地点',
   },
   goToSettings: { en: 'Go to Settings', zh: '去设置' },
   permissionInBrowser: {

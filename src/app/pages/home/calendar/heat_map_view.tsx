@@ -4,6 +4,7 @@ import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { calendarDateProvider } from '#app/state/calendar/calendar_date.ts'
 import { firstDiaryDayProvider } from '#app/state/calendar/first_diary_day.ts'
 import { heatMapInfoProvider } from '#app/state/calendar/heat_map_info.ts'
+import { todayProvider } from '#app/state/calendar/today.ts'
 import { DayMs } from '#common/time/day_ms.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import styles from './heat_map_view.module.css'
@@ -14,8 +15,7 @@ const column = 25
 const beyond = 4
 
 /** From a year before the first entry to today; in January to its end, so that the new year has some room. */
-function daysShown(first: DayMs): readonly [DayMs, DayMs] {
-  const today = TimeHelper.getUtcDate()
+function daysShown(first: DayMs, today: DayMs): readonly [DayMs, DayMs] {
   const base = TimeHelper.isSameYear(first, today) ? today : first
   const end = DayMs.month(today) === 1 ? DayMs.of(DayMs.year(today), 1, 31) : today
   return [DayMs.of(DayMs.year(base) - 1, DayMs.month(base), 1), end]
@@ -29,7 +29,7 @@ export function HeatMapView({ onClose }: { readonly onClose: () => void }) {
   const scroller = useRef<HTMLDivElement>(null)
   const calendar = useNotifier(calendarDateProvider)
   const days = useWatch(heatMapInfoProvider)
-  const [start, end] = daysShown(useWatch(firstDiaryDayProvider))
+  const [start, end] = daysShown(useWatch(firstDiaryDayProvider), useWatch(todayProvider))
   const firstSunday = DayMs.addDays(start, -new Date(start).getUTCDay())
   const weeks = Math.floor((end - firstSunday) / (DayMs.addDays(start, 7) - start)) + 1
   const [view, see] = useState({ from: weeks, to: weeks })
