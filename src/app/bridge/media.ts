@@ -1,4 +1,5 @@
 import { isWebLink } from '#common/files/is_web_link.ts'
+import { nameOf } from '#common/files/name_of.ts'
 import { stillSize } from '#common/pictures/still_size.ts'
 
 /** Lets the addresses of this page through, until the core ends. */
@@ -28,7 +29,7 @@ export const media = {
   /** Whether an address shows media whose file has that name. */
   isNamed(address: string, name: string): boolean {
     const path = new URL(address, location.href).searchParams.get('path')
-    return path?.split(/[/\\]/).at(-1) === name
+    return path !== null && nameOf(path) === name
   },
 
   /** Shows a photo from the picked file until it has its place in the diary: no still is there as fast. */

@@ -5,6 +5,7 @@ import { media } from '#app/bridge/media.ts'
 import { withLoading } from '#app/layers/loading.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { errorWords } from '#common/errors/error_words.ts'
+import { nameOf } from '#common/files/name_of.ts'
 import { S } from '#common/texts/s.ts'
 import { VideoThumbnailHelper } from './video_thumbnail_helper.ts'
 
@@ -63,7 +64,7 @@ function repair(): Promise<string> {
 async function makeStills(films: readonly string[]): Promise<number> {
   let made = 0
   for (const film of films) {
-    const still = await VideoThumbnailHelper.getThumbnail(media.url(film), film.replace(/^.*[\\/]/, ''))
+    const still = await VideoThumbnailHelper.getThumbnail(media.url(film), nameOf(film))
     if (!still) continue
     await core.media.giveStill(film, still)
     made++

@@ -9,6 +9,7 @@ import { AppGlobalRef } from '#app/providers/app_global_ref.ts'
 import { LastImageHelper } from '#app/state/media/last_image_helper.ts'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
 import { errorWords } from '#common/errors/error_words.ts'
+import { nameOf } from '#common/files/name_of.ts'
 import { ImageUtils } from '#common/pictures/image_utils.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 import type { LatestPhotoInfo } from '#common/records/media/latest_photo_info.ts'
@@ -77,7 +78,7 @@ export const MediaHelper = {
       const keep = core.files.saveToAlbum(medias.map(({ path }) => path))
       // It is in this entry already, so nobody needs it offered.
       keep.then(
-        ({ saved }) => LastImageHelper.addShownImagePaths(saved.map((path) => path.replace(/^.*[\\/]/, ''))),
+        ({ saved }) => LastImageHelper.addShownImagePaths(saved.map(nameOf)),
         (error) => BugHelper.report(error),
       )
       return MediaHelper.prepareImagesForDiarySave(medias)

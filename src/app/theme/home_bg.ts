@@ -4,6 +4,7 @@ import { Notifier } from '#app/providers/notifier.ts'
 import { notifierProvider, provider } from '#app/providers/provider.ts'
 import { RecordNotifier } from '#app/state/record_notifier.ts'
 import { isWebLink } from '#common/files/is_web_link.ts'
+import { nameOf } from '#common/files/name_of.ts'
 import { isSame } from '#common/records/same.ts'
 import type { HomeBackgroundConfig } from '#common/records/themes/home_background_config.ts'
 import type { ThemeColor } from '#common/records/themes/theme_color.ts'
@@ -65,7 +66,7 @@ export function backgroundOf(theme: ThemeColor | null): HomeBackgroundConfig | n
   if (!config) return null
   const image = config.backgroundImage
   if (isWebLink(image) || !/[/\\]/.test(image)) return config
-  return { ...config, backgroundImage: `homeBackground/${image.replace(/^.*[/\\]/s, '')}` }
+  return { ...config, backgroundImage: `homeBackground/${nameOf(image)}` }
 }
 
 /** What the home page draws with. Null stands for the theme's own. */

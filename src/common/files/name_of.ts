@@ -1,2 +1,2 @@
-/** The name of a file in its folder, or the last part of a link. */
-export const nameOf = (path: string): string => path.slice(path.lastIndexOf('/') + 1)
+/** The name of a file in its folder, or the last part of a link. Stored paths may come from a device that writes "\\". */
+export const nameOf = (path: string): string => path.replace(/^.*[/\\]/s, '')

@@ -1,4 +1,5 @@
 import { basename, extname, join } from 'node:path'
+import { nameOf } from '#common/files/name_of.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { diaryMediaTable } from '#common/tables/diary_media_table.ts'
 import type { Millis } from '#common/time/millis.ts'
@@ -41,7 +42,7 @@ export class DiaryMediaSave {
       return await this.#copy(
         media,
         thumbnailPath,
-        this.#diaryHelper.generateMediaFileName(time, basename(slashed(thumbnailPath))),
+        this.#diaryHelper.generateMediaFileName(time, nameOf(thumbnailPath)),
       )
     } catch (error) {
       // A video can be seen without its still picture, a live photo not without its motion.

@@ -1,5 +1,6 @@
 import { existsSync } from 'node:fs'
 import { basename, join } from 'node:path'
+import { nameOf } from '#common/files/name_of.ts'
 import { diaryMediaTable } from '#common/tables/diary_media_table.ts'
 import type { Millis } from '#common/time/millis.ts'
 import type { AppDb } from '#core/db/app_db.ts'
@@ -62,7 +63,7 @@ export class FilmStills {
   /** The name that the still has in the image folder; nothing when it lies nowhere. */
   async #bring(still: string): Promise<string | undefined> {
     const { imageFolder } = this.#appHelper
-    const name = safeFileName(basename(still.replaceAll('\\', '/')))
+    const name = safeFileName(nameOf(still))
     const known = join(imageFolder, name)
     const source = await this.#find(still)
     // Another film's may have the same name.

@@ -46,7 +46,7 @@ export function fileNames(db: AppDb, others: readonly string[]): FileNames {
   const used = new Set(words)
   const known = new Set<string>()
   for (const { path, thumbnail, key, isUsed } of db.all<Known>(medias, now() - month)) {
-    const names = [path, thumbnail ?? ''].map((file) => folded(fileOf(file)))
+    const names = [path, thumbnail ?? ''].map((file) => folded(nameOf(file)))
     const isNamed = [...names, folded(key ?? '')].some((name) => name !== '' && words.has(name))
     for (const name of names) {
       known.add(name)
@@ -55,9 +55,6 @@ export function fileNames(db: AppDb, others: readonly string[]): FileNames {
   }
   return { isUsed: (name) => used.has(folded(name)), isKnown: (name) => known.has(folded(name)) }
 }
-
-/** Rows of other devices may name their files with the way there. */
-const fileOf = (path: string) => nameOf(path.replaceAll('\\', '/'))
 
 /** Some disks find a file also by another way of writing its name. */
 const folded = (name: string) => name.normalize().toLowerCase()
