@@ -5,6 +5,7 @@ import { decodeMessage, encodeMessage } from '#common/calls/message.ts'
 import { type Carrier, remote } from '#common/calls/remote.ts'
 import { allSchemaEntities } from '#common/tables/all_schema_entities.ts'
 import { setClockOffset } from '#common/time/clock.ts'
+import { aMinute } from '#common/time/durations.ts'
 import type { Api } from '#core/api.ts'
 import { AppHelper } from './app_helper.ts'
 import { carryCallsBy, hearCore } from './core.ts'
@@ -71,7 +72,7 @@ export function connect(): Promise<void> {
   // A computer that travels takes the open diary into another time zone.
   setInterval(() => {
     if (connectionState.value === 'open' && timeZoneHere() !== toldTimeZone) greet(carry).catch(() => {})
-  }, 60_000)
+  }, aMinute)
   window.addEventListener('beforeunload', (event) => {
     if (connectionState.value !== 'open' && hasUnsavedSettings()) event.preventDefault()
   })

@@ -1,15 +1,14 @@
 import { useEffect, useState } from 'react'
 import { now } from '#common/time/clock.ts'
+import { aMinute } from '#common/time/durations.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import styles from './status_bar.module.css'
-
-const minute = 60_000
 
 /** The bar that a phone has above every application; a wide window has none of its own. */
 export function StatusBar() {
   const [time, setTime] = useState(now)
   useEffect(() => {
-    const timer = setTimeout(() => setTime(now()), minute - (now() % minute))
+    const timer = setTimeout(() => setTime(now()), aMinute - (now() % aMinute))
     return () => clearTimeout(timer)
   })
   return (

@@ -1,3 +1,4 @@
+import { anHour } from '#common/time/durations.ts'
 import type { Millis } from '#common/time/millis.ts'
 
 const width = 119
@@ -18,5 +19,5 @@ function timeOfDay(time: Millis): string {
 
 /** Hours grow past a day, since a diary can stay open for weeks. */
 function duration(milliseconds: number): string {
-  return `${Math.floor(milliseconds / 3_600_000)}${new Date(milliseconds).toISOString().slice(13, 23)}`
+  return `${Math.floor(milliseconds / anHour)}${new Date(milliseconds).toISOString().slice(13, 23)}`
 }

@@ -2,6 +2,7 @@ import { afterEach, expect, test } from 'vitest'
 import { setClockOffset, startClockAt } from './clock.ts'
 import { dayBounds, dayKeyOf, quickRange } from './day_bounds.ts'
 import { DayMs } from './day_ms.ts'
+import { aDay } from './durations.ts'
 import type { Millis } from './millis.ts'
 
 const zone = process.env.TZ
@@ -28,7 +29,7 @@ test.each(
   expect(dayBounds({ endDate: now })).toEqual([Number.MIN_SAFE_INTEGER, first])
   expect(dayBounds({})).toBeNull()
   // An older version has stored a week as six times 24 hours before the moment of the tap.
-  expect(dayBounds({ startDate: (now - 6 * 86_400_000) as Millis, endDate: now })).toEqual([
+  expect(dayBounds({ startDate: (now - 6 * aDay) as Millis, endDate: now })).toEqual([
     DayMs.of(2026, 4, 25),
     first,
   ])

@@ -1,4 +1,5 @@
 import { DayMs } from './day_ms.ts'
+import { aDay } from './durations.ts'
 import type { Millis } from './millis.ts'
 import { TimeHelper } from './time_helper.ts'
 
@@ -10,7 +11,7 @@ export interface DayRange {
 
 /** The day that a stored value means: a day is a midnight in UTC, anything else an instant of that day. */
 export const dayKeyOf = (stored: DayMs | Millis): DayMs =>
-  stored % 86_400_000 === 0 ? (stored as DayMs) : DayMs.ofInstant(stored as Millis)
+  stored % aDay === 0 ? (stored as DayMs) : DayMs.ofInstant(stored as Millis)
 
 /** The first and the last day to compare an entry's day with, or null for all days. The open end is today. */
 export function dayBounds({

@@ -1,10 +1,9 @@
+import { aDay } from './durations.ts'
 import type { Millis } from './millis.ts'
 import { wallClock } from './wall_clock.ts'
 
 /** A calendar day: its date in the person's own time zone, written down as that date's midnight in UTC. */
 export type DayMs = number & { readonly kind: 'day' }
-
-const lengthOfDay = 86_400_000
 
 export const DayMs = {
   /** Months count from 1. */
@@ -26,6 +25,6 @@ export const DayMs = {
 
   /** Every written-down day has 24 hours; a local one can have 23 or 25. */
   addDays(day: DayMs, count: number): DayMs {
-    return (day + count * lengthOfDay) as DayMs
+    return (day + count * aDay) as DayMs
   },
 }

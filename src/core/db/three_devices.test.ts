@@ -1,6 +1,7 @@
 import fc from 'fast-check'
 import { afterEach, expect, test } from 'vitest'
 import { setClockOffset } from '#common/time/clock.ts'
+import { anHour } from '#common/time/durations.ts'
 import type { AppDb } from './app_db.ts'
 import { hearOfEachOther, testDiary } from './test_diary.ts'
 import { type Act, anyAct, inOrder, type Life, shownBy } from './test_life.ts'
@@ -8,7 +9,7 @@ import { type Act, anyAct, inOrder, type Life, shownBy } from './test_life.ts'
 afterEach(() => setClockOffset(0))
 
 /** What the clocks of the devices are off by. */
-const skews = [0, 7, -5].map((hours) => hours * 3_600_000)
+const skews = [0, 7, -5].map((hours) => hours * anHour)
 const some = fc.nat(2)
 
 const threeDevices = () => Promise.all(skews.map(() => testDiary()))

@@ -1,10 +1,11 @@
 import { createHash } from 'node:crypto'
 import { stat } from 'node:fs/promises'
 import { extname, join } from 'node:path'
+import { aMinute } from '#common/time/durations.ts'
 import { writeWhole } from '#core/files/write_whole.ts'
 import { getPage, type PageAnswer } from './get_page.ts'
 
-const patience = 60_000
+const patience = aMinute
 const largest = 50_000_000
 
 /** Fails for all but a whole picture. */

@@ -5,9 +5,8 @@ import { lockedOut } from '#common/calls/close_codes.ts'
 import { invitationOf, proofOf, sharingKeyOf } from '#common/calls/proof.ts'
 import { isJsonObject, parsed } from '#common/records/json_members.ts'
 import { machineTime } from '#common/time/clock.ts'
+import { aMinute } from '#common/time/durations.ts'
 import { isSameSecret } from './is_same_secret.ts'
-
-const minute = 60_000
 
 const newSecret = () => randomBytes(24).toString('base64url')
 
@@ -96,7 +95,7 @@ export class Gate {
   /** The one that was made at that time, if it still counts: once, and for a minute. */
   #invitation(time: string): string | undefined {
     const age = machineTime() - Number(time)
-    return age >= 0 && age < minute && !this.#used.has(time)
+    return age >= 0 && age < aMinute && !this.#used.has(time)
       ? invitationOf(this.#key, Number(time))
       : undefined
   }

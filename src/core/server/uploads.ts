@@ -1,10 +1,9 @@
 import { readdir, rm, stat } from 'node:fs/promises'
 import type { IncomingMessage, ServerResponse } from 'node:http'
 import { join } from 'node:path'
+import { aDay } from '#common/time/durations.ts'
 import type { PathHelper } from '#core/files/path_helper.ts'
 import { takeIn } from './take_in.ts'
-
-const day = 86_400_000
 
 /** Takes in the files that the person picks. They wait in a folder of their own until a feature copies them. */
 export class Uploads {
@@ -24,7 +23,7 @@ export class Uploads {
       const own = join(picked, name)
       const found = await stat(own).catch(() => undefined)
       // The files have the machine's own time, whatever the diary's clock says.
-      if (found && found.mtimeMs < performance.timeOrigin - day) {
+      if (found && found.mtimeMs < performance.timeOrigin - aDay) {
         await rm(own, { recursive: true }).catch(() => {})
       }
     }

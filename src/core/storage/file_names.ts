@@ -1,5 +1,6 @@
 import { nameOf } from '#common/files/name_of.ts'
 import { now } from '#common/time/clock.ts'
+import { aDay } from '#common/time/durations.ts'
 import type { AppDb } from '#core/db/app_db.ts'
 
 interface Known {
@@ -10,7 +11,7 @@ interface Known {
   readonly isUsed: number
 }
 
-const month = 30 * 86_400_000
+const month = 30 * aDay
 
 /**
  * All media that the diary has ever had. Used are those of entries and comments, also in the recycle bin, and whatever has

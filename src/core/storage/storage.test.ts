@@ -5,6 +5,7 @@ import { sampleDiary } from '#common/records/entries/sample_diary.ts'
 import { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { SyncPreference } from '#common/records/sync/sync_preference.ts'
 import { now } from '#common/time/clock.ts'
+import { aDay } from '#common/time/durations.ts'
 import { AppDb } from '#core/db/app_db.ts'
 import { PathHelper } from '#core/files/path_helper.ts'
 import { testFolder } from '#core/files/test_folder.ts'
@@ -101,7 +102,7 @@ test('unused is what nothing in the diary needs, and never will again', async ()
   const names = async () => (await storage.unusedFiles(unsaved)).map(({ path }) => path).sort()
   expect(await names()).toEqual([])
 
-  const wait = (days: number) => vi.spyOn(Date, 'now').mockReturnValue(Date.now() + days * 86_400_000)
+  const wait = (days: number) => vi.spyOn(Date, 'now').mockReturnValue(Date.now() + days * aDay)
   wait(2)
   // What was taken out can still come back.
   expect(await names()).toEqual(['never.mp4'])

@@ -5,6 +5,7 @@ import { setImmediate } from 'node:timers/promises'
 import { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { pathToMediaType } from '#common/records/media/path_to_media_type.ts'
 import { machineTime } from '#common/time/clock.ts'
+import { aDay } from '#common/time/durations.ts'
 import type { Millis } from '#common/time/millis.ts'
 import type { AppDb } from '#core/db/app_db.ts'
 import type { Jobs } from '#core/jobs/jobs.ts'
@@ -19,8 +20,6 @@ interface Parts {
   readonly settings: KVHelper
 }
 
-/** What has just come may be on its way into an entry. */
-const day = 86_400_000
 /** Between two looks at what is used. */
 const atOnce = 200
 
@@ -44,7 +43,8 @@ export class UnusedFiles {
       const { name } = entry
       if (!entry.isFile() || name.startsWith('.') || isUsed(name)) continue
       const found = await stat(join(imageFolder, name)).catch(() => undefined)
-      if (!found || machineTime() - found.ctimeMs < day) continue
+      // What has just come may be on its way into an entry.
+      if (!found || machineTime() - found.ctimeMs < aDay) continue
       const fileCreateTime = Math.trunc(found.mtimeMs) as Millis
       files.push(
         DiaryMedia.of({

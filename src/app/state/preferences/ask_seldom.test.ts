@@ -7,10 +7,10 @@ import type { Diary } from '#common/records/entries/diary.ts'
 import { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { buildSettings } from '#common/texts/build_settings.ts'
 import { now, setClockOffset } from '#common/time/clock.ts'
+import { aDay } from '#common/time/durations.ts'
 import { startRealCore } from '../../../../test/real_core.ts'
 import { diaryConfigStateProvider } from './diary_config_state.ts'
 
-const day = 86_400_000
 const showThreeButtonsWarn = vi.fn<typeof NavigationHelper.showThreeButtonsWarn>()
 const goReview = vi.fn<typeof NavigationHelper.goReview>()
 
@@ -58,7 +58,7 @@ test('a review is asked for from twenty entries on, then every ten days, until s
     [20, 'warn'],
     [1000, null],
   ] as const) {
-    setClockOffset(days * day)
+    setClockOffset(days * aDay)
     showThreeButtonsWarn.mockResolvedValue(answer)
     asked.push(await config.checkReview())
   }

@@ -3,6 +3,7 @@ import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { neverAgain } from '#common/records/preferences/never_again.ts'
 import { S } from '#common/texts/s.ts'
 import { now } from '#common/time/clock.ts'
+import { aDay } from '#common/time/durations.ts'
 
 interface Question {
   readonly title: string
@@ -20,8 +21,6 @@ interface Answer {
   /** To be remembered until the next time. */
   readonly lastAsked: number
 }
-
-const aDay = 86_400_000
 
 let isAsking = false
 

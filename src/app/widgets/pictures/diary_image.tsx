@@ -28,8 +28,8 @@ export interface DiaryImageProps {
 /** How each picture was drawn last, at whatever size: that stands in until the right one is there. */
 const drawnLast = new Map<string, { readonly address: string; readonly ratio: number }>()
 
-/** For what shows the same picture in another way. */
-export const backgroundOf = (path: string): string | undefined => {
+/** The picture as it was drawn last, for a CSS background: another view of it can stand in until its own is there. */
+export const lastDrawn = (path: string): string | undefined => {
   const known = drawnLast.get(path)
   return known && `url("${known.address}")`
 }
@@ -96,7 +96,7 @@ export function DiaryImage({
       style={{
         ...{ width, height, borderRadius: radius },
         ...(known && {
-          backgroundImage: backgroundOf(path),
+          backgroundImage: lastDrawn(path),
           backgroundSize: fit === 'contain' ? 'contain' : 'cover',
           backgroundPosition: position ?? 'center',
           aspectRatio: isHighAsPicture ? known.ratio : undefined,

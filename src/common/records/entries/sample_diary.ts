@@ -3,6 +3,7 @@ import { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { S } from '#common/texts/s.ts'
 import { now } from '#common/time/clock.ts'
 import { DayMs } from '#common/time/day_ms.ts'
+import { aDay } from '#common/time/durations.ts'
 import type { Millis } from '#common/time/millis.ts'
 import { Diary } from './diary.ts'
 
@@ -33,7 +34,7 @@ const examples = (...numbers: number[]) =>
 
 function comments(medias: readonly DiaryMedia[]): Comment[] {
   const time = now()
-  const yesterday = (time - 86_400_000) as Millis
+  const yesterday = (time - aDay) as Millis
   const comment = (number: number, createTime: Millis) =>
     Comment.of({
       ...{ id: `comment_${number}`, comment: `这是评论${number}`, diary: `diary_${number}` },

@@ -2,13 +2,13 @@ import { boolean, integer, nested, text } from '#common/records/field.ts'
 import { record } from '#common/records/record.ts'
 import { PinYin } from '#common/records/tags/pin_yin.ts'
 import { S } from '#common/texts/s.ts'
+import { anHour } from '#common/time/durations.ts'
 import type { Millis } from '#common/time/millis.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import { AliSyncConfig } from './ali_sync_config.ts'
 import { SarnicBaiduAuth, SarnicBaiduUserInfo } from './sarnic_baidu.ts'
 import type { SyncType } from './sync_type.ts'
 
-const anHour = 3_600_000
 const never = 0 as Millis
 
 /** How the person keeps the diary in step with other places. */

@@ -1,22 +1,20 @@
 import { S } from '#common/texts/s.ts'
-
-const minute = 60_000
-const hour = 60 * minute
+import { aMinute, anHour } from '#common/time/durations.ts'
 
 const choices = [
-  [minute, 'perMinute'],
-  [5 * minute, 'perFiveMinutes'],
-  [10 * minute, 'perTenMinutes'],
-  [15 * minute, 'perFifteenMinutes'],
-  [30 * minute, 'perThirtyMinutes'],
-  [hour, 'perHour'],
-  [2 * hour, 'perTwoHours'],
-  [3 * hour, 'perThreeHours'],
-  [4 * hour, 'perFourHours'],
-  [5 * hour, 'perFiveHours'],
-  [6 * hour, 'perSixHours'],
-  [12 * hour, 'perTwelveHours'],
-  [24 * hour, 'perTwentyFourHours'],
+  [aMinute, 'perMinute'],
+  [5 * aMinute, 'perFiveMinutes'],
+  [10 * aMinute, 'perTenMinutes'],
+  [15 * aMinute, 'perFifteenMinutes'],
+  [30 * aMinute, 'perThirtyMinutes'],
+  [anHour, 'perHour'],
+  [2 * anHour, 'perTwoHours'],
+  [3 * anHour, 'perThreeHours'],
+  [4 * anHour, 'perFourHours'],
+  [5 * anHour, 'perFiveHours'],
+  [6 * anHour, 'perSixHours'],
+  [12 * anHour, 'perTwelveHours'],
+  [24 * anHour, 'perTwentyFourHours'],
 ] as const
 
 /** How often the diary may sync by itself, in milliseconds. */

@@ -10,6 +10,7 @@ import { diaryMediaTable } from '#common/tables/diary_media_table.ts'
 import { diaryPieceTagRel } from '#common/tables/diary_piece_tag_rel.ts'
 import { diaryTag } from '#common/tables/diary_tag.ts'
 import { now, setClockOffset } from '#common/time/clock.ts'
+import { aDay, anHour } from '#common/time/durations.ts'
 import type { Millis } from '#common/time/millis.ts'
 import { rowOf, testDiary } from '#core/db/test_diary.ts'
 
@@ -96,7 +97,7 @@ test('a save that fails halfway has written nothing', async () => {
 })
 
 test('a clock that runs behind swallows no edit', async () => {
-  const ahead = (now() + 3_600_000) as Millis
+  const ahead = (now() + anHour) as Millis
   const db = await testDiary({ diaries: [rowOf.diary('a', { updateTime: ahead })] })
   const { saveDiary, queryDiaryById } = db.diaryPieceDao
   expect(saveDiary(entry('a', { event: 'mine' }), null).updateTime).toBe(ahead + db.step)
@@ -160,7 +161,7 @@ test('an entry that is copied from the last one day after day goes on showing it
   await writeFile(join(db.imageFolder, 'sea.jpg'), 'the sea')
   let medias: readonly DiaryMedia[] = [photo('sea.jpg')]
   for (let day = 1; day <= 40; day++) {
-    setClockOffset(day * 86_400_000)
+    setClockOffset(day * aDay)
     const copied = day === 1 ? medias : db.diaryMediaDao.getMediasByKeys(['sea.jpg'])
     medias = db.diaryPieceDao.saveDiary(entry(`${day + 10_000_000}`, { medias: copied }), null).medias
   }

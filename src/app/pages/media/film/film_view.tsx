@@ -14,7 +14,7 @@ import { TakeOutButtons } from '#app/pages/media/take_out_buttons.tsx'
 import { reSyncImage } from '#app/state/sync/run_sync.ts'
 import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
 import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
-import { backgroundOf } from '#app/widgets/pictures/diary_image.tsx'
+import { lastDrawn } from '#app/widgets/pictures/diary_image.tsx'
 import { formatSize } from '#common/files/format_size.ts'
 import { isWebLink } from '#common/files/is_web_link.ts'
 import { nameOf } from '#common/files/name_of.ts'
@@ -62,7 +62,7 @@ export function FilmView({ media, isOpen = true }: Props) {
         <video
           {...video}
           className={styles.film}
-          style={{ backgroundImage: thumbnailPath ? backgroundOf(thumbnailPath) : undefined }}
+          style={{ backgroundImage: thumbnailPath ? lastDrawn(thumbnailPath) : undefined }}
           src={mediaAddress.url(path)}
           poster={thumbnailPath ? mediaAddress.stillUrl(thumbnailPath, 1080, 0) : undefined}
           preload={isOpen ? 'metadata' : 'none'}
