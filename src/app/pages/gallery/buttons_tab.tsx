@@ -15,6 +15,7 @@ import {
 import { AppSwitch } from '#app/widgets/buttons/app_switch.tsx'
 import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
 import { ToolbarSvgItem } from '#app/widgets/buttons/toolbar_svg_item.tsx'
+import { PillField } from '#app/widgets/fields/pill_field.tsx'
 import { AppSection } from '#app/widgets/rows/app_section.tsx'
 import { S } from '#common/texts/s.ts'
 import styles from './gallery_page.module.css'
@@ -65,6 +66,12 @@ export function ButtonsTab() {
           <AppSwitch label={S.showSign} value={!isOn} onChanged={() => setIsOn(!isOn)} />
           <AppSwitch label={S.showTags} value />
           <AppSwitch label={S.showComment} value={false} />
+        </div>
+      </AppSection>
+      <AppSection header="PillField">
+        <div className={styles.group}>
+          <PillField hint={S.templateSearchHint} />
+          <PillField isInBar hasGlass hint={S.searchTags} onClear={tell(S.clear)} />
         </div>
       </AppSection>
     </>

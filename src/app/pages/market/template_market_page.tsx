@@ -9,6 +9,7 @@ import { templateMarketProvider } from '#app/state/markets/template_market.ts'
 import { diaryTemplateListProvider } from '#app/state/templates/diary_template_list.ts'
 import { AppButton } from '#app/widgets/buttons/app_button.tsx'
 import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
+import { PillField } from '#app/widgets/fields/pill_field.tsx'
 import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
 import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
 import type { MarketTemplate } from '#common/records/markets/market_template.ts'
@@ -45,13 +46,13 @@ export function TemplateMarketPage() {
   const isFound = ({ name, author }: MarketTemplate) => name.includes(word) || author.includes(word)
   return (
     <PageScaffold appBar={bar} scrollsItself>
-      <input
-        className={styles.search}
-        placeholder={S.templateSearchHint}
-        aria-label={S.templateSearchHint}
-        enterKeyHint="search"
-        onChange={({ currentTarget }) => setWord(currentTarget.value.trim())}
-      />
+      <div className={styles.search}>
+        <PillField
+          hint={S.templateSearchHint}
+          enterKeyHint="search"
+          onChange={({ currentTarget }) => setWord(currentTarget.value.trim())}
+        />
+      </div>
       <div className={styles.rest}>
         <MarketList provider={templateMarketProvider('approved')} nothing={<Nothing />}>
           {(templates) => {

@@ -1,4 +1,3 @@
-import { MagnifyingGlassIcon } from '@phosphor-icons/react/MagnifyingGlass'
 import { useState } from 'react'
 import { LayerName } from '#app/layers/layer_name.tsx'
 import { scrollsByKeys } from '#app/layers/use_focus.ts'
@@ -9,6 +8,7 @@ import { editPhotoFactsProvider, placesOf } from '#app/state/editing/photo_facts
 import { locationsProvider, proConfigStateProvider } from '#app/state/preferences/pro_config_state.ts'
 import { AppClearView } from '#app/widgets/buttons/app_circle_button.tsx'
 import { onEnter } from '#app/widgets/fields/on_enter.ts'
+import { PillField } from '#app/widgets/fields/pill_field.tsx'
 import { shortName } from '#common/places/address.ts'
 import type { DiaryLocationExtra } from '#common/records/places/diary_location_extra.ts'
 import { S } from '#common/texts/s.ts'
@@ -38,19 +38,16 @@ export function LocationSelector() {
       <LayerName text={S.location} />
       <div className={styles.bar}>
         <AppClearView onTap={() => NavigationHelper.dismissTopDialog(locationSelector)} />
-        <label className={styles.field}>
-          <MagnifyingGlassIcon size={20} />
-          <input
-            value={typed}
-            placeholder={S.locationSearchOrAddHint}
-            aria-label={S.locationSearchOrAddHint}
-            enterKeyHint="send"
-            // biome-ignore lint/a11y/noAutofocus: who opens it mostly types
-            autoFocus
-            onChange={({ currentTarget }) => setTyped(currentTarget.value)}
-            onKeyDown={onEnter(add)}
-          />
-        </label>
+        <PillField
+          hasGlass
+          className={styles.field}
+          value={typed}
+          hint={S.locationSearchOrAddHint}
+          enterKeyHint="send"
+          autoFocus
+          onChange={({ currentTarget }) => setTyped(currentTarget.value)}
+          onKeyDown={onEnter(add)}
+        />
         <button type="button" className={styles.manage} onClick={() => setManaged(!isManaged)}>
           {isManaged ? S.complete : S.manage}
         </button>

@@ -8,6 +8,7 @@ import { useWatch } from '#app/providers/provider_scope.tsx'
 import { tagByIdProvider } from '#app/state/tags/drawer_tag_list.ts'
 import { AppClearView, AppConfirmView } from '#app/widgets/buttons/app_circle_button.tsx'
 import { onEnter } from '#app/widgets/fields/on_enter.ts'
+import { PillField } from '#app/widgets/fields/pill_field.tsx'
 import { S } from '#common/texts/s.ts'
 import { TagPill } from './tag_pill.tsx'
 import styles from './tags.module.css'
@@ -43,14 +44,12 @@ export function TagSheet({ title, hint, word, onType, onCreate, several, childre
     <div className={styles.dialog}>
       <LayerName text={title} />
       <div className={styles.search}>
-        <input
+        <PillField
           ref={field}
-          className={styles.field}
           value={word}
-          placeholder={hint}
-          aria-label={hint}
+          hint={hint}
           enterKeyHint={onCreate ? 'send' : 'search'}
-          // biome-ignore lint/a11y/noAutofocus: a diary may have hundreds of tags, or none yet
+          // A diary may have hundreds of tags, or none yet.
           autoFocus={several !== undefined}
           onChange={({ currentTarget }) => onType(currentTarget.value)}
           onKeyDown={onCreate && onEnter(onCreate)}

@@ -2,7 +2,6 @@ import { CaretDownIcon } from '@phosphor-icons/react/CaretDown'
 import { CaretRightIcon } from '@phosphor-icons/react/CaretRight'
 import { GearSixIcon } from '@phosphor-icons/react/GearSix'
 import { PlusIcon } from '@phosphor-icons/react/Plus'
-import { XIcon } from '@phosphor-icons/react/X'
 import { useRef } from 'react'
 import { LayerName } from '#app/layers/layer_name.tsx'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
@@ -11,6 +10,7 @@ import { drawerSearchTagKeywordProvider } from '#app/state/tags/drawer_tag_list.
 import { tagListProvider } from '#app/state/tags/tag_list.ts'
 import { type TagSection, tagSectionsProvider, tagsDrawerInfoProvider } from '#app/state/tags/tags_drawer.ts'
 import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
+import { PillField } from '#app/widgets/fields/pill_field.tsx'
 import { LongList } from '#app/widgets/lists/long_list.tsx'
 import type { Tag } from '#common/records/tags/tag.ts'
 import { S } from '#common/texts/s.ts'
@@ -105,20 +105,15 @@ function TagSearchView() {
     search.change('')
   }
   return (
-    <label className={styles.field}>
-      <input
-        ref={field}
-        defaultValue={keyword}
-        placeholder={S.searchTags}
-        aria-label={S.searchTags}
-        enterKeyHint="done"
-        onInput={({ currentTarget }) => search.change(currentTarget.value.trim())}
-      />
-      {keyword !== '' && (
-        <button type="button" className={styles.clear} aria-label={S.clear} onClick={clear}>
-          <XIcon size={16} weight="bold" />
-        </button>
-      )}
-    </label>
+    <PillField
+      isInBar
+      className={styles.field}
+      ref={field}
+      defaultValue={keyword}
+      hint={S.searchTags}
+      enterKeyHint="done"
+      onInput={({ currentTarget }) => search.change(currentTarget.value.trim())}
+      onClear={keyword === '' ? undefined : clear}
+    />
   )
 }

@@ -1,8 +1,8 @@
 import { MagnifyingGlassIcon } from '@phosphor-icons/react/MagnifyingGlass'
-import { XIcon } from '@phosphor-icons/react/X'
 import { useState } from 'react'
 import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
 import { onEnter } from '#app/widgets/fields/on_enter.ts'
+import { PillField } from '#app/widgets/fields/pill_field.tsx'
 import { S } from '#common/texts/s.ts'
 import styles from './search_title.module.css'
 
@@ -15,25 +15,22 @@ interface Props {
 /** Takes the place of a page's title while somebody searches its list. The blanks around a word count until Enter. */
 function SearchTitle({ hint, onChanged, onExit }: Props) {
   return (
-    <span className={styles.field}>
-      <MagnifyingGlassIcon size={18} weight="bold" />
-      <input
-        placeholder={hint}
-        aria-label={hint}
-        enterKeyHint="search"
-        autoCapitalize="none"
-        // biome-ignore lint/a11y/noAutofocus: whoever opens it wants to type
-        autoFocus
-        onInput={({ currentTarget }) => onChanged(currentTarget.value)}
-        onKeyDown={onEnter(({ currentTarget }) => {
-          onChanged(currentTarget.value.trim())
-          currentTarget.blur()
-        })}
-      />
-      <button type="button" aria-label={S.close} onClick={onExit}>
-        <XIcon size={18} weight="bold" />
-      </button>
-    </span>
+    <PillField
+      isInBar
+      hasGlass
+      className={styles.field}
+      hint={hint}
+      enterKeyHint="search"
+      autoCapitalize="none"
+      autoFocus
+      onInput={({ currentTarget }) => onChanged(currentTarget.value)}
+      onKeyDown={onEnter(({ currentTarget }) => {
+        onChanged(currentTarget.value.trim())
+        currentTarget.blur()
+      })}
+      onClear={onExit}
+      clearLabel={S.close}
+    />
   )
 }
 

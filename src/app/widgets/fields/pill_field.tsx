@@ -1,0 +1,38 @@
+import { MagnifyingGlassIcon } from '@phosphor-icons/react/MagnifyingGlass'
+import { XIcon } from '@phosphor-icons/react/X'
+import type { ComponentProps } from 'react'
+import { S } from '#common/texts/s.ts'
+import styles from './pill_field.module.css'
+
+interface Props extends Omit<ComponentProps<'input'>, 'placeholder' | 'aria-label'> {
+  readonly hint: string
+  readonly hasGlass?: boolean
+  /** Lower, to stand in the bar of a page. */
+  readonly isInBar?: boolean
+  /** Left out while there is nothing to clear. */
+  readonly onClear?: (() => void) | undefined
+  readonly clearLabel?: string
+}
+
+/** One line for a word to look for. */
+export function PillField({
+  hint,
+  hasGlass = false,
+  isInBar = false,
+  onClear,
+  clearLabel = S.clear,
+  className = '',
+  ...input
+}: Props) {
+  return (
+    <label className={`${styles.pill} ${isInBar ? styles.isInBar : ''} ${className}`}>
+      {hasGlass && <MagnifyingGlassIcon size={18} weight="bold" />}
+      <input placeholder={hint} aria-label={hint} {...input} />
+      {onClear && (
+        <button type="button" aria-label={clearLabel} onClick={onClear}>
+          <XIcon size={18} weight="bold" />
+        </button>
+      )}
+    </label>
+  )
+}
