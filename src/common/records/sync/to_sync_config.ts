@@ -15,7 +15,7 @@ export interface ServiceKeys {
   readonly aliYunHost: string
   readonly aliYunClientId: string
   readonly aliYunClientSecret: string
-  /** 43 to 128 letters and digits, the same for asking and for exchanging. */
+  /** 62 letters and digits, the same for asking and for exchanging. */
   readonly aliYunCodeVerifier: string
   readonly iCloudContainerId: string
   /** Where the services send the person back to, without a query. */
