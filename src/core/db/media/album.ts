@@ -5,7 +5,7 @@ import { mediaTypes } from '#common/records/media/media_type.ts'
 import type { diaryComment } from '#common/tables/diary_comment.ts'
 import type { diaryPiece } from '#common/tables/diary_piece.ts'
 import type { Row } from '#common/tables/table.ts'
-import { DayMs } from '#common/time/day_ms.ts'
+import type { DayMs } from '#common/time/day_ms.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import { isOneOf } from '#core/db/entries/entry_conditions.ts'
 import type { TableStore } from '#core/db/table_store.ts'
@@ -47,7 +47,8 @@ export function commentAlbum(db: TableStore): AlbumOwner[] {
   const mediasOf = readAlbumMedias(db, 'comment', rows)
   return rows.map(({ id, diary, comment, time }) => ({
     diaryId: diary,
-    day: DayMs.ofInstant(time),
+    // Comments go by the day in UTC, so that an album is the same on every device of the person.
+    day: new Date(time).setUTCHours(0, 0, 0, 0) as DayMs,
     time,
     words: firstWords(comment),
     medias: mediasOf.get(id) ?? [],

@@ -67,15 +67,15 @@ test('the album of comments shows those of deleted entries, but of no deleted co
     diaries: [diary('a', { deleted: true })],
     comments: [
       comment('old', 'a', { createTime: 1 as Millis }),
-      comment('new', 'a', { createTime: 2 as Millis }),
+      comment('new', 'a', { createTime: Date.parse('2024-03-15T07:30+08:00') as Millis }),
       comment('deleted', 'a', { deleted: true }),
     ],
     medias: ['old', 'new', 'deleted'].map((id) => media(id, { comment: id })),
   })
   const shown = db.diaryMediaDao.getCommentMedias()
-  expect(shown.map(({ words, diaryId }) => [words, diaryId])).toEqual([
-    ['new', 'a'],
-    ['old', 'a'],
+  expect(shown.map(({ words, diaryId, day }) => [words, diaryId, day])).toEqual([
+    ['new', 'a', DayMs.of(2024, 3, 14)],
+    ['old', 'a', DayMs.of(1970, 1, 1)],
   ])
 })
 
