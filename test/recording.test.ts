@@ -31,3 +31,30 @@ test('a recording goes on when the core was killed, and is found again when the 
   const player = page.getByRole('slider', { name: 'Playback position' })
   await expect.poll(() => player.inputValue().then(Number)).toBeGreaterThan(0.5)
 })
+
+test('whoever cancels while the microphone is still being asked for isn’t recorded', async ({ person }) => {
+  const { page } = person
+  await page.context().grantPermissions(['microphone'])
+  await person.taps('Add diary')
+  await person.taps('Record')
+  await page.evaluate(() => {
+    const devices = navigator.mediaDevices
+    const ask = devices.getUserMedia.bind(devices)
+    devices.getUserMedia = async (wanted) => {
+      await new Promise((late) => setTimeout(late, 500))
+      const stream = await ask(wanted)
+      document.title = 'asked'
+      for (const track of stream.getTracks()) {
+        const stop = track.stop.bind(track)
+        track.stop = () => {
+          document.title = 'over'
+          stop()
+        }
+      }
+      return stream
+    }
+  })
+  await person.taps('Tap to start recording')
+  await person.taps('Cancel')
+  await expect.poll(() => page.title()).toBe('over')
+})

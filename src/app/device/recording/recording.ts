@@ -21,7 +21,7 @@ export class Recording {
   #writer: SoundWriter | undefined
   #ticks: ReturnType<typeof setInterval> | undefined
   #sleep = () => {}
-  #isBusy = false
+  #work: Promise<void> | undefined
 
   get info(): ReadonlySignal<RecordInfo> {
     return this.#info
@@ -30,7 +30,8 @@ export class Recording {
   start(): Promise<void> {
     return this.#alone(async () => {
       if (!(await PermissionHelper.checkRecordPermission())) return
-      this.#microphone = await Microphone.open(
+      // It is open already when the file couldn't be made at the last try.
+      this.#microphone ??= await Microphone.open(
         (sound) => this.#writer?.write(sound),
         () => void this.pause(),
       )
@@ -61,10 +62,15 @@ export class Recording {
 
   /** Ends it, whatever the microphone and the core answer: what was written so far is there. */
   async stop(): Promise<RecordInfo> {
+    // Whoever leaves while the microphone is still being asked for isn't recorded.
+    if (this.#info.value.state === 'none') await this.#work
+    const microphone = this.#microphone
+    if (!microphone) return this.#info.value
+    this.#microphone = undefined
     this.#stopCounting()
     this.#sleep()
     const ending = (async () => {
-      await this.#microphone?.close()
+      await microphone.close()
       await this.#writer?.done()
       await core.recordings.end()
     })()
@@ -93,16 +99,15 @@ export class Recording {
   }
 
   /** A second tap while the first one is at work means nothing. */
-  async #alone(work: () => Promise<void>): Promise<void> {
-    if (this.#isBusy) return
-    this.#isBusy = true
-    try {
-      await work()
-    } catch (error) {
-      BugHelper.report(error)
-      ToastHelper.showToast(errorWords(error))
-    } finally {
-      this.#isBusy = false
-    }
+  #alone(work: () => Promise<void>): Promise<void> {
+    this.#work ??= work()
+      .catch((error) => {
+        BugHelper.report(error)
+        ToastHelper.showToast(errorWords(error))
+      })
+      .finally(() => {
+        this.#work = undefined
+      })
+    return this.#work
   }
 }
