@@ -347,16 +347,22 @@ test.each([
   const folder = await testFolder()
   await mkdir(join(folder, 'notes'))
   await writeFile(join(folder, 'notes/2024-01-01.md'), 'sea '.repeat(100_000))
+  await writeFile(join(folder, 'notes/2024-01-04.md'), 'land')
   await symlink('..', join(folder, 'notes/up'))
   await symlink('/etc/passwd', join(folder, 'notes/2024-01-02.md'))
   spawnSync('mkfifo', [join(folder, 'notes/2024-01-03.md')])
   const path = join(folder, `a.${ending}`)
   expect(spawnSync('tar', [option, path, '-C', folder, 'notes']).status).toBe(0)
   const archive = await readFile(path)
-  expect(await home.takeIn('markdownArchive', `a.${ending}`, archive)).toBe('Import completed: 1 diary')
+  expect(await home.takeIn('markdownArchive', `a.${ending}`, archive)).toBe('Import completed: 2 diaries')
   const half = archive.subarray(0, archive.length / 2)
   expect(await home.takeIn('markdownArchive', `half.${ending}`, half)).toBe('failed: errorFileDamaged')
-  expect(home.db.diaryPieceDao.getDiaries().map(({ wordCount }) => wordCount)).toEqual([399_999])
+  expect(
+    home.db.diaryPieceDao
+      .getDiaries()
+      .map(({ wordCount }) => wordCount)
+      .sort(),
+  ).toEqual([399_999, 4])
   expect(await readdir(join(home.home, 'documents/import'))).toEqual(['import'])
 })
 

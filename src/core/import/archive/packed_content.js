@@ -1,4 +1,4 @@
-import { createReadStream, openSync, readSync } from 'node:fs'
+import { closeSync, createReadStream, openSync, readSync } from 'node:fs'
 import { pipeline } from 'node:stream'
 import { workerData } from 'node:worker_threads'
 import { crc32, createInflateRaw, inflateRawSync } from 'node:zlib'
@@ -35,19 +35,27 @@ export async function* contentOf(file) {
   if (file.checksum !== undefined && checksum !== file.checksum) throw damaged('A checksum is wrong')
 }
 
-/** @type {number | undefined} */
-let opened
+/** The one that was read last: fifty thousand photos may lie in it. */
+const opened = { archive: '', handle: 0 }
+
+/** @param {string} archive */
+function handleOf(archive) {
+  if (opened.archive === archive) return opened.handle
+  const handle = openSync(archive, 'r')
+  if (opened.archive !== '') closeSync(opened.handle)
+  Object.assign(opened, { archive, handle })
+  return handle
+}
 
 /** @param {PackedFile} file */
 async function* unpacked({ archive, start, isInZip, packedSize, method, size }) {
   if (method === 'unknown') throw damaged('A file is packed in a way that the diary does not know')
-  // All files of a thread lie in one archive, and it is closed with the thread.
-  opened ??= openSync(archive, 'r')
-  const from = isInZip ? behindHeader(opened, start) : start
-  if (method === 'stored') yield* stored(opened, from, packedSize)
+  const handle = handleOf(archive)
+  const from = isInZip ? behindHeader(handle, start) : start
+  if (method === 'stored') yield* stored(handle, from, packedSize)
   else if (Math.max(packedSize, size) <= longest) {
     const packed = Buffer.alloc(packedSize)
-    if (readSync(opened, packed, 0, packedSize, from) < packedSize) throw damaged('An archive ends too early')
+    if (readSync(handle, packed, 0, packedSize, from) < packedSize) throw damaged('An archive ends too early')
     yield inflateRawSync(packed, { maxOutputLength: size + 1 })
   } else {
     const packed = createReadStream(archive, { start: from, end: from + packedSize - 1 })
