@@ -7,9 +7,9 @@ const known = signal<readonly Job[]>([])
 /** The latest job of each kind, also one that another page has begun. */
 export const jobs: ReadonlySignal<readonly Job[]> = known
 
-/** The latest one of a kind: `jobOf(exportJob, useSignal(jobs))`. */
-export function jobOf<Result>({ name }: JobKind<Result>, all = known.peek()): Job<Result> | undefined {
-  return all.find(({ kind }) => kind === name) as Job<Result> | undefined
+/** The latest one of a kind. */
+export function jobOf<Result>({ name }: JobKind<Result>): Job<Result> | undefined {
+  return known.peek().find(({ kind }) => kind === name) as Job<Result> | undefined
 }
 
 /** Takes over what the core knows at the start of a connection. A core that has ended took its jobs along. */

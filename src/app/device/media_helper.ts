@@ -15,11 +15,10 @@ import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 import type { LatestPhotoInfo } from '#common/records/media/latest_photo_info.ts'
 import { S } from '#common/texts/s.ts'
 import { chooseFiles } from './file_chooser.ts'
-import { durationOf } from './load_media.ts'
 import { PermissionHelper } from './permission_helper.ts'
 import { photosAtOnce } from './photos_at_once.ts'
+import { playedFacts } from './played_facts.ts'
 import { uploadWithProgress } from './upload_progress.tsx'
-import { VideoThumbnailHelper } from './video_thumbnail_helper.ts'
 
 export type MediaRequestKind = 'image' | 'video' | 'audio'
 
@@ -146,21 +145,11 @@ function upTo(maxCount: number | undefined, files: readonly File[]): readonly Fi
 }
 
 async function takeIn(files: readonly File[]): Promise<DiaryMedia[]> {
-  const facts = Promise.all(files.map(factsOf))
+  const facts = Promise.all(files.map((file) => playedFacts(file.type.split('/')[0], file, file.name)))
   const picked = await uploadWithProgress(files)
   if (picked.length === 0) return []
   for (const [index, { path }] of picked.entries()) media.showPicked(path, files[index])
   const known = await facts
   const whole = picked.map((file, index) => ({ ...file, ...known[index] }))
   return untilAnswered(() => core.media.describe(whole))
-}
-
-async function factsOf(file: File): Promise<{ duration?: number; thumbnailPath?: string | null }> {
-  if (file.type.startsWith('audio/')) return { duration: await durationOf(file) }
-  if (!file.type.startsWith('video/')) return {}
-  const [duration, thumbnail] = await Promise.all([
-    durationOf(file),
-    VideoThumbnailHelper.getThumbnail(file, file.name),
-  ])
-  return { duration, thumbnailPath: thumbnail || null }
 }

@@ -51,11 +51,9 @@ test('a view is drawn again when the part that it takes changes, and only then',
 })
 
 test('a change of pages keeps a holder that both watch; the last page takes it along', async () => {
-  const titlesChanged = await count('titles changed')
   await person.taps('next page')
   await person.sees('page 1: sunny')
   expect([await count('weather built'), await count('weather disposed')]).toEqual([1, 0])
-  expect(await count('titles changed')).toBe(titlesChanged)
   await person.taps('next page')
   await expect.poll(() => count('weather disposed')).toBe(1)
 })

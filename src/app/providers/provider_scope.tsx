@@ -56,8 +56,6 @@ function useKept(provider: Provider<unknown>): ProviderContainer {
 
 const nothing = () => () => {}
 
-type Equals<S> = (a: S, b: S) => boolean
-
 export function useNotifier<S, N>(provider: NotifierProvider<S, N>): N {
   const container = useKept(provider)
   return useSyncExternalStore(nothing, () => container.notifier(provider))
@@ -65,38 +63,35 @@ export function useNotifier<S, N>(provider: NotifierProvider<S, N>): N {
 
 /** The value, or the part of it that `select` takes. The view is drawn again when just that changes. */
 export function useWatch<T>(provider: Provider<T>): T
-export function useWatch<T, S>(provider: Provider<T>, select: (value: T) => S, equals?: Equals<S>): S
+export function useWatch<T, S>(provider: Provider<T>, select: (value: T) => S): S
 export function useWatch<T>(
   provider: Provider<T>,
   select: (value: T) => unknown = (value) => value,
-  equals: Equals<unknown> = Object.is,
 ): unknown {
   const container = useKept(provider)
-  const drawn = useRef<{ readonly part: unknown; isStill(value: T): boolean }>(undefined)
+  const isDrawn = useRef<(value: T) => boolean>(undefined)
   const layer = useContext(LayerContext)?.layer
   const subscribe = useCallback(
     (redraw: () => void) => {
       // A page that has closed slides away as it was, whatever is put back behind it.
       const redrawOpen = () => layer?.isClosed || redraw()
       const listener = (value: T) => {
-        if (!drawn.current?.isStill(value)) redrawOpen()
+        if (!isDrawn.current?.(value)) redrawOpen()
       }
       return container.listen(provider, listener, { onError: redrawOpen })
     },
     [container, provider, layer],
   )
-  const selected = select(useSyncExternalStore(subscribe, () => container.read(provider)))
-  const part = drawn.current && equals(drawn.current.part, selected) ? drawn.current.part : selected
+  const part = select(useSyncExternalStore(subscribe, () => container.read(provider)))
   useLayoutEffect(() => {
-    const isStill = (value: T) => {
+    isDrawn.current = (value) => {
       try {
-        return equals(part, select(value))
+        return Object.is(part, select(value))
       } catch {
         // What the view shows may be gone, and the view with it. If not, it meets the error when it is drawn.
         return false
       }
     }
-    drawn.current = { part, isStill }
   })
   return part
 }

@@ -1,4 +1,4 @@
-import { Component, type ReactNode, StrictMode, useEffect, useState } from 'react'
+import { Component, type ReactNode, StrictMode, useState } from 'react'
 import { createRoot } from 'react-dom/client'
 import { AsyncNotifier, Notifier } from './notifier.ts'
 import { asyncNotifierProvider, notifierProvider, provider, scopedValue } from './provider.ts'
@@ -56,12 +56,9 @@ const brokenProvider = provider('brokenProvider', (ref): string => {
 
 function Titles() {
   count('titles')
-  const titles = useWatch(entriesProvider, (entries) => entries.map(({ title }) => title), sameTexts)
-  // biome-ignore lint/correctness/useExhaustiveDependencies: counts how often the list is another one
-  useEffect(() => count('titles changed'), [titles])
-  return titles.map((title, index) => <Stars key={title} index={index} />)
+  const titles = useWatch(entriesProvider, (entries) => entries.map(({ title }) => title).join())
+  return titles.split(',').map((title, index) => <Stars key={title} index={index} />)
 }
-const sameTexts = (a: readonly string[], b: readonly string[]) => a.join() === b.join()
 
 /** Fails for an entry that is gone, as a view may whose list has yet to be drawn again. */
 function Stars({ index }: { readonly index: number }) {

@@ -1,9 +1,8 @@
 import { core } from '#app/bridge/core.ts'
 import { media } from '#app/bridge/media.ts'
 import { startup } from '#app/bridge/startup.ts'
-import { durationOf } from '#app/device/load_media.ts'
 import { MediaHelper } from '#app/device/media_helper.ts'
-import { VideoThumbnailHelper } from '#app/device/video_thumbnail_helper.ts'
+import { playedFacts } from '#app/device/played_facts.ts'
 import { withLoading } from '#app/layers/loading.ts'
 import { telling } from '#app/layers/telling.ts'
 import { untilFirstPage } from '#app/layers/until_first_page.ts'
@@ -56,13 +55,9 @@ async function keepEntry(container: ProviderContainer, text: string, files: read
 }
 
 async function mediasOf(files: readonly ChosenFile[]) {
-  const whole = await Promise.all(files.map(async (file) => ({ ...file, ...(await factsOf(file)) })))
-  return MediaHelper.prepareImagesForDiarySave(await core.media.describe(whole))
-}
-
-async function factsOf({ path, name }: ChosenFile) {
-  const [kind, address] = [pathToMediaType(path), media.url(path)]
-  if (kind !== 'audio' && kind !== 'video') return {}
-  const thumbnailPath = kind === 'video' ? await VideoThumbnailHelper.getThumbnail(address, name) : ''
-  return { duration: await durationOf(address), thumbnailPath: thumbnailPath || null }
+  const whole = files.map(async (file) => {
+    const { path, name } = file
+    return { ...file, ...(await playedFacts(pathToMediaType(path), media.url(path), name)) }
+  })
+  return MediaHelper.prepareImagesForDiarySave(await core.media.describe(await Promise.all(whole)))
 }

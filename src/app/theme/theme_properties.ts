@@ -33,7 +33,7 @@ export function themeProperties(theme: ThemeData): Properties {
   // Only the generated light theme has a wash; in any other it is as bright as the page.
   const wash = isCustom ? background : darkMode ? 0 : primary
   return {
-    ...Object.fromEntries(slots.map((slot) => [nameOf(slot), ColorExt.toCss(theme[slot])])),
+    ...Object.fromEntries(slots.map((slot) => [propertyOf(slot), ColorExt.toCss(theme[slot])])),
     '--accent': ColorExt.toCss(accent),
     '--danger': ColorExt.toCss(red),
     '--caption-a': `${caption}%`,
@@ -61,4 +61,4 @@ export function fontProperties(font: FontPreference) {
   } satisfies Properties
 }
 
-const nameOf = (slot: string) => `--${slot.replace(/[A-Z]/g, (capital) => `-${capital.toLowerCase()}`)}`
+const propertyOf = (slot: string) => `--${slot.replace(/[A-Z]/g, (capital) => `-${capital.toLowerCase()}`)}`

@@ -36,11 +36,3 @@ test('what is no document shows as its own text, and nothing as an empty line', 
   }
   expect(EditorBody.isEmpty(EditorBody.open('[{"insert":{"divider":"-"}}]'))).toBe(false)
 })
-
-test('a tick changes one to-do line and nothing else', () => {
-  const line = (list: string) =>
-    `[{"insert":{"x":1.0}},{"insert":"\\nmilk"},{"insert":"\\n","attributes":{"list":"${list}","to":2.0}}]`
-  expect(EditorBody.tick(line('unchecked'), 6)).toBe(line('checked'))
-  expect(EditorBody.tick(line('checked'), 6)).toBe(line('unchecked'))
-  expect(EditorBody.tick(line('checked'), 1)).toBe(line('checked'))
-})

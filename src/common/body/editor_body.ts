@@ -47,15 +47,6 @@ export const EditorBody = {
     return ExactJson.stringify(stored.ops)
   },
 
-  /** Ticks or opens the to-do line whose break stands at this place of the text. Any other line stays as it is. */
-  tick(body: string, at: number): string {
-    const document = EditorBody.open(body)
-    const list = document.slice(at, at + 1).ops[0]?.attributes?.list
-    if (list !== 'checked' && list !== 'unchecked') return body
-    const ticked = { list: list === 'checked' ? 'unchecked' : 'checked' }
-    return EditorBody.store(document.compose(new Delta().retain(at).retain(1, ticked)))
-  },
-
   /** One line without a letter, whatever it is formatted as. */
   isEmpty: (document: Delta): boolean =>
     document.length() <= 1 && typeof document.ops[0]?.insert !== 'object',

@@ -4,7 +4,7 @@ import { insertsOf } from './insert.ts'
 /** What a link card shows of the page, song or book behind it. */
 const shownOfLink = ['title', 'description', 'album', 'lyrics', 'url']
 
-/** Reads the stored bodies of entries without an editor: delta operations as JSON, or the empty text. */
+/** What is counted in an entry's stored body, and searched. */
 export const EntryBody = {
   /** As the editor counts: every letter and line break, an embed as one, without the break that ends the last line. */
   wordCount(body: string): number {

@@ -2,13 +2,14 @@ import Delta, { type Op } from 'quill-delta'
 import { Logger } from '#common/logging/logger.ts'
 import { isJsonObject, parsed } from '#common/records/json_members.ts'
 import { MediaGroupData } from '#common/records/media/media_group_data.ts'
+import { charactersOf } from '#common/text/characters_of.ts'
 import { S } from '#common/texts/s.ts'
 import { ExactJson } from './exact_json.ts'
 import { type Insert, insertsOf } from './insert.ts'
 
 const logger = new Logger('QuillDocumentHelper')
 
-/** What is read of an entry's stored body without an editor. */
+/** What is read of an entry's stored body to draw it, to copy it, and to find its media. */
 export const QuillDocumentHelper = {
   /**
    * Texts and embeds with their formats, for whoever draws or converts a body. It never fails: what is no document is
@@ -72,13 +73,11 @@ function embedText(embed: Readonly<Record<string, unknown>>): string {
   return 'image' in embed ? `\n[${S.imagePlaceholder}]` : '\ufffc'
 }
 
-const characters = new Intl.Segmenter()
-
 /** A short one is drawn along the whole line, and never cut within an emoji. */
 function dividerText(divider: string): string {
   if (divider === '') return ''
   if (['---', '-', 'hr'].includes(divider)) return '\n---'
   if (divider.length > 5) return `\n${divider}`
-  const letters = Array.from(characters.segment(divider.repeat(5)), ({ segment }) => segment)
+  const letters = charactersOf(divider.repeat(5))
   return `\n${letters.slice(0, 5).join('')}`
 }

@@ -1,13 +1,12 @@
-const characters = new Intl.Segmenter()
+import { charactersOf } from './characters_of.ts'
 
 export const StringExt = {
   /** Lets a long text wrap anywhere, but never inside an emoji. */
-  joinChar: (text: string): string =>
-    Array.from(characters.segment(text), ({ segment }) => segment).join('\u200b'),
+  joinChar: (text: string): string => charactersOf(text).join('\u200b'),
 
   /** So many characters from the start, and a sign where more follow. */
   shortened(text: string, most: number): string {
-    const first = Array.from(characters.segment(text), ({ segment }) => segment)
+    const first = charactersOf(text)
     return first.length > most ? `${first.slice(0, most).join('')}…` : text
   },
 }

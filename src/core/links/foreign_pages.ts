@@ -2,14 +2,13 @@ import { randomUUID } from 'node:crypto'
 import type { ServerResponse } from 'node:http'
 import collect from './extraction/collect.js?raw'
 import { strategyFor } from './extraction/strategies.ts'
-import { getPage, readableText } from './get_page.ts'
+import { getPage, pageHeaders, readableText } from './get_page.ts'
 
 /** Sites that build their pages by programs of their own do it for phones at least. */
 const headers = {
+  ...pageHeaders,
   'User-Agent':
     'Mozilla/5.0 (iPhone; CPU iPhone OS 16_0 like Mac OS X) AppleWebKit/605.1.15 (KHTML, like Gecko) Version/16.0 Mobile/15E148 Safari/604.1',
-  Accept: 'text/html,application/xhtml+xml,application/xml;q=0.9,*/*;q=0.8',
-  'Accept-Language': 'zh-CN,zh;q=0.9,en;q=0.8',
 }
 const patience = 10_000
 const settleMs = 1500

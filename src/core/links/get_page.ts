@@ -1,6 +1,12 @@
 /** More than any page has before its content begins. */
 const longestPage = 2_000_000
 
+/** What a browser says of itself when somebody opens a page. */
+export const pageHeaders = {
+  Accept: 'text/html,application/xhtml+xml,application/xml;q=0.9,*/*;q=0.8',
+  'Accept-Language': 'zh-CN,zh;q=0.9,en;q=0.8',
+}
+
 interface Wish {
   readonly headers: Readonly<Record<string, string>>
   /** For all of it, in milliseconds. */

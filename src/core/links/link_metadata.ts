@@ -1,12 +1,11 @@
 import { type CheerioAPI, load } from 'cheerio'
 import { LinkText } from '#common/links/link_text.ts'
 import { SuperLinkData } from '#common/records/links/super_link_data.ts'
-import { getPage, strictText } from './get_page.ts'
+import { getPage, pageHeaders, strictText } from './get_page.ts'
 
 const headers = {
+  ...pageHeaders,
   'User-Agent': 'Mozilla/5.0',
-  Accept: 'text/html,application/xhtml+xml,application/xml;q=0.9,*/*;q=0.8',
-  'Accept-Language': 'zh-CN,zh;q=0.9,en;q=0.8',
   'Accept-Encoding': 'gzip, deflate, br',
   'Upgrade-Insecure-Requests': '1',
 }

@@ -1,16 +1,11 @@
 import { linkHosts } from '#common/links/link_hosts.ts'
 import { isJsonObject } from '#common/records/json_members.ts'
-import { getPage, readableText, strictText } from '#core/links/get_page.ts'
+import { getPage, pageHeaders, readableText, strictText } from '#core/links/get_page.ts'
 
 /** The small pages that these sites make for phones say most in the fewest words. */
 const phone = {
   'User-Agent':
     'Mozilla/5.0 (iPhone; CPU iPhone OS 17_0 like Mac OS X) AppleWebKit/605.1.15 (KHTML, like Gecko) Mobile/15E148 MicroMessenger/8.0.43(0x18002b2d) NetType/WIFI Language/zh_CN',
-}
-const pageHeaders = {
-  ...phone,
-  Accept: 'text/html,application/xhtml+xml,application/xml;q=0.9,*/*;q=0.8',
-  'Accept-Language': 'zh-CN,zh;q=0.9,en;q=0.8',
 }
 const patience = 15_000
 const shortPatience = 10_000
@@ -21,7 +16,7 @@ type Json = Readonly<Record<string, unknown>>
 
 /** Fails for any answer but a page in UTF-8. */
 export async function askPage(link: string): Promise<string> {
-  const answer = await getPage(link, { headers: pageHeaders, patience })
+  const answer = await getPage(link, { headers: { ...phone, ...pageHeaders }, patience })
   if (answer.status !== 200) throw new Error(`The site answers with ${answer.status}`)
   return strictText(answer)
 }

@@ -1,4 +1,4 @@
-const characters = new Intl.Segmenter()
+import { charactersOf } from '#common/text/characters_of.ts'
 
 interface Typed {
   readonly value: string
@@ -11,10 +11,9 @@ interface Typed {
  * people do: a family of emoji is one.
  */
 export function limitText({ value, caret }: Typed, limit: number): Typed {
-  const count = (text: string) => Array.from(characters.segment(text)).length
-  let excess = count(value) - limit
+  let excess = charactersOf(value).length - limit
   if (excess <= 0) return { value, caret }
-  const typed = Array.from(characters.segment(value.slice(0, caret)), ({ segment }) => segment)
+  const typed = charactersOf(value.slice(0, caret))
   while (excess-- > 0) typed.pop()
   const kept = typed.join('')
   return { value: kept + value.slice(caret), caret: kept.length }

@@ -23,7 +23,7 @@ export function usePictureFailure(source = '') {
 
   return {
     failure: why && failureTexts[why](),
-    onError: async () => setFailed({ source, why: await reasonOf(source) }),
+    onError: async () => setFailed({ source, why: await failureOf(source) }),
   }
 }
 
@@ -35,7 +35,7 @@ export const failureTexts: Record<Failure, () => string> = {
 }
 
 /** An image element doesn't say what was wrong. */
-export async function reasonOf(source: string): Promise<Failure> {
+export async function failureOf(source: string): Promise<Failure> {
   if (isWebLink(source)) return 'unreachable'
   const answer = await fetch(source, { method: 'HEAD' }).catch(() => undefined)
   // A core that has just started doesn't know this page yet.

@@ -2,7 +2,7 @@ import { useEffect, useRef, useState } from 'react'
 import { keepAwake } from '#app/device/keep_awake.ts'
 import { useContainer } from '#app/providers/provider_scope.tsx'
 import { audioPlayerProvider } from '#app/state/media/audio_player_helper.ts'
-import { failureTexts, reasonOf } from '#app/widgets/pictures/use_picture_failure.ts'
+import { failureOf, failureTexts } from '#app/widgets/pictures/use_picture_failure.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 
 /** How a film plays, for the buttons around it, and what its `<video>` needs for that. One that isn't open is silent. */
@@ -50,7 +50,7 @@ export function useFilm(media: DiaryMedia, isOpen: boolean) {
       onDurationChange: follow,
       async onError() {
         const { src = '', error } = film.current ?? {}
-        const why = await reasonOf(src)
+        const why = await failureOf(src)
         setFailure([failureTexts[why](), error?.message].filter(Boolean).join('\n'))
       },
     },

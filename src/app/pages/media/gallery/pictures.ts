@@ -2,7 +2,7 @@ import type { Signal } from '@preact/signals-core'
 import PhotoSwipe, { type Bounds } from 'photoswipe'
 import 'photoswipe/style.css'
 import { milliseconds } from '#app/layers/slide.ts'
-import { failureTexts, reasonOf } from '#app/widgets/pictures/use_picture_failure.ts'
+import { failureOf, failureTexts } from '#app/widgets/pictures/use_picture_failure.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { type FilmPlace, filmPlaces } from './film_places.ts'
 import { Slides } from './slides.ts'
@@ -84,7 +84,7 @@ export class Pictures {
     swipe.addFilter('useContentPlaceholder', (_, { type }) => type === 'image')
     swipe.addFilter('contentErrorElement', (words, { data }) => {
       words.textContent = ''
-      void reasonOf(data.src ?? '').then((why) => {
+      void failureOf(data.src ?? '').then((why) => {
         words.textContent = failureTexts[why]()
       })
       return words
