@@ -2,8 +2,9 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { carryCallsBy } from '#app/bridge/core.ts'
 import { toast } from '#app/layers/toast_helper.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
+import type { MediaType } from '#common/records/media/media_type.ts'
 import { setCurrentLanguage } from '#common/texts/language.ts'
-import { FileHelper, type MediaType } from './file_helper.ts'
+import { FileHelper } from './file_helper.ts'
 import { FilePickerHelper } from './file_picker_helper.ts'
 
 const calls: unknown[][] = []

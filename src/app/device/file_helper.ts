@@ -4,6 +4,8 @@ import { telling } from '#app/layers/telling.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { AppException } from '#common/errors/app_exception.ts'
+import type { DiaryMedia } from '#common/records/media/diary_media.ts'
+import { type MediaType, MediaTypeExt } from '#common/records/media/media_type.ts'
 import { StringExt } from '#common/text/string_ext.ts'
 import { S } from '#common/texts/s.ts'
 import type { SaveResult } from '#core/api.ts'
@@ -13,12 +15,9 @@ import { PermissionHelper } from './permission_helper.ts'
 import type { PickedFile } from './picked_file.ts'
 import { uploadWithProgress } from './upload_progress.tsx'
 
-export type MediaType = 'image' | 'video' | 'audio' | 'file' | 'livePhoto'
-
-type Media = Readonly<{ path: string; name: string; mediaType: MediaType }>
+type Media = Pick<DiaryMedia, 'path' | 'name' | 'mediaType'>
 
 const nothing: SaveResult = { saved: [], webLinks: [], missing: [] }
-const albumTypes: readonly MediaType[] = ['image', 'livePhoto', 'video']
 
 /** Ways for files into the diary and out of it. */
 export const FileHelper = {
@@ -76,7 +75,7 @@ export const FileHelper = {
   /** Copies all media of an entry: what can be seen into the album, the rest into a folder of the person's choice. */
   async saveMediasToLocal(medias: readonly Media[]): Promise<void> {
     if (medias.length === 0) return
-    const isForAlbum = ({ mediaType }: Media) => albumTypes.includes(mediaType)
+    const isForAlbum = ({ mediaType }: Media) => MediaTypeExt.isVisualMedia(mediaType)
     const forAlbum = medias.filter(isForAlbum).map(({ path }) => path)
     const forFolder = medias.filter((media) => !isForAlbum(media)).map(({ path, name }) => ({ path, name }))
     await telling(async () => {

@@ -1,3 +1,4 @@
+import { within } from '#common/numbers/within.ts'
 import { goesOn, type Slide, shadow } from './slide.ts'
 
 interface Drawn {
@@ -34,7 +35,7 @@ export class DrawingHand {
     if (!this.#drawn) return
     const { slide, size, arrive, leave } = this.#drawn
     // Its shadow is there already, so that its edge goes with the finger.
-    const share = Math.min(1, Math.max(0, (this.#distance + shadow) / (size + shadow)))
+    const share = within((this.#distance + shadow) / (size + shadow), 0, 1)
     slide.stand(share)
     if (this.#speed === undefined) return
     slide.speed = Math.abs(this.#speed) / size

@@ -1,4 +1,5 @@
 import { type RefObject, useEffect, useLayoutEffect, useState } from 'react'
+import { within } from '#common/numbers/within.ts'
 import { followFinger } from './finger.ts'
 import { type DrawnLayer, layers } from './layers.ts'
 import { goesOn, type MovingPart, type Pace, Slide, shadow } from './slide.ts'
@@ -64,7 +65,7 @@ export function useDragAway({ layer, surface, slide, way, isEnabled, edge, retur
       way,
       isForFingersOnly: edge !== undefined,
       mayBegin: ({ x }) => edge === undefined || x - element.getBoundingClientRect().left <= edge,
-      onMove: (distance) => slide.stand(1 - Math.min(1, Math.max(0, distance / size()))),
+      onMove: (distance) => slide.stand(1 - within(distance / size(), 0, 1)),
       onEnd: async (distance, speed) => {
         // Something else may have closed it under the finger.
         if (!layers.layers.value.includes(layer)) return

@@ -1,4 +1,5 @@
 import { ColorExt } from '#common/colour/color_ext.ts'
+import { within } from '#common/numbers/within.ts'
 import { type FontPreference, fontMeasures } from '#common/records/themes/font_preference.ts'
 import { ColorHelper } from './color_helper.ts'
 import { leastInk, over, readable } from './contrast.ts'
@@ -52,7 +53,7 @@ export function fontProperties(font: FontPreference) {
   /** A theme may come with letters that nobody could read. */
   const measure = (name: keyof typeof fontMeasures) => {
     const [least, most] = fontMeasures[name]
-    return Math.min(most, Math.max(least, font[name]))
+    return within(font[name], least, most)
   }
   return {
     '--font': fontFamily(font.fontStyle),

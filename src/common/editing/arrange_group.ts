@@ -7,7 +7,7 @@ import { MediaGroupTemplate } from '#common/pictures/media_group_template.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { findMedia, mediaKeyOf } from '#common/records/media/find_media.ts'
 import { MediaGroupData } from '#common/records/media/media_group_data.ts'
-import { type MediaType, MediaTypeExt } from '#common/records/media/media_type.ts'
+import { MediaTypeExt } from '#common/records/media/media_type.ts'
 
 /** As many as a group can hold. */
 export const mostInGroup = 9
@@ -93,7 +93,7 @@ export function arrange(group: ArrangedGroup, step: Arrangement): ArrangedGroup 
 /** The style that is changed for an item; undefined where its arrangement leaves nothing to choose. */
 export function styleOf(group: ArrangedGroup, { key, media }: GroupItem): QuillImageStyle | undefined {
   const { category, items, styles, style, template } = group
-  if (category === 'image' && !isPhoto(media.mediaType)) return undefined
+  if (category === 'image' && !MediaTypeExt.isPhoto(media.mediaType)) return undefined
   if (items.length === 1) return style
   const chosen = MediaGroupTemplate.fromId(template)
   const isOneByOne = category !== 'image' || (chosen && MediaGroupTemplate.isColumnLayout(chosen))
@@ -132,8 +132,6 @@ function withLost(keys: readonly string[], before: readonly string[], lost: read
   for (const key of lost) all.splice(all.indexOf(before[before.indexOf(key) - 1] ?? '') + 1, 0, key)
   return all
 }
-
-export const isPhoto = (type: MediaType) => type === 'image' || type === 'livePhoto'
 
 /** An arrangement that was chosen holds until the number of items changes. */
 function withItems(group: ArrangedGroup, items: readonly GroupItem[]): ArrangedGroup {

@@ -187,8 +187,8 @@ test.each<[string, string, Op[]]>([
 })
 
 test('a text that is made to be read for ever is read in a moment', () => {
-  const start = performance.now()
+  const start = process.cpuUsage()
   for (const trap of ['> ', '- > ', '1. ', '[', '*a '])
     markdownToQuillDelta(trap.repeat(50_000 / trap.length))
-  expect(performance.now() - start).toBeLessThan(10_000)
+  expect(process.cpuUsage(start).user / 1000).toBeLessThan(10_000)
 })

@@ -2,6 +2,7 @@ import { rm, stat } from 'node:fs/promises'
 import { basename, isAbsolute, join } from 'node:path'
 import { isWebLink } from '#common/files/is_web_link.ts'
 import { compressJob } from '#common/jobs/compress_job.ts'
+import { MediaTypeExt } from '#common/records/media/media_type.ts'
 import { AppDb } from '#core/db/app_db.ts'
 import { AppHelper } from '#core/device/app_helper.ts'
 import { AllowedPaths } from '#core/files/allowed_paths.ts'
@@ -37,7 +38,7 @@ export function createMediaApi(locator: Locator): MediaApi {
     mergeLivePhoto: (media) => livePhotos.merge(media),
     async saveToLocal(media, time) {
       const saved = await save.saveToLocal(media, time)
-      const isPhoto = media.mediaType === 'image' || media.mediaType === 'livePhoto'
+      const isPhoto = MediaTypeExt.isPhoto(media.mediaType)
       if (isPhoto && saved.path !== media.path) locator.get(DisplayImages).expect(saved.path)
       return saved
     },

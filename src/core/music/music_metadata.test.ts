@@ -142,12 +142,12 @@ test('a page that is made to be read for ever is read in a moment', async () => 
     '<p class="artist ',
     'song-artist>',
   ]
-  const start = performance.now()
+  const start = process.cpuUsage()
   for (const trap of traps) {
     for (const link of ['https://kg.qq.com/a', 'https://music.163.com/a', 'https://h5.kuwo.cn/bodian']) {
       answerAs({ '': trap.repeat(2_000_000 / trap.length) })
       await fetchMusic(link)
     }
   }
-  expect(performance.now() - start).toBeLessThan(10_000)
+  expect(process.cpuUsage(start).user / 1000).toBeLessThan(10_000)
 })

@@ -12,6 +12,7 @@ import { FontHelper } from '#app/theme/font_helper.ts'
 import { fontFamily } from '#app/theme/theme_properties.ts'
 import { vomoFontConfigProvider } from '#app/theme/vomo_font_config.ts'
 import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
+import { oneOf } from '#app/widgets/buttons/one_of.ts'
 import { AppBottomPopupTitle } from '#app/widgets/dialogs/app_bottom_popup_title.tsx'
 import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
 import { withoutExtension } from '#common/files/without_extension.ts'
@@ -90,13 +91,12 @@ function FontRow({ font, isChosen, onRemove }: Props) {
     watch.observe(row.current)
     return () => watch.disconnect()
   }, [isFile, name])
-  const choice = { role: 'radio', 'aria-checked': isChosen } as const
   const title = withoutExtension(name.replace(/[\r\n]/g, ''))
   return (
     <div ref={row} className={styles.font} style={{ fontFamily: fontFamily(font.fontFamily) }}>
       <button
         type="button"
-        {...choice}
+        {...oneOf(isChosen)}
         aria-label={title}
         onClick={() => !isChosen && NavigationHelper.pop(font)}
       >

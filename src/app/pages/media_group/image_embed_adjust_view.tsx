@@ -6,7 +6,6 @@ import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
 import { MediaGroupLayoutWidget } from '#app/widgets/pictures/media_group_layout_widget.tsx'
 import { AppSection } from '#app/widgets/rows/app_section.tsx'
 import { AppSwitchListTile } from '#app/widgets/rows/app_switch_list_tile.tsx'
-import { isPhoto } from '#common/editing/arrange_group.ts'
 import {
   type Alignment,
   type BoxFit,
@@ -29,7 +28,7 @@ interface Props {
 export function ImageEmbedAdjustView({ media, style: before }: Props) {
   const [style, setStyle] = useState(before)
   const change = (values: Partial<QuillImageStyle>) => setStyle({ ...style, ...values })
-  const isImage = isPhoto(media.mediaType)
+  const isImage = MediaTypeExt.isPhoto(media.mediaType)
   const { fit, ratio, alignment, showBorder } = style
   return (
     <div className={styles.sheet}>

@@ -1,3 +1,4 @@
+import { within } from '#common/numbers/within.ts'
 import styles from './app_slider.module.css'
 import { TouchSurface } from './touch_surface.tsx'
 
@@ -10,8 +11,6 @@ interface Props {
   /** While the finger moves, with each whole number that it passes. */
   readonly onChanged: (value: number) => void
 }
-
-const within = (value: number, min: number, max: number) => Math.min(max, Math.max(min, value))
 
 /** Chooses a whole number. */
 export function AppSlider({ label, min, max, value, onChanged }: Props) {

@@ -18,6 +18,7 @@ import {
 import { CSS } from '@dnd-kit/utilities'
 import type { ReactNode } from 'react'
 import { haptics } from '#app/layers/haptics.ts'
+import { within } from '#common/numbers/within.ts'
 import styles from './reorder.module.css'
 
 interface Props {
@@ -56,7 +57,6 @@ export function Reorder({ ids, onMove, children }: Props) {
 /** An item beyond the edge would make the list larger, which then scrolls on and on under the finger. */
 const staysInSight: Modifier = ({ transform, draggingNodeRect: item, scrollableAncestorRects: [list] }) => {
   if (!item || !list) return transform
-  const within = (way: number, least: number, most: number) => Math.max(least, Math.min(most, way))
   const x = within(transform.x, list.left - item.left, list.right - item.right)
   const y = within(transform.y, list.top - item.top, list.bottom - item.bottom)
   return { ...transform, x, y }

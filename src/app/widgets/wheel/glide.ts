@@ -1,3 +1,4 @@
+import { within } from '#common/numbers/within.ts'
 /** The way of a wheel that turns by itself. Places are counted in rows, times in milliseconds. */
 export interface Glide {
   readonly to: number
@@ -33,7 +34,7 @@ export function glide({ from, to, speed = 0 }: Way): Glide {
     to,
     duration,
     at(elapsed) {
-      const share = Math.min(1, Math.max(0, elapsed / duration))
+      const share = within(elapsed / duration, 0, 1)
       const left = 1 - share
       return to - way * left * left * (1 + 2 * share) + thrown * share * left * left
     },

@@ -1,4 +1,5 @@
 import { wantsLessMotion } from '#app/layers/slide.ts'
+import { within } from '#common/numbers/within.ts'
 import { type Glide, glide, restOf } from './glide.ts'
 
 /** Beyond its first and last row a wheel follows the finger less and less willingly. */
@@ -42,7 +43,7 @@ export class Spin {
   }
 
   nearest(position: number): number {
-    return Math.min(Math.max(Math.round(position), this.#first), this.#last)
+    return within(Math.round(position), this.#first, this.#last)
   }
 
   /** A hand takes it where it is. */

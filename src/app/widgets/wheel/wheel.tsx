@@ -1,5 +1,6 @@
 import { useEffect, useEffectEvent, useId, useLayoutEffect, useReducer, useRef, useState } from 'react'
 import { haptics } from '#app/layers/haptics.ts'
+import { within } from '#common/numbers/within.ts'
 import { Spin } from './spin.ts'
 import { turnByHand } from './turn_by_hand.ts'
 import styles from './wheel.module.css'
@@ -122,7 +123,7 @@ function place(wheel: HTMLElement, position: number): void {
   for (const row of wheel.children) {
     if (!(row instanceof HTMLElement)) continue
     const distance = Number(row.dataset.row) - position
-    const angle = Math.max(-Math.PI / 2, Math.min(Math.PI / 2, distance / radius))
+    const angle = within(distance / radius, -Math.PI / 2, Math.PI / 2)
     const flatness = Math.cos(angle)
     row.style.transform = `translateY(${Math.sin(angle) * radius * 100}%) scale(${0.75 + 0.25 * flatness})`
     row.style.opacity = String(1 - 0.36 * Math.abs(distance))

@@ -4,6 +4,9 @@ export const mediaTypes = ['image', 'video', 'audio', 'file', 'livePhoto'] as co
 export type MediaType = (typeof mediaTypes)[number]
 
 export const MediaTypeExt = {
+  /** Also one that moves. */
+  isPhoto: (type: MediaType): boolean => type === 'image' || type === 'livePhoto',
+
   isVisualMedia: (type: MediaType): boolean => MediaTypeExt.mediaGroupCategory(type) === 'image',
 
   isFileOrAudio: (type: MediaType): boolean => !MediaTypeExt.isVisualMedia(type),
