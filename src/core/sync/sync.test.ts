@@ -170,6 +170,20 @@ test('of two devices with the same name neither misses what the other has writte
   expect(phone.moods()).toEqual(['b rain'])
 })
 
+test('two devices with the same name that sync in the same second each hand on what they have', async () => {
+  onTestFinished(() => setClockOffset(0))
+  const preference = { localSync: true, localSyncDir: await testFolder() }
+  const twins = [await testDevice('Phone', { preference }), await testDevice('Phone', { preference })] as const
+  for (const [index, twin] of twins.entries()) await twin.write(`${index}`, 'rain')
+  // Now the second begins.
+  setClockOffset(-(now() % 1000))
+  await Promise.all(twins.map(({ sync }) => sync()))
+  // One of them is lost. Whoever comes next finds the words of both.
+  const tablet = await testDevice('Tablet', { preference })
+  expect(await tablet.sync()).toMatchObject(success)
+  expect(tablet.moods()).toEqual(['0 rain', '1 rain'])
+})
+
 test('by itself the diary adds no snapshot that says nothing new', async () => {
   const { phone, tablet, snapshots } = await shareFolder()
   await phone.write('a', 'sunny')

@@ -24,7 +24,7 @@ async function backupDatabase(run: SyncRun): Promise<void> {
   const kept = new Set((await place.getFiles(config.rootDir)).map(({ name }) => name))
   if (isAutomatic && (await local.isKeptAmong(kept))) return log.writeBackup('数据库没有变化，无需上传。\n')
 
-  const name = snapshotName(config, local.getAppVersion(), start, kept)
+  const name = snapshotName(config, local.getAppVersion(), start)
   const path = join(await local.getLocalSyncCacheDir(), name)
   try {
     const state = await local.packDatabase(path)

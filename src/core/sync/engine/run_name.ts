@@ -1,3 +1,4 @@
+import { randomBytes } from 'node:crypto'
 import type { SyncConfig } from '#common/records/sync/sync_config.ts'
 import type { Millis } from '#common/time/millis.ts'
 import { wallTime } from '#common/time/wall_clock.ts'
@@ -7,13 +8,11 @@ export function runName({ dbFilePrefix, deviceName }: SyncConfig, version: strin
   return [dbFilePrefix, version, deviceName, wallTime(time).replace(/\D/g, '').slice(0, 14)].join('_')
 }
 
-/** A name that no other snapshot has: when summer time ends, an hour comes twice, and so would names of hourly runs. */
-export function snapshotName(
-  config: SyncConfig,
-  version: string,
-  time: Millis,
-  taken: ReadonlySet<string>,
-): string {
-  const name = `${runName(config, version, time)}_db.zip`
-  return taken.has(name) ? snapshotName(config, version, (time + 1000) as Millis, taken) : name
+/**
+ * A name that no other snapshot has. Two devices may be called the same and sync in the same second, and neither sees at
+ * the place what the other one is about to write there.
+ */
+export function snapshotName(config: SyncConfig, version: string, time: Millis): string {
+  const mark = randomBytes(4).toString('hex')
+  return `${runName(config, `${version}-${mark}`, time)}_db.zip`
 }

@@ -18,15 +18,16 @@ function isOwn({ name }: SyncFile, { deviceName }: SyncConfig): boolean {
 
 /**
  * The newest of each device. Where the place knows better than the clock in the device's pocket which one that is, that one
- * counts too; many places tell the time in whole seconds, so it can be several.
+ * counts too. Both may tell the time in whole seconds, so it can be several.
  */
 function newestOfEach(snapshots: readonly SyncFile[]): Set<SyncFile> {
   const newest = new Set<SyncFile>()
   for (const device of new Set(snapshots.map(SyncFile.deviceName))) {
     const own = snapshots.filter((file) => SyncFile.deviceName(file) === device)
-    const latest = Math.max(...own.map(({ createTime }) => createTime))
+    const named = Math.max(...own.map(SyncFile.calvorinTime))
+    const arrived = Math.max(1, ...own.map(({ createTime }) => createTime))
     for (const file of own) {
-      if (file === own[0] || (latest > 0 && file.createTime === latest)) newest.add(file)
+      if (SyncFile.calvorinTime(file) === named || file.createTime === arrived) newest.add(file)
     }
   }
   return newest
@@ -54,10 +55,13 @@ export function snapshotsToMerge(
 
 /**
  * All but the newest fourteen and the largest, but those that this diary still has to take over, and but the newest of
- * each device, which would otherwise hand it on anew at every run. One that is damaged is of no use to anybody.
+ * each device, which would otherwise hand it on anew at every run. One that is damaged is of no use to anybody. A phone
+ * that was set back to an old backup may pass over its own snapshots, and have its last weeks nowhere else.
  */
 export function snapshotsToDelete(
   snapshots: readonly SyncFile[],
+  config: SyncConfig,
+  knows: (file: SyncFile) => boolean,
   failures: ReadonlyMap<SyncFile, unknown>,
 ): SyncFile[] {
   const largest = snapshots.reduce<SyncFile | undefined>(
@@ -66,7 +70,8 @@ export function snapshotsToDelete(
   )
   const kept = newestOfEach(snapshots)
   return snapshots.slice(keptSnapshots).filter((file) => {
-    const isDamaged = failures.get(file) instanceof DamagedSnapshot
-    return isDamaged || !(file === largest || kept.has(file) || failures.has(file))
+    if (failures.get(file) instanceof DamagedSnapshot) return true
+    const isWanted = failures.has(file) || (isOwn(file, config) && !knows(file))
+    return !(isWanted || file === largest || kept.has(file))
   })
 }
