@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto'
-import { createReadStream } from 'node:fs'
+import { closeSync, createReadStream, fsyncSync, openSync } from 'node:fs'
 import { type FileHandle, link, open, readdir, rename, rm, stat, writeFile } from 'node:fs/promises'
 import { basename, dirname, join } from 'node:path'
 
@@ -88,7 +88,25 @@ export async function syncFolder(path: string): Promise<void> {
     const folder = await open(path)
     await folder.sync().finally(() => folder.close())
   } catch (error) {
-    // Windows and some network drives don't do this for folders; only a broken disk is news.
-    if ((error as NodeJS.ErrnoException).code === 'EIO') throw error
+    throwIfBroken(error)
   }
+}
+
+/** The same for what may not wait. */
+export function syncFolderNow(path: string): void {
+  try {
+    const folder = openSync(path, 'r')
+    try {
+      fsyncSync(folder)
+    } finally {
+      closeSync(folder)
+    }
+  } catch (error) {
+    throwIfBroken(error)
+  }
+}
+
+/** Windows and some network drives don't do this for folders; only a broken disk is news. */
+function throwIfBroken(error: unknown): void {
+  if ((error as NodeJS.ErrnoException).code === 'EIO') throw error
 }

@@ -173,7 +173,10 @@ test('of two devices with the same name neither misses what the other has writte
 test('two devices with the same name that sync in the same second each hand on what they have', async () => {
   onTestFinished(() => setClockOffset(0))
   const preference = { localSync: true, localSyncDir: await testFolder() }
-  const twins = [await testDevice('Phone', { preference }), await testDevice('Phone', { preference })] as const
+  const twins = [
+    await testDevice('Phone', { preference }),
+    await testDevice('Phone', { preference }),
+  ] as const
   for (const [index, twin] of twins.entries()) await twin.write(`${index}`, 'rain')
   // Now the second begins.
   setClockOffset(-(now() % 1000))

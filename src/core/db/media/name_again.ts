@@ -1,7 +1,7 @@
-import { closeSync, fsyncSync, linkSync, openSync, renameSync } from 'node:fs'
+import { linkSync, renameSync } from 'node:fs'
 import { join } from 'node:path'
 import { copyFlushed } from '#core/files/copy_flushed.ts'
-import { draftMark } from '#core/files/write_whole.ts'
+import { draftMark, syncFolderNow } from '#core/files/write_whole.ts'
 import { storedName } from './stored_name.ts'
 
 /**
@@ -24,20 +24,6 @@ export function nameAgain(imageFolder: string, path: string, own: string): void 
       renameSync(target + draftMark, target)
     }
   }
-  syncNow(imageFolder)
-}
-
-/** After a power cut the database would else tell of a picture whose name never came to the disk. */
-function syncNow(path: string): void {
-  try {
-    const folder = openSync(path, 'r')
-    try {
-      fsyncSync(folder)
-    } finally {
-      closeSync(folder)
-    }
-  } catch (error) {
-    // Windows doesn't do this for folders; only a broken disk is news.
-    if ((error as NodeJS.ErrnoException).code === 'EIO') throw error
-  }
+  // After a power cut the database would else tell of a picture whose name never came to the disk.
+  syncFolderNow(imageFolder)
 }
