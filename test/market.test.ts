@@ -126,6 +126,16 @@ visit(
     await person.sees('Added to local templates')
     await person.taps('Back')
     await person.sees('Night walk')
+    // Who goes on while the market still thinks stays where they are.
+    market.mood = 'slow'
+    await person.taps('Night walk, More')
+    await person.taps('Submit')
+    await person.sees('Template submission')
+    await person.taps('Submit')
+    await person.taps('Back')
+    await person.taps('Night walk')
+    await person.sees('Please wait for review')
+    await person.taps('Save')
     market.mood = 'failing'
     await person.taps('Template market')
     await person.sees('Load failed: the server gives no proper answer')

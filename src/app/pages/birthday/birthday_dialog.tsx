@@ -1,6 +1,6 @@
 import { useEffect } from 'react'
-import { usePopGuard } from '#app/layers/layer_context.ts'
-import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
+import { useLayer, usePopGuard } from '#app/layers/layer_context.ts'
+import { layers } from '#app/layers/layers.ts'
 import { CalvorinView } from '#app/widgets/signs/calvorin_view.tsx'
 import styles from './birthday_dialog.module.css'
 
@@ -13,11 +13,12 @@ const notYet = () => false
 
 /** Cake and confetti for a moment, and then the page is as it was. */
 export function BirthdayDialog() {
+  const { layer } = useLayer()
   usePopGuard(notYet)
   useEffect(() => {
-    const end = setTimeout(() => NavigationHelper.pop(), wholeSong)
+    const end = setTimeout(() => layers.close(layer), wholeSong)
     return () => clearTimeout(end)
-  }, [])
+  }, [layer])
   return (
     <div className={styles.party}>
       {confetti.map((piece) => (

@@ -13,6 +13,7 @@ import { PageMemory } from '#app/bridge/page_memory.ts'
 import { inputImageLink } from '#app/device/input_image_link.ts'
 import { MediaHelper } from '#app/device/media_helper.ts'
 import { MediaStrip } from '#app/editor/media_strip/media_strip.tsx'
+import { useLayer } from '#app/layers/layer_context.ts'
 import { LayerName } from '#app/layers/layer_name.tsx'
 import { layers } from '#app/layers/layers.ts'
 import { withLoading } from '#app/layers/loading.ts'
@@ -70,6 +71,7 @@ const tools: readonly Tool[] = [
 
 /** Where a comment is written. It closes when the comment is on the disk: what fails is still there to be sent again. */
 export function CommentEditDialog({ diaryId, comment }: Props) {
+  const { layer } = useLayer()
   const field = useRef<HTMLTextAreaElement>(null)
   /** Keeps its id when it is sent again. */
   const [opened] = useState(() => comment ?? commentOn(diaryId, ''))
@@ -94,7 +96,7 @@ export function CommentEditDialog({ diaryId, comment }: Props) {
     const text = field.current?.value.trimEnd() ?? ''
     try {
       await withLoading('', () => save(text))
-      layers.pop()
+      layers.close(layer)
       ToastHelper.showToast(comment ? S.commentEditSuccess : S.commentSuccess)
     } catch (error) {
       BugHelper.report(error)

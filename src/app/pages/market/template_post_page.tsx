@@ -4,8 +4,9 @@ import { core } from '#app/bridge/core.ts'
 import { BaseQuillEditor } from '#app/editor/base_quill_editor.tsx'
 import { QuillControllerContainer } from '#app/editor/quill_controller_container.ts'
 import { RichTextPanel } from '#app/editor/tools/rich_text_panel.tsx'
+import { useLayer } from '#app/layers/layer_context.ts'
+import { layers } from '#app/layers/layers.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
-import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useContainer, useWatch } from '#app/providers/provider_scope.tsx'
 import { diaryUserStateProvider } from '#app/state/account/diary_user_state.ts'
 import { fetchAllTemplates } from '#app/state/templates/diary_template_list.ts'
@@ -23,6 +24,7 @@ import styles from './post.module.css'
 
 /** Hands a template in to the market, where somebody reads it first. */
 export function TemplatePostPage({ template }: { readonly template: DiaryTemplateData | undefined }) {
+  const { layer } = useLayer()
   const container = useContainer()
   const email = useWatch(diaryUserStateProvider, (user) => user.email)
   const someone = email.split('@')[0]?.trim() || S.anonymousUser
@@ -62,7 +64,7 @@ export function TemplatePostPage({ template }: { readonly template: DiaryTemplat
     const sending = core.vomoNetwork.postTemplate({ ...told, content: editor.jsonContent })
     if (!(await arrives(sending, (why) => `${S.submitFailed}: ${why}`))) return
     ToastHelper.showToast(S.submitSuccessWaitReview)
-    NavigationHelper.pop(true)
+    layers.close(layer, true)
   })
   return (
     <div className={styles.page}>

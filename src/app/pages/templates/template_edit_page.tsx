@@ -6,6 +6,8 @@ import { ClipboardHelper } from '#app/device/clipboard_helper.ts'
 import { BaseQuillEditor } from '#app/editor/base_quill_editor.tsx'
 import { QuillControllerContainer } from '#app/editor/quill_controller_container.ts'
 import { RichTextPanel } from '#app/editor/tools/rich_text_panel.tsx'
+import { useLayer } from '#app/layers/layer_context.ts'
+import { layers } from '#app/layers/layers.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useNotifier } from '#app/providers/provider_scope.tsx'
@@ -24,6 +26,7 @@ import styles from './templates.module.css'
 
 /** Where a template is written. Only the tick keeps it. */
 export function TemplateEditPage({ template }: { readonly template: DiaryTemplateData | undefined }) {
+  const { layer } = useLayer()
   const list = useNotifier(diaryTemplateListProvider)
   const [editor] = useState(() => new QuillControllerContainer(template?.template ?? ''))
   useEffect(() => () => editor.dispose(), [editor])
@@ -54,7 +57,7 @@ export function TemplateEditPage({ template }: { readonly template: DiaryTemplat
     const isKept = await (template
       ? list.updateTemplate({ ...template, title: name, template: body, updateTime: now() })
       : list.addTemplate(name, body))
-    if (isKept) NavigationHelper.pop()
+    if (isKept) layers.close(layer)
   })
   const bar = (
     <VomoAppBar

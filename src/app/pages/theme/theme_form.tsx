@@ -3,6 +3,8 @@ import { ClipboardTextIcon } from '@phosphor-icons/react/ClipboardText'
 import { MagicWandIcon } from '@phosphor-icons/react/MagicWand'
 import { useState } from 'react'
 import { ClipboardHelper } from '#app/device/clipboard_helper.ts'
+import { useLayer } from '#app/layers/layer_context.ts'
+import { layers } from '#app/layers/layers.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useContainer, useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
@@ -69,6 +71,7 @@ const slots = () =>
   ] as const
 
 export function ThemeForm({ isInSight, onPick }: Props) {
+  const { layer } = useLayer()
   const container = useContainer()
   const edit = useNotifier(editThemeColorProvider)
   const themes = useNotifier(themeColorsProvider)
@@ -81,7 +84,7 @@ export function ThemeForm({ isInSight, onPick }: Props) {
   const save = useOnce(async () => {
     const theme = current()
     const isKept = await (theme.themeId === '' ? themes.addTheme(theme) : themes.updateTheme(theme))
-    if (isKept) NavigationHelper.pop()
+    if (isKept) layers.close(layer)
   })
   const importCopied = async () => {
     const copied = SchemaHelper.fromThemeSchema(await ClipboardHelper.readContent())

@@ -3,8 +3,9 @@ import { ShareFatIcon } from '@phosphor-icons/react/ShareFat'
 import { useMemo, useState } from 'react'
 import { core } from '#app/bridge/core.ts'
 import { DiaryCardCell } from '#app/cards/diary_card_cell.tsx'
+import { useLayer } from '#app/layers/layer_context.ts'
+import { layers } from '#app/layers/layers.ts'
 import { telling } from '#app/layers/telling.ts'
-import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { ProviderScope, useContainer } from '#app/providers/provider_scope.tsx'
 import { chosenHomeBgProvider, homeBgProvider } from '#app/theme/home_bg.ts'
 import { HomeBackground } from '#app/widgets/page/home_background.tsx'
@@ -26,6 +27,7 @@ interface Props {
 
 /** Lets people choose a picture for the home page, and see how everything stands out from it. */
 export function HomeBackgroundPage({ ofTheme }: Props) {
+  const { layer } = useLayer()
   const container = useContainer()
   const [config, setConfig] = useState(() => ofTheme?.homeBg ?? container.read(homeBgProvider))
   const [isPanelShown, showPanel] = useState(true)
@@ -34,7 +36,7 @@ export function HomeBackgroundPage({ ofTheme }: Props) {
     telling(async () => {
       const saved = await withOwnPicture(config)
       if (!ofTheme) container.notifier(homeBgProvider).update(saved)
-      NavigationHelper.pop(saved)
+      layers.close(layer, saved)
     })
   return (
     <ProviderScope overrides={[chosenHomeBgProvider.overrideWith(config)]}>
