@@ -83,6 +83,11 @@ export class RunningDiary {
     await ended
   }
 
+  /** Its core takes everything and answers nothing, until it is stopped. */
+  hang(): void {
+    this.#core?.kill('SIGSTOP')
+  }
+
   /** What stands in its database by now. */
   rows<Row>(select: string, ...values: unknown[]): Row[] {
     const db = new Database(join(this.home, 'documents/db.sqlite'), { readonly: true })

@@ -1,6 +1,6 @@
 import { readFile, truncate } from 'node:fs/promises'
 import { join } from 'node:path'
-import type { BrowserContext } from 'playwright-core'
+import type { BrowserContext, Page } from 'playwright-core'
 import sharp from 'sharp'
 import { expect } from 'vitest'
 import { test } from './journey.ts'
@@ -21,6 +21,13 @@ const filesOf = (diary: RunningDiary, names: readonly string[]) =>
   Promise.all(names.map((name) => readFile(join(diary.home, 'documents/image', name))))
 
 const text = (words: string) => ({ event: JSON.stringify([{ insert: `${words}\n` }]), words: words.length })
+
+async function crash(page: Page): Promise<void> {
+  const session = await page.context().newCDPSession(page)
+  const gone = page.waitForEvent('crash')
+  void session.send('Page.crash').catch(() => {})
+  await gone
+}
 
 /** Begins an entry, and goes on when the diary has these words. */
 async function begins(person: Person, diary: RunningDiary, words: string): Promise<void> {
@@ -85,25 +92,64 @@ test('who writes on while the core is gone finds every word, and the page waits 
   await expect.poll(() => entriesOf(diary)).toEqual([text('Before, during and after')])
 })
 
-test('words that the diary could not take before the browser ended the page are there when it comes back', async ({
-  person,
-  browser,
-  diary,
-}) => {
-  const { page } = person
-  await begins(person, diary, 'Before')
-  await diary.stop('SIGKILL')
-  await page.keyboard.type(' and after')
-  await page.waitForTimeout(1500)
-  const crash = await browser.newCDPSession(page)
-  void crash.send('Page.crash').catch(() => {})
-  await page.waitForEvent('crash')
-  await diary.start()
-  const next = new Person(await browser.newPage())
-  await next.opens(diary)
-  await next.sees('Before and after')
-  expect(entriesOf(diary)).toEqual([text('Before and after')])
-})
+const lastWords: readonly {
+  readonly how: string
+  readonly end: (page: Page, diary: RunningDiary) => Promise<unknown>
+}[] = [
+  {
+    how: 'is closed in the second in which the core ends',
+    async end(page, diary) {
+      await diary.stop('SIGKILL')
+      const closed = page.waitForEvent('close')
+      await page.close({ runBeforeUnload: true })
+      await closed
+    },
+  },
+  {
+    how: 'is loaded anew while the core answers nothing',
+    async end(page, diary) {
+      diary.hang()
+      await page.reload({ timeout: 1000 }).catch(() => {})
+      await diary.stop('SIGKILL')
+    },
+  },
+  {
+    how: 'breaks down while the core answers nothing',
+    async end(page, diary) {
+      diary.hang()
+      await page.waitForTimeout(1500)
+      await crash(page)
+      await diary.stop('SIGKILL')
+    },
+  },
+  {
+    how: 'breaks down before the hand has rested',
+    async end(page) {
+      await page.waitForTimeout(300)
+      await crash(page)
+    },
+  },
+]
+
+test.for(lastWords)(
+  'all words are there, once, after a page that $how',
+  async ({ end }, { person, browser, diary }) => {
+    const { page } = person
+    page.on('dialog', (question) => void question.accept())
+    await begins(person, diary, 'Before')
+    await person.adds('Album', await photo('#57a'))
+    await page.getByRole('textbox').focus()
+    await page.keyboard.type(' and after')
+    await end(page, diary)
+    await diary.stop('SIGKILL')
+    await diary.start()
+    const next = new Person(await browser.newPage())
+    await next.opens(diary)
+    await next.sees('Before and after')
+    await expect.poll(() => photosOf(diary)).toHaveLength(1)
+    expect(entriesOf(diary)).toEqual([text('Before and after')])
+  },
+)
 
 test('words of a page that sleeps while another one writes on stand in the entry once', async ({
   person,

@@ -19,9 +19,12 @@ export const PageMemory = {
 
   drop: (name: string): void => localStorage.removeItem(placeOf(name)),
 
-  /** All that is kept under names which begin so. */
-  all(start: string): readonly string[] {
-    const places = Object.keys(localStorage).filter((place) => place.startsWith(placeOf(start)))
-    return places.map((place) => localStorage.getItem(place) ?? '')
-  },
+  /** Under what something is kept, as far as it begins so. */
+  names: (start: string): readonly string[] =>
+    Object.keys(localStorage).flatMap((place) =>
+      place.startsWith(placeOf(start)) ? place.slice(placeOf('').length) : [],
+    ),
+
+  /** All that is kept. */
+  all: (): readonly string[] => PageMemory.names('').map((name) => PageMemory.get(name) ?? ''),
 }

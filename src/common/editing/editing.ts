@@ -31,8 +31,8 @@ export type Deed =
   | { readonly kind: 'arrange media'; readonly medias: readonly DiaryMedia[] }
   | { readonly kind: 'copied'; readonly picked: DiaryMedia; readonly copy: DiaryMedia }
   | { readonly kind: 'lost answer'; readonly sent: Diary }
-  /** What the diary has after such a save. */
-  | { readonly kind: 'found'; readonly found: Diary | null }
+  /** The diary has nothing of such a save. */
+  | { readonly kind: 'no answer' }
   | { readonly kind: 'saved'; readonly sent: Diary; readonly answer: Diary }
   | { readonly kind: 'leave' }
 
@@ -90,10 +90,8 @@ export function edit(editing: Editing, deed: Deed): Editing {
     }
     case 'lost answer':
       return { ...editing, unanswered: deed.sent }
-    case 'found': {
-      const isOfThatSave = deed.found?.event === editing.unanswered?.event
-      return { ...editing, unanswered: null, stored: isOfThatSave ? deed.found : editing.stored }
-    }
+    case 'no answer':
+      return { ...editing, unanswered: null }
     case 'saved':
       return {
         ...editing,

@@ -49,7 +49,7 @@ export function OrphanFileDiagnosisPage() {
     })
     if (!isSure) return
     if (
-      await tellingDeletion(() => withLoading('', () => core.storage.deleteUnused(PageMemory.all(''), paths)))
+      await tellingDeletion(() => withLoading('', () => core.storage.deleteUnused(PageMemory.all(), paths)))
     )
       ToastHelper.showToast(S.deleteSuccess)
     choose(null)

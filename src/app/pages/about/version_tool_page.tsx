@@ -85,7 +85,7 @@ async function mend(work: () => Promise<unknown>, tell = telling): Promise<void>
 const isWarned = () => NavigationHelper.showWarn({ content: S.stronglyRecommendBackupBeforeOperation })
 
 async function deleteLeftBehind(): Promise<void> {
-  const remove = () => core.storage.deleteNoUsedImage(PageMemory.all(''))
+  const remove = () => core.storage.deleteNoUsedImage(PageMemory.all())
   if (await isWarned()) await mend(remove, tellingDeletion)
 }
 

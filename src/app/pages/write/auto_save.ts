@@ -1,22 +1,33 @@
 const rest = 1000
 /** Who writes without a rest loses no more than this when the phone goes out. */
 const longest = 5000
+/** Who sees the browser end the page itself loses no more than a word. */
+const untilKept = 200
+
+interface Writer {
+  autoSave(): void
+  keepUnsaved(): void
+  /** Whether somebody who closes the page now loses something. */
+  readonly isAtRisk: boolean
+}
 
 /** Saves when the hand rests, and at once when the diary is put away: a page in the background may never wake up. */
 export class AutoSave {
-  readonly #save: () => void
-  readonly #isAtRisk: () => boolean
+  readonly #writer: Writer
   #timer: ReturnType<typeof setTimeout> | undefined
+  #keeping: ReturnType<typeof setTimeout> | undefined
   /** When the first change was made that nobody has asked to save yet. */
   #since: number | undefined
 
-  /** `isAtRisk` tells whether somebody who closes the page now loses something. */
-  constructor(save: () => void, isAtRisk: () => boolean) {
-    this.#save = save
-    this.#isAtRisk = isAtRisk
+  constructor(writer: Writer) {
+    this.#writer = writer
   }
 
   soon = (): void => {
+    this.#keeping ??= setTimeout(() => {
+      this.#keeping = undefined
+      this.#writer.keepUnsaved()
+    }, untilKept)
     clearTimeout(this.#timer)
     this.#since ??= performance.now()
     const left = this.#since + longest - performance.now()
@@ -31,11 +42,12 @@ export class AutoSave {
     // Earlier than the page's end, when nothing can be sent any more.
     const onLeave = (event: Event) => {
       this.#saveNow()
-      if (this.#isAtRisk()) event.preventDefault()
+      if (this.#writer.isAtRisk) event.preventDefault()
     }
     window.addEventListener('beforeunload', onLeave, options)
     return () => {
       clearTimeout(this.#timer)
+      clearTimeout(this.#keeping)
       done.abort()
     }
   }
@@ -43,6 +55,6 @@ export class AutoSave {
   readonly #saveNow = (): void => {
     clearTimeout(this.#timer)
     this.#since = undefined
-    this.#save()
+    this.#writer.autoSave()
   }
 }

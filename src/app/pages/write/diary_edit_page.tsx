@@ -50,10 +50,7 @@ function useEditor(): QuillControllerContainer {
   const container = useContainer()
   const info = useNotifier(diaryEditInfoProvider)
   const [{ editor, autoSave }] = useState(() => {
-    const autoSave = new AutoSave(
-      () => info.autoSave(),
-      () => info.isAtRisk,
-    )
+    const autoSave = new AutoSave(info)
     const { articleIndent } = container.read(secondaryConfigStateProvider)
     const body = container.read(diaryEditInfoProvider)?.event ?? ''
     const editor = new QuillControllerContainer(body, { articleIndent, onChange: autoSave.soon })

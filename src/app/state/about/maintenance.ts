@@ -7,7 +7,7 @@ export const storageUseProvider = coreAnswer('storageUseProvider', [], () => cor
 
 /** Files that nothing needs any more. */
 export const orphanFileDiagnosisProvider = coreAnswer('orphanFileDiagnosisProvider', [], () =>
-  core.storage.unusedFiles(PageMemory.all('')),
+  core.storage.unusedFiles(PageMemory.all()),
 )
 
 export const errorLogsProvider = coreAnswer('errorLogsProvider', [], () => core.errors.logs())

@@ -37,7 +37,7 @@ class DiaryEditInfo extends Notifier<Diary | null> {
   #hasSaved = false
   /** The entry that is written holds the draft of an earlier version. */
   #hasDraft = false
-  #isKept = false
+  #kept: KeptWriting | undefined
 
   build(): Diary | null {
     return null
@@ -81,15 +81,24 @@ class DiaryEditInfo extends Notifier<Diary | null> {
   /** `Writing` says what these do. */
   attachEditor(editor: TextEditor): void {
     this.#writing?.attachEditor(editor)
+    // What comes from elsewhere is still there if it has to be taken in anew.
+    this.#kept = new KeptWriting()
   }
 
   autoSave(): void {
     this.#writing?.autoSave()
-    this.#keepWhatIsAtRisk()
+    this.keepUnsaved()
+  }
+
+  /** In this browser: the page may end at any moment, and the core under any save. */
+  keepUnsaved(): void {
+    this.#kept?.keep(this.#writing?.unsaved)
   }
 
   async leave(): Promise<void> {
-    await this.#writing?.leave()
+    const leaving = this.#writing?.leave()
+    this.keepUnsaved()
+    await leaving
   }
 
   /** It has never been saved. */
@@ -99,11 +108,8 @@ class DiaryEditInfo extends Notifier<Diary | null> {
 
   /** Something isn't saved, and can't be before the page ends. */
   get isAtRisk(): boolean {
-    return !this.#canSave && this.#writing?.unsaved !== undefined
-  }
-
-  get #canSave(): boolean {
-    return connectionState.value === 'open' && !this.#hasFailed && !this.#writing?.isCopying
+    const canSave = connectionState.value === 'open' && !this.#hasFailed && !this.#writing?.isCopying
+    return !canSave && this.#writing?.unsaved !== undefined
   }
 
   isNewlyAdded(media: DiaryMedia): boolean {
@@ -113,11 +119,12 @@ class DiaryEditInfo extends Notifier<Diary | null> {
   do(deed: Deed): void {
     if (this.#writing) this.#writing.do(deed)
     else BugHelper.report(new AppException(`${deed.kind} when state is null`))
-    this.#keepWhatIsAtRisk()
+    this.keepUnsaved()
   }
 
   end(): void {
-    this.#dropKept()
+    this.#kept?.end()
+    this.#kept = undefined
     this.#writing = undefined
     this.state = null
     if (!this.#hasSaved) return
@@ -199,19 +206,6 @@ class DiaryEditInfo extends Notifier<Diary | null> {
     this.do({ kind: 'change', values })
   }
 
-  #keepWhatIsAtRisk(): void {
-    if (this.#canSave && !this.#writing?.isSaving) return
-    const editing = this.#writing?.unsaved
-    if (!editing) return
-    KeptWriting.keep(editing)
-    this.#isKept = true
-  }
-
-  #dropKept(): void {
-    if (this.#isKept && this.state) KeptWriting.drop(this.state.id)
-    this.#isKept = false
-  }
-
   #begin(diary: Diary, stored: Diary | null): void {
     this.#hasFailed = false
     this.#hasSaved = false
@@ -225,7 +219,7 @@ class DiaryEditInfo extends Notifier<Diary | null> {
         this.#hasFailed = false
         this.#hasSaved = true
         if (this.#hasDraft) DiaryDraftHelper.clear()
-        if (!this.isAtRisk) this.#dropKept()
+        this.keepUnsaved()
         // The page below shows what was written, and goes to the day of a new entry.
         const list = this.ref.notifier(homeDiaryListProvider)
         if (stored) list.updateDiary(diary)
@@ -235,7 +229,6 @@ class DiaryEditInfo extends Notifier<Diary | null> {
         BugHelper.report(error)
         if (!this.#hasFailed) ToastHelper.showToast(S.saveFailed(errorWords(error)))
         this.#hasFailed = true
-        this.#keepWhatIsAtRisk()
         // Somebody may have made room meanwhile, and rests now. One try is enough for all saves that have failed.
         clearTimeout(nextTry)
         nextTry = setTimeout(() => this.#writing === writing && this.autoSave(), untilNextTry)

@@ -1,33 +1,40 @@
 import { PageMemory } from '#app/bridge/page_memory.ts'
 import type { Editing } from '#common/editing/editing.ts'
 
-const nameOf = (id: string) => `writing ${id}`
+const start = 'writing '
 
-let letGo: (() => void) | undefined
+/**
+ * An entry that somebody writes, as long as the diary hasn't answered for all of it. If this page ends the next one hands
+ * it over: see `saveKeptWriting`.
+ */
+export class KeptWriting {
+  /** Another window may write in the same entry. */
+  readonly #name = `${start}${crypto.randomUUID()}`
+  #letGo = () => {}
 
-/** An entry that the diary can't take at the moment. The next page hands it over: see `saveKeptWriting`. */
-export const KeptWriting = {
-  keep(editing: Editing): void {
-    const name = nameOf(editing.diary.id)
-    PageMemory.keep(name, JSON.stringify(editing))
+  constructor() {
     // As long as this page lives it sees to that itself, however long the phone lets it sleep.
-    if (letGo) return
-    const hold = new Promise<void>((resolve) => {
-      letGo = resolve
+    const life = new Promise<void>((resolve) => {
+      this.#letGo = resolve
     })
-    void navigator.locks?.request(name, () => hold)
-  },
+    void navigator.locks?.request(this.#name, () => life)
+  }
 
-  drop(id: string): void {
-    PageMemory.drop(nameOf(id))
-    letGo?.()
-    letGo = undefined
-  },
+  /** `unsaved` is all of the entry, or nothing when the diary has it as it is. */
+  keep(unsaved: Editing | undefined): void {
+    if (unsaved) PageMemory.keep(this.#name, JSON.stringify(unsaved))
+    else PageMemory.drop(this.#name)
+  }
 
-  /** Those whose pages have ended. */
-  async left(): Promise<readonly Editing[]> {
-    const all = PageMemory.all(nameOf('')).map((text): Editing => JSON.parse(text))
+  /** The entry is saved, or thrown away. */
+  end(): void {
+    PageMemory.drop(this.#name)
+    this.#letGo()
+  }
+
+  /** The names under which pages that have ended have left some. */
+  static async left(): Promise<readonly string[]> {
     const { held = [] } = (await navigator.locks?.query()) ?? {}
-    return all.filter(({ diary }) => !held.some(({ name }) => name === nameOf(diary.id)))
-  },
+    return PageMemory.names(start).filter((left) => !held.some(({ name }) => name === left))
+  }
 }

@@ -408,3 +408,30 @@ test('the draft of an earlier version waits until a new entry has taken it in', 
   expect(await core.diaryPieceDao.queryDiaryById(shown().id)).toMatchObject({ event, star: 4 })
   await vi.waitFor(() => expect(settings.get('diary_draft')).toBe(''))
 })
+
+test.each([
+  { event: 'is new', before: [] },
+  { event: 'was there before', before: [words('old')] },
+])(
+  'an entry that $event keeps what another window wrote after a save whose answer was lost',
+  async ({ before }) => {
+    const writer = await openWriter()
+    const { begin, write, info, faults, shown, lines } = writer
+    begin()
+    write(before)
+    await info.leave()
+    const save = async (answer: () => Promise<unknown>) => {
+      await answer()
+      await writeElsewhere(writer, 'elsewhere', { mood: 'happy' })
+      throw new ConnectionLost()
+    }
+    faults.set('diaryPieceDao.saveDiary', [save])
+    write([...before, words('here')])
+    await info.leave()
+    const all = [...before, words('here'), words('elsewhere')]
+    expect(lines()).toEqual(all)
+    const stored = await core.diaryPieceDao.queryDiaryById(shown().id)
+    expect(stored).toMatchObject({ mood: 'happy' })
+    expect(linesOf(stored?.event ?? '')).toEqual(all)
+  },
+)

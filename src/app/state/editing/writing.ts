@@ -2,6 +2,7 @@ import { core } from '#app/bridge/core.ts'
 import { media as files } from '#app/bridge/media.ts'
 import { untilAnswered } from '#app/bridge/until_answered.ts'
 import { type Deed, type Editing, edit } from '#common/editing/editing.ts'
+import { findAnswer } from '#common/editing/find_answer.ts'
 import { toStore } from '#common/editing/to_store.ts'
 import type { Diary } from '#common/records/entries/diary.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
@@ -36,7 +37,6 @@ export class Writing {
   #editor: TextEditor | undefined
   #last: Promise<unknown> = Promise.resolve()
   #isNextWaiting = false
-  #isSaving = false
   /** What was written elsewhere stands in the entry, and not in the editor yet: there it would look deleted. */
   #isTakingIn = false
   /** What the save has sent that runs now. */
@@ -60,11 +60,6 @@ export class Writing {
     this.#takeText()
     if (!this.isCopying && !toStore(this.#editing, now())) return undefined
     return { ...this.#editing, unanswered: this.#sent ?? this.#editing.unanswered }
-  }
-
-  /** What is saved next has to wait for it. */
-  get isSaving(): boolean {
-    return this.#isSaving
   }
 
   /** Photos are on their way into the diary. */
@@ -136,21 +131,35 @@ export class Writing {
     if (medias.length > 0) this.do({ kind: 'add media', medias })
   }
 
-  async #save(): Promise<void> {
-    if (this.#editing.unanswered) {
-      const { id } = this.#editing.diary
-      const found = await untilAnswered(() => core.diaryPieceDao.queryDiaryById(id))
-      this.#take({ kind: 'found', found })
+  /** When the core ends under a save, the next core is asked first what it has of it. */
+  #save(): Promise<void> {
+    return untilAnswered(
+      () => this.#trySave(),
+      () => this.#sent && this.#take({ kind: 'lost answer', sent: this.#sent }),
+    ).finally(() => {
+      this.#sent = null
+    })
+  }
+
+  async #trySave(): Promise<void> {
+    this.#sent = null
+    const { diary, unanswered } = this.#editing
+    if (unanswered) {
+      const answer = findAnswer(this.#editing, await core.diaryPieceDao.queryDiaryById(diary.id))
+      if (answer) await this.#hear(unanswered, answer)
+      else this.#take({ kind: 'no answer' })
     }
     this.#takeText()
     const { stored } = this.#editing
     const sent = toStore(this.#editing, now())
     if (!sent) return
     this.#sent = sent
-    const lose = () => this.#take({ kind: 'lost answer', sent })
-    const answer = await untilAnswered(() => core.diaryPieceDao.saveDiary(sent, stored), lose).finally(() => {
-      this.#sent = null
-    })
+    const answer = await core.diaryPieceDao.saveDiary(sent, stored)
+    this.#sent = null
+    await this.#hear(sent, answer)
+  }
+
+  async #hear(sent: Diary, answer: Diary): Promise<void> {
     this.#take({ kind: 'saved', sent, answer })
     if (answer.event !== sent.event) {
       this.#isTakingIn = true
@@ -162,12 +171,7 @@ export class Writing {
   }
 
   #queue(save: () => Promise<void>): Promise<void> {
-    const next = this.#last.then(async () => {
-      this.#isSaving = true
-      await save().finally(() => {
-        this.#isSaving = false
-      })
-    })
+    const next = this.#last.then(save)
     this.#last = next.catch(() => {})
     return next
   }
