@@ -4,6 +4,7 @@ import { telling } from '#app/layers/telling.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { AppException } from '#common/errors/app_exception.ts'
+import type { ChosenFile } from '#common/files/chosen_file.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { type MediaType, MediaTypeExt } from '#common/records/media/media_type.ts'
 import { StringExt } from '#common/text/string_ext.ts'
@@ -12,7 +13,6 @@ import type { SaveResult } from '#core/api.ts'
 import { chooseFiles } from './file_chooser.ts'
 import { FilePickerHelper } from './file_picker_helper.ts'
 import { PermissionHelper } from './permission_helper.ts'
-import type { PickedFile } from './picked_file.ts'
 import { uploadWithProgress } from './upload_progress.tsx'
 
 type Media = Pick<DiaryMedia, 'path' | 'name' | 'mediaType'>
@@ -30,7 +30,7 @@ export const FileHelper = {
   },
 
   /** At most so many files, the first ones; 0 sets no limit. */
-  async pickDeskFiles(maxCount: number): Promise<PickedFile[]> {
+  async pickDeskFiles(maxCount: number): Promise<ChosenFile[]> {
     if (!(await PermissionHelper.checkStoragePermission())) return []
     const files = await chooseFiles({ multiple: maxCount !== 1 })
     if (maxCount < 1 || files.length <= maxCount) return uploadWithProgress(files)

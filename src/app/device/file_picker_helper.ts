@@ -1,13 +1,13 @@
+import type { ChosenFile } from '#common/files/chosen_file.ts'
 import { chooseFiles } from './file_chooser.ts'
 import { pickFolder } from './folder_picker.tsx'
-import type { PickedFile } from './picked_file.ts'
 import { uploadWithProgress } from './upload_progress.tsx'
 
 /** Files of every type, by the browser's own chooser, and folders by ours. */
 export const FilePickerHelper = {
   pickDir: (): Promise<string | null> => pickFolder(),
 
-  async pickFile(): Promise<PickedFile | null> {
+  async pickFile(): Promise<ChosenFile | null> {
     const [file = null] = await FilePickerHelper.pickFiles(false)
     return file
   },
@@ -17,7 +17,7 @@ export const FilePickerHelper = {
   },
 
   /** Empty when the person chose nothing. */
-  async pickFiles(multiple = true): Promise<PickedFile[]> {
+  async pickFiles(multiple = true): Promise<ChosenFile[]> {
     return uploadWithProgress(await chooseFiles({ multiple }))
   },
 }

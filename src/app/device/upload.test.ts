@@ -37,7 +37,6 @@ test('files go over a few at a time and come back in the order of choosing', asy
   expect((await picked)[0]).toEqual({
     path: '/up/a',
     name: 'a',
-    mimeType: 'image/jpeg',
     size: 1,
     lastModified: 5,
   })

@@ -2,7 +2,7 @@ import { connectionState, untilOpen } from '#app/bridge/connection.ts'
 import { media } from '#app/bridge/media.ts'
 import { AppException } from '#common/errors/app_exception.ts'
 import { reasonOf } from '#common/errors/error_reason.ts'
-import type { PickedFile } from './picked_file.ts'
+import type { ChosenFile } from '#common/files/chosen_file.ts'
 
 interface Options {
   readonly signal?: AbortSignal
@@ -22,7 +22,7 @@ export async function uploadFiles(
   files: readonly File[],
   { signal, onProgress }: Options = {},
   carry: Carry = sendFile,
-): Promise<PickedFile[]> {
+): Promise<ChosenFile[]> {
   const failure = new AbortController()
   const stop = signal ? AbortSignal.any([signal, failure.signal]) : failure.signal
   const total = Math.max(
@@ -30,7 +30,7 @@ export async function uploadFiles(
     files.reduce((sum, file) => sum + file.size, 0),
   )
   const sent = files.map(() => 0)
-  const picked: PickedFile[] = []
+  const picked: ChosenFile[] = []
   const waiting = files.entries()
   const lane = async () => {
     for (const [index, file] of waiting) {
@@ -38,8 +38,8 @@ export async function uploadFiles(
         sent[index] = bytes
         onProgress?.(sent.reduce((sum, part) => sum + part, 0) / total)
       })
-      const { name, type: mimeType, size, lastModified } = file
-      picked[index] = { path, name, mimeType, size, lastModified }
+      const { name, size, lastModified } = file
+      picked[index] = { path, name, size, lastModified }
     }
   }
   try {

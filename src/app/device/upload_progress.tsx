@@ -6,8 +6,8 @@ import { AppButton } from '#app/widgets/buttons/app_button.tsx'
 import { DialogButtons, DialogFrame } from '#app/widgets/dialogs/dialog_frame.tsx'
 import { ProgressBar } from '#app/widgets/signs/progress_bar.tsx'
 import { errorWords } from '#common/errors/error_words.ts'
+import type { ChosenFile } from '#common/files/chosen_file.ts'
 import { S } from '#common/texts/s.ts'
-import type { PickedFile } from './picked_file.ts'
 import { uploadFiles } from './upload.ts'
 import styles from './upload_progress.module.css'
 
@@ -16,7 +16,7 @@ const tag = '/UploadProgress'
 const patience = 400
 
 /** Takes chosen files to the core. Whoever closes the dialog of a long way has chosen nothing. */
-export async function uploadWithProgress(files: readonly File[]): Promise<PickedFile[]> {
+export async function uploadWithProgress(files: readonly File[]): Promise<ChosenFile[]> {
   const stop = new AbortController()
   const share = signal(0)
   const open = async () => {

@@ -3,7 +3,6 @@ import { joinGroups } from './join_groups.ts'
 
 /** What one side alone has written, as it stands in the merged text. */
 interface Piece {
-  readonly side: Delta
   readonly from: number
   readonly to: number
 }
@@ -56,7 +55,7 @@ function piecesOf(side: Delta): readonly Piece[] {
     const to = at + (typeof insert === 'string' ? insert.length : insert ? 1 : Number(retain ?? 0))
     const last = pieces.at(-1)
     if (insert && last?.to === at) pieces.splice(-1, 1, { ...last, to })
-    else if (insert) pieces.push({ side, from: at, to })
+    else if (insert) pieces.push({ from: at, to })
     at = to
   }
   return pieces

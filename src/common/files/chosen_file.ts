@@ -1,6 +1,7 @@
-/** What the page knows of a file that the person has chosen. */
+/** A file that the person has chosen. Its copy lies where the core can read it, for a day at least. */
 export interface ChosenFile {
   readonly path: string
+  /** As the person knows it. */
   readonly name: string
   readonly size: number
   readonly lastModified: number

@@ -32,7 +32,7 @@ const sample = { name: '', darkMode: false, themeId: '' }
 /** Null is the theme in force. */
 const themes = [null, magicTheme(sample, 0xff2e7d32, 1), magicTheme(sample, 0xff1565c0, 2)]
 
-/** For those who build the diary: all shared controls, in every state, under their names in the code. */
+/** For those who build the diary: the usual shared controls, in every state, under their names in the code. */
 export function GalleryPage() {
   const [selected, setSelected] = useState(0)
   const [themeIndex, setThemeIndex] = useState(0)

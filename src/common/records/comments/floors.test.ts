@@ -1,9 +1,9 @@
-import { expect, it } from 'vitest'
+import { expect, test } from 'vitest'
 import type { Millis } from '#common/time/millis.ts'
 import { Comment } from './comment.ts'
 import { floorsOf } from './floors.ts'
 
-it('keeps the number of each comment whichever comes first, also when two were written at once', () => {
+test('each comment keeps its number whichever comes first, also when two were written at once', () => {
   const said = (id: string, time: number) => {
     const at = time as Millis
     return Comment.of({ id, comment: id, diary: 'd', image: '', createTime: at, updateTime: at })

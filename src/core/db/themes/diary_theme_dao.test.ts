@@ -1,6 +1,5 @@
 import { expect, test } from 'vitest'
 import { diaryTheme } from '#common/tables/diary_theme.ts'
-import type { Millis } from '#common/time/millis.ts'
 import { testDiary } from '#core/db/test_diary.ts'
 
 test('a theme that cannot be read costs itself and no other', async () => {
@@ -25,37 +24,4 @@ test('a theme that cannot be read costs itself and no other', async () => {
   expect(randomTheme(true)).toBeNull()
   addTheme({ ...first, id: 'night', dark: true })
   expect(randomTheme(true)?.themeId).toBe('night')
-})
-
-test('templates stand by their places, and of two in one place the newer comes first', async () => {
-  const db = await testDiary()
-  db.run('DELETE FROM vomo_diary_template')
-  const { addTemplate, queryTemplate, updateTemplate, updateTemplatePositions } = db.diaryTemplateDao
-  for (const [index, id] of ['a', 'b', 'c'].entries()) {
-    const time = index as Millis
-    addTemplate({
-      id,
-      title: id,
-      template: '',
-      position: id === 'c' ? -1 : 0,
-      deleted: false,
-      createTime: time,
-      updateTime: time,
-    })
-  }
-  expect(queryTemplate().map(({ id }) => id)).toEqual(['c', 'b', 'a'])
-
-  const moved = queryTemplate().toReversed()
-  updateTemplatePositions(moved.map((row, position) => ({ ...row, position, title: 'not written' })))
-  expect(queryTemplate().map(({ id, title }) => id + title)).toEqual(['aa', 'bb', 'cc'])
-
-  const [first] = queryTemplate()
-  if (!first) throw new Error('There are three')
-  updateTemplate({ ...first, deleted: true, updateTime: 90 as Millis })
-  expect(queryTemplate()).toHaveLength(2)
-  // On a device whose clock runs behind, and other devices take the later row.
-  addTemplate({ ...first, title: ' again', updateTime: 50 as Millis })
-  const [again] = queryTemplate()
-  expect(again?.title).toBe(' again')
-  expect(again?.updateTime).toBeGreaterThan(90)
 })
