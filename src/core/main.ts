@@ -9,9 +9,9 @@ import { AppHelper } from './device/app_helper.ts'
 import { PrivacyHelper } from './device/privacy_helper.ts'
 import { type Environment, readEnvironment } from './environment.ts'
 import { BugHelper } from './errors/bug_helper.ts'
-import { AllowedPaths } from './files/allowed_paths.ts'
 import { FileOpenHelper } from './files/file_open_helper.ts'
 import { PathHelper } from './files/path_helper.ts'
+import { StoredFiles } from './files/stored_files.ts'
 import { removeDrafts } from './files/write_whole.ts'
 import { Jobs } from './jobs/jobs.ts'
 import { ForeignPages } from './links/foreign_pages.ts'
@@ -102,7 +102,7 @@ async function createServer(locator: Locator, build: string): Promise<HttpServer
     uploads,
     recordings: locator.get(Recordings),
     foreignPages: locator.get(ForeignPages),
-    paths: locator.get(AllowedPaths),
+    files: locator.get(StoredFiles),
     appHelper: locator.get(AppHelper),
     displayImages: locator.get(DisplayImages),
     driveEntrance: locator.get(DriveEntrance),

@@ -9,6 +9,7 @@ import { AllowedPaths } from './files/allowed_paths.ts'
 import { DiaryHelper } from './files/diary_helper.ts'
 import { MediaSaver } from './files/media_saver.ts'
 import { PathHelper } from './files/path_helper.ts'
+import { StoredFiles } from './files/stored_files.ts'
 import { registerImport } from './import/register_import.ts'
 import { Jobs } from './jobs/jobs.ts'
 import { ForeignPages } from './links/foreign_pages.ts'
@@ -70,6 +71,7 @@ export async function setupLocator({
   locator.registerLazySingleton(KeyStorageServiceImpl, () => storage)
   locator.registerLazySingleton(AppHelper, () => appHelper)
   locator.registerLazySingleton(AllowedPaths, () => allowed)
+  locator.registerLazySingleton(StoredFiles, () => new StoredFiles(appHelper, allowed))
   locator.registerLazySingleton(FirebaseHelper, () => usage)
   locator.registerLazySingleton(BugHelper, () => new BugHelper(appHelper.dataRoot, usage))
   locator.registerLazySingleton(Jobs, () => {
@@ -82,7 +84,7 @@ export async function setupLocator({
   locator.registerLazySingleton(Places, () => new Places(services))
   locator.registerLazySingleton(Shares, () => new Shares(paths))
   locator.registerLazySingleton(Recordings, () => new Recordings(paths, locator.get(DiaryHelper), settings))
-  locator.registerLazySingleton(MediaSaver, () => new MediaSaver(album, appHelper, allowed))
+  locator.registerLazySingleton(MediaSaver, () => new MediaSaver(album, locator.get(StoredFiles)))
   registerDatabase(locator, database)
   registerPictures(locator)
   locator.registerLazySingleton(PhotoLibrary, () => new PhotoLibrary(album, locator.get(HeicJpgDisplayCache)))
@@ -121,7 +123,7 @@ function registerPictures(locator: Locator): void {
     return new HeicJpgDisplayCache(cache('HeicJpg'), locator.get(BugHelper))
   })
   locator.registerLazySingleton(ImageCompressHelper, () => {
-    return new ImageCompressHelper(appHelper, locator.get(AllowedPaths), locator.get(BugHelper))
+    return new ImageCompressHelper(appHelper, locator.get(StoredFiles), locator.get(BugHelper))
   })
   locator.registerLazySingleton(DisplayImages, () => {
     const [copies, heic] = [locator.get(ImageCompressHelper), locator.get(HeicJpgDisplayCache)]

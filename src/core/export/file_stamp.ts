@@ -1,11 +1,12 @@
 import { now } from '#common/time/clock.ts'
+import { dayStamp } from '#common/time/day_stamp.ts'
 import { wallClock } from '#common/time/wall_clock.ts'
 
 /** 2024_3_5_9_7, which names an archive by its minute. */
 export function minuteStamp(): string {
-  const time = wallClock(now())
-  const day = [time.getUTCFullYear(), time.getUTCMonth() + 1, time.getUTCDate()]
-  return [...day, time.getUTCHours(), time.getUTCMinutes()].join('_')
+  const time = now()
+  const clock = wallClock(time)
+  return [dayStamp(time), clock.getUTCHours(), clock.getUTCMinutes()].join('_')
 }
 
 /** With the millisecond behind it, as other devices name theirs. */

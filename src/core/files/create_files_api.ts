@@ -1,17 +1,15 @@
 import { homedir } from 'node:os'
-import { AppHelper } from '#core/device/app_helper.ts'
 import type { Locator } from '#core/locator.ts'
-import { AllowedPaths } from './allowed_paths.ts'
 import { FileOpenHelper } from './file_open_helper.ts'
 import type { FilesApi } from './files_api.ts'
 import { listFolders } from './list_folders.ts'
 import { MediaSaver } from './media_saver.ts'
 import { PathHelper } from './path_helper.ts'
+import { StoredFiles } from './stored_files.ts'
 
 export function createFilesApi(locator: Locator): FilesApi {
   const saver = locator.get(MediaSaver)
-  const appHelper = locator.get(AppHelper)
-  const allowed = locator.get(AllowedPaths)
+  const files = locator.get(StoredFiles)
   const paths = locator.get(PathHelper)
   return {
     listFolders: async (path = homedir()) => {
@@ -22,7 +20,7 @@ export function createFilesApi(locator: Locator): FilesApi {
     saveToAlbum: (paths) => saver.saveToAlbum(paths),
     async openWithSystem(path) {
       if (path === '') return
-      await FileOpenHelper.openAttachment(await allowed.resolve(appHelper.formatImagePath(path)))
+      await FileOpenHelper.openAttachment(await files.resolve(path))
     },
   }
 }

@@ -1,6 +1,7 @@
 import { existsSync } from 'node:fs'
 import { join } from 'node:path'
 import { now } from '#common/time/clock.ts'
+import { dayStamp } from '#common/time/day_stamp.ts'
 import type { Millis } from '#common/time/millis.ts'
 import { wallClock } from '#common/time/wall_clock.ts'
 import type { AppHelper } from '#core/device/app_helper.ts'
@@ -21,9 +22,7 @@ export class DiaryHelper {
 
   /** `2024_3_5_Pixel7_1714000000003.jpg`, after the day of the photo or of its entry. */
   generateMediaFileName(time: Millis, suffix: string): string {
-    const day = wallClock(time)
-    const date = [day.getUTCFullYear(), day.getUTCMonth() + 1, day.getUTCDate()]
-    return [...date, this.getTempImageName(suffix)].join('_')
+    return `${dayStamp(time)}_${this.getTempImageName(suffix)}`
   }
 
   /** `Pixel7_2024_3_5_9_7_2_4.wav` */

@@ -1,23 +1,19 @@
-import { existsSync } from 'node:fs'
 import { mkdir, open } from 'node:fs/promises'
 import { basename, join, parse } from 'node:path'
 import { isWebLink } from '#common/files/is_web_link.ts'
-import type { AppHelper } from '#core/device/app_helper.ts'
-import { type AllowedPaths, PathRefused } from './allowed_paths.ts'
 import type { SavedMedia, SaveResult } from './files_api.ts'
 import { safeFileName } from './safe_file_name.ts'
+import type { StoredFiles } from './stored_files.ts'
 import { copyWhole, removeDrafts } from './write_whole.ts'
 
 /** Hands media of the diary to the person: into the album, or into a folder of their choice. */
 export class MediaSaver {
   readonly #album: string
-  readonly #appHelper: AppHelper
-  readonly #allowed: AllowedPaths
+  readonly #files: StoredFiles
 
-  constructor(album: string, appHelper: AppHelper, allowed: AllowedPaths) {
+  constructor(album: string, files: StoredFiles) {
     this.#album = album
-    this.#appHelper = appHelper
-    this.#allowed = allowed
+    this.#files = files
   }
 
   async saveToAlbum(paths: readonly string[]): Promise<SaveResult> {
@@ -38,22 +34,11 @@ export class MediaSaver {
         webLinks.push(path)
         continue
       }
-      const source = await this.#find(path)
+      const source = await this.#files.find(path)
       if (source) saved.push(await copyInto(folder, name || basename(source), source))
       else missing.push(path)
     }
     return { saved, webLinks, missing }
-  }
-
-  /** Rows of other devices name files that were never here, or that lie where only those devices have something. */
-  async #find(path: string): Promise<string | undefined> {
-    try {
-      const source = await this.#allowed.resolve(this.#appHelper.formatImagePath(path))
-      return existsSync(source) ? source : undefined
-    } catch (error) {
-      if (error instanceof PathRefused) return undefined
-      throw error
-    }
   }
 }
 

@@ -8,6 +8,7 @@ import { AppHelper } from '#core/device/app_helper.ts'
 import { AllowedPaths } from '#core/files/allowed_paths.ts'
 import { DiaryHelper } from '#core/files/diary_helper.ts'
 import { PathHelper } from '#core/files/path_helper.ts'
+import { StoredFiles } from '#core/files/stored_files.ts'
 import { Jobs } from '#core/jobs/jobs.ts'
 import type { Locator } from '#core/locator.ts'
 import { compressLibrary } from '#core/pictures/compress_library.ts'
@@ -26,11 +27,12 @@ export function createMediaApi(locator: Locator): MediaApi {
   const db = () => locator.get(AppDb)
   const save = new DiaryMediaSave(appHelper, locator.get(AllowedPaths), locator.get(DiaryHelper), db)
   const [allowed, paths] = [locator.get(AllowedPaths), locator.get(PathHelper)]
+  const files = locator.get(StoredFiles)
   const picked = locator.get(PickedMedias)
-  const stills = new FilmStills(appHelper, allowed, db)
-  const livePhotos = new LivePhotos({ allowed, appHelper, paths })
+  const stills = new FilmStills(appHelper, files, db)
+  const livePhotos = new LivePhotos({ allowed, files, paths })
   return {
-    describe: (files) => Promise.all(files.map((file) => picked.describe(file))),
+    describe: (chosen) => Promise.all(chosen.map((file) => picked.describe(file))),
     prepareImagesForDiarySave: (medias) => {
       return Promise.all(medias.map((media) => picked.prepareImageForDiarySave(media)))
     },
@@ -43,12 +45,11 @@ export function createMediaApi(locator: Locator): MediaApi {
       return saved
     },
     async whereIs(path) {
-      const file = appHelper.formatImagePath(path)
-      const found = await allowed
-        .resolve(file)
-        .then((real) => stat(real))
+      const found = await files
+        .resolve(path)
+        .then((file) => stat(file))
         .catch(() => undefined)
-      return { path: file, size: found?.size ?? null }
+      return { path: appHelper.formatImagePath(path), size: found?.size ?? null }
     },
     repairStills: () => stills.repair(),
     filmsWithoutStill: () => stills.missing(),

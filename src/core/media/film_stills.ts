@@ -5,9 +5,9 @@ import { diaryMediaTable } from '#common/tables/diary_media_table.ts'
 import type { Millis } from '#common/time/millis.ts'
 import type { AppDb } from '#core/db/app_db.ts'
 import type { AppHelper } from '#core/device/app_helper.ts'
-import type { AllowedPaths } from '#core/files/allowed_paths.ts'
 import { copyInto } from '#core/files/media_saver.ts'
 import { safeFileName } from '#core/files/safe_file_name.ts'
+import type { StoredFiles } from '#core/files/stored_files.ts'
 import { shareWhole } from '#core/files/write_whole.ts'
 import { isCopyOf } from './is_copy_of.ts'
 import type { RepairedStills } from './media_api.ts'
@@ -18,12 +18,12 @@ import type { RepairedStills } from './media_api.ts'
  */
 export class FilmStills {
   readonly #appHelper: AppHelper
-  readonly #allowed: AllowedPaths
+  readonly #files: StoredFiles
   readonly #db: () => AppDb
 
-  constructor(appHelper: AppHelper, allowed: AllowedPaths, db: () => AppDb) {
+  constructor(appHelper: AppHelper, files: StoredFiles, db: () => AppDb) {
     this.#appHelper = appHelper
-    this.#allowed = allowed
+    this.#files = files
     this.#db = db
   }
 
@@ -71,11 +71,8 @@ export class FilmStills {
     return source && basename(await copyInto(imageFolder, name, source, shareWhole))
   }
 
-  /** Rows of other devices may name anything: only what lies in the diary's own folders counts. */
-  async #find(path: string): Promise<string | undefined> {
-    const file = await this.#allowed.resolve(this.#appHelper.formatImagePath(path)).catch(() => undefined)
-    return file && existsSync(file) ? file : undefined
-  }
+  /** A path that no disk knows what to do with costs the other films nothing. */
+  readonly #find = (path: string) => this.#files.find(path).catch(() => undefined)
 
   /**
    * A film that was deleted meanwhile keeps the time of its deletion, by which it comes back. For other devices this is

@@ -6,7 +6,7 @@ import { now } from '#common/time/clock.ts'
 import { wallClock } from '#common/time/wall_clock.ts'
 import type { AppHelper } from '#core/device/app_helper.ts'
 import type { BugHelper } from '#core/errors/bug_helper.ts'
-import type { AllowedPaths } from '#core/files/allowed_paths.ts'
+import type { StoredFiles } from '#core/files/stored_files.ts'
 import { compressPicture } from './compress_picture.ts'
 
 /**
@@ -15,21 +15,21 @@ import { compressPicture } from './compress_picture.ts'
  */
 export class ImageCompressHelper {
   readonly #appHelper: AppHelper
-  readonly #allowed: AllowedPaths
+  readonly #files: StoredFiles
   readonly #bugs: BugHelper
   readonly #running = new Map<string, Promise<void>>()
 
-  constructor(appHelper: AppHelper, allowed: AllowedPaths, bugs: BugHelper) {
+  constructor(appHelper: AppHelper, files: StoredFiles, bugs: BugHelper) {
     this.#appHelper = appHelper
-    this.#allowed = allowed
+    this.#files = files
     this.#bugs = bugs
   }
 
   /** The file to show for a stored picture: its copy, made now if need be, or itself; nothing for a missing one. */
   async compressImage(path: string): Promise<string> {
     if (isShownAsItIs(path)) return path
-    const source = await this.#allowed.resolve(this.#appHelper.formatImagePath(path)).catch(() => '')
-    if (!existsSync(source)) return ''
+    const source = await this.#files.find(path).catch(() => undefined)
+    if (source === undefined) return ''
     if (!this.#mayHaveCopy(source) || existsSync(this.#failureMarker(source))) return source
     if (!this.copyOf(source)) {
       const run = this.#running.get(source) ?? this.#compress(source)

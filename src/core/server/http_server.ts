@@ -5,7 +5,7 @@ import send from 'send'
 import { WebSocketServer } from 'ws'
 import { reasonOf } from '#common/errors/error_reason.ts'
 import type { AppHelper } from '#core/device/app_helper.ts'
-import type { AllowedPaths } from '#core/files/allowed_paths.ts'
+import type { StoredFiles } from '#core/files/stored_files.ts'
 import type { ForeignPages } from '#core/links/foreign_pages.ts'
 import { type DisplayImages, NotShowable } from '#core/pictures/display_images.ts'
 import type { Recordings } from '#core/recordings/recordings.ts'
@@ -23,7 +23,7 @@ interface Parts {
   readonly uploads: Uploads
   readonly recordings: Recordings
   readonly foreignPages: ForeignPages
-  readonly paths: AllowedPaths
+  readonly files: StoredFiles
   readonly appHelper: AppHelper
   readonly displayImages: DisplayImages
   readonly driveEntrance: DriveEntrance
@@ -157,7 +157,7 @@ export class HttpServer {
   ): Promise<void> {
     let file: string
     try {
-      file = await this.#parts.paths.resolve(this.#parts.appHelper.formatImagePath(query.get('path') ?? ''))
+      file = await this.#parts.files.resolve(query.get('path') ?? '')
       const box = { width: Number(query.get('width')), height: Number(query.get('height')) }
       if (box.width || box.height) {
         const isWanted = () => !request.socket.destroyed

@@ -1,6 +1,6 @@
 import { now } from '#common/time/clock.ts'
+import { dayStamp } from '#common/time/day_stamp.ts'
 import type { Millis } from '#common/time/millis.ts'
-import { wallClock } from '#common/time/wall_clock.ts'
 
 let count = 0
 
@@ -9,8 +9,6 @@ let count = 0
  * Device, clock and counter keep the names of one diary apart on all its devices.
  */
 export function mediaFileName(deviceModel: string, path: string, time: Millis): string {
-  const day = wallClock(time)
-  const date = [day.getUTCFullYear(), day.getUTCMonth() + 1, day.getUTCDate()]
   const [suffix = ''] = /\.[^./\\]+$/.exec(path) ?? []
-  return [...date, deviceModel.replaceAll(' ', ''), `${now() + ++count}${suffix}`].join('_')
+  return [dayStamp(time), deviceModel.replaceAll(' ', ''), `${now() + ++count}${suffix}`].join('_')
 }

@@ -3,14 +3,14 @@ import { ImageUtils } from '#common/pictures/image_utils.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { DiaryMediaExtra } from '#common/records/media/diary_media_extra.ts'
 import { now } from '#common/time/clock.ts'
-import type { AppHelper } from '#core/device/app_helper.ts'
 import type { AllowedPaths } from '#core/files/allowed_paths.ts'
 import type { PathHelper } from '#core/files/path_helper.ts'
+import type { StoredFiles } from '#core/files/stored_files.ts'
 import { SarnicLivePhoto } from './sarnic_live_photo.ts'
 
 interface Parts {
   readonly allowed: AllowedPaths
-  readonly appHelper: AppHelper
+  readonly files: StoredFiles
   readonly paths: PathHelper
 }
 
@@ -49,14 +49,14 @@ export class LivePhotos {
   async merge({ path, thumbnailPath, extraInfo }: DiaryMedia): Promise<string | null> {
     const time = extraInfo?.livePhotoVideoPresentationTimestampUs ?? 0
     if (!thumbnailPath || time < 0) return null
-    const { allowed, appHelper } = this.#parts
-    const outPath = join(await this.#parts.paths.freshPickedDir(), `livephoto_${now()}.jpeg`)
+    const { files, paths } = this.#parts
+    const outPath = join(await paths.freshPickedDir(), `livephoto_${now()}.jpeg`)
     try {
-      const imgPath = await allowed.resolve(appHelper.formatImagePath(path))
+      const imgPath = await files.resolve(path)
       // Nobody can write such a file anew, and this one still has its film.
       if (ImageUtils.isHeicOrHeif(imgPath))
         return (await SarnicLivePhoto.isLivePhotoFile(imgPath)) ? imgPath : null
-      const videoPath = await allowed.resolve(appHelper.formatImagePath(thumbnailPath))
+      const videoPath = await files.resolve(thumbnailPath)
       await SarnicLivePhoto.mergeLivePhoto({ imgPath, videoPath }, time, outPath)
       return outPath
     } catch {

@@ -1,0 +1,33 @@
+import { existsSync } from 'node:fs'
+import type { AppHelper } from '#core/device/app_helper.ts'
+import { type AllowedPaths, PathRefused } from './allowed_paths.ts'
+
+/**
+ * Leads from a path that a row has stored to its file. Rows of other devices may name any file of this machine: only those
+ * in the diary's own folders are found.
+ */
+export class StoredFiles {
+  readonly #appHelper: AppHelper
+  readonly #allowed: AllowedPaths
+
+  constructor(appHelper: AppHelper, allowed: AllowedPaths) {
+    this.#appHelper = appHelper
+    this.#allowed = allowed
+  }
+
+  /** The file itself need not exist. */
+  resolve(path: string): Promise<string> {
+    return this.#allowed.resolve(this.#appHelper.formatImagePath(path))
+  }
+
+  /** Nothing where this device doesn't have it. */
+  async find(path: string): Promise<string | undefined> {
+    try {
+      const file = await this.resolve(path)
+      return existsSync(file) ? file : undefined
+    } catch (error) {
+      if (error instanceof PathRefused) return undefined
+      throw error
+    }
+  }
+}
