@@ -15,6 +15,7 @@ export default defineConfig({
     rolldownOptions: {
       input: {
         main: 'src/core/main.ts',
+        add_worker: 'src/core/db/add_worker.js',
         check_worker: 'src/core/db/rescue/check_worker.js',
         copy_worker: 'src/core/db/copy_worker.js',
         heic_worker: 'src/core/pictures/heic_worker.js',

@@ -36,7 +36,8 @@ const tooDeep = new RegExp(`^((?:${quoteOrPoint}){30})(?:${quoteOrPoint})+`, 'gm
 /** For marks upon marks the parser takes the square of their number in time: a small file would stop the diary for hours. */
 function isMadeByMachine(text: string): boolean {
   const isDeep = /^[ \t]{100,}[-+*\d]/m.test(text)
-  return isDeep || text.length > longestText || (text.match(/[*_`[\]<!~&]/g)?.length ?? 0) > mostMarks
+  if (isDeep || text.length > longestText) return true
+  return text.length > mostMarks && (text.match(/[*_`[\]<!~&]/g)?.length ?? 0) > mostMarks
 }
 
 const webPicture: FindPicture = (address) => (isWebLink(address) ? address : undefined)

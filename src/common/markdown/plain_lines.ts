@@ -2,6 +2,7 @@ import type { FindPicture } from './inline_pieces.ts'
 import type { Line } from './markdown_lines.ts'
 
 const escapedSign = /\\([!-/:-@[-`{-~])/g
+const withoutEscapes = (row: string, sign: string) => (row.includes('\\') ? row.replace(escapedSign, sign) : row)
 
 /** Whatever might be more than words, a heading or a picture by itself. */
 const marks = new RegExp(
@@ -34,14 +35,14 @@ export function plainLines(rows: readonly string[], findPicture: FindPicture): L
       lines.push({ kind: 'media', pieces: [{ insert: { image }, attributes: {} }], formats: {}, ...at })
       continue
     }
-    if (marks.test(row.replace(escapedSign, 'a'))) return undefined
+    if (marks.test(withoutEscapes(row, 'a'))) return undefined
     const [, signs, title] = heading.exec(row) ?? []
     if (signs && title) {
-      const pieces = [{ insert: title.replace(escapedSign, '$1'), attributes: {} }]
+      const pieces = [{ insert: withoutEscapes(title, '$1'), attributes: {} }]
       lines.push({ kind: 'heading', pieces, formats: { header: Math.min(signs.length, 3) }, ...at })
     } else if (startsHeading.test(row)) return undefined
     else {
-      const insert = row.replace(/(?<![ \t])[ \t]+$/, '').replace(escapedSign, '$1')
+      const insert = withoutEscapes(/[ \t]$/.test(row.slice(-1)) ? row.replace(/(?<![ \t])[ \t]+$/, '') : row, '$1')
       lines.push({ kind: 'text', pieces: [{ insert, attributes: {} }], formats: {}, ...at })
     }
   }

@@ -1,6 +1,7 @@
-import Database from 'better-sqlite3'
+import type Database from 'better-sqlite3'
 import { writeWhole } from '#core/files/write_whole.ts'
 import { Thread } from '#core/jobs/thread.ts'
+import { bound, openFile } from './open_file.js'
 
 /** What a statement takes; yes and no are stored as 1 and 0. */
 export type SqlValue = string | number | bigint | boolean | Uint8Array | null
@@ -17,8 +18,10 @@ export interface Copy {
 
 const copying = new Thread<Copy>(new URL('./copy_worker.js', import.meta.url))
 
-/** How long a statement waits for another program. */
+/** How long a statement waits for another program. Everything stands still meanwhile, so it soon says that the file is in use. */
 const patience = 500
+/** And for a thread of ours, which is soon done. */
+const patienceWithThread = 10_000
 
 /** One open SQLite file. Its statements know `utf16_length(text)`, which counts as the editor does. */
 export class Connection {
@@ -30,25 +33,18 @@ export class Connection {
   /** Called when a bad spot in the file has made a statement fail, before its caller hears of it. */
   onDamage = () => {}
 
+  /** Called when a thread has added rows to the file. */
+  onAdded = () => {}
+
+  /** How many works of `besideThread` are under way. */
+  #threads = 0
+
   constructor(path: string) {
-    // Everything stands still while this waits for another program, so it soon says instead that the file is in use.
-    this.#file = new Database(path, { timeout: patience })
+    this.#file = openFile(path, patience)
     this.#inTransaction = this.#file.transaction((work: () => unknown) => work())
-    try {
-      this.#file.pragma('journal_mode = WAL')
-      // A finished save stands after a power cut too, for the price of one flush.
-      this.#file.pragma('synchronous = FULL')
-      // What a person has deleted stands nowhere in the file any more, nor in its copies on other devices and places.
-      this.#file.pragma('secure_delete = ON')
-      // Rows come in any order: media before their comment, comments from another device before their entry.
-      this.#file.pragma('foreign_keys = OFF')
-      this.#file.function('utf16_length', { deterministic: true }, (text) =>
-        typeof text === 'string' ? text.length : null,
-      )
-    } catch (error) {
-      this.close()
-      throw error
-    }
+    this.#file.function('utf16_length', { deterministic: true }, (text) =>
+      typeof text === 'string' ? text.length : null,
+    )
   }
 
   /** All rows of a SELECT, under the names that it gives them. */
@@ -83,6 +79,22 @@ export class Connection {
     }
   }
 
+  /** For a thread of ours that adds rows to the file. Who writes meanwhile waits for it. */
+  async besideThread(work: () => Promise<void>): Promise<void> {
+    this.#threads++
+    this.#wait()
+    try {
+      await work()
+      // A damaged file gives its place to another one, which may lack them.
+      if (!this.isOpen) throw new Error('The diary was closed meanwhile')
+    } finally {
+      this.#threads--
+      if (this.isOpen) this.#wait()
+    }
+    this.#rest.refresh()
+    this.onAdded()
+  }
+
   /**
    * Writes a copy of everything that is saved by now: one file, whole by itself. It is the only way to have the open file's
    * content, see `AllowedPaths`.
@@ -91,9 +103,11 @@ export class Connection {
     await writeWhole(path, (_, to) => copying.ask({ from: this.#file.name, to }), { mode: 0o600 })
   }
 
-  /** How many rows have been written since it was opened. Nobody else writes into the file. */
+  /** Another number after each change since it was opened. Nobody else writes into the file. */
   get writes(): number {
-    return this.get<{ count: number }>('SELECT total_changes() AS count')?.count ?? 0
+    // The second number counts what threads have added.
+    const sql = 'SELECT total_changes() + data_version AS count FROM pragma_data_version'
+    return this.get<{ count: number }>(sql)?.count ?? 0
   }
 
   get isOpen(): boolean {
@@ -120,8 +134,12 @@ export class Connection {
     } catch {
       // A full disk, for one: everything stands in the log, and the next save comes by here again.
     } finally {
-      this.#file.pragma(`busy_timeout = ${patience}`)
+      this.#wait()
     }
+  }
+
+  #wait(): void {
+    this.#file.pragma(`busy_timeout = ${this.#threads > 0 ? patienceWithThread : patience}`)
   }
 
   #watched<R>(work: () => R): R {
@@ -141,10 +159,4 @@ export class Connection {
     }
     return statement
   }
-}
-
-/** A plain number would arrive as 7.0, which a text column keeps and a division notices. */
-function bound(value: SqlValue): unknown {
-  if (typeof value === 'boolean') return value ? 1n : 0n
-  return Number.isSafeInteger(value) ? BigInt(value as number) : value
 }

@@ -2,14 +2,13 @@ import { randomInt } from 'node:crypto'
 import type { Companion, Row, Table } from '#common/tables/table.ts'
 import { validateIntegrity } from '#common/tables/validate_integrity.ts'
 import { Connection, type SqlValue } from './connection.ts'
+import { given, insertionOf, valueIn } from './insertion.ts'
 
 /**
  * Reads and writes whole rows of the diary's tables. A companion writes what it holds: a field that is absent keeps
  * its stored value or takes its default, a null clears. `XData.toCompanion(row)` leaves the nulls of a row out.
  */
 export class TableStore extends Connection {
-  readonly #insertSql = new Map<string, string>()
-
   /**
    * By how much a change is later than the last one, where this device's clock runs behind. Two devices that go on from
    * the same row must not arrive at the same time: neither would take the other's row.
@@ -79,34 +78,8 @@ export class TableStore extends Connection {
     )
   }
 
-  /** With a condition the row may exist, and is then changed where the condition holds. */
-  #insert<T extends Table>(verb: string, table: T, companion: Companion<T>, condition = ''): number {
-    // An import writes a hundred thousand rows. One look at each value is enough, and nearly all rows hold the same columns.
-    const values: SqlValue[] = []
-    let held = 0
-    let isWhole = true
-    let bit = 1
-    for (const { field, column } of table.columns) {
-      const value = valueIn(companion, field)
-      if (value !== undefined) {
-        values.push(value)
-        held += bit
-      }
-      if (value === undefined ? !column.optional : value === null && !column.isNullable) isWhole = false
-      bit *= 2
-    }
-    if (!isWhole) validateIntegrity(table, companion, true)
-    const kind = `${verb} ${table.sqlName} ${held} ${condition}`
-    let sql = this.#insertSql.get(kind)
-    if (!sql) {
-      const names = given(table, companion).map(({ sqlName }) => sqlName)
-      sql = `${verb} INTO ${table.sqlName} (${names}) VALUES (${names.map(() => '?')})`
-      if (condition) {
-        const changes = names.map((name) => `${name} = excluded.${name}`)
-        sql += ` ON CONFLICT (${table.key}) DO UPDATE SET ${changes} WHERE ${condition}`
-      }
-      this.#insertSql.set(kind, sql)
-    }
+  #insert<T extends Table>(verb: string, table: T, companion: Companion<T>, condition?: string): number {
+    const { sql, values } = insertionOf(verb, table, companion, condition)
     return this.run(sql, ...values)
   }
 }
@@ -125,14 +98,6 @@ function selection(table: Table): string {
   const made = `SELECT ${fields.join(', ')} FROM "${sqlName}"`
   selections.set(table, made)
   return made
-}
-
-function given(table: Table, companion: object) {
-  return table.columns.filter(({ field }) => valueIn(companion, field) !== undefined)
-}
-
-function valueIn(values: object, field: string): SqlValue {
-  return (values as Record<string, SqlValue>)[field] as SqlValue
 }
 
 /** SQLite keeps what it is given: another device's file may hold a text where a number belongs. */

@@ -1,30 +1,27 @@
-import { DiaryMediaExtra } from '#common/records/media/diary_media_extra.ts'
-import { mediaTypes } from '#common/records/media/media_type.ts'
 import { diaryComment } from '#common/tables/diary_comment.ts'
 import { diaryMediaTable } from '#common/tables/diary_media_table.ts'
 import { type DiaryPieceData, diaryPiece } from '#common/tables/diary_piece.ts'
 import { diaryPieceTagRel } from '#common/tables/diary_piece_tag_rel.ts'
 import { now } from '#common/time/clock.ts'
-import { DayMs } from '#common/time/day_ms.ts'
 import type { Millis } from '#common/time/millis.ts'
 import type { AppDb } from '#core/db/app_db.ts'
 import { countsOf } from '#core/db/entries/counts_of.ts'
 import { moveDiary } from '#core/db/entries/move_diary.ts'
 import { type MediaOwner, ownPath } from '#core/db/media/own_path.ts'
-import { type Change, type ImportedChanges, signOf } from './imported_changes.ts'
+import {
+  canChange,
+  changedAt,
+  changeOf,
+  commentRow,
+  entryRow,
+  mediaRows,
+  type ReadyEntry,
+  tagRow,
+} from './entry_rows.ts'
+import type { Change, ImportedChanges } from './imported_changes.ts'
 import type { ImportedEntry } from './imported_entry.ts'
-import { importedId } from './imported_id.ts'
 import type { KeptMedia } from './keep_medias.ts'
 import { placeMedias } from './place_medias.ts'
-
-/** An entry whose media lie in the image folder by now. */
-export interface ReadyEntry {
-  readonly entry: ImportedEntry
-  readonly tagIds: readonly string[]
-  /** Those of the entry, and of its comments by their ids. */
-  readonly medias: readonly KeptMedia[]
-  readonly mediasOfComments: ReadonlyMap<string, readonly KeptMedia[]>
-}
 
 export interface AddOptions {
   /** Told by the source's name, where two diaries count their entries from 1. */
@@ -62,30 +59,27 @@ export function placeOf(db: AppDb, entry: ImportedEntry, { source, changes, writ
  */
 export function addEntries(db: AppDb, entries: readonly ReadyEntry[], options: AddOptions): void {
   db.transaction(() => {
-    const changes = entries.flatMap((ready): Change[] => addEntry(db, ready, options) ?? [])
+    const changes = entries.flatMap((ready) => addEntry(db, ready, options))
     options.changes.note(options.updateTime, changes)
   })
 }
 
-const changedAt = ({ changeTime, updateTime }: ImportedEntry): number => changeTime ?? updateTime ?? 0
-
-/** Answers what is to be known of an entry whose words are from now on those of the other diary. */
-function addEntry(db: AppDb, ready: ReadyEntry, options: AddOptions): [Change] | undefined {
+function addEntry(db: AppDb, ready: ReadyEntry, options: AddOptions): Change[] {
   const { entry, medias } = ready
   const { updateTime } = options
-  const fresh = rowOf(entry, entry.id, updateTime)
+  const fresh = entryRow(entry, entry.id, updateTime)
   // Nearly all are new, and to ask for each first takes as long as to write it.
   const isNew = db.insertIfMissing(diaryPiece, fresh)
   const { id, known } = isNew ? { id: entry.id } : placeOf(db, entry, options)
   const row = { ...fresh, id }
   const changed = changedAt(entry)
   const before = options.written.get(id)
-  // Other ids are made of the words, or found by them in an export of our own, which says them less exactly.
-  const canChange = entry.createTime !== undefined && !entry.hasOwnId
   // Some diaries have a file for each device, and an entry in several of them.
   const isLater = (known: DiaryPieceData) =>
     changed > known.updateTime ||
-    (canChange && known.event !== entry.event && options.changes.isStillEarlier(known, entry.changeTime))
+    (canChange(entry) &&
+      known.event !== entry.event &&
+      options.changes.isStillEarlier(known, entry.changeTime))
   const isNewer = known && (before === undefined ? isLater(known) : changed >= before)
   if (!known || isNewer) options.written.set(id, changed)
   if (!known && !isNew) db.insert(diaryPiece, row)
@@ -97,7 +91,7 @@ function addEntry(db: AppDb, ready: ReadyEntry, options: AddOptions): [Change] |
   addTags(db, place, ready)
   if (isNewer) placeMedias(db, id, updateTime)
   if (isNewer || (known && medias.length > 0)) db.update(diaryPiece, countsOf(db, id), 'id = ?', id)
-  return canChange && (!known || isNewer) ? [[id, changed, signOf(entry.event)]] : undefined
+  return !known || isNewer ? changeOf(entry, id) : []
 }
 
 interface Place {
@@ -115,12 +109,11 @@ function addComments(
   // An exported text doesn't tell the blanks at the end of one.
   const isSaid = 'SELECT 1 FROM vomo_diary_comment WHERE diary = ? AND trim(comment, ?) = trim(?, ?)'
   const blanks = ' \t\n'
-  for (const { id, comment, time } of entry.comments ?? []) {
-    if (isKnown && db.get(isSaid, diary, blanks, comment, blanks)) continue
-    const medias = mediasOfComments.get(id) ?? []
-    const times = { createTime: time, updateTime }
-    db.insertIfMissing(diaryComment, { id, comment, diary, mediaCount: medias.length, ...times })
-    addMedias(db, { diary: null, comment: id }, medias, time, updateTime)
+  for (const comment of entry.comments ?? []) {
+    if (isKnown && db.get(isSaid, diary, blanks, comment.comment, blanks)) continue
+    const medias = mediasOfComments.get(comment.id) ?? []
+    db.insertIfMissing(diaryComment, commentRow(comment, diary, medias.length, updateTime))
+    addMedias(db, { diary: null, comment: comment.id }, medias, comment.time, updateTime)
   }
 }
 
@@ -129,10 +122,7 @@ function addTags(db: AppDb, { id: pieceId, isKnown }: Place, { entry, tagIds }: 
   const hadIt = 'SELECT 1 FROM vomo_diary_piece_tag_rel WHERE piece_id = ? AND +tag_id = ?'
   for (const [position, tagId] of tagIds.entries()) {
     if (isKnown && db.get(hadIt, pieceId, tagId)) continue
-    const id = importedId(entry.time, `diary_${pieceId}_tag_${tagId}`)
-    // An entry shows its tags in the order in which it got them.
-    const createTime = (now() + position) as Millis
-    db.insertIfMissing(diaryPieceTagRel, { id, pieceId, tagId, createTime })
+    db.insertIfMissing(diaryPieceTagRel, tagRow(pieceId, entry, tagId, position))
   }
 }
 
@@ -147,30 +137,6 @@ function keptOf({ blur, date, time, createTime, ...known }: DiaryPieceData, entr
   }
 }
 
-function rowOf(entry: ImportedEntry, id: string, updateTime: Millis): Partial<DiaryPieceData> {
-  const { event, time, createTime = now(), wordCount, imageCount = 0 } = entry
-  const { mood = '', weather = '', location = '', extra } = entry
-  return {
-    id,
-    event,
-    thought: '',
-    image: '',
-    date: DayMs.ofInstant(time),
-    time,
-    mood,
-    weather,
-    location,
-    extra,
-    blur: false,
-    deleted: false,
-    createTime,
-    updateTime: entry.updateTime ?? updateTime,
-    wordCount,
-    imageCount,
-    thoughtCount: entry.comments?.length ?? 0,
-  }
-}
-
 function addMedias(
   db: AppDb,
   owner: MediaOwner,
@@ -178,25 +144,9 @@ function addMedias(
   createTime: Millis,
   updateTime: Millis,
 ): void {
-  const { diary, comment } = owner
   const paths = new Set<string>()
-  const films = new Map(medias.map(({ media, path }) => [media.filmOf, path]))
-  for (const { media, path: stored, size } of medias) {
-    const { name, position, extraInfo } = media
-    if (media.filmOf !== undefined) continue
-    const row = {
-      path: stored,
-      name: media.title ?? name,
-      size,
-      position,
-      mediaType: mediaTypes.indexOf(media.mediaType),
-      extra: extraInfo ? DiaryMediaExtra.toJsonText(extraInfo) : '',
-      diary,
-      comment,
-      createTime,
-      updateTime,
-      thumbnailPath: films.get(name),
-    }
+  for (const row of mediaRows(owner, medias, createTime, updateTime)) {
+    const stored = row.path
     // Nearly always the path is free, and to ask first takes half as long again.
     if (paths.has(stored) || !db.insertIfMissing(diaryMediaTable, row)) {
       row.path = ownPath(db, stored, owner, paths)

@@ -1,8 +1,11 @@
 import { reasonOf } from '#common/errors/error_reason.ts'
 import type { Millis } from '#common/time/millis.ts'
+import { AddingThread } from '#core/db/adding_thread.ts'
 import type { AppDb } from '#core/db/app_db.ts'
 import { isOneOf } from '#core/db/entries/entry_conditions.ts'
-import { type AddOptions, addEntries, placeOf, type ReadyEntry } from './add_entries.ts'
+import { type AddOptions, addEntries, placeOf } from './add_entries.ts'
+import { addNewEntries } from './add_new_entries.ts'
+import type { ReadyEntry } from './entry_rows.ts'
 import { ImportedChanges } from './imported_changes.ts'
 import type { ImportedEntry } from './imported_entry.ts'
 import type { ImportedTags } from './imported_tags.ts'
@@ -21,6 +24,8 @@ interface Parts {
 /** Small enough that nobody waits for them, large enough that the disk is asked seldom. */
 const entriesAtOnce = 400
 const bytesAtOnce = 64 << 20
+/** So few are written sooner than a thread begins. */
+const manyEntries = 200
 
 /** Writes entries with all that they bring, a good many at once, while the next ones are read. */
 export class EntryWriter {
@@ -28,20 +33,27 @@ export class EntryWriter {
   mediaCount = 0
   readonly #parts: Parts
   readonly #options: AddOptions
+  readonly #adding: AddingThread
   #batch: ImportedEntry[] = []
   /** Of the media that these bring. */
   #bytes = 0
+  #bringsFiles = false
   #writing: Promise<void> | undefined
 
   constructor(parts: Parts) {
     this.#parts = parts
     const { db, source, updateTime } = parts
+    this.#adding = new AddingThread(db)
     this.#options = { source, updateTime, written: new Map(), changes: new ImportedChanges(db) }
   }
 
   take(entry: ImportedEntry): void {
     this.#batch.push(entry)
-    for (const { file } of entry.medias ?? []) this.#bytes += file?.size ?? 0
+    for (const { file } of entry.medias ?? []) {
+      if (!file) continue
+      this.#bytes += file.size
+      this.#bringsFiles = true
+    }
   }
 
   get isFull(): boolean {
@@ -50,10 +62,13 @@ export class EntryWriter {
 
   /** Waits only for what was on its way to the disk before. */
   async goOn(): Promise<void> {
-    await this.#writing
-    this.#writing = this.#write()
+    const before = this.#writing
+    // The names of files are given in their order, and a full disk must not be left with photos that no entry has.
+    if (this.#bringsFiles) await before
+    this.#writing = this.#write(before)
     // It is told when somebody waits for it.
     this.#writing.catch(() => {})
+    await before
   }
 
   async finish(): Promise<void> {
@@ -66,12 +81,28 @@ export class EntryWriter {
     await this.#writing?.catch(() => {})
   }
 
-  async #write(): Promise<void> {
+  async close(): Promise<void> {
+    await this.settle()
+    await this.#adding.close()
+  }
+
+  async #write(before: Promise<void> | undefined): Promise<void> {
     const entries = this.#batch
     this.#batch = []
     this.#bytes = 0
-    if (entries.length === 0) return
-    const ready = await this.#ready(entries)
+    try {
+      if (entries.length > 0) await this.#add(entries, before)
+    } finally {
+      await before?.catch(() => {})
+    }
+  }
+
+  async #add(entries: readonly ImportedEntry[], before: Promise<void> | undefined): Promise<void> {
+    const taken = this.#taken(entries)
+    const ready = await this.#ready(entries, taken)
+    const areManyNew = taken.size === 0 && entries.length >= manyEntries
+    if (areManyNew && (await this.#addBeside(ready))) return this.#sum(ready)
+    await before
     try {
       addEntries(this.#parts.db, ready, this.#options)
       this.#sum(ready)
@@ -79,6 +110,14 @@ export class EntryWriter {
       if (reasonOf(error) === 'errorNoSpace') throw error
       for (const one of ready) this.#writeAlone(one)
     }
+  }
+
+  /** One photo that stands in two entries is enough to end it. Whatever else does will end the careful way too. */
+  #addBeside(ready: readonly ReadyEntry[]): Promise<boolean> {
+    return addNewEntries(this.#adding, ready, this.#options).then(
+      () => true,
+      () => false,
+    )
   }
 
   #writeAlone(one: ReadyEntry): void {
@@ -95,20 +134,26 @@ export class EntryWriter {
     for (const { medias } of added) this.mediaCount += medias.filter(({ media }) => media.file).length
   }
 
-  async #ready(entries: readonly ImportedEntry[]): Promise<ReadyEntry[]> {
-    const { db, tags, medias } = this.#parts
+  /** Which of their ids the diary has already. */
+  #taken(entries: readonly ImportedEntry[]): ReadonlySet<string> {
     const ids = JSON.stringify(entries.map(({ id }) => id))
-    const taken = new Set(
-      db.all<{ id: string }>(`SELECT id FROM vomo_diary_piece WHERE id ${isOneOf}`, ids).map(({ id }) => id),
+    const known = this.#parts.db.all<{ id: string }>(
+      `SELECT id FROM vomo_diary_piece WHERE id ${isOneOf}`,
+      ids,
     )
-    const wanted = entries.flatMap((entry): WantedMedia[] => {
+    return new Set(known.map(({ id }) => id))
+  }
+
+  async #ready(entries: readonly ImportedEntry[], taken: ReadonlySet<string>): Promise<ReadyEntry[]> {
+    const { db, tags, medias } = this.#parts
+    const wanted: WantedMedia[] = []
+    for (const entry of entries) {
       const { id, known } = taken.has(entry.id) ? placeOf(db, entry, this.#options) : { id: entry.id }
       const isKnown = known !== undefined
-      const ofComments = (entry.comments ?? []).flatMap(({ id: owner, medias = [] }) =>
-        medias.map((media) => ({ media, owner, isKnown })),
-      )
-      return [...(entry.medias ?? []).map((media) => ({ media, owner: id, isKnown })), ...ofComments]
-    })
+      for (const media of entry.medias ?? []) wanted.push({ media, owner: id, isKnown })
+      for (const { id: owner, medias = [] } of entry.comments ?? [])
+        for (const media of medias) wanted.push({ media, owner, isKnown })
+    }
     const kept = await medias.keep(wanted)
     const keptOf = (medias: ImportedEntry['medias'] = []): KeptMedia[] =>
       medias.flatMap((media) => kept.get(media) ?? [])

@@ -140,7 +140,7 @@ export class ImportRun {
   }
 
   async close(): Promise<void> {
-    await this.settle()
+    await this.#writer.close()
     await this.#archive?.close()
   }
 }

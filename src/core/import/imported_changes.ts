@@ -3,6 +3,7 @@ import type { DiaryPieceData } from '#common/tables/diary_piece.ts'
 import type { Millis } from '#common/time/millis.ts'
 import type { AppDb } from '#core/db/app_db.ts'
 import type { SqlValue } from '#core/db/connection.ts'
+import type { NewRows } from '#core/db/new_rows.ts'
 
 /** The id of an entry, when it was last changed in the diary from which it came, and what stands for its words. */
 export type Change = readonly [id: string, time: number, words: number]
@@ -26,9 +27,9 @@ export class ImportedChanges {
     db.run('CREATE TABLE IF NOT EXISTS diary_imported (update_time INTEGER NOT NULL, changes TEXT NOT NULL)')
   }
 
-  note(updateTime: Millis, changes: readonly Change[]): void {
+  note(updateTime: Millis, changes: readonly Change[], rows: Pick<NewRows, 'run'> = this.#db): void {
     if (changes.length === 0) return
-    this.#db.run('INSERT INTO diary_imported VALUES (?, ?)', updateTime, JSON.stringify(changes))
+    rows.run('INSERT INTO diary_imported VALUES (?, ?)', updateTime, JSON.stringify(changes))
   }
 
   /**

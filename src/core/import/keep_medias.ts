@@ -73,9 +73,13 @@ export class MediaKeeper {
     const { signal, onLost } = this.#options
     const known = mediasOf(
       this.#db,
-      wanted.flatMap(({ owner, isKnown }) => (isKnown ? owner : [])),
+      wanted.filter(({ isKnown }) => isKnown).map(({ owner }) => owner),
     )
-    const plans = wanted.flatMap((one) => planOf(this.#db, one, known.get(one.owner)) ?? [])
+    const plans: Plan[] = []
+    for (const one of wanted) {
+      const plan = planOf(this.#db, one, known.get(one.owner))
+      if (plan) plans.push(plan)
+    }
     const kept = new Map<ImportedMedia, KeptMedia>()
     const added: string[] = []
     let end: unknown

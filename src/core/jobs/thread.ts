@@ -21,7 +21,7 @@ interface Answer {
   readonly fault?: Fault
 }
 
-/** A thread of its own, which answers questions by `answerQuestions`. It begins with the first one. */
+/** A thread of its own, which answers questions by `answerQuestions`. */
 export class Thread<Question> {
   readonly #file: URL
   readonly #data: unknown
@@ -32,6 +32,11 @@ export class Thread<Question> {
   constructor(file: URL, data?: unknown) {
     this.#file = file
     this.#data = data
+  }
+
+  /** It takes a moment. The first question begins it too. */
+  begin(): void {
+    this.#worker ??= this.#start()
   }
 
   ask<Result>(question: Question): Promise<Result> {

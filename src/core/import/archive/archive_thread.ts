@@ -11,8 +11,10 @@ export interface Wanted {
 /** Its name in the folder, and whether that is new there; or why it has none. */
 export type Taken = { readonly path: string; readonly isNew: boolean } | { readonly fault: Fault }
 
-export type Question =
-  { readonly read: PackedFile } | { readonly folder: string; readonly wanted: readonly Wanted[] }
+export interface Question {
+  readonly folder: string
+  readonly wanted: readonly Wanted[]
+}
 
 export interface ThreadData {
   /** Its first number is 1 when the person has stopped the import. */
@@ -20,7 +22,7 @@ export interface ThreadData {
   readonly draftMark: string
 }
 
-/** The thread that reads an archive's files. */
+/** The thread that takes photos and films out of an archive. */
 export class ArchiveThread {
   readonly #thread: Thread<Question>
 
@@ -28,10 +30,6 @@ export class ArchiveThread {
     const data: ThreadData = { stop: new Int32Array(new SharedArrayBuffer(4)), draftMark }
     this.#thread = new Thread(new URL('./archive_worker.js', import.meta.url), data)
     signal?.addEventListener('abort', () => Atomics.store(data.stop, 0, 1), { once: true })
-  }
-
-  read(file: PackedFile): Promise<Uint8Array> {
-    return this.#thread.ask({ read: file })
   }
 
   /** Answers in the order of `wanted`. */

@@ -4,6 +4,10 @@ import { ArchiveThread } from './archive_thread.ts'
 import type { ArchivedFile } from './archived_file.ts'
 import { openTar } from './open_tar.ts'
 import { openZip } from './open_zip.ts'
+import { PackedFiles } from './packed_files.js'
+
+/** A longer text is read while others go on. */
+const longestAtOnce = 1 << 18
 
 export interface Archive {
   readonly files: readonly ArchivedFile[]
@@ -24,11 +28,16 @@ export async function openArchive(path: string, folder: string, signal?: AbortSi
   try {
     const { files, refused, close } = await (isTar ? openTar(path, folder, signal) : openZip(path, signal))
     const thread = new ArchiveThread(signal)
+    const packed = new PackedFiles(() => signal?.aborted ?? false, longestAtOnce)
     return {
-      files: files.map((file) => ({ ...file, read: () => thread.read(file.packed) })),
+      files: files.map((file) => ({
+        ...file,
+        read: () => wholeOf(packed.contentOf(file.packed), file.size),
+      })),
       refused,
       takeInto: (folder, wanted) => thread.takeInto(folder, wanted),
       async close() {
+        packed.close()
         await thread.close()
         await close()
       },
@@ -37,4 +46,14 @@ export async function openArchive(path: string, folder: string, signal?: AbortSi
     // Each library has words of its own for what is no archive.
     throw reasonOf(error) === 'errorUnexpected' ? new AppException(String(error), 'errorFileDamaged') : error
   }
+}
+
+async function wholeOf(pieces: AsyncIterable<Uint8Array>, size: number): Promise<Uint8Array> {
+  const whole = new Uint8Array(size)
+  let length = 0
+  for await (const piece of pieces) {
+    whole.set(piece, length)
+    length += piece.length
+  }
+  return whole
 }

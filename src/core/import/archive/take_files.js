@@ -16,7 +16,7 @@ import { promisify } from 'node:util'
 import { workerData } from 'node:worker_threads'
 import pLimit from 'p-limit'
 import { faultOf } from '#core/jobs/answer_questions.js'
-import { contentOf, stored } from './packed_content.js'
+import { PackedFiles, piecesOf } from './packed_files.js'
 
 /**
  * @import { Fault } from '#core/jobs/thread.ts'
@@ -25,7 +25,9 @@ import { contentOf, stored } from './packed_content.js'
  */
 
 /** @type {ThreadData} */
-const { draftMark } = workerData
+const { draftMark, stop } = workerData
+
+const packed = new PackedFiles(() => Atomics.load(stop, 0) === 1, 16 << 20)
 
 const run = promisify(execFile)
 const flush = promisify(fsync)
@@ -64,7 +66,7 @@ async function draftOf(file, folder) {
   try {
     const handle = openSync(path, 'wx')
     try {
-      for await (const piece of contentOf(file)) writeFileSync(handle, piece)
+      for await (const piece of packed.contentOf(file)) writeFileSync(handle, piece)
     } finally {
       closeSync(handle)
     }
@@ -145,7 +147,7 @@ function digestOf(path) {
   const hash = createHash('sha256')
   const handle = openSync(path, 'r')
   try {
-    for (const piece of stored(handle, 0, statSync(path).size)) hash.update(piece)
+    for (const piece of piecesOf(handle, 0, statSync(path).size)) hash.update(piece)
   } finally {
     closeSync(handle)
   }

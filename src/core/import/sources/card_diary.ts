@@ -16,7 +16,7 @@ import { cardWeather } from './card_weather.ts'
 import { FilesByName } from './files_by_name.ts'
 import { plainBody } from './imported_body.ts'
 import { elementsOf, membersOf, parsePiece } from './json_pieces.ts'
-import type { Json } from './json_values.ts'
+import type { Json } from './json_record.ts'
 
 /** One JSON file of entries, whose members are objects in one version and texts of them in the next; and photos. */
 export async function importFromCardDiary(run: ImportRun): Promise<void> {

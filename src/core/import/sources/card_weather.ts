@@ -1,4 +1,4 @@
-import type { Json } from './json_values.ts'
+import type { Json } from './json_record.ts'
 
 /** The first that fits, by words of any language or by the weather service's number. */
 const weathers: readonly (readonly [name: string, words: RegExp, codes: readonly string[]])[] = [

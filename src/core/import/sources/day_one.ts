@@ -7,7 +7,7 @@ import { importedId } from '#core/import/imported_id.ts'
 import { FilesByName } from './files_by_name.ts'
 import { markdownBody } from './imported_body.ts'
 import { elementsOf, membersOf, parsePiece } from './json_pieces.ts'
-import { valuesOf } from './json_values.ts'
+import { JsonRecord } from './json_record.ts'
 
 /** Journals lie at the archive's top, and their photos in a folder beside them, named by their digests. */
 export async function importFromDayOne(run: ImportRun): Promise<void> {
@@ -24,27 +24,33 @@ export async function importFromDayOne(run: ImportRun): Promise<void> {
   })
 }
 
-function entryOf(record: unknown, photos: FilesByName, run: ImportRun): ImportedEntry {
-  const { text, texts, list } = valuesOf(record)
-  const time = readDateTime(text('creationDate'))
-  if (time === null) throw new AppException(`No date: ${text('creationDate')}`, 'errorNotReadable')
-  const inText = new Map<string, string>()
-  const medias = list('photos').map((photo, position): ImportedMedia => {
-    const { text } = valuesOf(photo)
-    // One that lay only in the cloud when the diary was exported has no digest.
-    const name = `${text('md5') || text('identifier')}.${text('type')}`
-    inText.set(`dayone-moment://${text('identifier')}`, name)
-    return { name, mediaType: 'image', position, file: photos.findLike(name) }
+function entryOf(record: unknown, files: FilesByName, run: ImportRun): ImportedEntry {
+  const entry = new JsonRecord(record)
+  const written = entry.text('creationDate')
+  const time = readDateTime(written)
+  if (time === null) throw new AppException(`No date: ${written}`, 'errorNotReadable')
+  const photos = entry.list('photos').map((photo) => new JsonRecord(photo))
+  const medias = photos.map((photo, position): ImportedMedia => {
+    const name = fileNameOf(photo)
+    return { name, mediaType: 'image', position, file: files.findLike(name) }
   })
-  const words = text('text')
+  const shownAt = (address: string) => {
+    const photo = photos.find((photo) => address === `dayone-moment://${photo.text('identifier')}`)
+    return photo && fileNameOf(photo)
+  }
+  const words = entry.text('text')
   // Films and sounds stay in the other diary, and so does a photo that the entry has lost.
-  const onLost = run.lostInText(text('creationDate'))
+  const onLost = run.lostInText(written)
   const body =
-    words === '' ? { event: '', wordCount: 0, medias } : markdownBody(words, { medias, inText, onLost })
+    words === '' ? { event: '', wordCount: 0, medias } : markdownBody(words, { medias, shownAt, onLost })
   return {
-    id: text('uuid') || importedId(time, `dayOne_${words}`),
+    id: entry.text('uuid') || importedId(time, `dayOne_${words}`),
     ...body,
-    ...{ time, createTime: time, changeTime: readDateTime(text('modifiedDate')) ?? time },
-    ...{ tags: texts('tags'), imageCount: medias.length },
+    ...{ time, createTime: time, changeTime: readDateTime(entry.text('modifiedDate')) ?? time },
+    ...{ tags: entry.texts('tags'), imageCount: medias.length },
   }
 }
+
+/** One that lay only in the cloud when the diary was exported has no digest. */
+const fileNameOf = (photo: JsonRecord): string =>
+  `${photo.text('md5') || photo.text('identifier')}.${photo.text('type')}`

@@ -36,8 +36,10 @@ export class FilesByName {
 
   /** Some exports turn a.heic into a.jpg, and go on calling it a.heic. */
   findLike(path: string): ArchivedFile | undefined {
+    const found = this.find(path)
+    if (found || this.#files.length === 0) return found
     const stem = parse(nameOf(path.normalize())).name
-    return this.find(path) ?? (stem === '' ? undefined : this.#byStem.get(stem)?.[0])
+    return stem === '' ? undefined : this.#byStem.get(stem)?.[0]
   }
 }
 

@@ -18,8 +18,8 @@ export function plainBody(text: string): Body {
 
 interface Shown {
   readonly medias?: readonly ImportedMedia[]
-  /** Their names, by the addresses under which the text shows them. */
-  readonly inText?: ReadonlyMap<string, string>
+  /** The name of the one that the text shows by this address. */
+  readonly shownAt?: (address: string) => string | undefined
   readonly onLost: (address: string) => void
 }
 
@@ -27,9 +27,9 @@ interface Shown {
  * A text with the media of its entry. Those that it shows itself leave the strip below it, and pictures of the web join
  * them.
  */
-export function markdownBody(text: string, { medias = [], inText, onLost }: Shown): Body {
+export function markdownBody(text: string, { medias = [], shownAt, onLost }: Shown): Body {
   const delta = markdownToQuillDelta(text, (address) => {
-    const name = inText?.get(address) ?? (isWebLink(address) ? address : undefined)
+    const name = shownAt?.(address) ?? (isWebLink(address) ? address : undefined)
     if (name === undefined) onLost(address)
     return name
   })

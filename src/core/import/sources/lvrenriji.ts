@@ -10,7 +10,7 @@ import type { ImportRun } from '#core/import/import_run.ts'
 import { importedIdAt } from '#core/import/imported_id.ts'
 import { picturesIn, webPictures } from './imported_body.ts'
 import { elementsOf, parsePiece } from './json_pieces.ts'
-import { valuesOf } from './json_values.ts'
+import { JsonRecord } from './json_record.ts'
 
 /** One list of notes, whose texts are delta operations as the diary has them itself. */
 export async function importFromLvrenriji(run: ImportRun): Promise<void> {
@@ -18,17 +18,18 @@ export async function importFromLvrenriji(run: ImportRun): Promise<void> {
   if (!notes) throw new ImportRefused(S.invalidLvrenDiaryJsonFile)
   run.say(`解析到 ${notes.length} 条日记`)
   await run.add(notes, (record) => {
-    const { text } = valuesOf(parsePiece(record))
-    const note = text('note')
+    const fields = new JsonRecord(parsePiece(record))
+    const note = fields.text('note')
     if (note === '') return undefined
-    const written = readDateTime(text('created_at'))
-    if (written === null) run.say(`无法解析时间: ${text('created_at')}`)
+    const writtenAt = fields.text('created_at')
+    const written = readDateTime(writtenAt)
+    if (written === null) run.say(`无法解析时间: ${writtenAt}`)
     return {
       ...{ id: importedIdAt(written, `lvrenriji_${note}`), hasOwnId: true },
-      ...bodyOf(note, run.lostInText(text('created_at'))),
+      ...bodyOf(note, run.lostInText(writtenAt)),
       time: written ?? now(),
       createTime: written ?? undefined,
-      updateTime: readDateTime(text('updated_at')) ?? written ?? undefined,
+      updateTime: readDateTime(fields.text('updated_at')) ?? written ?? undefined,
     }
   })
   run.sayFound({ withMedias: false })

@@ -7,7 +7,7 @@ import { importedId } from '#core/import/imported_id.ts'
 import { FilesByName } from './files_by_name.ts'
 import { plainBody, unixLines } from './imported_body.ts'
 import { elementsOf, membersOf, parsePiece } from './json_pieces.ts'
-import { valuesOf } from './json_values.ts'
+import { JsonRecord } from './json_record.ts'
 
 /** JSON files whose members hold further lists as texts; every other file is a picture. */
 export async function importFromOneDiary(run: ImportRun): Promise<void> {
@@ -69,24 +69,25 @@ function attempt(run: ImportRun, what: string, work: () => void): void {
 }
 
 function addTag(run: ImportRun, record: unknown, timeKey: string, deletedTags: Set<string>): void {
-  const { text, truth, number } = valuesOf(record)
-  const name = text('name').trim()
-  if (truth('deleted')) deletedTags.add(name)
-  if (name === '' || truth('deleted') || run.tags.has(name)) return
-  run.tags.make(name, { ...(text('uuid') && { id: text('uuid') }), createTime: number(timeKey) as Millis })
+  const tag = new JsonRecord(record)
+  const name = tag.text('name').trim()
+  if (tag.truth('deleted')) deletedTags.add(name)
+  if (name === '' || tag.truth('deleted') || run.tags.has(name)) return
+  const id = tag.text('uuid')
+  run.tags.make(name, { ...(id && { id }), createTime: tag.number(timeKey) as Millis })
 }
 
 function entryOf(record: unknown, files: FilesByName, isTag: (name: string) => boolean) {
-  const { text, number } = valuesOf(record)
-  const [title, content] = [text('title'), text('content')]
-  const time = number('createTime') as Millis
-  const images = piecesOf(text('images'))
+  const entry = new JsonRecord(record)
+  const [title, content] = [entry.text('title'), entry.text('content')]
+  const time = entry.number('createTime') as Millis
+  const images = piecesOf(entry.text('images'))
   return {
-    id: text('uuid') || importedId(time, `oneDiary_${title}${content}`),
+    id: entry.text('uuid') || importedId(time, `oneDiary_${title}${content}`),
     ...plainBody(title.trim() + (title !== '' && content !== '' ? '\n' : '') + content),
     wordCount: unixLines(content).length,
-    ...{ time, createTime: time, changeTime: number('updateTime') as Millis },
-    tags: [...piecesOf(text('tag')), text('type')].filter((name) => isTag(name.trim())),
+    ...{ time, createTime: time, changeTime: entry.number('updateTime') as Millis },
+    tags: [...piecesOf(entry.text('tag')), entry.text('type')].filter((name) => isTag(name.trim())),
     imageCount: images.length,
     medias: files.pictures(images),
   } satisfies ImportedEntry

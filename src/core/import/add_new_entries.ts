@@ -1,0 +1,57 @@
+import { diaryComment } from '#common/tables/diary_comment.ts'
+import { diaryMediaTable } from '#common/tables/diary_media_table.ts'
+import { diaryPiece } from '#common/tables/diary_piece.ts'
+import { diaryPieceTagRel } from '#common/tables/diary_piece_tag_rel.ts'
+import type { Millis } from '#common/time/millis.ts'
+import type { AddingThread } from '#core/db/adding_thread.ts'
+import { NewRows } from '#core/db/new_rows.ts'
+import type { AddOptions } from './add_entries.ts'
+import {
+  changedAt,
+  changeOf,
+  commentRow,
+  entryRow,
+  mediaRows,
+  type ReadyEntry,
+  tagRow,
+} from './entry_rows.ts'
+
+/**
+ * Writes entries of which the diary has nothing yet, while the next ones are read. It fails, and writes nothing, when the
+ * diary has any of it: another entry may show the same photo.
+ */
+export async function addNewEntries(
+  thread: AddingThread,
+  entries: readonly ReadyEntry[],
+  { updateTime, written, changes }: AddOptions,
+): Promise<void> {
+  const rows = new NewRows()
+  for (const ready of entries) gather(rows, ready, updateTime)
+  changes.note(
+    updateTime,
+    entries.flatMap(({ entry }) => changeOf(entry, entry.id)),
+    rows,
+  )
+  await thread.add(rows)
+  for (const { entry } of entries) written.set(entry.id, changedAt(entry))
+}
+
+function gather(
+  rows: NewRows,
+  { entry, tagIds, medias, mediasOfComments }: ReadyEntry,
+  updateTime: Millis,
+): void {
+  const { id, time, createTime = time, comments = [] } = entry
+  rows.insert(diaryPiece, entryRow(entry, id, updateTime))
+  for (const row of mediaRows({ diary: id, comment: null }, medias, createTime, updateTime)) {
+    rows.insert(diaryMediaTable, row)
+  }
+  for (const comment of comments) {
+    const medias = mediasOfComments.get(comment.id) ?? []
+    rows.insert(diaryComment, commentRow(comment, id, medias.length, updateTime))
+    const owner = { diary: null, comment: comment.id }
+    for (const row of mediaRows(owner, medias, comment.time, updateTime)) rows.insert(diaryMediaTable, row)
+  }
+  for (const [position, tagId] of tagIds.entries())
+    rows.insert(diaryPieceTagRel, tagRow(id, entry, tagId, position))
+}

@@ -1,0 +1,95 @@
+import { expect, test } from 'vitest'
+import { diaryComment } from '#common/tables/diary_comment.ts'
+import { diaryMediaTable } from '#common/tables/diary_media_table.ts'
+import { diaryPiece } from '#common/tables/diary_piece.ts'
+import { diaryPieceTagRel } from '#common/tables/diary_piece_tag_rel.ts'
+import type { AppDb } from '#core/db/app_db.ts'
+import { type Files, newHome } from './test_import.ts'
+
+const count = 850
+/** Enough for the quick way. */
+const all = [count]
+const few = Array.from({ length: 9 }, () => 100)
+
+/** An archive of several texts, each with some of the entries. */
+function archive(
+  lengths: readonly number[],
+  textOf: (from: number, to: number) => Files[string],
+  ending: string,
+): Files {
+  let from = 0
+  const texts = lengths.map((length, index) => {
+    const to = Math.min(count, from + length)
+    const text = textOf(from, to)
+    from = to
+    return [`export_${index}${ending}`, text]
+  })
+  return Object.fromEntries(texts)
+}
+
+const numbers = (from: number, to: number) => Array.from({ length: to - from }, (_, index) => from + index)
+
+const dayOne = (from: number, to: number) =>
+  JSON.stringify({
+    entries: numbers(from, to).map((at) => ({
+      uuid: `${at}`,
+      text: `entry ${at}`,
+      creationDate: new Date(Date.UTC(2015, 0, at, 4)).toISOString(),
+      tags: [`tag ${at % 7}`, 'sea'],
+      // Two entries have the same photo.
+      photos: [
+        { md5: at === 501 ? '500' : `${at}`, type: 'jpg' },
+        ...(at % 2 ? [{ md5: `lost ${at}`, type: 'jpg' }] : []),
+      ],
+    })),
+  })
+
+const nian = (from: number, to: number) =>
+  [
+    'nian',
+    ...numbers(from, to).flatMap((at) => [
+      '***',
+      `>${new Date(Date.UTC(2015, 0, at, 4)).toISOString().slice(0, 19).replace('T', ' ')}`,
+      `entry ${at}`,
+      ...(at % 3 ? [] : [`回应于:2019-05-22 10:00:00 ${at}`, `yes ${at}`]),
+    ]),
+    '***',
+  ].join('\n')
+
+/** Everything that an import writes, without the moments at which it did. */
+function rowsOf(db: AppDb) {
+  const timeless = (rows: readonly object[]) =>
+    rows
+      .map((row) => ({ ...row, createTime: 0, updateTime: 0 }))
+      .map((row) => JSON.stringify(row))
+      .sort()
+  const known = db.all<{ changes: string }>('SELECT changes FROM diary_imported')
+  return {
+    diaries: timeless(db.rows(diaryPiece)),
+    medias: timeless(db.rows(diaryMediaTable)),
+    comments: timeless(db.rows(diaryComment)),
+    rels: timeless(db.rows(diaryPieceTagRel)),
+    changes: known.flatMap(({ changes }) => JSON.parse(changes)),
+  }
+}
+
+test('many entries come in as few do, and nobody who writes meanwhile loses a word', async () => {
+  const photos = Object.fromEntries(numbers(0, count).map((at) => [`photos/${at}.jpg`, `photo ${at}`]))
+  const [quick, careful] = [await newHome(), await newHome()]
+  for (const [home, lengths] of [
+    [quick, all],
+    [careful, few],
+  ] as const) {
+    await home.begin('dayOne', 'a.zip', { ...archive(lengths, dayOne, '.json'), ...photos })
+    let saves = 0
+    const writer = setInterval(() => home.db.run('INSERT INTO diary_writer VALUES (?)', saves++), 1)
+    home.db.run('CREATE TABLE diary_writer (save INTEGER)')
+    await home.end()
+    clearInterval(writer)
+    expect(home.db.get('SELECT count(*) AS saves FROM diary_writer')).toEqual({ saves })
+    await home.takeIn('nian', 'b.zip', archive(lengths, nian, '.md'))
+  }
+  const rows = rowsOf(quick.db)
+  expect(rows).toEqual(rowsOf(careful.db))
+  expect([rows.diaries.length, rows.comments.length, rows.changes.length]).toEqual([2 * count, 284, count])
+}, 60_000)

@@ -1,0 +1,46 @@
+import { AppException } from '#common/errors/app_exception.ts'
+import { isJsonObject } from '#common/records/json_members.ts'
+
+export type Json = Readonly<Record<string, unknown>>
+
+/** A record that must be an object, and its members. What is missing is empty; what is of another kind fails. */
+export class JsonRecord {
+  readonly #members: Json
+
+  constructor(record: unknown) {
+    if (!isJsonObject(record)) throw new AppException('a record is no object', 'errorNotReadable')
+    this.#members = record
+  }
+
+  text(key: string): string {
+    return this.#value(key, 'string', '')
+  }
+
+  number(key: string): number {
+    return Math.trunc(this.#value(key, 'number', 0))
+  }
+
+  truth(key: string): boolean {
+    return this.#value(key, 'boolean', false)
+  }
+
+  list(key: string): readonly unknown[] {
+    const found = this.#members[key] ?? []
+    if (!Array.isArray(found)) throw new AppException(`"${key}" is no list`, 'errorNotReadable')
+    return found
+  }
+
+  texts(key: string): readonly string[] {
+    return this.list(key).map((text) => {
+      if (typeof text !== 'string')
+        throw new AppException(`"${key}" holds more than texts`, 'errorNotReadable')
+      return text
+    })
+  }
+
+  #value<Value>(key: string, type: string, missing: Value): Value {
+    const found = this.#members[key] ?? missing
+    if (typeof found !== type) throw new AppException(`"${key}" is no ${type}`, 'errorNotReadable')
+    return found as Value
+  }
+}
