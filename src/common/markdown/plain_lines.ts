@@ -2,7 +2,8 @@ import type { FindPicture } from './inline_pieces.ts'
 import type { Line } from './markdown_lines.ts'
 
 const escapedSign = /\\([!-/:-@[-`{-~])/g
-const withoutEscapes = (row: string, sign: string) => (row.includes('\\') ? row.replace(escapedSign, sign) : row)
+const withoutEscapes = (row: string, sign: string) =>
+  row.includes('\\') ? row.replace(escapedSign, sign) : row
 
 /** Whatever might be more than words, a heading or a picture by itself. */
 const marks = new RegExp(
@@ -42,7 +43,10 @@ export function plainLines(rows: readonly string[], findPicture: FindPicture): L
       lines.push({ kind: 'heading', pieces, formats: { header: Math.min(signs.length, 3) }, ...at })
     } else if (startsHeading.test(row)) return undefined
     else {
-      const insert = withoutEscapes(/[ \t]$/.test(row.slice(-1)) ? row.replace(/(?<![ \t])[ \t]+$/, '') : row, '$1')
+      const insert = withoutEscapes(
+        /[ \t]$/.test(row.slice(-1)) ? row.replace(/(?<![ \t])[ \t]+$/, '') : row,
+        '$1',
+      )
       lines.push({ kind: 'text', pieces: [{ insert, attributes: {} }], formats: {}, ...at })
     }
   }

@@ -28,7 +28,7 @@ export class Connection {
   readonly #file: Database.Database
   readonly #statements = new Map<string, Database.Statement<unknown[]>>()
   readonly #inTransaction: Database.Transaction<(work: () => unknown) => unknown>
-  readonly #rest = setTimeout(() => this.#writeBack(), 2000).unref()
+  readonly #rest: NodeJS.Timeout
 
   /** Called when a bad spot in the file has made a statement fail, before its caller hears of it. */
   onDamage = () => {}
@@ -41,6 +41,7 @@ export class Connection {
 
   constructor(path: string) {
     this.#file = openFile(path, patience)
+    this.#rest = setTimeout(() => this.#writeBack(), 2000).unref()
     this.#inTransaction = this.#file.transaction((work: () => unknown) => work())
     this.#file.function('utf16_length', { deterministic: true }, (text) =>
       typeof text === 'string' ? text.length : null,
