@@ -56,7 +56,7 @@ async function restoreDatabase(run: SyncRun): Promise<void> {
     else await restoreFromDatabaseFile(run, file).catch((error) => failures.set(file, error))
     run.signal.throwIfAborted()
   }
-  await deleteOldSnapshots(run, snapshotsToDelete(snapshots, config, local.knows, failures))
+  await deleteOldSnapshots(run, snapshotsToDelete(snapshots, failures))
   const [failure] = failures.values()
   if (failure) throw failure
 }

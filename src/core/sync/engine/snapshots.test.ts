@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { SyncConfig } from '#common/records/sync/sync_config.ts'
 import type { SyncFile } from '#common/records/sync/sync_file.ts'
-import { snapshotsAmong, snapshotsToDelete, snapshotsToMerge } from './snapshots.ts'
+import { snapshotsAmong, snapshotsToMerge } from './snapshots.ts'
 
 const config = SyncConfig.local.of({
   deviceName: 'Phone',
@@ -16,15 +16,13 @@ const snapshot = (device: string, day: number): SyncFile => {
   return { path: name, name, size: day, createTime: 0 }
 }
 
-test('a phone that was set back to an old backup and passes over its own snapshots leaves those that it has lost', () => {
-  const days = Array.from({ length: 20 }, (_, index) => index + 1)
-  const snapshots = snapshotsAmong(
-    days.map((day) => snapshot('Phone', day)),
-    config,
-  )
-  const lost = snapshot('Phone', 3).name
-  const knows = ({ name }: SyncFile) => name !== lost
-  expect(snapshotsToMerge(snapshots, config, knows)).toEqual([])
-  const old = snapshotsToDelete(snapshots, config, knows, new Map()).map(({ name }) => name)
-  expect(old).toEqual([6, 5, 4, 2, 1].map((day) => snapshot('Phone', day).name))
+test('who filters the snapshots of this device still gets what a twin has written, and what an old backup had not', () => {
+  const all = [
+    snapshot('Tablet', 1),
+    snapshot('Tablet', 2),
+    ...[3, 4, 5].map((day) => snapshot('Phone', day)),
+  ]
+  const unknown = snapshot('Phone', 4).name
+  const chosen = snapshotsToMerge(snapshotsAmong(all, config), config, ({ name }) => name !== unknown)
+  expect(chosen.map(({ size }) => size)).toEqual([4, 2])
 })

@@ -34,34 +34,27 @@ function newestOfEach(snapshots: readonly SyncFile[]): Set<SyncFile> {
 }
 
 /**
- * Those to merge: the newest of all, and the newest of each other device. Two devices that sync at the same moment know
- * nothing of each other: whoever took the newest alone could miss what the other one has written, and for good if that
- * one is lost.
+ * Those to merge: the newest of each other device. Two that sync at the same moment know nothing of each other: whoever
+ * took the newest of all alone could miss what the other one has written, and for good if that one is lost.
+ *
+ * The snapshots of this device are passed over, whether the person filters them or not, since the diary knows what it has
+ * made. One that bears its name and isn't known is another's of that name, or the diary was set back to an old backup.
  */
 export function snapshotsToMerge(
   snapshots: readonly SyncFile[],
   config: SyncConfig,
   knows: (file: SyncFile) => boolean,
 ): SyncFile[] {
-  const chosen = new Set<SyncFile>()
-  const [newest] = snapshots
-  if (newest && !(config.filterSelf && isOwn(newest, config))) chosen.add(newest)
-  for (const file of newestOfEach(snapshots.filter((file) => !isOwn(file, config)))) chosen.add(file)
-  if (config.filterSelf) return [...chosen]
-  // Two devices may go by the same name. Nothing else tells them apart, so none of the other's is passed over.
-  for (const file of snapshots) if (isOwn(file, config) && !knows(file)) chosen.add(file)
-  return [...chosen]
+  const chosen = newestOfEach(snapshots.filter((file) => !isOwn(file, config)))
+  return snapshots.filter((file) => chosen.has(file) || (isOwn(file, config) && !knows(file)))
 }
 
 /**
  * All but the newest fourteen and the largest, but those that this diary still has to take over, and but the newest of
- * each device, which would otherwise hand it on anew at every run. One that is damaged is of no use to anybody. A phone
- * that was set back to an old backup may pass over its own snapshots, and have its last weeks nowhere else.
+ * each device, which would otherwise hand it on anew at every run. One that is damaged is of no use to anybody.
  */
 export function snapshotsToDelete(
   snapshots: readonly SyncFile[],
-  config: SyncConfig,
-  knows: (file: SyncFile) => boolean,
   failures: ReadonlyMap<SyncFile, unknown>,
 ): SyncFile[] {
   const largest = snapshots.reduce<SyncFile | undefined>(
@@ -70,8 +63,7 @@ export function snapshotsToDelete(
   )
   const kept = newestOfEach(snapshots)
   return snapshots.slice(keptSnapshots).filter((file) => {
-    if (failures.get(file) instanceof DamagedSnapshot) return true
-    const isWanted = failures.has(file) || (isOwn(file, config) && !knows(file))
-    return !(isWanted || file === largest || kept.has(file))
+    const isDamaged = failures.get(file) instanceof DamagedSnapshot
+    return isDamaged || !(file === largest || kept.has(file) || failures.has(file))
   })
 }

@@ -22,8 +22,24 @@ export interface Request {
   readonly signal: AbortSignal
 }
 
-/** Whatever the server answers, it is an answer; an error tells that there was none. */
-export async function request(url: string | URL, { file, signal, ...rest }: Request): Promise<Response> {
+/** How it is called when a connection ends without an answer. */
+const brokenOff = ['UND_ERR_SOCKET', 'ECONNRESET', 'EPIPE']
+
+/**
+ * Whatever the server answers, it is an answer; an error tells that there was none. A phone that was put aside during a
+ * run goes on with connections that the server has closed long ago, so it asks once more by a new one.
+ */
+export async function request(url: string | URL, details: Request): Promise<Response> {
+  try {
+    return await send(url, details)
+  } catch (error) {
+    const { code } = ((error as Error).cause ?? {}) as NodeJS.ErrnoException
+    if (!code || !brokenOff.includes(code)) throw error
+    return send(url, details)
+  }
+}
+
+async function send(url: string | URL, { file, signal, ...rest }: Request): Promise<Response> {
   const options: RequestInit = { ...rest, signal, dispatcher }
   if (file === undefined) return fetch(url, options)
   const { size } = await stat(file)
