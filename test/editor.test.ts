@@ -2,7 +2,6 @@ import { readFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { expect } from 'vitest'
 import { test } from './journey.ts'
-import type { Person } from './person.ts'
 import { photo } from './photo.ts'
 import type { RunningDiary } from './running_diary.ts'
 
@@ -14,15 +13,6 @@ function stored(diary: RunningDiary): unknown {
   return JSON.parse(entry?.event || '[]')
 }
 
-async function pastes({ page }: Person, html: string): Promise<void> {
-  await page.evaluate((html) => {
-    const clipboardData = new DataTransfer()
-    clipboardData.setData('text/html', html)
-    const paste = new ClipboardEvent('paste', { clipboardData, bubbles: true, cancelable: true })
-    document.activeElement?.dispatchEvent(paste)
-  }, html)
-}
-
 const line = (text: string, attributes: object) => [{ insert: text }, { insert: '\n', attributes }]
 
 test('a foreign page leaves its words, headings, lists and links, and nothing that acts or shouts', async ({
@@ -30,12 +20,11 @@ test('a foreign page leaves its words, headings, lists and links, and nothing th
   diary,
 }) => {
   await person.taps('Add diary')
-  await pastes(
-    person,
-    `<style>p { color: red }</style><h2 style="font-size: 60px">Plans<script>alert(1)</script></h2>
+  await person.pastes({
+    'text/html': `<style>p { color: red }</style><h2 style="font-size: 60px">Plans<script>alert(1)</script></h2>
     <ul><li>hut<ol><li>key</li></ol></li><li><input type="checkbox" checked> lamp</li></ul><img src="https://a.test/a.png">
     <p><span style="color: red"><b>By</b></span> <a href="https://a.test/">boat</a> or <a href="javascript:alert(1)">car</a></p>`,
-  )
+  })
   await expect
     .poll(() => stored(diary))
     .toEqual([

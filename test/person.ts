@@ -87,6 +87,16 @@ export class Person {
     await this.picks(...picked)
   }
 
+  /** What another program has left in the clipboard, under the names by which browsers hand it over. */
+  async pastes(texts: Readonly<Record<string, string>>): Promise<void> {
+    await this.page.evaluate((texts) => {
+      const clipboardData = new DataTransfer()
+      for (const [type, text] of Object.entries(texts)) clipboardData.setData(type, text)
+      const paste = new ClipboardEvent('paste', { clipboardData, bubbles: true, cancelable: true })
+      document.activeElement?.dispatchEvent(paste)
+    }, texts)
+  }
+
   async presses(key: string): Promise<void> {
     await this.page.keyboard.press(key)
   }

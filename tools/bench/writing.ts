@@ -22,6 +22,12 @@ export async function benchWriting(): Promise<void> {
     const slow = (rate: number) => processor.send('Emulation.setCPUThrottlingRate', { rate })
     await slow(4)
     say('a key, in a new entry', await keyTime(page))
+    const lines = Array.from({ length: 2000 }, (_, line) => `${line}. ${paragraph}`).join('\n')
+    const before = performance.now()
+    await person.pastes({ 'text/plain': lines })
+    await page.evaluate(() => new Promise((drawn) => requestAnimationFrame(() => setTimeout(drawn))))
+    say('two thousand lines that are pasted', performance.now() - before)
+    await person.presses('Control+z')
     await slow(1)
 
     const photo = await largePhoto()

@@ -30,12 +30,16 @@ function settle(quill: Quill, change: Delta): void {
   if (!touched) return
   const breaks = new Delta()
   let done = 0
+  let next = touched.from - quill.getLine(touched.from)[1]
   for (const line of quill.getLines(touched.from, Math.max(1, touched.to - touched.from))) {
-    if (line.length() <= 2) continue
-    const start = quill.getIndex(line)
-    const places = cardsIn(line).flatMap((card) => [quill.getIndex(card), quill.getIndex(card) + 1])
+    const start = next
+    next += line.length()
+    const places = cardsIn(line).flatMap((card) => {
+      const place = start + card.offset(line)
+      return [place, place + 1]
+    })
     for (const place of places) {
-      if (place <= start || place >= start + line.length() - 1 || place === done) continue
+      if (place <= start || place >= next - 1 || place === done) continue
       breaks.retain(place - done).insert('\n')
       done = place
     }

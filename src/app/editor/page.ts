@@ -10,6 +10,8 @@ export class Page extends Scroll {
     super(...parts)
     const takeRecords = this.observer.takeRecords.bind(this.observer)
     this.observer.takeRecords = () => takeRecords().filter(isOfDocument)
+    // The editor's own way goes through all lines, for each line that comes or goes.
+    this.children.contains = (line) => line === this.children.head || line.prev?.next === line
   }
 
   show(card: Card): void {

@@ -12,6 +12,7 @@ import { keepEmbedsAlone } from './embeds_stand_alone.ts'
 import { diaryFormats } from './formats.ts'
 import { headingsEndAtTheirStart } from './headings_end_at_their_start.ts'
 import { insertBelowLine, insertBlockEmbed, replaceBlockEmbed } from './insert_embed.ts'
+import { manyLinesAtOnce } from './many_lines_at_once.ts'
 import type { Page } from './page.ts'
 import { SelectedWords } from './selected_words.ts'
 import { nameSoftKeys } from './soft_keyboard.ts'
@@ -171,6 +172,7 @@ export class QuillControllerContainer {
 }
 
 const rules = [
+  manyLinesAtOnce,
   undoBySteps,
   nameSoftKeys,
   leaveTapsToEmbeds,

@@ -1,0 +1,44 @@
+import type Quill from 'quill/core'
+import { Delta } from 'quill/core'
+
+/** The editor looks for the place of every line anew, which only short texts can afford. */
+const few = 20
+
+/** Long texts come in at once, whether they are pasted, undone or taken in from another device. */
+export function manyLinesAtOnce({ editor, scroll }: Quill): void {
+  const applyDelta = editor.applyDelta.bind(editor)
+  editor.applyDelta = (change) => {
+    let done = new Delta()
+    const rest = new Delta()
+    let at = 0
+    let added = new Delta()
+    let deleted = 0
+    const putIn = () => {
+      const length = added.length()
+      if (isLong(added) && at < scroll.length()) {
+        done = done.compose(editor.insertContents(at, added))
+        rest.retain(length)
+        at += length
+      } else for (const operation of added.ops) rest.push(operation)
+      rest.delete(deleted)
+      at += deleted
+      added = new Delta()
+      deleted = 0
+    }
+    for (const operation of change.ops) {
+      if (operation.insert !== undefined) added.push(operation)
+      else if (operation.delete !== undefined) deleted += operation.delete
+      else {
+        putIn()
+        rest.push(operation)
+        at += Number(operation.retain)
+      }
+    }
+    putIn()
+    return done.compose(applyDelta(rest.chop()))
+  }
+}
+
+const isLong = ({ ops }: Delta): boolean =>
+  ops.reduce((sum, { insert }) => sum + (typeof insert === 'string' ? insert.split('\n').length - 1 : 0), 0) >
+  few
