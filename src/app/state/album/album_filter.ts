@@ -5,7 +5,7 @@ import { family, notifierProvider, provider } from '#app/providers/provider.ts'
 import { coreAnswer } from '#app/state/core_answer.ts'
 import { drawerTagListProvider } from '#app/state/tags/drawer_tag_list.ts'
 import type { AlbumTabType } from '#common/records/media/album_owner.ts'
-import type { MediaType } from '#common/records/media/media_type.ts'
+import { type MediaType, MediaTypeExt } from '#common/records/media/media_type.ts'
 import type { Tag } from '#common/records/tags/tag.ts'
 import { TagListExt } from '#common/records/tags/tag_list.ts'
 import { diaryPieceTagRel } from '#common/tables/diary_piece_tag_rel.ts'
@@ -52,9 +52,7 @@ export const filteredAlbumProvider = family((tab: AlbumTabType) =>
       const album = ref.watch(albumProvider(tab))
       const { mediaType, selectedTagIds, includeNoTag } = ref.watch(albumFilterStateProvider)
       const isWanted = ({ media }: AppMedia) =>
-        mediaType === null ||
-        media.mediaType === mediaType ||
-        (mediaType === 'image' && media.mediaType === 'livePhoto')
+        mediaType === 'image' ? MediaTypeExt.isPhoto(media.mediaType) : media.mediaType === mediaType
       const wanted = (medias: readonly AppMedia[]) => (mediaType === null ? medias : medias.filter(isWanted))
       if (!album.value) return album
       if (selectedTagIds.length === 0 && !includeNoTag) return { ...album, value: wanted(album.value) }

@@ -2,7 +2,7 @@ import { Notifier } from '#app/providers/notifier.ts'
 import { notifierProvider } from '#app/providers/provider.ts'
 import { namedMedia } from '#app/state/media/named_media.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
-import { DiaryMediaExtra } from '#common/records/media/diary_media_extra.ts'
+import { withExtra } from '#common/records/media/with_extra.ts'
 import { diaryEditInfoProvider } from './diary_edit_info.ts'
 
 /** The media of the entry that is being written, in their order. */
@@ -46,7 +46,4 @@ export const editMediasProvider = notifierProvider('editMediasProvider', () => n
   autoDispose: true,
 })
 
-const inText = (media: DiaryMedia): DiaryMedia => ({
-  ...media,
-  extraInfo: { ...(media.extraInfo ?? DiaryMediaExtra.of({})), isInDiary: true },
-})
+const inText = (media: DiaryMedia) => withExtra(media, { isInDiary: true })

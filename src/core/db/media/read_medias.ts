@@ -1,8 +1,8 @@
 import { Logger } from '#common/logging/logger.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
-import { DiaryMediaExtra } from '#common/records/media/diary_media_extra.ts'
 import { DiaryMediaTableDataExt } from '#common/records/media/diary_media_mapper.ts'
 import { findMedia } from '#common/records/media/find_media.ts'
+import { withExtra } from '#common/records/media/with_extra.ts'
 import { type DiaryMediaTableData, diaryMediaTable } from '#common/tables/diary_media_table.ts'
 import { isOneOf } from '#core/db/entries/entry_conditions.ts'
 import type { TableStore } from '#core/db/table_store.ts'
@@ -37,8 +37,7 @@ export function mediasByKeys(db: TableStore, keys: readonly string[]): DiaryMedi
   return keys.flatMap((name) => {
     const media = findMedia(medias, name)
     if (!media) return []
-    const extraInfo = { ...(media.extraInfo ?? DiaryMediaExtra.of({})), name, isInDiary: true }
-    return { ...media, extraInfo, deleted: false }
+    return { ...withExtra(media, { name, isInDiary: true }), deleted: false }
   })
 }
 

@@ -1,6 +1,6 @@
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
-import { DiaryMediaExtra } from '#common/records/media/diary_media_extra.ts'
 import { DiaryMediaExt } from '#common/records/media/diary_media_mapper.ts'
+import { withExtra } from '#common/records/media/with_extra.ts'
 import { isSame } from '#common/records/same.ts'
 import { diaryMediaTable } from '#common/tables/diary_media_table.ts'
 import type { DayMs } from '#common/time/day_ms.ts'
@@ -46,5 +46,5 @@ function isUntouched(db: AppDb, media: DiaryMedia, opened: readonly DiaryMedia[]
 /** A text names its pictures by their keys, and by their paths where they have none. */
 function withKey(media: DiaryMedia, path: string): DiaryMedia {
   if (path === media.path || media.extraInfo?.name) return media
-  return { ...media, extraInfo: { ...(media.extraInfo ?? DiaryMediaExtra.of({})), name: media.path } }
+  return withExtra(media, { name: media.path })
 }

@@ -1,7 +1,7 @@
 import { join } from 'node:path'
 import { ImageUtils } from '#common/pictures/image_utils.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
-import { DiaryMediaExtra } from '#common/records/media/diary_media_extra.ts'
+import { withExtra } from '#common/records/media/with_extra.ts'
 import { now } from '#common/time/clock.ts'
 import type { AllowedPaths } from '#core/files/allowed_paths.ts'
 import type { PathHelper } from '#core/files/path_helper.ts'
@@ -31,19 +31,14 @@ export class LivePhotos {
       videoPath,
     })
     if (info.type === 0 && info.version === 0) return media
-    return {
-      ...media,
-      mediaType: 'livePhoto',
-      thumbnailPath: videoPath,
-      extraInfo: {
-        ...(media.extraInfo ?? DiaryMediaExtra.of({})),
-        livePhotoType: info.type,
-        livePhotoVersion: info.version,
-        livePhotoVideoOffset: info.videoOffset,
-        livePhotoVideoPresentationTimestampUs: info.videoPresentationTimestampUs,
-        livePhotoIsMotionPhotoVersion: info.isMotionPhotoVersion,
-      },
-    }
+    const living = { ...media, mediaType: 'livePhoto', thumbnailPath: videoPath } as const
+    return withExtra(living, {
+      livePhotoType: info.type,
+      livePhotoVersion: info.version,
+      livePhotoVideoOffset: info.videoOffset,
+      livePhotoVideoPresentationTimestampUs: info.videoPresentationTimestampUs,
+      livePhotoIsMotionPhotoVersion: info.isMotionPhotoVersion,
+    })
   }
 
   async merge({ path, thumbnailPath, extraInfo }: DiaryMedia): Promise<string | null> {
