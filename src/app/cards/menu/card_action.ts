@@ -1,5 +1,5 @@
-import type { Icon } from '@phosphor-icons/react'
 import type { ProviderContainer } from '#app/providers/provider_container.ts'
+import type { Action } from '#app/widgets/dialogs/action.ts'
 import type { DiariesType } from '#common/records/entries/diaries_type.ts'
 import type { Diary } from '#common/records/entries/diary.ts'
 
@@ -12,15 +12,4 @@ export interface TouchedCard {
   readonly ref: ProviderContainer
 }
 
-/** One thing that can be done with an entry, all of it in one place. */
-export interface CardAction {
-  readonly icon: Icon
-  title(card: TouchedCard): string
-  /** Says more where the title could be misread. */
-  subtitle?(): string
-  /** Whether it is offered; left out, it always is. */
-  may?(card: TouchedCard): boolean
-  /** What destroys something is marked. */
-  readonly isDestructive?: true
-  run(card: TouchedCard): unknown
-}
+export type CardAction = Action<TouchedCard>

@@ -1,5 +1,6 @@
 import { plainText } from '#app/cards/body/long_body.ts'
 import { isSealed } from '#app/cards/is_sealed.ts'
+import { actionsOn } from '#app/widgets/dialogs/action.ts'
 import { offerActions } from '#app/widgets/dialogs/action_sheet.tsx'
 import { blur } from './blur.ts'
 import type { CardAction, TouchedCard } from './card_action.ts'
@@ -38,16 +39,7 @@ function offer(card: TouchedCard, sections: readonly (readonly CardAction[])[]):
   return offerActions({
     // What the card hides, its menu doesn't tell.
     words: diary.blur || isSealed(diary) ? '' : plainText(diary.event),
-    sections: sections.map((actions) =>
-      actions
-        .filter(({ may }) => may?.(card) ?? true)
-        .map((action) => ({
-          ...action,
-          title: action.title(card),
-          subtitle: action.subtitle?.(),
-          run: () => action.run(card),
-        })),
-    ),
+    sections: actionsOn(card, sections),
     pageName: 'DairyPieceOp',
   })
 }

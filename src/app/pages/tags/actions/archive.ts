@@ -4,7 +4,7 @@ import { now } from '#common/time/clock.ts'
 import type { TagAction } from './tag_action.ts'
 
 export const archive: TagAction = {
-  title: ({ archived }) => (archived ? S.cancelArchive : S.archive),
+  title: ({ tag }) => (tag.archived ? S.cancelArchive : S.archive),
   run: ({ tag, ref }) =>
     ref.notifier(tagListProvider).updateTag({ ...tag, archived: !tag.archived, updateTime: now() }),
 }

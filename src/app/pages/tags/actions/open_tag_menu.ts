@@ -1,3 +1,4 @@
+import { actionsOn } from '#app/widgets/dialogs/action.ts'
 import { offerActions } from '#app/widgets/dialogs/action_sheet.tsx'
 import { TagMapper } from '#common/records/tags/tag_mapper.ts'
 import { S } from '#common/texts/s.ts'
@@ -14,19 +15,9 @@ const sections = [[pin, toFirstLevel, toSecondLevel, archive], [moveDiaries], [e
 
 /** Shows what can be done with a tag, and does what the person chooses. */
 export function openTagMenu(touched: TouchedTag): Promise<void> {
-  const { tag } = touched
   return offerActions({
-    title: S.tagWithName(TagMapper.fullTag(tag)),
-    sections: sections.map((actions) =>
-      actions
-        .filter(({ may }) => may?.(tag) ?? true)
-        .map((action) => ({
-          ...action,
-          title: action.title(tag),
-          subtitle: action.subtitle?.(),
-          run: () => action.run(touched),
-        })),
-    ),
+    title: S.tagWithName(TagMapper.fullTag(touched.tag)),
+    sections: actionsOn(touched, sections),
     pageName: 'TagsOp',
   })
 }

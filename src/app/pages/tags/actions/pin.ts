@@ -5,7 +5,7 @@ import { now } from '#common/time/clock.ts'
 import type { TagAction } from './tag_action.ts'
 
 export const pin: TagAction = {
-  title: (tag) => (TagMapper.isPinned(tag) ? S.tagUnpin : S.tagPin),
+  title: ({ tag }) => (TagMapper.isPinned(tag) ? S.tagUnpin : S.tagPin),
   run({ tag, ref }) {
     const tags = ref.notifier(tagListProvider)
     if (TagMapper.isPinned(tag)) tags.updateTag({ ...tag, pinPosition: 0, updateTime: now() })

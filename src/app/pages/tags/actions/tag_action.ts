@@ -1,4 +1,5 @@
 import type { ProviderContainer } from '#app/providers/provider_container.ts'
+import type { Action } from '#app/widgets/dialogs/action.ts'
 import type { Tag } from '#common/records/tags/tag.ts'
 
 /** A tag as its row in the drawer shows it: with those below it that stand there. */
@@ -8,14 +9,4 @@ export interface TouchedTag {
   readonly ref: ProviderContainer
 }
 
-/** One thing that can be done with a tag, all of it in one place. */
-export interface TagAction {
-  title(tag: Tag): string
-  subtitle?(): string
-  /** Whether it is offered; left out, it always is. */
-  may?(tag: Tag): boolean
-  readonly isDestructive?: true
-  /** It asks for more before anything happens. */
-  readonly leadsOn?: true
-  run(touched: TouchedTag): unknown
-}
+export type TagAction = Action<TouchedTag>

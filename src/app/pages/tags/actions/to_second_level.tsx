@@ -10,7 +10,7 @@ import type { TagAction } from './tag_action.ts'
 
 export const toSecondLevel: TagAction = {
   title: () => S.turnToSecondaryLevelTag,
-  may: (tag) => !TagMapper.hasParent(tag) && !TagMapper.hasChildren(tag),
+  may: ({ tag }) => !TagMapper.hasParent(tag) && !TagMapper.hasChildren(tag),
   async run({ tag, ref }) {
     const tags = ref.notifier(tagListProvider)
     // They may stand in another part of the drawer.
