@@ -13,6 +13,7 @@ export default defineConfig({
           expect: { poll: { timeout: 20_000 } },
           // A slow computer is no fault of the diary.
           testTimeout: 180_000,
+          hookTimeout: 60_000,
         },
       },
       {
