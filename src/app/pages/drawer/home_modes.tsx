@@ -3,11 +3,20 @@ import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { homePageStateProvider } from '#app/state/home/home_page_state.ts'
 import { oneOf } from '#app/widgets/buttons/one_of.ts'
 import { AppSection } from '#app/widgets/rows/app_section.tsx'
-import { HomeDiaryType, HomeDiaryTypeExt, type HomeMode } from '#common/records/home/home_diary_type.ts'
+import { HomeDiaryType, HomeDiaryTypeExt, HomeMode } from '#common/records/home/home_diary_type.ts'
 import { isSame } from '#common/records/same.ts'
 import styles from './drawer_page.module.css'
 
-const modes: readonly HomeMode[] = [1, 8, 3, 4, 5, 6, 2, 7]
+const modes: readonly HomeMode[] = [
+  HomeMode.calendar,
+  HomeMode.calendarFive,
+  HomeMode.thisDayThatYear,
+  HomeMode.capsules,
+  HomeMode.commented,
+  HomeMode.starred,
+  HomeMode.all,
+  HomeMode.untagged,
+]
 
 /** What the home page can list beside the entries of a tag. */
 export function HomeModes() {

@@ -6,6 +6,7 @@ import { homeNowVisibleProvider } from '#app/state/home/home_now.ts'
 import { homePageStateProvider } from '#app/state/home/home_page_state.ts'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
 import styles from '#app/widgets/page/home_floating.module.css'
+import { HomeMode } from '#common/records/home/home_diary_type.ts'
 import { S } from '#common/texts/s.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 
@@ -19,7 +20,7 @@ export function HomeNow() {
     const { defaultHomePageType: usual } = container.read(diaryConfigStateProvider)
     const home = container.notifier(homePageStateProvider)
     if (type === usual) container.notifier(calendarDateProvider).changeSelectedDay(TimeHelper.getUtcDate())
-    else if (usual === 8) home.setAsCalendarFive()
+    else if (usual === HomeMode.calendarFive) home.setAsCalendarFive()
     else home.setAsCalendar()
   }
   if (!isVisible) return null

@@ -4,6 +4,7 @@ import { milliseconds } from '#app/layers/slide.ts'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { calendarVisibleProvider } from '#app/state/calendar/calendar_visible.ts'
 import { homePageStateProvider } from '#app/state/home/home_page_state.ts'
+import { HomeMode } from '#common/records/home/home_diary_type.ts'
 
 /** The calendar under the bar: folded, unfolded, or on its way. */
 export function useCalendarFold() {
@@ -23,7 +24,7 @@ export function useCalendarFold() {
   // It belongs to the list of a day. Whoever chooses another list has no use for it.
   // biome-ignore lint/correctness/useExhaustiveDependencies: only another list closes it
   useEffect(() => {
-    if (type !== 1) setOpen(false)
+    if (type !== HomeMode.calendar) setOpen(false)
   }, [type, id])
 
   return {

@@ -7,6 +7,7 @@ import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
 import { AppSection } from '#app/widgets/rows/app_section.tsx'
 import { AppSwitchListTile } from '#app/widgets/rows/app_switch_list_tile.tsx'
 import { AppRangePicker } from '#app/widgets/wheel/app_range_picker.tsx'
+import { HomeMode } from '#common/records/home/home_diary_type.ts'
 import { SyncPreferenceEx } from '#common/records/sync/sync_preference.ts'
 import { S } from '#common/texts/s.ts'
 import { DayMs } from '#common/time/day_ms.ts'
@@ -21,6 +22,7 @@ export function HomeUISetting() {
   const state = useNotifier(diaryConfigStateProvider)
   const config = useWatch(diaryConfigStateProvider)
   const isSyncOn = useWatch(syncConfigProvider, SyncPreferenceEx.isOn)
+  const beginsWithFiveYears = config.defaultHomePageType === HomeMode.calendarFive
   const thisYear = DayMs.year(TimeHelper.getUtcDate())
   const yearRow = (
     field: 'fiveYearStartYear' | 'fiveYearEndYear',
@@ -53,9 +55,11 @@ export function HomeUISetting() {
       <AppSection>
         <AppSwitchListTile
           title={S.defaultTodayMode}
-          subtitle={config.defaultHomePageType === 8 ? S.fiveYearDiary : S.normalCalendar}
-          value={config.defaultHomePageType === 8}
-          onChanged={(isFiveYears) => state.change('defaultHomePageType', isFiveYears ? 8 : 1)}
+          subtitle={beginsWithFiveYears ? S.fiveYearDiary : S.normalCalendar}
+          value={beginsWithFiveYears}
+          onChanged={(fiveYears) =>
+            state.change('defaultHomePageType', fiveYears ? HomeMode.calendarFive : HomeMode.calendar)
+          }
         />
         <PreferenceSwitch
           field="fixNowButton"

@@ -3,7 +3,7 @@ import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { homeDiaryListProvider } from '#app/state/home/home_diary_list.ts'
 import { homePageStateProvider } from '#app/state/home/home_page_state.ts'
 import type { Diary } from '#common/records/entries/diary.ts'
-import { HomeDiaryType } from '#common/records/home/home_diary_type.ts'
+import { HomeDiaryType, HomeMode } from '#common/records/home/home_diary_type.ts'
 import { diaryPiece } from '#common/tables/diary_piece.ts'
 import { DayMs } from '#common/time/day_ms.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
@@ -22,7 +22,7 @@ async function openPager(count: number, first: number) {
   for (let i = 0; i < count; i++) {
     db.insert(diaryPiece, rowOf.diary(`${i}`, { date: DayMs.addDays(today, -i) }))
   }
-  container.notifier(homePageStateProvider).update(HomeDiaryType.valueOf(2), false)
+  container.notifier(homePageStateProvider).update(HomeDiaryType.valueOf(HomeMode.all), false)
   await container.notifier(homeDiaryListProvider).refresh()
   const detail = container.notifier(diaryDetailProvider)
   const diary = (id: string) => db.diaryPieceDao.queryDiaryById(id) as Diary

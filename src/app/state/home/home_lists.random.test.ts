@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest'
 import { carryCallsBy } from '#app/bridge/core.ts'
 import { calendarDateProvider } from '#app/state/calendar/calendar_date.ts'
 import { heatMapInfoProvider } from '#app/state/calendar/heat_map_info.ts'
-import { HomeDiaryType, type HomeMode } from '#common/records/home/home_diary_type.ts'
+import { HomeDiaryType, HomeMode } from '#common/records/home/home_diary_type.ts'
 import { DayMs } from '#common/time/day_ms.ts'
 import type { Millis } from '#common/time/millis.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
@@ -54,9 +54,10 @@ test.each(seeds)(
       return answer
     })
 
+    const modes = [HomeMode.calendar, HomeMode.all, HomeMode.starred, HomeMode.untagged]
     const deeds = [
       write,
-      () => home.update(HomeDiaryType.valueOf([1, 2, 6, 7][random(4)] as HomeMode), false),
+      () => home.update(HomeDiaryType.valueOf(modes[random(4)] as HomeMode), false),
       () => container.notifier(calendarDateProvider).updateDate(someDay()),
       () => void list.loadMore(),
       () => void list.refresh(),

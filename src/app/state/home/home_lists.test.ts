@@ -10,7 +10,7 @@ import { pinDiaryViewModelProvider } from '#app/state/entries/pin_diary_view_mod
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
 import { secondaryConfigStateProvider } from '#app/state/preferences/secondary_config_state.ts'
 import type { Diary } from '#common/records/entries/diary.ts'
-import { HomeDiaryType, type HomeMode } from '#common/records/home/home_diary_type.ts'
+import { HomeDiaryType, HomeMode } from '#common/records/home/home_diary_type.ts'
 import type { HomePageConfig } from '#common/records/home/home_page_config.ts'
 import type { DiaryPieceData } from '#common/tables/diary_piece.ts'
 import { setClockOffset, startClockAt } from '#common/time/clock.ts'
@@ -87,28 +87,32 @@ test('each list has its entries in its order, and the pinned ones first where it
   await container.ready(pinDiaryListViewModelProvider)
 
   const orders: [HomeMode | 'work', Partial<HomePageConfig>, string][] = [
-    [1, {}, 'opened, evening, morning'],
-    [2, {}, 'opened, evening, morning, last year, long ago'],
-    [2, { allDiaryOrder: 'byTimeToNow' }, 'opened, long ago, last year, morning, evening, ahead'],
-    [3, {}, 'evening, morning, last year, long ago'],
-    [3, { thisDayThatYearOrder: 'byTimeToNow' }, 'long ago, last year, morning, evening'],
-    [4, {}, 'ahead, opened'],
-    [5, {}, 'last year, long ago'],
-    [5, { commentOrder: 'byCommentTimeToPast' }, 'long ago, last year'],
-    [5, { commentOrder: 'byCommentTimeToNow' }, 'last year, long ago'],
-    [6, {}, 'long ago, morning, last year, opened'],
-    [7, { noTagDiaryOrder: 'byTimeToNow' }, 'long ago, evening, ahead'],
-    [8, {}, 'evening, morning, last year, long ago'],
+    [HomeMode.calendar, {}, 'opened, evening, morning'],
+    [HomeMode.all, {}, 'opened, evening, morning, last year, long ago'],
+    [HomeMode.all, { allDiaryOrder: 'byTimeToNow' }, 'opened, long ago, last year, morning, evening, ahead'],
+    [HomeMode.thisDayThatYear, {}, 'evening, morning, last year, long ago'],
+    [
+      HomeMode.thisDayThatYear,
+      { thisDayThatYearOrder: 'byTimeToNow' },
+      'long ago, last year, morning, evening',
+    ],
+    [HomeMode.capsules, {}, 'ahead, opened'],
+    [HomeMode.commented, {}, 'last year, long ago'],
+    [HomeMode.commented, { commentOrder: 'byCommentTimeToPast' }, 'long ago, last year'],
+    [HomeMode.commented, { commentOrder: 'byCommentTimeToNow' }, 'last year, long ago'],
+    [HomeMode.starred, {}, 'long ago, morning, last year, opened'],
+    [HomeMode.untagged, { noTagDiaryOrder: 'byTimeToNow' }, 'long ago, evening, ahead'],
+    [HomeMode.calendarFive, {}, 'evening, morning, last year, long ago'],
     ['work', {}, 'opened, morning, last year'],
   ]
   for (const [mode, config, ids] of orders) {
-    if (mode === 'work') lists(11, 'work')
+    if (mode === 'work') lists(HomeMode.tag, 'work')
     else lists(mode)
     for (const [field, value] of Object.entries(config)) home.change(field as 'allDiaryOrder', value as never)
     await becomes(ids.split(', '))
   }
 
-  lists(6)
+  lists(HomeMode.starred)
   const stars = { starFilter: 'starCount', star: 2 } as const
   for (const [order, starOp, ids] of [
     ['byStarCountDesc', 1, ['last year', 'opened']],
@@ -119,7 +123,7 @@ test('each list has its entries in its order, and the pinned ones first where it
     await becomes(ids)
   }
   container.notifier(diaryConfigStateProvider).change('showTimeLineDesc', false)
-  lists(1)
+  lists(HomeMode.calendar)
   await becomes(['opened', 'morning', 'evening'])
 })
 
@@ -129,13 +133,13 @@ test('who leaves the diary open in the last night of a year has the new one from
     diaries: [entry('eve', '2025-12-31'), entry('new year', '2026-01-01'), entry('ahead', '2027-01-01')],
   })
   const title = container.read(homeTitleProvider)
-  lists(3)
+  lists(HomeMode.thisDayThatYear)
   await becomes(['eve'])
 
   startClockAt('2027-01-01T00:00:05+08:00')
   container.invalidate(todayProvider)
   await becomes(['ahead', 'new year'])
-  lists(1)
+  lists(HomeMode.calendar)
   // The chosen day is one of last year now.
   expect([title, container.read(homeTitleProvider)]).toEqual(['Dec 31 Thu', '12/31/2026 Thu'])
 })
@@ -151,19 +155,19 @@ test('a late answer never stands under a newer title', async () => {
     if (wanted === 'starred') await new Promise<void>((resolve) => late.push(resolve))
     return answer
   })
-  lists(6)
+  lists(HomeMode.starred)
   await vi.waitFor(() => expect(late).toHaveLength(1))
   // Until the next list is there, the one before stays.
   expect(shown()).toEqual(['today'])
-  lists(2)
+  lists(HomeMode.all)
   await becomes(['today', 'starred'])
   late.pop()?.()
   await list.loadMore()
   expect(shown()).toEqual(['today', 'starred'])
 
   home.setAsTag('nothing', false)
-  lists(2)
-  lists(1)
+  lists(HomeMode.all)
+  lists(HomeMode.calendar)
   await becomes(['today'])
 })
 
@@ -171,7 +175,7 @@ test('pages reach every entry once, on crowded days and while somebody writes', 
   const crowded = Array.from({ length: 120 }, (_, i) => entry(`crowded ${i}`, '2026-10-10', i % 24))
   const older = Array.from({ length: 70 }, (_, i) => entry(`older ${i}`, DayMs.addDays(today, -30 - i)))
   const { db, whole, list, lists, shown } = await openHome({ diaries: [...crowded, ...older] })
-  lists(2)
+  lists(HomeMode.all)
   await vi.waitFor(() => expect(shown()).toHaveLength(50))
 
   db.add({ ...none, diaries: [entry('new', today), entry('old', '1980-01-01')] })
@@ -214,7 +218,7 @@ test('what is written shows at once and goes to its day; a capsule goes nowhere'
   expect(container.read(calendarDateProvider)).toBe(DayMs.of(2026, 10, 23))
 
   // A changed entry stays in sight until the list loads again, also where it fits no more.
-  lists(6)
+  lists(HomeMode.starred)
   await becomes([])
   await write('star', today, 8, { star: 4 })
   await becomes(['star'])
@@ -292,7 +296,7 @@ test('the calendar counts the entries of a tag only while the person wants it so
   ]
   const become = (expected: unknown) => vi.waitFor(() => expect(days()).toEqual(expected))
   await container.notifier(heatMapInfoProvider).refresh()
-  lists(11, 't')
+  lists(HomeMode.tag, 't')
   await become(all)
   container.notifier(secondaryConfigStateProvider).change('tagCalendar', true)
   await become([[today, 1]])
@@ -307,6 +311,6 @@ test('the calendar counts the entries of a tag only while the person wants it so
   expect(container.read(homeDiaryListViewModelProvider).map(({ id }) => id)).toEqual(['b'])
   container.notifier(calendarDateProvider).changeSelectedDay(DayMs.of(2026, 10, 1))
   expect(container.read(homeDiaryListViewModelProvider).map(({ id }) => id)).toEqual(['c'])
-  lists(1)
+  lists(HomeMode.calendar)
   await vi.waitFor(() => expect(days()).toHaveLength(2))
 })

@@ -2,7 +2,7 @@ import { provider } from '#app/providers/provider.ts'
 import { calendarDateProvider } from '#app/state/calendar/calendar_date.ts'
 import { todayProvider } from '#app/state/calendar/today.ts'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
-import { HomeDiaryType, type HomeMode } from '#common/records/home/home_diary_type.ts'
+import { HomeDiaryType, HomeMode } from '#common/records/home/home_diary_type.ts'
 import { isSame } from '#common/records/same.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import { homePageStateProvider } from './home_page_state.ts'
@@ -15,8 +15,8 @@ export const homeNowVisibleProvider = provider<boolean>(
     const { homeDiaryType: mode } = ref.watch(homePageStateProvider)
     const day = ref.watch(calendarDateProvider)
     const today = ref.watch(todayProvider)
-    if (!isSame(mode, HomeDiaryType.valueOf(defaultHomePageType as HomeMode))) return fixNowButton
-    return mode.type === 8 ? !TimeHelper.isSameMD(day, today) : day !== today
+    if (!isSame(mode, HomeDiaryType.valueOf(defaultHomePageType))) return fixNowButton
+    return mode.type === HomeMode.calendarFive ? !TimeHelper.isSameMD(day, today) : day !== today
   },
   { autoDispose: true },
 )

@@ -4,7 +4,7 @@ import { notifierProvider } from '#app/providers/provider.ts'
 import { RecordNotifier } from '#app/state/record_notifier.ts'
 import type { AppCommentDiaryOrder } from '#common/records/comments/app_comment_diary_order.ts'
 import type { AppDiaryOrder } from '#common/records/entries/app_diary_order.ts'
-import { HomeDiaryType, HomeDiaryTypeExt } from '#common/records/home/home_diary_type.ts'
+import { HomeDiaryType, HomeDiaryTypeExt, HomeMode } from '#common/records/home/home_diary_type.ts'
 import { orderFieldOf } from '#common/records/home/home_order.ts'
 import type { StarDiaryConfig } from '#common/records/home/home_page_config.ts'
 import type { DayMs } from '#common/time/day_ms.ts'
@@ -32,9 +32,9 @@ class HomePageState extends RecordNotifier<'home_page_config'> {
     }, pauseBeforeClosing)
   }
 
-  setAsCalendar = (): void => this.update(HomeDiaryType.valueOf(1), false)
-  setAsCalendarFive = (): void => this.update(HomeDiaryType.valueOf(8), false)
-  setAsThisDayThatYear = (): void => this.update(HomeDiaryType.valueOf(3), false)
+  setAsCalendar = (): void => this.update(HomeDiaryType.valueOf(HomeMode.calendar), false)
+  setAsCalendarFive = (): void => this.update(HomeDiaryType.valueOf(HomeMode.calendarFive), false)
+  setAsThisDayThatYear = (): void => this.update(HomeDiaryType.valueOf(HomeMode.thisDayThatYear), false)
 
   setAsTag(tagId: string, closePage = true): void {
     this.update(HomeDiaryType.valueOfTag(tagId), closePage)

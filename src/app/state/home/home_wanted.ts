@@ -2,7 +2,7 @@ import { provider } from '#app/providers/provider.ts'
 import { calendarDateProvider } from '#app/state/calendar/calendar_date.ts'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
 import { timelinePageSize, type WantedOutlines } from '#common/records/entries/wanted_outlines.ts'
-import { HomeDiaryTypeExt } from '#common/records/home/home_diary_type.ts'
+import { HomeDiaryTypeExt, HomeMode } from '#common/records/home/home_diary_type.ts'
 import { homePageStateProvider } from './home_page_state.ts'
 
 /** Which entries the home page has to list now; nothing for a mode that this version doesn't know. */
@@ -12,26 +12,26 @@ export const homeWantedProvider = provider<WantedOutlines | null>('homeWantedPro
   const { showCurrentYearInThisDayThatYear } = ref.watch(diaryConfigStateProvider)
   if (HomeDiaryTypeExt.isTag(mode)) return { of: 'tag', id: mode.id }
   switch (mode.type) {
-    case 1:
+    case HomeMode.calendar:
       return { of: 'day', day }
-    case 2:
+    case HomeMode.all:
       return {
         of: 'timeline',
         toPast: allDiaryOrder === 'byTimeToPast',
         behind: null,
         count: timelinePageSize,
       }
-    case 3:
+    case HomeMode.thisDayThatYear:
       return { of: 'this day', withThisYear: showCurrentYearInThisDayThatYear }
-    case 4:
+    case HomeMode.capsules:
       return { of: 'capsules' }
-    case 5:
+    case HomeMode.commented:
       return { of: 'commented' }
-    case 6:
+    case HomeMode.starred:
       return { of: 'starred' }
-    case 7:
+    case HomeMode.untagged:
       return { of: 'untagged' }
-    case 8:
+    case HomeMode.calendarFive:
       return { of: 'month and day', day }
     default:
       return null

@@ -8,6 +8,7 @@ import { calendarDateProvider } from '#app/state/calendar/calendar_date.ts'
 import { homePageStateProvider } from '#app/state/home/home_page_state.ts'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
 import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
+import { HomeMode } from '#common/records/home/home_diary_type.ts'
 import { S } from '#common/texts/s.ts'
 import styles from './home_floating.module.css'
 
@@ -20,7 +21,7 @@ export function HomeCommonFloating() {
   const write = () => {
     container.notifier(calendarDateProvider).catchUp()
     const { id: tagId, type, filterCalendar } = container.read(homePageStateProvider).homeDiaryType
-    const followsCalendar = type === 1 || type === 8 || filterCalendar
+    const followsCalendar = type === HomeMode.calendar || type === HomeMode.calendarFive || filterCalendar
     // Somebody who catches up writes for the day that the calendar shows.
     const { isBuLuMode } = container.read(diaryConfigStateProvider)
     const date = followsCalendar && isBuLuMode ? container.read(calendarDateProvider) : undefined

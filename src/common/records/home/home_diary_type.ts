@@ -4,11 +4,23 @@ import { isSame } from '#common/records/same.ts'
 import { S } from '#common/texts/s.ts'
 import type { DayMs } from '#common/time/day_ms.ts'
 
-/**
- * 1 one day, 2 all, 3 this day in other years, 4 time capsules, 5 with comments, 6 with stars, 7 without tags,
- * 8 the chosen month and day over the years, 11 one tag.
- */
-export type HomeMode = 1 | 2 | 3 | 4 | 5 | 6 | 7 | 8 | 11
+/** What the home page can list, by the numbers that are stored. */
+export const HomeMode = {
+  /** One day. */
+  calendar: 1,
+  all: 2,
+  /** Today's month and day over the years. */
+  thisDayThatYear: 3,
+  capsules: 4,
+  commented: 5,
+  starred: 6,
+  untagged: 7,
+  /** The chosen month and day over the years. */
+  calendarFive: 8,
+  tag: 11,
+} as const
+
+export type HomeMode = (typeof HomeMode)[keyof typeof HomeMode]
 
 /** A day as an ISO text: "2024-05-06T00:00:00.000Z". */
 const isoDay: Kind<DayMs> = {
@@ -23,7 +35,7 @@ const isoDay: Kind<DayMs> = {
 
 const fields = record('HomeDiaryType', {
   type: integer<HomeMode>(),
-  /** The tag of mode 11, otherwise empty. */
+  /** Empty where it isn't the mode of a tag. */
   id: text().default(''),
   /** For a tag only: the list shows just the entries of `calendarDate`. */
   filterCalendar: boolean().default(false),
@@ -34,38 +46,40 @@ const fields = record('HomeDiaryType', {
 export const HomeDiaryType = {
   ...fields,
   valueOf: (type: HomeMode): HomeDiaryType => fields.of({ type }),
-  valueOfTag: (id: string): HomeDiaryType => fields.of({ type: 11, id }),
+  valueOfTag: (id: string): HomeDiaryType => fields.of({ type: HomeMode.tag, id }),
 }
 
 export type HomeDiaryType = ReturnType<typeof fields.of>
 
-const is = (mode: HomeDiaryType, ...types: HomeMode[]): boolean =>
-  types.some((type) => isSame(mode, HomeDiaryType.valueOf(type)))
+const is = (mode: HomeDiaryType, ...names: (keyof typeof HomeMode)[]): boolean =>
+  names.some((name) => isSame(mode, HomeDiaryType.valueOf(HomeMode[name])))
 
 export const HomeDiaryTypeExt = {
-  isCalendar: (mode: HomeDiaryType): boolean => is(mode, 1),
-  isAll: (mode: HomeDiaryType): boolean => is(mode, 2),
-  isThisDayThatYear: (mode: HomeDiaryType): boolean => is(mode, 3),
-  isCalendarFive: (mode: HomeDiaryType): boolean => is(mode, 8),
+  isCalendar: (mode: HomeDiaryType): boolean => is(mode, 'calendar'),
+  isAll: (mode: HomeDiaryType): boolean => is(mode, 'all'),
+  isThisDayThatYear: (mode: HomeDiaryType): boolean => is(mode, 'thisDayThatYear'),
+  isCalendarFive: (mode: HomeDiaryType): boolean => is(mode, 'calendarFive'),
   isTag: ({ id }: HomeDiaryType): boolean => id !== '',
 
-  hasOrder: (mode: HomeDiaryType): boolean => !is(mode, 1, 8),
-  canShare: (mode: HomeDiaryType): boolean => is(mode, 1, 3, 4, 8) || HomeDiaryTypeExt.isTag(mode),
-  notShowPinDiaries: (mode: HomeDiaryType): boolean => is(mode, 3, 4, 5, 6, 7, 8),
+  hasOrder: (mode: HomeDiaryType): boolean => !is(mode, 'calendar', 'calendarFive'),
+  canShare: (mode: HomeDiaryType): boolean =>
+    is(mode, 'calendar', 'thisDayThatYear', 'capsules', 'calendarFive') || HomeDiaryTypeExt.isTag(mode),
+  notShowPinDiaries: (mode: HomeDiaryType): boolean =>
+    is(mode, 'thisDayThatYear', 'capsules', 'commented', 'starred', 'untagged', 'calendarFive'),
 
   /** Empty for a tag, which has a name of its own. */
   title(mode: HomeDiaryType): string {
     const titles: Record<HomeMode, string> = {
-      1: S.calendarCellStyleCalendar,
-      2: S.allDiary,
-      3: S.thatDay,
-      4: S.timeCapsuleTitle,
-      5: S.mineComments,
-      6: S.starDiary,
-      7: S.noTagDiary,
-      8: S.fiveYearDiary,
-      11: '',
+      [HomeMode.calendar]: S.calendarCellStyleCalendar,
+      [HomeMode.all]: S.allDiary,
+      [HomeMode.thisDayThatYear]: S.thatDay,
+      [HomeMode.capsules]: S.timeCapsuleTitle,
+      [HomeMode.commented]: S.mineComments,
+      [HomeMode.starred]: S.starDiary,
+      [HomeMode.untagged]: S.noTagDiary,
+      [HomeMode.calendarFive]: S.fiveYearDiary,
+      [HomeMode.tag]: '',
     }
-    return is(mode, mode.type) ? (titles[mode.type] ?? '') : ''
+    return isSame(mode, HomeDiaryType.valueOf(mode.type)) ? (titles[mode.type] ?? '') : ''
   },
 }

@@ -1,7 +1,7 @@
 import type { AppDiaryOrder } from '#common/records/entries/app_diary_order.ts'
 import { DiaryMapper } from '#common/records/entries/diary_mapper.ts'
 import type { DiaryOutline } from '#common/records/entries/diary_outline.ts'
-import { type HomeDiaryType, HomeDiaryTypeExt } from './home_diary_type.ts'
+import { type HomeDiaryType, HomeDiaryTypeExt, HomeMode } from './home_diary_type.ts'
 import type { HomePageConfig, StarDiaryConfig } from './home_page_config.ts'
 
 type OrderField = {
@@ -9,10 +9,10 @@ type OrderField = {
 }[keyof HomePageConfig]
 
 const orderFields: Partial<Record<number, OrderField>> = {
-  2: 'allDiaryOrder',
-  3: 'thisDayThatYearOrder',
-  4: 'timeCapsuleOrder',
-  7: 'noTagDiaryOrder',
+  [HomeMode.all]: 'allDiaryOrder',
+  [HomeMode.thisDayThatYear]: 'thisDayThatYearOrder',
+  [HomeMode.capsules]: 'timeCapsuleOrder',
+  [HomeMode.untagged]: 'noTagDiaryOrder',
 }
 
 /** Which field holds the order of a list that knows no other than the two ways through time. */
@@ -45,19 +45,20 @@ export function inHomeOrder(
 
 function goesToPast(config: HomePageConfig, daysNewestFirst: boolean): boolean {
   const { homeDiaryType: mode, commentOrder, starDiaryConfig } = config
-  if (mode.type === 1) return daysNewestFirst
-  if (mode.type === 5) return commentOrder === 'byDiaryTimeToPast' || commentOrder === 'byCommentTimeToPast'
-  if (mode.type === 6) return starDiaryConfig.order !== 'byDiaryTimeToNow'
+  if (mode.type === HomeMode.calendar) return daysNewestFirst
+  if (mode.type === HomeMode.commented)
+    return commentOrder === 'byDiaryTimeToPast' || commentOrder === 'byCommentTimeToPast'
+  if (mode.type === HomeMode.starred) return starDiaryConfig.order !== 'byDiaryTimeToNow'
   return config[orderFieldOf(mode) ?? 'tagDiaryOrder'] === 'byTimeToPast'
 }
 
 /** What counts before an entry's own time, the smallest first. */
 function rankIn({ homeDiaryType: { type }, commentOrder, starDiaryConfig }: HomePageConfig) {
   return ({ star, commentTime }: DiaryOutline): number => {
-    if (type === 6 && starDiaryConfig.order === 'byStarCount') return star
-    if (type === 6 && starDiaryConfig.order === 'byStarCountDesc') return -star
+    if (type === HomeMode.starred && starDiaryConfig.order === 'byStarCount') return star
+    if (type === HomeMode.starred && starDiaryConfig.order === 'byStarCountDesc') return -star
     // An entry whose last comment was deleted just now comes last, whichever way the others go.
-    const isByComment = type === 5 && commentOrder.startsWith('byComment')
+    const isByComment = type === HomeMode.commented && commentOrder.startsWith('byComment')
     if (isByComment && commentTime === 0) return Number.MAX_VALUE
     if (isByComment) return commentOrder === 'byCommentTimeToPast' ? -commentTime : commentTime
     return 0
@@ -67,7 +68,7 @@ function rankIn({ homeDiaryType: { type }, commentOrder, starDiaryConfig }: Home
 function isShownBy({ homeDiaryType: mode, starDiaryConfig }: HomePageConfig) {
   return ({ date, star }: DiaryOutline): boolean => {
     if (mode.filterCalendar && mode.calendarDate !== null) return date === mode.calendarDate
-    return mode.type !== 6 || hasWantedStars(star, starDiaryConfig)
+    return mode.type !== HomeMode.starred || hasWantedStars(star, starDiaryConfig)
   }
 }
 

@@ -2,7 +2,7 @@ import { appCommentDiaryOrders } from '#common/records/comments/app_comment_diar
 import { appDiaryOrders } from '#common/records/entries/app_diary_order.ts'
 import { integer, nested, oneOf, real } from '#common/records/field.ts'
 import { record } from '#common/records/record.ts'
-import { HomeDiaryType } from './home_diary_type.ts'
+import { HomeDiaryType, HomeMode } from './home_diary_type.ts'
 
 /** The last two go by the number of stars, from the fewest and from the most. */
 const appStarDiaryOrders = [
@@ -30,7 +30,7 @@ const order = () => oneOf(appDiaryOrders).default('byTimeToPast')
 
 /** What the home page lists, and each list's order. */
 export const HomePageConfig = record('HomePageConfig', {
-  homeDiaryType: nested(HomeDiaryType).default(HomeDiaryType.valueOf(1)),
+  homeDiaryType: nested(HomeDiaryType).default(HomeDiaryType.valueOf(HomeMode.calendar)),
   starDiaryConfig: nested(StarDiaryConfig).default(StarDiaryConfig.of({})),
   commentOrder: oneOf(appCommentDiaryOrders).default('byDiaryTimeToPast'),
   thisDayThatYearOrder: order(),

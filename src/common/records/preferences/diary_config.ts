@@ -1,4 +1,5 @@
 import { boolean, integer, listOf, nested, oneOf, real, text } from '#common/records/field.ts'
+import { HomeMode } from '#common/records/home/home_diary_type.ts'
 import { record } from '#common/records/record.ts'
 import { S } from '#common/texts/s.ts'
 import { BallConfig } from './ball_config.ts'
@@ -115,8 +116,8 @@ export const DiaryConfig = record('DiaryConfig', {
   imageStyle: oneOf(imageStyles).default('calvorin'),
   editButtonOrder: listOf(ButtonOrder).default([]), // kept
   openWebInApp: boolean().default(true), // kept
-  /** The number of the list mode to which the Today button returns. */
-  defaultHomePageType: integer().default(1),
+  /** To which the Today button returns. */
+  defaultHomePageType: integer<HomeMode>().default(HomeMode.calendar),
   /** 0 until it is chosen, as the next one. */
   fiveYearStartYear: integer().default(0),
   fiveYearEndYear: integer().default(0),

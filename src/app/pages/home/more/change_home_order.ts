@@ -1,6 +1,7 @@
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import type { ProviderContainer } from '#app/providers/provider_container.ts'
 import { homePageStateProvider } from '#app/state/home/home_page_state.ts'
+import { HomeMode } from '#common/records/home/home_diary_type.ts'
 import { orderFieldOf } from '#common/records/home/home_order.ts'
 
 /** Lets the person choose in which order the present list comes, and of starred entries which ones. */
@@ -9,9 +10,9 @@ export async function changeHomeOrder(container: ProviderContainer): Promise<voi
   const home = container.notifier(homePageStateProvider)
   const { homeDiaryType: mode } = config
   const field = orderFieldOf(mode)
-  if (mode.type === 5) {
+  if (mode.type === HomeMode.commented) {
     home.changeCommentOrder(await NavigationHelper.changeCommentDiaryOrder(config.commentOrder))
-  } else if (mode.type === 6) {
+  } else if (mode.type === HomeMode.starred) {
     home.changeStarConfig(await NavigationHelper.changeStarDiaryConfig(config.starDiaryConfig))
   } else if (field) {
     home.changeOrder(mode, await NavigationHelper.changeOrder(config[field]))
