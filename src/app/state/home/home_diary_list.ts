@@ -94,11 +94,11 @@ class HomeDiaryList extends Notifier<HomeList> {
   /** A new entry, or one that came back from the recycle bin. Where the page shows one day, it goes to the entry's. */
   addDiary(diary: Diary): void {
     const { wanted } = this.state
-    if (wanted?.of === 'timeline') {
-      // Somebody has just written it and looks for it, also where its own page is not loaded yet.
-      this.#staying.add(diary.id)
-      if (!this.#heldIds().has(diary.id)) this.#show([...this.state.diaries, DiaryOutline.of(diary)])
-    }
+    const isOfShownDay = wanted?.of === 'day' && wanted.day === diary.date && !diary.isCapsule
+    // Somebody has just written it and looks for it, also where its own page is not loaded yet.
+    if (wanted?.of === 'timeline') this.#staying.add(diary.id)
+    if ((wanted?.of === 'timeline' || isOfShownDay) && !this.#heldIds().has(diary.id))
+      this.#show([...this.state.diaries, DiaryOutline.of(diary)])
     if (wanted?.of === 'day' && !diary.isCapsule) this.state = { ...this.state, sought: diary.id }
     this.#report([diary])
     const isElsewhere =
