@@ -44,6 +44,8 @@ export function TabPages({ pages, selected, onSelect }: Props) {
     if (target === undefined || Math.abs(placeOf(element) - target) < 0.01) return
     element.scrollTo({ left: target * element.offsetWidth, behavior: 'instant' })
   }
+  // The one that was chosen above is there before it comes.
+  const isShown = (tab: number) => tab === selected || (tab >= inSight[0] && tab <= inSight[1])
   return (
     <div
       ref={strip}
@@ -57,7 +59,7 @@ export function TabPages({ pages, selected, onSelect }: Props) {
       {pages.map((page, index) => (
         // biome-ignore lint/suspicious/noArrayIndexKey: the tabs never change places
         <div key={index} className={styles.place}>
-          <KeepAliveWrapperView isShown={index >= inSight[0] && index <= inSight[1]}>
+          <KeepAliveWrapperView isShown={isShown(index)}>
             <div className={styles.page} {...scrollsByKeys}>
               {page}
             </div>
