@@ -1,5 +1,7 @@
 import { AppHelper } from '#app/bridge/app_helper.ts'
 import { core } from '#app/bridge/core.ts'
+import { AppGlobalRef } from '#app/providers/app_global_ref.ts'
+import { knownDiariesProvider } from '#app/state/entries/known_diaries.ts'
 import { IdHelper } from '#common/ids/id_helper.ts'
 import { Comment } from '#common/records/comments/comment.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
@@ -12,7 +14,10 @@ export function commentOn(diary: string, text: string): Comment {
   return Comment.of({ id, diary, comment: text, image: '', createTime: time, updateTime: time })
 }
 
-/** Takes what was picked into the diary, and then writes the comment. Said again, it writes the same one. */
+/**
+ * Takes what was picked into the diary, and then writes the comment. Said again, it writes the same one. When this
+ * resolves, the entry shows it.
+ */
 export async function saveComment(comment: Comment, opened: Comment | null): Promise<void> {
   const medias: DiaryMedia[] = []
   for (const media of comment.medias) {
@@ -21,6 +26,7 @@ export async function saveComment(comment: Comment, opened: Comment | null): Pro
     )
   }
   await core.diaryCommentDao.saveComment({ ...comment, medias }, opened)
+  await AppGlobalRef.ref.notifier(knownDiariesProvider).renew(comment.diary)
 }
 
 export async function deleteComment({ id }: Comment): Promise<void> {

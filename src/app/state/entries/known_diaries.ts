@@ -53,6 +53,11 @@ class KnownDiaries extends Notifier<Diaries> {
     if (missing.length > 0) await this.#load(missing).catch((error) => BugHelper.report(error))
   }
 
+  /** Waits until its cards show what was written to an entry: what covers them can go then, and nothing jumps. */
+  async renew(id: string): Promise<void> {
+    if (this.state.has(id)) await this.#load([id]).catch((error) => BugHelper.report(error))
+  }
+
   /** Shows an entry as it is now, everywhere. */
   put(diary: Diary): void {
     this.#questions.delete(diary.id)
