@@ -29,6 +29,7 @@ export async function saveComment(comment: Comment, opened: Comment | null): Pro
   await AppGlobalRef.ref.notifier(knownDiariesProvider).renew(comment.diary)
 }
 
-export async function deleteComment({ id }: Comment): Promise<void> {
+export async function deleteComment({ id, diary }: Comment): Promise<void> {
   await core.diaryCommentDao.deleteComment(id)
+  await AppGlobalRef.ref.notifier(knownDiariesProvider).renew(diary)
 }
