@@ -24,10 +24,11 @@ import { saveHomeBackground } from './save_home_background.ts'
 
 export function createMediaApi(locator: Locator): MediaApi {
   const appHelper = locator.get(AppHelper)
-  const db = () => locator.get(AppDb)
-  const save = new DiaryMediaSave(appHelper, locator.get(AllowedPaths), locator.get(DiaryHelper), db)
-  const [allowed, paths] = [locator.get(AllowedPaths), locator.get(PathHelper)]
+  const allowed = locator.get(AllowedPaths)
   const files = locator.get(StoredFiles)
+  const paths = locator.get(PathHelper)
+  const db = () => locator.get(AppDb)
+  const save = new DiaryMediaSave(appHelper, allowed, locator.get(DiaryHelper), db)
   const picked = locator.get(PickedMedias)
   const stills = new FilmStills(appHelper, files, db)
   const livePhotos = new LivePhotos({ allowed, files, paths })

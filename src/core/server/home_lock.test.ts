@@ -4,7 +4,8 @@ import { setFlagsFromString } from 'node:v8'
 import { runInNewContext } from 'node:vm'
 import { expect, test } from 'vitest'
 import { testFolder } from '#core/files/test_folder.ts'
-import { enterHome, leaveHome, lockHome, openDiary, tellAddress } from './home_lock.ts'
+import { enterHome, leaveHome, lockHome } from './home_lock.ts'
+import { tellAddress, whereOpen } from './where_open.ts'
 
 test('nobody else gets the diary of a core that runs, however long it runs', async () => {
   const home = await testFolder()
@@ -25,12 +26,12 @@ test('who finds the diary locked learns where it is open, and never where it was
   const home = await testFolder()
   const diary = { address: 'http://127.0.0.1:7310/?key=a', build: 'b' }
   const lock = lockHome(home)
-  expect(openDiary(home)).toBeUndefined()
+  expect(whereOpen(home)).toBeUndefined()
   tellAddress(home, diary)
-  expect(openDiary(home)).toEqual(diary)
+  expect(whereOpen(home)).toEqual(diary)
   lock?.release()
   lockHome(home)?.release()
-  expect(openDiary(home)).toBeUndefined()
+  expect(whereOpen(home)).toBeUndefined()
 })
 
 test('a damaged lock keeps nobody out of their diary', async () => {

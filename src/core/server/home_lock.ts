@@ -1,9 +1,8 @@
-import { existsSync, mkdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
+import { mkdirSync, rmSync } from 'node:fs'
 import { dirname, join } from 'node:path'
 import Database from 'better-sqlite3'
-import { invitationOf } from '#common/calls/proof.ts'
-import { machineTime } from '#common/time/clock.ts'
 import { isDamage } from '#core/db/connection.ts'
+import { forgetAddress, type OpenDiary, whereOpen } from './where_open.ts'
 
 /** Node.js closes a database that nobody refers to, and with it would go the lock. */
 const held = new Set<Database.Database>()
@@ -15,7 +14,7 @@ const held = new Set<Database.Database>()
 export async function enterHome(home: string, patience = 10_000): Promise<OpenDiary | undefined> {
   const start = performance.now()
   while (!lockHome(home)) {
-    const open = openDiary(home)
+    const open = whereOpen(home)
     if (open && (await answers(open.address))) return open
     if (performance.now() - start > patience) {
       throw new Error('It is running already and does not answer. End that program first.')
@@ -52,7 +51,7 @@ export function lockHome(home: string): { release(): void } | undefined {
     return lockHome(home)
   }
   held.add(lock)
-  for (const left of [addressFile(home), doorFile(home)]) rmSync(left, { force: true })
+  forgetAddress(home)
   return {
     release() {
       held.delete(lock)
@@ -69,39 +68,3 @@ export function leaveHome(): void {
   for (const lock of held) lock.close()
   held.clear()
 }
-
-/** Where the diary can be reached, and by which build of it. */
-interface OpenDiary {
-  readonly address: string
-  readonly build: string
-}
-
-/** Tells those who find the diary locked. */
-export function tellAddress(home: string, { address, build }: OpenDiary): void {
-  writeFileSync(addressFile(home), `${address} ${build}`, { mode: 0o600 })
-}
-
-/** Nothing while whoever has the lock is still on the way, or serves no pages. */
-export function openDiary(home: string): OpenDiary | undefined {
-  if (!existsSync(addressFile(home))) return undefined
-  const [address, build = ''] = readFileSync(addressFile(home), 'utf8').split(' ')
-  return address ? { address, build } : undefined
-}
-
-function addressFile(home: string): string {
-  return join(home, 'support', 'address')
-}
-
-/**
- * Makes a file by which a browser comes to the diary. Everybody on this computer can see what a program was started
- * with, so the address itself must not stand there. The file is for its owner only, and works once within a minute.
- */
-export function makeDoor(home: string, address: string): string {
-  const url = new URL(address)
-  const key = url.searchParams.get('key') ?? ''
-  url.search = new URLSearchParams({ invitation: invitationOf(key, machineTime()) }).toString()
-  writeFileSync(doorFile(home), `<meta http-equiv="refresh" content="0; url=${url}">`, { mode: 0o600 })
-  return doorFile(home)
-}
-
-const doorFile = (home: string) => join(home, 'support', 'diary.html')

@@ -6,6 +6,7 @@ import { firstDiaryDayProvider } from '#app/state/calendar/first_diary_day.ts'
 import { heatMapInfoProvider } from '#app/state/calendar/heat_map_info.ts'
 import { todayProvider } from '#app/state/calendar/today.ts'
 import { DayMs } from '#common/time/day_ms.ts'
+import { aDay } from '#common/time/durations.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import styles from './heat_map_view.module.css'
 
@@ -31,7 +32,7 @@ export function HeatMapView({ onClose }: { readonly onClose: () => void }) {
   const days = useWatch(heatMapInfoProvider)
   const [start, end] = daysShown(useWatch(firstDiaryDayProvider), useWatch(todayProvider))
   const firstSunday = DayMs.addDays(start, -new Date(start).getUTCDay())
-  const weeks = Math.floor((end - firstSunday) / (DayMs.addDays(start, 7) - start)) + 1
+  const weeks = Math.floor((end - firstSunday) / (7 * aDay)) + 1
   const [view, see] = useState({ from: weeks, to: weeks })
 
   const look = () => {
