@@ -1,6 +1,8 @@
 import { writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { afterEach, expect, test, vi } from 'vitest'
+import { aDay } from '#common/time/durations.ts'
+import type { Millis } from '#common/time/millis.ts'
 import { AppHelper } from '#core/device/app_helper.ts'
 import { setupLocator } from '#core/setup_locator.ts'
 import { DiaryHelper } from './diary_helper.ts'
@@ -18,7 +20,8 @@ test('new files are named after device and time, and never like one that is ther
   const start = Date.now()
 
   expect(names.getTempImageName('.jpg')).toBe(`Pixel7_${start + 1}.jpg`)
-  await writeFile(join(appHelper.imageFolder, `Pixel7_${start + 2}.jpg`), 'from before the restart')
-  expect(names.getTempImageName('.jpg')).toBe(`Pixel7_${start + 3}.jpg`)
+  await writeFile(join(appHelper.imageFolder, `2024_3_4_Pixel7_${start + 2}.jpg`), 'from before the restart')
+  const yesterday = (start - aDay) as Millis
+  expect(names.generateMediaFileName(yesterday, '.jpg')).toBe(`2024_3_4_Pixel7_${start + 3}.jpg`)
   expect(names.getFileName()).toBe('Pixel7_2024_3_5_9_7_2_4.wav')
 })

@@ -15,21 +15,21 @@ export class DiaryHelper {
     this.#appHelper = appHelper
   }
 
-  /** `Pixel7_1714000000003.jpg`; the suffix brings its dot. */
-  getTempImageName(suffix: string): string {
-    return this.#freeName('image', () => `${now() + this.#counter}${suffix}`)
+  /** `Pixel7_1714000000003.jpg`, behind a prefix if there is one. The suffix brings its dot. */
+  getTempImageName(suffix: string, prefix = ''): string {
+    return this.#freeName('image', (device) => `${prefix}${device}_${now() + this.#counter}${suffix}`)
   }
 
   /** `2024_3_5_Pixel7_1714000000003.jpg`, after the day of the photo or of its entry. */
   generateMediaFileName(time: Millis, suffix: string): string {
-    return `${dayStamp(time)}_${this.getTempImageName(suffix)}`
+    return this.getTempImageName(suffix, `${dayStamp(time)}_`)
   }
 
   /** `Pixel7_2024_3_5_9_7_2_4.wav` */
   getFileName(): string {
-    return this.#freeName('record', () => {
+    return this.#freeName('record', (device) => {
       const time = wallClock(now()).toISOString().slice(0, 19).split(/\D/).map(Number)
-      return `${[...time, this.#counter].join('_')}.wav`
+      return `${[device, ...time, this.#counter].join('_')}.wav`
     })
   }
 
@@ -37,11 +37,11 @@ export class DiaryHelper {
    * The counter begins anew with each start, and a big import runs it far ahead of the clock. So a name can be
    * taken already, by a photo that must not be overwritten.
    */
-  #freeName(folder: string, makeName: () => string): string {
+  #freeName(folder: string, makeName: (device: string) => string): string {
     const { dataRoot, deviceModel } = this.#appHelper
     for (;;) {
       this.#counter++
-      const name = `${deviceModel.replaceAll(' ', '')}_${makeName()}`
+      const name = makeName(deviceModel.replaceAll(' ', ''))
       if (!existsSync(join(dataRoot, folder, name))) return name
     }
   }
