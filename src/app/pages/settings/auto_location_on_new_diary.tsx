@@ -1,22 +1,20 @@
 import { useState } from 'react'
-import { KVHelper } from '#app/bridge/kv_helper.ts'
 import { PermissionHelper } from '#app/device/permission_helper.ts'
+import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
+import { autoLocationProvider } from '#app/state/preferences/auto_location.ts'
 import { AppSwitchListTile } from '#app/widgets/rows/app_switch_list_tile.tsx'
 import { S } from '#common/texts/s.ts'
 
-const key = 'auto_location_on_new_diary'
-
 /** The person is asked here, once, so that no new entry has to. */
 export function AutoLocationOnNewDiary() {
-  const [isOn, setOn] = useState(() => KVHelper.get(key) === true)
+  const isOn = useWatch(autoLocationProvider)
+  const autoLocation = useNotifier(autoLocationProvider)
   const [isAsking, setAsking] = useState(false)
   const change = async (wanted: boolean) => {
     setAsking(true)
     const may = !wanted || (await PermissionHelper.checkLocationPermission())
     setAsking(false)
-    if (!may) return
-    void KVHelper.put(key, wanted)
-    setOn(wanted)
+    if (may) autoLocation.update(wanted)
   }
   return (
     <AppSwitchListTile

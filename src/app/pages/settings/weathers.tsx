@@ -1,6 +1,6 @@
 import { haptics } from '#app/layers/haptics.ts'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
-import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
+import { diaryConfigStateProvider, emojiWeathersProvider } from '#app/state/preferences/diary_config_state.ts'
 import { WeatherIcon } from '#app/widgets/signs/weather_icon.tsx'
 import { offeredEmojiWeathers, Weather, weathers } from '#common/records/entries/weather.ts'
 import styles from './weathers.module.css'
@@ -22,8 +22,7 @@ export function NormalWeathers() {
 /** The person's own weathers, in the order in which they were chosen, and all that there are. */
 export function EmojiWeathers() {
   const config = useNotifier(diaryConfigStateProvider)
-  const stored = useWatch(diaryConfigStateProvider, ({ emojiWeathers }) => emojiWeathers)
-  const chosen = [...new Set(stored.split(','))].filter(Boolean)
+  const chosen = useWatch(emojiWeathersProvider)
   const change = (emoji: string) => {
     haptics.selectionClick()
     config.addOrRemoveEmojiWeather(emoji, !chosen.includes(emoji))

@@ -1,12 +1,12 @@
-import { KVHelper } from '#app/bridge/kv_helper.ts'
 import { LocationService } from '#app/device/location_service.ts'
 import { AppGlobalRef } from '#app/providers/app_global_ref.ts'
 import { diaryEditInfoProvider } from '#app/state/editing/diary_edit_info.ts'
+import { autoLocationProvider } from '#app/state/preferences/auto_location.ts'
 
 /** Fills in where a new entry is written, when the person wants that. Asks nothing, and keeps nobody from writing. */
 export async function fillInPlace(): Promise<void> {
-  if (KVHelper.get('auto_location_on_new_diary') !== true) return
   const { ref } = AppGlobalRef
+  if (!ref.read(autoLocationProvider)) return
   const info = ref.notifier(diaryEditInfoProvider)
   const id = ref.read(diaryEditInfoProvider)?.id
   // It may be saved by the time that the device has found itself.

@@ -72,7 +72,7 @@ function Facts({ facts }: { readonly facts: readonly PhotoFacts[] }) {
               icon={<MapPinIcon size={20} />}
               label={S.imageExtraInfoLocation}
               value={place.name}
-              subtitle={addressBeside(place)}
+              subtitle={wholeAddress(place)}
               onTap={() => choose({ place })}
             />
           )}
@@ -82,7 +82,8 @@ function Facts({ facts }: { readonly facts: readonly PhotoFacts[] }) {
   )
 }
 
-function addressBeside({ name, formattedAddress }: DiaryLocationExtra): string {
+/** Where it says more than the name. */
+function wholeAddress({ name, formattedAddress }: DiaryLocationExtra): string {
   const address = formattedAddress.trim()
   return address === name || DiaryLocationExtra.looksLikeCoordinateText(address) ? '' : address
 }

@@ -149,3 +149,9 @@ export const diaryConfigStateProvider = notifierProvider(
 export const diaryCardProvider = provider<DiaryCardType>('diaryCardProvider', (ref) =>
   valueAt(diaryCardTypes, ref.watch(diaryConfigStateProvider).cardType),
 )
+
+/** The emojis that the person has chosen as weathers, in that order. */
+export const emojiWeathersProvider = provider<readonly string[]>('emojiWeathersProvider', (ref) => {
+  const stored = ref.watch(diaryConfigStateProvider).emojiWeathers.split(',')
+  return [...new Set(stored)].filter(Boolean)
+})

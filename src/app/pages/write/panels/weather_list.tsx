@@ -4,7 +4,7 @@ import { haptics } from '#app/layers/haptics.ts'
 import { LayerName } from '#app/layers/layer_name.tsx'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useWatch } from '#app/providers/provider_scope.tsx'
-import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
+import { diaryConfigStateProvider, emojiWeathersProvider } from '#app/state/preferences/diary_config_state.ts'
 import { AppCircleSecondaryView } from '#app/widgets/buttons/app_circle_button.tsx'
 import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
 import { WeatherIcon } from '#app/widgets/signs/weather_icon.tsx'
@@ -16,8 +16,8 @@ export const weatherSelector = '/weatherSelector'
 
 /** Lets people choose one of the named weathers or of their own emojis. It answers the empty text for none. */
 export function WeatherList() {
-  const { normalWeather, emojiWeather, emojiWeathers } = useWatch(diaryConfigStateProvider)
-  const emojis = emojiWeather ? [...new Set(emojiWeathers.split(','))].filter(Boolean) : []
+  const { normalWeather, emojiWeather } = useWatch(diaryConfigStateProvider)
+  const emojis = useWatch(emojiWeathersProvider)
   const choose = (weather: string) => {
     haptics.selectionClick()
     NavigationHelper.dismissTopDialog(weatherSelector, weather)
@@ -47,11 +47,12 @@ export function WeatherList() {
           ))}
       </div>
       <div className={styles.skies}>
-        {emojis.map((emoji) => (
-          <button key={emoji} type="button" onClick={() => choose(emoji)}>
-            {emoji}
-          </button>
-        ))}
+        {emojiWeather &&
+          emojis.map((emoji) => (
+            <button key={emoji} type="button" onClick={() => choose(emoji)}>
+              {emoji}
+            </button>
+          ))}
       </div>
     </>
   )

@@ -1,0 +1,18 @@
+import { notifierProvider } from '#app/providers/provider.ts'
+import { StoredNotifier } from '#app/state/stored_notifier.ts'
+
+/** Whether a new entry says by itself where it is written. */
+class AutoLocation extends StoredNotifier<boolean> {
+  protected fromStored = (stored: unknown) => stored === true
+  protected toStored = (isOn: boolean) => isOn
+
+  constructor() {
+    super('auto_location_on_new_diary')
+  }
+
+  update(isOn: boolean): void {
+    void this.replace(isOn)
+  }
+}
+
+export const autoLocationProvider = notifierProvider('autoLocationProvider', () => new AutoLocation())
