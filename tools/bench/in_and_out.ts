@@ -17,7 +17,7 @@ import { createApi } from '#core/create_api.ts'
 import { AppDb } from '#core/db/app_db.ts'
 import { Jobs } from '#core/jobs/jobs.ts'
 import { setupLocator } from '#core/setup_locator.ts'
-import { median, report } from './measure.ts'
+import { median, middle, report } from './measure.ts'
 
 const entries = 10_000
 const photosOfEach = 5
@@ -44,12 +44,16 @@ export async function benchInAndOut(): Promise<void> {
     const taken = await diary.measure(importJob, () => diary.api.import.start('dayOne', old, now()))
     return { diary, ...taken }
   }
-  // Whoever has done something before is faster, and the bare database comes second.
-  await takeIn('words.zip')
-  const words = await takeIn('words.zip')
-  const bareRows = await takenRows(words.diary.db, (await newDiary()).db)
-  report('writing the rows of 10,000 entries', words.writing, bareRows, 'giving them to the database')
-  report('reading the entries as well', words.time, bareRows, 'the same')
+  let words = await takeIn('words.zip')
+  const [taken, bare]: [number[], number[]] = [[], []]
+  // By turns: whoever has done something before is faster.
+  for (let round = 0; round < 5; round++) {
+    words = await takeIn('words.zip')
+    taken.push(words.time)
+    bare.push(await takenRows(words.diary.db, (await newDiary()).db))
+  }
+  const rows = 'giving their rows to the database'
+  report('taking in 10,000 entries', middle(taken), middle(bare), rows)
   const again = await takeIn('words.zip', words.diary)
   report('taking them in again', again.time, words.time, 'taking them in')
   const all = await takeIn('old.zip')
@@ -119,24 +123,13 @@ type OpenDiary = Awaited<ReturnType<typeof openDiary>>
 
 async function openDiary(home: string) {
   const locator = await setupLocator({ home, album: '' })
-  const db = locator.get(AppDb)
-  const transaction = db.transaction.bind(db)
-  let writing = 0
-  db.transaction = (work) => {
-    const start = performance.now()
-    try {
-      return transaction(work)
-    } finally {
-      writing += performance.now() - start
-    }
-  }
   const jobs = locator.get(Jobs)
   const isRunning = ({ name }: JobKind<unknown>) =>
     jobs.list().some(({ kind, status }) => kind === name && status === 'running')
   return {
     home,
     api: createApi(locator, ''),
-    db,
+    db: locator.get(AppDb),
     /** As an archive arrives from the page. */
     async picked(path: string): Promise<string> {
       const folder = join(home, 'tmp/picked')
@@ -147,14 +140,13 @@ async function openDiary(home: string) {
     async measure(kind: JobKind<unknown>, start: () => unknown) {
       const delays = monitorEventLoopDelay({ resolution: 5 })
       delays.enable()
-      writing = 0
       const begin = performance.now()
       start()
       while (isRunning(kind)) await new Promise((resolve) => setTimeout(resolve, 5))
       const time = performance.now() - begin
       const [job] = jobs.list().filter((job) => job.kind === kind.name)
       if (job?.status !== 'done') throw new Error(JSON.stringify(job))
-      return { time, writing, longest: delays.max / 1e6 }
+      return { time, longest: delays.max / 1e6 }
     },
   }
 }

@@ -6,8 +6,11 @@ export async function median(task: () => unknown, times = 2000): Promise<number>
     await task()
     durations.push(performance.now() - start)
   }
-  return durations.sort((a, b) => a - b)[times >> 1] ?? 0
+  return middle(durations)
 }
+
+export const middle = (durations: readonly number[]): number =>
+  durations.toSorted((a, b) => a - b)[durations.length >> 1] ?? 0
 
 export function report(what: string, taken: number, bare: number, bareName: string): void {
   const ratio = (taken / bare).toFixed(1)

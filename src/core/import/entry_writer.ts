@@ -81,20 +81,19 @@ export class EntryWriter {
     await this.#writing?.catch(() => {})
   }
 
-  async close(): Promise<void> {
-    await this.settle()
-    await this.#adding.close()
+  close(): Promise<void> {
+    return this.#adding.close()
   }
 
   async #write(before: Promise<void> | undefined): Promise<void> {
     const entries = this.#batch
     this.#batch = []
     this.#bytes = 0
-    try {
-      if (entries.length > 0) await this.#add(entries, before)
-    } finally {
-      await before?.catch(() => {})
-    }
+    const adding = entries.length > 0 ? this.#add(entries, before) : undefined
+    // Who hears of an error can rely on it that nothing is on its way any more.
+    await Promise.allSettled([before, adding])
+    await before
+    await adding
   }
 
   async #add(entries: readonly ImportedEntry[], before: Promise<void> | undefined): Promise<void> {

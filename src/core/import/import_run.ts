@@ -140,7 +140,7 @@ export class ImportRun {
   }
 
   async close(): Promise<void> {
-    await this.#writer.close()
-    await this.#archive?.close()
+    await this.settle()
+    await Promise.all([this.#writer.close(), this.#archive?.close()])
   }
 }

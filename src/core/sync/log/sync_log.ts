@@ -12,6 +12,7 @@ const pauseBetweenNews = 100
 export class SyncLog {
   readonly #tell: (piece: SyncLogPiece) => void
   #file: WriteStream | undefined
+  #unsaved = ''
   #short = ''
   #newest = ''
   /** How much of the short log has been told. */
@@ -49,6 +50,7 @@ export class SyncLog {
 
   /** Resolves when the file is written. */
   async close(): Promise<void> {
+    this.#save()
     const file = this.#file
     this.#file = undefined
     if (!file || file.destroyed) return
@@ -58,11 +60,18 @@ export class SyncLog {
   #writer(mark: string, isShort: boolean): (text: string) => void {
     return (text) => {
       const line = mark + withoutSecrets(text)
-      this.#file?.write(`${line}\n`)
+      // Lines that are said in one breath go to the disk in one piece: an import may have fifty thousand.
+      if (this.#unsaved === '') queueMicrotask(() => this.#save())
+      this.#unsaved += `${line}\n`
       if (isShort) this.#short += `${line}\n`
       if (line.trim()) this.#newest = line
       this.#tellSoon()
     }
+  }
+
+  #save(): void {
+    if (this.#unsaved !== '') this.#file?.write(this.#unsaved)
+    this.#unsaved = ''
   }
 
   #tellSoon(): void {
