@@ -131,13 +131,13 @@ export class SyncControl {
     try {
       await work(await this.toSyncConfig(type), task)
       if (deed === 'sync') this.#change({ [`${placePrefix[type as Scheduled]}SyncTime`]: now() })
-      const words = { sync: S.syncSuccess, upload: S.backupSuccess, download: S.restoreSuccess }
-      return {
-        ...facts,
-        succeeded: true,
-        words: deed === 'restore' ? S.restoreSuccess : words[deed],
-        reconfigure: false,
-      }
+      const words = {
+        sync: S.syncSuccess,
+        upload: S.backupSuccess,
+        download: S.restoreSuccess,
+        restore: S.restoreSuccess,
+      }[deed]
+      return { ...facts, succeeded: true, words, reconfigure: false }
     } catch (error) {
       task.signal.throwIfAborted()
       const isInvalid = isConfigError(error)

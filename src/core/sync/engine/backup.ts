@@ -21,9 +21,9 @@ export async function performBackup(run: SyncRun): Promise<boolean> {
 async function backupDatabase(run: SyncRun): Promise<void> {
   const { config, start, place, log, local, isAutomatic } = run
   log.write('📤 💾 开始备份数据库文件')
-  const kept = new Set((await place.getFiles(config.rootDir)).map(({ name }) => name))
-  if (isAutomatic && (await local.isKeptAmong(kept))) return log.writeBackup('数据库没有变化，无需上传。\n')
-
+  if (isAutomatic && (await local.isKeptAmong(await place.getFiles(config.rootDir)))) {
+    return log.writeBackup('数据库没有变化，无需上传。\n')
+  }
   const name = snapshotName(config, local.getAppVersion(), start)
   const path = join(await local.getLocalSyncCacheDir(), name)
   try {

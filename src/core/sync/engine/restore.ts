@@ -32,7 +32,7 @@ export async function performRestore(run: SyncRun): Promise<void> {
 /** Nobody has written since the last run, here or elsewhere. It looks at the snapshots alone, and not at all photos. */
 export async function isUnchanged({ config, place, local }: SyncRun): Promise<boolean> {
   const files = await place.getFiles(config.rootDir)
-  if (!(await local.isKeptAmong(new Set(files.map(({ name }) => name))))) return false
+  if (!(await local.isKeptAmong(files))) return false
   return snapshotsToMerge(snapshotsAmong(files, config), config, local.knows).every(local.knows)
 }
 

@@ -17,9 +17,9 @@ import type { PathHelper } from '#core/files/path_helper.ts'
 import { inPieces } from '#core/jobs/in_pieces.ts'
 import { localMedias } from '#core/sync/files/local_medias.ts'
 import type { SyncLog } from '#core/sync/log/sync_log.ts'
-import { snapshotPassword } from '#core/sync/snapshot/diary_db_backup_zip_password.ts'
 import { mergeSnapshot } from '#core/sync/snapshot/merge_snapshot.ts'
 import { packDatabase } from '#core/sync/snapshot/pack_database.ts'
+import { snapshotPassword } from '#core/sync/snapshot/snapshot_password.ts'
 import packageFacts from '../../../../package.json'
 
 interface Parts {
@@ -136,10 +136,10 @@ export class DiarySyncLocalDataController {
     if ((await this.#state()) === state) this.#parts.tellWaiting(false)
   }
 
-  /** Whether the place has a snapshot of the diary as it is now. */
-  async isKeptAmong(names: ReadonlySet<string>): Promise<boolean> {
-    const state = await this.#state()
-    return snapshotsOf(this.#parts.db(), state).some((name) => names.has(name))
+  /** Whether one of the files is a snapshot of the diary as it is now. */
+  async isKeptAmong(files: readonly SyncFile[]): Promise<boolean> {
+    const kept = new Set(snapshotsOf(this.#parts.db(), await this.#state()))
+    return files.some(({ name }) => kept.has(name))
   }
 
   /** Nothing may be written while it is made out. */
