@@ -302,13 +302,17 @@ test.each([
   expect(await readdir(data)).toHaveLength(4)
 })
 
-test('a damaged snapshot of a device that is gone spoils no sync for ever', async () => {
+test('a damaged snapshot of a device that is gone spoils no sync for ever, and what a person keeps beside them stays', async () => {
   const { phone, data, snapshots } = await shareFolder()
-  await phone.sync()
+  const kept = ['CalvorinDiary_Pixel_20190102030405.json', 'CalvorinDiary of Ann.zip']
+  await mkdir(data)
+  for (const name of kept) await writeFile(join(data, name), 'her words')
+  expect(await phone.sync()).toMatchObject(success)
   await writeFile(join(data, 'CalvorinDiary_3.0.0_Lost_20200101000000_db.zip'), 'half')
   for (let run = 0; run < 14; run++) expect(await phone.sync()).toMatchObject({ succeeded: false })
   expect(await phone.sync()).toMatchObject(success)
-  expect(await snapshots()).not.toContain(expect.stringContaining('Lost'))
+  expect(await readdir(data)).toEqual(expect.arrayContaining(kept))
+  expect((await snapshots()).filter((name) => name.includes('Lost'))).toEqual([])
 })
 
 async function packFile(path: string, write: (file: string) => unknown): Promise<void> {

@@ -7,7 +7,7 @@ import { isFatalError, SyncError } from '#core/sync/errors/sync_error.ts'
 import { fetchFile } from '#core/sync/files/fetch_file.ts'
 import { sizesOf } from '#core/sync/files/sizes_of.ts'
 import { nameAtPlace } from '#core/sync/remote/remote_data_controller.ts'
-import { snapshotsAmong, snapshotsToDelete, snapshotsToMerge } from './snapshots.ts'
+import { snapshotsOfRuns, snapshotsToDelete, snapshotsToMerge } from './snapshots.ts'
 import { filesLeft, type SyncRun, transfer } from './sync_run.ts'
 import type { SyncTask } from './sync_task_executor.ts'
 
@@ -33,7 +33,7 @@ export async function performRestore(run: SyncRun): Promise<void> {
 export async function isUnchanged({ config, place, local }: SyncRun): Promise<boolean> {
   const files = await place.getFiles(config.rootDir)
   if (!(await local.isKeptAmong(files))) return false
-  return snapshotsToMerge(snapshotsAmong(files, config), config, local.knows).every(local.knows)
+  return snapshotsToMerge(snapshotsOfRuns(files, config), config, local.knows).every(local.knows)
 }
 
 async function restoreDatabase(run: SyncRun): Promise<void> {
@@ -43,7 +43,7 @@ async function restoreDatabase(run: SyncRun): Promise<void> {
     log.writeRestore(`获取数据库文件失败: ${error.message}`)
     throw error
   })
-  const snapshots = snapshotsAmong(files, config)
+  const snapshots = snapshotsOfRuns(files, config)
   log.writeRestore(`找到数据库文件数量: ${snapshots.length}`)
   if (snapshots.length === 0) return log.writeRestore('数量为空，似乎是第一次同步')
   log.writeRestoreMedia(snapshots.map(({ name }) => name).join('\n'))

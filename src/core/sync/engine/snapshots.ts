@@ -11,6 +11,16 @@ export function snapshotsAmong(files: readonly SyncFile[], { dbFilePrefix }: Syn
   return files.filter(isSnapshot).sort((a, b) => SyncFile.calvorinTime(b) - SyncFile.calvorinTime(a))
 }
 
+/**
+ * Those that runs merge and clear away by themselves. What has no time in its name was put there by a person, and the
+ * very old kind, which this version can't read, may be the only one of its years.
+ */
+export function snapshotsOfRuns(files: readonly SyncFile[], config: SyncConfig): SyncFile[] {
+  return snapshotsAmong(files, config).filter((file) => {
+    return SyncFile.calvorinTime(file) > 0 && !file.name.endsWith('json')
+  })
+}
+
 function isOwn({ name }: SyncFile, { deviceName }: SyncConfig): boolean {
   const ending = /_\d{14}_db\.zip$/.exec(name)?.[0]
   return ending !== undefined && name.endsWith(`_${deviceName}${ending}`)
