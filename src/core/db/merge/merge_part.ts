@@ -66,16 +66,20 @@ export function mergePart(here: AppDb, there: AppDb, ids?: readonly string[]): v
 }
 
 function merge(here: AppDb): void {
+  // What only our rows tell, before later ones take their places.
   writeHistories(here)
   const note = lastNote(here)
   const entries = here.all<DeletedEarlier>(deletedEarlier)
   const ours = here.rows(diaryMediaTable, displaced)
   const apart = writtenApart(here)
+
   for (const table of timedTables) takeNewer(here, table)
   takeNewerRels(here)
   bringTogether(here, ours, entries)
   settle(here)
   forgetNotesAfter(here, note)
+
+  // A row is one device's alone. What both have written goes into it again.
   joinWritten(here, apart)
   takeHistories(here)
 }
