@@ -119,7 +119,7 @@ test('a photo that comes while somebody writes on parts no word, also none that 
     .toEqual([{ insert: 'The lake at dusk\n你好吗\n' }, group, { insert: '\n' }, group, { insert: '\n' }])
 })
 
-test('a photo that is cut out of one entry is in the other one where it is put in again', async ({
+test('a photo that is cut out of one entry is there to be put into another one, though the first is deleted', async ({
   person,
   diary,
 }) => {
@@ -134,6 +134,12 @@ test('a photo that is cut out of one entry is in the other one where it is put i
   await person.presses('Control+x')
   await page.keyboard.type('hut')
   await person.taps('Save')
+  await page.locator('article', { hasText: 'hut' }).click({ button: 'right' })
+  await person.taps('Delete')
+  await person.opensSettings('Recycle bin', 'Clear')
+  await page.getByRole('dialog').getByRole('button', { name: 'Confirm' }).click()
+  await person.seesNoMore('hut')
+  for (let layer = 0; layer < 3; layer++) await person.goesBack()
   await person.taps('Add diary')
   await person.presses('Control+v')
   await person.taps('Save')

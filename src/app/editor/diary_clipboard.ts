@@ -1,5 +1,6 @@
 import type Quill from 'quill/core'
 import { Delta, type Op } from 'quill/core'
+import { PageMemory } from '#app/bridge/page_memory.ts'
 import { isJsonObject, parsed } from '#common/records/json_members.ts'
 
 /** What comes along from other pages. Their colours and letters stay behind. */
@@ -13,6 +14,9 @@ export function diaryClipboard(quill: Quill): void {
   clipboard.onCopy = ({ index, length }) => {
     const { ops } = quill.getContents(index, length)
     const text = ops.map(({ insert }) => (typeof insert === 'string' ? insert : '')).join('')
+    // Until it is put in somewhere, nothing else may name the photos in it.
+    if (ops.some(({ insert }) => typeof insert === 'object')) PageMemory.keep('copied', JSON.stringify(ops))
+    else PageMemory.drop('copied')
     return { html: `<div data-diary="${escaped(JSON.stringify(ops))}">${toHtml(ops)}</div>`, text }
   }
 

@@ -2,6 +2,7 @@ import { nameOf } from '#common/files/name_of.ts'
 import { now } from '#common/time/clock.ts'
 import { aDay } from '#common/time/durations.ts'
 import type { AppDb } from '#core/db/app_db.ts'
+import { folded, namesIn } from '#core/db/media/names_in.ts'
 
 interface Known {
   readonly path: string
@@ -42,8 +43,7 @@ export interface FileNames {
  */
 export function fileNames(db: AppDb, others: readonly string[]): FileNames {
   const written = db.all<{ readonly text: string }>(texts).map(({ text }) => text)
-  // Names stand between quotes and slashes, however often a text was put into another one.
-  const words = new Set([...written, ...others].flatMap((text) => text.split(/["\\/]+/)).map(folded))
+  const words = namesIn([...written, ...others])
   const used = new Set(words)
   const known = new Set<string>()
   for (const { path, thumbnail, key, isUsed } of db.all<Known>(medias, now() - month)) {
@@ -56,6 +56,3 @@ export function fileNames(db: AppDb, others: readonly string[]): FileNames {
   }
   return { isUsed: (name) => used.has(folded(name)), isKnown: (name) => known.has(folded(name)) }
 }
-
-/** Some disks find a file also by another way of writing its name. */
-const folded = (name: string) => name.normalize().toLowerCase()

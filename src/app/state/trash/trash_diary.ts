@@ -1,4 +1,5 @@
 import { core } from '#app/bridge/core.ts'
+import { PageMemory } from '#app/bridge/page_memory.ts'
 import { telling } from '#app/layers/telling.ts'
 import { asyncNotifierProvider } from '#app/providers/provider.ts'
 import { CoreAnswer } from '#app/state/core_answer.ts'
@@ -31,7 +32,9 @@ class TrashDiary extends CoreAnswer<readonly Diary[]> {
   }
 
   #deleteForGood(ids: readonly string[]): Promise<void> {
-    return this.#write(async () => void (await core.diaryPieceDao.deleteDiariesForGood(ids, now())))
+    return this.#write(async () => {
+      await core.diaryPieceDao.deleteDiariesForGood(ids, now(), PageMemory.all())
+    })
   }
 
   async #write(write: () => Promise<void>): Promise<void> {

@@ -128,6 +128,7 @@ test('files go with the last entry that has them, be it in the recycle bin', asy
     comments: [rowOf.comment('c', 'gone')],
     medias: [
       media('own.jpg', { diary: 'gone', thumbnailPath: 'own_still.jpg' }),
+      media('cut.jpg', { diary: 'gone', extra: '{"name":"IMG_1.jpg"}', deleted: true }),
       media('said.jpg', { comment: 'c' }),
       media('image/shared.jpg', { diary: 'gone' }),
       media('shared.jpg', { diary: 'bin' }),
@@ -135,16 +136,18 @@ test('files go with the last entry that has them, be it in the recycle bin', asy
       media('home.jpg', { diary: 'home' }),
     ],
   })
-  const names = ['own.jpg', 'own_still.jpg', 'said.jpg', 'shared.jpg', 'home.jpg']
+  const names = ['cut.jpg', 'own.jpg', 'own_still.jpg', 'said.jpg', 'shared.jpg', 'home.jpg']
   mkdirSync(db.imageFolder)
   for (const name of names) writeFileSync(join(db.imageFolder, name), '')
   const { markDiariesDeleted, deleteDiariesForGood } = db.diaryPieceDao
   markDiariesDeleted(['gone', 'bin'], true, 1e13 as Millis)
   expect(readdirSync(db.imageFolder)).toHaveLength(names.length)
-  deleteDiariesForGood(['gone', 'home'], 2e13 as Millis)
-  expect(readdirSync(db.imageFolder).toSorted()).toEqual(['home.jpg', 'shared.jpg'])
+  // Somebody has cut a photo out, and means to put it into another entry.
+  const copied = JSON.stringify([{ insert: { card: JSON.stringify({ mediaKeys: ['IMG_1.jpg'] }) } }])
+  deleteDiariesForGood(['gone', 'home'], 2e13 as Millis, [copied])
+  expect(readdirSync(db.imageFolder).toSorted()).toEqual(['cut.jpg', 'home.jpg', 'shared.jpg'])
   deleteDiariesForGood(['bin'], 3e13 as Millis)
-  expect(readdirSync(db.imageFolder)).toEqual(['home.jpg'])
+  expect(readdirSync(db.imageFolder).toSorted()).toEqual(['cut.jpg', 'home.jpg'])
   expect(existsSync(join(db.imageFolder, '../db.sqlite'))).toBe(true)
 })
 

@@ -66,9 +66,9 @@ export function createDiaryPieceDao(db: AppDb): DiaryPieceDao {
       db.transaction(() => {
         for (const id of ids) moveDiary(db, id, deleted ? 'bin' : 'home', time)
       }),
-    deleteDiariesForGood(ids, time) {
+    deleteDiariesForGood(ids, time, unsaved = []) {
       const gone = db.transaction(() => ids.filter((id) => moveDiary(db, id, 'gone', time)))
-      deleteFilesOf(db, gone)
+      deleteFilesOf(db, gone, unsaved)
       return gone.length
     },
     fixWordCountAndImageCount: () => fixWordCountAndImageCount(db),

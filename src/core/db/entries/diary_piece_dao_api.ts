@@ -91,8 +91,11 @@ export interface DiaryPieceDao {
   updateDiaryPieceMood(ids: readonly string[], mood: string, time: Millis): number
   /** Puts entries with all that belongs to them into the recycle bin, or takes them out as they went in. */
   markDiariesDeleted(ids: readonly string[], deleted: boolean, time: Millis): void
-  /** Takes entries out of the recycle bin for ever, with their files. Answers how many of them were there. */
-  deleteDiariesForGood(ids: readonly string[], time: Millis): number
+  /**
+   * Takes entries out of the recycle bin for ever, with their files, except those that the page's own texts name. Answers
+   * how many entries were there.
+   */
+  deleteDiariesForGood(ids: readonly string[], time: Millis, unsaved?: readonly string[]): number
   /** Writes the true numbers of words, media and comments where an entry or a comment has others. */
   fixWordCountAndImageCount(): void
 }

@@ -3,16 +3,21 @@ import { join } from 'node:path'
 import { Logger } from '#common/logging/logger.ts'
 import type { AppDb } from '#core/db/app_db.ts'
 import { isOneOf } from '#core/db/entries/entry_conditions.ts'
+import { folded, namesIn } from './names_in.ts'
 import { storedName } from './stored_name.ts'
 
 interface Files {
   readonly path: string
   readonly thumbnail: string | null
+  /** What texts call it. */
+  readonly key: string | null
 }
 
 /** Every media row with its entry, also where a comment has it. */
 const filesWithEntry = `
-  SELECT path, thumbnail_path AS thumbnail FROM diary_media
+  SELECT path, thumbnail_path AS thumbnail,
+    CASE WHEN json_valid(diary_media.extra) THEN diary_media.extra ->> '$.name' END AS key
+  FROM diary_media
   LEFT JOIN vomo_diary_comment AS remark ON remark.id = diary_media.comment
   LEFT JOIN vomo_diary_piece AS entry ON entry.id = coalesce(nullif(diary_media.diary, ''), remark.diary)`
 
@@ -21,12 +26,15 @@ const namesOf = (files: readonly Files[]) =>
 
 /**
  * Deletes the files that only these entries have, once they are gone for good. What any other entry names stays, also
- * one in the recycle bin. A file that can't be deleted is found by the diary's own clean-up later.
+ * one in the recycle bin, and what the page has in `unsaved`: texts that were cut out, or are written at the moment. The
+ * diary's own clean-up finds it later if nobody needs it, and a file that can't be deleted.
  */
-export function deleteFilesOf(db: AppDb, diaries: readonly string[]): void {
-  const mayGo = new Set(
-    namesOf(db.all<Files>(`${filesWithEntry} WHERE entry.id ${isOneOf}`, JSON.stringify(diaries))),
-  )
+export function deleteFilesOf(db: AppDb, diaries: readonly string[], unsaved: readonly string[]): void {
+  const named = namesIn(unsaved)
+  const isNamed = ({ path, key }: Files) =>
+    named.has(folded(storedName(path))) || named.has(folded(key ?? ''))
+  const files = db.all<Files>(`${filesWithEntry} WHERE entry.id ${isOneOf}`, JSON.stringify(diaries))
+  const mayGo = new Set(namesOf(files.filter((file) => !isNamed(file))))
   mayGo.delete('')
   if (mayGo.size === 0) return
   for (const name of namesOf(db.all<Files>(`${filesWithEntry} WHERE ifnull(entry.deleted_time, 0) = 0`))) {
