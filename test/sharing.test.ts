@@ -28,6 +28,17 @@ test('what other programs share begins a new entry, and nobody else can share an
   expect((await (await fetch(`${address}/diary.webmanifest`)).json()).share_target).toBeNull()
   expect(await share(action, 'none', 'A lake for you')).toBe(303)
 
+  // The line breaks when the page asks for it.
+  let isBroken = false
+  await page.routeWebSocket(/./, (line) => {
+    const core = line.connectToServer()
+    line.onMessage((message) => {
+      const breaks = !isBroken && String(message).includes('session.shared')
+      isBroken ||= breaks
+      if (breaks) void line.close()
+      else core.send(message)
+    })
+  })
   await page.goto(address)
   await person.sees('A lake for you')
   await person.sees('https://example.org/lake')

@@ -1,3 +1,4 @@
+import { whenAnswered } from '#app/bridge/until_answered.ts'
 import { repairFilmStills } from '#app/device/film_stills.ts'
 import type { ProviderContainer } from '#app/providers/provider_container.ts'
 import { firstDiaryDayProvider } from '#app/state/calendar/first_diary_day.ts'
@@ -19,7 +20,7 @@ const yearsTogether = 5
  */
 export async function initGlobal(container: ProviderContainer): Promise<void> {
   // The cards name them, and would grow if these came later.
-  void container.notifier(tagListProvider).refresh()
+  void whenAnswered(() => container.notifier(tagListProvider).refresh())
   await container.notifier(homeDiaryListProvider).refresh()
   void container.notifier(firstDiaryDayProvider).refresh()
   void container.notifier(heatMapInfoProvider).refresh()

@@ -1,4 +1,5 @@
 import { core } from '#app/bridge/core.ts'
+import { whenAnswered } from '#app/bridge/until_answered.ts'
 import { untilFirstPage } from '#app/layers/until_first_page.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import type { ProviderContainer } from '#app/providers/provider_container.ts'
@@ -9,7 +10,7 @@ import { formatDuration } from '#common/time/format_duration.ts'
 
 /** Something ended in the middle of a recording. Whoever closes the question without an answer is asked again. */
 export async function offerLeftRecording(container: ProviderContainer): Promise<void> {
-  const recording = await core.recordings.left()
+  const recording = await whenAnswered(() => core.recordings.left())
   if (!recording) return
   await untilFirstPage()
   const isWanted = await NavigationHelper.showWarn({

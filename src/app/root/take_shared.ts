@@ -1,6 +1,7 @@
 import { core } from '#app/bridge/core.ts'
 import { media } from '#app/bridge/media.ts'
 import { startup } from '#app/bridge/startup.ts'
+import { whenAnswered } from '#app/bridge/until_answered.ts'
 import { MediaHelper } from '#app/device/media_helper.ts'
 import { playedFacts } from '#app/device/played_facts.ts'
 import { withLoading } from '#app/layers/loading.ts'
@@ -20,7 +21,7 @@ import { S } from '#common/texts/s.ts'
 
 /** Begins with what the person has tapped outside: the quick way to a new entry, or something to share with the diary. */
 export async function takeShared(container: ProviderContainer): Promise<void> {
-  const shared = await core.session.shared()
+  const shared = await whenAnswered(() => core.session.shared())
   if (shared.text !== '' || shared.files.length > 0) {
     await untilFirstPage()
     await telling(() => take(container, shared))

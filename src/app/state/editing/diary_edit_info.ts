@@ -83,6 +83,7 @@ class DiaryEditInfo extends Notifier<Diary | null> {
     this.#writing?.attachEditor(editor)
     // What comes from elsewhere is still there if it has to be taken in anew.
     this.#kept = new KeptWriting()
+    this.keepUnsaved()
   }
 
   autoSave(): void {
