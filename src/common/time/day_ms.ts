@@ -6,9 +6,9 @@ import { wallClock } from './wall_clock.ts'
 export type DayMs = number & { readonly kind: 'day' }
 
 export const DayMs = {
-  /** Months count from 1. */
+  /** Months count from 1. `Date.UTC` would take the year 24 for 1924. */
   of(year: number, month: number, day: number): DayMs {
-    return Date.UTC(year, month - 1, day) as DayMs
+    return new Date(0).setUTCFullYear(year, month - 1, day) as DayMs
   },
 
   /** The day that the person's calendar shows at an instant. */

@@ -1,4 +1,6 @@
+import { DayMs } from './day_ms.ts'
 import type { Millis } from './millis.ts'
+import { TimeHelper } from './time_helper.ts'
 
 const date = /([+-]?\d{4,6})-?(\d\d)-?(\d\d)/.source
 const time = /(\d\d)(?::?(\d\d)(?::?(\d\d)(?:[.,](\d+))?)?)?/.source
@@ -17,15 +19,11 @@ export function readDateTime(text: string): Millis | null {
     .map((part) => Number(part ?? 0))
   const thousandths = Math.floor(Number(`0.${parts[7] ?? 0}`) * 1000)
   if (year < 1 || year > 9999 || hour > 23 || minute > 59 || second > 59) return null
-  // `Date.UTC` takes the year 24 for 1924.
-  const wall = new Date(0)
-  wall.setUTCFullYear(year, month - 1, day)
-  if (wall.getUTCMonth() !== month - 1 || wall.getUTCDate() !== day) return null
+  const date = DayMs.of(year, month, day)
+  if (DayMs.month(date) !== month || DayMs.dayOfMonth(date) !== day) return null
   if (parts[8] === undefined) {
-    const local = new Date(2000, 0)
-    local.setFullYear(year, month - 1, day)
-    return local.setHours(hour, minute, second, thousandths) as Millis
+    return TimeHelper.millisToLocalDate(date).setHours(hour, minute, second, thousandths) as Millis
   }
   const ahead = (Number(parts[10] ?? 0) * 60 + Number(parts[11] ?? 0)) * (parts[9] === '-' ? -1 : 1)
-  return wall.setUTCHours(hour, minute - ahead, second, thousandths) as Millis
+  return new Date(date).setUTCHours(hour, minute - ahead, second, thousandths) as Millis
 }

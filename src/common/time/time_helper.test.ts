@@ -40,6 +40,12 @@ test('every day of a year is reached by steps and comes back from its local midn
   }
 })
 
+test('a day in the time of the Romans stays there', () => {
+  const day = DayMs.of(24, 3, 15)
+  expect(new Date(day).toISOString()).toBe('0024-03-15T00:00:00.000Z')
+  expect(DayMs.ofInstant(TimeHelper.millisToLocalDate(day).getTime() as Millis)).toBe(day)
+})
+
 test.each([
   ['a minute before the clock goes forward', '2024-03-10T06:59:00Z', '3/10/2024 01:59'],
   ['a minute later', '2024-03-10T07:00:00Z', '3/10/2024 03:00'],

@@ -30,8 +30,12 @@ export const TimeHelper = {
   millisToDate: (instant: Millis): Date => new Date(instant),
 
   /** The day's first moment in the person's time zone. */
-  millisToLocalDate: (day: DayMs): Date =>
-    new Date(DayMs.year(day), DayMs.month(day) - 1, DayMs.dayOfMonth(day)),
+  millisToLocalDate(day: DayMs): Date {
+    // Begun from its parts, the year 24 would be 1924.
+    const date = new Date(2000, 0)
+    date.setFullYear(DayMs.year(day), DayMs.month(day) - 1, DayMs.dayOfMonth(day))
+    return date
+  },
 
   /** Compares the number in the month only: 5 March and 5 April are the same day. */
   isSameDay: (a: DayMs, b: DayMs): boolean => DayMs.dayOfMonth(a) === DayMs.dayOfMonth(b),

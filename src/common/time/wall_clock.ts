@@ -6,17 +6,11 @@ import type { Millis } from './millis.ts'
  */
 export function wallClock(instant: Millis): Date {
   const local = new Date(instant)
-  return new Date(
-    Date.UTC(
-      local.getFullYear(),
-      local.getMonth(),
-      local.getDate(),
-      local.getHours(),
-      local.getMinutes(),
-      local.getSeconds(),
-      local.getMilliseconds(),
-    ),
-  )
+  const wall = new Date(0)
+  // `Date.UTC` would take the year 24 for 1924.
+  wall.setUTCFullYear(local.getFullYear(), local.getMonth(), local.getDate())
+  wall.setUTCHours(local.getHours(), local.getMinutes(), local.getSeconds(), local.getMilliseconds())
+  return wall
 }
 
 /** 2024-01-02 03:04:05.678 */
