@@ -28,8 +28,10 @@ async function openExported(
   })
   home.db.add({ diaries, rels: [rowOf.rel('0#sea')], tags: [rowOf.tag('sea')] })
   home.api.export.startHtml({
-    ...{ startDate: DayMs.of(2023, 1, 1), endDate: DayMs.of(2023, 12, 31) },
-    ...{ orderDesc: false, filterTagIds: [] },
+    startDate: DayMs.of(2023, 1, 1),
+    endDate: DayMs.of(2023, 12, 31),
+    orderDesc: false,
+    filterTagIds: [],
   })
   const job = () =>
     home.locator

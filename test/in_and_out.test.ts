@@ -84,7 +84,9 @@ inOctober(
     const { page } = person
     const photo = await readFile(join(import.meta.dirname, 'living.jpg'))
     const entries = ['2009-12-24', '2026-10-08'].map((day) => ({
-      ...{ uuid: day, text: day, creationDate: `${day}T04:00:00Z` },
+      uuid: day,
+      text: day,
+      creationDate: `${day}T04:00:00Z`,
       photos: [{ md5: day, type: 'jpg' }],
     }))
     const photos = Object.fromEntries(entries.map(({ uuid }) => [`photos/${uuid}.jpg`, photo]))
@@ -150,7 +152,9 @@ test('a diary that is killed while much comes in or goes out holds whole entries
     Array.from({ length: 3000 }, (_, n) => [`photos/${n}.jpg`, randomBytes(10_000)]),
   )
   const entries = Object.keys(photos).map((_, n) => ({
-    ...{ uuid: `E${n}`, text: `Day ${n}`, creationDate: '2020-01-01T00:00:00Z' },
+    uuid: `E${n}`,
+    text: `Day ${n}`,
+    creationDate: '2020-01-01T00:00:00Z',
     photos: [{ md5: `${n}`, type: 'jpg' }],
   }))
   const archive = await zipOf({ 'journal.json': JSON.stringify({ entries }), ...photos }, { level: 0 })

@@ -36,15 +36,13 @@ const templates = {
 
 const ware = (name: string, author: string, content: string): Ware => ({
   uid: name.toLowerCase().replaceAll(' ', '_'),
-  ...{
-    name,
-    author,
-    content,
-    email: '',
-    source: 'Calvorin日记',
-    created_at: '2026-10-01 08:00:00',
-    status: 1,
-  },
+  name,
+  author,
+  content,
+  email: '',
+  source: 'Calvorin日记',
+  created_at: '2026-10-01 08:00:00',
+  status: 1,
 })
 
 export const wares = () => ({
@@ -72,18 +70,18 @@ function linkOf(name: string, colours: readonly number[]): string {
   const [primary = 0, onPrimary = 0, surface = 0, onSurface = 0] = colours.slice(4)
   const chips = { tag: surface, onTag: onSurface, location: surface, onLocation: onSurface }
   return SchemaHelper.toThemeSchema({
-    ...{
-      ...newTheme(),
-      name,
-      background,
-      onBackground,
-      card,
-      onCard,
-      primary,
-      onPrimary,
-      surface,
-      onSurface,
-    },
-    ...{ ...chips, weather: surface, onWeather: onSurface },
+    ...newTheme(),
+    name,
+    background,
+    onBackground,
+    card,
+    onCard,
+    primary,
+    onPrimary,
+    surface,
+    onSurface,
+    ...chips,
+    weather: surface,
+    onWeather: onSurface,
   })
 }

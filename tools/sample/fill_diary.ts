@@ -56,8 +56,14 @@ export function fillDiary(db: AppDb, imageFolder: string, count: number, languag
       diaries: [
         {
           ...columnsOf(moment, spoken),
-          ...{ id, event, date: day, time, ...times },
-          ...{ wordCount: EntryBody.wordCount(event), imageCount: own.length, thoughtCount: comments.length },
+          id,
+          event,
+          date: day,
+          time,
+          ...times,
+          wordCount: EntryBody.wordCount(event),
+          imageCount: own.length,
+          thoughtCount: comments.length,
         },
       ],
       medias: own.map((media, position) => ({ ...media, diary: id, position, ...times })),
@@ -105,7 +111,11 @@ function columnsOf(
     weather: weather ?? '',
     location,
     extra: DiaryExtra.toDbJson(DiaryExtra.of(extra)),
-    ...{ star, isCapsule, blur: blur ?? false, image: '', thought: '' },
+    star,
+    isCapsule,
+    blur: blur ?? false,
+    image: '',
+    thought: '',
   }
 }
 

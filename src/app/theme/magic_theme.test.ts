@@ -17,15 +17,23 @@ test.each([
 ] as const)('a colour that reaches level %i makes a theme of its own tones', (level, page, paper) => {
   const [ink, white] = [0xffb34000, 0xffffffff]
   expect(magicTheme(edited, 0xffff5e03, level)).toMatchObject({
-    ...{ name: 'Mine', themeId: 'mine', position: 0, fontConfig: null, homeBg: null },
-    ...{
-      primary: ink,
-      onPrimary: white,
-      background: page,
-      onBackground: ink,
-      surface: paper,
-      onSurface: ink,
-    },
-    ...{ card: paper, onCard: ink, tag: ink, onTag: white, weather: ink, onWeather: white, float: 0 },
+    name: 'Mine',
+    themeId: 'mine',
+    position: 0,
+    fontConfig: null,
+    homeBg: null,
+    primary: ink,
+    onPrimary: white,
+    background: page,
+    onBackground: ink,
+    surface: paper,
+    onSurface: ink,
+    card: paper,
+    onCard: ink,
+    tag: ink,
+    onTag: white,
+    weather: ink,
+    onWeather: white,
+    float: 0,
   })
 })

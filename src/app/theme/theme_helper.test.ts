@@ -11,8 +11,14 @@ import { VomoColor } from './vomo_color.ts'
 
 const morning: ThemeColor = {
   ...(VomoThemes.themes[0] as ThemeColor),
-  ...{ primary: 0xff4b7d67, onPrimary: 0xffffffff, background: 0xfff7f3e8, onBackground: 0xff26362f },
-  ...{ surface: 0xffffffff, onSurface: 0xff2d3a34, card: 0xffe7efd9, onCard: 0xff345747 },
+  primary: 0xff4b7d67,
+  onPrimary: 0xffffffff,
+  background: 0xfff7f3e8,
+  onBackground: 0xff26362f,
+  surface: 0xffffffff,
+  onSurface: 0xff2d3a34,
+  card: 0xffe7efd9,
+  onCard: 0xff345747,
 }
 
 test.each([

@@ -8,7 +8,12 @@ import { type Arrangement, arrange, arranged, beginArranging, styleOf } from './
 
 const media = (key: string, mediaType: MediaType = 'image') =>
   DiaryMedia.of({
-    ...{ name: '', path: `/tmp/${key}`, mediaType, thumbnailPath: null, diary: null, comment: null },
+    name: '',
+    path: `/tmp/${key}`,
+    mediaType,
+    thumbnailPath: null,
+    diary: null,
+    comment: null,
     extraInfo: DiaryMediaExtra.of({ name: key }),
   })
 

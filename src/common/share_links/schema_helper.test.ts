@@ -11,9 +11,13 @@ const slots =
   onFirstButton secondButton onSecondButton chip onChip editText onEditText`.split(/\s+/)
 
 const json = {
-  ...{ name: '初雪 ❄', darkMode: true },
+  name: '初雪 ❄',
+  darkMode: true,
   ...Object.fromEntries(slots.map((slot, index) => [slot, 0xff000000 + index])),
-  ...{ themeId: 'snow', position: 3, homeBg: null, fontConfig: null },
+  themeId: 'snow',
+  position: 3,
+  homeBg: null,
+  fontConfig: null,
 }
 const encoded = (value: unknown) => Buffer.from(JSON.stringify(value)).toString('base64')
 

@@ -9,20 +9,27 @@ import { createTableSql } from './table.ts'
 import { validateIntegrity } from './validate_integrity.ts'
 
 const piece = {
-  ...{
-    id: 'a',
-    event: '',
-    thought: '',
-    image: '',
-    date: 0,
-    time: 0,
-    mood: '',
-    weather: '',
-    location: '',
-    extra: '',
-  },
-  ...{ festival: '', blur: false, star: 3, isCapsule: false, deleted: false, deletedTime: 0, createTime: 1 },
-  ...{ updateTime: 1, wordCount: 0, imageCount: 0, thoughtCount: 0 },
+  id: 'a',
+  event: '',
+  thought: '',
+  image: '',
+  date: 0,
+  time: 0,
+  mood: '',
+  weather: '',
+  location: '',
+  extra: '',
+  festival: '',
+  blur: false,
+  star: 3,
+  isCapsule: false,
+  deleted: false,
+  deletedTime: 0,
+  createTime: 1,
+  updateTime: 1,
+  wordCount: 0,
+  imageCount: 0,
+  thoughtCount: 0,
 }
 
 test('each kind of column is written as older and newer diaries write it', () => {
@@ -63,8 +70,14 @@ test('JSON gives the same row back, and no row when something is missing', () =>
 
 test('rows can be printed', () => {
   const link = DiaryPieceTagRelData.fromJson({
-    ...{ id: 'a', pieceId: 'b', tagId: 'c', createTime: 1, diaryDeleted: false, diaryDeletedTime: 0 },
-    ...{ tagDeleted: false, tagDeletedTime: 0 },
+    id: 'a',
+    pieceId: 'b',
+    tagId: 'c',
+    createTime: 1,
+    diaryDeleted: false,
+    diaryDeletedTime: 0,
+    tagDeleted: false,
+    tagDeletedTime: 0,
   })
   expect(DiaryPieceTagRelData.toString(link)).toBe(
     'DiaryPieceTagRelData(id: a, pieceId: b, tagId: c, createTime: 1, diaryDeleted: false, diaryDeletedTime: 0, tagDeleted: false, tagDeletedTime: 0)',

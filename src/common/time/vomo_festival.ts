@@ -14,15 +14,34 @@ const lunarDate = (day: DayMs): string => chineseCalendar.format(day)
 const isNewYearsEve = (day: DayMs): boolean => lunarDate(DayMs.addDays(day, 1)) === '1/1'
 
 const lunarFestivals: Readonly<Record<string, string>> = {
-  ...{ '1/1': '🏮', '1/2': '🏮', '1/3': '🏮', '1/4': '🏮', '1/5': '🏮', '1/15': '🏮' },
-  ...{ '2/2': '🐲', '5/5': '🐲', '7/7': '❤️', '8/15': '🥮', '9/9': '🌼' },
+  '1/1': '🏮',
+  '1/2': '🏮',
+  '1/3': '🏮',
+  '1/4': '🏮',
+  '1/5': '🏮',
+  '1/15': '🏮',
+  '2/2': '🐲',
+  '5/5': '🐲',
+  '7/7': '❤️',
+  '8/15': '🥮',
+  '9/9': '🌼',
 }
 
 const solarFestivals: Readonly<Record<string, string>> = {
-  ...{ '02-14': '🌹', '03-08': '👩', '03-12': '🌲', '03-23': '🐶', '04-01': '🤡', '06-01': '🍬' },
+  '02-14': '🌹',
+  '03-08': '👩',
+  '03-12': '🌲',
+  '03-23': '🐶',
+  '04-01': '🤡',
+  '06-01': '🍬',
   // A teacher: the sign that joins the woman and her school can't be seen here otherwise.
-  ...{ '08-08': '🐱', '09-10': '\u{1F469}\u{1F3FB}\u200D\u{1F3EB}', '10-01': '🇨🇳', '10-31': '🎃' },
-  ...{ '11-01': '🎃', '12-24': '🍎', '12-25': '🎄' },
+  '08-08': '🐱',
+  '09-10': '\u{1F469}\u{1F3FB}\u200D\u{1F3EB}',
+  '10-01': '🇨🇳',
+  '10-31': '🎃',
+  '11-01': '🎃',
+  '12-24': '🍎',
+  '12-25': '🎄',
 }
 
 const monthAndDay = (day: DayMs): string => new Date(day).toISOString().slice(-19, -14)

@@ -15,16 +15,37 @@ const times = { createTime: at(10), updateTime: at(10) }
 
 const entry = (id: string) =>
   DiaryPieceCompanion.insert({
-    ...{ id, event: '', thought: '', image: '', mood: '', weather: '', location: '', blur: false },
-    ...{ date: 0 as DayMs, time: at(0), ...times },
+    id,
+    event: '',
+    thought: '',
+    image: '',
+    mood: '',
+    weather: '',
+    location: '',
+    blur: false,
+    date: 0 as DayMs,
+    time: at(0),
+    ...times,
   })
 
 const media = (path: string, owner: { diary: string } | { comment: string }, deleted = false) => ({
-  ...{ path, name: '', mediaType: 0, size: 0, position: 0, extra: '', deleted, ...owner, ...times },
+  path,
+  name: '',
+  mediaType: 0,
+  size: 0,
+  position: 0,
+  extra: '',
+  deleted,
+  ...owner,
+  ...times,
 })
 
 const comment = (id: string, diary: string, deleted = false) => ({
-  ...{ id, comment: '', diary, deleted, ...times },
+  id,
+  comment: '',
+  diary,
+  deleted,
+  ...times,
 })
 
 async function openDiary(): Promise<AppDb> {

@@ -29,7 +29,11 @@ const card = { 'super-link': '{"url":"https://a.example","title":"A page"}' }
 const rows: AllRows = {
   diaries: [
     diary('a', {
-      ...{ ...onDay(5, 9), mood: '😀', weather: 'rain', location: 'Old harbour', thoughtCount: 1 },
+      ...onDay(5, 9),
+      mood: '😀',
+      weather: 'rain',
+      location: 'Old harbour',
+      thoughtCount: 1,
       event: JSON.stringify([
         { insert: 'Sea\nwind\n' },
         { insert: group },
@@ -69,13 +73,12 @@ async function diaryToExport(more: AllRows = {}) {
   const jobs = home.locator.get(Jobs)
   const latest = () => jobs.list().find(({ kind }) => kind === exportJob.name) as Job<ExportOutcome>
   const wanted: MarkdownExport = {
-    ...{
-      startDate: DayMs.of(2023, 1, 1),
-      endDate: DayMs.of(2024, 3, 31),
-      orderDesc: false,
-      filterTagIds: [],
-    },
-    ...{ exportFileType: 'all', flavour: 'plain' },
+    startDate: DayMs.of(2023, 1, 1),
+    endDate: DayMs.of(2024, 3, 31),
+    orderDesc: false,
+    filterTagIds: [],
+    exportFileType: 'all',
+    flavour: 'plain',
   }
   const end = async () => {
     await vi.waitUntil(() => latest().status !== 'running', { timeout: 60_000, interval: 2 })

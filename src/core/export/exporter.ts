@@ -60,7 +60,14 @@ export class Exporter {
       const path = await writeWhole(join(folder, `${S.appName}_${name}`), async (file) => {
         const zip = new ZipWriter(file)
         const run = new ExportRun({
-          ...{ db: db(), task, files, jpegOf, zip, ids, appName: S.appName, time: new Date(now()) },
+          db: db(),
+          task,
+          files,
+          jpegOf,
+          zip,
+          ids,
+          appName: S.appName,
+          time: new Date(now()),
         })
         await write(run)
         await zip.end()

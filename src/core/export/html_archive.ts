@@ -70,7 +70,9 @@ function entryData(diary: Diary, { tags, moods, mediaData }: Manner) {
   const { id, date, mood, weather, location, star, wordCount, imageCount, createTime, updateTime } = diary
   const isOwnMood = moods.has(mood)
   return {
-    ...{ id, date, time: DiaryMapper.datetime(diary) },
+    id,
+    date,
+    time: DiaryMapper.datetime(diary),
     delta: QuillDocumentHelper.diaryToDocument(diary.event).map((operation) => {
       const { image } = (typeof operation.insert === 'object' && operation.insert) || {}
       if (typeof image !== 'string' || image === '' || /^(http|data:)/.test(image)) return operation
@@ -81,13 +83,20 @@ function entryData(diary: Diary, { tags, moods, mediaData }: Manner) {
     }),
     mood: isOwnMood ? `data/mood/${basename(mood)}` : mood,
     moodIsAsset: isOwnMood,
-    ...{ weather, location, star },
+    weather,
+    location,
+    star,
     medias: diary.medias.flatMap(mediaData),
     tags: diary.rels.flatMap(({ tagId }) => tags.get(tagId) ?? []),
-    ...{ wordCount, imageCount, createTime, updateTime },
+    wordCount,
+    imageCount,
+    createTime,
+    updateTime,
     clock: TimeHelper.formatTime(diary.time),
     comments: diary.comments.map(({ comment, createTime, medias }) => ({
-      ...{ text: comment, when: TimeHelper.formatFullTime(createTime), medias: medias.flatMap(mediaData) },
+      text: comment,
+      when: TimeHelper.formatFullTime(createTime),
+      medias: medias.flatMap(mediaData),
     })),
   }
 }

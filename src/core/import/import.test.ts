@@ -11,12 +11,10 @@ import { newHome, zipOf } from './test_import.ts'
 const json = JSON.stringify
 
 const dayOneEntry = (uuid: string, text: string, photo?: string, day = 1) => ({
-  ...{
-    uuid,
-    text,
-    creationDate: new Date(Date.UTC(2020, 0, day, 4)).toISOString(),
-    modifiedDate: '2020-01-01',
-  },
+  uuid,
+  text,
+  creationDate: new Date(Date.UTC(2020, 0, day, 4)).toISOString(),
+  modifiedDate: '2020-01-01',
   ...(photo && { photos: [{ md5: photo, type: 'jpg' }] }),
 })
 const journal = (...entries: unknown[]) => json({ entries })
@@ -75,7 +73,8 @@ test('importing again brings back what is missing, and takes over only what was 
 test('what was written in the other diary before the import, and exported after it, comes with the next one', async () => {
   const home = await newHome()
   const at = (uuid: string, text: string, minutes: number) => ({
-    ...{ ...dayOneEntry(uuid, text), modifiedDate: new Date(Date.now() - minutes * 60_000).toISOString() },
+    ...dayOneEntry(uuid, text),
+    modifiedDate: new Date(Date.now() - minutes * 60_000).toISOString(),
   })
   const takeIn = (...entries: unknown[]) => home.takeIn('dayOne', 'a.zip', { 'a.json': journal(...entries) })
   await takeIn(at('A', 'old', 60), at('B', 'old', 60))
@@ -175,7 +174,8 @@ test.each([
 test('a photo that new words show no more stands below them, and one that they show now no more does', async () => {
   const home = await newHome()
   const entry = (text: string, modifiedDate: string) => ({
-    ...{ ...dayOneEntry('A', text), modifiedDate },
+    ...dayOneEntry('A', text),
+    modifiedDate,
     photos: ['x', 'y'].map((md5) => ({ md5, type: 'jpg', identifier: md5 })),
   })
   const inText = () =>

@@ -11,7 +11,8 @@ export function registerImport(locator: Locator): void {
   locator.registerLazySingleton(Importer, () => {
     const log = new SyncLog((piece) => locator.get(News).say('importLogged', piece))
     return new Importer({
-      ...{ db: () => locator.get(AppDb), log },
+      db: () => locator.get(AppDb),
+      log,
       jobs: locator.get(Jobs),
       paths: locator.get(PathHelper),
       allowed: locator.get(AllowedPaths),

@@ -18,12 +18,10 @@ const dayOne = {
     metadata: { version: '1.0' },
     entries: [
       {
-        ...{
-          uuid: 'A1',
-          creationDate: '2020-05-04T23:30:00Z',
-          modifiedDate: '2020-05-05T00:00:00Z',
-          richText: '{}',
-        },
+        uuid: 'A1',
+        creationDate: '2020-05-04T23:30:00Z',
+        modifiedDate: '2020-05-05T00:00:00Z',
+        richText: '{}',
         text: '# Sea\\.\n\n![](dayone-moment://P1)\n\nWind 😀\n\n![](dayone-moment://GONE)',
         tags: [' sea', 'sea', ''],
         photos: [
@@ -44,12 +42,15 @@ const dayOne = {
 
 const cases: readonly Case[] = [
   {
-    ...{ source: 'dayOne', file: 'day one.zip', content: dayOne },
+    source: 'dayOne',
+    file: 'day one.zip',
+    content: dayOne,
     says: 'Import completed: 2 diaries. 4 entries or files are missing, the log says why',
     entries: ['5/5/2020 07:30 | Sea.//[Image]/Wind 😀 | #sea | aa.jpeg bb.jpeg | 14', '6/1/2020 08:00 | 0'],
   },
   {
-    ...{ source: 'xinGuang', file: 'a.csv' },
+    source: 'xinGuang',
+    file: 'a.csv',
     content: [
       '\ufeffrecord_date;date ; content;bullet_id;more',
       '2024-03-05 09:07:03;x;"two\r\nlines; ""quoted""";b1',
@@ -62,7 +63,8 @@ const cases: readonly Case[] = [
     entries: ['3/5/2024 09:07 | two/lines; "quoted" | 19', '3/8/2024 04:00 | hello | 5'],
   },
   {
-    ...{ source: 'lvrenDiary', file: 'a.json' },
+    source: 'lvrenDiary',
+    file: 'a.json',
     content: json([
       { note: json([{ insert: 'hello\n' }]), created_at: '2021-03-04 05:06:07', updated_at: '', id: 1 },
       {
@@ -77,18 +79,17 @@ const cases: readonly Case[] = [
     entries: ['3/4/2021 05:06 | hello | 6', '3/5/2021 07:30 | a | 2', '3/6/2021 00:00 | plain | 0'],
   },
   {
-    ...{ source: 'cardDiary', file: 'Backup.zip' },
+    source: 'cardDiary',
+    file: 'Backup.zip',
     content: {
       'x/CardDiary-JSON.json': json({
         diaryExports: [
           {
-            ...{
-              id: 7,
-              createDate: '2022-01-02T03:04:05',
-              modifyDate: '2022-01-03',
-              emoji: '😀',
-              tags: 'a，b;c',
-            },
+            id: 7,
+            createDate: '2022-01-02T03:04:05',
+            modifyDate: '2022-01-03',
+            emoji: '😀',
+            tags: 'a，b;c',
             content: { title: ' Trip ', content: 'Day one \n\n' },
             weather: json({ desc: 'Light Rain', code: '32' }),
             location: { nickName: 'Old  harbour', latitude: '1.5' },
@@ -115,7 +116,8 @@ const cases: readonly Case[] = [
     ],
   },
   {
-    ...{ source: 'kehua', file: 'kehua.zip' },
+    source: 'kehua',
+    file: 'kehua.zip',
     content: {
       '导出/我的动态/2023年/2023年-动态内容.txt': [
         'preamble',
@@ -139,7 +141,8 @@ const cases: readonly Case[] = [
     entries: ['5/1/2023 08:30 | one/  two | a b.jpg b.mp4 | 9'],
   },
   {
-    ...{ source: 'nian', file: 'nian.zip' },
+    source: 'nian',
+    file: 'nian.zip',
     content: {
       'my/export_1.md': [
         '# nian',
@@ -169,7 +172,8 @@ const cases: readonly Case[] = [
     ],
   },
   {
-    ...{ source: 'oneDiary', file: 'one.zip' },
+    source: 'oneDiary',
+    file: 'one.zip',
     content: {
       'a/data.json': json({
         catagory: json([
@@ -204,7 +208,8 @@ const cases: readonly Case[] = [
     ],
   },
   {
-    ...{ source: 'markdownArchive', file: 'notes.zip' },
+    source: 'markdownArchive',
+    file: 'notes.zip',
     content: {
       '2024-03-15.md': '# Hi\r\n\r\nthere ![](https://a.example/1.jpg) ![](2.jpg)',
       'b/2024-03-15.txt': 'same name',
@@ -222,7 +227,9 @@ const cases: readonly Case[] = [
     ],
   },
   {
-    ...{ source: 'markdownFile', file: '2024-03-15T20:00:00Z.txt', content: 'late' },
+    source: 'markdownFile',
+    file: '2024-03-15T20:00:00Z.txt',
+    content: 'late',
     says: 'Import completed: 1 diary',
     entries: ['3/16/2024 04:00 | late | 4'],
   },

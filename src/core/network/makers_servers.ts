@@ -52,7 +52,10 @@ export class MakersServers {
     const answer = await request(url, {
       method,
       headers: {
-        ...{ d_id, os: 'Android', verCode: '2', 'content-type': contentType },
+        d_id,
+        os: 'Android',
+        verCode: '2',
+        'content-type': contentType,
         ...(token !== '' && { Authorization: `Bearer ${token}` }),
         ...headers,
       },

@@ -84,7 +84,11 @@ export class PhotoLibrary {
       .webp({ quality: 70 })
       .toBuffer()
     const photo: LatestPhotoInfo = {
-      ...{ path, fileName: basename(path), size, ...autoOrient, dateAdded: Math.floor(time / 1000) },
+      path,
+      fileName: basename(path),
+      size,
+      ...autoOrient,
+      dateAdded: Math.floor(time / 1000),
       still: `data:image/webp;base64,${still.toString('base64')}`,
     }
     this.#shown.set(key, photo)

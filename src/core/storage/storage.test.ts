@@ -78,15 +78,13 @@ test('unused is what nothing in the diary needs, and never will again', async ()
   const template = JSON.stringify([{ insert: { 'media-group': group } }])
   const time = now()
   db.diaryTemplateDao.addTemplate({
-    ...{
-      id: 'trip',
-      title: 'Trip',
-      template,
-      position: 0,
-      deleted: false,
-      createTime: time,
-      updateTime: time,
-    },
+    id: 'trip',
+    title: 'Trip',
+    template,
+    position: 0,
+    deleted: false,
+    createTime: time,
+    updateTime: time,
   })
   locator.get(KVHelper).put('diary_draft', JSON.stringify({ medias: [{ path: 'of draft.jpg' }] }))
   const needed = [

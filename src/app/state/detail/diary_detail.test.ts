@@ -28,7 +28,10 @@ async function openPager(count: number, first: number) {
   const diary = (id: string) => db.diaryPieceDao.queryDiaryById(id) as Diary
   await detail.initDiary(diary(`${first}`), 'home')
   return {
-    ...{ container, db, detail, diary },
+    container,
+    db,
+    detail,
+    diary,
     open: () => container.read(diaryDetailProvider)?.id,
     pages: () => container.read(diaryDetailProvider)?.diaries.length,
   }

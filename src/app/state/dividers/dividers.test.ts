@@ -4,7 +4,11 @@ import { startRealCore } from '../../../../test/real_core.ts'
 import { customDividersProvider, dividerTemplateListProvider } from './divider_template_list.ts'
 
 const stored = (content: string, position: number, more: object = {}) => ({
-  ...{ id: DividerTemplateModel.idOf(content), content, isBuiltin: false, position, createTime: 1 },
+  id: DividerTemplateModel.idOf(content),
+  content,
+  isBuiltin: false,
+  position,
+  createTime: 1,
   ...more,
 })
 

@@ -54,7 +54,10 @@ async function openHome(rows: Partial<AllRows> = {}) {
   await list.refresh()
   return {
     ...real,
-    ...{ db, home, list, shown },
+    db,
+    home,
+    list,
+    shown,
     whole: async (id: string) => db.diaryPieceDao.queryDiaryById(id) as Diary,
     days: () => [...container.read(heatMapInfoProvider)].map(([day, { count }]) => [day, count]),
     lists: (type: HomeMode, id = '') => home.update(HomeDiaryType.of({ type, id }), false),

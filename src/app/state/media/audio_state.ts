@@ -1,7 +1,7 @@
 import { Notifier } from '#app/providers/notifier.ts'
 import { notifierProvider } from '#app/providers/provider.ts'
 
-type AudioPlayState = 'stopped' | 'playing' | 'paused' | 'completed' | 'disposed'
+type AudioPlayState = 'stopped' | 'playing' | 'paused' | 'completed'
 
 /** What sounds, or could. Times are in milliseconds. */
 interface AudioStateEntity {

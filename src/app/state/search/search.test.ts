@@ -27,7 +27,11 @@ async function openSearch(rows: AllRows) {
       .toSorted()
       .join(' ')
   return {
-    ...{ container, db, call, info, shown },
+    container,
+    db,
+    call,
+    info,
+    shown,
     async search(changes: Partial<SearchInfo>) {
       info.updateToReSearch({ ...emptySearch, ...changes })
       await vi.waitFor(() => expect(container.read(searchDiaryProvider).status).toBe('value'))

@@ -94,7 +94,9 @@ export function DiaryImage({
       data-high={isHighAsPicture}
       data-waiting={ratio === undefined}
       style={{
-        ...{ width, height, borderRadius: radius },
+        width,
+        height,
+        borderRadius: radius,
         ...(known && {
           backgroundImage: lastDrawn(path),
           backgroundSize: fit === 'contain' ? 'contain' : 'cover',

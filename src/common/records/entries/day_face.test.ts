@@ -4,7 +4,11 @@ import { faceOf, heatOf } from './day_face.ts'
 import type { DiaryCount } from './diary_count.ts'
 
 const day = (values: Partial<DiaryCount>): DiaryCount => ({
-  ...{ date: DayMs.of(2026, 10, 24), count: 1, image: '', emoji: '', wordCount: 0 },
+  date: DayMs.of(2026, 10, 24),
+  count: 1,
+  image: '',
+  emoji: '',
+  wordCount: 0,
   ...values,
 })
 

@@ -9,7 +9,9 @@ export function faceOf(day: DiaryCount | undefined, style: CalendarCellStyle): D
   const image = day?.image ? { image: day.image } : null
   const mood = day?.emoji ? { mood: day.emoji } : null
   const faces: Record<CalendarCellStyle, DayFace> = {
-    ...{ none: null, heatmapWordCount: null, heatmapDiaryCount: null },
+    none: null,
+    heatmapWordCount: null,
+    heatmapDiaryCount: null,
     image,
     mood,
     imageOrMood: image ?? mood,

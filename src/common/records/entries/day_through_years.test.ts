@@ -5,8 +5,14 @@ import { byDay, type DayOfYears, throughTheYears } from './day_through_years.ts'
 import type { DiaryOutline } from './diary_outline.ts'
 
 const written = (id: string, date: DayMs, time: number): DiaryOutline => ({
-  ...{ id, date, time: time as Millis, commentTime: 0 as Millis },
-  ...{ star: 0, wordCount: 0, imageCount: 0, isCapsule: false },
+  id,
+  date,
+  time: time as Millis,
+  commentTime: 0 as Millis,
+  star: 0,
+  wordCount: 0,
+  imageCount: 0,
+  isCapsule: false,
 })
 
 const diaries = [

@@ -11,9 +11,20 @@ import { Diary } from './diary.ts'
 export function sampleDiary(event: string): Diary {
   const time = now()
   return Diary.of({
-    ...{ id: '', event, image: '', mood: '😎', weather: '🌤', location: 'Location', blur: false, star: 0 },
-    ...{ date: DayMs.ofInstant(time), time, wordCount: 99, imageCount: 0 },
-    ...{ createTime: 0 as Millis, updateTime: 0 as Millis },
+    id: '',
+    event,
+    image: '',
+    mood: '😎',
+    weather: '🌤',
+    location: 'Location',
+    blur: false,
+    star: 0,
+    date: DayMs.ofInstant(time),
+    time,
+    wordCount: 99,
+    imageCount: 0,
+    createTime: 0 as Millis,
+    updateTime: 0 as Millis,
   })
 }
 
@@ -37,8 +48,13 @@ function comments(medias: readonly DiaryMedia[]): Comment[] {
   const yesterday = (time - aDay) as Millis
   const comment = (number: number, createTime: Millis) =>
     Comment.of({
-      ...{ id: `comment_${number}`, comment: `这是评论${number}`, diary: `diary_${number}` },
-      ...{ image: '', createTime, updateTime: time, medias: number === 1 ? medias : [] },
+      id: `comment_${number}`,
+      comment: `这是评论${number}`,
+      diary: `diary_${number}`,
+      image: '',
+      createTime,
+      updateTime: time,
+      medias: number === 1 ? medias : [],
     })
   return [comment(1, time), comment(2, yesterday)]
 }

@@ -47,8 +47,15 @@ test('a day adds up its entries and takes the first mood; the diary in numbers l
     { date: DayMs.of(2024, 3, 6), count: 1, image: '', emoji: '🌧', wordCount: 0 },
   ])
   expect(db.diaryPieceDao.queryStatisticalBasic()).toEqual({
-    ...{ dayCount: 2, diaryCount: 3, wordCount: 11, tagCount: 1, imageCount: 2 },
-    ...{ moodCount: 2, locationCount: 1, commentCount: 1, starredCount: 1 },
+    dayCount: 2,
+    diaryCount: 3,
+    wordCount: 11,
+    tagCount: 1,
+    imageCount: 2,
+    moodCount: 2,
+    locationCount: 1,
+    commentCount: 1,
+    starredCount: 1,
   })
 })
 

@@ -50,7 +50,9 @@ test('saving an entry writes its photos and tags with it, and takes off what it 
     event: 'x',
     medias: [{ path: 'new' }, { path: 'kept' }, { path: 'synced' }],
     rels: [],
-    ...{ wordCount: 0, imageCount: 3, thoughtCount: 1 },
+    wordCount: 0,
+    imageCount: 3,
+    thoughtCount: 1,
   })
   expect(saved.rels).toEqual([])
   expect(db.row(diaryMediaTable, "WHERE path = 'lost'")).toMatchObject({

@@ -35,8 +35,14 @@ export function saveDiary(db: AppDb, diary: Diary, opened: Diary | null): Diary 
     const written = stored && opened ? withChangesElsewhere(diary, opened, stored) : diary
     const saved: Diary = {
       ...written,
-      ...{ id, updateTime, medias, rels, deleted: false, deletedTime: 0 as Millis },
-      ...{ wordCount: EntryBody.wordCount(written.event), ...countsOf(db, id) },
+      id,
+      updateTime,
+      medias,
+      rels,
+      deleted: false,
+      deletedTime: 0 as Millis,
+      wordCount: EntryBody.wordCount(written.event),
+      ...countsOf(db, id),
     }
     db.upsert(diaryPiece, DiaryMapper.toData(saved))
     if (!stored) noteNew(db, id)

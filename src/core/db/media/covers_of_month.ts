@@ -27,7 +27,9 @@ export function coversOfMonth(db: TableStore, month: DayMs): DayOfCovers[] {
     id: String(day),
     day,
     covers: ofDay.map(({ path, name, mediaType, isChosen }) => ({
-      ...{ path, name, isChosen: Boolean(isChosen) },
+      path,
+      name,
+      isChosen: Boolean(isChosen),
       mediaType: mediaType === image ? 'image' : 'livePhoto',
     })),
   }))

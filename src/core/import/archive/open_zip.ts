@@ -65,9 +65,13 @@ const methods = new Map<number, PackedFile['method']>([
 ])
 
 const packedFile = (archive: string, entry: Entry, start: number): PackedFile => ({
-  ...{ archive, start, isInZip: true, checksum: entry.crc32 },
+  archive,
+  start,
+  isInZip: true,
+  checksum: entry.crc32,
   method: (!entry.encrypted && methods.get(entry.compressionMethod)) || 'unknown',
-  ...{ packedSize: entry.compressedSize, size: entry.uncompressedSize },
+  packedSize: entry.compressedSize,
+  size: entry.uncompressedSize,
 })
 
 /** The sizes of long films have lost their gigabytes, too. How far it is to the next file tells them. */

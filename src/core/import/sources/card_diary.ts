@@ -67,7 +67,11 @@ function entryOf(card: Json, find: FindPhoto, run: ImportRun): ImportedEntry | u
   const location = locationOf(objectOf(card.location), updateTime ?? time)
   const mood = textOf(card.emoji).trim()
   return {
-    ...{ id, ...plainBody(words), time, createTime, updateTime },
+    id,
+    ...plainBody(words),
+    time,
+    createTime,
+    updateTime,
     mood: mood.startsWith('emoji_') ? '' : mood,
     weather: cardWeather(objectOf(card.weather)),
     ...(location && {

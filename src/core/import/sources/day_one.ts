@@ -46,8 +46,11 @@ function entryOf(record: unknown, files: FilesByName, run: ImportRun): ImportedE
   return {
     id: entry.text('uuid') || importedId(time, `dayOne_${words}`),
     ...body,
-    ...{ time, createTime: time, changeTime: readDateTime(entry.text('modifiedDate')) ?? time },
-    ...{ tags: entry.texts('tags'), imageCount: medias.length },
+    time,
+    createTime: time,
+    changeTime: readDateTime(entry.text('modifiedDate')) ?? time,
+    tags: entry.texts('tags'),
+    imageCount: medias.length,
   }
 }
 

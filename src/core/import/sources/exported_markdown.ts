@@ -78,7 +78,10 @@ function entryOf(text: string, time: Millis): ExportedEntry {
   const tags = take(tagsLine)
   const comments = [...rest.matchAll(commentsStart)].at(-1)
   return {
-    ...{ time, mood, location, body: rest.slice(0, comments?.index) },
+    time,
+    mood,
+    location,
+    body: rest.slice(0, comments?.index),
     weather: weathers.find((name) => Object.values(texts[name]).includes(weather as never)) ?? weather,
     tags: readTagLine(tags),
     comments: comments ? piecesFrom(rest.slice(comments.index), commentStart).map(commentOf) : [],

@@ -30,7 +30,10 @@ export class FilesByName {
   /** The pictures of an entry that names these. */
   pictures(named: readonly string[]): ImportedMedia[] {
     return named.map((path, position) => ({
-      ...{ name: nameOf(path), mediaType: 'image', position, file: this.find(path) },
+      name: nameOf(path),
+      mediaType: 'image',
+      position,
+      file: this.find(path),
     }))
   }
 

@@ -48,7 +48,10 @@ export function markdownBody(text: string, { medias = [], shownAt, onLost }: Sho
 export function webPictures(operations: readonly Op[], firstPosition = 0): ImportedMedia[] {
   const links = [...new Set(picturesIn(operations))].filter(isWebLink)
   return links.map((name, index) => ({
-    ...{ name, mediaType: 'image', position: firstPosition + index, extraInfo: asPartOfText(name) },
+    name,
+    mediaType: 'image',
+    position: firstPosition + index,
+    extraInfo: asPartOfText(name),
   }))
 }
 

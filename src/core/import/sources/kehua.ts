@@ -76,12 +76,11 @@ function entryOf(moment: KehuaEntry, find: FindFile, run: ImportRun): ImportedEn
     return file ? [{ name, mediaType: type, position, file }] : []
   })
   return {
-    ...{ id: importedIdAt(time, `kehua_${text}`), hasOwnId: true },
-    ...{
-      ...markdownBody(text, { medias: found, onLost: run.lostInText(moment.time) }),
-      time,
-      createTime: time,
-    },
+    id: importedIdAt(time, `kehua_${text}`),
+    hasOwnId: true,
+    ...markdownBody(text, { medias: found, onLost: run.lostInText(moment.time) }),
+    time,
+    createTime: time,
     imageCount: medias.filter(({ type }) => type === 'image').length,
   }
 }

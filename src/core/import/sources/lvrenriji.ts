@@ -25,7 +25,8 @@ export async function importFromLvrenriji(run: ImportRun): Promise<void> {
     const written = readDateTime(writtenAt)
     if (written === null) run.say(`无法解析时间: ${writtenAt}`)
     return {
-      ...{ id: importedIdAt(written, `lvrenriji_${note}`), hasOwnId: true },
+      id: importedIdAt(written, `lvrenriji_${note}`),
+      hasOwnId: true,
       ...bodyOf(note, run.lostInText(writtenAt)),
       time: written ?? now(),
       createTime: written ?? undefined,

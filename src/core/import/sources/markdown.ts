@@ -86,9 +86,12 @@ function entryOf(
   id: string,
 ): ImportedEntry {
   return {
-    ...{ id, ...entry },
+    id,
+    ...entry,
     comments: comments.map(({ time, text, medias }) => ({
-      ...{ id: importedIdAt(time, `comment_${id}_${text}`), time, comment: text },
+      id: importedIdAt(time, `comment_${id}_${text}`),
+      time,
+      comment: text,
       medias: withFilms(mediasIn(medias, files).medias),
     })),
   }

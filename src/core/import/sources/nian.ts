@@ -46,7 +46,12 @@ function entryOf(nian: Nian, files: FilesByName, run: ImportRun): ImportedEntry 
   const content = lines.join('\n').trim()
   const id = importedIdAt(time, `diary_${content}`)
   return {
-    ...{ id, hasOwnId: true, ...plainBody(content), time, createTime: time, tags },
+    id,
+    hasOwnId: true,
+    ...plainBody(content),
+    time,
+    createTime: time,
+    tags,
     imageCount: images.length,
     medias: files.pictures(images),
     comments: replies.flatMap(({ header, lines }) => {

@@ -41,8 +41,13 @@ export function parseXinGuangCsv(text: string, onLost: (error: unknown) => void)
   const firstLine = text.slice(0, text.search(/\r?\n|$/))
   const delimiter = delimiters.find((one) => firstLine.split(one).length >= header.length) ?? ','
   const [names, ...rows] = parse(text, {
-    ...{ delimiter, bom: true, relax_column_count: true, relax_quotes: true, skip_empty_lines: true },
-    ...{ skip_records_with_error: true, on_skip: (error) => void onLost(error) },
+    delimiter,
+    bom: true,
+    relax_column_count: true,
+    relax_quotes: true,
+    skip_empty_lines: true,
+    skip_records_with_error: true,
+    on_skip: (error) => void onLost(error),
   }) as string[][]
   if (!names || header.some((name, at) => names[at]?.trim() !== name)) return undefined
   return rows.flatMap(([recordDate, _, content, bulletId]) => {
