@@ -42,8 +42,21 @@ export interface Moment {
 export const lastDay = DayMs.of(2026, 10, 24)
 
 export const photos = [
-  ...['beans', 'cat', 'coffee', 'fire', 'lake', 'maple', 'path', 'persimmon'],
-  ...['pier', 'pines', 'rain', 'ridge', 'snow', 'stars', 'wall'],
+  'beans',
+  'cat',
+  'coffee',
+  'fire',
+  'lake',
+  'maple',
+  'path',
+  'persimmon',
+  'pier',
+  'pines',
+  'rain',
+  'ridge',
+  'snow',
+  'stars',
+  'wall',
 ] as const
 
 export const places = {

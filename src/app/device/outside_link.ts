@@ -1,7 +1,15 @@
 /** What other programs of the device take over. Links come from entries, archives and peers: the rest stays shut. */
 const openable = new Set([
-  ...['http:', 'https:', 'mailto:', 'tel:', 'sms:', 'market:'],
-  ...['geo:', 'androidamap:', 'baidumap:', 'qqmap:'],
+  'http:',
+  'https:',
+  'mailto:',
+  'tel:',
+  'sms:',
+  'market:',
+  'geo:',
+  'androidamap:',
+  'baidumap:',
+  'qqmap:',
 ])
 
 /** Opens a link outside the diary; an empty one opens nothing. */

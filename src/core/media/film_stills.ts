@@ -4,6 +4,7 @@ import { nameOf } from '#common/files/name_of.ts'
 import { diaryMediaTable } from '#common/tables/diary_media_table.ts'
 import type { Millis } from '#common/time/millis.ts'
 import type { AppDb } from '#core/db/app_db.ts'
+import { isFilm } from '#core/db/media/kinds_of_media.ts'
 import type { AppHelper } from '#core/device/app_helper.ts'
 import { copyInto } from '#core/files/media_saver.ts'
 import { safeFileName } from '#core/files/safe_file_name.ts'
@@ -30,7 +31,7 @@ export class FilmStills {
   async repair(): Promise<RepairedStills> {
     const films = this.#db().rows(
       diaryMediaTable,
-      `WHERE deleted = 0 AND media_type = 1 AND thumbnail_path GLOB '*[/\\]*' AND thumbnail_path NOT GLOB 'http*://*'`,
+      `WHERE deleted = 0 AND ${isFilm} AND thumbnail_path GLOB '*[/\\]*' AND thumbnail_path NOT GLOB 'http*://*'`,
     )
     const withoutStill: string[] = []
     let found = 0
@@ -48,7 +49,7 @@ export class FilmStills {
   async missing(): Promise<string[]> {
     const films = this.#db().rows(
       diaryMediaTable,
-      'WHERE deleted = 0 AND media_type = 1 AND thumbnail_path IS NULL',
+      `WHERE deleted = 0 AND ${isFilm} AND thumbnail_path IS NULL`,
     )
     const found = await Promise.all(films.map(({ path }) => this.#find(path)))
     return films.filter((_, index) => found[index]).map(({ path }) => path)

@@ -1,4 +1,5 @@
 import { S } from '#common/texts/s.ts'
+import { hasPicture, picturePath } from '#core/db/media/kinds_of_media.ts'
 import type { TableStore } from '#core/db/table_store.ts'
 import { inPieces } from '#core/jobs/in_pieces.ts'
 import type { Task } from '#core/jobs/jobs.ts'
@@ -15,8 +16,8 @@ export async function compressLibrary(
   task: Task,
 ): Promise<void> {
   const stored: { picture: string }[] = db.all(
-    `SELECT iif(media_type = 1, thumbnail_path, path) AS picture FROM diary_media
-     WHERE deleted = 0 AND (media_type IN (0, 4) OR media_type = 1 AND thumbnail_path <> '')`,
+    `SELECT ${picturePath} AS picture FROM diary_media
+     WHERE deleted = 0 AND ${hasPicture}`,
   )
   const missing: string[] = []
   await inPieces(stored, ({ picture }) => {

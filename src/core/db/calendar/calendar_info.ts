@@ -2,6 +2,7 @@ import type { DiaryCount } from '#common/records/entries/diary_count.ts'
 import type { DayMs } from '#common/time/day_ms.ts'
 import type { WantedDays } from '#core/db/entries/diary_piece_dao_api.ts'
 import { type Condition, hasTag, isOneOf } from '#core/db/entries/entry_conditions.ts'
+import { hasPicture, isPhoto, picturePath } from '#core/db/media/kinds_of_media.ts'
 import type { TableStore } from '#core/db/table_store.ts'
 
 interface Entry {
@@ -14,13 +15,12 @@ interface Entry {
 /** The pictures that the person chose for their days. */
 const chosenImages = `
   SELECT date, path FROM diary_media JOIN vomo_diary_piece ON id = diary AND date = calendar_date
-  WHERE diary_media.deleted = 0 AND vomo_diary_piece.deleted = 0 AND calendar_date <> 0 AND media_type IN (0, 4)`
+  WHERE diary_media.deleted = 0 AND vomo_diary_piece.deleted = 0 AND calendar_date <> 0 AND ${isPhoto}`
 
 /** Each entry's first picture. SQLite takes the other columns of a group from the row that has the minimum. */
 const firstImages = `
-  SELECT diary, iif(media_type = 1, thumbnail_path, path) AS path, min(position) FROM diary_media
-  WHERE deleted = 0 AND diary IS NOT NULL
-    AND (media_type IN (0, 4) OR media_type = 1 AND thumbnail_path <> '')`
+  SELECT diary, ${picturePath} AS path, min(position) FROM diary_media
+  WHERE deleted = 0 AND diary IS NOT NULL AND ${hasPicture}`
 
 /** What the calendar shows of each day, read in three narrow statements. */
 export function calendarInfo(db: TableStore, { tagId = '', changed, last }: WantedDays): DiaryCount[] {
@@ -75,7 +75,10 @@ function isOfLastDays(
       SELECT min(date) FROM (
         SELECT date FROM vomo_diary_piece WHERE deleted = 0 AND date < ? AND ${hasThisTag}
         ORDER BY date DESC LIMIT ?))`,
-    ...[end, end, ...tagValues, atLeast],
+    end,
+    end,
+    ...tagValues,
+    atLeast,
   ]
 }
 

@@ -3,6 +3,7 @@ import { TimeCapsule } from '#common/records/entries/time_capsule.ts'
 import { diaryPiece } from '#common/tables/diary_piece.ts'
 import { now } from '#common/time/clock.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
+import { isPhoto } from '#core/db/media/kinds_of_media.ts'
 import type { TableStore } from '#core/db/table_store.ts'
 import type { DiaryPieceDao, ImageDiary } from './diary_piece_dao_api.ts'
 import { type Condition, hasTag, isOneOf } from './entry_conditions.ts'
@@ -44,9 +45,9 @@ export function createWidgetPicks(db: TableStore) {
         `SELECT diary AS id, date AS datetime, path AS image FROM diary_media JOIN vomo_diary_piece ON id = diary
         WHERE diary = (
           SELECT id FROM vomo_diary_piece WHERE deleted = 0 AND image_count > 0 AND date <= ? AND EXISTS (
-            SELECT 1 FROM diary_media WHERE diary = id AND deleted = 0 AND media_type IN (0, 4))
+            SELECT 1 FROM diary_media WHERE diary = id AND deleted = 0 AND ${isPhoto})
           ORDER BY random() LIMIT 1)
-        AND diary_media.deleted = 0 AND media_type IN (0, 4)
+        AND diary_media.deleted = 0 AND ${isPhoto}
         ORDER BY position LIMIT 1`,
         TimeHelper.getUtcDate(),
       ),

@@ -22,7 +22,9 @@ export function diaryAlbum(db: TableStore, before: DayMs | null, atLeast: number
     `SELECT id, date, time, CAST(event AS TEXT) AS event FROM vomo_diary_piece
     WHERE ${hasMedia} AND date >= (
       SELECT min(date) FROM (SELECT date FROM vomo_diary_piece WHERE ${hasMedia} ORDER BY date DESC LIMIT ?))`,
-    ...[last, last, atLeast],
+    last,
+    last,
+    atLeast,
   )
   const owners = rows.map((row) => ({ row, shownAt: DiaryMapper.datetime(row) }))
   // Entries of one moment keep their media together, too: sorted are the entries, not the media.

@@ -4,6 +4,7 @@ import { mediaTypes } from '#common/records/media/media_type.ts'
 import type { DayMs } from '#common/time/day_ms.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import type { TableStore } from '#core/db/table_store.ts'
+import { isPhoto } from './kinds_of_media.ts'
 
 type CoverRow = Pick<Cover, 'path' | 'name'> & {
   readonly day: DayMs
@@ -11,17 +12,16 @@ type CoverRow = Pick<Cover, 'path' | 'name'> & {
   readonly isChosen: number
 }
 
-const [image, livePhoto] = [mediaTypes.indexOf('image'), mediaTypes.indexOf('livePhoto')]
-
 export function coversOfMonth(db: TableStore, month: DayMs): DayOfCovers[] {
   const last = Math.min(TimeHelper.getMonthLastDate(month), TimeHelper.getUtcDate())
   const rows = db.all<CoverRow>(
     `SELECT piece.date AS day, path, name, media_type AS mediaType, calendar_date = piece.date AS isChosen
     FROM vomo_diary_piece AS piece JOIN diary_media AS media ON media.diary = piece.id
     WHERE piece.deleted = 0 AND piece.date BETWEEN ? AND ?
-      AND media.deleted = 0 AND media_type IN (${image}, ${livePhoto})
+      AND media.deleted = 0 AND ${isPhoto}
     ORDER BY piece.date DESC, piece.time DESC, piece.id, position, path`,
-    ...[TimeHelper.getMonthFirstDay(month), last],
+    TimeHelper.getMonthFirstDay(month),
+    last,
   )
   return [...group(rows, ({ day }) => day)].map(([day, ofDay]) => ({
     id: String(day),
@@ -30,7 +30,7 @@ export function coversOfMonth(db: TableStore, month: DayMs): DayOfCovers[] {
       path,
       name,
       isChosen: Boolean(isChosen),
-      mediaType: mediaType === image ? 'image' : 'livePhoto',
+      mediaType: mediaTypes[mediaType] as Cover['mediaType'],
     })),
   }))
 }
