@@ -1,7 +1,7 @@
 import { appendFileSync, renameSync, statSync } from 'node:fs'
 import { Logger } from '#common/logging/logger.ts'
 import { now } from '#common/time/clock.ts'
-import { wallClock } from '#common/time/wall_clock.ts'
+import { wallTime } from '#common/time/wall_clock.ts'
 import type { ReportedError } from './errors_api.ts'
 
 const largestFile = 256 * 1024
@@ -43,7 +43,7 @@ export class FirebaseHelper {
 
   #write(kind: string, text: string): void {
     if (!this.#started) return
-    const time = wallClock(now()).toISOString().slice(0, 19).replace('T', ' ')
+    const time = wallTime(now()).slice(0, 19)
     try {
       const size = statSync(this.#file, { throwIfNoEntry: false })?.size ?? 0
       if (size > largestFile) renameSync(this.#file, `${this.#file}.old`)

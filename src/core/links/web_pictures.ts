@@ -1,7 +1,7 @@
 import { createHash } from 'node:crypto'
-import { stat } from 'node:fs/promises'
 import { extname, join } from 'node:path'
 import { aMinute } from '#common/time/durations.ts'
+import { hasContent } from '#core/files/has_content.ts'
 import { writeWhole } from '#core/files/write_whole.ts'
 import { getPage, type PageAnswer } from './get_page.ts'
 
@@ -20,10 +20,6 @@ export async function getPicture(link: string): Promise<PageAnswer> {
 export async function keepPicture(link: string, folder: string): Promise<string> {
   const [suffix = '.jpg'] = /^\.\w{1,5}$/.exec(extname(new URL(link).pathname)) ?? []
   const path = join(folder, `${createHash('sha256').update(link).digest('hex').slice(0, 32)}${suffix}`)
-  const isThere = await stat(path).then(
-    ({ size }) => size > 0,
-    () => false,
-  )
-  if (!isThere) await writeWhole(path, (await getPicture(link)).bytes)
+  if (!(await hasContent(path))) await writeWhole(path, (await getPicture(link)).bytes)
   return path
 }

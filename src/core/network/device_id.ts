@@ -1,5 +1,6 @@
 import { md5Of } from '#common/ids/md5.ts'
 import { now } from '#common/time/clock.ts'
+import { wallTime } from '#common/time/wall_clock.ts'
 import type { AppHelper } from '#core/device/app_helper.ts'
 import type { BugHelper } from '#core/errors/bug_helper.ts'
 import type { KVHelper } from '#core/settings/key_value_store.ts'
@@ -84,7 +85,7 @@ export class DeviceId {
       return did
     }
     if (stored !== undefined) this.#trace('v2-email-mismatch', '', email)
-    const did = md5Of(email + this.#app.deviceModel + localTime())
+    const did = md5Of(email + this.#app.deviceModel + wallTime(now()))
     this.#settings.put(storedAt, `${email}_${did}`)
     this.#trace('generate-v2', did, email)
     return did
@@ -110,12 +111,6 @@ export class DeviceId {
     const hasToken = this.#user.token !== ''
     return `email=${maskEmail(email)} hasToken=${hasToken} deviceName=${this.#app.deviceModel}`
   }
-}
-
-function localTime(): string {
-  const time = new Date(now())
-  const local = new Date(time.getTime() - time.getTimezoneOffset() * 60_000)
-  return local.toISOString().replace('T', ' ').replace('Z', '')
 }
 
 /** "a***@example.org" */

@@ -1,15 +1,14 @@
 import { createHash } from 'node:crypto'
 import { existsSync } from 'node:fs'
-import { mkdir, open, rm, stat, writeFile } from 'node:fs/promises'
+import { mkdir, open, rm, stat } from 'node:fs/promises'
 import { dirname, join } from 'node:path'
 import { setTimeout } from 'node:timers/promises'
 import pLimit from 'p-limit'
 import { ImageUtils } from '#common/pictures/image_utils.ts'
-import { now } from '#common/time/clock.ts'
-import { wallClock } from '#common/time/wall_clock.ts'
 import type { BugHelper } from '#core/errors/bug_helper.ts'
 import { writeWhole } from '#core/files/write_whole.ts'
 import { Thread } from '#core/jobs/thread.ts'
+import { markFailure } from './mark_failure.ts'
 
 const patience = 30_000
 
@@ -58,7 +57,7 @@ export class HeicJpgDisplayCache {
       } catch (error) {
         this.#bugs.log(`${(error as Error).stack}`)
         this.#failedKeys.add(key)
-        if (error instanceof NotReadable) await this.#markFailed(key).catch(() => {})
+        if (error instanceof NotReadable) await markFailure(this.#failureMarker(key)).catch(() => {})
         return source
       }
     })
@@ -66,12 +65,6 @@ export class HeicJpgDisplayCache {
 
   #hasFailed(key: string): boolean {
     return this.#failedKeys.has(key) || existsSync(this.#failureMarker(key))
-  }
-
-  async #markFailed(key: string): Promise<void> {
-    const marker = this.#failureMarker(key)
-    await mkdir(dirname(marker), { recursive: true })
-    await writeFile(marker, wallClock(now()).toISOString().slice(0, -1))
   }
 
   #failureMarker(key: string): string {

@@ -1,13 +1,12 @@
 import { existsSync, statSync } from 'node:fs'
-import { mkdir, rm, writeFile } from 'node:fs/promises'
+import { mkdir, rm } from 'node:fs/promises'
 import { basename, dirname, extname, join } from 'node:path'
 import { ImageUtils } from '#common/pictures/image_utils.ts'
-import { now } from '#common/time/clock.ts'
-import { wallClock } from '#common/time/wall_clock.ts'
 import type { AppHelper } from '#core/device/app_helper.ts'
 import type { BugHelper } from '#core/errors/bug_helper.ts'
 import type { StoredFiles } from '#core/files/stored_files.ts'
 import { compressPicture } from './compress_picture.ts'
+import { markFailure } from './mark_failure.ts'
 
 /**
  * Keeps a smaller copy of each large photo of the diary: whatever is drawn of it is made from that, many times faster.
@@ -66,14 +65,8 @@ export class ImageCompressHelper {
     }
     // An empty one, as a power cut leaves it, would be taken for a picture by others.
     await rm(copy, { force: true })
-    await this.#markFailure(source)
-  }
-
-  /** The picture itself is shown from now on, and nobody tries again. */
-  async #markFailure(source: string): Promise<void> {
-    const marker = this.#failureMarker(source)
-    await mkdir(dirname(marker), { recursive: true })
-    await writeFile(marker, wallClock(now()).toISOString().slice(0, -1))
+    // The picture itself is shown from now on.
+    await markFailure(this.#failureMarker(source))
   }
 
   #copyPath(path: string): string {

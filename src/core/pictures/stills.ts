@@ -6,6 +6,7 @@ import sharp from 'sharp'
 import { stillSize } from '#common/pictures/still_size.ts'
 import { now } from '#common/time/clock.ts'
 import { wallClock } from '#common/time/wall_clock.ts'
+import { hasContent } from '#core/files/has_content.ts'
 
 /** What a picture has to cover, in device pixels; 0 leaves one side to the other. */
 export interface Box {
@@ -104,12 +105,4 @@ function months(): [string, string] {
   const month = day.toISOString().slice(0, 7)
   day.setUTCDate(0)
   return [month, day.toISOString().slice(0, 7)]
-}
-
-/** After a power cut a file may have its name and nothing in it. */
-function hasContent(path: string): Promise<boolean> {
-  return stat(path).then(
-    ({ size }) => size > 0,
-    () => false,
-  )
 }

@@ -62,7 +62,9 @@ export class PackedFiles {
     const from = isInZip ? behindHeader(this.#handle, start) : start
     if (Math.max(packedSize, size) > this.#longest) {
       const packed = createReadStream(archive, {
-        ...{ start: from, end: from + packedSize - 1, highWaterMark: pieceLength },
+        start: from,
+        end: from + packedSize - 1,
+        highWaterMark: pieceLength,
       })
       // What goes wrong on the way reaches whoever reads the end of it.
       return method === 'stored' ? packed : pipeline(packed, createInflateRaw(), () => {})

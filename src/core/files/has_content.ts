@@ -1,0 +1,9 @@
+import { stat } from 'node:fs/promises'
+
+/** After a power cut a file may have its name and nothing in it. */
+export function hasContent(path: string): Promise<boolean> {
+  return stat(path).then(
+    ({ size }) => size > 0,
+    () => false,
+  )
+}

@@ -1,0 +1,10 @@
+import { mkdir, writeFile } from 'node:fs/promises'
+import { dirname } from 'node:path'
+import { now } from '#common/time/clock.ts'
+import { wallClock } from '#common/time/wall_clock.ts'
+
+/** Leaves a file that keeps everybody from trying it again, also after the next start. */
+export async function markFailure(marker: string): Promise<void> {
+  await mkdir(dirname(marker), { recursive: true })
+  await writeFile(marker, wallClock(now()).toISOString().slice(0, -1))
+}
