@@ -34,8 +34,8 @@ const solarFestivals: Readonly<Record<string, string>> = {
   '03-23': '🐶',
   '04-01': '🤡',
   '06-01': '🍬',
-  // A teacher: the sign that joins the woman and her school can't be seen here otherwise.
   '08-08': '🐱',
+  // A teacher: the sign that joins the woman and her school can't be seen here otherwise.
   '09-10': '\u{1F469}\u{1F3FB}\u200D\u{1F3EB}',
   '10-01': '🇨🇳',
   '10-31': '🎃',

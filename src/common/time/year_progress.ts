@@ -1,13 +1,12 @@
 import { DayMs } from './day_ms.ts'
-
-const lengthOfDay = DayMs.addDays(0 as DayMs, 1)
+import { aDay } from './durations.ts'
 
 /** How much of a day's year has passed before it, as a share and in words, and how many days there are left. */
 export function yearProgress(day: DayMs) {
   const year = DayMs.year(day)
   const first = DayMs.of(year, 1, 1)
-  const total = (DayMs.of(year + 1, 1, 1) - first) / lengthOfDay
-  const passed = (day - first) / lengthOfDay
+  const total = (DayMs.of(year + 1, 1, 1) - first) / aDay
+  const passed = (day - first) / aDay
   const share = passed / total
   const percent = share * 100
   return {
