@@ -6,3 +6,5 @@ declare class URL {
   readonly protocol: string
   readonly hostname: string
 }
+
+declare function setTimeout(work: () => void, milliseconds: number): unknown

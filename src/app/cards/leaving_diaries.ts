@@ -1,5 +1,6 @@
 import { Notifier } from '#app/providers/notifier.ts'
 import { notifierProvider } from '#app/providers/provider.ts'
+import { sleep } from '#common/time/sleep.ts'
 
 /** As long as the card takes to go, see `diary_cell.module.css`. */
 const leaveTaking = 700
@@ -13,7 +14,7 @@ class LeavingDiaries extends Notifier<ReadonlySet<string>> {
   /** Lets a card go in sight before the entry does. `remove` takes it from its lists. */
   async leave(id: string, remove: () => Promise<unknown>): Promise<void> {
     this.state = new Set([...this.state, id])
-    await new Promise((resolve) => setTimeout(resolve, leaveTaking))
+    await sleep(leaveTaking)
     try {
       await remove()
     } finally {

@@ -14,6 +14,7 @@ import { ImageUtils } from '#common/pictures/image_utils.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 import type { LatestPhotoInfo } from '#common/records/media/latest_photo_info.ts'
 import { S } from '#common/texts/s.ts'
+import { sleep } from '#common/time/sleep.ts'
 import { chooseFiles } from './file_chooser.ts'
 import { PermissionHelper } from './permission_helper.ts'
 import { photosAtOnce } from './photos_at_once.ts'
@@ -97,7 +98,7 @@ export const MediaHelper = {
   async allArrived(): Promise<void> {
     while (onTheirWay.size > 0) {
       await Promise.allSettled(onTheirWay)
-      await new Promise((resolve) => setTimeout(resolve, handingOver))
+      await sleep(handingOver)
     }
   },
 

@@ -2,6 +2,7 @@ import { core } from '#app/bridge/core.ts'
 import { media } from '#app/bridge/media.ts'
 import { untilAnswered } from '#app/bridge/until_answered.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
+import { sleep } from '#common/time/sleep.ts'
 import { uploadFiles } from './upload.ts'
 
 /** So far into a photo stands all that it tells of itself: its time, its place, how large it is. */
@@ -28,7 +29,7 @@ export async function photosAtOnce(files: readonly File[]): Promise<DiaryMedia[]
   if (medias.some(({ extraInfo }) => !extraInfo?.width)) return undefined
 
   const bring = untilDone(async () => {
-    await new Promise((resolve) => setTimeout(resolve, untilSeen))
+    await sleep(untilSeen)
     return uploadFiles(files)
   })
   bring().catch(() => {})

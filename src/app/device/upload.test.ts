@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { sleep } from '#common/time/sleep.ts'
 import { type Carry, uploadFiles } from './upload.ts'
 
 const named = (name: string) => new File([name], name, { type: 'image/jpeg', lastModified: 5 })
@@ -19,8 +20,6 @@ function slowLine() {
   return { carry, arrive, fail }
 }
 
-const settled = () => new Promise((resolve) => setTimeout(resolve))
-
 test('files go over a few at a time and come back in the order of choosing', async () => {
   const { carry, arrive } = slowLine()
   const shares: number[] = []
@@ -31,7 +30,7 @@ test('files go over a few at a time and come back in the order of choosing', asy
   )
   expect([...arrive.keys()]).toEqual(['a', 'b', 'c'])
   for (const name of ['c', 'b']) arrive.get(name)?.()
-  await settled()
+  await sleep()
   for (const name of ['d', 'a']) arrive.get(name)?.()
   expect((await picked).map(({ path }) => path)).toEqual(['/up/a', '/up/b', '/up/c', '/up/d'])
   expect((await picked)[0]).toEqual({
@@ -48,7 +47,7 @@ test('one file that fails stops the others, and the caller hears why', async () 
   const picked = uploadFiles(['a', 'b', 'c', 'd'].map(named), {}, carry)
   fail.get('b')?.(new Error('No space left'))
   await expect(picked).rejects.toThrow('No space left')
-  await settled()
+  await sleep()
   expect(arrive.has('d')).toBe(false)
 })
 

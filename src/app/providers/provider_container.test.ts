@@ -1,4 +1,5 @@
 import { describe, expect, onTestFinished, test, vi } from 'vitest'
+import { sleep } from '#common/time/sleep.ts'
 import { AsyncValue } from './async_value.ts'
 import type { Ref } from './build.ts'
 import { AsyncNotifier, Notifier } from './notifier.ts'
@@ -52,8 +53,6 @@ class Loaded extends AsyncNotifier<string> {
 const loadedProvider = (name: string, load: (ref: Ref) => Promise<string>) =>
   asyncNotifierProvider(name, () => new Loaded(load))
 
-const tick = () => new Promise((resolve) => setTimeout(resolve))
-
 test('a change reaches those who watch the part that changed, through every derived value once', () => {
   const container = new ProviderContainer()
   const dayProvider = valueProvider('dayProvider', { year: 2024, month: 1 })
@@ -98,7 +97,7 @@ test('what an asynchronous holder shows in the end answers the last question, wh
     container.notifier(tagProvider).set('c')
     for (const index of order) {
       core.asked[index]?.answer(`entries of ${core.asked[index]?.question}`)
-      await tick()
+      await sleep()
     }
     expect(container.read(entriesProvider)).toEqual(AsyncValue.value('entries of c'))
     expect(new Set(seen)).toEqual(new Set([undefined, 'entries of c']))
@@ -176,13 +175,13 @@ test("a method's write outlives the loading it interrupts, but not a dependency'
   container.listen(entriesProvider, () => {})
   container.notifier(entriesProvider).set('written')
   core.asked[0]?.answer('read before')
-  await tick()
+  await sleep()
   expect(container.read(entriesProvider)).toEqual(AsyncValue.value('written'))
 
   container.notifier(tagProvider).set('b')
   container.notifier(entriesProvider).set('written to what a had')
   core.asked[1]?.answer('of b')
-  await tick()
+  await sleep()
   expect(container.read(entriesProvider)).toEqual(AsyncValue.value('of b'))
 })
 
@@ -214,13 +213,13 @@ test('a holder that is disposed during a call drops what comes late', async () =
     const stop = container.listen(entryProvider, () => {})
     const appended = container.notifier(entryProvider).append('more')
     stop()
-    await tick()
+    await sleep()
     expect(events).toEqual(['cleaned up', 'entryProvider disposed'])
     container.notifier(languageProvider).set(finish)
     core.asked[0]?.[finish]('late')
     core.asked[1]?.answer('late')
     await appended
-    await tick()
+    await sleep()
     expect(events.slice(2)).toEqual(['languageProvider updated'])
     expect(core.asked).toHaveLength(2)
   }
@@ -299,7 +298,7 @@ test('holders that depend on one another are named', async () => {
     'Circular: henProvider → eggProvider → nestProvider → henProvider',
   )
 
-  const builds = vi.fn(tick)
+  const builds = vi.fn(sleep)
   const snakeProvider = loadedProvider('snakeProvider', async (ref) => {
     await builds()
     return ref.watch(tailProvider).join()
@@ -331,18 +330,18 @@ test('with autoDispose a holder goes a tick after its last watcher, with its sta
   const heard: number[] = []
   const listen = () => container.listen(lengthProvider, (length) => heard.push(length))
   const leave = listen()
-  await tick()
-  await tick()
+  await sleep()
+  await sleep()
   container.notifier(draftProvider).type('Dear')
   leave()
   const leaveAgain = listen()
-  await tick()
+  await sleep()
   container.notifier(draftProvider).type('Dear me')
   expect([heard, builds.mock.calls.length]).toEqual([[4, 7], 1])
 
   leaveAgain()
-  await tick()
-  await tick()
+  await sleep()
+  await sleep()
   expect([container.read(lengthProvider), builds.mock.calls.length]).toEqual([0, 2])
 })
 
@@ -359,7 +358,7 @@ test('a lasting holder keeps alive what it watches, and with it what its methods
   }
   const choiceProvider = notifierProvider('choiceProvider', () => new Choice())
   container.notifier(choiceProvider).choose('mine')
-  await tick()
+  await sleep()
   expect(container.read(choiceProvider)).toBe('mine')
 })
 
@@ -443,7 +442,7 @@ describe('a scope', () => {
     expect(titles).toEqual(['home', 'search', 'trash'])
 
     const countProvider = loadedProvider('countProvider', async (ref) => {
-      await tick()
+      await sleep()
       return `7 in ${ref.watch(kindProvider)}`
     })
     expect(await page.ready(countProvider)).toBe('7 in trash')
@@ -464,7 +463,7 @@ describe('a scope', () => {
     expect(cleanUp).toHaveBeenCalledTimes(1)
     for (const { question, answer } of core.asked) answer(`comments of ${question}`)
     expect(await comments).toBe('comments of a')
-    await tick()
+    await sleep()
     expect(cleanUp).toHaveBeenCalledTimes(2)
     expect(listener).not.toHaveBeenCalled()
   })

@@ -1,5 +1,6 @@
 import { Component, type ReactNode, StrictMode, useState } from 'react'
 import { createRoot } from 'react-dom/client'
+import { sleep } from '#common/time/sleep.ts'
 import { AsyncNotifier, Notifier } from './notifier.ts'
 import { asyncNotifierProvider, notifierProvider, provider, scopedValue } from './provider.ts'
 import { ProviderContainer } from './provider_container.ts'
@@ -37,7 +38,7 @@ class Weather extends AsyncNotifier<string> {
   async build() {
     count('weather built')
     this.ref.onDispose(() => count('weather disposed'))
-    await new Promise((resolve) => setTimeout(resolve, 20))
+    await sleep(20)
     return 'sunny'
   }
 }

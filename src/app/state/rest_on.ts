@@ -3,6 +3,7 @@ import { onCore } from '#app/bridge/core.ts'
 import type { Ref } from '#app/providers/build.ts'
 import { type DataChange, joined } from '#common/tables/data_change.ts'
 import type { Table } from '#common/tables/table.ts'
+import { sleep } from '#common/time/sleep.ts'
 
 /** An import or a sync writes again and again; the page need not draw each step of it, and less and less the longer it goes on. */
 const [shortestPause, longestPause] = [30, 480]
@@ -24,7 +25,7 @@ export function restOn(
   const askAgain = async () => {
     isAsking = true
     for (let pause = shortestPause; news; pause = Math.min(pause * 2, longestPause)) {
-      await new Promise((resolve) => setTimeout(resolve, pause))
+      await sleep(pause)
       const change = news
       news = undefined
       if (change) await ask(change).catch((error) => BugHelper.report(error))

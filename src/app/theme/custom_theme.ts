@@ -5,6 +5,7 @@ import { RecordNotifier } from '#app/state/record_notifier.ts'
 import { Logger } from '#common/logging/logger.ts'
 import { CustomThemeConfig } from '#common/records/themes/custom_theme_config.ts'
 import { ThemeColor } from '#common/records/themes/theme_color.ts'
+import { sleep } from '#common/time/sleep.ts'
 
 const logger = new Logger('CustomThemeConfig')
 
@@ -54,7 +55,7 @@ class CustomTheme extends RecordNotifier<'theme_config'> {
 
   /** Draws the themes of the next start; today's stay. */
   async refreshRandomTheme(): Promise<void> {
-    await new Promise((resolve) => setTimeout(resolve, pauseBeforeDraw))
+    await sleep(pauseBeforeDraw)
     if (!this.state.enable || !this.state.random) return
     const light = await core.diaryThemeDao.randomTheme(false)
     const dark = await core.diaryThemeDao.randomTheme(true)

@@ -4,6 +4,7 @@ import { join } from 'node:path'
 import sharp from 'sharp'
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { DayMs } from '#common/time/day_ms.ts'
+import { sleep } from '#common/time/sleep.ts'
 import { smallDisk } from '#core/files/test_disk.ts'
 import { testFolder } from '#core/files/test_folder.ts'
 import { newHome, zipOf } from './test_import.ts'
@@ -119,7 +120,7 @@ test('words stay that were changed in a diary which an older version or another 
   home.db.run('DELETE FROM diary_imported')
   const a = home.db.diaryPieceDao.queryDiaryById('A')
   if (!a) throw new Error('not imported')
-  await new Promise((resolve) => setTimeout(resolve, 5))
+  await sleep(5)
   home.db.diaryPieceDao.saveDiary({ ...a, event: '[{"insert":"mine\\n"}]' }, a)
   for (const [text, time] of [
     ['new', '2998-01-01'],
@@ -163,7 +164,7 @@ test.each([
     const [entry] = home.db.diaryPieceDao.getDiaries()
     if (!entry) throw new Error('not imported')
     home.db.diaryPieceDao.saveDiary({ ...entry, event: '[{"insert":"mine\\n"}]' }, entry)
-    await new Promise((resolve) => setTimeout(resolve, 5))
+    await sleep(5)
     await home.takeIn(source, name, content)
     expect(home.db.diaryPieceDao.getDiaries()).toMatchObject([
       { event: '[{"insert":"mine\\n"}]', time: entry.time },

@@ -1,6 +1,7 @@
 import { connectionState } from '#app/bridge/connection.ts'
 import { media } from '#app/bridge/media.ts'
 import { AppException } from '#common/errors/app_exception.ts'
+import { sleep } from '#common/time/sleep.ts'
 
 /** Half a minute of sound: what may wait while the core is away. */
 const mostWaiting = 5_000_000
@@ -52,7 +53,7 @@ export class SoundWriter {
           this.#hasFailed = true
           this.#onFail(error)
         }
-        await new Promise((resolve) => setTimeout(resolve, pause))
+        await sleep(pause)
       }
     }
   }

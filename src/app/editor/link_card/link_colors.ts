@@ -1,4 +1,5 @@
 import { ColorHelper } from '#app/theme/color_helper.ts'
+import { ColorExt } from '#common/colour/color_ext.ts'
 import { linkHosts } from '#common/links/link_hosts.ts'
 import type { SuperLinkData } from '#common/records/links/super_link_data.ts'
 
@@ -23,11 +24,11 @@ const ofBooks: typeof ofMusic = [
 /** The colour of a song's or a book's card: that of its cover, or of the place where it is from. */
 export function linkColors({ type, url, primaryColor }: SuperLinkData) {
   const known = (type === 'music' ? ofMusic : ofBooks).find(([name]) => url.includes(name))?.[1] ?? 0
-  const color = (primaryColor ?? known) >>> 0
-  const css = (argb: number) => `#${(argb & 0xffffff).toString(16).padStart(6, '0')}`
+  const color = ColorExt.withOpacity(primaryColor ?? known, 1)
+  const accent = (isDark: boolean) => ColorExt.toCss(ColorHelper.accentOf(color, isDark))
   return {
-    '--link': css(color),
+    '--link': ColorExt.toCss(color),
     // Words have to be read on either paper.
-    '--on-link': `light-dark(${css(ColorHelper.accentOf(color, false))}, ${css(ColorHelper.accentOf(color, true))})`,
+    '--on-link': `light-dark(${accent(false)}, ${accent(true)})`,
   }
 }

@@ -14,6 +14,7 @@ import { AppSwitchListTile } from '#app/widgets/rows/app_switch_list_tile.tsx'
 import { FontPreference } from '#common/records/themes/font_preference.ts'
 import { S } from '#common/texts/s.ts'
 import { DayMs } from '#common/time/day_ms.ts'
+import { sleep } from '#common/time/sleep.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import styles from './gallery_page.module.css'
 
@@ -163,5 +164,3 @@ function Rows({ count }: { readonly count: number }) {
     </>
   )
 }
-
-const sleep = (milliseconds: number) => new Promise((resolve) => setTimeout(resolve, milliseconds))

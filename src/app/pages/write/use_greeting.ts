@@ -5,6 +5,7 @@ import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useContainer } from '#app/providers/provider_scope.tsx'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
 import { S } from '#common/texts/s.ts'
+import { sleep } from '#common/time/sleep.ts'
 
 /** The page has come in by then. */
 const arrival = 250
@@ -19,7 +20,7 @@ export function useGreeting(editor: QuillControllerContainer): void {
     let isOpen = true
     const offerClipboard = async () => {
       const text = await ClipboardHelper.readContent()
-      await new Promise((resolve) => setTimeout(resolve, arrival))
+      await sleep(arrival)
       if (text === '' || !isOpen) return
       const wantsIt = await NavigationHelper.showWarn({ title: S.tip, content: S.clipboardTip })
       if (wantsIt && isOpen) editor.insertEnd(text)

@@ -6,6 +6,7 @@ import type { Diary } from '#common/records/entries/diary.ts'
 import { HomeDiaryType, HomeMode } from '#common/records/home/home_diary_type.ts'
 import { diaryPiece } from '#common/tables/diary_piece.ts'
 import { DayMs } from '#common/time/day_ms.ts'
+import { sleep } from '#common/time/sleep.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import { AppDb } from '#core/db/app_db.ts'
 import { rowOf } from '#core/db/test_diary.ts'
@@ -41,7 +42,7 @@ test('turning pages meets every entry of the list, and the open one stays open',
   const { detail, open, pages, db } = await openPager(120, 10)
   expect(pages()).toBe(50)
   detail.turnTo('44')
-  await new Promise((resolve) => setTimeout(resolve, 50))
+  await sleep(50)
   expect(pages()).toBe(50)
   detail.turnTo('46')
   await vi.waitFor(() => expect(pages()).toBe(100))

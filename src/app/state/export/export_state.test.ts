@@ -1,6 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { carryCallsBy } from '#app/bridge/core.ts'
 import { DayMs } from '#common/time/day_ms.ts'
+import { sleep } from '#common/time/sleep.ts'
 import { AppDb } from '#core/db/app_db.ts'
 import { rowOf } from '#core/db/test_diary.ts'
 import { startRealCore } from '../../../../test/real_core.ts'
@@ -27,7 +28,7 @@ test('the newest choice decides what goes out, whichever answer comes last, and 
   await vi.waitFor(() => expect(waiting).toHaveLength(3))
   for (const answer of waiting.toReversed()) {
     answer()
-    await new Promise((resolve) => setTimeout(resolve, 20))
+    await sleep(20)
     expect(count()).toBe(1)
   }
 

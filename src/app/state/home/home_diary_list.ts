@@ -28,6 +28,7 @@ import { diaryPieceTagRel } from '#common/tables/diary_piece_tag_rel.ts'
 import { diaryTag } from '#common/tables/diary_tag.ts'
 import { S } from '#common/texts/s.ts'
 import { now } from '#common/time/clock.ts'
+import { sleep } from '#common/time/sleep.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import { homePageStateProvider } from './home_page_state.ts'
 import { homeWantedProvider } from './home_wanted.ts'
@@ -152,7 +153,7 @@ class HomeDiaryList extends Notifier<HomeList> {
 
   /** Somebody has written and looks at the list again: a moment for a question that comes now and then, one at a time. */
   async checkReview(): Promise<void> {
-    await new Promise((resolve) => setTimeout(resolve, lookBeforeQuestion))
+    await sleep(lookBeforeQuestion)
     // Who has opened something since is busy.
     if (layers.canPop || (await remindOfSync())) return
     const config = this.ref.notifier(diaryConfigStateProvider)

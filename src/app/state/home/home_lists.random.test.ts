@@ -5,6 +5,7 @@ import { heatMapInfoProvider } from '#app/state/calendar/heat_map_info.ts'
 import { HomeDiaryType, HomeMode } from '#common/records/home/home_diary_type.ts'
 import { DayMs } from '#common/time/day_ms.ts'
 import type { Millis } from '#common/time/millis.ts'
+import { sleep } from '#common/time/sleep.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import { AppDb } from '#core/db/app_db.ts'
 import { rowOf } from '#core/db/test_diary.ts'
@@ -50,7 +51,7 @@ test.each(seeds)(
     // Each answer holds what was true when it was asked for, and comes when it comes.
     carryCallsBy(async (name, args) => {
       const answer = await call(name, args)
-      if (random(2)) await new Promise((resolve) => setTimeout(resolve, random(40)))
+      if (random(2)) await sleep(random(40))
       return answer
     })
 
@@ -70,7 +71,7 @@ test.each(seeds)(
           random(3),
           someEntry(),
         ),
-      () => new Promise((resolve) => setTimeout(resolve, random(60))),
+      () => sleep(random(60)),
     ]
     for (let deed = 0; deed < 60; deed++) await deeds[random(deeds.length)]?.()
 

@@ -16,6 +16,7 @@ import type { DiaryPieceData } from '#common/tables/diary_piece.ts'
 import { setClockOffset, startClockAt } from '#common/time/clock.ts'
 import { DayMs } from '#common/time/day_ms.ts'
 import type { Millis } from '#common/time/millis.ts'
+import { sleep } from '#common/time/sleep.ts'
 import { type AllRows, AppDb } from '#core/db/app_db.ts'
 import { bodyOf, rowOf } from '#core/db/test_diary.ts'
 import { startRealCore } from '../../../../test/real_core.ts'
@@ -227,7 +228,7 @@ test('what is written shows at once and goes to its day; a capsule goes nowhere'
   await becomes(['star'])
   db.run('UPDATE vomo_diary_piece SET star = 0 WHERE id = ?', 'star')
   list.updateDiary(await whole('star'))
-  await new Promise((resolve) => setTimeout(resolve, 100))
+  await sleep(100)
   expect(shown()).toEqual(['star'])
   await list.refresh()
   expect(shown()).toEqual([])

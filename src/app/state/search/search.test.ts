@@ -3,6 +3,7 @@ import { carryCallsBy } from '#app/bridge/core.ts'
 import { tagListProvider } from '#app/state/tags/tag_list.ts'
 import { emptySearch, type SearchInfo } from '#common/records/search/search_info.ts'
 import { DayMs } from '#common/time/day_ms.ts'
+import { sleep } from '#common/time/sleep.ts'
 import { type AllRows, AppDb } from '#core/db/app_db.ts'
 import { bodyOf, rowOf } from '#core/db/test_diary.ts'
 import { startRealCore } from '../../../../test/real_core.ts'
@@ -124,7 +125,7 @@ test('an older search says nothing any more, whenever it ends', async () => {
   late.get('hut')?.()
   await vi.waitFor(() => expect(shown()).toBe('c d'))
   late.get('sea')?.()
-  await new Promise((resolve) => setTimeout(resolve, 20))
+  await sleep(20)
   expect(shown()).toBe('c d')
 
   // Whoever types on doesn't want to see what the words before have found.
@@ -133,7 +134,7 @@ test('an older search says nothing any more, whenever it ends', async () => {
   await vi.waitFor(() => expect(late.size).toBe(1))
   info.updateKeyword('sea s')
   late.get('sea')?.()
-  await new Promise((resolve) => setTimeout(resolve, 20))
+  await sleep(20)
   expect([shown(), container.read(searchHistoryProvider)]).toEqual(['', ['sea', 'hut']])
 })
 
@@ -155,9 +156,9 @@ test('the result follows what becomes of its entries', async () => {
 test('what is found while somebody types holds what was written meanwhile', async () => {
   const { db, info, shown } = await openSearch(trip)
   info.updateKeyword('sea ')
-  await new Promise((resolve) => setTimeout(resolve, 200))
+  await sleep(200)
   db.add({ diaries: [diary('e', { event: bodyOf('the sea again') })] })
-  await new Promise((resolve) => setTimeout(resolve, 100))
+  await sleep(100)
   info.search('sea')
   await vi.waitFor(() => expect(shown()).toBe('a b c e'))
 })

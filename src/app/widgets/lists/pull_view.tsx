@@ -1,6 +1,7 @@
 import { type ReactNode, useEffect, useRef, useState } from 'react'
 import { haptics } from '#app/layers/haptics.ts'
 import { CalvorinView } from '#app/widgets/signs/calvorin_view.tsx'
+import { sleep } from '#common/time/sleep.ts'
 import { followPull, type PullEdge } from './pull.ts'
 import styles from './pull_view.module.css'
 
@@ -55,7 +56,7 @@ export function PullView({ above, below, children }: Props) {
           show('work')
           stand(enough)
           await now.current[edge]?.run()
-          await new Promise((resolve) => setTimeout(resolve, goodbye))
+          await sleep(goodbye)
         }
         show('rest')
         stand(0)
