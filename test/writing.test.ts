@@ -92,6 +92,18 @@ test('who writes on while the core is gone finds every word, and the page waits 
   await expect.poll(() => entriesOf(diary)).toEqual([text('Before, during and after')])
 })
 
+test('whoever closes the page while a chosen photo is on its way is asked', async ({ person }) => {
+  const { page } = person
+  await person.taps('Add diary')
+  const isOnItsWay = new Promise((begun) => page.route(/upload/, begun))
+  await person.adds('Album', await photo())
+  await isOnItsWay
+  const question = page.waitForEvent('dialog')
+  const closing = page.close({ runBeforeUnload: true })
+  await (await question).accept()
+  await closing
+})
+
 const lastWords: readonly {
   readonly how: string
   readonly end: (page: Page, diary: RunningDiary) => Promise<unknown>

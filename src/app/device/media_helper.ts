@@ -94,7 +94,12 @@ export const MediaHelper = {
     })
   },
 
-  /** Waits until all that the person has chosen is in the hands of those who asked for it. */
+  /** Something that the person has chosen isn't in the hands of those who asked for it yet. */
+  get isTaking(): boolean {
+    return onTheirWay.size > 0
+  },
+
+  /** Waits until all that the person has chosen is there. */
   async allArrived(): Promise<void> {
     while (onTheirWay.size > 0) {
       await Promise.allSettled(onTheirWay)

@@ -1,3 +1,5 @@
+import { MediaHelper } from '#app/device/media_helper.ts'
+
 const rest = 1000
 /** Who writes without a rest loses no more than this when the phone goes out. */
 const longest = 5000
@@ -7,7 +9,7 @@ const untilKept = 200
 interface Writer {
   autoSave(): void
   keepUnsaved(): void
-  /** Whether somebody who closes the page now loses something. */
+  /** Whether somebody who closes the page now loses something that was written. */
   readonly isAtRisk: boolean
 }
 
@@ -42,7 +44,7 @@ export class AutoSave {
     // Earlier than the page's end, when nothing can be sent any more.
     const onLeave = (event: Event) => {
       this.#saveNow()
-      if (this.#writer.isAtRisk) event.preventDefault()
+      if (this.#writer.isAtRisk || MediaHelper.isTaking) event.preventDefault()
     }
     window.addEventListener('beforeunload', onLeave, options)
     return () => {

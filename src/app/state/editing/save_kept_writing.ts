@@ -4,6 +4,7 @@ import { PageMemory } from '#app/bridge/page_memory.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
 import type { Editing } from '#common/editing/editing.ts'
 import { toStore } from '#common/editing/to_store.ts'
+import { errorWords } from '#common/errors/error_words.ts'
 import { mediaKeyOf } from '#common/records/media/find_media.ts'
 import { S } from '#common/texts/s.ts'
 import { now } from '#common/time/clock.ts'
@@ -22,6 +23,7 @@ export async function saveKeptWriting(): Promise<void> {
       PageMemory.drop(name)
     } catch (error) {
       BugHelper.report(error)
+      ToastHelper.showToast(S.saveFailed(errorWords(error)))
     }
   }
 }
