@@ -1,5 +1,5 @@
 import { ThemeColor } from '#common/records/themes/theme_color.ts'
-import { now } from '#common/time/clock.ts'
+import { TimeHelper } from '#common/time/time_helper.ts'
 import { ColorHelper } from './color_helper.ts'
 import { VomoColor } from './vomo_color.ts'
 
@@ -7,7 +7,7 @@ import { VomoColor } from './vomo_color.ts'
 export function newTheme(): ThemeColor {
   const grown = ColorHelper.generateColor(false, VomoColor.orange.color)
   return ThemeColor.of({
-    name: `Theme_${stampOf(new Date(now()))}`,
+    name: `Theme_${TimeHelper.getNowFileName()}`,
     primary: 0xff75856f,
     onPrimary: 0xffffffff,
     primaryContainer: grown.primaryContainer,
@@ -39,9 +39,3 @@ export function newTheme(): ThemeColor {
     onEditText: grown.onBackground,
   })
 }
-
-const stampOf = (time: Date) =>
-  time.getFullYear() +
-  [time.getMonth() + 1, time.getDate(), time.getHours(), time.getMinutes(), time.getSeconds()]
-    .map((part) => String(part).padStart(2, '0'))
-    .join('')

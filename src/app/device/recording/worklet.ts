@@ -1,3 +1,5 @@
+import { within } from '#common/numbers/within.ts'
+
 /** What the browser's sound thread knows, and the types of pages don't. */
 declare const AudioWorkletProcessor: new () => { readonly port: MessagePort }
 declare function registerProcessor(name: string, processor: unknown): void
@@ -33,6 +35,6 @@ class Recorder extends AudioWorkletProcessor {
   }
 }
 
-const toInteger = (sample = 0) => Math.max(-1, Math.min(1, sample)) * 32_767
+const toInteger = (sample = 0) => within(sample, -1, 1) * 32_767
 
 registerProcessor('recorder', Recorder)

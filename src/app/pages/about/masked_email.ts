@@ -1,7 +1,8 @@
+import { within } from '#common/numbers/within.ts'
 /** Enough of an address to know one's own, and not enough for anybody else. */
 export function maskedEmail(email: string): string {
   const at = email.indexOf('@')
   if (at < 1) return '*'.repeat(6)
   const kept = at > 2 ? 2 : 1
-  return email.slice(0, kept) + '*'.repeat(Math.min(Math.max(at - kept, 1), 6)) + email.slice(at)
+  return email.slice(0, kept) + '*'.repeat(within(at - kept, 1, 6)) + email.slice(at)
 }
