@@ -27,6 +27,12 @@ test('a template is written, moved, passed on, deleted, and taken in again', asy
   await person.taps('Save')
   await person.sees('Title or template is empty')
   await person.types('1. bread', 'Input template')
+  // The browser ends the page while somebody looks something up elsewhere.
+  page.on('dialog', (question) => void question.accept())
+  await person.reloads()
+  await person.taps('Sidebar')
+  await person.taps('Templates')
+  await person.taps('Add')
   await person.taps('Save')
   await expect.poll(() => named(person)).toContain('Three good things')
   const [first, second, ...others] = await named(person)

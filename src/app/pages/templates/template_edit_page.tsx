@@ -2,6 +2,7 @@ import { CheckIcon } from '@phosphor-icons/react/Check'
 import { ClipboardTextIcon } from '@phosphor-icons/react/ClipboardText'
 import { HashIcon } from '@phosphor-icons/react/Hash'
 import { useEffect, useState } from 'react'
+import { PageMemory } from '#app/bridge/page_memory.ts'
 import { ClipboardHelper } from '#app/device/clipboard_helper.ts'
 import { BaseQuillEditor } from '#app/editor/base_quill_editor.tsx'
 import { QuillControllerContainer } from '#app/editor/quill_controller_container.ts'
@@ -24,13 +25,32 @@ import { S } from '#common/texts/s.ts'
 import { now } from '#common/time/clock.ts'
 import styles from './templates.module.css'
 
+/** Its text and its name, also those of a page that the browser ended while somebody wrote. */
+function useKept(template: DiaryTemplateData | undefined) {
+  const [body, name] = ['body', 'name'].map((part) => `template ${part} ${template?.id ?? ''}`) as [
+    string,
+    string,
+  ]
+  const [editor] = useState(() => {
+    const onChange = () => PageMemory.keep(body, editor.jsonContent)
+    const editor: QuillControllerContainer = new QuillControllerContainer(
+      PageMemory.get(body) ?? template?.template ?? '',
+      { onChange },
+    )
+    return editor
+  })
+  useEffect(() => () => editor.dispose(), [editor])
+  const [title, setTitle] = useState(() => PageMemory.get(name) ?? template?.title ?? '')
+  useEffect(() => PageMemory.keep(name, title), [name, title])
+  useEffect(() => () => [body, name].forEach(PageMemory.drop), [body, name])
+  return [editor, title, setTitle] as const
+}
+
 /** Where a template is written. Only the tick keeps it. */
 export function TemplateEditPage({ template }: { readonly template: DiaryTemplateData | undefined }) {
   const { layer } = useLayer()
   const list = useNotifier(diaryTemplateListProvider)
-  const [editor] = useState(() => new QuillControllerContainer(template?.template ?? ''))
-  useEffect(() => () => editor.dispose(), [editor])
-  const [title, setTitle] = useState(template?.title ?? '')
+  const [editor, title, setTitle] = useKept(template)
   useAskBeforeLoss(
     () => title !== (template?.title ?? '') || editor.jsonContent !== (template?.template ?? ''),
   )
