@@ -142,3 +142,25 @@ test('a photo that is dragged past the edge leaves the others in sight', async (
   await expect(columns()).resolves.toEqual([0, 1, 2])
   await page.mouse.up()
 })
+
+test('a picture of the web that can’t be had is asked for once more when the device is in the net again', async ({
+  person,
+}) => {
+  const { page } = person
+  let asked = 0
+  await page.route('https://gone.test/**', (route) => {
+    asked++
+    return route.abort()
+  })
+  await person.taps('Add diary')
+  await person.taps('Album')
+  await person.taps('Link')
+  await person.types('https://gone.test/a.jpg')
+  await person.taps('Done')
+  await page.getByRole('img', { name: 'Load failed' }).waitFor()
+  await page.waitForTimeout(500)
+  const before = asked
+  expect(before).toBeLessThan(4)
+  await page.evaluate(() => dispatchEvent(new Event('online')))
+  await expect.poll(() => asked).toBeGreaterThan(before)
+})

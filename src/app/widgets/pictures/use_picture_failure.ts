@@ -7,7 +7,10 @@ import { S } from '#common/texts/s.ts'
 
 type Failure = 'missing' | 'unreadable' | 'broken' | 'unreachable'
 
-/** Finds out why a picture can't be seen, and tries again when the core is back or a sync has brought its file. */
+/**
+ * Finds out why a picture can't be seen, and tries again when what can bring it is there: the core, a sync that has its
+ * file, or the net.
+ */
 export function usePictureFailure(source = '') {
   const [failed, setFailed] = useState<{ readonly source: string; readonly why: Failure }>()
   const why = failed?.source === source ? failed.why : undefined
@@ -17,6 +20,10 @@ export function usePictureFailure(source = '') {
     const tryAgain = () => setFailed(undefined)
     if (why !== 'unreachable') {
       return onCore('mediaArrived', ({ name }) => media.isNamed(source, name) && tryAgain())
+    }
+    if (isWebLink(source)) {
+      window.addEventListener('online', tryAgain)
+      return () => window.removeEventListener('online', tryAgain)
     }
     return connectionState.subscribe((state) => state === 'open' && tryAgain())
   }, [why, source])
