@@ -1,9 +1,12 @@
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { diaryMediaTable } from '#common/tables/diary_media_table.ts'
 import { diaryPiece } from '#common/tables/diary_piece.ts'
+import { slices } from '#core/jobs/slices.ts'
+import { testDevice } from '#core/sync/test_device.ts'
 import { AddingThread } from './adding_thread.ts'
+import { AppDb } from './app_db.ts'
 import { NewRows } from './new_rows.ts'
-import { rowOf, testDiary } from './test_diary.ts'
+import { bodyOf, rowOf, testDiary } from './test_diary.ts'
 
 test('a thread adds all rows or none, while somebody writes', async () => {
   const db = await testDiary({ diaries: [rowOf.diary('known')] })
@@ -39,4 +42,25 @@ test('a thread adds all rows or none, while somebody writes', async () => {
   expect(told).toHaveBeenCalledOnce()
   // Whoever has noted the number before must see that the diary has changed since.
   expect(db.writes).toBeGreaterThan(before + saves)
+})
+
+test('a damaged file gives its place to another one with all that a thread has added', async () => {
+  const { db, locator } = await testDevice('Phone', {})
+  const thread = new AddingThread(db)
+  onTestFinished(() => thread.close())
+  const event = bodyOf('long '.repeat(3000))
+  const ids = Array.from({ length: 900 }, (_, index) => `${index}`)
+  const adding = slices(ids, 300).map((some) => {
+    const rows = new NewRows()
+    for (const id of some) rows.insert(diaryPiece, rowOf.diary(id, { event }))
+    return thread.add(rows)
+  })
+  db.onDamage()
+  await Promise.all(adding)
+  await vi.waitUntil(() => locator.get(AppDb) !== db)
+  const rescued = locator.get(AppDb)
+  rescued.insert(diaryPiece, rowOf.diary('later'))
+  expect(rescued.all('PRAGMA integrity_check')).toEqual([{ integrity_check: 'ok' }])
+  expect(rescued.rows(diaryPiece)).toHaveLength(ids.length + 1)
+  rescued.close()
 })

@@ -36,8 +36,9 @@ export class Connection {
   /** Called when a thread has added rows to the file. */
   onAdded = () => {}
 
-  /** How many works of `besideThread` are under way. */
-  #threads = 0
+  /** What is under way in `besideThread`. */
+  readonly #threads = new Set<Promise<void>>()
+  #isLeft = false
 
   constructor(path: string) {
     this.#file = openFile(path, patience)
@@ -82,18 +83,25 @@ export class Connection {
 
   /** For a thread of ours that adds rows to the file. Who writes meanwhile waits for it. */
   async besideThread(work: () => Promise<void>): Promise<void> {
-    this.#threads++
+    if (this.#isLeft) throw new Error('The diary is about to close')
+    const adding = work()
+    this.#threads.add(adding)
     this.#wait()
     try {
-      await work()
-      // A damaged file gives its place to another one, which may lack them.
-      if (!this.isOpen) throw new Error('The diary was closed meanwhile')
+      await adding
     } finally {
-      this.#threads--
+      this.#threads.delete(adding)
       if (this.isOpen) this.#wait()
     }
     this.#rest.refresh()
     this.onAdded()
+  }
+
+  /** Closes a file that gives its place to another one. A thread that still had it open would write into the other's log. */
+  async leave(): Promise<void> {
+    this.#isLeft = true
+    await Promise.allSettled(this.#threads)
+    this.close()
   }
 
   /**
@@ -140,7 +148,7 @@ export class Connection {
   }
 
   #wait(): void {
-    this.#file.pragma(`busy_timeout = ${this.#threads > 0 ? patienceWithThread : patience}`)
+    this.#file.pragma(`busy_timeout = ${this.#threads.size > 0 ? patienceWithThread : patience}`)
   }
 
   #watched<R>(work: () => R): R {

@@ -17,8 +17,8 @@ export function registerDatabase(locator: Locator, path: string): void {
       if (isDamaged) return
       isDamaged = true
       // The work that has met it ends first.
-      setImmediate(() => {
-        db.close()
+      setImmediate(async () => {
+        await db.leave()
         locator.forget(AppDb)
         const tables = allSchemaEntities.map(({ sqlName }) => sqlName)
         news.say('dataChanged', { tables, diaries: null, leftDays: [] })

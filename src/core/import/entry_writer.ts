@@ -64,7 +64,7 @@ export class EntryWriter {
   async goOn(): Promise<void> {
     const before = this.#writing
     // The names of files are given in their order, and a full disk must not be left with photos that no entry has.
-    if (this.#bringsFiles) await before
+    if (this.#bringsFiles) await this.#ended(before)
     this.#writing = this.#write(before)
     // It is told when somebody waits for it.
     this.#writing.catch(() => {})
@@ -73,7 +73,16 @@ export class EntryWriter {
 
   async finish(): Promise<void> {
     await this.goOn()
-    await this.#writing
+    await this.#ended(this.#writing)
+  }
+
+  /** What goes wrong costs one file of the archive, and not all that come after it. */
+  async #ended(writing: Promise<void> | undefined): Promise<void> {
+    try {
+      await writing
+    } finally {
+      this.#writing = undefined
+    }
   }
 
   /** Resolves when nothing is on its way to the disk any more, however that has ended. */

@@ -383,6 +383,21 @@ test('what is no archive says so', async () => {
   )
 })
 
+test('what goes wrong with one file of an archive costs none of the others', async () => {
+  const home = await newHome()
+  const names = ['a', 'b', 'c']
+  const entries = names.map((name, n) => ({ ...dayOneEntry(name, name, `${name}${n}`), tags: [name] }))
+  const files = names.flatMap((name, n) => [
+    [`${name}.json`, journal(entries[n])],
+    [`photos/${name}${n}.jpg`, name],
+  ])
+  vi.spyOn(home.db, 'insert').mockImplementationOnce(() => {
+    throw Object.assign(new Error('database is locked'), { code: 'SQLITE_BUSY' })
+  })
+  const words = 'Import completed: 2 diaries. 1 entry or file is missing, the log says why'
+  expect(await home.takeIn('dayOne', 'a.zip', Object.fromEntries(files))).toBe(words)
+})
+
 test('a full disk ends the import with a word, keeps what came in, and leaves no half file', async ({
   skip,
 }) => {

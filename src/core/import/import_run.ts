@@ -119,11 +119,11 @@ export class ImportRun {
     }
   }
 
-  /** One record or file is lost, all others come in. Only a full disk and the person themself end everything. */
+  /** One record or file is lost, all others come in. Only the person, a full disk and a damaged diary end everything. */
   leaveOut(what: string, error?: unknown): void {
     this.#parts.task.signal.throwIfAborted()
     const reason = error === undefined ? undefined : reasonOf(error)
-    if (reason === 'errorNoSpace') throw error
+    if (reason === 'errorNoSpace' || (reason && !this.db.isOpen)) throw error
     this.leftOut++
     const { message } = (error ?? {}) as Error
     this.say(reason ? `❌ ${what}: ${S[reason]} (${message})` : what)

@@ -1,10 +1,11 @@
 import { EntryBody } from '#common/body/entry_body.ts'
 import { DiaryMood } from '#common/records/entries/diary_mood.ts'
 import type { DiaryPieceData } from '#common/tables/diary_piece.ts'
+import { isOneOf } from '#core/db/entries/entry_conditions.ts'
 import type { TableStore } from '#core/db/table_store.ts'
 import { comparable } from './search_words.ts'
 
-type Written = Pick<DiaryPieceData, 'id' | 'event' | 'location' | 'mood'>
+type Written = Pick<DiaryPieceData, 'id' | 'event' | 'location' | 'mood' | 'updateTime'>
 
 /** A list of the entries that this connection has written to. The file knows nothing of it. */
 const beginList = [
@@ -22,6 +23,8 @@ const beginList = [
 export class WrittenWords {
   readonly #db: TableStore
   readonly #wordsOf = new Map<string, string>()
+  /** When each was changed before it was read. */
+  readonly #timeOf = new Map<string, number>()
   #version: unknown
 
   constructor(db: TableStore) {
@@ -42,15 +45,23 @@ export class WrittenWords {
 
     const unread = this.#db.all<Written>(
       // Other programs leave texts as bytes.
-      `SELECT id, CAST(event AS TEXT) AS event, CAST(location AS TEXT) AS location, CAST(mood AS TEXT) AS mood
-      FROM vomo_diary_piece
-      ${isKnown ? 'WHERE id IN (SELECT id FROM changed_words)' : ''}`,
+      `SELECT id, CAST(event AS TEXT) AS event, CAST(location AS TEXT) AS location, CAST(mood AS TEXT) AS mood,
+        update_time AS updateTime
+      FROM vomo_diary_piece WHERE id IN (SELECT id FROM changed_words) OR id ${isOneOf}`,
+      JSON.stringify(isKnown ? [] : this.#changedByOthers()),
     )
-    for (const { id, event, location, mood } of unread) {
+    for (const { id, event, location, mood, updateTime } of unread) {
       const texts = [EntryBody.writtenText(event), location, DiaryMood.isEmoji(mood) ? mood : '']
       this.#wordsOf.set(id, comparable(texts.join('\n')))
+      this.#timeOf.set(id, updateTime)
     }
     this.#db.run('DELETE FROM changed_words')
     this.#version = version
+  }
+
+  /** An import in a thread writes again and again while somebody searches: what has the same time is known. */
+  #changedByOthers(): string[] {
+    const all = this.#db.all<Written>('SELECT id, update_time AS updateTime FROM vomo_diary_piece')
+    return all.flatMap(({ id, updateTime }) => (this.#timeOf.get(id) === updateTime ? [] : id))
   }
 }
