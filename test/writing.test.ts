@@ -163,6 +163,28 @@ test.for(lastWords)(
   },
 )
 
+test('words that a window could not save before another one took the diary are there when it is closed', async ({
+  person,
+  browser,
+  diary,
+}) => {
+  const { page } = person
+  await begins(person, diary, 'Before')
+  const other = new Person(await browser.newPage())
+  // The diary is taken over in the second in which these are written.
+  await page.routeWebSocket(/./, () => {})
+  diary.hang()
+  await page.keyboard.type(' and after')
+  await page.waitForTimeout(300)
+  await diary.stop('SIGKILL')
+  await diary.start()
+  await other.opens(diary)
+  await other.sees('Before')
+  await page.close()
+  await other.sees('Before and after')
+  expect(entriesOf(diary)).toEqual([text('Before and after')])
+})
+
 test('words of a page that sleeps while another one writes on stand in the entry once', async ({
   person,
   browser,

@@ -31,7 +31,7 @@ export async function initGlobal(container: ProviderContainer): Promise<void> {
   if (fiveYearEndYear === 0) config.change('fiveYearEndYear', lastYear)
   if (fiveYearStartYear === 0) config.change('fiveYearStartYear', lastYear - yearsTogether + 1)
   // Its photos may take a while, and nothing above needs them.
-  await saveKeptWriting()
+  void saveKeptWriting()
   await takeShared(container)
   await offerLeftRecording(container)
   await repairFilmStills()

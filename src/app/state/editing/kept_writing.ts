@@ -13,7 +13,7 @@ export class KeptWriting {
   #letGo = () => {}
 
   constructor() {
-    // As long as this page lives it sees to that itself, however long the phone lets it sleep.
+    // As long as this page lives it saves them itself, however long the phone lets it sleep.
     const life = new Promise<void>((resolve) => {
       this.#letGo = resolve
     })
@@ -32,9 +32,17 @@ export class KeptWriting {
     this.#letGo()
   }
 
-  /** The names under which pages that have ended have left some. */
-  static async left(): Promise<readonly string[]> {
-    const { held = [] } = (await navigator.locks?.query()) ?? {}
-    return PageMemory.names(start).filter((left) => !held.some(({ name }) => name === left))
+  /** Under what something is kept, also by pages that still live. */
+  static names = (): readonly string[] => PageMemory.names(start)
+
+  /** Calls `save` with it once its page has ended, if the page has left anything behind. */
+  static async whenLeft(name: string, save: (kept: Editing) => Promise<void>): Promise<void> {
+    const take = async () => {
+      const kept = PageMemory.get(name)
+      if (kept === null) return
+      await save(JSON.parse(kept))
+      PageMemory.drop(name)
+    }
+    await (navigator.locks ? navigator.locks.request(name, take) : take())
   }
 }

@@ -1,6 +1,6 @@
 import { BugHelper } from '#app/bridge/bug_helper.ts'
 import { core } from '#app/bridge/core.ts'
-import { PageMemory } from '#app/bridge/page_memory.ts'
+import { untilAnswered } from '#app/bridge/until_answered.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
 import type { Editing } from '#common/editing/editing.ts'
 import { toStore } from '#common/editing/to_store.ts'
@@ -11,27 +11,29 @@ import { now } from '#common/time/clock.ts'
 import { KeptWriting } from './kept_writing.ts'
 import { Writing } from './writing.ts'
 
-/** Saves what an earlier page could not before it ended. What fails once more waits for the next start. */
+/**
+ * Saves what other pages could not before they ended, also of those that end only while this one lives. What fails once
+ * more waits for the next start.
+ */
 export async function saveKeptWriting(): Promise<void> {
-  for (const name of await KeptWriting.left()) {
-    try {
-      const kept: Editing = JSON.parse(PageMemory.get(name) ?? '')
-      // It may have been on its way when the page ended.
-      const unanswered = kept.unanswered ?? toStore(kept, now()) ?? null
-      const nobody = { changed() {}, saved() {}, failed() {} }
-      await new Writing({ ...(await withWholeFiles(kept)), unanswered }, nobody).leave()
-      PageMemory.drop(name)
-    } catch (error) {
-      BugHelper.report(error)
-      ToastHelper.showToast(S.saveFailed(errorWords(error)))
-    }
+  const tell = (error: unknown) => {
+    BugHelper.report(error)
+    ToastHelper.showToast(S.saveFailed(errorWords(error)))
   }
+  await Promise.all(KeptWriting.names().map((name) => KeptWriting.whenLeft(name, save).catch(tell)))
+}
+
+async function save(kept: Editing): Promise<void> {
+  // It may have been on its way when the page ended.
+  const unanswered = kept.unanswered ?? toStore(kept, now()) ?? null
+  const nobody = { changed() {}, saved() {}, failed() {} }
+  await new Writing({ ...(await withWholeFiles(kept)), unanswered }, nobody).leave()
 }
 
 /** Of some photos only the beginning had come when their page ended. */
 async function withWholeFiles(editing: Editing): Promise<Editing> {
   const waiting = editing.diary.medias.filter((media) => editing.waiting.includes(mediaKeyOf(media)))
-  const found = await Promise.all(waiting.map(({ path }) => core.media.whereIs(path)))
+  const found = await Promise.all(waiting.map(({ path }) => untilAnswered(() => core.media.whereIs(path))))
   const broken = waiting.filter(({ size }, index) => found[index]?.size !== size)
   if (broken.length > 0) ToastHelper.showToast(S.photoAddFailed)
   const medias = editing.diary.medias.filter((media) => !broken.includes(media))
