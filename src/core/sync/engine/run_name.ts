@@ -13,6 +13,6 @@ export function runName({ dbFilePrefix, deviceName }: SyncConfig, version: strin
  * the place what the other one is about to write there.
  */
 export function snapshotName(config: SyncConfig, version: string, time: Millis): string {
-  const mark = randomBytes(4).toString('hex')
+  const mark = randomBytes(3).toString('hex')
   return `${runName(config, `${version}-${mark}`, time)}_db.zip`
 }
