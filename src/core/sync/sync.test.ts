@@ -1,5 +1,16 @@
 import { randomBytes } from 'node:crypto'
-import { copyFile, mkdir, open, readdir, readFile, rename, truncate, writeFile } from 'node:fs/promises'
+import {
+  copyFile,
+  cp,
+  mkdir,
+  open,
+  readdir,
+  readFile,
+  rename,
+  rm,
+  truncate,
+  writeFile,
+} from 'node:fs/promises'
 import { join } from 'node:path'
 import Database from 'better-sqlite3'
 import { expect, onTestFinished, test, vi } from 'vitest'
@@ -185,6 +196,41 @@ test('two devices with the same name that sync in the same second each hand on w
   const tablet = await testDevice('Tablet', { preference })
   expect(await tablet.sync()).toMatchObject(success)
   expect(tablet.moods()).toEqual(['0 rain', '1 rain'])
+})
+
+test('a phone that is set back to an old backup has everything again, and so has a new one that is made of it', async () => {
+  const { phone, tablet } = await shareFolder()
+  await phone.write('a', 'sunny', 'sea.jpg')
+  await phone.sync()
+  await phone.locator.get(KVHelper).flushed()
+  const phones = [phone]
+  const homes = [await testFolder(), await testFolder()]
+  for (const home of homes) {
+    await cp(join(phone.home, 'support'), join(home, 'support'), { recursive: true })
+    await mkdir(join(home, 'documents'))
+    await phone.db.backupTo(join(home, 'documents/db.sqlite'))
+  }
+  await phone.write('a', 'rain', 'tea.jpg')
+  await phone.write('b', 'snow')
+  await phone.sync()
+  for (const home of homes) phones.push(await testDevice('Phone', { home }))
+  for (const [index, { write }] of phones.entries()) await write(`new ${index}`, 'calm')
+  for (const { sync } of [...phones, tablet, ...phones]) expect(await sync()).toMatchObject(success)
+  for (const { moods, image } of [...phones, tablet]) {
+    expect(moods()).toEqual(['a rain', 'b snow', 'new 0 calm', 'new 1 calm', 'new 2 calm'])
+    expect(await readFile(image('tea.jpg'), 'utf8')).toBe('tea.jpg')
+  }
+})
+
+test('a place that somebody has emptied gets everything again, by itself', async () => {
+  const { phone, tablet, data } = await shareFolder()
+  await phone.write('a', 'sunny', 'sea.jpg')
+  await phone.sync()
+  await rm(data, { recursive: true })
+  await phone.sync(() => phone.api.sync.syncIfDue() ?? null)
+  await tablet.sync()
+  expect(tablet.moods()).toEqual(['a sunny'])
+  expect(await readFile(tablet.image('sea.jpg'), 'utf8')).toBe('sea.jpg')
 })
 
 test('by itself the diary adds no snapshot that says nothing new', async () => {
