@@ -151,3 +151,18 @@ test('a photo that is cut out of one entry is there to be put into another one, 
   const files = kept.map(({ path }) => readFile(join(diary.home, 'documents/image', path)))
   expect(await Promise.all(files)).toEqual([picked.buffer])
 })
+
+test('an undo over an open sheet leaves the text behind it alone', async ({ person }) => {
+  const { page } = person
+  const text = page.locator('[contenteditable=true]')
+  await person.taps('Add diary')
+  await page.keyboard.type('lake')
+  await person.taps('Location')
+  await expect.poll(() => page.locator('[inert] [contenteditable=true]').count()).toBe(1)
+  await person.presses('Control+z')
+  expect(await text.innerText()).toBe('lake')
+  await person.goesBack()
+  await text.focus()
+  await person.presses('Control+z')
+  expect(await text.innerText()).toBe('\n')
+})

@@ -8,6 +8,7 @@ import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { AppGlobalRef } from '#app/providers/app_global_ref.ts'
 import { LastImageHelper } from '#app/state/media/last_image_helper.ts'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
+import { standIn } from '#app/widgets/pictures/diary_image.tsx'
 import { errorWords } from '#common/errors/error_words.ts'
 import { nameOf } from '#common/files/name_of.ts'
 import { ImageUtils } from '#common/pictures/image_utils.ts'
@@ -90,6 +91,10 @@ export const MediaHelper = {
     return arriving(async () => {
       const medias = await withLoading('', () => core.photos.takePhotos(photos.map(({ path }) => path)))
       if (medias.length === 0) ToastHelper.showToast(S.photoAddFailed)
+      for (const { path } of medias) {
+        const photo = photos.find(({ fileName }) => fileName === nameOf(path))
+        if (photo) standIn(path, photo.still, photo.width / photo.height)
+      }
       return MediaHelper.prepareImagesForDiarySave(await withLivePhotos(medias))
     })
   },

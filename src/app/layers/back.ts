@@ -3,6 +3,7 @@ import { BrowserHistory } from './browser_history.ts'
 import { layers } from './layers.ts'
 import { isLoading } from './loading.ts'
 import { motion } from './slide.ts'
+import { isField } from './text_field.ts'
 
 /** Back and Escape close nothing while the loading cover lies over the page. */
 export async function goBack(): Promise<boolean> {
@@ -22,6 +23,17 @@ function closeByEscape(event: KeyboardEvent): void {
   const view = layers.layers.value.at(-1)?.view
   if (view?.kind === 'page' || (view?.kind === 'sheet' && !view.isDismissible)) return
   void goBack()
+}
+
+/** The browser undoes whatever was written last, also in a field that a sheet covers, or beside the one that has the focus. */
+function undoOnlyInSight(event: InputEvent): void {
+  const { inputType, target } = event
+  if (!inputType.startsWith('history') || !(target instanceof Element)) return
+  const { activeElement } = document
+  const isElsewhere = isField(activeElement) && !target.contains(activeElement)
+  if (!isElsewhere && !target.closest('[inert]')) return
+  event.preventDefault()
+  event.stopImmediatePropagation()
 }
 
 /** Ties the layers to the browser's Back and to the keyboard. */
@@ -46,6 +58,7 @@ export function listenForBack(): () => void {
     options,
   )
   window.addEventListener('keydown', closeByEscape, { signal: done.signal })
+  window.addEventListener('beforeinput', undoOnlyInSight, options)
   return () => {
     done.abort()
     browser.dispose()

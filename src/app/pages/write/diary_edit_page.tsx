@@ -60,6 +60,8 @@ function useEditor(): QuillControllerContainer {
     info.attachEditor(editor)
     return autoSave.listen()
   }, [info, editor, autoSave])
+  // Photos that were copied from another entry are brought as soon as somebody looks into the text.
+  useEffect(() => editor.page.cards.subscribe(() => queueMicrotask(() => info.keepUnsaved())), [info, editor])
   useEffect(() => () => editor.dispose(), [editor])
   return editor
 }

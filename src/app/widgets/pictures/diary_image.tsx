@@ -34,6 +34,11 @@ export const lastDrawn = (path: string): string | undefined => {
   return known && `url("${known.address}")`
 }
 
+/** A small picture that the page has already stands in until the first one is there. */
+export function standIn(path: string, address: string, ratio: number): void {
+  drawnLast.set(path, { address, ratio })
+}
+
 /** A page that becomes a picture is drawn with three pixels for each point. */
 const sharedRatio = 3
 
@@ -65,7 +70,11 @@ export function DiaryImage({
     setRatio(width / height)
     arrive()
   }
-  const known = ratio === undefined && failure === undefined ? drawnLast.get(path) : undefined
+  // A new photo may get its place in the diary before it was drawn for the first time.
+  const [lastKnown, know] = useState(drawnLast.get(path))
+  const fresh = drawnLast.get(path) ?? lastKnown
+  if (fresh !== lastKnown) know(fresh)
+  const known = ratio === undefined && failure === undefined ? fresh : undefined
   const fails = () => {
     void onError()
     arrive()
@@ -98,7 +107,7 @@ export function DiaryImage({
         height,
         borderRadius: radius,
         ...(known && {
-          backgroundImage: lastDrawn(path),
+          backgroundImage: `url("${known.address}")`,
           backgroundSize: fit === 'contain' ? 'contain' : 'cover',
           backgroundPosition: position ?? 'center',
           aspectRatio: isHighAsPicture ? known.ratio : undefined,
@@ -124,8 +133,7 @@ export function DiaryImage({
           onLoad={({ currentTarget: { naturalWidth, naturalHeight, currentSrc: address } }) => {
             arrives(naturalWidth, naturalHeight)
             // That of a picked file ends with its entry.
-            if (!address.startsWith('blob:'))
-              drawnLast.set(path, { address, ratio: naturalWidth / naturalHeight })
+            if (!address.startsWith('blob:')) standIn(path, address, naturalWidth / naturalHeight)
           }}
         />
       )}
