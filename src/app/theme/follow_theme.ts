@@ -30,9 +30,8 @@ export function followTheme(container: ProviderContainer): void {
       for (const [name, value] of Object.entries(themeAttributes(theme))) root.setAttribute(name, value)
       dress(themeProperties(theme))
       document.body.style.background = ''
-      const background = ColorExt.toCss(theme.background)
-      localStorage.setItem(paper, background)
-      paintPhonesBar(background)
+      localStorage.setItem(paper, getComputedStyle(document.body).backgroundColor)
+      paintPhonesBar(ColorExt.toCss(theme.background))
     },
     { immediate: true },
   )
