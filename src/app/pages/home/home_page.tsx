@@ -33,7 +33,7 @@ export function HomePage() {
   }, [calendarDate])
   const calendar = useCalendarFold()
   const isSelecting = useWatch(diarySelectorProvider, selectsIn('home'))
-  const { readsOn, onScroll } = useReadingOn(isSelecting)
+  const { readsOn, onScroll, hands } = useReadingOn(isSelecting)
   const loadAhead = useLoadAhead()
   const hasCarousels = useWatch(diaryCardProvider, (type) => type === 'insCard')
   const mayDraw = !calendar.isDrawn && !hasCarousels && !isSelecting
@@ -47,6 +47,7 @@ export function HomePage() {
       <ThisDayThatYearView />
       <div
         className={styles.list}
+        {...hands}
         onScrollCapture={(event) => {
           // Photographs in a row scroll too, aside.
           const { scrollHeight, clientHeight } = event.target as Element

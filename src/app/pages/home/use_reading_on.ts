@@ -5,36 +5,38 @@ import { homeDiaryListProvider } from '#app/state/home/home_diary_list.ts'
 /** So close to its end a list counts as read. */
 const nearEnd = 20
 
-/** Until the list stands still that has gone to an entry by itself. */
-const settling = 500
+/** The steps of one movement follow each other faster, in milliseconds, also on a slow phone. */
+const longestStep = 300
 
 /**
  * Whether somebody scrolls on through a list: then what floats over it is in the way. Who did something else meanwhile
- * or has gone to another list may find one too short to scroll back, and reads on no more.
+ * or has gone to another list may find one too short to scroll back, and reads on no more. The list also moves by itself,
+ * to an entry that was just written or to make room above what one reads: that counts for nothing.
  */
 export function useReadingOn(doesElse: boolean) {
   const [readsOn, setReadsOn] = useState(false)
   const list = useWatch(homeDiaryListProvider, ({ wanted }) => JSON.stringify(wanted))
-  const sought = useWatch(homeDiaryListProvider, ({ sought }) => sought)
   const last = useRef(0)
-  const settled = useRef(0)
-  // biome-ignore lint/correctness/useExhaustiveDependencies: when an entry is sought, and when it is found
-  useEffect(() => {
-    settled.current = performance.now() + settling
-  }, [sought])
+  const moved = useRef(Number.NEGATIVE_INFINITY)
   // biome-ignore lint/correctness/useExhaustiveDependencies: when one of them changes
   useEffect(() => {
     last.current = 0
     setReadsOn(false)
   }, [doesElse, list])
+  const noteHand = () => {
+    moved.current = performance.now()
+  }
   const onScroll = ({ target }: UIEvent) => {
     const { scrollTop, scrollHeight, clientHeight } = target as Element
     const way = scrollTop - last.current
     last.current = scrollTop
-    if (performance.now() < settled.current) return
+    if (performance.now() - moved.current > longestStep) return
+    // A flick goes on without the finger.
+    noteHand()
     const isAtEnd = scrollTop + nearEnd >= scrollHeight - clientHeight
     if (way < 0 || isAtEnd) setReadsOn(false)
     else if (way > 0) setReadsOn(true)
   }
-  return { readsOn, onScroll }
+  const hands = { onTouchMoveCapture: noteHand, onWheelCapture: noteHand, onKeyDownCapture: noteHand }
+  return { readsOn, onScroll, hands }
 }
