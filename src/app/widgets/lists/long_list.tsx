@@ -1,4 +1,4 @@
-import { useVirtualizer } from '@tanstack/react-virtual'
+import { type Range, useVirtualizer, type VirtualItem, type Virtualizer } from '@tanstack/react-virtual'
 import { type ReactNode, type Ref, useCallback, useEffect, useImperativeHandle, useRef } from 'react'
 import { scrollsByKeys } from '#app/layers/use_focus.ts'
 import { Floating } from './floating.tsx'
@@ -30,8 +30,8 @@ interface Props<Item> {
   readonly ref?: Ref<LongListHandle>
 }
 
-/** Items beyond the screen that are drawn all the same, to either side. */
-const beyond = 3
+/** So many screens to either side of the one in sight are drawn all the same: a flick is faster than any drawing. */
+const beyond = 1.25
 
 /** Items beyond those whose contents are worth asking for. */
 const ahead = 12
@@ -54,12 +54,12 @@ export function LongList<Item extends { readonly id: string }>({
   ref,
 }: Props<Item>) {
   const scroller = useRef<HTMLDivElement>(null)
-  const list = useVirtualizer({
+  const list: Virtualizer<HTMLDivElement, Element> = useVirtualizer({
     count: items.length,
     getScrollElement: () => scroller.current,
     getItemKey: useCallback((index: number) => items[index]?.id ?? index, [items]),
     estimateSize: useCallback((index: number) => estimate(items[index] as Item), [items, estimate]),
-    overscan: beyond,
+    rangeExtractor: (seen) => withNear(seen, list.measurementsCache, (list.scrollRect?.height ?? 0) * beyond),
     paddingStart: top,
     anchorTo: (scroller.current?.scrollTop ?? 0) > 0 ? 'end' : 'start',
   })
@@ -98,4 +98,18 @@ export function LongList<Item extends { readonly id: string }>({
       {floating && <Floating scroller={scroller}>{floating}</Floating>}
     </div>
   )
+}
+
+/** The items in sight, and those that begin or end within that reach of them. */
+function withNear(
+  { startIndex, endIndex, count }: Range,
+  items: readonly VirtualItem[],
+  reach: number,
+): number[] {
+  const top = (items[startIndex]?.start ?? 0) - reach
+  const bottom = (items[endIndex]?.end ?? 0) + reach
+  let [first, last] = [startIndex, endIndex]
+  while (first > 0 && (items[first]?.start ?? top) > top) first--
+  while (last < count - 1 && (items[last]?.end ?? bottom) < bottom) last++
+  return Array.from({ length: last - first + 1 }, (_, index) => first + index)
 }
