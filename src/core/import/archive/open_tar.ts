@@ -1,7 +1,7 @@
-import { createReadStream } from 'node:fs'
-import { mkdir, open, rm } from 'node:fs/promises'
+import { createReadStream, createWriteStream } from 'node:fs'
+import { mkdir, rm } from 'node:fs/promises'
 import { join } from 'node:path'
-import { Duplex, PassThrough, Readable } from 'node:stream'
+import { Duplex, Readable, Transform } from 'node:stream'
 import { pipeline } from 'node:stream/promises'
 import { createGunzip } from 'node:zlib'
 import tar from 'tar-stream'
@@ -21,48 +21,65 @@ async function* unxz(source: AsyncIterable<Uint8Array>) {
   yield* new xz.XzReadableStream(packed) as unknown as AsyncIterable<Uint8Array>
 }
 
-/**
- * A tar has no list of its files, and a packed one can only be read from its beginning. So they go into a folder first,
- * under numbers: the names stay within the archive.
- */
+/** Its files are read where they lie. A packed one goes into a folder first, as one file. */
 export async function openTar(path: string, folder: string, signal?: AbortSignal): Promise<ArchiveContent> {
-  const files: ArchiveContent['files'][number][] = []
-  const refused: string[] = []
   const close = () => rm(folder, { recursive: true, force: true })
-  /** A file whose archive breaks off doesn't end by itself. */
-  const broken = new AbortController()
-  const stop = signal ? AbortSignal.any([signal, broken.signal]) : broken.signal
   await close()
-  await mkdir(folder, { recursive: true, mode: 0o700 })
   try {
-    const unpack = unpackers.find(([ending]) => ending.test(path))?.[1] ?? (() => new PassThrough())
-    const entries = tar.extract()
-    pipeline(createReadStream(path), unpack(), entries).catch((error) => broken.abort(error))
-    for await (const entry of entries) {
-      signal?.throwIfAborted()
-      const { name, type, size = 0 } = entry.header
-      const way = wayWithin(name)
-      if (way === undefined) refused.push(name)
-      if (way === undefined || type !== 'file' || isShadow(way)) {
-        entry.resume()
-        continue
-      }
-      await ensureRoom(folder, size)
-      const own = join(folder, String(files.length))
-      await pipeline(entry, (await open(own, 'wx', 0o600)).createWriteStream(), { signal: stop })
-      const packed = {
-        archive: own,
-        start: 0,
-        isInZip: false,
-        method: 'stored',
-        packedSize: size,
-        size,
-      } as const
-      files.push({ path: way, size, packed })
-    }
-    return { files, refused, close }
+    const unpack = unpackers.find(([ending]) => ending.test(path))?.[1]
+    const plain = unpack ? await unpacked(path, unpack(), folder, signal) : path
+    return { ...(await filesIn(plain, signal)), close }
   } catch (error) {
     await close()
     throw error
   }
+}
+
+async function unpacked(
+  path: string,
+  unpack: NodeJS.ReadWriteStream,
+  folder: string,
+  signal?: AbortSignal,
+): Promise<string> {
+  await mkdir(folder, { recursive: true, mode: 0o700 })
+  const own = join(folder, 'unpacked.tar')
+  const target = createWriteStream(own, { flags: 'wx', mode: 0o600 })
+  await pipeline(createReadStream(path), unpack, whileThereIsRoom(folder), target, { signal })
+  return own
+}
+
+const betweenLooks = 8 << 20
+
+/** A small archive can unfold into one that fills the disk. */
+function whileThereIsRoom(folder: string): Transform {
+  let length = 0
+  return new Transform({
+    transform(piece: Uint8Array, _, next) {
+      length += piece.length
+      if (length < betweenLooks) return next(null, piece)
+      ensureRoom(folder, length).then(() => next(null, piece), next)
+      length = 0
+    },
+  })
+}
+
+/** A tar has no list of its files: it is read from its beginning to its end. */
+async function filesIn(archive: string, signal?: AbortSignal): Promise<Omit<ArchiveContent, 'close'>> {
+  const files: ArchiveContent['files'][number][] = []
+  const refused: string[] = []
+  const entries = tar.extract()
+  // Whatever ends it too early ends the loop.
+  pipeline(createReadStream(archive, { highWaterMark: 1 << 20 }), entries, { signal }).catch(() => {})
+  for await (const entry of entries) {
+    const { name, type, size = 0, byteOffset: start } = entry.header as tar.Header & { byteOffset: number }
+    const way = wayWithin(name)
+    if (way === undefined) refused.push(name)
+    else if (type === 'file' && !isShadow(way)) {
+      const packed = { archive, start, isInZip: false, method: 'stored', packedSize: size, size } as const
+      files.push({ path: way, size, packed })
+    }
+    entry.resume()
+  }
+  signal?.throwIfAborted()
+  return { files, refused }
 }
