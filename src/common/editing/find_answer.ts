@@ -1,3 +1,5 @@
+import type Delta from 'quill-delta'
+import type { Op } from 'quill-delta'
 import { changeByWords } from '#common/body/change_by_words.ts'
 import { EditorBody } from '#common/body/editor_body.ts'
 import type { Diary } from '#common/records/entries/diary.ts'
@@ -18,9 +20,17 @@ export function findAnswer({ stored, unanswered: sent }: Editing, found: Diary |
   return { ...found, medias: [...own, ...found.medias.filter((media) => !own.includes(media))] }
 }
 
-/** All else that a save changes can be said again. Words would then stand there twice. */
+/** Whether the save has written words that stand there now. All else that it changes can be said again. */
 function hasWordsOf(sent: Diary, stored: Diary, found: Diary): boolean {
   if (sent.event === stored.event || found.updateTime === stored.updateTime) return false
-  const since = changeByWords(EditorBody.open(sent.event), EditorBody.open(found.event))
-  return since.ops.every((op) => op.delete === undefined)
+  const [before, own, now] = [stored, sent, found].map(({ event }) => EditorBody.open(event)) as [
+    Delta,
+    Delta,
+    Delta,
+  ]
+  const isWord = ({ insert }: Op) => (typeof insert === 'string' ? /\S/.test(insert) : insert !== undefined)
+  return (
+    changeByWords(before, own).ops.some(isWord) &&
+    changeByWords(own, now).ops.every((op) => op.delete === undefined)
+  )
 }

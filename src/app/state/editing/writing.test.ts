@@ -223,7 +223,8 @@ const acts: Readonly<Record<string, (writer: Writer, memory: Memory, n: number) 
     expect(Object.keys(localStorage)).toEqual([])
     const written = lines()
     await reopen(id)
-    expect(lines()).toEqual(expect.arrayContaining([...written]))
+    const isWritten = (line: string) => line !== words('')
+    expect(lines()).toEqual(expect.arrayContaining(written.filter(isWritten)))
   },
   async comeBack(writer, memory) {
     await leaves(writer, memory)
@@ -273,6 +274,13 @@ const onceFailed: Steps[] = [
   [
     ['photo', 1],
     ['rename', 39],
+  ],
+  [
+    ['type', 0],
+    ['pageEnds', 0],
+    ['sync', 0],
+    ['tags', 0],
+    ['pageEnds', 0],
   ],
 ]
 
