@@ -1,4 +1,5 @@
 import { KVHelper } from '#app/bridge/kv_helper.ts'
+import type { Diary } from '#common/records/entries/diary.ts'
 import { DiaryDraft } from '#common/records/entries/diary_draft.ts'
 
 const key = 'diary_draft'
@@ -15,8 +16,12 @@ export const DiaryDraftHelper = {
     }
   },
 
-  /** Once the entry itself is stored. */
+  /** An entry is stored now. It may be the one that has taken the draft in, with the time at which that was begun. */
+  clearAfter({ createTime }: Pick<Diary, 'createTime'>): void {
+    if (DiaryDraftHelper.get()?.diary.createTime === createTime) DiaryDraftHelper.clear()
+  },
+
   clear(): void {
-    if (KVHelper.get(key)) void KVHelper.put(key, '')
+    void KVHelper.put(key, '')
   },
 }

@@ -35,8 +35,6 @@ class DiaryEditInfo extends Notifier<Diary | null> {
   /** One message is enough for all saves that fail in a row. */
   #hasFailed = false
   #hasSaved = false
-  /** The entry that is written holds the draft of an earlier version. */
-  #hasDraft = false
   #kept: KeptWriting | undefined
 
   build(): Diary | null {
@@ -72,7 +70,6 @@ class DiaryEditInfo extends Notifier<Diary | null> {
       ...(draft && { ...draft.diary, id, medias: [] }),
     })
     this.#begin(diary, null)
-    this.#hasDraft = draft !== undefined
     const tagIds = draft?.tags.map((tag) => tag.id) ?? [tagId].filter(Boolean)
     if (tagIds.length > 0) this.chooseTags(tagIds)
     if (draft) this.do({ kind: 'add media', medias: draft.medias })
@@ -210,7 +207,6 @@ class DiaryEditInfo extends Notifier<Diary | null> {
   #begin(diary: Diary, stored: Diary | null): void {
     this.#hasFailed = false
     this.#hasSaved = false
-    this.#hasDraft = false
     let nextTry: ReturnType<typeof setTimeout> | undefined
     const writing: Writing = new Writing(beginEditing(diary, stored), {
       changed: (next) => {
@@ -219,7 +215,7 @@ class DiaryEditInfo extends Notifier<Diary | null> {
       saved: (diary) => {
         this.#hasFailed = false
         this.#hasSaved = true
-        if (this.#hasDraft) DiaryDraftHelper.clear()
+        DiaryDraftHelper.clearAfter(diary)
         this.keepUnsaved()
         // The page below shows what was written, and goes to the day of a new entry.
         const list = this.ref.notifier(homeDiaryListProvider)

@@ -8,6 +8,7 @@ import { errorWords } from '#common/errors/error_words.ts'
 import { mediaKeyOf } from '#common/records/media/find_media.ts'
 import { S } from '#common/texts/s.ts'
 import { now } from '#common/time/clock.ts'
+import { DiaryDraftHelper } from './diary_draft_helper.ts'
 import { KeptWriting } from './kept_writing.ts'
 import { Writing } from './writing.ts'
 
@@ -26,7 +27,7 @@ export async function saveKeptWriting(): Promise<void> {
 async function save(kept: Editing): Promise<void> {
   // It may have been on its way when the page ended.
   const unanswered = kept.unanswered ?? toStore(kept, now()) ?? null
-  const nobody = { changed() {}, saved() {}, failed() {} }
+  const nobody = { changed() {}, saved: DiaryDraftHelper.clearAfter, failed() {} }
   await new Writing({ ...(await withWholeFiles(kept)), unanswered }, nobody).leave()
 }
 

@@ -17,6 +17,7 @@ import { DiaryMediaExtra } from '#common/records/media/diary_media_extra.ts'
 import { mediaKeyOf } from '#common/records/media/find_media.ts'
 import { DiaryTagRel } from '#common/records/tags/diary_tag_rel.ts'
 import { Tag } from '#common/records/tags/tag.ts'
+import type { Millis } from '#common/time/millis.ts'
 import { startRealCore } from '../../../../test/real_core.ts'
 import { diaryEditInfoProvider } from './diary_edit_info.ts'
 import { editMediasProvider } from './edit_medias.ts'
@@ -401,7 +402,8 @@ test('the draft of an earlier version waits until a new entry has taken it in', 
   const { createTime, updateTime } = shown()
   const places = { level: 1, position: 1, archived: false, deleted: false }
   const tag = Tag.of({ id: 'a', tag: 'a', ...places, createTime, updateTime })
-  const draft = { diary: { ...shown(), event, star: 4 }, tags: [tag], medias: [] }
+  const begun = { ...shown(), event, star: 4, createTime: (createTime - 5000) as Millis }
+  const draft = { diary: begun, tags: [tag], medias: [] }
   await KVHelper.put('diary_draft', DiaryDraft.toJsonText(draft))
 
   info.create({ isCapsule: true })
@@ -414,6 +416,16 @@ test('the draft of an earlier version waits until a new entry has taken it in', 
   expect(shown()).toMatchObject({ event, star: 4, rels: [{ tagId: 'a' }], isCapsule: false })
   await info.leave()
   expect(await core.diaryPieceDao.queryDiaryById(shown().id)).toMatchObject({ event, star: 4 })
+  await vi.waitFor(() => expect(settings.get('diary_draft')).toBe(''))
+
+  // The page ends before the draft's new entry is saved.
+  await KVHelper.put('diary_draft', DiaryDraft.toJsonText(draft))
+  info.create({})
+  info.attachEditor({ takeChanges: () => undefined, takeIn: async () => {} })
+  const left = { ...localStorage }
+  info.end()
+  Object.assign(localStorage, left)
+  await saveKeptWriting()
   await vi.waitFor(() => expect(settings.get('diary_draft')).toBe(''))
 })
 
