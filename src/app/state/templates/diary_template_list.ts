@@ -1,5 +1,6 @@
 import { AppHelper } from '#app/bridge/app_helper.ts'
 import { core } from '#app/bridge/core.ts'
+import { untilAnswered } from '#app/bridge/until_answered.ts'
 import { AsyncValue } from '#app/providers/async_value.ts'
 import { asyncNotifierProvider } from '#app/providers/provider.ts'
 import { CoreAnswer } from '#app/state/core_answer.ts'
@@ -27,7 +28,9 @@ export class DiaryTemplateList extends CoreAnswer<readonly DiaryTemplateData[]> 
       createTime: time,
       updateTime: time,
     }
-    return this.#change([added, ...this.#templates], () => core.diaryTemplateDao.addTemplate(added))
+    // Who had to add it again after the core has ended under it would have two.
+    const add = () => untilAnswered(() => core.diaryTemplateDao.addTemplate(added))
+    return this.#change([added, ...this.#templates], add)
   }
 
   updateTemplate(template: DiaryTemplateData): Promise<boolean> {
