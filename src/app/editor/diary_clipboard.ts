@@ -14,8 +14,9 @@ export function diaryClipboard(quill: Quill): void {
   clipboard.onCopy = ({ index, length }) => {
     const { ops } = quill.getContents(index, length)
     const text = ops.map(({ insert }) => (typeof insert === 'string' ? insert : '')).join('')
-    // Until it is put in somewhere, nothing else may name the photos in it.
-    if (ops.some(({ insert }) => typeof insert === 'object')) PageMemory.keep('copied', JSON.stringify(ops))
+    // Until they are put in somewhere, nothing else may name the photos among it.
+    const cards = ops.filter(({ insert }) => typeof insert === 'object')
+    if (cards.length > 0) PageMemory.keep('copied', JSON.stringify(cards))
     else PageMemory.drop('copied')
     return { html: `<div data-diary="${escaped(JSON.stringify(ops))}">${toHtml(ops)}</div>`, text }
   }
