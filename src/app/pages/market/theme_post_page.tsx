@@ -74,6 +74,6 @@ export function ThemePostPage({ link }: { readonly link: string }) {
 function fieldsOf(link: string) {
   const theme = SchemaHelper.fromThemeSchema(link)
   if (!theme) return { name: '', author: '', content: '' }
-  const parts = theme.name.replaceAll(' via ', ' by ').split(' by ')
+  const parts = theme.name.replaceAll(' via ', ' by ').split('by')
   return { name: parts[0]?.trim() ?? '', author: parts.at(-1)?.trim() ?? '', content: link }
 }
