@@ -17,7 +17,7 @@ interface Measures {
  */
 export function cardHeight(type: DiaryCardType): (entry: Measures) => number {
   if (type === 'magazineCard') return () => 126
-  if (type === 'newsCard') return ({ wordCount }) => 62 + Math.min(3, linesFor(wordCount)) * line
+  if (type === 'newsCard') return ({ wordCount }) => 62 + Math.min(3, linesFor(wordCount)) * 24
   const around = type === 'timelineTop' ? 62 : 44
   return ({ wordCount, imageCount }) =>
     around + 12 + 16 + linesFor(wordCount) * line + picturesHeight(imageCount, type) + 2 * (20 + gap)
