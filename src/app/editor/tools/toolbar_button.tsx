@@ -5,12 +5,13 @@ import type { EditButton, EditTools } from './edit_button.ts'
 interface Props {
   readonly button: EditButton
   readonly tools: EditTools
+  readonly size?: number
 }
 
 const noLook: NonNullable<EditButton['useLook']> = () => ({})
 
 /** Draws any `EditButton`, in the toolbar and in the panel of the rich text. */
-export function ToolbarButton({ button, tools }: Props) {
+export function ToolbarButton({ button, tools, size }: Props) {
   const { label, useLook = noLook, onTap, onDoubleTap, onLongPress } = button
   const { icon = button.icon, sign, isSet = false, isIdle = false } = useLook(tools)
   const place = useRef<HTMLSpanElement>(null)
@@ -20,6 +21,7 @@ export function ToolbarButton({ button, tools }: Props) {
         icon={icon}
         sign={sign}
         label={label()}
+        size={size}
         selected={isSet}
         disabled={isIdle}
         onTap={() => place.current && onTap(tools, place.current)}

@@ -1,7 +1,5 @@
 import type { IconProps } from '@phosphor-icons/react'
 import type { ComponentType, ReactElement } from 'react'
-import { useWatch } from '#app/providers/provider_scope.tsx'
-import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
 import { useTaps } from '#app/widgets/use_taps.ts'
 import styles from './toolbar_svg_item.module.css'
 
@@ -13,6 +11,8 @@ interface Props {
   /** In the icon's place, such as the mood itself. */
   readonly sign?: ReactElement | undefined
   readonly label: string
+  /** Of the icon. */
+  readonly size?: number | undefined
   /** The entry has one: a mood, a place. */
   readonly selected: boolean
   readonly disabled?: boolean
@@ -21,9 +21,9 @@ interface Props {
   readonly onDoubleTap?: (() => void) | undefined
 }
 
-/** One icon of the editor's toolbar, as large as the person likes it. */
-export function ToolbarSvgItem({ icon: Icon, sign, label, selected, disabled, ...actions }: Props) {
-  const size = useWatch(diaryConfigStateProvider, ({ toolbarIconSize }) => toolbarIconSize)
+/** One icon of the editor's tools. */
+export function ToolbarSvgItem(props: Props) {
+  const { icon: Icon, sign, label, size = 22, selected, disabled, ...actions } = props
   return (
     <button
       type="button"

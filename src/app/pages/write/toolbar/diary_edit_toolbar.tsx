@@ -8,6 +8,7 @@ import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useContainer, useWatch } from '#app/providers/provider_scope.tsx'
 import { diaryEditInfoProvider } from '#app/state/editing/diary_edit_info.ts'
 import { editMediasProvider } from '#app/state/editing/edit_medias.ts'
+import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
 import { visibleFunctionButtonsProvider } from '#app/state/toolbar/button_config_state.ts'
 import { editShowRichEditorButtonsProvider } from '#app/state/toolbar/edit_show_rich_editor_buttons.ts'
 import { SendButton } from '#app/widgets/buttons/send_button.tsx'
@@ -24,6 +25,8 @@ export function DiaryEditToolbar({ editor }: Props) {
   const ref = useContainer()
   const tools = { ref, editor }
   const ids = useWatch(visibleFunctionButtonsProvider)
+  /** As large as the person likes them. */
+  const size = useWatch(diaryConfigStateProvider, ({ toolbarIconSize }) => toolbarIconSize)
   const isFormatting = useWatch(editShowRichEditorButtonsProvider)
   const save = () => {
     const isBare = !editor.hasContent && ref.read(editMediasProvider).length === 0
@@ -38,7 +41,7 @@ export function DiaryEditToolbar({ editor }: Props) {
         <div className={styles.strip}>
           {ids.map((id) => {
             const button = editButtons.find((button) => button.id === id)
-            return button && <ToolbarButton key={id} button={button} tools={tools} />
+            return button && <ToolbarButton key={id} button={button} tools={tools} size={size} />
           })}
         </div>
         <SendButton label={S.save} onTap={save}>
