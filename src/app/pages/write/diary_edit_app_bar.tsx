@@ -10,6 +10,7 @@ import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useContainer, useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { diaryEditInfoProvider } from '#app/state/editing/diary_edit_info.ts'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
+import { diaryTemplateListProvider } from '#app/state/templates/diary_template_list.ts'
 import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
 import { AppDatePicker } from '#app/widgets/wheel/app_date_picker.tsx'
 import { EditTimePicker } from '#app/widgets/wheel/edit_time_picker.tsx'
@@ -27,6 +28,8 @@ export function DiaryEditAppBar({ editor }: { readonly editor: QuillControllerCo
   const ref = useContainer()
   const { titleId } = useLayer()
   const isCapsule = useWatch(diaryEditInfoProvider, (diary) => diary?.isCapsule)
+  // They are there before their bubble opens: it would grow under the finger.
+  useNotifier(diaryTemplateListProvider)
   return (
     <header className={styles.bar}>
       <IconButton label={S.back} onTap={NavigationHelper.maybePop}>
