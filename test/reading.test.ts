@@ -181,4 +181,13 @@ test('a new entry shows as soon as it is written, also below long pinned ones, a
     const card = page.locator('article', { hasText: words })
     await expect.poll(async () => (await card.boundingBox())?.y).toBeLessThan(400)
   }
+  // The list also moves by itself, as when something above what one reads grows.
+  await page.waitForTimeout(500)
+  const moveBy = (way: number) =>
+    page.evaluate((way) => document.querySelector('article')?.closest('[data-scrolls]')?.scrollBy(0, way), way)
+  await moveBy(-200)
+  await moveBy(60)
+  await page.waitForTimeout(300)
+  await person.taps('Add diary')
+  await page.locator('[contenteditable]:focus').waitFor()
 })

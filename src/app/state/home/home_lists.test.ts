@@ -215,7 +215,8 @@ test('what is written shows at once and goes to its day; a capsule goes nowhere'
     list.addDiary(await whole(row[0]))
   }
   await write('second', today, 20)
-  await becomes(['second', 'first'])
+  // At once: the editor's page leaves now.
+  expect(shown()).toEqual(['second', 'first'])
   await write('capsule', '2027-01-01', 9, { isCapsule: true })
   await write('yesterday', '2026-10-23')
   await becomes(['yesterday'])
