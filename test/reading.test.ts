@@ -184,7 +184,10 @@ test('a new entry shows as soon as it is written, also below long pinned ones, a
   // The list also moves by itself, as when something above what one reads grows.
   await page.waitForTimeout(500)
   const moveBy = (way: number) =>
-    page.evaluate((way) => document.querySelector('article')?.closest('[data-scrolls]')?.scrollBy(0, way), way)
+    page.evaluate(
+      (way) => document.querySelector('article')?.closest('[data-scrolls]')?.scrollBy(0, way),
+      way,
+    )
   await moveBy(-200)
   await moveBy(60)
   await page.waitForTimeout(300)
