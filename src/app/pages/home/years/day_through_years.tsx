@@ -1,6 +1,8 @@
-import type { ReactNode } from 'react'
 import type { Between } from '#app/cards/diaries_view.tsx'
+import { usePaperStyle } from '#app/cards/use_paper_style.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
+import { useWatch } from '#app/providers/provider_scope.tsx'
+import { appHomeBgProvider, HomeBgEx } from '#app/theme/home_bg.ts'
 import type { DayOfYears } from '#common/records/entries/day_through_years.ts'
 import type { DiaryOutline } from '#common/records/entries/diary_outline.ts'
 import { S } from '#common/texts/s.ts'
@@ -10,10 +12,10 @@ import styles from './day_through_years.module.css'
 
 type Rows = readonly (DiaryOutline | Between)[]
 
-const header = (day: DayMs, content: ReactNode): Between => ({
+const header = (day: DayMs, name: string, onTap?: () => void): Between => ({
   id: `year ${day}`,
   height: 50,
-  between: <h2 className={styles.year}>{content}</h2>,
+  between: <Year name={name} onTap={onTap} />,
 })
 
 /** Under each year what was written on this day. */
@@ -25,9 +27,8 @@ export const rowsOfFiveYears = (days: readonly DayOfYears[]): Rows =>
   days.flatMap(({ date, diaries }) => [
     header(
       date,
-      <button type="button" onClick={() => void NavigationHelper.editDiary(startFor(date))}>
-        {TimeHelper.formatY(date)} {TimeHelper.formatWeekday(date)}
-      </button>,
+      `${TimeHelper.formatY(date)} ${TimeHelper.formatWeekday(date)}`,
+      () => void NavigationHelper.editDiary(startFor(date)),
     ),
     ...(diaries.length > 0 ? diaries : [nothingYet(date)]),
   ])
@@ -41,5 +42,35 @@ const startFor = (date: DayMs) => {
 const nothingYet = (date: DayMs): Between => ({
   id: `empty ${date}`,
   height: 88,
-  between: <p className={styles.empty}>{S.tapYearTitleToAddDiary}</p>,
+  between: <NothingYet />,
 })
+
+interface YearProps {
+  readonly name: string
+  readonly onTap: (() => void) | undefined
+}
+
+/** Over the home page's picture it brings paper of its own, as does what stands in the place of entries. */
+function Year({ name, onTap }: YearProps) {
+  const words = <span className={styles.name}>{name}</span>
+  return (
+    <h2 className={styles.year} data-on-picture={useWatch(appHomeBgProvider, HomeBgEx.hasBg)}>
+      {onTap ? (
+        <button type="button" onClick={onTap}>
+          {words}
+        </button>
+      ) : (
+        words
+      )}
+    </h2>
+  )
+}
+
+function NothingYet() {
+  const isOnPicture = useWatch(appHomeBgProvider, HomeBgEx.hasBg)
+  return (
+    <p className={styles.empty} data-on-picture={isOnPicture} style={usePaperStyle()}>
+      {S.tapYearTitleToAddDiary}
+    </p>
+  )
+}
