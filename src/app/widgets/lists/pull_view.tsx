@@ -16,6 +16,8 @@ interface Props {
   readonly above: Pulled
   /** Left out, a pull at the end does nothing. */
   readonly below?: Pulled | undefined
+  /** Then the words bring paper of their own. */
+  readonly isOnPicture?: boolean
   readonly children: ReactNode
 }
 
@@ -26,7 +28,7 @@ const enough = 32
 const goodbye = 100
 
 /** Holds a list that somebody can pull beyond its ends, to load it anew or to go on from there. */
-export function PullView({ above, below, children }: Props) {
+export function PullView({ above, below, isOnPicture = false, children }: Props) {
   const view = useRef<HTMLDivElement>(null)
   const [edge, setEdge] = useState<PullEdge>('above')
   const [state, setState] = useState<'rest' | 'drag' | 'armed' | 'work'>('rest')
@@ -74,7 +76,7 @@ export function PullView({ above, below, children }: Props) {
       data-held={isHeld}
       data-pulled={state === 'rest' ? undefined : edge}
     >
-      <div className={styles.hint} aria-hidden={state === 'rest'}>
+      <div className={styles.hint} data-on-picture={isOnPicture} aria-hidden={state === 'rest'}>
         <span className={styles.sign} data-turns={state === 'work'}>
           <CalvorinView size={32} />
         </span>
