@@ -59,11 +59,14 @@ function HomeCards({ rows, diariesType }: Props) {
   const homeList = useNotifier(homeDiaryListProvider)
   const list = useRef<LongListHandle>(null)
   const place = rows.findIndex(({ id }) => id === sought)
+  const isTimeline = wanted?.of === 'timeline'
   useEffect(() => {
     if (place < 0) return
-    list.current?.reveal(place)
+    // Who was reading further down among all entries goes on there.
+    const isReading = isTimeline && (list.current?.scroller.scrollTop ?? 0) > 0
+    if (!isReading) list.current?.reveal(place)
     homeList.found()
-  }, [place, homeList])
+  }, [place, isTimeline, homeList])
   const hasPicture = useWatch(appHomeBgProvider, HomeBgEx.hasBg)
   const isBelowReminder = useWatch(thatDayReminderProvider) !== null
   const isCurrent = useWatch(isHomeListCurrentProvider)

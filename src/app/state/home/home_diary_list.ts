@@ -41,7 +41,7 @@ interface HomeList {
   readonly wanted: WantedOutlines | null
   /** In no order that anybody may count on: `homeDiaryListViewModelProvider` has them as the page shows them. */
   readonly diaries: readonly DiaryOutline[]
-  /** An entry that somebody has just written on this page of a day, and looks for. */
+  /** An entry that somebody has just written, and looks for. */
   readonly sought: string | null
 }
 
@@ -95,12 +95,14 @@ class HomeDiaryList extends Notifier<HomeList> {
   /** A new entry, or one that came back from the recycle bin. Where the page shows one day, it goes to the entry's. */
   addDiary(diary: Diary): void {
     const { wanted } = this.state
+    const isTimeline = wanted?.of === 'timeline'
     const isOfShownDay = wanted?.of === 'day' && wanted.day === diary.date && !diary.isCapsule
     // Somebody has just written it and looks for it, also where its own page is not loaded yet.
-    if (wanted?.of === 'timeline') this.#staying.add(diary.id)
-    if ((wanted?.of === 'timeline' || isOfShownDay) && !this.#heldIds().has(diary.id))
+    if (isTimeline) this.#staying.add(diary.id)
+    if ((isTimeline || isOfShownDay) && !this.#heldIds().has(diary.id))
       this.#show([...this.state.diaries, DiaryOutline.of(diary)])
-    if (wanted?.of === 'day' && !diary.isCapsule) this.state = { ...this.state, sought: diary.id }
+    if ((isTimeline || wanted?.of === 'day') && !diary.isCapsule)
+      this.state = { ...this.state, sought: diary.id }
     this.#report([diary])
     const isElsewhere =
       (wanted?.of === 'day' && wanted.day !== diary.date) ||
