@@ -97,6 +97,8 @@ test('a comment that the browser ended with its page is there when it is written
   await writes(person, 'Lake')
   await begins(person)
   await person.page.keyboard.type('So cold')
+  await person.picks('Image', photo)
+  await person.page.getByRole('button', { name: 'lake-wide.webp' }).waitFor()
   const crash = await browser.newCDPSession(person.page)
   void crash.send('Page.crash').catch(() => {})
   await person.page.waitForEvent('crash')
@@ -110,6 +112,9 @@ test('a comment that the browser ended with its page is there when it is written
   await next.page.keyboard.type(' it was')
   await next.taps('Send')
   await next.sees('So cold it was')
+  expect(diary.rows('SELECT name FROM diary_media WHERE comment IS NOT NULL')).toEqual([
+    { name: 'lake-wide.webp' },
+  ])
   await begins(next)
   expect(await field.inputValue()).toBe('')
 })

@@ -69,6 +69,19 @@ const tools: readonly Tool[] = [
   },
 ]
 
+/** What was chosen or recorded for it, also on a page that the browser ended since. */
+function useKeptMedias(name: string, opened: readonly DiaryMedia[]) {
+  const [medias, setMedias] = useState<readonly DiaryMedia[]>(() => {
+    const kept = PageMemory.get(name)
+    return kept ? JSON.parse(kept) : opened
+  })
+  useEffect(() => {
+    if (medias !== opened) PageMemory.keep(name, JSON.stringify(medias))
+  }, [name, medias, opened])
+  useEffect(() => () => PageMemory.drop(name), [name])
+  return [medias, setMedias] as const
+}
+
 /** Where a comment is written. It closes when the comment is on the disk: what fails is still there to be sent again. */
 export function CommentEditDialog({ diaryId, comment }: Props) {
   const { layer } = useLayer()
@@ -76,8 +89,8 @@ export function CommentEditDialog({ diaryId, comment }: Props) {
   /** Keeps its id when it is sent again. */
   const [opened] = useState(() => comment ?? commentOn(diaryId, ''))
   const name = `comment ${comment?.id ?? diaryId}`
+  const [medias, setMedias] = useKeptMedias(`medias of ${name}`, opened.medias)
   useEffect(() => () => PageMemory.drop(name), [name])
-  const [medias, setMedias] = useState(opened.medias)
   const latestMedias = useRef(medias)
   latestMedias.current = medias
   useAskBeforeLoss(() => field.current?.value !== opened.comment || medias !== opened.medias)
