@@ -39,6 +39,74 @@ test('a foreign page leaves its words, headings, lists and links, and nothing th
     ])
 })
 
+const word = (style: string, words: string) => `<p style="mso-list:l0 ${style}">${words}</p>`
+
+/** What programs put into the clipboard, and what it is in the diary. */
+const copied: readonly [texts: Readonly<Record<string, string>>, body: readonly object[]][] = [
+  [
+    {
+      'text/html': `<table><tr><th>Day</th><th>Km</th></tr>
+        <tr><td>Monday</td><td></td><td><p> rain </p></td></tr></table>`,
+    },
+    [
+      { insert: 'Day', attributes: { bold: true } },
+      { insert: '\t' },
+      { insert: 'Km', attributes: { bold: true } },
+      { insert: '\nMonday\t\train\n' },
+    ],
+  ],
+  [
+    {
+      'text/html': `<html xmlns:w="urn:schemas-microsoft-com:office:word"><style>@list l0:level1
+        {mso-level-number-format:bullet}</style>${word('level1', 'gloves')}${word('level2', 'red')}</html>`,
+    },
+    [...line('gloves', { list: 'bullet' }), ...line('red', { list: 'ordered', indent: 1 }), { insert: '\n' }],
+  ],
+  [
+    { 'text/html': '<ul><li role="checkbox" aria-checked="true">key</li><li>[ ] lamp</li></ul>' },
+    [...line('key', { list: 'checked' }), ...line('lamp', { list: 'unchecked' }), { insert: '\n' }],
+  ],
+  [
+    {
+      'text/html': `<span style="white-space: pre-wrap">At the\n  lake </span><img alt="👩‍👧"><p>　　今天</p>
+        <p style="color: red"><a href="/wiki/Ulm">Ulm</a></p>`,
+    },
+    [{ insert: 'At the\n  lake 👩‍👧\n　　今天\nUlm\n' }],
+  ],
+  [
+    { 'text/html': '<img src="https://a.test/a.png">', 'text/plain': '\ufeffone\r\ntwo\vthree' },
+    [{ insert: 'one\ntwo\nthree\n' }],
+  ],
+]
+
+test('what other programs have copied reads as it did there', async ({ person, diary }) => {
+  await person.taps('Add diary')
+  for (const [texts, body] of copied) {
+    await person.pastes(texts)
+    await expect.poll(() => stored(diary)).toEqual(body)
+    await person.pastes({ 'text/html': '<img src="https://a.test/a.png">' })
+    await person.presses('Control+a')
+    await person.presses('Backspace')
+    await person.presses('Backspace')
+  }
+})
+
+test('many lines go in behind a heading, and an undo takes them back', async ({ person, diary }) => {
+  const { page } = person
+  const words = Array.from({ length: 300 }, (_, at) => `${at}`).join('\n')
+  await person.taps('Add diary')
+  await person.taps('Rich text')
+  await person.taps('Heading 1')
+  await page.keyboard.type('Numbers ')
+  await person.pastes({ 'text/plain': words })
+  const pasted = [...line('Numbers 0', { header: 1 }), { insert: `${words.slice(2)}\n` }]
+  await expect.poll(() => stored(diary)).toEqual(pasted)
+  await person.presses('Control+z')
+  await expect.poll(() => stored(diary)).toEqual(line('Numbers ', { header: 1 }))
+  await person.presses('Control+Shift+z')
+  await expect.poll(() => stored(diary)).toEqual(pasted)
+})
+
 test('Chinese that is still being composed is saved, and composed on undisturbed', async ({
   person,
   diary,

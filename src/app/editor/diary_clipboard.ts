@@ -2,9 +2,9 @@ import type Quill from 'quill/core'
 import { Delta, type Op } from 'quill/core'
 import { PageMemory } from '#app/bridge/page_memory.ts'
 import { isJsonObject, parsed } from '#common/records/json_members.ts'
-
-/** What comes along from other pages. Their colours and letters stay behind. */
-const taken = ['bold', 'italic', 'underline', 'strike', 'link', 'header', 'list', 'blockquote', 'indent']
+import { plainSigns } from '#common/text/plain_signs.ts'
+import { foreignPages } from './foreign_pages.ts'
+import { pasteLines, pasteText } from './paste_lines.ts'
 
 type Values = Readonly<Record<string, unknown>>
 
@@ -21,50 +21,31 @@ export function diaryClipboard(quill: Quill): void {
     return { html: `<div data-diary="${escaped(JSON.stringify(ops))}">${toHtml(ops)}</div>`, text }
   }
 
-  const format = (name: string, read: (node: HTMLElement) => unknown) => (node: Node, delta: Delta) =>
-    delta.reduce(
-      (sum, { insert = '', attributes }) =>
-        sum.insert(insert, { [name]: read(node as HTMLElement), ...attributes }),
-      new Delta(),
-    )
-  clipboard.addMatcher(
-    'h1,h2,h3,h4,h5,h6',
-    format('header', ({ tagName }) => Math.min(3, Number(tagName[1]))),
-  )
-  clipboard.addMatcher('li', (node, delta) => {
-    const item = node as HTMLElement
-    const level = listsAround(item) - 1
-    const own = level > 0 ? format('indent', () => level)(item, delta) : delta
-    const box = item.querySelector<HTMLInputElement>(':scope > input, :scope > :not(ul, ol) > input')
-    if (box?.type !== 'checkbox') return own
-    // Between the box and its words there is mostly a blank.
-    const words = own.slice(/^\s/.test(String(own.ops[0]?.insert)) ? 1 : 0)
-    return format('list', () => (box.checked ? 'checked' : 'unchecked'))(item, words)
-  })
-  clipboard.addMatcher('script,noscript,template,title', () => new Delta())
-  clipboard.addMatcher(
-    'blockquote',
-    format('blockquote', () => true),
-  )
-  clipboard.addMatcher('a[href]', (node, delta) => {
-    const { href } = node as HTMLAnchorElement
-    return /^(https?|mailto|tel):/.test(href) ? format('link', () => href)(node, delta) : delta
-  })
-
-  const convert = clipboard.convert.bind(clipboard)
-  clipboard.convert = ({ html, text }, formats = {}) => {
-    const copied = html && copiedHere(html)
-    if (copied) return copied
-    // With "\r\n" in it the editor would set the cursor one too far for every line.
-    const delta = convert({ html, text: text?.replace(/\r\n?/g, '\n') }, formats)
-    return html ? delta.reduce(takeWords, new Delta()) : delta
+  const readPage = foreignPages(quill)
+  clipboard.onPaste = (range, { html = '', text = '' }) => {
+    const copied = copiedHere(html)
+    const words = copied ?? readPage(html)
+    if (words.length() > 0) pasteLines(quill, range, words, !copied)
+    else pasteText(quill, range, plainSigns(text))
   }
+  // The editor's own way leaves the words out where there is a picture, too.
+  quill.root.addEventListener(
+    'paste',
+    (event) => {
+      const { clipboardData } = event
+      if (event.defaultPrevented || !clipboardData || !quill.isEnabled()) return
+      event.preventDefault()
+      const [html = '', text = '', links = ''] = ['text/html', 'text/plain', 'text/uri-list'].map((type) =>
+        clipboardData.getData(type),
+      )
+      clipboard.onPaste(quill.getSelection(true), { html, text: text || addressesIn(links) })
+    },
+    true,
+  )
 }
 
-function listsAround(item: Element): number {
-  const list = item.parentElement?.closest('ul, ol')
-  return list ? 1 + listsAround(list) : 0
-}
+/** Whoever hands them over may say something about each, behind a "#". */
+const addressesIn = (links: string) => links.replace(/^#.*\r?\n?/gm, '').trim()
 
 function copiedHere(html: string): Delta | undefined {
   const page = new DOMParser().parseFromString(html, 'text/html')
@@ -75,14 +56,6 @@ function copiedHere(html: string): Delta | undefined {
       (isJsonObject(operation.insert) && isJsonObject(parsed(String(operation.insert.card)))))
   // Any page can put such a mark into what it lets be copied.
   return Array.isArray(operations) && operations.every(isOurs) ? new Delta(operations as Op[]) : undefined
-}
-
-function takeWords(sum: Delta, { insert, attributes = {} }: Op): Delta {
-  if (typeof insert !== 'string') return sum
-  return sum.insert(
-    insert,
-    Object.fromEntries(Object.entries(attributes).filter(([name]) => taken.includes(name))),
-  )
 }
 
 const escaped = (text: string) => text.replace(/[&<>"]/g, (letter) => `&#${letter.charCodeAt(0)};`)

@@ -1,4 +1,3 @@
-import Block from 'quill/blots/block'
 import Break from 'quill/blots/break'
 import Container from 'quill/blots/container'
 import Cursor from 'quill/blots/cursor'
@@ -14,6 +13,7 @@ import { TextColour } from '#common/body/text_colour.ts'
 import { ColorExt } from '#common/colour/color_ext.ts'
 import { Card } from './card.ts'
 import { IndentFormat, KeptFormat } from './kept_format.ts'
+import { Line } from './line.ts'
 import { Page } from './page.ts'
 
 const { INLINE, BLOCK } = Parchment.Scope
@@ -31,7 +31,7 @@ export function diaryFormats(): Parchment.Registry {
   const registry = new Parchment.Registry()
   registry.register(
     Page,
-    Block,
+    Line,
     Break,
     Container,
     Cursor,

@@ -1,3 +1,4 @@
+import type Block from 'quill/blots/block'
 import type Quill from 'quill/core'
 import { Delta } from 'quill/core'
 
@@ -6,6 +7,16 @@ const few = 20
 
 /** Long texts come in at once, whether they are pasted, undone or taken in from another device. */
 export function manyLinesAtOnce({ editor, scroll }: Quill): void {
+  // After each change but a letter's it reads the whole text, and copied what it had read for each further line.
+  editor.getDelta = () => {
+    const text = new Delta()
+    for (const line of scroll.lines()) {
+      const [first, ...others] = (line as Block).delta().ops
+      if (first) text.push(first)
+      for (const operation of others) text.ops.push(operation)
+    }
+    return text
+  }
   const applyDelta = editor.applyDelta.bind(editor)
   editor.applyDelta = (change) => {
     let done = new Delta()

@@ -4,6 +4,7 @@ import type { Insert } from '#common/body/insert.ts'
 import { changeElsewhere } from '#common/body/merge_bodies.ts'
 import { QuillDocumentHelper } from '#common/body/quill_document_helper.ts'
 import { MediaGroupData } from '#common/records/media/media_group_data.ts'
+import { plainSigns } from '#common/text/plain_signs.ts'
 import type { Card } from './card.ts'
 import { besideComposition, contentsNow, isWhereCursorIs, settled } from './composition.ts'
 import { cursorOf, moveCursor } from './cursor.ts'
@@ -128,7 +129,7 @@ export class QuillControllerContainer {
     const [last] = this.quill.getLine(this.quill.getLength() - 1)
     const isBlank = last?.domNode.textContent?.trim() === '' && last.length() > 0
     const end = this.quill.getLength() - 1
-    const lines = text.replace(/\r\n?/g, '\n')
+    const lines = plainSigns(text)
     this.quill.updateContents(new Delta().retain(end).insert(isBlank ? lines : `\n${lines}`), 'user')
     moveCursor(this.quill, this.quill.getLength() - 1)
   }

@@ -1,12 +1,14 @@
 import type Quill from 'quill/core'
 
-/** The box of a to-do line stands in its left padding, so that there is nothing between the cursor and the words. */
+/** The box of a to-do line stands in the padding before its words, so that there is nothing between the cursor and the words. */
 export function tickBoxes(quill: Quill): void {
   const lineAt = ({ target, clientX }: MouseEvent) => {
     const line = (target as Element).closest<HTMLElement>('[data-list$=checked]')
-    const box =
-      line && line.getBoundingClientRect().left + Number.parseFloat(getComputedStyle(line).paddingLeft)
-    return box && clientX < box ? line : undefined
+    if (!line) return undefined
+    const { left, right } = line.getBoundingClientRect()
+    const { direction, paddingInlineStart } = getComputedStyle(line)
+    const way = direction === 'rtl' ? right - clientX : clientX - left
+    return way < Number.parseFloat(paddingInlineStart) ? line : undefined
   }
   quill.root.addEventListener('mousedown', (event) => {
     if (lineAt(event)) event.preventDefault()

@@ -23,7 +23,7 @@ export function CardBody({ body, medias, onTick }: Props) {
     <div className={`${text.text} ${styles.body}`}>
       {shownLines(body).map((line, at) => (
         // biome-ignore lint/suspicious/noArrayIndexKey: a letter more in a long text draws one line anew, not all below it
-        <p key={at} {...dataOf(line)}>
+        <p key={at} dir="auto" {...dataOf(line)}>
           {isToDo(line) && onTick && <TickBox line={line} onTick={onTick} />}
           {markFound(line.inserts, foundWords).map(({ insert, attributes, isFound }, index) => {
             // The pieces of a line never change their places: another body is drawn anew.

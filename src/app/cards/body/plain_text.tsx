@@ -4,7 +4,7 @@ import { MarkedWords } from './marked_words.tsx'
 /** An entry's words without their formats. */
 export function PlainText({ text }: { readonly text: string }) {
   return (
-    <p className={styles.text}>
+    <p dir="auto" className={styles.text}>
       <MarkedWords text={text} />
     </p>
   )

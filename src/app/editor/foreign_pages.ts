@@ -1,0 +1,85 @@
+import type Quill from 'quill/core'
+import { Delta, type Op } from 'quill/core'
+import { EmojiHelper } from '#common/text/emoji_helper.ts'
+import { plainSigns } from '#common/text/plain_signs.ts'
+import { boxOf, levelOf } from './list_points.ts'
+import { exactly, tablesAsLines, textsIn } from './tables_as_lines.ts'
+
+/** What comes along from other pages. Their colours and letters stay behind. */
+const taken = ['bold', 'italic', 'underline', 'strike', 'link', 'header', 'list', 'blockquote', 'indent']
+
+/** What the editor keeps for those who inherit from it. */
+interface Reader extends Pick<Quill['clipboard'], 'addMatcher'> {
+  normalizeHTML(page: Document): void
+  convertHTML(html: string): Delta
+}
+
+/** From outside come words, headings, lists and links. Answers what reads a page. */
+export function foreignPages(quill: Quill): (html: string) => Delta {
+  const reader = quill.clipboard as unknown as Reader
+  const normalize = reader.normalizeHTML.bind(reader)
+  reader.normalizeHTML = (page) => {
+    normalize(page)
+    for (const picture of page.querySelectorAll<HTMLImageElement>('img[alt]'))
+      if (EmojiHelper.emojiRegex.exec(picture.alt)?.[0] === picture.alt) picture.replaceWith(picture.alt)
+    tablesAsLines(page)
+    for (const text of textsIn(page.body)) keepWideBlanks(text)
+  }
+  reader.addMatcher('h1,h2,h3,h4,h5,h6', (node, delta) =>
+    withFormat(delta, 'header', Math.min(3, Number(node.nodeName[1]))),
+  )
+  reader.addMatcher('li', (node, delta) => {
+    const point = node as HTMLElement
+    const level = levelOf(point)
+    const own = level > 0 ? withFormat(delta, 'indent', level) : delta
+    const box = boxOf(point, String(own.ops[0]?.insert))
+    return box ? withFormat(own.slice(box.length), 'list', box.list) : own
+  })
+  reader.addMatcher('script,noscript,template,title', () => new Delta())
+  reader.addMatcher('blockquote', (_, delta) => withFormat(delta, 'blockquote', true))
+  reader.addMatcher('a[href]', (node, delta) => {
+    // What another page names by a mere path would lead into the diary.
+    const address = (node as HTMLElement).getAttribute('href')?.trim() ?? ''
+    return /^(https?|mailto|tel):/i.test(address) ? withFormat(delta, 'link', address) : delta
+  })
+  reader.addMatcher(Node.TEXT_NODE, (node, delta) => {
+    if (!keepsBlanks(node.parentElement)) return delta
+    const text = plainSigns((node as Text).data)
+    const isLineEnd = !text.endsWith('\n') && String(delta.ops.at(-1)?.insert).endsWith('\n')
+    return new Delta().insert(isLineEnd ? `${text}\n` : text)
+  })
+  return (html) => {
+    const words = reader.convertHTML(html).reduce(takeWords, new Delta())
+    const { insert, attributes } = words.ops.at(-1) ?? {}
+    // The last line goes on in the one where the cursor is.
+    return !attributes && String(insert).endsWith('\n') ? words.slice(0, words.length() - 1) : words
+  }
+}
+
+const withFormat = (delta: Delta, name: string, value: unknown): Delta =>
+  delta.reduce(
+    (sum, { insert = '', attributes }) => sum.insert(insert, { [name]: value, ...attributes }),
+    new Delta(),
+  )
+
+function takeWords(sum: Delta, { insert, attributes = {} }: Op): Delta {
+  if (typeof insert !== 'string') return sum
+  return sum.insert(
+    plainSigns(insert),
+    Object.fromEntries(Object.entries(attributes).filter(([name]) => taken.includes(name))),
+  )
+}
+
+/** The editor would take the blanks that begin a Chinese paragraph for those of the page's source. */
+function keepWideBlanks(text: Text): void {
+  const parts = text.data.split(/([\u2000-\u200a\u3000]+)/)
+  if (parts.length === 1) return
+  text.replaceWith(...parts.map((part, index) => (index % 2 ? exactly(part, text.ownerDocument) : part)))
+}
+
+/** Chats and programs write line breaks as such, and not as elements. */
+function keepsBlanks(element: HTMLElement | null): boolean {
+  if (!element || element.tagName === 'PRE') return false
+  const blanks = element.style.whiteSpace || element.style.getPropertyValue('white-space-collapse')
+  return blanks ? /^(pre|break)/.test(blanks) : keepsBlanks(element.parentElement)
+}

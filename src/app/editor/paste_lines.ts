@@ -1,0 +1,53 @@
+import type Quill from 'quill/core'
+import { Delta, Parchment, type Range } from 'quill/core'
+import { type Formats, withoutFormats } from './without_formats.ts'
+
+/**
+ * The line with the cursor stays what it was, also when more lines come in behind its words. `isPlainBehind` tells that
+ * their last one is a plain line.
+ */
+export function pasteLines(quill: Quill, range: Range, pasted: Delta, isPlainBehind: boolean): void {
+  const { index, length } = range
+  const [first, before] = quill.getLine(index)
+  const [last, upTo] = quill.getLine(index + length)
+  // With nothing in it that can be written, it takes nothing away either.
+  if (!first || !last || pasted.length() === 0) return
+  const at = firstBreak(pasted)
+  const kept =
+    at === undefined || before === 0
+      ? pasted
+      : pasted
+          .slice(0, at)
+          .insert('\n', first.formats())
+          .concat(pasted.slice(at + 1))
+  const change = new Delta().retain(index).concat(kept).delete(length)
+  const isEnd = upTo === last.length() - 1
+  if (at !== undefined && isEnd && isPlainBehind) change.retain(1, withoutFormats([last.formats()]))
+  quill.updateContents(change, 'user')
+  quill.setSelection(index + pasted.length(), 0, 'silent')
+  quill.scrollSelectionIntoView()
+}
+
+function firstBreak({ ops }: Delta): number | undefined {
+  let at = 0
+  for (const { insert } of ops) {
+    const place = typeof insert === 'string' ? insert.indexOf('\n') : -1
+    if (place >= 0) return at + place
+    at += typeof insert === 'string' ? insert.length : 1
+  }
+  return undefined
+}
+
+/** Words without formats go on as what is written at the cursor; only a heading has one line. */
+export function pasteText(quill: Quill, range: Range, text: string): void {
+  const all = Object.entries(quill.getFormat(range.index))
+  const isOfLine = ([name]: [string, unknown]) => quill.scroll.query(name, Parchment.Scope.BLOCK) !== null
+  const letters = Object.fromEntries(all.filter((format) => !isOfLine(format)))
+  const { header, ...line }: Formats = Object.fromEntries(all.filter(isOfLine))
+  const pasted = new Delta()
+  for (const [index, words] of text.split('\n').entries()) {
+    if (index > 0) pasted.insert('\n', index === 1 && header ? { header } : line)
+    pasted.insert(words, letters)
+  }
+  pasteLines(quill, range, pasted, header !== undefined)
+}
