@@ -36,7 +36,7 @@ export class Connection {
   /** Called when a thread has added rows to the file. */
   onAdded = () => {}
 
-  /** What is under way in `besideThread`. */
+  /** What threads of ours do with the file. */
   readonly #threads = new Set<Promise<void>>()
   #isLeft = false
 
@@ -83,21 +83,12 @@ export class Connection {
 
   /** For a thread of ours that adds rows to the file. Who writes meanwhile waits for it. */
   async besideThread(work: () => Promise<void>): Promise<void> {
-    if (this.#isLeft) throw new Error('The diary is about to close')
-    const adding = work()
-    this.#threads.add(adding)
-    this.#wait()
-    try {
-      await adding
-    } finally {
-      this.#threads.delete(adding)
-      if (this.isOpen) this.#wait()
-    }
+    await this.#withThread(work)
     this.#rest.refresh()
     this.onAdded()
   }
 
-  /** Closes a file that gives its place to another one. A thread that still had it open would write into the other's log. */
+  /** Closes a file that gives its place to another one. A thread that still had it open would take the other's log for its own. */
   async leave(): Promise<void> {
     this.#isLeft = true
     await Promise.allSettled(this.#threads)
@@ -109,7 +100,9 @@ export class Connection {
    * content, see `AllowedPaths`.
    */
   async backupTo(path: string): Promise<void> {
-    await writeWhole(path, (_, to) => copying.ask({ from: this.#file.name, to }), { mode: 0o600 })
+    await writeWhole(path, (_, to) => this.#withThread(() => copying.ask({ from: this.#file.name, to })), {
+      mode: 0o600,
+    })
   }
 
   /** Another number after each change since it was opened. Nobody else writes into the file. */
@@ -144,6 +137,19 @@ export class Connection {
       // A full disk, for one: everything stands in the log, and the next save comes by here again.
     } finally {
       this.#wait()
+    }
+  }
+
+  async #withThread(work: () => Promise<void>): Promise<void> {
+    if (this.#isLeft) throw new Error('The diary is about to close')
+    const working = work()
+    this.#threads.add(working)
+    this.#wait()
+    try {
+      await working
+    } finally {
+      this.#threads.delete(working)
+      if (this.isOpen) this.#wait()
     }
   }
 

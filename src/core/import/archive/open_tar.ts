@@ -63,6 +63,9 @@ function whileThereIsRoom(folder: string): Transform {
   })
 }
 
+/** The library notes where a file's content begins, and its types don't say so. */
+type Header = tar.Header & { readonly byteOffset: number }
+
 /** A tar has no list of its files: it is read from its beginning to its end. */
 async function filesIn(archive: string, signal?: AbortSignal): Promise<Omit<ArchiveContent, 'close'>> {
   const files: ArchiveContent['files'][number][] = []
@@ -71,7 +74,7 @@ async function filesIn(archive: string, signal?: AbortSignal): Promise<Omit<Arch
   // Whatever ends it too early ends the loop.
   pipeline(createReadStream(archive, { highWaterMark: 1 << 20 }), entries, { signal }).catch(() => {})
   for await (const entry of entries) {
-    const { name, type, size = 0, byteOffset: start } = entry.header as tar.Header & { byteOffset: number }
+    const { name, type, size = 0, byteOffset: start } = entry.header as Header
     const way = wayWithin(name)
     if (way === undefined) refused.push(name)
     else if (type === 'file' && !isShadow(way)) {
