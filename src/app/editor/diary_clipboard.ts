@@ -6,24 +6,27 @@ import { plainSigns } from '#common/text/plain_signs.ts'
 import { foreignPages } from './foreign_pages.ts'
 import { pasteLines, pasteText } from './paste_lines.ts'
 
+/** Photos that stand in no entry until they are put in again: whoever deletes theirs meanwhile keeps them. */
+const cutOut = 'cut out'
+
 type Values = Readonly<Record<string, unknown>>
 
 /** Within the diary everything is copied as it is; from outside come words, headings, lists and links. */
 export function diaryClipboard(quill: Quill): void {
   const { clipboard } = quill
-  clipboard.onCopy = ({ index, length }) => {
+  clipboard.onCopy = ({ index, length }, isCut) => {
     const { ops } = quill.getContents(index, length)
     const text = ops.map(({ insert }) => (typeof insert === 'string' ? insert : '')).join('')
-    // Until they are put in somewhere, nothing else may name the photos among it.
     const cards = ops.filter(({ insert }) => typeof insert === 'object')
-    if (cards.length > 0) PageMemory.keep('copied', JSON.stringify(cards))
-    else PageMemory.drop('copied')
+    if (isCut && cards.length > 0) PageMemory.keep(cutOut, JSON.stringify(cards))
+    else PageMemory.drop(cutOut)
     return { html: `<div data-diary="${escaped(JSON.stringify(ops))}">${toHtml(ops)}</div>`, text }
   }
 
   const readPage = foreignPages(quill)
   clipboard.onPaste = (range, { html = '', text = '' }) => {
     const copied = copiedHere(html)
+    if (copied) PageMemory.drop(cutOut)
     const words = copied ?? readPage(html)
     if (words.length() > 0) pasteLines(quill, range, words, !copied)
     else pasteText(quill, range, plainSigns(text))
