@@ -3,12 +3,13 @@ import { test } from './journey.ts'
 import type { Person } from './person.ts'
 import { photo } from './photo.ts'
 
-/** What lies under everything, and the colour that the diary grows from. */
+/** The paper of all pages but the first, and the colour that the diary grows from. */
 const look = ({ page }: Person) =>
-  page.evaluate(() => [
-    getComputedStyle(document.body).backgroundColor,
-    getComputedStyle(document.documentElement).getPropertyValue('--primary'),
-  ])
+  page.evaluate(() =>
+    ['--background', '--primary'].map((name) =>
+      getComputedStyle(document.documentElement).getPropertyValue(name),
+    ),
+  )
 
 test('a colour and a brightness are there at once, and again after a restart', async ({ person, diary }) => {
   const openTheme = async () => {
@@ -16,10 +17,10 @@ test('a colour and a brightness are there at once, and again after a restart', a
     await person.taps('Theme')
   }
   await openTheme()
-  expect(await look(person)).toEqual(['rgb(246, 246, 246)', '#ff5e03ff'])
+  expect(await look(person)).toEqual(['#f6f6f6ff', '#ff5e03ff'])
   await person.taps('竹绿')
   await person.taps('Dark mode')
-  const chosen = ['rgb(14, 14, 15)', '#1ba784ff']
+  const chosen = ['#0e0e0fff', '#1ba784ff']
   expect(await look(person)).toEqual(chosen)
 
   await diary.stop()
@@ -29,7 +30,7 @@ test('a colour and a brightness are there at once, and again after a restart', a
   expect(await look(person)).toEqual(chosen)
   expect(await person.page.getByRole('radio', { name: '竹绿' }).isChecked()).toBe(true)
   await person.taps('Follow system')
-  expect(await look(person)).toEqual(['rgb(246, 246, 246)', '#1ba784ff'])
+  expect(await look(person)).toEqual(['#f6f6f6ff', '#1ba784ff'])
 })
 
 test('a theme that came by its link looks in the preview as it does when it is worn', async ({
