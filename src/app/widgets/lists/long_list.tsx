@@ -1,5 +1,13 @@
 import { type Range, useVirtualizer, type VirtualItem, type Virtualizer } from '@tanstack/react-virtual'
-import { type ReactNode, type Ref, useCallback, useEffect, useImperativeHandle, useRef } from 'react'
+import {
+  type ReactNode,
+  type Ref,
+  useCallback,
+  useDeferredValue,
+  useEffect,
+  useImperativeHandle,
+  useRef,
+} from 'react'
 import { scrollsByKeys } from '#app/layers/use_focus.ts'
 import { Floating } from './floating.tsx'
 import styles from './long_list.module.css'
@@ -32,6 +40,8 @@ interface Props<Item> {
 
 /** So many screens to either side of the one in sight are drawn all the same: a flick is faster than any drawing. */
 const beyond = 1.25
+/** Until the list has shown itself: it comes sooner. */
+const beyondAtFirst = 0.3
 
 /** Items beyond those whose contents are worth asking for. */
 const ahead = 12
@@ -54,12 +64,13 @@ export function LongList<Item extends { readonly id: string }>({
   ref,
 }: Props<Item>) {
   const scroller = useRef<HTMLDivElement>(null)
+  const reach = useDeferredValue(beyond, beyondAtFirst)
   const list: Virtualizer<HTMLDivElement, Element> = useVirtualizer({
     count: items.length,
     getScrollElement: () => scroller.current,
     getItemKey: useCallback((index: number) => items[index]?.id ?? index, [items]),
     estimateSize: useCallback((index: number) => estimate(items[index] as Item), [items, estimate]),
-    rangeExtractor: (seen) => withNear(seen, list.measurementsCache, (list.scrollRect?.height ?? 0) * beyond),
+    rangeExtractor: (seen) => withNear(seen, list.measurementsCache, (list.scrollRect?.height ?? 0) * reach),
     paddingStart: top,
     anchorTo: (scroller.current?.scrollTop ?? 0) > 0 ? 'end' : 'start',
   })
