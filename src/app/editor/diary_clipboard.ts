@@ -20,7 +20,8 @@ export function diaryClipboard(quill: Quill): void {
     const cards = ops.filter(({ insert }) => typeof insert === 'object')
     if (isCut && cards.length > 0) PageMemory.keep(cutOut, JSON.stringify(cards))
     else PageMemory.drop(cutOut)
-    return { html: `<div data-diary="${escaped(JSON.stringify(ops))}">${toHtml(ops)}</div>`, text }
+    const data = escaped(JSON.stringify(ops))
+    return { html: `<div style="white-space: pre-wrap" data-diary="${data}">${toHtml(ops)}</div>`, text }
   }
 
   const readPage = foreignPages(quill)
@@ -68,17 +69,23 @@ const tags = { bold: 'b', italic: 'i', underline: 'u', strike: 's' }
 /** For other programs, which know nothing of our lines. */
 function toHtml(ops: readonly Op[]): string {
   let html = ''
-  new Delta([...ops]).eachLine(({ ops: words }, { header, list, blockquote }) => {
+  new Delta([...ops]).eachLine(({ ops: words }, { header, list, blockquote, indent }) => {
     const inner = words.map(({ insert, attributes = {} }) =>
       typeof insert === 'string' ? marked(insert, attributes) : '',
     )
-    const listTag = list === 'ordered' ? 'ol' : 'ul'
     const tag = header ? `h${header}` : blockquote ? 'blockquote' : 'p'
     const line = inner.join('')
-    html += list ? `<${listTag}><li>${line}</li></${listTag}>` : `<${tag}>${line}</${tag}>`
+    html += list
+      ? inLists(`<li>${line}</li>`, list === 'ordered' ? 'ol' : 'ul', Number(indent ?? 0) + 1)
+      : `<${tag}>${line}</${tag}>`
   })
+  // Points that follow one another are one list, or each would be its first.
+  while (/<\/([ou]l)><\1>/.test(html)) html = html.replace(/<\/([ou]l)><\1>/g, '')
   return html
 }
+
+const inLists = (point: string, tag: string, depth: number) =>
+  `<${tag}>`.repeat(depth) + point + `</${tag}>`.repeat(depth)
 
 function marked(text: string, attributes: Values): string {
   return Object.entries(tags).reduce(

@@ -84,9 +84,9 @@ function paragraph(pieces, format, count) {
   const isAligned = ['center', 'right', 'justify'].includes(String(align))
   const style = [
     isAligned && `text-align:${align}`,
-    Number(indent) > 0 && `margin-left:${Number(indent) * 1.5}em`,
+    Number(indent) > 0 && `margin-inline-start:${Number(indent) * 1.5}em`,
   ]
-  const attributes = { style: style.filter(Boolean).join(';') || undefined }
+  const attributes = { dir: 'auto', style: style.filter(Boolean).join(';') || undefined }
   if (!list) return element(kind, attributes, ...words)
   const sign =
     list === 'ordered' ? `${number}.` : list === 'checked' || list === 'unchecked' ? icon(list, 20) : '•'
