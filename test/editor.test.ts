@@ -67,6 +67,15 @@ const copied: readonly [texts: Readonly<Record<string, string>>, body: readonly 
     [...line('key', { list: 'checked' }), ...line('lamp', { list: 'unchecked' }), { insert: '\n' }],
   ],
   [
+    { 'text/html': '<ol><li><p>hut</p><p>by the lake</p></li><li>boat</li></ol>' },
+    [
+      ...line('hut', { list: 'ordered' }),
+      ...line('by the lake', { indent: 1 }),
+      ...line('boat', { list: 'ordered' }),
+      { insert: '\n' },
+    ],
+  ],
+  [
     {
       'text/html': `<span style="white-space: pre-wrap">At the\n  lake </span><img alt="👩‍👧"><p>　　今天</p>
         <p style="color: red"><a href="/wiki/Ulm">Ulm</a></p>`,

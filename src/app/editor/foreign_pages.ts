@@ -30,8 +30,7 @@ export function foreignPages(quill: Quill): (html: string) => Delta {
   )
   reader.addMatcher('li', (node, delta) => {
     const point = node as HTMLElement
-    const level = levelOf(point)
-    const own = level > 0 ? withFormat(delta, 'indent', level) : delta
+    const own = pointOf(delta, levelOf(point))
     const box = boxOf(point, String(own.ops[0]?.insert))
     return box ? withFormat(own.slice(box.length), 'list', box.list) : own
   })
@@ -56,6 +55,20 @@ export function foreignPages(quill: Quill): (html: string) => Delta {
   }
 }
 
+/** Only the first line of a point has its sign. The paragraphs below it stand under its words, and the numbers go on. */
+function pointOf(delta: Delta, level: number): Delta {
+  const point = new Delta()
+  delta.eachLine((words, formats, index) => {
+    for (const operation of words.ops) point.push(operation)
+    const own = index === 0 ? level > 0 && { indent: level } : { list: noSign, indent: level + 1 }
+    point.insert('\n', index > 0 && formats.list ? formats : { ...own, ...formats })
+  })
+  return point
+}
+
+/** Else the editor would make a point of each line in a list. */
+const noSign = 'none'
+
 const withFormat = (delta: Delta, name: string, value: unknown): Delta =>
   delta.reduce(
     (sum, { insert = '', attributes }) => sum.insert(insert, { [name]: value, ...attributes }),
@@ -66,7 +79,9 @@ function takeWords(sum: Delta, { insert, attributes = {} }: Op): Delta {
   if (typeof insert !== 'string') return sum
   return sum.insert(
     plainSigns(insert),
-    Object.fromEntries(Object.entries(attributes).filter(([name]) => taken.includes(name))),
+    Object.fromEntries(
+      Object.entries(attributes).filter(([name, value]) => taken.includes(name) && value !== noSign),
+    ),
   )
 }
 

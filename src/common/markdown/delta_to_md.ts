@@ -154,12 +154,12 @@ const trimmed = (text: string) => text.replace(/^\s+|(?<!\s)\s+$/gm, '')
 
 type ListCounter = (format: Line['format'], isList: boolean) => number
 
-/** Numbers begin anew where a list was interrupted, and on a deeper level below each point. */
+/** Numbers begin anew where a list was interrupted, but not by what stands under a point, and on a deeper level below each. */
 function listCounter(): ListCounter {
   let counts: number[] = []
   return ({ list, indent }, isList) => {
     const level = Number(indent) || 0
-    counts = isList ? counts.slice(0, level + 1) : []
+    counts = isList || level > 0 ? counts.slice(0, level + 1) : []
     if (list !== 'ordered') counts[level] = 0
     else counts[level] = (counts[level] ?? 0) + 1
     return counts[level] ?? 0

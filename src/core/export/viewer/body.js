@@ -69,7 +69,7 @@ function counter() {
   let counts = []
   return (/** @type {Line['format']} */ { list, indent }) => {
     const level = Number(indent) || 0
-    counts = list ? counts.slice(0, level + 1) : []
+    counts = list || level > 0 ? counts.slice(0, level + 1) : []
     counts[level] = list === 'ordered' ? (counts[level] ?? 0) + 1 : 0
     return counts[level]
   }
