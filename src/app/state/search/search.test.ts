@@ -44,7 +44,7 @@ async function openSearch(rows: AllRows) {
 const trip = {
   diaries: [
     diary('a', { event: bodyOf('sea'), mood: '🙂', location: 'Pier' }),
-    diary('b', { location: 'by the sea', mood: '🙂', weather: 'rain' }),
+    diary('b', { event: bodyOf(''), location: 'by the sea', mood: '🙂', weather: 'rain' }),
     diary('c', { event: bodyOf('sea and hut'), location: 'Pier', date: DayMs.of(2024, 3, 6) }),
     diary('d', { event: bodyOf('hut') }),
   ],

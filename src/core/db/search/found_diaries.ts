@@ -1,3 +1,4 @@
+import { PlainBody } from '#common/body/plain_body.ts'
 import { group } from '#common/collections/group.ts'
 import type { FoundDiary } from '#common/records/search/found_diary.ts'
 import { type Condition, isOneOf } from '#core/db/entries/entry_conditions.ts'
@@ -6,10 +7,12 @@ import type { TableStore } from '#core/db/table_store.ts'
 
 export function foundDiaries(db: TableStore, [condition, ...values]: Condition): FoundDiary[] {
   const found = db.all<Omit<FoundDiary, 'tagIds'>>(
-    `SELECT ${outlineColumns}, location, mood, weather, event <> '' AS hasText,
+    `SELECT ${outlineColumns}, location, mood, weather, event NOT IN ('', ?) AS hasText,
        EXISTS (SELECT 1 FROM diary_media WHERE diary = piece.id AND deleted = 0) AS hasMedia
      FROM vomo_diary_piece AS piece
      WHERE deleted = 0 AND ${condition}`,
+    // An import may have left an empty line.
+    PlainBody.of(''),
     ...values,
   )
   const links = db.all<{ diary: string; tag: string }>(
