@@ -54,6 +54,7 @@ function finished(log: Buffer): readonly SavedPage[] {
   const saved = upTo(all)
   const bad = saved.findIndex((page) => !page.was(page.bytes))
   // A power cut may have kept the last change from being finished. It looks like a bad spot, but nothing was saved later.
+  // Only a note that is flushed after each save could tell the two apart, and every save would take half as long again.
   const isDamaged = saved.slice(bad, -1).some((page) => page.isLast)
   return bad < 0 || isDamaged ? saved : upTo(saved.slice(0, bad))
 }
