@@ -1,4 +1,4 @@
-import type Delta from 'quill-delta'
+import Delta from 'quill-delta'
 import { betweenWords } from './between_words.ts'
 import { changeByWords } from './change_by_words.ts'
 import { EditorBody } from './editor_body.ts'
@@ -19,6 +19,13 @@ export function mergeBodies(known: string, here: string, elsewhere: string): str
   if (here === known) return elsewhere
   const document = EditorBody.open(here)
   return EditorBody.store(document.compose(changeElsewhere(known, document, elsewhere)))
+}
+
+/** What stands in both of two bodies. */
+export function commonOf(one: string, other: string): string {
+  const document = EditorBody.open(one)
+  const { ops } = changeByWords(document, EditorBody.open(other))
+  return EditorBody.store(document.compose(new Delta(ops.filter(({ insert }) => insert === undefined))))
 }
 
 /** The same for texts without formats. */

@@ -11,6 +11,7 @@ import { createDiaryCommentDao } from './comments/diary_comment_dao.ts'
 import { createDiaryPieceDao } from './entries/diary_piece_dao.ts'
 import { createDiaryMediaDao } from './media/diary_media_dao.ts'
 import { mergeDiary } from './merge/merge_diary.ts'
+import { noticeCopy } from './merge/notice_copy.ts'
 import { bringCopyUpToDate, bringUpToDate, schemaVersion, storedVersion } from './schema.ts'
 import { TableStore } from './table_store.ts'
 import { createDiaryTagDao } from './tags/diary_tag_dao.ts'
@@ -68,6 +69,7 @@ export class AppDb extends TableStore {
         new Logger('AppDb').fine(`onUpgrade from = ${version} to = ${schemaVersion}`)
       }
       bringUpToDate(db)
+      noticeCopy(db)
       if (isOther) onUpgraded()
       return db
     } catch (error) {

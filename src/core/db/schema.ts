@@ -6,6 +6,7 @@ import { migratImagesToMedias } from './media/migrat_images_to_medias.ts'
 import { entryHistoriesSql } from './merge/entry_histories.ts'
 import { knownSnapshotsSql } from './merge/known_snapshots.ts'
 import { noteKnownTexts } from './merge/known_texts.ts'
+import { ownFileSql } from './merge/notice_copy.ts'
 import { addDefaultThemes } from './seed/add_default_themes.ts'
 import { addWelcomeEntries } from './seed/add_welcome_entries.ts'
 import type { TableStore } from './table_store.ts'
@@ -51,6 +52,7 @@ function* stepsToDate(db: AppDb): Generator<void> {
   noteKnownTexts(db)
   db.run(entryHistoriesSql)
   db.run(knownSnapshotsSql)
+  db.run(ownFileSql)
   for (const index of indexes) yield void db.run(`CREATE INDEX IF NOT EXISTS ${index}`)
   if (version === 0) addWelcomeEntries(db)
   if (version < 14) addDefaultThemes(db)

@@ -51,9 +51,14 @@ const attached: Which = {
   values: [],
 }
 
-/** Goes before the entries of another device are joined to ours: brings the histories of ours up to what they say now. */
-export function writeHistories(db: TableStore): void {
-  keepAll(db, newTexts(db, attached), changed(db, attached).map(written))
+/**
+ * Goes before the entries of another device are joined to ours: brings the histories of ours up to what they say now.
+ * Answers those that the other device has though it can't have heard of them from here: both were made of one backup.
+ */
+export function writeHistories(db: TableStore): ReadonlySet<string> {
+  const fresh = newTexts(db, attached)
+  keepAll(db, fresh, changed(db, attached).map(written))
+  return new Set(fresh.map(({ id }) => id))
 }
 
 const textsAtOnce = 100

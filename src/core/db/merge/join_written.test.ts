@@ -1,9 +1,12 @@
 import { readFile } from 'node:fs/promises'
-import { afterEach, expect, test } from 'vitest'
+import { join } from 'node:path'
+import { afterEach, expect, onTestFinished, test } from 'vitest'
 import type { Diary } from '#common/records/entries/diary.ts'
+import { DiaryPieceDataMapper } from '#common/records/entries/diary_mapper.ts'
 import { now, setClockOffset } from '#common/time/clock.ts'
-import type { AppDb } from '#core/db/app_db.ts'
+import { AppDb } from '#core/db/app_db.ts'
 import { bodyOf, hearOfEachOther, rowOf, testDiary } from '#core/db/test_diary.ts'
+import { testFolder } from '#core/files/test_folder.ts'
 import { changedTexts, noteSentTexts } from './known_texts.ts'
 
 afterEach(() => setClockOffset(0))
@@ -64,6 +67,41 @@ test('a comment that was written on in two places has the words of both, and com
     expect(db.diaryPieceDao.queryDiaryById('a')).toMatchObject({ thoughtCount: 1, comments: [comment] })
   }
 })
+
+test.each([
+  [
+    'both write on',
+    { event: bodyOf('Lake Pond at dusk'), weather: 'rain' },
+    { event: bodyOf('The Lake Pond') },
+  ],
+  ['the old one deletes a word', { event: bodyOf('Lake') }, {}],
+  ['the new one deletes a word', {}, { event: bodyOf('Lake') }],
+])(
+  'a new phone has an entry from a backup of the old one, and nobody else has it: %s',
+  async (_, old, fresh) => {
+    for (const isOldFirst of [true, false]) {
+      const phone = await testDiary()
+      const diary = DiaryPieceDataMapper.toModel(rowOf.diary('a', { event: bodyOf('Lake Pond') }))
+      phone.diaryPieceDao.saveDiary(diary, null)
+      const backup = join(await testFolder(), 'db.sqlite')
+      await phone.backupTo(backup)
+      const second = AppDb.open(backup)
+      onTestFinished(() => second.close())
+      setClockOffset(1000)
+      if ('event' in old) change(phone, old)
+      setClockOffset(2000)
+      if ('event' in fresh) change(second, { ...fresh, mood: 'calm' })
+      await hearOfEachOther(isOldFirst ? [phone, second] : [second, phone])
+      const isBoth = 'event' in old && 'event' in fresh
+      const all = isBoth
+        ? { event: bodyOf('The Lake Pond at dusk'), weather: 'rain', mood: 'calm' }
+        : { event: bodyOf('Lake') }
+      for (const { diaryPieceDao } of [phone, second]) {
+        expect(diaryPieceDao.queryDiaryById('a')).toMatchObject(all)
+      }
+    }
+  },
+)
 
 test('words stay that an older version has written into the file, which notes no change', async () => {
   const diaries = [rowOf.diary('a', { event: bodyOf('Lake') })]

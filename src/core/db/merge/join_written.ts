@@ -1,6 +1,6 @@
 import { EditorBody } from '#common/body/editor_body.ts'
 import { EntryBody } from '#common/body/entry_body.ts'
-import { mergeBodies } from '#common/body/merge_bodies.ts'
+import { commonOf, mergeBodies } from '#common/body/merge_bodies.ts'
 import { PlainBody } from '#common/body/plain_body.ts'
 import { type DiaryCommentData, diaryComment } from '#common/tables/diary_comment.ts'
 import { type DiaryPieceData, diaryPiece } from '#common/tables/diary_piece.ts'
@@ -10,7 +10,7 @@ import { laterThan } from '#core/db/later_than.ts'
 import type { TableStore } from '#core/db/table_store.ts'
 import { keepHistory } from './entry_histories.ts'
 import { EntryHistory } from './entry_history.ts'
-import { noteSentTexts, type Text } from './known_texts.ts'
+import { noteNew, noteSentTexts, type Text } from './known_texts.ts'
 import { allWritten, comments, type Facts } from './written.ts'
 
 interface Apart {
@@ -26,6 +26,7 @@ interface Apart {
   readonly historyThere: Uint8Array | null
   /** What the other device can have heard last of a text that was changed here. */
   readonly known: string | null
+  readonly knownFacts: string | null
 }
 
 /** What says something else in the attached diary, or has come to say it in another way. */
@@ -37,7 +38,8 @@ export const writtenApart = (db: TableStore): readonly Apart[] =>
          ${facts('ours')} AS factsHere, ${facts('theirs')} AS factsThere,
          ours.update_time AS timeHere, theirs.update_time AS timeThere,
          own.history AS historyHere, other.history AS historyThere,
-         iif(theirs.update_time > known.update_time, known.event, NULL) AS known
+         iif(theirs.update_time > known.update_time, known.event, NULL) AS known,
+         iif(theirs.update_time > known.update_time, known.facts, NULL) AS knownFacts
        FROM main.${table.sqlName} AS ours JOIN there.${table.sqlName} AS theirs USING (id)
        LEFT JOIN main.diary_entry_history AS own USING (id) LEFT JOIN there.diary_entry_history AS other USING (id)
        LEFT JOIN main.diary_known_text AS known USING (id)
@@ -47,18 +49,19 @@ export const writtenApart = (db: TableStore): readonly Apart[] =>
   })
 
 /** Nobody loses a word or a choice, and all devices come to the same entry, whoever hears of whom first. */
-export function joinWritten(db: TableStore, all: readonly Apart[]): void {
+export function joinWritten(db: TableStore, all: readonly Apart[], twins: ReadonlySet<string>): void {
   const heard: Text[] = []
   for (const apart of all) {
     const { id, historyThere, known, there, timeThere, factsThere: facts } = apart
     if (historyThere && hasStoodStill(apart, historyThere)) {
       keepHistory(db, { id, history: historyThere, time: timeThere })
     } else {
-      const history = joined(apart)
+      const history = twins.has(id) ? joinedTwins(apart) : joined(apart)
       const time = apart.isComment ? followInComment(db, id, history) : follow(db, id, history)
       keepHistory(db, { id, history: history.kept, time })
     }
-    if (known !== null) heard.push({ id, event: there, updateTime: timeThere, facts })
+    if (twins.has(id)) noteNew(db, id)
+    if (known !== null || twins.has(id)) heard.push({ id, event: there, updateTime: timeThere, facts })
   }
   if (heard.length > 0) noteSentTexts(db, heard)
 }
@@ -97,17 +100,41 @@ function followInComment(db: TableStore, id: string, history: EntryHistory): Mil
   return updateTime
 }
 
+/**
+ * The other device has it from a backup of this one. What it was then is what it says there, or nobody knows it any more if
+ * somebody has written on in it there: then all stays that one of the two says or has chosen. Others may have heard of
+ * theirs already, so both go on from that one.
+ */
+function joinedTwins(apart: Apart): EntryHistory {
+  const { here, there, historyThere, timeHere, timeThere } = apart
+  const history = EntryHistory.open(historyThere, there)
+  const event = historyThere ? mergeBodies(commonOf(there, here), there, here) : here
+  const chosen = chosenOf(apart, (_, value) => historyThere !== null && !value)
+  return history.write(event, ...chosen, Math.max(timeHere, timeThere) as Millis)
+}
+
 function joined(apart: Apart): EntryHistory {
-  const { here, there, historyHere, historyThere, known, timeHere, timeThere } = apart
+  const { here, there, historyHere, historyThere, known, knownFacts, timeHere, timeThere } = apart
   const own = EntryHistory.open(historyHere, here)
   const other = EntryHistory.open(historyThere, there)
   if (own.isOfOne(other)) return own.join(other)
   // An older version has written there, which keeps no history: the later entry counts, and what was written here since.
   const isLater = timeThere > timeHere
   const [earlier, later] = isLater ? [here, there] : [there, here]
-  const facts = [apart.factsHere, apart.factsThere].map((text): Facts => JSON.parse(text)) as [Facts, Facts]
-  const [before, after] = isLater ? facts : (facts.toReversed() as [Facts, Facts])
   const history = historyThere && isLater ? other : own
   const event = known === null ? later : mergeBodies(known, earlier, later)
-  return history.write(event, after, before, timeThere)
+  const facts: Facts | undefined = knownFacts === null ? undefined : JSON.parse(knownFacts)
+  const chosen = chosenOf(apart, (name, value) => value === facts?.[name])
+  return history.write(event, ...chosen, timeThere)
+}
+
+/** Of all that was chosen on both sides: what counts, and what it takes the place of. */
+function chosenOf(apart: Apart, hasLeft: (name: string, value: unknown) => boolean): [Facts, Facts] {
+  const sides = [apart.factsHere, apart.factsThere].map((text) => JSON.parse(text))
+  const [after, before] = apart.timeThere > apart.timeHere ? sides.toReversed() : sides
+  // The later choice, but where that side has left everything as it was.
+  for (const [name, value] of Object.entries(after)) {
+    if (hasLeft(name, value)) [after[name], before[name]] = [before[name], value]
+  }
+  return [after, before]
 }

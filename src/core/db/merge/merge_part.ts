@@ -67,7 +67,7 @@ export function mergePart(here: AppDb, there: AppDb, ids?: readonly string[]): v
 
 function merge(here: AppDb): void {
   // What only our rows tell, before later ones take their places.
-  writeHistories(here)
+  const twins = writeHistories(here)
   const note = lastNote(here)
   const entries = here.all<DeletedEarlier>(deletedEarlier)
   const ours = here.rows(diaryMediaTable, displaced)
@@ -80,7 +80,7 @@ function merge(here: AppDb): void {
   forgetNotesAfter(here, note)
 
   // A row is one device's alone. What both have written goes into it again.
-  joinWritten(here, apart)
+  joinWritten(here, apart, twins)
   takeHistories(here)
 }
 

@@ -1,0 +1,19 @@
+import { statSync } from 'node:fs'
+import type { AppDb } from '#core/db/app_db.ts'
+
+/** The file that the diary was in when it was opened last, by the number that the disk has given it. */
+export const ownFileSql = 'CREATE TABLE IF NOT EXISTS diary_own_file (number INTEGER NOT NULL)'
+
+/**
+ * A phone that gets the diary back from a backup has it in another file. Entries of which nobody had heard may be on other
+ * devices by now, and somebody may have written on in them there: from here on they count as heard of.
+ */
+export function noticeCopy(db: AppDb): void {
+  const { ino } = statSync(db.path)
+  if (db.get('SELECT 1 FROM diary_own_file WHERE number = ?', ino)) return
+  db.transaction(() => {
+    db.run('DELETE FROM diary_known_text WHERE update_time = 0')
+    db.run('DELETE FROM diary_own_file')
+    db.run('INSERT INTO diary_own_file VALUES (?)', ino)
+  })
+}
