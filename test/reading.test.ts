@@ -194,3 +194,15 @@ test('a new entry shows as soon as it is written, also below long pinned ones, a
   await person.taps('Add diary')
   await page.locator('[contenteditable]:focus').waitFor()
 })
+
+test('a thing to do is ticked off where the card draws its box', async () => {
+  const { person } = await opensDiary()
+  const { page } = person
+  await person.taps('Add diary')
+  await page.locator('[contenteditable]:focus').waitFor()
+  await person.pastes({ 'text/html': '<ul><li><input type="checkbox"> Rain coat</li></ul>' })
+  await person.taps('Save')
+  const line = page.locator('article p', { hasText: 'Rain coat' })
+  await line.click({ position: { x: 9, y: 13 } })
+  await page.getByRole('checkbox', { name: 'Rain coat', checked: true }).waitFor()
+})
