@@ -12,6 +12,7 @@ import { showLanguage } from './layers/language.ts'
 import { layers } from './layers/layers.ts'
 import { DiaryRoot } from './root/diary_root.tsx'
 import { Entrance } from './root/entrance.tsx'
+import { fetchFirstLetters } from './theme/own_letters.ts'
 import { CustomError } from './widgets/signs/custom_error.tsx'
 
 const consoleOf = {
@@ -41,6 +42,7 @@ async function runAppBasic(): Promise<void> {
     ? 'dark'
     : 'light'
   showLanguage(languageOf(navigator.language.slice(0, 2)))
+  fetchFirstLetters()
   root.render(<Entrance />)
   renewMediaAddresses()
   try {

@@ -1,5 +1,15 @@
 import { currentLanguage } from '#common/texts/language.ts'
 import { texts } from '#common/texts/texts.ts'
+import { TimeHelper } from '#common/time/time_helper.ts'
+
+const ownFont = () => getComputedStyle(document.documentElement).getPropertyValue('--own-font')
+
+/** Those of today's date, which stands on the first page, are on their way while the diary still answers. */
+export function fetchFirstLetters(): void {
+  const today = TimeHelper.getUtcDate()
+  const date = TimeHelper.formatMD(today) + TimeHelper.formatWeekday(today)
+  document.fonts.load(`600 1em ${ownFont()}`, date).catch(() => {})
+}
 
 /**
  * The diary's letters come in many small files, each fetched when a page first shows one of its letters. A word may
@@ -12,9 +22,8 @@ export async function fetchOwnLetters(): Promise<void> {
   await new Promise((isLaidOut) => requestAnimationFrame(() => setTimeout(isLaidOut)))
   await document.fonts.ready
   const letters = new Set(Object.values(texts).flatMap((text) => [...text[currentLanguage()]]))
-  const family = getComputedStyle(document.documentElement).getPropertyValue('--own-font')
   // What can't be fetched now is asked for again where it is needed.
   for (const weight of [450, 650]) {
-    document.fonts.load(`${weight} 1em ${family}`, [...letters].join('')).catch(() => {})
+    document.fonts.load(`${weight} 1em ${ownFont()}`, [...letters].join('')).catch(() => {})
   }
 }
