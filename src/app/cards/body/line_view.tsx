@@ -1,0 +1,56 @@
+import { memo } from 'react'
+import type { DiaryMedia } from '#common/records/media/diary_media.ts'
+import { isSame } from '#common/records/same.ts'
+import type { BodyLine } from './body_lines.ts'
+import { EmbedView } from './embed_view.tsx'
+import { markFound } from './found_words.ts'
+import { TickBox } from './tick_box.tsx'
+import { WordsView } from './words_view.tsx'
+
+interface Props {
+  readonly line: BodyLine
+  readonly medias: readonly DiaryMedia[]
+  readonly foundWords: string
+  readonly onTick: ((line: BodyLine) => void) | undefined
+}
+
+/** A letter more in a long text draws one line anew, and not thousands. */
+export const LineView = memo(
+  ({ line, medias, foundWords, onTick }: Props) => (
+    <p dir="auto" {...dataOf(line)}>
+      {isToDo(line) && onTick && <TickBox line={line} onTick={onTick} />}
+      {markFound(line.inserts, foundWords).map(({ insert, attributes, isFound }, index) => {
+        // The pieces of a line never change their places: another body is drawn anew.
+        const key = index
+        if (typeof insert !== 'string') {
+          return <EmbedView key={key} embed={insert} attributes={attributes} medias={medias} />
+        }
+        return <WordsView key={key} text={insert} look={attributes} isFound={isFound} />
+      })}
+      {line.inserts.length === 0 && <br />}
+    </p>
+  ),
+  isDrawnAlike,
+)
+
+function isDrawnAlike(before: Props, next: Props): boolean {
+  const { inserts, format } = next.line
+  const hasOnlyWords = !isToDo(next.line) && inserts.every(({ insert }) => typeof insert === 'string')
+  return (
+    before.foundWords === next.foundWords &&
+    isSame(before.line.inserts, inserts) &&
+    isSame(before.line.format, format) &&
+    (hasOnlyWords ||
+      (before.medias === next.medias && before.onTick === next.onTick && before.line.end === next.line.end))
+  )
+}
+
+/** What the looks of a line go by. */
+const shown = ['header', 'list', 'blockquote', 'align', 'indent']
+
+function dataOf({ format }: BodyLine): Readonly<Record<string, string>> {
+  const known = shown.filter((name) => format[name])
+  return Object.fromEntries(known.map((name) => [`data-${name}`, String(format[name])]))
+}
+
+const isToDo = ({ format: { list } }: BodyLine) => list === 'checked' || list === 'unchecked'
