@@ -1,10 +1,10 @@
-import { reasonOf } from '#common/errors/error_reason.ts'
 import type { Millis } from '#common/time/millis.ts'
 import { AddingThread } from '#core/db/adding_thread.ts'
 import type { AppDb } from '#core/db/app_db.ts'
 import { isOneOf } from '#core/db/entries/entry_conditions.ts'
 import { type AddOptions, addEntries, placeOf } from './add_entries.ts'
 import { addNewEntries } from './add_new_entries.ts'
+import { endsAll } from './ends_all.ts'
 import type { ReadyEntry } from './entry_rows.ts'
 import { ImportedChanges } from './imported_changes.ts'
 import type { ImportedEntry } from './imported_entry.ts'
@@ -68,7 +68,7 @@ export class EntryWriter {
     this.#writing = this.#write(before)
     // It is told when somebody waits for it.
     this.#writing.catch(() => {})
-    await before
+    await this.#ended(before)
   }
 
   async finish(): Promise<void> {
@@ -80,8 +80,10 @@ export class EntryWriter {
   async #ended(writing: Promise<void> | undefined): Promise<void> {
     try {
       await writing
-    } finally {
+    } catch (error) {
+      await this.settle()
       this.#writing = undefined
+      throw error
     }
   }
 
@@ -115,17 +117,20 @@ export class EntryWriter {
       addEntries(this.#parts.db, ready, this.#options)
       this.#sum(ready)
     } catch (error) {
-      if (reasonOf(error) === 'errorNoSpace') throw error
+      if (endsAll(error)) throw error
       for (const one of ready) this.#writeAlone(one)
     }
   }
 
-  /** One photo that stands in two entries is enough to end it. Whatever else does will end the careful way too. */
-  #addBeside(ready: readonly ReadyEntry[]): Promise<boolean> {
-    return addNewEntries(this.#adding, ready, this.#options).then(
-      () => true,
-      () => false,
-    )
+  /** One photo that stands in two entries is enough to end it: then the careful way is left. */
+  async #addBeside(ready: readonly ReadyEntry[]): Promise<boolean> {
+    try {
+      await addNewEntries(this.#adding, ready, this.#options)
+      return true
+    } catch (error) {
+      if (endsAll(error)) throw error
+      return false
+    }
   }
 
   #writeAlone(one: ReadyEntry): void {

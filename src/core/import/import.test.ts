@@ -383,19 +383,25 @@ test('what is no archive says so', async () => {
   )
 })
 
-test('what goes wrong with one file of an archive costs none of the others', async () => {
+test.each([
+  ['with photos', 1, 2],
+  // Of the first file the second part is on its way already.
+  ['of many entries', 900, 402],
+])('what goes wrong with one file %s costs none of the others', async (_, count, left) => {
   const home = await newHome()
-  const names = ['a', 'b', 'c']
-  const entries = names.map((name, n) => ({ ...dayOneEntry(name, name, `${name}${n}`), tags: [name] }))
-  const files = names.flatMap((name, n) => [
-    [`${name}.json`, journal(entries[n])],
-    [`photos/${name}${n}.jpg`, name],
-  ])
+  const entryOf = (id: string, photo?: string) => ({ ...dayOneEntry(id, id, photo), tags: ['sea'] })
+  const first = Array.from({ length: count }, (_, n) => entryOf(`${n}`, count === 1 ? 'a' : undefined))
   vi.spyOn(home.db, 'insert').mockImplementationOnce(() => {
-    throw Object.assign(new Error('database is locked'), { code: 'SQLITE_BUSY' })
+    throw Object.assign(new Error('disk I/O error'), { code: 'SQLITE_IOERR_READ' })
   })
-  const words = 'Import completed: 2 diaries. 1 entry or file is missing, the log says why'
-  expect(await home.takeIn('dayOne', 'a.zip', Object.fromEntries(files))).toBe(words)
+  const archive = {
+    'a.json': journal(...first),
+    'b.json': journal(entryOf('b')),
+    'c.json': journal(entryOf('c')),
+    'photos/a.jpg': 'sea',
+  }
+  const words = `Import completed: ${left} diaries. 1 entry or file is missing, the log says why`
+  expect(await home.takeIn('dayOne', 'a.zip', archive)).toBe(words)
 })
 
 test('a full disk ends the import with a word, keeps what came in, and leaves no half file', async ({

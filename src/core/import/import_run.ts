@@ -6,6 +6,7 @@ import { newBreath } from '#core/jobs/breath.ts'
 import type { Task } from '#core/jobs/jobs.ts'
 import type { ArchivedFile } from './archive/archived_file.ts'
 import { type Archive, openArchive } from './archive/open_archive.ts'
+import { endsAll } from './ends_all.ts'
 import { EntryWriter } from './entry_writer.ts'
 import type { ImportedEntry } from './imported_entry.ts'
 import { ImportedTags } from './imported_tags.ts'
@@ -119,11 +120,11 @@ export class ImportRun {
     }
   }
 
-  /** One record or file is lost, all others come in. Only the person, a full disk and a damaged diary end everything. */
+  /** One record or file is lost, all others come in. Only the person, and a diary that takes nothing more, end everything. */
   leaveOut(what: string, error?: unknown): void {
     this.#parts.task.signal.throwIfAborted()
+    if (error !== undefined && (endsAll(error) || !this.db.isOpen)) throw error
     const reason = error === undefined ? undefined : reasonOf(error)
-    if (reason === 'errorNoSpace' || (reason && !this.db.isOpen)) throw error
     this.leftOut++
     const { message } = (error ?? {}) as Error
     this.say(reason ? `❌ ${what}: ${S[reason]} (${message})` : what)
