@@ -10,9 +10,10 @@ export const ownFileSql = 'CREATE TABLE IF NOT EXISTS diary_own_file (number INT
  */
 export function noticeCopy(db: AppDb): void {
   const { ino } = statSync(db.path)
-  if (db.get('SELECT 1 FROM diary_own_file WHERE number = ?', ino)) return
+  const known = db.get<{ number: number }>('SELECT number FROM diary_own_file')
+  if (known?.number === ino) return
   db.transaction(() => {
-    db.run('DELETE FROM diary_known_text WHERE update_time = 0')
+    if (known) db.run('DELETE FROM diary_known_text WHERE update_time = 0')
     db.run('DELETE FROM diary_own_file')
     db.run('INSERT INTO diary_own_file VALUES (?)', ino)
   })
