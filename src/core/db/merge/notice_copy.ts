@@ -1,4 +1,5 @@
 import { statSync } from 'node:fs'
+import { Logger } from '#common/logging/logger.ts'
 import type { AppDb } from '#core/db/app_db.ts'
 
 /** The file that the diary was in when it was opened last, by the number that the disk has given it. */
@@ -12,9 +13,14 @@ export function noticeCopy(db: AppDb): void {
   const { ino } = statSync(db.path)
   const known = db.get<{ number: number }>('SELECT number FROM diary_own_file')
   if (known?.number === ino) return
-  db.transaction(() => {
-    if (known) db.run('DELETE FROM diary_known_text WHERE update_time = 0')
-    db.run('DELETE FROM diary_own_file')
-    db.run('INSERT INTO diary_own_file VALUES (?)', ino)
-  })
+  try {
+    db.transaction(() => {
+      if (known) db.run('DELETE FROM diary_known_text WHERE update_time = 0')
+      db.run('DELETE FROM diary_own_file')
+      db.run('INSERT INTO diary_own_file VALUES (?)', ino)
+    })
+  } catch (error) {
+    // On a full disk the diary can still be read. The next start is early enough.
+    new Logger('AppDb').warning('Could not note the file', error)
+  }
 }
