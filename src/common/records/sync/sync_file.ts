@@ -12,7 +12,7 @@ export interface SyncFile {
 
 /**
  * Snapshots say in their names which device made them and when, by the clock on its wall:
- * CalvorinDiary_3.2.0_Pixel8_20240102030405_db.zip. Very old ones look like CalvorinDiary_Pixel8_20240102030405.json.
+ * CalvorinDiary_3.2.0-8b7e3a_Pixel8_20240102030405_db.zip. Very old ones look like CalvorinDiary_Pixel8_20240102030405.json.
  */
 export const SyncFile = {
   deviceName({ name }: SyncFile): string {
