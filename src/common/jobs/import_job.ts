@@ -13,11 +13,8 @@ export type ImportSource =
   | 'markdownArchive'
 
 export interface ImportOutcome {
-  readonly source: ImportSource
   /** One line for the person, in their language. */
   readonly words: string
-  /** How many entries the diary has from there. */
-  readonly count: number
   /** How many entries and files could not be taken over. The log says why. */
   readonly leftOut: number
 }

@@ -2,6 +2,7 @@ import { mkdir, rm } from 'node:fs/promises'
 import { join } from 'node:path'
 import { type ImportOutcome, type ImportSource, importJob } from '#common/jobs/import_job.ts'
 import { S } from '#common/texts/s.ts'
+import { aDay } from '#common/time/durations.ts'
 import type { Millis } from '#common/time/millis.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import type { AppDb } from '#core/db/app_db.ts'
@@ -25,7 +26,7 @@ interface Parts {
 const keptLogs = 9
 /** Nobody reads more of them on a phone. The log's file has them all. */
 const mostLines = 500
-const week = 7 * 86_400_000
+const week = 7 * aDay
 
 /** Takes in other diaries, one at a time, and keeps a log of what came of it. */
 export class Importer {
@@ -53,7 +54,7 @@ export class Importer {
     const path = await allowed.resolve(picked)
     try {
       if (file && !path.endsWith(file.ending)) {
-        return { source, words: file.refusal(), count: 0, leftOut: 0 }
+        return { words: file.refusal(), leftOut: 0 }
       }
       return await this.#takeIn(source, path, updateTime, task)
     } finally {
@@ -74,9 +75,7 @@ export class Importer {
       workFolder: join(await paths.localImportDir(), source),
       say: (line) => (++lines > mostLines ? log.writeDetail(line) : log.write(line)),
     })
-    const outcome = (said: string): ImportOutcome => {
-      return { source, words: said, count: run.count, leftOut: run.leftOut }
-    }
+    const outcome = (said: string): ImportOutcome => ({ words: said, leftOut: run.leftOut })
     try {
       await read(run)
       if (lines > mostLines) log.write(`另有 ${lines - mostLines} 行，见日志文件`)
