@@ -162,7 +162,8 @@ const collect = () => {
     textBy(config.authorSelectors) ||
     textBy(profile) ||
     meta('author', 'article:author') ||
-    meta('author', 'og:article:author')
+    meta('author', 'og:article:author') ||
+    meta('author', 'author')
   if (config.id === 'weibo') {
     author ||= profileName('/u/', 'weibo.com/u/')
     if (isGeneric(title) && description) title = description
