@@ -46,7 +46,7 @@ function isDrawnAlike(before: Props, next: Props): boolean {
 }
 
 /** What the looks of a line go by. */
-const shown = ['header', 'list', 'blockquote', 'align', 'indent']
+const shown = ['header', 'list', 'blockquote', 'code-block', 'align', 'indent']
 
 function dataOf({ format }: BodyLine): Readonly<Record<string, string>> {
   const known = shown.filter((name) => format[name])
