@@ -67,11 +67,12 @@ const copied: readonly [texts: Readonly<Record<string, string>>, body: readonly 
     [...line('key', { list: 'checked' }), ...line('lamp', { list: 'unchecked' }), { insert: '\n' }],
   ],
   [
-    { 'text/html': '<ol><li><p>hut</p><p>by the lake</p></li><li>boat</li></ol>' },
+    { 'text/html': '<ol><li><p>hut</p><p>by the lake</p></li><li>boat</li></ol><hr>' },
     [
       ...line('hut', { list: 'ordered' }),
       ...line('by the lake', { indent: 1 }),
       ...line('boat', { list: 'ordered' }),
+      { insert: { divider: 'hr' } },
       { insert: '\n' },
     ],
   ],

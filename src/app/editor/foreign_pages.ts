@@ -8,13 +8,16 @@ import { exactly, tablesAsLines, textsIn } from './tables_as_lines.ts'
 /** What comes along from other pages. Their colours and letters stay behind. */
 const taken = ['bold', 'italic', 'underline', 'strike', 'link', 'header', 'list', 'blockquote', 'indent']
 
+/** As from Markdown. */
+const divider = JSON.stringify({ insert: { divider: 'hr' } })
+
 /** What the editor keeps for those who inherit from it. */
 interface Reader extends Pick<Quill['clipboard'], 'addMatcher'> {
   normalizeHTML(page: Document): void
   convertHTML(html: string): Delta
 }
 
-/** From outside come words, headings, lists and links. Answers what reads a page. */
+/** From outside come words, headings, lists, dividers and links. Answers what reads a page. */
 export function foreignPages(quill: Quill): (html: string) => Delta {
   const reader = quill.clipboard as unknown as Reader
   const normalize = reader.normalizeHTML.bind(reader)
@@ -35,6 +38,7 @@ export function foreignPages(quill: Quill): (html: string) => Delta {
     return box ? withFormat(own.slice(box.length), 'list', box.list) : own
   })
   reader.addMatcher('script,noscript,template,title', () => new Delta())
+  reader.addMatcher('hr', () => new Delta().insert({ card: divider }).insert('\n'))
   reader.addMatcher('blockquote', (_, delta) => withFormat(delta, 'blockquote', true))
   reader.addMatcher('a[href]', (node, delta) => {
     // What another page names by a mere path would lead into the diary.
@@ -76,7 +80,8 @@ const withFormat = (delta: Delta, name: string, value: unknown): Delta =>
   )
 
 function takeWords(sum: Delta, { insert, attributes = {} }: Op): Delta {
-  if (typeof insert !== 'string') return sum
+  // Any page can name a card of its own.
+  if (typeof insert !== 'string') return insert?.card === divider ? sum.insert(insert) : sum
   return sum.insert(
     plainSigns(insert),
     Object.fromEntries(
