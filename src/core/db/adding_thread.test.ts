@@ -42,6 +42,12 @@ test('a thread adds all rows or none, while somebody writes', async () => {
   expect(told).toHaveBeenCalledOnce()
   // Whoever has noted the number before must see that the diary has changed since.
   expect(db.writes).toBeGreaterThan(before + saves)
+  // Also who has noted it when the rows were there, but nobody had told of them.
+  let noted = 0
+  await db.besideThread(async () => {
+    noted = db.writes
+  })
+  expect(db.writes).not.toBe(noted)
 })
 
 test('a damaged file gives its place to another one with all that a thread has added', async () => {

@@ -38,6 +38,7 @@ export class Connection {
 
   /** What threads of ours do with the file. */
   readonly #threads = new Set<Promise<void>>()
+  #additions = 0
   #isLeft = false
 
   constructor(path: string) {
@@ -84,6 +85,7 @@ export class Connection {
   /** For a thread of ours that adds rows to the file. Who writes meanwhile waits for it. */
   async besideThread(work: () => Promise<void>): Promise<void> {
     await this.#withThread(work)
+    this.#additions++
     this.#rest.refresh()
     this.onAdded()
   }
@@ -107,9 +109,10 @@ export class Connection {
 
   /** Another number after each change since it was opened. Nobody else writes into the file. */
   get writes(): number {
-    // The second number counts what threads have added.
-    const sql = 'SELECT total_changes() + data_version AS count FROM pragma_data_version'
-    return this.get<{ count: number }>(sql)?.count ?? 0
+    // The second number changes when a thread has added something. That counts again when it is told: a merge that has come
+    // between would take it for its own.
+    const sql = 'SELECT total_changes() + data_version + ? AS count FROM pragma_data_version'
+    return this.get<{ count: number }>(sql, this.#additions)?.count ?? 0
   }
 
   get isOpen(): boolean {
