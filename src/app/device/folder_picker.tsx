@@ -22,7 +22,7 @@ export async function pickFolder(): Promise<string | null> {
   const start = typeof last === 'string' ? last : undefined
   const view = <FolderPicker start={start} />
   const folder = await NavigationHelper.showBottomDialog<string>(view, { halfScreen: true })
-  if (folder) KVHelper.put(lastFolder, folder)
+  if (folder) void KVHelper.put(lastFolder, folder)
   return folder
 }
 

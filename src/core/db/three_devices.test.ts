@@ -61,7 +61,7 @@ test('devices that were apart agree in the end, and no photo or comment is missi
     fc.asyncProperty(stepsOf(step), async (steps) => {
       const kept = new Map<string, string>()
       const removed = new Set<string>()
-      lives(devices, steps, async (here, step) => {
+      await lives(devices, steps, async (here, step) => {
         if (typeof step === 'number') {
           const there = devices[step] as AppDb
           if (here !== there) await here.merge(there)

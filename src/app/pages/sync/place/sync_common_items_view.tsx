@@ -92,7 +92,7 @@ function useDeviceName(preference: SyncPreference): string {
   const [name, setName] = useState(preference.deviceName)
   useEffect(() => {
     let isLate = false
-    SyncPreferenceEx.syncDeviceName(preference, AppHelper.facts.deviceModel).then((name) => {
+    void SyncPreferenceEx.syncDeviceName(preference, AppHelper.facts.deviceModel).then((name) => {
       if (!isLate) setName(name)
     })
     return () => {
