@@ -72,9 +72,8 @@ export function DiaryImage({
   }
   // A new photo may get its place in the diary before it was drawn for the first time.
   const [lastKnown, know] = useState(drawnLast.get(path))
-  const fresh = drawnLast.get(path) ?? lastKnown
-  if (fresh !== lastKnown) know(fresh)
-  const known = ratio === undefined && failure === undefined ? fresh : undefined
+  const known = ratio === undefined && failure === undefined ? (drawnLast.get(path) ?? lastKnown) : undefined
+  if (known && known !== lastKnown) know(known)
   const fails = () => {
     void onError()
     arrive()
