@@ -37,9 +37,14 @@ export function betweenWords(merged: Delta, here: Delta, there: Delta): Delta {
       done = second.from + 1
       continue
     }
+    if (done <= first.from && goesOn(right, left)) {
+      change.retain(first.from - done).delete(left.length())
+      done = second.from
+      continue
+    }
     change.retain(second.from - done)
     done = second.from
-    if (JSON.stringify(left.ops) === JSON.stringify(right.ops)) {
+    if (goesOn(left, right)) {
       change.delete(right.length())
       done = second.to
     } else if (isTight(left, right)) change.push(gapAt(merged, first, second))
@@ -59,6 +64,16 @@ function piecesOf(side: Delta): readonly Piece[] {
     at = to
   }
   return pieces
+}
+
+/** Whether a piece says the same, or the same and more: a phone may have gone on from what another has from its backup. */
+function goesOn(piece: Delta, from: Delta): boolean {
+  if (JSON.stringify(piece.ops) === JSON.stringify(from.ops)) return true
+  if (from.ops.some(({ insert, attributes }) => typeof insert !== 'string' || attributes)) return false
+  const [text, begin] = [textOf(piece), textOf(from).trimEnd()]
+  return (
+    begin !== '' && text.startsWith(begin) && !twoLetters.test(text.slice(begin.length - 1, begin.length + 1))
+  )
 }
 
 function isTight(left: Delta, right: Delta): boolean {

@@ -10,6 +10,7 @@ test.each([
   ['words at both ends', 'one\n', 'zero one\n', 'one two\n', text('zero one two\n')],
   ['both at one place', 'one\n', 'one here\n', 'one there\n', text('one here there\n')],
   ['the same twice', 'one\n', 'one two\n', 'one two\n', text('one two\n')],
+  ['the same, and one has gone on', 'one\n', 'one two\n', 'one two three\n', text('one two three\n')],
   [
     'what was deleted away',
     'one two three\n',

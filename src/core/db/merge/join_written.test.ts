@@ -103,6 +103,25 @@ test.each([
   },
 )
 
+test('a phone that is set back to a backup doubles no words that it had sent since, and gone on from', async () => {
+  const [phone, tablet] = [
+    await testDiary({ diaries: [rowOf.diary('a', { event: bodyOf('Lake') })] }),
+    await testDiary(),
+  ]
+  await tablet.merge(phone)
+  change(phone, { event: bodyOf('Lake at dusk') })
+  const backup = join(await testFolder(), 'db.sqlite')
+  await phone.backupTo(backup)
+  change(phone, { event: bodyOf('Lake at dusk with a heron') })
+  await tablet.merge(phone)
+  const again = AppDb.open(backup)
+  onTestFinished(() => again.close())
+  await hearOfEachOther([again, tablet])
+  for (const { diaryPieceDao } of [again, tablet]) {
+    expect(diaryPieceDao.queryDiaryById('a')?.event).toBe(bodyOf('Lake at dusk with a heron'))
+  }
+})
+
 test('words stay that an older version has written into the file, which notes no change', async () => {
   const diaries = [rowOf.diary('a', { event: bodyOf('Lake') })]
   const devices = [await testDiary({ diaries }), await testDiary({ diaries })] as const
