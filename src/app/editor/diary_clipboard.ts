@@ -6,7 +6,7 @@ import { plainSigns } from '#common/text/plain_signs.ts'
 import { foreignPages } from './foreign_pages.ts'
 import { pasteLines, pasteText } from './paste_lines.ts'
 
-/** Photos that stand in no entry until they are put in again: whoever deletes theirs meanwhile keeps them. */
+/** Photos that stand in no entry until they are put in again: they outlive the one that they were cut out of. */
 const cutOut = 'cut out'
 
 type Values = Readonly<Record<string, unknown>>

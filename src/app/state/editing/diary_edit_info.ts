@@ -78,7 +78,7 @@ class DiaryEditInfo extends Notifier<Diary | null> {
   /** `Writing` says what these do. */
   attachEditor(editor: TextEditor): void {
     this.#writing?.attachEditor(editor)
-    // What comes from elsewhere is still there if it has to be taken in anew.
+    // Not before: what other programs share is taken in anew when a page ends under it, and would come twice.
     this.#kept = new KeptWriting()
     this.keepUnsaved()
   }
