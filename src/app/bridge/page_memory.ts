@@ -11,7 +11,8 @@ export const PageMemory = {
     try {
       localStorage.setItem(placeOf(name), text)
     } catch {
-      // It is full. The open page still has everything.
+      // It is full. The open page still has everything, and what was kept before is out of date.
+      PageMemory.drop(name)
     }
   },
 
