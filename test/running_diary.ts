@@ -83,9 +83,13 @@ export class RunningDiary {
     await ended
   }
 
-  /** Its core takes everything and answers nothing, until it is stopped. */
+  /** From now on its core takes everything and answers nothing, until it wakes up or is stopped. */
   hang(): void {
     this.#core?.kill('SIGSTOP')
+  }
+
+  wakeUp(): void {
+    this.#core?.kill('SIGCONT')
   }
 
   /** What stands in its database by now. */

@@ -92,6 +92,27 @@ test('who writes on while the core is gone finds every word, and the page waits 
   await expect.poll(() => entriesOf(diary)).toEqual([text('Before, during and after')])
 })
 
+test('whoever begins something else while an entry is slow to open writes in that alone', async ({
+  person,
+  diary,
+}) => {
+  const { page } = person
+  await begins(person, diary, 'Rain')
+  await person.taps('Save')
+  await page.getByRole('textbox').waitFor({ state: 'hidden' })
+  diary.hang()
+  await person.taps('Rain')
+  await page.waitForTimeout(500)
+  await person.taps('Add diary')
+  await page.keyboard.type('Sun')
+  diary.wakeUp()
+  await page.waitForTimeout(500)
+  await page.keyboard.type(' at last')
+  await person.taps('Save')
+  await page.getByRole('textbox').waitFor({ state: 'detached' })
+  expect(entriesOf(diary)).toEqual([text('Rain'), text('Sun at last')])
+})
+
 test('whoever closes the page while a chosen photo is on its way is asked', async ({ person }) => {
   const { page } = person
   await person.taps('Add diary')

@@ -11,9 +11,10 @@ export async function editDiary({ diary, ...start }: EditRequest = {}): Promise<
   // Those of an earlier entry are copied by now.
   media.forgetPicked()
   const info = AppGlobalRef.ref.notifier(diaryEditInfoProvider)
-  if (diary) await info.open(diary)
-  else info.create(start)
-  if (!diary) void fillInPlace()
+  if (!diary) {
+    info.create(start)
+    void fillInPlace()
+  } else if (!(await info.open(diary))) return null
   await NavigationHelper.navPage(<DiaryEditPage />, { pageName: '/editContent' })
   info.end()
   return null

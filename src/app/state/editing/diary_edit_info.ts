@@ -36,18 +36,27 @@ class DiaryEditInfo extends Notifier<Diary | null> {
   #hasFailed = false
   #hasSaved = false
   #kept: KeptWriting | undefined
+  /** The number of the entry that the person wanted last. */
+  #wanted = 0
 
   build(): Diary | null {
     return null
   }
 
-  /** Begins with the entry as it is stored now: the list from which it was opened may be behind. */
-  async open(diary: Diary): Promise<void> {
+  /**
+   * Begins with the entry as it is stored now: the list from which it was opened may be behind. Answers whether it did:
+   * who had to wait may have begun to write something else.
+   */
+  async open(diary: Diary): Promise<boolean> {
+    const wanted = ++this.#wanted
     const stored = await core.diaryPieceDao.queryDiaryById(diary.id)
+    if (wanted !== this.#wanted) return false
     this.#begin(stored ?? diary, stored)
+    return true
   }
 
   create({ date, isCapsule = false, text = '', tagId = '' }: NewDiary): void {
+    this.#wanted++
     const draft = isCapsule || text ? undefined : DiaryDraftHelper.get()
     const time = now()
     const today = DayMs.ofInstant(time)
