@@ -113,6 +113,18 @@ test('whoever begins something else while an entry is slow to open writes in tha
   expect(entriesOf(diary)).toEqual([text('Rain'), text('Sun at last')])
 })
 
+test('a letter that is typed while the entry is being closed is in it', async ({ person, diary }) => {
+  const { page } = person
+  await begins(person, diary, 'Rain')
+  await page.keyboard.type(' again')
+  diary.hang()
+  await person.taps('Save')
+  await page.keyboard.type('!')
+  diary.wakeUp()
+  await page.getByRole('textbox').waitFor({ state: 'hidden' })
+  expect(entriesOf(diary)).toEqual([text('Rain again!')])
+})
+
 test('whoever closes the page while a chosen photo is on its way is asked', async ({ person }) => {
   const { page } = person
   await person.taps('Add diary')

@@ -96,6 +96,18 @@ export class Writing {
    * Throws when something of it could not be kept.
    */
   async leave(): Promise<void> {
+    // Somebody may write on until the page closes.
+    do await this.#saveAll()
+    while (this.#hasNewWords())
+  }
+
+  #hasNewWords(): boolean {
+    this.#takeText()
+    const { diary, stored } = this.#editing
+    return diary.event !== (stored?.event ?? '')
+  }
+
+  async #saveAll(): Promise<void> {
     this.#takeText()
     await this.#photosOfText
     const copies = await Promise.allSettled(this.#editing.waiting.map((key) => this.#copy(key)))
