@@ -12,12 +12,15 @@ import { insertsOf } from '#common/body/insert.ts'
 import { mergeBodies } from '#common/body/merge_bodies.ts'
 import type { Diary } from '#common/records/entries/diary.ts'
 import { DiaryDraft } from '#common/records/entries/diary_draft.ts'
+import { DiaryMapper } from '#common/records/entries/diary_mapper.ts'
 import { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { DiaryMediaExtra } from '#common/records/media/diary_media_extra.ts'
 import { mediaKeyOf } from '#common/records/media/find_media.ts'
 import { DiaryTagRel } from '#common/records/tags/diary_tag_rel.ts'
 import { Tag } from '#common/records/tags/tag.ts'
+import { DayMs } from '#common/time/day_ms.ts'
 import type { Millis } from '#common/time/millis.ts'
+import { wallTime } from '#common/time/wall_clock.ts'
 import { startRealCore } from '../../../../test/real_core.ts'
 import { diaryEditInfoProvider } from './diary_edit_info.ts'
 import { editMediasProvider } from './edit_medias.ts'
@@ -199,27 +202,32 @@ const acts: Readonly<Record<string, (writer: Writer, memory: Memory, n: number) 
     writer.info.changeMood(`mood ${++moods}`)
   },
   /** The browser ends the page while the core is away. Another page comes later. */
-  async pageEnds(writer, { photos }) {
-    const { info, faults, shown, lines, reopen } = writer
+  async pageEnds(writer, memory, n) {
+    const { info, faults, shown, lines, write, reopen } = writer
     // Without words and photos there is no entry. Until its page is left it has also what an undo could bring back.
-    const isBack = photos.some(({ key, isInDiary }) => isInDiary && !lines().includes(group(key)))
-    if (isBack || lines().length + photos.length === 0) return
+    const isBack = memory.photos.some(({ key, isInDiary }) => isInDiary && !lines().includes(group(key)))
+    if (isBack || lines().length + memory.photos.length === 0) return
+    const silence = () => new Promise(() => {})
     const calls = ['diaryPieceDao.saveDiary', 'diaryPieceDao.queryDiaryById', 'media.saveToLocal']
-    for (const call of calls)
-      faults.set(
-        call,
-        Array(99).fill(() => new Promise(() => {})),
-      )
+    for (const call of calls) faults.set(call, Array(99).fill(silence))
+    // The core may still carry out what it hears last. The page never learns of it.
+    if (n % 2) faults.get('diaryPieceDao.saveDiary')?.unshift((answer) => answer().then(silence))
     await pause(40)
-    // The core hears of the first no more, and the second has to wait for it.
     info.autoSave()
     await pause(0)
-    info.autoSave()
+    // What comes now has to wait for the first answer.
+    write([...lines(), words(`last words ${n}`)])
+    memory.star = n % 6
+    info.changeStar(memory.star)
     const left = { ...localStorage }
     const { id } = shown()
     faults.clear()
     info.end()
     Object.assign(localStorage, left)
+    // The next page may find the disk full, and only the one after it has room.
+    if (n % 3 === 0) faults.set('diaryPieceDao.saveDiary', [() => Promise.reject(new Error('ENOSPC'))])
+    await saveKeptWriting()
+    faults.clear()
     await saveKeptWriting()
     expect(Object.keys(localStorage)).toEqual([])
     const written = lines()
@@ -282,6 +290,10 @@ const onceFailed: Steps[] = [
     ['sync', 0],
     ['tags', 0],
     ['pageEnds', 0],
+  ],
+  [
+    ['type', 0],
+    ['pageEnds', 1],
   ],
 ]
 
@@ -367,6 +379,25 @@ test('what a sync brings is still there when the page ends before the editor cou
   await saveKeptWriting()
   const stored = await core.diaryPieceDao.queryDiaryById(id)
   expect(linesOf(stored?.event ?? '')).toEqual(['here', 'one', 'elsewhere'].map(words))
+})
+
+test('an entry stands on the day and at the time that somebody has chosen for it', async () => {
+  const { info, shown } = await openWriter()
+  const stands = async (local: string) => {
+    await info.leave()
+    const stored = await core.diaryPieceDao.queryDiaryById(shown().id)
+    // Lists put the entries of a day in order by `time` alone.
+    const moments = stored && [DiaryMapper.datetime(stored), stored.time]
+    expect(moments?.map((moment) => wallTime(moment).slice(0, 16))).toEqual([local, local])
+  }
+  info.create({ date: DayMs.of(2024, 2, 29) })
+  info.attachEditor({ takeChanges: () => JSON.stringify([{ insert: 'leap\n' }]), takeIn: async () => {} })
+  info.changeTime({ hour: 0, minute: 5 })
+  await stands('2024-02-29 00:05')
+  info.changeDate(DayMs.of(2023, 12, 31))
+  await stands('2023-12-31 00:05')
+  info.changeDateTime(new Date('2020-05-01T23:50').getTime() as Millis)
+  await stands('2020-05-01 23:50')
 })
 
 test('a tag that is taken off elsewhere while the entry is open stays off', async () => {

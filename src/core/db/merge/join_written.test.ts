@@ -81,8 +81,9 @@ test.each([
   async (_, old, fresh) => {
     for (const isOldFirst of [true, false]) {
       const phone = await testDiary()
-      const diary = DiaryPieceDataMapper.toModel(rowOf.diary('a', { event: bodyOf('Lake Pond') }))
+      const diary = DiaryPieceDataMapper.toModel(rowOf.diary('a', { event: bodyOf('Lake') }))
       phone.diaryPieceDao.saveDiary(diary, null)
+      change(phone, { event: bodyOf('Lake Pond') })
       const backup = join(await testFolder(), 'db.sqlite')
       await phone.backupTo(backup)
       const second = AppDb.open(backup)

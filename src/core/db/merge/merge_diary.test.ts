@@ -1,5 +1,7 @@
-import { expect, test } from 'vitest'
+import { expect, onTestFinished, test } from 'vitest'
 import type { Diary } from '#common/records/entries/diary.ts'
+import { diaryTheme } from '#common/tables/diary_theme.ts'
+import { now, setClockOffset } from '#common/time/clock.ts'
 import type { AppDb } from '#core/db/app_db.ts'
 import { bodyOf, hearOfEachOther, rowOf, testDiary } from '#core/db/test_diary.ts'
 
@@ -44,4 +46,29 @@ test('a merge that is killed on its way, and one during which somebody writes, l
       expect([medias.length, comments.length, imageCount, thoughtCount]).toEqual([2, 2, 2, 2])
     }
   }
+})
+
+test('templates and themes go from device to device, and so does what becomes of them there', async () => {
+  onTestFinished(() => setClockOffset(0))
+  const devices = [await testDiary(), await testDiary()] as const
+  const [phone, tablet] = devices
+  const shownBy = ({ diaryTemplateDao, diaryThemeDao }: AppDb) => {
+    const titles = diaryTemplateDao.queryTemplate().map(({ title }) => title)
+    return [...titles, ...diaryThemeDao.getThemeIds()].filter((name) => /walk|dusk/.test(name))
+  }
+  const [template] = phone.diaryTemplateDao.queryTemplate()
+  const [theme] = phone.rows(diaryTheme)
+  if (!template || !theme) throw new Error('A new diary has some')
+  const times = { createTime: now(), updateTime: now() }
+  phone.diaryTemplateDao.addTemplate({ ...template, ...times, id: 'a', title: 'A walk' })
+  phone.diaryThemeDao.addTheme({ ...theme, ...times, id: 'dusk' })
+  await hearOfEachOther(devices)
+  expect(shownBy(tablet)).toEqual(['A walk', 'dusk'])
+
+  setClockOffset(1000)
+  const walk = tablet.diaryTemplateDao.queryTemplate().find(({ id }) => id === 'a')
+  if (walk) tablet.diaryTemplateDao.updateTemplate({ ...walk, title: 'A long walk', updateTime: now() })
+  tablet.diaryThemeDao.deleteThemeByName('dusk')
+  await hearOfEachOther(devices)
+  for (const db of devices) expect(shownBy(db)).toEqual(['A long walk'])
 })
