@@ -115,7 +115,13 @@ type Writer = Awaited<ReturnType<typeof openWriter>>
 interface Memory {
   star: number
   tags: readonly string[]
-  photos: readonly { readonly key: string; readonly content: string; readonly isInDiary: boolean }[]
+  photos: readonly {
+    readonly key: string
+    readonly content: string
+    readonly isInDiary: boolean
+    /** That it was given by hand. */
+    readonly name?: string
+  }[]
   before: readonly string[]
 }
 
@@ -172,10 +178,13 @@ const acts: Readonly<Record<string, (writer: Writer, memory: Memory, n: number) 
     memory.photos = memory.photos.filter((photo) => photo !== gone)
   },
   /** Its file may be copied while the person still types the name. */
-  async rename({ medias, shown }, _, n) {
+  async rename({ medias, shown }, memory, n) {
     const [media] = shown().medias
     await pause(n % 40)
-    if (media) medias.updateMedias([{ ...media, name: `name ${n}` }])
+    if (!media) return
+    const name = `name ${n}`
+    medias.updateMedias([{ ...media, name }])
+    memory.photos = memory.photos.map((one) => (one.key === mediaKeyOf(media) ? { ...one, name } : one))
   },
   autoSave: ({ info }) => info.autoSave(),
   wait: (_, __, n) => pause(n % 12),
@@ -261,8 +270,10 @@ async function leaves(writer: Writer, memory: Memory): Promise<void> {
   expect(stored).toMatchObject({ star: memory.star, imageCount: memory.photos.length })
   expect(linesOf(stored.event)).toEqual(linesOf(writer.body()))
   expect(stored.rels.map(({ tagId }) => tagId)).toEqual(memory.tags)
-  const photos = stored.medias.map(async (media) => [mediaKeyOf(media), await writer.contentOf(media)])
-  expect(await Promise.all(photos)).toEqual(memory.photos.map(({ key, content }) => [key, content]))
+  const photos = stored.medias.map(async (media) => {
+    return { ...media, key: mediaKeyOf(media), content: await writer.contentOf(media) }
+  })
+  expect(await Promise.all(photos)).toMatchObject(memory.photos.map(({ isInDiary: _, ...seen }) => seen))
 }
 
 type Steps = [string, number][]
