@@ -83,26 +83,26 @@ interface WeekProps {
 }
 
 function Week({ sunday, last, days, onChoose }: WeekProps) {
-  const week = Array.from({ length: 7 }, (_, index) => DayMs.addDays(sunday, index))
+  const week = Array.from({ length: 7 }, (_, index) => DayMs.addDays(sunday, index)).filter(
+    (day) => day <= last,
+  )
   const firstOfMonth = week.find((day) => DayMs.dayOfMonth(day) === 1)
   return (
     <>
       <span className={styles.month}>{firstOfMonth !== undefined && monthLabel(firstOfMonth)}</span>
-      {week.map((day) =>
-        day > last ? null : (
-          <button
-            key={day}
-            type="button"
-            className={styles.day}
-            data-heat={heatOf(days.get(day)?.count ?? 0)}
-            aria-label={TimeHelper.formatShortDate(day)}
-            disabled={day > TimeHelper.getUtcDate()}
-            onClick={() => onChoose(day)}
-          >
-            {DayMs.dayOfMonth(day)}
-          </button>
-        ),
-      )}
+      {week.map((day) => (
+        <button
+          key={day}
+          type="button"
+          className={styles.day}
+          data-heat={heatOf(days.get(day)?.count ?? 0)}
+          aria-label={TimeHelper.formatShortDate(day)}
+          disabled={day > TimeHelper.getUtcDate()}
+          onClick={() => onChoose(day)}
+        >
+          {DayMs.dayOfMonth(day)}
+        </button>
+      ))}
     </>
   )
 }
