@@ -23,6 +23,8 @@ export function findAnswer({ stored, unanswered: sent }: Editing, found: Diary |
 /** Whether the save has written words that stand there now. All else that it changes can be said again. */
 function hasWordsOf(sent: Diary, stored: Diary, found: Diary): boolean {
   if (sent.event === stored.event || found.updateTime === stored.updateTime) return false
+  // It may only have deleted some. Who has typed the same ones anew since would lose them if that was said again.
+  if (found.event === sent.event) return true
   const [before, own, now] = [stored, sent, found].map(({ event }) => EditorBody.open(event)) as [
     Delta,
     Delta,

@@ -306,13 +306,19 @@ const onceFailed: Steps[] = [
     ['type', 0],
     ['pageEnds', 1],
   ],
+  [
+    ['photo', 9],
+    ['pageEnds', 0],
+    ['deleteLine', 0],
+    ['pageEnds', 3],
+  ],
 ]
 
 test('whatever somebody does and whatever fails, an entry that is left holds what they saw', async () => {
   const writer = await openWriter()
   const step = fc.tuple(fc.constantFrom(...Object.keys(acts)), fc.nat(99))
   await fc.assert(
-    fc.asyncProperty(fc.array(step, { maxLength: 30 }), async (steps) => {
+    fc.asyncProperty(fc.array(step, { maxLength: 30, size: 'max' }), async (steps) => {
       const memory: Memory = { star: 0, tags: [], photos: [], before: [] }
       const known = (await core.diaryPieceDao.getDiaries()).length
       writer.begin()
