@@ -157,6 +157,17 @@ test('two entries with the same stored photo have a file each', async () => {
   expect(await readFile(join(db.imageFolder, b.medias[0]?.path ?? ''), 'utf8')).toBe('the sea')
 })
 
+test('a photo that leaves an entry stays in the other one that has got its name from elsewhere meanwhile', async () => {
+  const db = await testDiary()
+  const { saveDiary, queryDiaryById } = db.diaryPieceDao
+  const opened = saveDiary(entry('a', { medias: [photo('1.jpg')] }), null)
+  const updateTime = (now() + anHour) as Millis
+  const elsewhere = { diaries: [rowOf.diary('b')], medias: [rowOf.media('1.jpg', { diary: 'b', updateTime })] }
+  await db.merge(await testDiary(elsewhere))
+  saveDiary({ ...opened, medias: [] }, opened)
+  expect(queryDiaryById('b')?.medias).toMatchObject([{ path: '1.jpg' }])
+})
+
 test('an entry that is copied from the last one day after day goes on showing its photo', async () => {
   const db = await testDiary()
   await mkdir(db.imageFolder)

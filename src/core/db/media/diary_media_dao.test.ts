@@ -1,5 +1,5 @@
 import { afterEach, expect, test } from 'vitest'
-import { setClockOffset, startClockAt } from '#common/time/clock.ts'
+import { now, setClockOffset, startClockAt } from '#common/time/clock.ts'
 import { DayMs } from '#common/time/day_ms.ts'
 import type { Millis } from '#common/time/millis.ts'
 import { bodyOf, rowOf, testDiary } from '#core/db/test_diary.ts'
@@ -105,4 +105,21 @@ test('a day can show its pictures in the calendar, but no film, and none of a da
     [day(24), 'of evening', 'first!', 'second'],
     [day(1), 'of first'],
   ])
+})
+
+test('a day keeps the picture that was chosen last, though the entry with the one before comes back from the bin', async () => {
+  startClockAt('2026-10-24T12:00:00+08:00')
+  const date = DayMs.of(2026, 10, 24)
+  const db = await testDiary({
+    diaries: [diary('a', { date }), diary('b', { date })],
+    medias: ['a', 'b'].map((id) => media(`of ${id}`, { diary: id })),
+  })
+  const { setCover, getCoversOfMonth } = db.diaryMediaDao
+  const chosen = () =>
+    getCoversOfMonth(date).flatMap(({ covers }) => covers.flatMap(({ path, isChosen }) => (isChosen ? path : [])))
+  setCover('of a', date)
+  db.diaryPieceDao.markDiariesDeleted(['a'], true, now())
+  setCover('of b', date)
+  db.diaryPieceDao.markDiariesDeleted(['a'], false, now())
+  expect(chosen()).toEqual(['of b'])
 })

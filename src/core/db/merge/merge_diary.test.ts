@@ -72,3 +72,29 @@ test('templates and themes go from device to device, and so does what becomes of
   await hearOfEachOther(devices)
   for (const db of devices) expect(shownBy(db)).toEqual(['A long walk'])
 })
+
+test('what one device adds to an entry while another one deletes it lies in the bin with it, and comes back with it', async () => {
+  onTestFinished(() => setClockOffset(0))
+  const rows = { diaries: [rowOf.diary('a')], tags: [rowOf.tag('lake')] }
+  const devices = [await testDiary(rows), await testDiary(rows)] as const
+  const [phone, tablet] = devices
+  tablet.add({
+    medias: [rowOf.media('pier.jpg', { diary: 'a' }), rowOf.media('said.jpg', { comment: 'c' })],
+    comments: [rowOf.comment('c', 'a')],
+    rels: [rowOf.rel('a#lake')],
+  })
+  phone.diaryPieceDao.markDiariesDeleted(['a'], true, now())
+  await hearOfEachOther(devices)
+  for (const { diaryTagRelDao, diaryMediaDao } of devices) {
+    expect(diaryTagRelDao.countDiariesByTag().lake?.own ?? 0).toBe(0)
+    expect(diaryMediaDao.getCommentMedias()).toEqual([])
+  }
+
+  setClockOffset(1000)
+  phone.diaryPieceDao.markDiariesDeleted(['a'], false, now())
+  const comments = [{ id: 'c', medias: [{ path: 'said.jpg' }] }]
+  const all = { imageCount: 1, thoughtCount: 1, medias: [{ path: 'pier.jpg' }], comments, rels: [{ tagId: 'lake' }] }
+  expect(phone.diaryPieceDao.queryDiaryById('a')).toMatchObject(all)
+  await hearOfEachOther(devices)
+  expect(tablet.diaryPieceDao.queryDiaryById('a')).toMatchObject(all)
+})
