@@ -162,7 +162,10 @@ test('a photo that leaves an entry stays in the other one that has got its name 
   const { saveDiary, queryDiaryById } = db.diaryPieceDao
   const opened = saveDiary(entry('a', { medias: [photo('1.jpg')] }), null)
   const updateTime = (now() + anHour) as Millis
-  const elsewhere = { diaries: [rowOf.diary('b')], medias: [rowOf.media('1.jpg', { diary: 'b', updateTime })] }
+  const elsewhere = {
+    diaries: [rowOf.diary('b')],
+    medias: [rowOf.media('1.jpg', { diary: 'b', updateTime })],
+  }
   await db.merge(await testDiary(elsewhere))
   saveDiary({ ...opened, medias: [] }, opened)
   expect(queryDiaryById('b')?.medias).toMatchObject([{ path: '1.jpg' }])

@@ -107,19 +107,22 @@ test('a day can show its pictures in the calendar, but no film, and none of a da
   ])
 })
 
-test('a day keeps the picture that was chosen last, though the entry with the one before comes back from the bin', async () => {
+test('a day keeps the picture that was chosen last, whatever becomes of the entries', async () => {
   startClockAt('2026-10-24T12:00:00+08:00')
   const date = DayMs.of(2026, 10, 24)
   const db = await testDiary({
     diaries: [diary('a', { date }), diary('b', { date })],
     medias: ['a', 'b'].map((id) => media(`of ${id}`, { diary: id })),
   })
+  const { queryDiariesByIds, saveDiary, markDiariesDeleted } = db.diaryPieceDao
   const { setCover, getCoversOfMonth } = db.diaryMediaDao
-  const chosen = () =>
-    getCoversOfMonth(date).flatMap(({ covers }) => covers.flatMap(({ path, isChosen }) => (isChosen ? path : [])))
   setCover('of a', date)
-  db.diaryPieceDao.markDiariesDeleted(['a'], true, now())
+  markDiariesDeleted(['a'], true, now())
+  const [opened] = queryDiariesByIds(['b'])
   setCover('of b', date)
-  db.diaryPieceDao.markDiariesDeleted(['a'], false, now())
-  expect(chosen()).toEqual(['of b'])
+  markDiariesDeleted(['a'], false, now())
+  // The editor was open before, and doesn't know of it.
+  if (opened) saveDiary({ ...opened, medias: opened.medias.map((own) => ({ ...own, name: 'Pier' })) }, opened)
+  const chosen = getCoversOfMonth(date).flatMap(({ covers }) => covers.filter(({ isChosen }) => isChosen))
+  expect(chosen.map(({ path }) => path)).toEqual(['of b'])
 })

@@ -93,7 +93,13 @@ test('what one device adds to an entry while another one deletes it lies in the 
   setClockOffset(1000)
   phone.diaryPieceDao.markDiariesDeleted(['a'], false, now())
   const comments = [{ id: 'c', medias: [{ path: 'said.jpg' }] }]
-  const all = { imageCount: 1, thoughtCount: 1, medias: [{ path: 'pier.jpg' }], comments, rels: [{ tagId: 'lake' }] }
+  const all = {
+    imageCount: 1,
+    thoughtCount: 1,
+    medias: [{ path: 'pier.jpg' }],
+    comments,
+    rels: [{ tagId: 'lake' }],
+  }
   expect(phone.diaryPieceDao.queryDiaryById('a')).toMatchObject(all)
   await hearOfEachOther(devices)
   expect(tablet.diaryPieceDao.queryDiaryById('a')).toMatchObject(all)
