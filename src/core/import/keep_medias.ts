@@ -107,7 +107,7 @@ export class MediaKeeper {
     // After the others, whose names they must not bear.
     for (const plan of plans) {
       if (plan.media.file) continue
-      kept.set(plan.media, { media: plan.media, path: this.#missingName(plan), size: 0 })
+      if (!plan.isRow) kept.set(plan.media, { media: plan.media, path: this.#missingName(plan), size: 0 })
       if (!isWebLink(plan.name)) onLost(plan.name)
     }
     return kept
@@ -164,7 +164,7 @@ function planOf(
   const here = known.find(({ path }) => isCalled(path, media.filmOf ?? name))
   if (here && media.filmOf !== undefined) return undefined
   if (!here) return { media, owner, name, isRow: false }
-  const isMissing = media.file && !existsSync(join(db.imageFolder, here.path))
+  const isMissing = !existsSync(join(db.imageFolder, here.path))
   return isMissing ? { media, owner, name: basename(here.path), isRow: true } : undefined
 }
 

@@ -162,12 +162,15 @@ const cases: readonly Case[] = [
         '>soon',
         'lost',
         '***',
+        'no date',
+        '***',
         'after the end',
       ].join('\n'),
       'my/step_e\u0301.jpg': '1',
     },
-    says: 'Import completed: 1 diary. 1 entry or file is missing, the log says why',
+    says: 'Import completed: 2 diaries. 1 entry or file is missing, the log says why',
     entries: [
+      '1/1/1970 08:00 | no date | 7',
       '5/20/2019 12:34 | ab/> cd | #sea #wind | step_é.jpg | 5/20/2019 12:34 perhaps 5/21/2019 10:00 yes 5/22/2019 10:00 no | 7',
     ],
   },
@@ -189,7 +192,7 @@ const cases: readonly Case[] = [
             content: 'Day one',
             type: 'Life',
             tag: 'sea|old|',
-            images: 'p/1.jpg|q/1.jpg',
+            images: '/phone/p/1.jpg|/phone/q/1.jpg',
             createTime: 1.6e12,
           },
           { uuid: 'e2', content: 'x', createTime: 'soon' },
@@ -244,7 +247,7 @@ test.each(cases)('$source: $file', async ({ source, file, content, says, entries
 
   // The same again adds nothing, and what was changed here meanwhile stays.
   home.db.run("UPDATE vomo_diary_piece SET mood = '🌙'")
-  await home.takeIn(source, file, content)
+  expect(await home.takeIn(source, file, content)).toBe(says)
   expect(home.entries()).toHaveLength(entries.length)
   expect(home.db.diaryPieceDao.getDiaries().every(({ mood }) => mood === '🌙')).toBe(true)
   expect(await home.images()).toEqual(images)

@@ -24,7 +24,8 @@ export class FilesByName {
     if (found.length < 2) return found[0]
     this.#byTail ??= group(this.#files, (file) => tailOf(file.path))
     const likely = this.#byTail.get(tailOf(path)) ?? []
-    return likely.find((file) => `/${file.path}`.endsWith(`/${path}`)) ?? found[0]
+    // A way on the phone begins with more folders than the archive has.
+    return likely.find((file) => `/${file.path}`.endsWith(`/${path}`)) ?? likely[0] ?? found[0]
   }
 
   /** The pictures of an entry that names these. */

@@ -79,10 +79,12 @@ export function parseNian(text: string): Nian[] {
   const rows = unixLines(text).split('\n')
   let entry = newNian()
   /** Where words go at the moment. */
-  let open: string[] | undefined
+  let open: string[] | undefined = entry.lines
   for (const row of rows.slice(rows.findIndex((line) => line.trim() === '***') + 1 || rows.length)) {
     if (row.startsWith('>') && entry.date === undefined) {
       entry.date = row.slice(1, 20)
+      // What stands above it is none of its words. An entry without a date has no others.
+      entry.lines.length = 0
       open = entry.lines
     } else if (row.startsWith('![](./')) entry.images.push(row.trim().slice(6, -1))
     else if (row.startsWith('回应于:')) {
@@ -94,7 +96,7 @@ export function parseNian(text: string): Nian[] {
     } else if (row.startsWith('***')) {
       entries.push(entry)
       entry = newNian()
-      open = undefined
+      open = entry.lines
     } else open?.push(row)
   }
   return entries
