@@ -182,7 +182,11 @@ test.for(lastWords)(
     const { page } = person
     page.on('dialog', (question) => void question.accept())
     await begins(person, diary, 'Before')
+    // First its beginning, then all of it: until that has gone over, only the browser has the photo.
+    let sent = 0
+    const isSent = page.waitForResponse((answer) => answer.url().includes('/upload?') && ++sent === 2)
     await person.adds('Album', await photo('#57a'))
+    await isSent
     await page.getByRole('textbox').focus()
     await page.keyboard.type(' and after')
     await end(page, diary)
