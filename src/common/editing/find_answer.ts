@@ -4,6 +4,7 @@ import { changeByWords } from '#common/body/change_by_words.ts'
 import { EditorBody } from '#common/body/editor_body.ts'
 import type { Diary } from '#common/records/entries/diary.ts'
 import { mediaKeyOf, sameMedia } from '#common/records/media/find_media.ts'
+import { isSame } from '#common/records/same.ts'
 import type { Editing } from './editing.ts'
 
 /**
@@ -13,26 +14,56 @@ import type { Editing } from './editing.ts'
 export function findAnswer({ stored, unanswered: sent }: Editing, found: Diary | null): Diary | undefined {
   if (!sent || !found) return undefined
   // Nobody else knows a new entry.
-  if (stored && !hasWordsOf(sent, stored, found)) return undefined
+  if (stored && !hasWordsOf(sent, stored, found) && !isAllSo(sent, stored, found)) return undefined
   const isOf = (media: Diary['medias'][number]) => (own: typeof media) =>
     sameMedia(own, media) || mediaKeyOf(own) === media.path
   const own = sent.medias.map((media) => found.medias.find(isOf(media)) ?? media)
   return { ...found, medias: [...own, ...found.medias.filter((media) => !own.includes(media))] }
 }
 
-/** Whether the save has written words that stand there now. All else that it changes can be said again. */
+/**
+ * Whether the save has written words that stand there now, or deleted some that are gone: who has typed the same ones anew
+ * since would lose them if that was said again.
+ */
 function hasWordsOf(sent: Diary, stored: Diary, found: Diary): boolean {
   if (sent.event === stored.event || found.updateTime === stored.updateTime) return false
-  // It may only have deleted some. Who has typed the same ones anew since would lose them if that was said again.
-  if (found.event === sent.event) return true
   const [before, own, now] = [stored, sent, found].map(({ event }) => EditorBody.open(event)) as [
     Delta,
     Delta,
     Delta,
   ]
   const isWord = ({ insert }: Op) => (typeof insert === 'string' ? /\S/.test(insert) : insert !== undefined)
-  return (
-    changeByWords(before, own).ops.some(isWord) &&
-    changeByWords(own, now).ops.every((op) => op.delete === undefined)
-  )
+  const deletedIn = ({ ops }: Delta) => ops.reduce((sum, op) => sum + (op.delete ?? 0), 0)
+  const change = changeByWords(before, own)
+  const deleted = deletedIn(change)
+  const isDone = deleted > 0 && deletedIn(changeByWords(before, now)) >= deleted
+  return (change.ops.some(isWord) || isDone) && deletedIn(changeByWords(own, now)) === 0
 }
+
+/**
+ * Whether all that the save was to change is so now. A tag or a photo that it has brought would else pass for one from
+ * elsewhere, and come back when somebody has taken it off since.
+ */
+function isAllSo(sent: Diary, stored: Diary, found: Diary): boolean {
+  const [before, own, now] = [stored, sent, found].map(chosenIn) as [Chosen, Chosen, Chosen]
+  const changed = (Object.keys(own) as (keyof Chosen)[]).filter((key) => !isSame(before[key], own[key]))
+  return changed.length > 0 && changed.every((key) => isSame(own[key], now[key]))
+}
+
+type Chosen = ReturnType<typeof chosenIn>
+
+/** Without what the core makes out by itself. */
+const chosenIn = ({
+  updateTime,
+  wordCount,
+  imageCount,
+  thoughtCount,
+  comments,
+  medias,
+  rels,
+  ...diary
+}: Diary) => ({
+  ...diary,
+  medias: medias.map(mediaKeyOf),
+  tags: rels.map(({ tagId }) => tagId),
+})

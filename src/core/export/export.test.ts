@@ -257,9 +257,9 @@ test('tags come back with their names and in their places, whatever signs these 
 })
 
 test('a living photo takes its film along, and lives on where it comes in', async () => {
-  const living = media('sea.jpg', { diary: 'c', mediaType: 4, thumbnailPath: 'waves.mp4' })
-  const home = await diaryToExport({ medias: [living] })
-  for (const name of ['sea.jpg', 'waves.mp4']) await writeFile(home.image(name), name)
+  const living = { mediaType: 4, thumbnailPath: 'waves.mp4' }
+  const home = await diaryToExport({ medias: [media('sea.jpg', { diary: 'c', ...living })] })
+  for (const name of ['sea.jpg', 'bay.jpg', 'waves.mp4']) await writeFile(home.image(name), name)
   const html = await home.toHtml()
   expect(html.texts['data/media/waves.mp4']).toBe('waves.mp4')
   expect(html.texts['data/diaries.js']).toContain('"film":"data/media/waves.mp4"')
@@ -275,6 +275,9 @@ test('a living photo takes its film along, and lives on where it comes in', asyn
     expect(await readFile(image(row?.thumbnailPath ?? ''), 'utf8')).toBe('waves.mp4')
     if (before.length > 0) expect(await images()).toEqual(before)
   }
+
+  home.db.add({ medias: [media('bay.jpg', { comment: 'note', ...living })] })
+  expect((await home.toMarkdown()).texts['media/bay.jpg.mp4']).toBe('waves.mp4')
 })
 
 test('an entry that ends with a heading keeps it, in either language', async () => {

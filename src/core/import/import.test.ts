@@ -404,6 +404,17 @@ test.each([
   expect(await home.takeIn('dayOne', 'a.zip', archive)).toBe(words)
 })
 
+test('an entry that cannot be written costs no other', async () => {
+  const home = await newHome()
+  home.db.run(`CREATE TEMP TRIGGER refuse BEFORE INSERT ON main.vomo_diary_piece WHEN NEW.id = 'b'
+    BEGIN SELECT raise(ABORT, 'no'); END`)
+  const words = await home.takeIn('dayOne', 'a.zip', {
+    'a.json': journal(...['a', 'b', 'c'].map((id) => dayOneEntry(id, id))),
+  })
+  expect(words).toBe('Import completed: 2 diaries. 1 entry or file is missing, the log says why')
+  expect(home.db.diaryPieceDao.getDiaries().map(({ id }) => id)).toEqual(['a', 'c'])
+})
+
 test('a full disk ends the import with a word, keeps what came in, and leaves no half file', async ({
   skip,
 }) => {

@@ -14,6 +14,7 @@ import {
 import { join } from 'node:path'
 import Database from 'better-sqlite3'
 import { expect, onTestFinished, test, vi } from 'vitest'
+import { syncWaiting } from '#common/records/sync/sync_job.ts'
 import { diaryPiece } from '#common/tables/diary_piece.ts'
 import { now, setClockOffset } from '#common/time/clock.ts'
 import { AppDb } from '#core/db/app_db.ts'
@@ -109,6 +110,35 @@ test('a photo that an import brings while it is on its way from another device s
   })
   expect(await tablet.sync()).toMatchObject(success)
   expect(tablet.db.diaryMediaDao.getAllExistMedias().map(({ path }) => path)).toEqual(['sea.jpg'])
+})
+
+test('what a merge that broke off has not brought comes with the next run', async () => {
+  const { phone, tablet } = await shareFolder()
+  await phone.write('a', 'sunny')
+  await phone.sync()
+  vi.spyOn(tablet.db, 'merge').mockRejectedValueOnce(new Error('database or disk is full'))
+  expect(await tablet.sync()).toMatchObject({ succeeded: false })
+  expect(await tablet.sync()).toMatchObject(success)
+  expect(tablet.moods()).toEqual(['a sunny'])
+})
+
+test('what somebody writes while a run hands on the diary waits for the next one', async () => {
+  const { phone, tablet } = await shareFolder()
+  const isWaiting = () => phone.locator.get(KVHelper).get(syncWaiting)
+  const { uploadFile } = LocalDeviceDataController.prototype
+  const upload = vi.spyOn(LocalDeviceDataController.prototype, 'uploadFile')
+  onTestFinished(() => upload.mockRestore())
+  upload.mockImplementationOnce(async function (this: LocalDeviceDataController, ...file) {
+    await phone.write('b', 'rain')
+    return uploadFile.apply(this, file)
+  })
+  await phone.write('a', 'sunny')
+  await phone.sync()
+  expect(isWaiting()).toBe(true)
+  await phone.sync()
+  expect(isWaiting()).toBe(false)
+  await tablet.sync()
+  expect(tablet.moods()).toEqual(['a sunny', 'b rain'])
 })
 
 test('a photo arrives whose name the place writes in another way, and is handed on once', async () => {

@@ -142,6 +142,16 @@ async function writeElsewhere(
   await call('diaryPieceDao.saveDiary', [{ ...stored, ...values, event }, stored])
 }
 
+/** The browser ends the page, and the next one saves what it has left. Answers what the diary has then. */
+async function endPage({ info, shown }: Writer): Promise<Diary | null> {
+  const left = { ...localStorage }
+  const { id } = shown()
+  info.end()
+  Object.assign(localStorage, left)
+  await saveKeptWriting()
+  return core.diaryPieceDao.queryDiaryById(id)
+}
+
 let moods = 0
 
 const acts: Readonly<Record<string, (writer: Writer, memory: Memory, n: number) => unknown>> = {
@@ -312,6 +322,20 @@ const onceFailed: Steps[] = [
     ['deleteLine', 0],
     ['pageEnds', 3],
   ],
+  [
+    ['type', 93],
+    ['photo', 0],
+    ['deleteLine', 0],
+    ['sync', 0],
+    ['pageEnds', 93],
+  ],
+  [
+    ['type', 0],
+    ['comeBack', 0],
+    ['coreEnds', 21],
+    ['tags', 0],
+    ['tags', 2],
+  ],
 ]
 
 test('whatever somebody does and whatever fails, an entry that is left holds what they saw', async () => {
@@ -376,7 +400,7 @@ test('what a sync brings into an open entry stays beside what is written here', 
 
 test('what a sync brings is still there when the page ends before the editor could take it in', async () => {
   const writer = await openWriter()
-  const { begin, write, body, info, shown } = writer
+  const { begin, write, body, info } = writer
   begin()
   write([words('one')])
   await info.leave()
@@ -389,13 +413,18 @@ test('what a sync brings is still there when the page ends before the editor cou
   info.autoSave()
   await isTakenIn
   info.changeStar(3)
-  const left = { ...localStorage }
-  const { id } = shown()
-  info.end()
-  Object.assign(localStorage, left)
-  await saveKeptWriting()
-  const stored = await core.diaryPieceDao.queryDiaryById(id)
+  const stored = await endPage(writer)
   expect(linesOf(stored?.event ?? '')).toEqual(['here', 'one', 'elsewhere'].map(words))
+})
+
+test('half a photo, of which the rest was on its way when the page ended, is not taken for a whole one', async () => {
+  const writer = await openWriter()
+  const { begin, write, medias, faults, photo } = writer
+  begin()
+  write([words('one')])
+  faults.set('media.saveToLocal', [() => new Promise(() => {})])
+  medias.addMedias([{ ...(await photo(false)), size: 99 }])
+  expect(await endPage(writer)).toMatchObject({ medias: [], imageCount: 0 })
 })
 
 test('an entry stands on the day and at the time that somebody has chosen for it', async () => {

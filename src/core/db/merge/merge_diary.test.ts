@@ -104,3 +104,13 @@ test('what one device adds to an entry while another one deletes it lies in the 
   await hearOfEachOther(devices)
   expect(tablet.diaryPieceDao.queryDiaryById('a')).toMatchObject(all)
 })
+
+test('a comment that somebody corrects is right on the other device too', async () => {
+  const diaries = [rowOf.diary('a', { thoughtCount: 1 })]
+  const rows = { diaries, comments: [rowOf.comment('c', 'a', { comment: 'Rian' })] }
+  const [phone, tablet] = [await testDiary(rows), await testDiary(rows)]
+  const [opened] = phone.diaryPieceDao.queryDiaryById('a')?.comments ?? []
+  if (opened) phone.diaryCommentDao.saveComment({ ...opened, comment: 'Rain' }, opened)
+  await tablet.merge(phone)
+  expect(tablet.diaryPieceDao.queryDiaryById('a')).toMatchObject({ comments: [{ comment: 'Rain' }] })
+})

@@ -1,7 +1,8 @@
 import { expect, test } from 'vitest'
 import { SyncConfig } from '#common/records/sync/sync_config.ts'
 import type { SyncFile } from '#common/records/sync/sync_file.ts'
-import { snapshotsAmong, snapshotsToMerge } from './snapshots.ts'
+import { DamagedSnapshot } from '#core/sync/snapshot/merge_snapshot.ts'
+import { snapshotsAmong, snapshotsToDelete, snapshotsToMerge } from './snapshots.ts'
 
 const config = SyncConfig.local.of({
   deviceName: 'Phone',
@@ -25,4 +26,20 @@ test('who filters the snapshots of this device still gets what a twin has writte
   const unknown = snapshot('Phone', 4).name
   const chosen = snapshotsToMerge(snapshotsAmong(all, config), config, ({ name }) => name !== unknown)
   expect(chosen.map(({ size }) => size)).toEqual([4, 2])
+})
+
+test('of many snapshots those go of which others have everything, or nobody can have anything', () => {
+  const phone = Array.from({ length: 20 }, (_, index) => snapshot('Phone', index + 1))
+  const large = {
+    ...snapshot('Phone', 21),
+    name: snapshot('Phone', 21).name.replace('202612', '202611'),
+    size: 999,
+  }
+  const all = snapshotsAmong([...phone, snapshot('Tablet', 1), large], config)
+  const failures = new Map<SyncFile, unknown>([
+    [phone[1] as SyncFile, new Error('not in the net')],
+    [phone[2] as SyncFile, new DamagedSnapshot()],
+  ])
+  const gone = snapshotsToDelete(all, failures)
+  expect(gone.map(({ size }) => size)).toEqual([6, 5, 4, 3, 1])
 })
