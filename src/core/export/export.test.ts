@@ -280,6 +280,15 @@ test('a living photo takes its film along, and lives on where it comes in', asyn
   expect((await home.toMarkdown()).texts['media/bay.jpg.mp4']).toBe('waves.mp4')
 })
 
+test('a film that is too large to be read at once goes out and comes in whole', async () => {
+  const home = await diaryToExport()
+  const film = Array.from({ length: 1_000_000 }, (_, index) => index).join(' ')
+  await writeFile(home.image('rain.mp3'), film)
+  const other = await newHome()
+  await other.takeIn('markdownArchive', 'a.zip', await readFile((await home.toMarkdown()).path))
+  expect((await readFile(other.image('rain.mp3'), 'utf8')) === film).toBe(true)
+})
+
 test('an entry that ends with a heading keeps it, in either language', async () => {
   const title = [{ insert: 'Lake' }, { insert: '\n', attributes: { header: 1 } }]
   const titled = (id: string, day: number, month = 3) =>

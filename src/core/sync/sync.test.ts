@@ -122,6 +122,24 @@ test('what a merge that broke off has not brought comes with the next run', asyn
   expect(tablet.moods()).toEqual(['a sunny'])
 })
 
+test('a photo of which only a part comes is none until the next run brings all of it', async () => {
+  const { phone, tablet } = await shareFolder()
+  await phone.write('a', 'sunny', 'sea.jpg')
+  await phone.sync()
+  const { downloadFile } = LocalDeviceDataController.prototype
+  const download = vi.spyOn(LocalDeviceDataController.prototype, 'downloadFile')
+  onTestFinished(() => download.mockRestore())
+  download.mockImplementation(async function (this: LocalDeviceDataController, file, draft) {
+    await downloadFile.call(this, file, draft)
+    if (file.name === 'sea.jpg') await truncate(draft, 3)
+  })
+  expect(await tablet.sync()).toMatchObject({ succeeded: false })
+  expect(await readdir(tablet.image(''))).toEqual([])
+  download.mockRestore()
+  expect(await tablet.sync()).toMatchObject(success)
+  expect(await readFile(tablet.image('sea.jpg'), 'utf8')).toBe('sea.jpg')
+})
+
 test('what somebody writes while a run hands on the diary waits for the next one', async () => {
   const { phone, tablet } = await shareFolder()
   const isWaiting = () => phone.locator.get(KVHelper).get(syncWaiting)

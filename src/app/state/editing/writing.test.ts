@@ -21,6 +21,7 @@ import { Tag } from '#common/records/tags/tag.ts'
 import { DayMs } from '#common/time/day_ms.ts'
 import type { Millis } from '#common/time/millis.ts'
 import { wallTime } from '#common/time/wall_clock.ts'
+import { AppDb } from '#core/db/app_db.ts'
 import { startRealCore } from '../../../../test/real_core.ts'
 import { diaryEditInfoProvider } from './diary_edit_info.ts'
 import { editMediasProvider } from './edit_medias.ts'
@@ -130,16 +131,13 @@ const group = (key: string) =>
   JSON.stringify({ insert: { 'media-group': JSON.stringify({ mediaKeys: [key], mediaType: 'image' }) } })
 const pause = (milliseconds: number) => new Promise((done) => setTimeout(done, milliseconds))
 
-/** Another device adds a line to the same entry. */
-async function writeElsewhere(
-  { call, shown }: Writer,
-  line: string,
-  values: Partial<Diary> = {},
-): Promise<void> {
-  const stored = await core.diaryPieceDao.queryDiaryById(shown().id)
+/** Another device adds a line to the same entry, all at once as a merge does. */
+function writeElsewhere({ locator, shown }: Writer, line: string, values: Partial<Diary> = {}): void {
+  const { queryDiaryById, saveDiary } = locator.get(AppDb).diaryPieceDao
+  const stored = queryDiaryById(shown().id)
   if (!stored) return
   const event = JSON.stringify([...(insertsOf(stored.event) ?? []), { insert: `${line}\n` }])
-  await call('diaryPieceDao.saveDiary', [{ ...stored, ...values, event }, stored])
+  saveDiary({ ...stored, ...values, event }, stored)
 }
 
 /** The browser ends the page, and the next one saves what it has left. Answers what the diary has then. */
@@ -216,8 +214,8 @@ const acts: Readonly<Record<string, (writer: Writer, memory: Memory, n: number) 
       },
     ]),
   /** A sync brings what another device has written into the same entry. Here it shows with the next save. */
-  async sync(writer, _, n) {
-    await writeElsewhere(writer, `elsewhere ${n}`)
+  sync(writer, _, n) {
+    writeElsewhere(writer, `elsewhere ${n}`)
     writer.info.changeMood(`mood ${++moods}`)
   },
   /** The browser ends the page while the core is away. Another page comes later. */
@@ -387,7 +385,7 @@ test('what a sync brings into an open entry stays beside what is written here', 
   const { id: diaryId, createTime } = shown()
   const rels = [DiaryTagRel.of({ id: 'a', diaryId, tagId: 'lake', createTime })]
   const medias = [DiaryMedia.of({ name: 'lake', path: 'lake.jpg', mediaType: 'image' })]
-  await writeElsewhere(writer, 'elsewhere', { mood: 'happy', rels, medias })
+  writeElsewhere(writer, 'elsewhere', { mood: 'happy', rels, medias })
   write([words('here'), words('one')])
   info.changeStar(3)
   await info.leave()
@@ -404,7 +402,7 @@ test('what a sync brings is still there when the page ends before the editor cou
   begin()
   write([words('one')])
   await info.leave()
-  await writeElsewhere(writer, 'elsewhere')
+  writeElsewhere(writer, 'elsewhere')
   const isTakenIn = new Promise<void>((called) => {
     // Somebody composes a word there, and doesn't end it.
     info.attachEditor({ takeChanges: body, takeIn: () => new Promise(() => called()) })
@@ -463,6 +461,22 @@ test('a tag that is taken off elsewhere while the entry is open stays off', asyn
   }
 })
 
+test('a photo that is put in from another entry comes along, also when the page is left at once', async () => {
+  const { begin, write, info, medias, photo, shown, contentOf, faults } = await openWriter()
+  const picked = await photo(true)
+  const lines = [group(mediaKeyOf(picked))]
+  begin()
+  medias.addMedias([picked])
+  write(lines)
+  await info.leave()
+  begin()
+  write(lines)
+  faults.set('diaryMediaDao.getMediasByKeys', [(answer) => pause(50).then(answer)])
+  await info.leave()
+  const stored = await core.diaryPieceDao.queryDiaryById(shown().id)
+  expect(await Promise.all((stored?.medias ?? []).map(contentOf))).toEqual(['photo 1'])
+})
+
 test('a photo that left the text before anybody looked into it leaves the entry, too', async () => {
   const { begin, write, info, medias, photo, shown } = await openWriter()
   begin()
@@ -519,7 +533,7 @@ test.each([
     await info.leave()
     const save = async (answer: () => Promise<unknown>) => {
       await answer()
-      await writeElsewhere(writer, 'elsewhere', { mood: 'happy' })
+      writeElsewhere(writer, 'elsewhere', { mood: 'happy' })
       throw new ConnectionLost()
     }
     faults.set('diaryPieceDao.saveDiary', [save])
