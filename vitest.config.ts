@@ -1,4 +1,12 @@
 import { defineConfig } from 'vitest/config'
+import { patience } from './test/patience.ts'
+
+const patient = {
+  setupFiles: 'test/wait_patiently.ts',
+  expect: { poll: { timeout: patience } },
+  testTimeout: 3 * patience,
+  hookTimeout: patience,
+}
 
 export default defineConfig({
   test: {
@@ -9,11 +17,7 @@ export default defineConfig({
           include: ['src/**/*.test.{ts,tsx}', 'tools/**/*.test.ts'],
           environment: 'node',
           env: { TZ: 'Asia/Shanghai' },
-          setupFiles: 'test/patience.ts',
-          expect: { poll: { timeout: 20_000 } },
-          // A slow computer is no fault of the diary.
-          testTimeout: 180_000,
-          hookTimeout: 60_000,
+          ...patient,
         },
       },
       {
@@ -23,9 +27,7 @@ export default defineConfig({
           environment: 'node',
           // Exported pages bring their own look.
           css: true,
-          testTimeout: 180_000,
-          hookTimeout: 60_000,
-          expect: { poll: { timeout: 20_000 } },
+          ...patient,
           maxWorkers: 4,
           // After the quick ones, so that nothing competes with the browsers.
           sequence: { groupOrder: 1 },

@@ -38,7 +38,7 @@ async function openExported(
       .get(Jobs)
       .list()
       .find(({ kind }) => kind === exportJob.name)
-  await vi.waitUntil(() => job()?.status === 'done', { timeout: 30_000 })
+  await vi.waitUntil(() => job()?.status === 'done')
   const folder = await testFolder()
   const { path = '' } = (job()?.result ?? {}) as { path?: string }
   const { files, close } = await openArchive(path, '')

@@ -57,7 +57,7 @@ test('what belongs to an entry is found with it, and comes back with it out of t
       await page.waitForTimeout(500)
       return page.getByRole('tab', { name: tab, selected: true }).isVisible()
     }
-    await expect.poll(turns, { timeout: 20_000 }).toBe(true)
+    await expect.poll(turns).toBe(true)
   }
   await page.getByRole('button', { name: 'lake-wide.webp' }).click()
 

@@ -174,7 +174,7 @@ test('a diary that is killed while much comes in or goes out holds whole entries
     (await readdir(folder(name))).filter((file) => file.includes(draftMark) || file.endsWith('.zip'))
 
   await begin()
-  await expect.poll(() => imported().length, { timeout: 30_000, interval: 5 }).toBeGreaterThan(0)
+  await expect.poll(() => imported().length, { interval: 5 }).toBeGreaterThan(0)
   await diary.stop('SIGKILL')
   await diary.start()
   const some = imported()
@@ -183,7 +183,7 @@ test('a diary that is killed while much comes in or goes out holds whole entries
   await expect.poll(() => leftovers('image')).toEqual([])
 
   const core = await begin()
-  await expect.poll(() => imported().length, { timeout: 30_000 }).toBe(entries.length)
+  await expect.poll(() => imported().length).toBe(entries.length)
   expect((await readdir(folder('image'))).filter((name) => name.endsWith('.jpg'))).toHaveLength(
     entries.length,
   )

@@ -1,5 +1,5 @@
-import { vi } from 'vitest'
-
-// On a busy machine a second is short for anything that has a disk and a core to go through.
-const { waitFor } = vi
-vi.waitFor = (condition, patience = 20_000) => waitFor(condition, patience)
+/**
+ * How many milliseconds tests wait for whatever has a disk, a core or a browser to go through. A slow computer is no fault
+ * of the diary.
+ */
+export const patience = 60_000

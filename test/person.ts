@@ -6,6 +6,7 @@ import {
   type Page,
 } from 'playwright-core'
 import { findChromium } from '../tools/chromium.mjs'
+import { patience } from './patience.ts'
 import type { RunningDiary } from './running_diary.ts'
 
 /** A phone in the hand: what most people hold. */
@@ -17,6 +18,9 @@ export const phone: BrowserContextOptions = {
   timezoneId: 'Asia/Shanghai',
 }
 
+/** So long a name is looked for on the page that was there at first. */
+const aTry = 5000
+
 type Picked = Parameters<Page['setInputFiles']>[1]
 
 /** Somebody who uses the diary in a browser. What a journey's test says, this does. */
@@ -26,6 +30,7 @@ export class Person {
 
   constructor(page: Page) {
     this.page = page
+    page.setDefaultTimeout(patience)
   }
 
   async opens(diary: RunningDiary): Promise<void> {
@@ -35,9 +40,9 @@ export class Person {
 
   /** Touches the button, row or word of that name which lies on top. */
   async taps(name: string): Promise<void> {
-    for (let tries = 6; ; tries--) {
+    for (let tries = patience / aTry; ; tries--) {
       try {
-        return await this.#named(name).click({ timeout: 5000 })
+        return await this.#named(name).click({ timeout: aTry })
       } catch (error) {
         // It may have been found on a page that has gone since: what has come in its place has one, too.
         const isTapped = String(error).includes('performing click action')

@@ -20,7 +20,7 @@ test('a recording goes on when the core was killed, and is found again when the 
   await expect.poll(seconds).toBeGreaterThan(1)
   await diary.stop('SIGKILL')
   await diary.start()
-  await expect.poll(seconds, { timeout: 15_000 }).toBeGreaterThan(4)
+  await expect.poll(seconds).toBeGreaterThan(4)
 
   await page.goto('about:blank')
   await person.opens(diary)

@@ -33,11 +33,8 @@ function hasWordsOf(sent: Diary, stored: Diary, found: Diary): boolean {
     Delta,
   ]
   const isWord = ({ insert }: Op) => (typeof insert === 'string' ? /\S/.test(insert) : insert !== undefined)
-  const deletedIn = ({ ops }: Delta) => ops.reduce((sum, op) => sum + (op.delete ?? 0), 0)
-  const change = changeByWords(before, own)
-  const deleted = deletedIn(change)
-  const isDone = deleted > 0 && deletedIn(changeByWords(before, now)) >= deleted
-  return (change.ops.some(isWord) || isDone) && deletedIn(changeByWords(own, now)) === 0
+  const isLess = (before: Delta, after: Delta) => changeByWords(before, after).ops.some((op) => op.delete)
+  return (changeByWords(before, own).ops.some(isWord) || isLess(before, now)) && !isLess(own, now)
 }
 
 /**

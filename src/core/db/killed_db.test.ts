@@ -92,7 +92,7 @@ test('a diary that is killed at its work is whole afterwards, with all that was 
       return [...merged][0] ?? 0
     }),
   ])
-}, 120_000)
+})
 
 /** `check` looks at what the killed diary has left, and answers the number of the last work that it finds there. */
 async function killAgainAndAgain(

@@ -81,7 +81,7 @@ async function diaryToExport(more: AllRows = {}) {
     flavour: 'plain',
   }
   const end = async () => {
-    await vi.waitUntil(() => latest().status !== 'running', { timeout: 60_000, interval: 2 })
+    await vi.waitUntil(() => latest().status !== 'running', { interval: 2 })
     const { result, reason } = latest()
     if (!result) throw new Error(`${latest().status} ${reason}`)
     if (!result.path) return { ...result, texts: {} }

@@ -92,4 +92,4 @@ test('many entries come in as few do, and nobody who writes meanwhile loses a wo
   const rows = rowsOf(quick.db)
   expect(rows).toEqual(rowsOf(careful.db))
   expect([rows.diaries.length, rows.comments.length, rows.changes.length]).toEqual([2 * count, 284, count])
-}, 60_000)
+})

@@ -52,7 +52,7 @@ function importing({ home, locator, api, db }: TestDevice) {
     },
 
     async end(): Promise<Job<ImportOutcome>> {
-      await vi.waitUntil(() => latest()?.status !== 'running', { timeout: 60_000, interval: 2 })
+      await vi.waitUntil(() => latest()?.status !== 'running', { interval: 2 })
       return latest() as Job<ImportOutcome>
     },
 

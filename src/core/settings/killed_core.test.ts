@@ -38,7 +38,7 @@ test('a core that is killed a hundred times always leaves a whole record with al
   })
   const homes = ['1', '2', '3', '4', '5'].map((name) => join(folder, name))
   await Promise.all(homes.map((home) => killAgainAndAgain(home, join(folder, 'built/counter.mjs'))))
-}, 120_000)
+})
 
 async function killAgainAndAgain(home: string, program: string): Promise<void> {
   await mkdir(home)

@@ -72,7 +72,6 @@ test.each(['folder', 'server'] as const)(
     })
     await fc.assert(lives, { numRuns: 3 })
   },
-  120_000,
 )
 
 test.each(['folder', 'server'] as const)(
@@ -105,7 +104,6 @@ test.each(['folder', 'server'] as const)(
     })
     await fc.assert(lives, { numRuns: 3 })
   },
-  120_000,
 )
 
 /** The runs of a device, one step at a time: it takes over what it finds, packs what it has, and hands that on. */
@@ -180,4 +178,4 @@ test('words from several devices are all there once, however their runs cross', 
     for (const device of devices) expect(textOf(device)).toBe(textOf(phone))
   })
   await fc.assert(lives, { numRuns: 6 })
-}, 120_000)
+})

@@ -91,7 +91,7 @@ export async function testDevice(deviceName: string, options: Options) {
       if (refusal !== null) throw new Error(refusal)
       const jobs = locator.get(Jobs)
       const latest = () => jobs.list().find(({ kind }) => kind === syncJob.name)
-      await vi.waitUntil(() => latest()?.status !== 'running', { timeout: 30_000, interval: 2 })
+      await vi.waitUntil(() => latest()?.status !== 'running', { interval: 2 })
       const job = latest()
       if (job?.status !== 'done') throw new Error(`${job?.status} ${job?.reason}`)
       return job.result as SyncOutcome

@@ -334,6 +334,14 @@ const onceFailed: Steps[] = [
     ['tags', 0],
     ['tags', 2],
   ],
+  [
+    ['type', 0],
+    ['pageEnds', 0],
+    ['photo', 3],
+    ['sync', 0],
+    ['undo', 0],
+    ['pageEnds', 3],
+  ],
 ]
 
 test('whatever somebody does and whatever fails, an entry that is left holds what they saw', async () => {
@@ -355,7 +363,7 @@ test('whatever somebody does and whatever fails, an entry that is left holds wha
     }),
     { numRuns: 60, examples: onceFailed.map((steps) => [steps]) },
   )
-}, 120_000)
+})
 
 test('what found no room is saved when there is some again, though nobody writes on', async () => {
   const { begin, write, info, faults, shown } = await openWriter()

@@ -80,15 +80,12 @@ test.each(seeds)(
       if (!wanted) throw new Error('Nothing is listed')
       return db.diaryPieceDao.getOutlines(wanted.of === 'timeline' ? { ...wanted, count } : wanted)
     }
-    await vi.waitFor(
-      () => {
-        const { diaries } = container.read(homeDiaryListProvider)
-        const byId = (a: { id: string }, b: { id: string }) => (a.id < b.id ? -1 : 1)
-        expect(diaries.toSorted(byId)).toEqual(outlinesOf(diaries.length).toSorted(byId))
-        const days = [...container.read(heatMapInfoProvider).values()].toSorted((a, b) => a.date - b.date)
-        expect(days).toEqual(db.diaryPieceDao.getCalendarInfo())
-      },
-      { timeout: 3000 },
-    )
+    await vi.waitFor(() => {
+      const { diaries } = container.read(homeDiaryListProvider)
+      const byId = (a: { id: string }, b: { id: string }) => (a.id < b.id ? -1 : 1)
+      expect(diaries.toSorted(byId)).toEqual(outlinesOf(diaries.length).toSorted(byId))
+      const days = [...container.read(heatMapInfoProvider).values()].toSorted((a, b) => a.date - b.date)
+      expect(days).toEqual(db.diaryPieceDao.getCalendarInfo())
+    })
   },
 )
