@@ -13,11 +13,11 @@ export class RemoteError extends Error {
 
 const errorMark = '$error'
 
-/** Calls travel as JSON; errors keep what callers tell them apart by. */
-export function encodeMessage(message: unknown): string {
-  return JSON.stringify(message, (_, value) =>
-    value instanceof Error ? { [errorMark]: [value.name, value.message, reasonOf(value)] } : value,
-  )
+/** Calls travel as JSON; the error of one that failed keeps what callers tell it apart by. */
+export function encodeMessage(message: Readonly<Record<string, unknown>>): string {
+  const { e: error } = message
+  if (!(error instanceof Error)) return JSON.stringify(message)
+  return JSON.stringify({ ...message, e: { [errorMark]: [error.name, error.message, reasonOf(error)] } })
 }
 
 export function decodeMessage(text: string): unknown {

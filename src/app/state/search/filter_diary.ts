@@ -7,29 +7,35 @@ type Tags = ReadonlyMap<string, Tag>
 
 /** The tags by which an entry is found: its own that live, and with them those above, if the person wants that. */
 function countedTags({ tagIds }: FoundDiary, tags: Tags, withParents: boolean): readonly string[] {
-  const own = tagIds.flatMap((id) => tags.get(id) ?? [])
-  const parents = withParents ? own.flatMap(({ parentId }) => (tags.has(parentId ?? '') ? parentId : [])) : []
-  return [...new Set([...own.map(({ id }) => id), ...parents])] as string[]
+  const counted = tagIds.filter((id) => tags.has(id))
+  if (!withParents) return counted
+  for (const id of tagIds) {
+    const parent = tags.get(id)?.parentId
+    if (parent && tags.has(parent) && !counted.includes(parent)) counted.push(parent)
+  }
+  return counted
 }
 
-/** What a search shows of the entries that the core has found, in its order. Each bears the tags that it counts for. */
+/**
+ * What a search shows of the entries that the core has found, in its order. Each bears the tags that it counts for.
+ * A common word is in all of them, and somebody may still be typing: every step of this counts ten thousand times.
+ */
 export function filterDiary(
   found: readonly FoundDiary[],
   { displayType, tagIds, tagOr, containsSecondaryTags, orderType }: SearchInfo,
   tags: Tags,
 ): readonly FoundDiary[] {
+  const shown: { readonly diary: FoundDiary; readonly shownAt: number }[] = []
+  for (const diary of found) {
+    if (displayType === 'justImage' && !diary.hasMedia) continue
+    if (displayType === 'justEvent' && !diary.hasText) continue
+    const counted = countedTags(diary, tags, containsSecondaryTags)
+    const has = (id: string) => counted.includes(id)
+    if (tagIds.length > 0 && !(tagOr ? tagIds.some(has) : tagIds.every(has))) continue
+    shown.push({ diary: { ...diary, tagIds: counted }, shownAt: DiaryMapper.datetime(diary) })
+  }
   const way = orderType === 'byAddTime' ? 1 : -1
-  return found
-    .map((diary) => ({ ...diary, tagIds: countedTags(diary, tags, containsSecondaryTags) }))
-    .filter((diary) => {
-      if (displayType === 'justImage' && !diary.hasMedia) return false
-      if (displayType === 'justEvent' && !diary.hasText) return false
-      const has = (id: string) => diary.tagIds.includes(id)
-      return tagIds.length === 0 || (tagOr ? tagIds.some(has) : tagIds.every(has))
-    })
-    .map((diary) => ({ diary, shownAt: DiaryMapper.datetime(diary) }))
-    .sort((a, b) => way * (a.shownAt - b.shownAt))
-    .map(({ diary }) => diary)
+  return shown.sort((a, b) => way * (a.shownAt - b.shownAt)).map(({ diary }) => diary)
 }
 
 /** Every filter narrows what the others have left. */

@@ -162,3 +162,14 @@ test('what is found while somebody types holds what was written meanwhile', asyn
   info.search('sea')
   await vi.waitFor(() => expect(shown()).toBe('a b c e'))
 })
+
+test('words that are in thousands of entries are found when they are asked for, and not while somebody types', async () => {
+  const many = Array.from({ length: 1001 }, (_, index) => diary(`many${index}`, { event: bodyOf('sea') }))
+  const { db, info, shown } = await openSearch({ diaries: [...many, diary('one', { event: bodyOf('hut') })] })
+  expect(db.diaryPieceDao.findFewDiaries({ keyword: 'hut' })).toMatchObject([{ id: 'one' }])
+  expect(db.diaryPieceDao.findFewDiaries({ keyword: 'sea' })).toBeNull()
+  info.updateKeyword('sea')
+  await sleep(200)
+  info.search('sea')
+  await vi.waitFor(() => expect(shown().split(' ')).toHaveLength(1001))
+})

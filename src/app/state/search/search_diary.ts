@@ -25,7 +25,10 @@ const nothing: AsyncValue<Found> = AsyncValue.value({ asked: emptySearch, diarie
 class SearchDiary extends Notifier<AsyncValue<Found>> {
   /** Of the latest search. What an earlier one finds later says nothing any more. */
   #number = 0
-  readonly #ahead = new SearchAhead((asked) => this.#find(asked))
+  readonly #ahead = new SearchAhead(
+    (asked) => this.#find(asked, core.diaryPieceDao.findDiaries),
+    (asked) => this.#find(asked, core.diaryPieceDao.findFewDiaries),
+  )
 
   build(): AsyncValue<Found> {
     restOn(this.ref, [diaryPiece, diaryPieceTagRel, diaryComment], (change) => this.#follow(change))
@@ -51,12 +54,16 @@ class SearchDiary extends Notifier<AsyncValue<Found>> {
     else this.#ahead.forget()
   }
 
-  async #find(asked: SearchInfo): Promise<readonly FoundDiary[]> {
+  async #find<Found extends readonly FoundDiary[] | null>(
+    asked: SearchInfo,
+    find: (...wanted: Parameters<typeof core.diaryPieceDao.findDiaries>) => Promise<Found>,
+  ): Promise<Found> {
     const { keyword, moods, tagIds, startDate, endDate } = asked
     const named = this.ref.notifier(drawerTagListProvider).searchTagByName(keyword)
     const namedTagIds = tagIds.length > 0 ? named.map(({ id }) => id) : []
     const wanted = { keyword, moods, tagIds, namedTagIds, startDate, endDate }
-    const diaries = await core.diaryPieceDao.findDiaries(wanted)
+    const diaries = await find(wanted)
+    if (!diaries) return diaries
     // The result comes with its first cards.
     const first = filterDiary(diaries, asked, this.ref.read(tagByIdProvider)).slice(0, screenful)
     await this.ref.notifier(knownDiariesProvider).prepare(first.map(({ id }) => id))

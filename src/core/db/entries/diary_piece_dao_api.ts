@@ -41,6 +41,8 @@ export interface DiaryPieceDao {
   queryDiariesByKeyword(wanted: WantedDiaries): Diary[]
   /** The same entries in short, however many: a common word is in thousands of them. */
   findDiaries(wanted: WantedDiaries): FoundDiary[]
+  /** For somebody who still types: null when there are more than a slow phone takes in between two letters. */
+  findFewDiaries(wanted: WantedDiaries): FoundDiary[] | null
   /** What has become of found entries. */
   getFoundDiaries(ids: readonly string[]): FoundDiary[]
   /** Reads ahead what the first search after a start has to read. There is time for it until the first word is typed. */

@@ -7,6 +7,9 @@ import { foundDiaries } from './found_diaries.ts'
 import { hasWords, searchWords } from './search_words.ts'
 import { WrittenWords } from './written_words.ts'
 
+/** Found entries. */
+const few = 1000
+
 export function createSearch(db: TableStore) {
   const writtenWords = new WrittenWords(db)
 
@@ -40,6 +43,11 @@ export function createSearch(db: TableStore) {
     prepareSearch: () => writtenWords.bringUpToDate(),
     queryDiariesByKeyword: (wanted) => query(isWanted(wanted)),
     findDiaries: (wanted) => foundDiaries(db, isWanted(wanted)),
+    findFewDiaries(wanted) {
+      const [condition, ...values] = isWanted(wanted)
+      const among = `SELECT 1 FROM vomo_diary_piece WHERE deleted = 0 AND ${condition} LIMIT ${few} + 1`
+      return db.all(among, ...values).length > few ? null : foundDiaries(db, [condition, ...values])
+    },
     getFoundDiaries: (ids) => foundDiaries(db, [`id ${isOneOf}`, JSON.stringify(ids)]),
     queryDiaryByTags: (tagIds, days = {}) =>
       tagIds.length === 0 ? [] : query(joined('AND', [hasTag(tagIds), isWithin(days)])),
