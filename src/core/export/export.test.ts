@@ -12,7 +12,7 @@ import { setClockOffset, startClockAt } from '#common/time/clock.ts'
 import { DayMs } from '#common/time/day_ms.ts'
 import type { Millis } from '#common/time/millis.ts'
 import type { AllRows } from '#core/db/app_db.ts'
-import { rowOf } from '#core/db/test_diary.ts'
+import { bodyOf, rowOf } from '#core/db/test_diary.ts'
 import { smallDisk } from '#core/files/test_disk.ts'
 import { readText } from '#core/import/archive/archived_file.ts'
 import { openArchive } from '#core/import/archive/open_archive.ts'
@@ -360,11 +360,26 @@ test('entries of one minute that say the same, or nothing, come back one by one'
   }
 })
 
-test('exported pages list each tag below its own parent', async () => {
+test('a long diary goes out to its last entry', async () => {
+  const many = Array.from({ length: 250 }, (_, index) =>
+    diary(`${index}`, { event: bodyOf(`Day ${index}.`) }),
+  )
+  const home = await diaryToExport({ diaries: many })
+  for (const { texts } of [await home.toMarkdown(), await home.toHtml()]) {
+    const days =
+      Object.values(texts)
+        .join('')
+        .match(/Day \d+\b/g) ?? []
+    expect(new Set(days).size).toBe(many.length)
+  }
+})
+
+test('exported pages list each tag below its own parent, and beside its entries', async () => {
   const home = await diaryToExport({ tags: [tag('Ola', { parentTagId: 'friends' })] })
   const { texts } = await home.toHtml()
   const names = [...String(texts['data/tags.js']).matchAll(/"fullTag":"([^"]*)"/g)].map(([, name]) => name)
   expect(names).toEqual(['friends', 'friends/Ola', 'friends/Wen', 'sea'])
+  expect(texts['data/diaries.js']).toContain('"tags":["friends/Wen","sea"]')
 })
 
 test('an entry that cannot be told costs no other', async () => {

@@ -90,7 +90,8 @@ function addEntry(db: AppDb, ready: ReadyEntry, options: AddOptions): Change[] {
   addComments(db, place, ready, updateTime)
   addTags(db, place, ready)
   if (isNewer) placeMedias(db, id, updateTime)
-  if (isNewer || (known && medias.length > 0)) db.update(diaryPiece, countsOf(db, id), 'id = ?', id)
+  const brings = medias.length + (entry.comments?.length ?? 0)
+  if (isNewer || (known && brings > 0)) db.update(diaryPiece, countsOf(db, id), 'id = ?', id)
   return !known || isNewer ? changeOf(entry, id) : []
 }
 

@@ -503,3 +503,13 @@ test('a tar that would fill the disk ends with a word', async ({ skip }) => {
   expect(await home.takeIn('markdownArchive', 'a.tgz', bomb)).toBe('failed: errorNoSpace')
   expect(await readdir(folder)).toEqual(['import'])
 })
+
+test('a comment that comes with a later export of the same diary is counted in its entry', async () => {
+  const home = await newHome()
+  const day = '***\n>2019.05.20 12:34:56\nsea\n'
+  await home.takeIn('nian', 'a.zip', { 'export_1.md': `${day}***` })
+  await home.takeIn('nian', 'a.zip', { 'export_1.md': `${day}回应于:2019.05.21 10:00:00 me\nyes\n***` })
+  expect(home.db.diaryPieceDao.getDiaries()).toMatchObject([
+    { thoughtCount: 1, comments: [{ comment: 'yes' }] },
+  ])
+})
