@@ -205,3 +205,14 @@ test('a comment is counted in its entry, from its first save until it is deleted
   deleteComment('c')
   expect(shown()).toMatchObject({ thoughtCount: 0, comments: [] })
 })
+
+test('a comment that two windows write on at once has the words of both', async () => {
+  const comments = [rowOf.comment('c', 'a', { comment: 'Rain' })]
+  const db = await testDiary({ diaries: [rowOf.diary('a')], comments })
+  const shown = () => db.diaryPieceDao.queryDiaryById('a')?.comments ?? []
+  const [opened] = shown()
+  for (const comment of ['Rain at night', 'No rain\nRain']) {
+    if (opened) db.diaryCommentDao.saveComment({ ...opened, comment }, opened)
+  }
+  expect(shown()).toMatchObject([{ comment: 'No rain\nRain at night' }])
+})
