@@ -48,7 +48,7 @@ export function fileNames(db: AppDb, others: readonly string[]): FileNames {
   const known = new Set<string>()
   for (const { path, thumbnail, key, isUsed } of db.all<Known>(medias, now() - month)) {
     const names = [path, thumbnail ?? ''].map((file) => folded(nameOf(file)))
-    const isNamed = [...names, folded(key ?? '')].some((name) => name !== '' && words.has(name))
+    const isNamed = [...names, folded(key ?? '')].some((name) => words.has(name))
     for (const name of names) {
       known.add(name)
       if (isUsed || isNamed) used.add(name)

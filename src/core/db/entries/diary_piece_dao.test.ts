@@ -142,9 +142,9 @@ test('files go with the last entry that has them, be it in the recycle bin', asy
   const { markDiariesDeleted, deleteDiariesForGood } = db.diaryPieceDao
   markDiariesDeleted(['gone', 'bin'], true, 1e13 as Millis)
   expect(readdirSync(db.imageFolder)).toHaveLength(names.length)
-  // Somebody has cut a photo out, and means to put it into another entry.
+  // Somebody has cut a photo out, and means to put it into another entry. A template has no title yet.
   const copied = JSON.stringify([{ insert: { card: JSON.stringify({ mediaKeys: ['IMG_1.jpg'] }) } }])
-  deleteDiariesForGood(['gone', 'home'], 2e13 as Millis, [copied])
+  deleteDiariesForGood(['gone', 'home'], 2e13 as Millis, [copied, ''])
   expect(readdirSync(db.imageFolder).toSorted()).toEqual(['cut.jpg', 'home.jpg', 'shared.jpg'])
   deleteDiariesForGood(['bin'], 3e13 as Millis)
   expect(readdirSync(db.imageFolder).toSorted()).toEqual(['cut.jpg', 'home.jpg'])
