@@ -39,10 +39,10 @@ test('what is missing or does not belong to the diary is named, and the rest is 
   const { disk, files, chosen } = await openFiles()
   const stolen = join(disk, 'private')
   await writeFile(stolen, '')
-  const media = ['missing.jpg', stolen, 'a.jpg'].map((path) => ({ path, name: '' }))
+  const media = ['missing.jpg', stolen, 'b.jpg/c.jpg', 'a.jpg'].map((path) => ({ path, name: '' }))
   const { saved, missing } = await files.saveMedia(chosen, media)
   expect(saved).toEqual([join(chosen, 'a.jpg')])
-  expect(missing).toEqual(['missing.jpg', stolen])
+  expect(missing).toEqual(['missing.jpg', stolen, 'b.jpg/c.jpg'])
   expect(await readdir(chosen)).toEqual(['a.jpg'])
 })
 

@@ -1,6 +1,6 @@
 import { existsSync } from 'node:fs'
 import type { AppHelper } from '#core/device/app_helper.ts'
-import { type AllowedPaths, PathRefused } from './allowed_paths.ts'
+import type { AllowedPaths } from './allowed_paths.ts'
 
 /**
  * Leads from a path that a row has stored to its file. Rows of other devices may name any file of this machine: only those
@@ -20,14 +20,9 @@ export class StoredFiles {
     return this.#allowed.resolve(this.#appHelper.formatImagePath(path))
   }
 
-  /** Nothing where this device doesn't have it. */
+  /** Nothing where this device doesn't have it, or no disk knows what to do with such a path. */
   async find(path: string): Promise<string | undefined> {
-    try {
-      const file = await this.resolve(path)
-      return existsSync(file) ? file : undefined
-    } catch (error) {
-      if (error instanceof PathRefused) return undefined
-      throw error
-    }
+    const file = await this.resolve(path).catch(() => undefined)
+    return file && existsSync(file) ? file : undefined
   }
 }

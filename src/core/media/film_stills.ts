@@ -40,7 +40,7 @@ export class FilmStills {
       if (name) {
         this.#store(path, name)
         found++
-      } else if (await this.#find(path)) withoutStill.push(path)
+      } else if (await this.#files.find(path)) withoutStill.push(path)
     }
     return { found, withoutStill }
   }
@@ -51,7 +51,7 @@ export class FilmStills {
       diaryMediaTable,
       `WHERE deleted = 0 AND ${isFilm} AND thumbnail_path IS NULL`,
     )
-    const found = await Promise.all(films.map(({ path }) => this.#find(path)))
+    const found = await Promise.all(films.map(({ path }) => this.#files.find(path)))
     return films.filter((_, index) => found[index]).map(({ path }) => path)
   }
 
@@ -66,14 +66,11 @@ export class FilmStills {
     const { imageFolder } = this.#appHelper
     const name = safeFileName(nameOf(still))
     const known = join(imageFolder, name)
-    const source = await this.#find(still)
+    const source = await this.#files.find(still)
     // Another film's may have the same name.
     if (source ? await isCopyOf(source, known) : existsSync(known)) return name
     return source && basename(await copyInto(imageFolder, name, source, shareWhole))
   }
-
-  /** A path that no disk knows what to do with costs the other films nothing. */
-  readonly #find = (path: string) => this.#files.find(path).catch(() => undefined)
 
   /**
    * A film that was deleted meanwhile keeps the time of its deletion, by which it comes back. For other devices this is

@@ -27,7 +27,7 @@ export class ImageCompressHelper {
   /** The file to show for a stored picture: its copy, made now if need be, or itself; nothing for a missing one. */
   async compressImage(path: string): Promise<string> {
     if (isShownAsItIs(path)) return path
-    const source = await this.#files.find(path).catch(() => undefined)
+    const source = await this.#files.find(path)
     if (source === undefined) return ''
     if (!this.#mayHaveCopy(source) || existsSync(this.#failureMarker(source))) return source
     if (!this.copyOf(source)) {
