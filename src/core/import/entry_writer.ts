@@ -43,16 +43,18 @@ export class EntryWriter {
   constructor(parts: Parts) {
     this.#parts = parts
     const { db, source, updateTime } = parts
-    this.#adding = new AddingThread(db)
     this.#options = { source, updateTime, written: new Map(), changes: new ImportedChanges(db) }
+    this.#adding = new AddingThread(db)
   }
 
   take(entry: ImportedEntry): void {
     this.#batch.push(entry)
-    for (const { file } of entry.medias ?? []) {
-      if (!file) continue
-      this.#bytes += file.size
-      this.#bringsFiles = true
+    for (const { medias = [] } of [entry, ...(entry.comments ?? [])]) {
+      for (const { file } of medias) {
+        if (!file) continue
+        this.#bytes += file.size
+        this.#bringsFiles = true
+      }
     }
   }
 
