@@ -1,8 +1,8 @@
 import { QuillDocumentHelper } from '#common/body/quill_document_helper.ts'
 import type { Diary } from '#common/records/entries/diary.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
-import { DiaryMediaExtra } from '#common/records/media/diary_media_extra.ts'
 import { findMedia, mediaKeyOf, sameMedia } from '#common/records/media/find_media.ts'
+import { withExtra } from '#common/records/media/with_extra.ts'
 import { mergeSaved, withChangesFrom } from './merge_saved.ts'
 
 /** An entry while somebody writes in it. */
@@ -117,7 +117,7 @@ function withOwnKey(medias: readonly DiaryMedia[], media: DiaryMedia): readonly 
   let own = key
   for (let count = 2; isTaken(own); count++) own = key.replace(/(\.\w+)?$/, ` (${count})$1`)
   if (own === key) return [...medias, media]
-  return [...medias, { ...media, extraInfo: { ...(media.extraInfo ?? DiaryMediaExtra.of({})), name: own } }]
+  return [...medias, withExtra(media, { name: own })]
 }
 
 function without(medias: readonly DiaryMedia[], media: DiaryMedia): readonly DiaryMedia[] {

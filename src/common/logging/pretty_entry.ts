@@ -1,4 +1,4 @@
-import { anHour } from '#common/time/durations.ts'
+import { durationText } from '#common/time/durations.ts'
 import type { Millis } from '#common/time/millis.ts'
 import { wallTime } from '#common/time/wall_clock.ts'
 
@@ -8,11 +8,6 @@ const width = 119
 export function prettyEntry(text: string, at?: { time: Millis; elapsed: number }): string {
   const lines = text.split(/\r?\n/).map((line) => `│ ${line}`)
   if (at)
-    lines.unshift(`│ ${wallTime(at.time).slice(11)} (+${duration(at.elapsed)})`, `├${'┄'.repeat(width)}`)
+    lines.unshift(`│ ${wallTime(at.time).slice(11)} (+${durationText(at.elapsed)})`, `├${'┄'.repeat(width)}`)
   return [`┌${'─'.repeat(width)}`, ...lines, `└${'─'.repeat(width)}`, ''].join('\n')
-}
-
-/** Hours grow past a day, since a diary can stay open for weeks. */
-function duration(milliseconds: number): string {
-  return `${Math.floor(milliseconds / anHour)}${new Date(milliseconds).toISOString().slice(13, 23)}`
 }

@@ -1,12 +1,13 @@
 import { neverAgain } from '#common/records/preferences/never_again.ts'
 import { type SyncPreference, SyncPreferenceEx } from '#common/records/sync/sync_preference.ts'
 import { now } from '#common/time/clock.ts'
+import { aDay } from '#common/time/durations.ts'
 import { AppDb } from '#core/db/app_db.ts'
 import type { Locator } from '#core/locator.ts'
 
 /** So few entries are soon written again. */
 const fewDiaries = 8
-const pause = 15 * 24 * 3_600_000
+const pause = 15 * aDay
 
 /** Whether to tell somebody that the diary lies on this device alone. */
 export function isReminderDue(locator: Locator, preference: SyncPreference): boolean {

@@ -2,6 +2,7 @@ import type { JobProgress } from '#common/jobs/job.ts'
 import type { SyncConfig, SyncRemoteType } from '#common/records/sync/sync_config.ts'
 import type { SyncFile } from '#common/records/sync/sync_file.ts'
 import { now } from '#common/time/clock.ts'
+import { aDay, durationText } from '#common/time/durations.ts'
 import { wallTime } from '#common/time/wall_clock.ts'
 import { isFatalError, SyncError } from '#core/sync/errors/sync_error.ts'
 import type { DiarySyncLocalDataController } from '#core/sync/local/diary_sync_local_data_controller.ts'
@@ -18,7 +19,7 @@ import { snapshotsAmong } from './snapshots.ts'
 import type { SyncRun } from './sync_run.ts'
 
 /** Somebody may take away a photo from the place by hand: once a day everything is looked at. */
-const freshFor = 24 * 3_600_000
+const freshFor = aDay
 
 interface Options {
   readonly signal: AbortSignal
@@ -134,16 +135,12 @@ export class SyncManager {
       log.writeError(signal.aborted ? '同步已停止' : `同步失败 ${detailsOf(error)}`)
       throw error
     } finally {
-      log.write(`\n☁️ 同步完成(${wallTime(now())})\n⏳ 用时: ${durationOf(now() - start)}`)
+      log.write(`\n☁️ 同步完成(${wallTime(now())})\n⏳ 用时: ${durationText(now() - start)}`)
       await log.close()
       void removeOldLogFiles(logDir).catch(() => {})
     }
   }
 }
-
-/** 1:02:03.456 */
-const durationOf = (milliseconds: number) =>
-  `${Math.floor(milliseconds / 3_600_000)}${new Date(milliseconds).toISOString().slice(13, -1)}`
 
 /** With all that it came from, for those who help. */
 function detailsOf(error: unknown): string {

@@ -5,6 +5,7 @@ import type { SyncPreference } from '#common/records/sync/sync_preference.ts'
 import type { ServiceKeys } from '#common/records/sync/to_sync_config.ts'
 import { S } from '#common/texts/s.ts'
 import { now } from '#common/time/clock.ts'
+import { aMinute } from '#common/time/durations.ts'
 import type { Millis } from '#common/time/millis.ts'
 import { isSameSecret } from '#core/server/is_same_secret.ts'
 import { AliYunDrive } from '#core/sync/remote/ali_yun/ali_yun_drive.ts'
@@ -14,7 +15,7 @@ import { BaiduNetdisk, baiduHosts } from '#core/sync/remote/baidu/baidu_netdisk.
 export type Drive = 'aliYunDriver' | 'baiduDriver'
 
 /** Long enough to sign in there, with a code by mail. */
-const patience = 15 * 60_000
+const patience = 15 * aMinute
 
 /** What returns from a drive's page says so in this way. */
 const methods = { aliYunDriver: 'aliAuth', baiduDriver: 'baiduAuth' } as const

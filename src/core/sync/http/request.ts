@@ -3,9 +3,10 @@ import { stat } from 'node:fs/promises'
 import { Readable } from 'node:stream'
 import { pipeline } from 'node:stream/promises'
 import { Agent, type BodyInit, fetch, type RequestInit, type Response } from 'undici'
+import { aMinute } from '#common/time/durations.ts'
 
 /** A server that neither says nor takes anything for so long is gone. A slow one may take hours. */
-const silence = 5 * 60_000
+const silence = 5 * aMinute
 
 const dispatcher = new Agent({
   connect: { timeout: 40_000 },

@@ -4,15 +4,14 @@ import pLimit from 'p-limit'
 import type { SyncConfig } from '#common/records/sync/sync_config.ts'
 import type { SyncFile } from '#common/records/sync/sync_file.ts'
 import { S } from '#common/texts/s.ts'
+import { aDay, aMinute } from '#common/time/durations.ts'
 import { draftMark, writeWhole } from '#core/files/write_whole.ts'
 import { SyncError } from '#core/sync/errors/sync_error.ts'
 import { listFiles } from './list_files.ts'
 import type { InitOptions, ISyncRemoteDataController } from './remote_data_controller.ts'
 
 /** Another device may be writing it; one that is a day old was left by a diary that has ended meanwhile. */
-const draftLife = 24 * 3_600_000
-
-const minute = 60_000
+const draftLife = aDay
 
 /** Node.js has four threads for the disk. If the drive hangs, one of them is left for the diary. */
 const threads = 3
@@ -39,7 +38,7 @@ export class LocalDeviceDataController implements ISyncRemoteDataController {
       }
       await rm(probe)
     }
-    await this.#perform(tryIt, '检查权限失败', { type: 'permission', patience: 5 * minute })
+    await this.#perform(tryIt, '检查权限失败', { type: 'permission', patience: 5 * aMinute })
   }
 
   /** At any depth. The folder for media lies in the one for snapshots, and is a matter of its own. */
@@ -78,7 +77,10 @@ export class LocalDeviceDataController implements ISyncRemoteDataController {
   async #perform<Result>(
     work: () => Promise<Result>,
     failure: string,
-    { type = 'unknown', patience = 60 * minute }: { type?: 'unknown' | 'permission'; patience?: number } = {},
+    {
+      type = 'unknown',
+      patience = 60 * aMinute,
+    }: { type?: 'unknown' | 'permission'; patience?: number } = {},
   ): Promise<Result> {
     const signal = this.#signal
     let stop = () => {}

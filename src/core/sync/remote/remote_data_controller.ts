@@ -1,6 +1,7 @@
 import { basename } from 'node:path'
 import type { SyncConfig } from '#common/records/sync/sync_config.ts'
 import type { SyncFile } from '#common/records/sync/sync_file.ts'
+import { aMinute } from '#common/time/durations.ts'
 import { inPieces } from '#core/jobs/in_pieces.ts'
 
 /** How one operation of the sync uses a place. */
@@ -29,7 +30,7 @@ export interface ISyncRemoteDataController {
 export const nameAtPlace = (path: string): string => basename(path).normalize()
 
 /** What a place said a moment ago needs not be asked again: a listing can have fifty thousand files. */
-const freshFor = 60_000
+const freshFor = aMinute
 
 /** A place during one operation. It remembers the folders, and what went wrong with them, for a short while. */
 export class CachedRemoteDataController {

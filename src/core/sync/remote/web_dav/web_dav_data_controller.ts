@@ -4,6 +4,8 @@ import { basename } from 'node:path'
 import type { SyncConfig } from '#common/records/sync/sync_config.ts'
 import type { SyncFile } from '#common/records/sync/sync_file.ts'
 import { now } from '#common/time/clock.ts'
+import { aDay } from '#common/time/durations.ts'
+import { sleep } from '#common/time/sleep.ts'
 import { SyncError } from '#core/sync/errors/sync_error.ts'
 import { HttpError } from '#core/sync/http/http_error.ts'
 import type { InitOptions, ISyncRemoteDataController } from '#core/sync/remote/remote_data_controller.ts'
@@ -14,7 +16,7 @@ const sparedTime = 1500
 
 /** Uploads get their names when they are whole. One that is a day old was left by a diary that has ended meanwhile. */
 const draftMark = 'diary-part-'
-const draftLife = 24 * 3_600_000
+const draftLife = aDay
 
 /** A folder on a WebDAV server. */
 export class WebDavDataController implements ISyncRemoteDataController {
@@ -115,7 +117,7 @@ export class WebDavDataController implements ISyncRemoteDataController {
       await work()
     } finally {
       const rest = sparedTime - (performance.now() - start)
-      if (this.#isSparing && rest > 0) await new Promise((resolve) => setTimeout(resolve, rest))
+      if (this.#isSparing && rest > 0) await sleep(rest)
     }
   }
 
