@@ -2,6 +2,7 @@ import { useEffect, useState } from 'react'
 import { BaseQuillEditor } from '#app/editor/base_quill_editor.tsx'
 import { EntryMedias } from '#app/editor/embed_views.tsx'
 import { QuillControllerContainer } from '#app/editor/quill_controller_container.ts'
+import { useSignal } from '#app/layers/use_signal.ts'
 import { useContainer, useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { diaryEditInfoProvider } from '#app/state/editing/diary_edit_info.ts'
 import { editMediasProvider } from '#app/state/editing/edit_medias.ts'
@@ -60,8 +61,10 @@ function useEditor(): QuillControllerContainer {
     info.attachEditor(editor)
     return autoSave.listen()
   }, [info, editor, autoSave])
-  // Photos that were copied from another entry are brought as soon as somebody looks into the text.
-  useEffect(() => editor.page.cards.subscribe(() => queueMicrotask(() => info.keepUnsaved())), [info, editor])
+  // Photos that were copied from another entry are brought as soon as somebody looks into the text: once for all of them.
+  const cards = useSignal(editor.page.cards)
+  // biome-ignore lint/correctness/useExhaustiveDependencies: when a card comes or goes
+  useEffect(() => info.keepUnsaved(), [info, cards])
   useEffect(() => () => editor.dispose(), [editor])
   return editor
 }
