@@ -27,10 +27,8 @@ import styles from './templates.module.css'
 
 /** Its text and its name, also those of a page that the browser ended while somebody wrote. */
 function useKept(template: DiaryTemplateData | undefined) {
-  const [body, name] = ['body', 'name'].map((part) => `template ${part} ${template?.id ?? ''}`) as [
-    string,
-    string,
-  ]
+  const body = `template body ${template?.id ?? ''}`
+  const name = `template name ${template?.id ?? ''}`
   const [editor] = useState(() => {
     const onChange = () => PageMemory.keep(body, editor.jsonContent)
     const editor: QuillControllerContainer = new QuillControllerContainer(
@@ -41,9 +39,12 @@ function useKept(template: DiaryTemplateData | undefined) {
   })
   useEffect(() => () => editor.dispose(), [editor])
   const [title, setTitle] = useState(() => PageMemory.get(name) ?? template?.title ?? '')
-  useEffect(() => PageMemory.keep(name, title), [name, title])
   useEffect(() => () => [body, name].forEach(PageMemory.drop), [body, name])
-  return [editor, title, setTitle] as const
+  const rename = (title: string) => {
+    setTitle(title)
+    PageMemory.keep(name, title)
+  }
+  return [editor, title, rename] as const
 }
 
 /** Where a template is written. Only the tick keeps it. */
