@@ -1,6 +1,7 @@
 import { bubbleFormats } from 'quill/blots/block'
 import type Quill from 'quill/core'
 import { Delta, Op } from 'quill/core'
+import { sleep } from '#common/time/sleep.ts'
 import { cursorOf } from './cursor.ts'
 
 /** Ends a composition and keeps its words: nothing may change a line while letters are being composed in it. */
@@ -8,7 +9,7 @@ export async function settled(quill: Quill): Promise<void> {
   if (!quill.composition.isComposing) return
   quill.root.blur()
   quill.root.focus({ preventScroll: true })
-  await new Promise((done) => setTimeout(done))
+  await sleep()
 }
 
 /** For a change to other lines: the letters that are being composed become known to the document, and go on. */

@@ -20,7 +20,7 @@ export const LineView = memo(
     <p dir="auto" {...dataOf(line)}>
       {isToDo(line) && onTick && <TickBox line={line} onTick={onTick} />}
       {markFound(line.inserts, foundWords).map(({ insert, attributes, isFound }, index) => {
-        // The pieces of a line never change their places: another body is drawn anew.
+        // The pieces of a line have nothing to be known by but their places.
         const key = index
         if (typeof insert !== 'string') {
           return <EmbedView key={key} embed={insert} attributes={attributes} medias={medias} />

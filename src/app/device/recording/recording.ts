@@ -7,6 +7,7 @@ import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { errorWords } from '#common/errors/error_words.ts'
 import { RecordInfo } from '#common/records/media/record_info.ts'
 import { S } from '#common/texts/s.ts'
+import { sleep } from '#common/time/sleep.ts'
 import { Microphone } from './microphone.ts'
 import { SoundWriter } from './sound_writer.ts'
 
@@ -74,7 +75,7 @@ export class Recording {
       await this.#writer?.done()
       await core.recordings.end()
     })()
-    await Promise.race([ending.catch(() => {}), new Promise((late) => setTimeout(late, patience))])
+    await Promise.race([ending.catch(() => {}), sleep(patience)])
     this.#writer?.end()
     this.#set({ state: 'completed' })
     return this.#info.value

@@ -1,4 +1,5 @@
 import { within } from '#common/numbers/within.ts'
+
 /** Enough of an address to know one's own, and not enough for anybody else. */
 export function maskedEmail(email: string): string {
   const at = email.indexOf('@')

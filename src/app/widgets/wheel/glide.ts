@@ -1,4 +1,5 @@
 import { within } from '#common/numbers/within.ts'
+
 /** The way of a wheel that turns by itself. Places are counted in rows, times in milliseconds. */
 export interface Glide {
   readonly to: number
