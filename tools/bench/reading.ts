@@ -85,10 +85,11 @@ async function benchTaps(page: Page): Promise<void> {
 
 /** Through a few hundred cards and back, as fast as a thumb throws them. */
 async function scrollAndReturn(page: Page): Promise<void> {
-  const touch = await page.context().newCDPSession(page)
+  const input = await page.context().newCDPSession(page)
   const throwBy = (yDistance: number) =>
-    touch.send('Input.synthesizeScrollGesture', {
-      ...{ x: 195, y: 420, yDistance, speed: 6000, gestureSourceType: 'touch', preventFling: true },
+    // A synthetic finger scrolls nothing in the browser without a window.
+    input.send('Input.synthesizeScrollGesture', {
+      ...{ x: 195, y: 420, yDistance, speed: 6000, gestureSourceType: 'mouse', preventFling: true },
     })
   const seen = () =>
     page.evaluate(() => {
