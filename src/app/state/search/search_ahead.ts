@@ -4,7 +4,7 @@ import type { SearchInfo } from '#common/records/search/search_info.ts'
 /** Between two letters nobody is served by a search. */
 const pause = 120
 
-type Find<Found> = (asked: SearchInfo) => Promise<Found>
+type Find<Answer> = (asked: SearchInfo) => Promise<Answer>
 type Found = readonly FoundDiary[]
 
 /**

@@ -54,10 +54,10 @@ class SearchDiary extends Notifier<AsyncValue<Found>> {
     else this.#ahead.forget()
   }
 
-  async #find<Found extends readonly FoundDiary[] | null>(
+  async #find<Answer extends readonly FoundDiary[] | null>(
     asked: SearchInfo,
-    find: (...wanted: Parameters<typeof core.diaryPieceDao.findDiaries>) => Promise<Found>,
-  ): Promise<Found> {
+    find: (...wanted: Parameters<typeof core.diaryPieceDao.findDiaries>) => Promise<Answer>,
+  ): Promise<Answer> {
     const { keyword, moods, tagIds, startDate, endDate } = asked
     const named = this.ref.notifier(drawerTagListProvider).searchTagByName(keyword)
     const namedTagIds = tagIds.length > 0 ? named.map(({ id }) => id) : []

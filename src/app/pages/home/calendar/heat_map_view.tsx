@@ -83,6 +83,7 @@ interface WeekProps {
 }
 
 function Week({ sunday, last, days, onChoose }: WeekProps) {
+  const today = useWatch(todayProvider)
   const week = Array.from({ length: 7 }, (_, index) => DayMs.addDays(sunday, index)).filter(
     (day) => day <= last,
   )
@@ -97,7 +98,7 @@ function Week({ sunday, last, days, onChoose }: WeekProps) {
           className={styles.day}
           data-heat={heatOf(days.get(day)?.count ?? 0)}
           aria-label={TimeHelper.formatShortDate(day)}
-          disabled={day > TimeHelper.getUtcDate()}
+          disabled={day > today}
           onClick={() => onChoose(day)}
         >
           {DayMs.dayOfMonth(day)}
