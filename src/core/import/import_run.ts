@@ -54,7 +54,11 @@ export class ImportRun {
       onLost: (name, error) => this.leaveOut(`媒体文件${error ? '未能导入' : '不存在'}: ${name}`, error),
     })
     this.#writer = new EntryWriter({
-      ...{ db, source, updateTime, medias, tags: this.tags },
+      db,
+      source,
+      updateTime,
+      medias,
+      tags: this.tags,
       onLost: (id, error) => this.leaveOut(`日记未能导入: ${id}`, error),
     })
   }

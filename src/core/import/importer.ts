@@ -71,7 +71,11 @@ export class Importer {
     log.write(`开始导入${name}${kind}`)
     let lines = 0
     const run = new ImportRun({
-      ...{ db: db(), task, source, path, updateTime },
+      db: db(),
+      task,
+      source,
+      path,
+      updateTime,
       workFolder: join(await paths.localImportDir(), source),
       say: (line) => (++lines > mostLines ? log.writeDetail(line) : log.write(line)),
     })
