@@ -34,14 +34,14 @@ export const LineView = memo(
 )
 
 function isDrawnAlike(before: Props, next: Props): boolean {
-  const { inserts, format } = next.line
-  const hasOnlyWords = !isToDo(next.line) && inserts.every(({ insert }) => typeof insert === 'string')
+  const { inserts, format, end } = next.line
+  const hasEmbeds = inserts.some(({ insert }) => typeof insert !== 'string')
   return (
     before.foundWords === next.foundWords &&
     isSame(before.line.inserts, inserts) &&
     isSame(before.line.format, format) &&
-    (hasOnlyWords ||
-      (before.medias === next.medias && before.onTick === next.onTick && before.line.end === next.line.end))
+    (!hasEmbeds || before.medias === next.medias) &&
+    (!isToDo(next.line) || (before.onTick === next.onTick && before.line.end === end))
   )
 }
 
