@@ -20,8 +20,8 @@ const copying = new Thread<Copy>(new URL('./copy_worker.js', import.meta.url))
 
 /** How long a statement waits for another program. Everything stands still meanwhile, so it soon says that the file is in use. */
 const patience = 500
-/** And for a thread of ours, which is soon done. */
-const patienceWithThread = 10_000
+/** And for a thread of ours that writes, which is soon done. */
+const patienceWithWriter = 10_000
 
 /** One open SQLite file. Its statements know `utf16_length(text)`, which counts as the editor does. */
 export class Connection {
@@ -33,11 +33,14 @@ export class Connection {
   /** Called when a bad spot in the file has made a statement fail, before its caller hears of it. */
   onDamage = () => {}
 
-  /** Called when a thread has added rows to the file. */
+  /** Called when a thread has added entries to the file. */
   onAdded = () => {}
 
   /** What threads of ours do with the file. */
   readonly #threads = new Set<Promise<void>>()
+  /** How many of them write. */
+  #writers = 0
+  /** How often they have added something. */
   #additions = 0
   #isLeft = false
 
@@ -82,9 +85,16 @@ export class Connection {
     }
   }
 
-  /** For a thread of ours that adds rows to the file. Who writes meanwhile waits for it. */
+  /** For a thread of ours that adds entries to the file. Who writes meanwhile waits for it. */
   async besideThread(work: () => Promise<void>): Promise<void> {
-    await this.#withThread(work)
+    this.#writers++
+    this.#wait()
+    try {
+      await this.#withThread(work)
+    } finally {
+      this.#writers--
+      if (this.isOpen) this.#wait()
+    }
     this.#additions++
     this.#rest.refresh()
     this.onAdded()
@@ -147,17 +157,11 @@ export class Connection {
     if (this.#isLeft) throw new Error('The diary is about to close')
     const working = work()
     this.#threads.add(working)
-    this.#wait()
-    try {
-      await working
-    } finally {
-      this.#threads.delete(working)
-      if (this.isOpen) this.#wait()
-    }
+    await working.finally(() => this.#threads.delete(working))
   }
 
   #wait(): void {
-    this.#file.pragma(`busy_timeout = ${this.#threads.size > 0 ? patienceWithThread : patience}`)
+    this.#file.pragma(`busy_timeout = ${this.#writers > 0 ? patienceWithWriter : patience}`)
   }
 
   #watched<R>(work: () => R): R {

@@ -52,7 +52,8 @@ export function reportChanges(db: Connection, tell: (change: DataChange) => void
     if (typeof leftDay === 'number') leftDays.add(leftDay as DayMs)
     return null
   })
-  db.onAdded = () => tell({ tables: reported.map(([{ sqlName }]) => sqlName), diaries: null, leftDays: [] })
+  const ofEntries = reported.flatMap(([{ sqlName }, column]) => (column ? sqlName : []))
+  db.onAdded = () => tell({ tables: ofEntries, diaries: null, leftDays: [] })
   for (const [{ sqlName }, column] of reported) {
     for (const [deed, row] of [
       ['INSERT', 'NEW'],
