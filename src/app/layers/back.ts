@@ -4,6 +4,7 @@ import { layers } from './layers.ts'
 import { isLoading } from './loading.ts'
 import { motion } from './slide.ts'
 import { isField } from './text_field.ts'
+import { undoLatest, undoneByBack } from './undone_by_back.ts'
 
 /** Back and Escape close nothing while the loading cover lies over the page. */
 export async function goBack(): Promise<boolean> {
@@ -12,9 +13,10 @@ export async function goBack(): Promise<boolean> {
 
 /** A photo takes a moment to fly back to its place. Who presses Back again meanwhile means what lies below it. */
 async function goBackAgain(): Promise<boolean> {
+  if (!layers.canPop) return !isLoading.value && undoLatest()
   const top = layers.layers.value.at(-1)
   if (await goBack()) return true
-  return top !== undefined && !layers.layers.value.includes(top) && goBack()
+  return top !== undefined && !layers.layers.value.includes(top) && goBackAgain()
 }
 
 /** Escape closes what lies on a page, never a page: somebody may be writing there. */
@@ -39,7 +41,9 @@ function undoOnlyInSight(event: InputEvent): void {
 /** Ties the layers to the browser's Back and to the keyboard. */
 export function listenForBack(): () => void {
   // The cover has an entry too: Back on the first page would leave the diary in the middle of the work.
-  const depth = computed(() => layers.layers.value.length - 1 + (isLoading.value ? 1 : 0))
+  const depth = computed(
+    () => layers.layers.value.length - 1 + undoneByBack.value.length + (isLoading.value ? 1 : 0),
+  )
   const browser = new BrowserHistory({ entries: window.history, depth, goBack: goBackAgain })
   const done = new AbortController()
   const options = { signal: done.signal, capture: true }

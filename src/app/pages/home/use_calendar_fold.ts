@@ -1,6 +1,7 @@
 import { useEffect, useState } from 'react'
 import { haptics } from '#app/layers/haptics.ts'
 import { milliseconds } from '#app/layers/slide.ts'
+import { useUndoneByBack } from '#app/layers/undone_by_back.ts'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { calendarVisibleProvider } from '#app/state/calendar/calendar_visible.ts'
 import { homePageStateProvider } from '#app/state/home/home_page_state.ts'
@@ -27,10 +28,13 @@ export function useCalendarFold() {
     if (type !== HomeMode.calendar) setOpen(false)
   }, [type, id])
 
+  const close = () => setOpen(false)
+  useUndoneByBack(isOpen, close)
+
   return {
     isOpen,
     isDrawn: isOpen || isVisible,
-    close: () => setOpen(false),
+    close,
     toggle() {
       haptics.selectionClick()
       // On its way it goes on.
