@@ -55,3 +55,67 @@ test('what other programs share begins a new entry, and nobody else can share an
   await page.getByRole('textbox').last().waitFor()
   expect(new URL(page.url()).search).toBe('')
 })
+
+test('neither the quick way nor what is shared takes the place of an entry that somebody has begun', async ({
+  diary,
+  person,
+}) => {
+  const { page } = person
+  const address = `http://127.0.0.1:${diary.port}`
+  const { share_target, shortcuts } = await page.evaluate(async () => {
+    const link = document.querySelector<HTMLLinkElement>('link[rel="manifest"]')
+    return (await fetch(link?.href ?? '')).json()
+  })
+  // The core hears of these calls only when the test says so.
+  const held = new Map<string, (() => void)[]>()
+  const said: string[] = []
+  const release = (call: string) => {
+    const calls = held.get(call)
+    held.delete(call)
+    for (const send of calls ?? []) send()
+  }
+  await page.routeWebSocket(/./, (line) => {
+    const core = line.connectToServer()
+    line.onMessage((message) => {
+      said.push(String(message))
+      const call = [...held.keys()].find((name) => String(message).includes(name))
+      if (call) held.get(call)?.push(() => core.send(message))
+      else core.send(message)
+    })
+  })
+  const isHeld = (call: string) => expect.poll(() => held.get(call)?.length).toBeGreaterThan(0)
+
+  held.set('session.shared', [])
+  await page.goto(address + shortcuts[0].url)
+  await isHeld('session.shared')
+  await person.taps('Add diary')
+  await page.keyboard.type('Begun by hand')
+  release('session.shared')
+  await expect.poll(() => said.some((message) => message.includes('recordings.left'))).toBe(true)
+  await page.keyboard.type(', and ended')
+  await person.taps('Save')
+  const mine = page.locator('article', { hasText: 'Begun by hand, and ended' })
+  await mine.waitFor()
+  await expect.poll(() => page.locator('[contenteditable=true]').count()).toBe(0)
+
+  const form = new FormData()
+  form.set('text', 'A lake for you')
+  const headers = { 'Sec-Fetch-Site': 'none', 'Sec-Fetch-Mode': 'navigate', Origin: 'null' }
+  await fetch(address + share_target.action, { method: 'POST', body: form, headers, redirect: 'manual' })
+  for (const call of ['session.shared', 'queryDiaryById', 'media.describe']) held.set(call, [])
+  await page.goto(address)
+  await isHeld('session.shared')
+  await mine.getByRole('button', { name: 'More' }).click()
+  await person.taps('Edit')
+  await isHeld('queryDiaryById')
+  for (const call of ['session.shared', 'media.describe']) {
+    await isHeld(call)
+    release(call)
+    release('queryDiaryById')
+  }
+  await page.locator('[contenteditable=true]', { hasText: 'A lake for you' }).waitFor()
+  await person.taps('Save')
+  await page.locator('article', { hasText: 'A lake for you' }).waitFor()
+  await mine.waitFor()
+  await expect.poll(() => page.locator('[contenteditable=true]').count()).toBe(0)
+})

@@ -1,5 +1,6 @@
 import { core } from '#app/bridge/core.ts'
 import { whenAnswered } from '#app/bridge/until_answered.ts'
+import { withLoading } from '#app/layers/loading.ts'
 import { untilFirstPage } from '#app/layers/until_first_page.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import type { ProviderContainer } from '#app/providers/provider_container.ts'
@@ -18,7 +19,8 @@ export async function offerLeftRecording(container: ProviderContainer): Promise<
     confirm: S.recordingKeep,
   })
   if (isWanted === null) return
-  await core.recordings.end()
+  // Under the cover nobody begins another entry, whose place this one would take.
+  await withLoading('', () => core.recordings.end())
   if (!isWanted) return
   void NavigationHelper.editDiary()
   container.notifier(editMediasProvider).addMedias([recordedMedia(recording)])

@@ -25,21 +25,24 @@ export async function takeShared(container: ProviderContainer): Promise<void> {
   if (shared.text !== '' || shared.files.length > 0) {
     await untilFirstPage()
     await telling(() => take(container, shared))
-  } else if (startup.action === 'action_add_diary') void NavigationHelper.editDiary()
+  } else if (startup.action === 'action_add_diary' && !container.read(diaryEditInfoProvider)) {
+    // Who couldn't wait has begun one by now.
+    void NavigationHelper.editDiary()
+  }
 }
 
 /** All of it is in the diary before anybody writes on. If this page ends earlier, the next one begins anew. */
 async function take(container: ProviderContainer, { id, text, files }: SharedIn): Promise<void> {
   const [fonts, others] = [files.filter(isFont), files.filter((file) => !isFont(file))]
   const isEntry = text !== '' || others.length > 0
-  const names = await withLoading(S.pleaseWait, async () => {
-    if (isEntry) await keepEntry(container, text, others)
-    return FontHelper.addFonts(fonts)
+  const { diary, names } = await withLoading(S.pleaseWait, async () => {
+    const diary = isEntry ? await keepEntry(container, text, others) : null
+    const names = await FontHelper.addFonts(fonts)
+    if (names.length > 0) container.notifier(vomoFontConfigProvider).addFont(names.map(FontInfoExt.ofFile))
+    await core.session.forgetShared(id)
+    return { diary, names }
   })
-  if (names.length > 0) container.notifier(vomoFontConfigProvider).addFont(names.map(FontInfoExt.ofFile))
-  await core.session.forgetShared(id)
-  const diary = container.read(diaryEditInfoProvider)
-  if (isEntry && diary) await NavigationHelper.editDiary({ diary })
+  if (diary) await NavigationHelper.editDiary({ diary })
   if (names.length === 0) return
   const wantsToSee = await NavigationHelper.showWarn({ title: S.fontAdded, confirm: S.viewNow })
   if (wantsToSee) void NavigationHelper.goSelectFont()
@@ -48,11 +51,13 @@ async function take(container: ProviderContainer, { id, text, files }: SharedIn)
 const isFont = ({ name }: ChosenFile) => /\.(ttf|otf)$/i.test(name)
 
 async function keepEntry(container: ProviderContainer, text: string, files: readonly ChosenFile[]) {
-  const medias = await mediasOf(files)
   const info = container.notifier(diaryEditInfoProvider)
+  // Before anything is waited for: an entry that was tapped a moment ago would else open, and lose its place to this one.
   info.create({ text })
+  const medias = await mediasOf(files)
   container.notifier(editMediasProvider).addMedias(medias)
   await info.leave()
+  return container.read(diaryEditInfoProvider)
 }
 
 async function mediasOf(files: readonly ChosenFile[]) {
