@@ -25,19 +25,40 @@ import { S } from '#common/texts/s.ts'
 import { now } from '#common/time/clock.ts'
 import styles from './templates.module.css'
 
+/** Who sees the browser end the page itself loses no more than a word. */
+const untilKept = 200
+
 /** Its text and its name, also those of a page that the browser ended while somebody wrote. */
 function useKept(template: DiaryTemplateData | undefined) {
   const body = `template body ${template?.id ?? ''}`
   const name = `template name ${template?.id ?? ''}`
-  const [editor] = useState(() => {
-    const onChange = () => PageMemory.keep(body, editor.jsonContent)
-    const editor: QuillControllerContainer = new QuillControllerContainer(
-      PageMemory.get(body) ?? template?.template ?? '',
-      { onChange },
-    )
-    return editor
+  const [{ editor, keep, stop }] = useState(() => {
+    let keeping: ReturnType<typeof setTimeout> | undefined
+    const stop = () => {
+      clearTimeout(keeping)
+      keeping = undefined
+    }
+    const keep = () => {
+      stop()
+      const changed = editor.takeChanges()
+      if (changed !== undefined) PageMemory.keep(body, changed)
+    }
+    const onChange = () => {
+      keeping ??= setTimeout(keep, untilKept)
+    }
+    const text = PageMemory.get(body) ?? template?.template ?? ''
+    const editor = new QuillControllerContainer(text, { onChange })
+    return { editor, keep, stop }
   })
-  useEffect(() => () => editor.dispose(), [editor])
+  useEffect(() => {
+    // Also when the page ends.
+    document.addEventListener('visibilitychange', keep)
+    return () => {
+      document.removeEventListener('visibilitychange', keep)
+      stop()
+      editor.dispose()
+    }
+  }, [editor, keep, stop])
   const [title, setTitle] = useState(() => PageMemory.get(name) ?? template?.title ?? '')
   useEffect(() => () => [body, name].forEach(PageMemory.drop), [body, name])
   const rename = (title: string) => {

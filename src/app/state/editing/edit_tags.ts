@@ -1,6 +1,7 @@
 import { Notifier } from '#app/providers/notifier.ts'
 import { notifierProvider } from '#app/providers/provider.ts'
 import { tagByIdProvider } from '#app/state/tags/drawer_tag_list.ts'
+import { isSame } from '#common/records/same.ts'
 import type { Tag } from '#common/records/tags/tag.ts'
 import { diaryEditInfoProvider } from './diary_edit_info.ts'
 
@@ -9,7 +10,10 @@ class EditTags extends Notifier<readonly Tag[]> {
   build(): readonly Tag[] {
     const ids = this.ref.watch(diaryEditInfoProvider)?.rels.map(({ tagId }) => tagId) ?? []
     const tags = this.ref.watch(tagByIdProvider)
-    return ids.flatMap((id) => tags.get(id) ?? [])
+    const chosen = ids.flatMap((id) => tags.get(id) ?? [])
+    // Each word that somebody writes changes the entry, and none of them draws the tags anew.
+    const { before } = this.latestBuild
+    return before && isSame(before, chosen) ? before : chosen
   }
 }
 

@@ -7,6 +7,7 @@ import { ConnectionLost, connectionState } from '#app/bridge/connection.ts'
 import { carryCallsBy, core } from '#app/bridge/core.ts'
 import { KVHelper } from '#app/bridge/kv_helper.ts'
 import { homeDiaryListProvider } from '#app/state/home/home_diary_list.ts'
+import { tagListProvider } from '#app/state/tags/tag_list.ts'
 import { EditorBody } from '#common/body/editor_body.ts'
 import { insertsOf } from '#common/body/insert.ts'
 import { mergeBodies } from '#common/body/merge_bodies.ts'
@@ -25,6 +26,7 @@ import { AppDb } from '#core/db/app_db.ts'
 import { startRealCore } from '../../../../test/real_core.ts'
 import { diaryEditInfoProvider } from './diary_edit_info.ts'
 import { editMediasProvider } from './edit_medias.ts'
+import { editTagsProvider } from './edit_tags.ts'
 import { saveKeptWriting } from './save_kept_writing.ts'
 
 /** Somebody who writes in an entry, with the editor's text as a plain list of lines: words, or groups of photographs. */
@@ -467,6 +469,22 @@ test('a tag that is taken off elsewhere while the entry is open stays off', asyn
     })
     expect(shown().rels).toMatchObject([{ tagId: 'kept' }])
   }
+})
+
+test('the tags below the text hear of no word that is written', async () => {
+  const { begin, write, info, container } = await openWriter()
+  const tags = container.notifier(tagListProvider)
+  begin()
+  const shown: string[] = []
+  const hear = (chosen: readonly Tag[]) => shown.push(chosen.map(({ tag }) => tag).join(' '))
+  onTestFinished(container.listen(editTagsProvider, hear))
+  info.chooseTags(['garden', 'lake'].flatMap((name) => tags.addTag(name)?.id ?? []))
+  for (const text of ['one', 'one two', 'one two three']) {
+    write([words(text)])
+    info.keepUnsaved()
+    await info.leave()
+  }
+  expect(shown).toEqual(['garden lake'])
 })
 
 test('a photo that is put in from another entry comes along, also when the page is left at once', async () => {
