@@ -1,9 +1,10 @@
-import { readdir, rm } from 'node:fs/promises'
+import { readdir } from 'node:fs/promises'
 import { basename, dirname, join } from 'node:path'
 import { AppException } from '#common/errors/app_exception.ts'
 import { formatSize } from '#common/files/format_size.ts'
 import type { KeptFolder, Room, StorageUse, WorkFolder } from '#common/files/storage_use.ts'
 import { isWithin } from '#core/files/allowed_paths.ts'
+import { FileHelper } from '#core/files/file_helper.ts'
 import type { PathHelper } from '#core/files/path_helper.ts'
 import type { Jobs } from '#core/jobs/jobs.ts'
 import type { KVHelper } from '#core/settings/key_value_store.ts'
@@ -96,7 +97,7 @@ export class Storage {
     if (backup && isWithin(folder, backup)) throw new AppException('A backup lies there', 'errorHoldsBackup')
     const names = await readdir(folder)
     ifNobodyWorks(this.#parts.jobs)
-    await Promise.all(names.map((name) => rm(join(folder, name), { recursive: true, force: true })))
+    await Promise.all(names.map((name) => FileHelper.deleteDirectory(join(folder, name))))
   }
 
   async #calculateSize(): Promise<string> {
