@@ -17,13 +17,15 @@ export function addDefaultThemes(db: TableStore): void {
       dark: theme.darkMode,
     })
   }
+  // One time for all: of two templates in one place the newer would come first.
+  const createTime = now()
   for (const { name, content } of VomoTemplate.templates) {
     db.insertIfMissing(diaryTemplate, {
       id: `template_${name}`,
       title: name,
       template: content,
       position: 0,
-      createTime: now(),
+      createTime,
       updateTime: oldTime(),
     })
   }
