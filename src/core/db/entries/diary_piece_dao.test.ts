@@ -151,13 +151,21 @@ test('files go with the last entry that has them, be it in the recycle bin', asy
       media('own.jpg', { diary: 'gone', thumbnailPath: 'own_still.jpg' }),
       media('cut.jpg', { diary: 'gone', extra: '{"name":"IMG_1.jpg"}', deleted: true }),
       media('said.jpg', { comment: 'c' }),
+      media('of template.jpg', { diary: 'gone' }),
       media('image/shared.jpg', { diary: 'gone' }),
       media('shared.jpg', { diary: 'bin' }),
       media('../db.sqlite', { diary: 'gone' }),
       media('home.jpg', { diary: 'home' }),
     ],
+    templates: [
+      {
+        ...{ id: 'trip', title: 'Trip', position: 0, createTime: 1 as Millis, updateTime: 1 as Millis },
+        template: JSON.stringify([{ insert: { card: JSON.stringify({ mediaKeys: ['of template.jpg'] }) } }]),
+      },
+    ],
   })
-  const names = ['cut.jpg', 'own.jpg', 'own_still.jpg', 'said.jpg', 'shared.jpg', 'home.jpg']
+  const always = ['home.jpg', 'of template.jpg']
+  const names = ['cut.jpg', 'own.jpg', 'own_still.jpg', 'said.jpg', 'shared.jpg', ...always]
   mkdirSync(db.imageFolder)
   for (const name of names) writeFileSync(join(db.imageFolder, name), '')
   const { markDiariesDeleted, deleteDiariesForGood } = db.diaryPieceDao
@@ -166,9 +174,9 @@ test('files go with the last entry that has them, be it in the recycle bin', asy
   // Somebody has cut a photo out, and means to put it into another entry. A template has no title yet.
   const copied = JSON.stringify([{ insert: { card: JSON.stringify({ mediaKeys: ['IMG_1.jpg'] }) } }])
   deleteDiariesForGood(['gone', 'home'], 2e13 as Millis, [copied, ''])
-  expect(readdirSync(db.imageFolder).toSorted()).toEqual(['cut.jpg', 'home.jpg', 'shared.jpg'])
+  expect(readdirSync(db.imageFolder).toSorted()).toEqual(['cut.jpg', ...always, 'shared.jpg'])
   deleteDiariesForGood(['bin'], 3e13 as Millis)
-  expect(readdirSync(db.imageFolder).toSorted()).toEqual(['cut.jpg', 'home.jpg'])
+  expect(readdirSync(db.imageFolder).toSorted()).toEqual(['cut.jpg', ...always])
   expect(existsSync(join(db.imageFolder, '../db.sqlite'))).toBe(true)
 })
 

@@ -21,16 +21,19 @@ const filesWithEntry = `
   LEFT JOIN vomo_diary_comment AS remark ON remark.id = diary_media.comment
   LEFT JOIN vomo_diary_piece AS entry ON entry.id = coalesce(nullif(diary_media.diary, ''), remark.diary)`
 
+/** An entry that begins with one takes the photos that it names. */
+const templates = 'SELECT CAST(template AS TEXT) AS text FROM vomo_diary_template WHERE deleted = 0'
+
 const namesOf = (files: readonly Files[]) =>
   files.flatMap(({ path, thumbnail }) => [path, thumbnail ?? '']).map(storedName)
 
 /**
  * Deletes the files that only these entries have, once they are gone for good. What any other entry names stays, also
- * one in the recycle bin, and what the page has in `unsaved`: texts that were cut out, or are written at the moment. The
- * diary's own clean-up finds it later if nobody needs it, and a file that can't be deleted.
+ * one in the recycle bin, what a template names, and what the page has in `unsaved`: texts that were cut out, or are
+ * written at the moment. The diary's own clean-up finds it later if nobody needs it, and a file that can't be deleted.
  */
 export function deleteFilesOf(db: AppDb, diaries: readonly string[], unsaved: readonly string[]): void {
-  const named = namesIn(unsaved)
+  const named = namesIn([...unsaved, ...db.all<{ text: string }>(templates).map(({ text }) => text)])
   const isNamed = ({ path, key }: Files) =>
     named.has(folded(storedName(path))) || named.has(folded(key ?? ''))
   const files = db.all<Files>(`${filesWithEntry} WHERE entry.id ${isOneOf}`, JSON.stringify(diaries))
