@@ -107,6 +107,12 @@ export const views: Readonly<Record<string, Open>> = {
     await cards.first().getByRole('button', { name: texts.multiSelect[language] }).click()
   },
   search: by('search'),
+  'search-found': async (person, language) => {
+    await by('search')(person, language)
+    await person.types(language === 'en' ? 'Mum' : '妈妈')
+    await person.presses('Enter')
+    await person.page.locator('mark').first().waitFor()
+  },
   'search-filter': by('search', 'searchQuickOptions'),
   comments: ({ page }, language) =>
     page
