@@ -46,6 +46,9 @@ export class AppDb extends TableStore {
   readonly diaryTemplateDao = createDiaryTemplateDao(this)
   readonly diaryThemeDao = createDiaryThemeDao(this)
 
+  /** Called with the files of photos before they are deleted for good. */
+  onFilesLeave = (_files: readonly string[]) => {}
+
   readonly path: string
   /** Where the files of stored media lie. */
   readonly imageFolder: string

@@ -1,3 +1,4 @@
+import { rm } from 'node:fs/promises'
 import { ImageUtils } from '#common/pictures/image_utils.ts'
 import type { KVHelper } from '#core/settings/key_value_store.ts'
 import type { HeicJpgDisplayCache } from './heic_jpg_display_cache.ts'
@@ -26,6 +27,16 @@ export class DisplayImages {
   /** Nobody waits for the smaller copy of a new photo: until it is there, the photo itself is shown. */
   expect(path: string): void {
     if (this.#usesCopies) this.#copies.compressImage(path).catch(() => {})
+  }
+
+  /** Pictures are about to be deleted for good: whatever was made of them goes along. */
+  async forget(pictures: readonly string[]): Promise<void> {
+    const made = pictures.flatMap((picture) => [
+      this.#copies.copyOf(picture) ?? [],
+      this.#heic.known(picture) ?? [],
+    ])
+    await this.#stills.forget([...pictures, ...made.flat()])
+    await Promise.all(made.flat().map((file) => rm(file, { force: true })))
   }
 
   /** `isBest` never goes through a compressed copy. */

@@ -1,5 +1,5 @@
 import { createHash } from 'node:crypto'
-import { existsSync } from 'node:fs'
+import { existsSync, type Stats, statSync } from 'node:fs'
 import { mkdir, open, rm, stat } from 'node:fs/promises'
 import { dirname, join } from 'node:path'
 import { setTimeout } from 'node:timers/promises'
@@ -28,7 +28,7 @@ export class HeicJpgDisplayCache {
 
   /** The JPEG of a HEIC file; the file itself where it can't be read. */
   async resolve(source: string): Promise<string> {
-    const key = await keyOf(source)
+    const key = keyOf(source, await stat(source))
     const target = join(this.#folder, `${key}.jpg`)
     if (await isValidJpeg(target)) return target
     if (this.#hasFailed(key)) return source
@@ -37,11 +37,18 @@ export class HeicJpgDisplayCache {
     return running.finally(() => this.#running.delete(key))
   }
 
+  /** The JPEG that the cache has by now of a HEIC file. */
+  known(source: string): string | undefined {
+    const found = ImageUtils.isHeicOrHeif(source) && statSync(source, { throwIfNoEntry: false })
+    const jpeg = found && join(this.#folder, `${keyOf(source, found)}.jpg`)
+    return jpeg && existsSync(jpeg) ? jpeg : undefined
+  }
+
   /** Writes the JPEG where the caller wants it. Answers the source where that isn't needed or fails. */
   async convertToJpg(source: string, target: string): Promise<string> {
     if (!ImageUtils.isHeicOrHeif(source)) return source
     if (await isValidJpeg(target)) return target
-    const key = await keyOf(source)
+    const key = keyOf(source, await stat(source))
     return this.#hasFailed(key) ? '' : this.#convert(source, target, key)
   }
 
@@ -77,8 +84,7 @@ class NotReadable extends Error {
   override readonly name = 'NotReadable'
 }
 
-async function keyOf(source: string): Promise<string> {
-  const { size, mtimeMs } = await stat(source)
+function keyOf(source: string, { size, mtimeMs }: Stats): string {
   return createHash('md5')
     .update(`${source}|${size}|${Math.floor(mtimeMs)}`)
     .digest('hex')

@@ -2,9 +2,11 @@ import { readdir, rm, stat, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import sharp from 'sharp'
 import { expect, test, vi } from 'vitest'
+import { sampleDiary } from '#common/records/entries/sample_diary.ts'
 import { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { DiaryMediaExt } from '#common/records/media/diary_media_mapper.ts'
 import { diaryMediaTable } from '#common/tables/diary_media_table.ts'
+import { now } from '#common/time/clock.ts'
 import { AppDb } from '#core/db/app_db.ts'
 import { Jobs } from '#core/jobs/jobs.ts'
 import { createMediaApi } from '#core/media/create_media_api.ts'
@@ -39,6 +41,28 @@ test('a large photo gets one smaller copy under its own name, and stills are mad
   await writeFile(copy, '')
   expect(await copies.compressImage('lake.jpg')).toBe(copy)
   expect((await stat(copy)).size).toBeGreaterThan(0)
+})
+
+test('nothing in the cache shows a photo that was deleted for good', async () => {
+  const { locator, images, cache } = await openPictures()
+  const { diaryPieceDao } = locator.get(AppDb)
+  const display = locator.get(DisplayImages)
+  const medias = [DiaryMedia.of({ name: 'lake', path: 'lake.jpg', mediaType: 'image' })]
+  diaryPieceDao.saveDiary({ ...sampleDiary(''), id: 'a', medias }, null)
+  for (const name of ['lake.jpg', 'hut.jpg']) {
+    const picture = await drawPhoto(join(images, name), 2400, 1800)
+    await locator.get(ImageCompressHelper).compressImage(name)
+    for (const isBest of [true, false]) await display.fileFor(picture, { width: 300, height: 0 }, isBest)
+  }
+  const files = async () => {
+    const all = await readdir(cache, { recursive: true, withFileTypes: true })
+    return all.filter((entry) => entry.isFile()).length
+  }
+  expect(await files()).toBe(6)
+  diaryPieceDao.markDiariesDeleted(['a'], true, now())
+  diaryPieceDao.deleteDiariesForGood(['a'], now())
+  await expect.poll(files).toBe(3)
+  expect(await readdir(cache)).toContain('hut.jpg')
 })
 
 test('where there is nothing to win, the picture itself is shown from then on', async () => {

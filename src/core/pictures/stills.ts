@@ -1,4 +1,5 @@
 import { createHash, randomUUID } from 'node:crypto'
+import { type Stats, statSync } from 'node:fs'
 import { mkdir, readdir, rename, rm, stat } from 'node:fs/promises'
 import { join } from 'node:path'
 import pLimit from 'p-limit'
@@ -41,8 +42,7 @@ export class Stills {
    * nobody waiting.
    */
   async fileFor(picture: string, { width, height }: Box, isWanted: IsWanted = () => true): Promise<string> {
-    const { size, mtimeMs } = await stat(picture)
-    const version = createHash('md5').update(`${picture}|${size}|${mtimeMs}`).digest('hex')
+    const version = versionOf(picture, await stat(picture))
     const box = { width: width && stillSize(width), height: height && stillSize(height) }
     const name = `${version}-${box.width}x${box.height}.webp`
     const known = this.#making.get(name)
@@ -53,6 +53,21 @@ export class Stills {
     const still = this.#find(name).then((found) => found ?? this.#limit(make))
     this.#making.set(name, { still, wanted })
     return still.finally(() => this.#making.delete(name))
+  }
+
+  /** Removes what was made of pictures that are about to be deleted, and resolves when it is done. */
+  async forget(pictures: readonly string[]): Promise<void> {
+    const versions = new Set(
+      pictures.flatMap((picture) => {
+        const found = statSync(picture, { throwIfNoEntry: false })
+        return found ? versionOf(picture, found) : []
+      }),
+    )
+    for (const folder of months().map((month) => join(this.#folder, month))) {
+      const stills = await readdir(folder).catch(() => [])
+      const made = stills.filter((name) => versions.has(name.slice(0, name.indexOf('-'))))
+      await Promise.all(made.map((name) => rm(join(folder, name), { force: true })))
+    }
   }
 
   /** Removes what nobody has looked at since the month before this one. */
@@ -98,6 +113,9 @@ export class Stills {
     }
   }
 }
+
+const versionOf = (picture: string, { size, mtimeMs }: Stats) =>
+  createHash('md5').update(`${picture}|${size}|${mtimeMs}`).digest('hex')
 
 /** This month and the one before. */
 function months(): [string, string] {

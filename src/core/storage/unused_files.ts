@@ -79,10 +79,12 @@ export class UnusedFiles {
       // Nobody else has a turn between the look and the deletion.
       ifNobodyWorks(this.#parts.jobs)
       const { isUsed } = this.#names(unsaved)
-      for (const { path } of some) {
-        if (isUsed(path)) continue
+      const db = this.#parts.db()
+      const leaving = some.flatMap(({ path }) => (isUsed(path) ? [] : join(db.imageFolder, path)))
+      db.onFilesLeave(leaving)
+      for (const file of leaving) {
         try {
-          rmSync(join(this.#parts.db().imageFolder, path), { force: true })
+          rmSync(file, { force: true })
         } catch (error) {
           failures.push(error)
         }

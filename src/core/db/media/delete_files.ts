@@ -43,6 +43,7 @@ export function deleteFilesOf(db: AppDb, diaries: readonly string[], unsaved: re
   for (const name of namesOf(db.all<Files>(`${filesWithEntry} WHERE ifnull(entry.deleted_time, 0) = 0`))) {
     mayGo.delete(name)
   }
+  db.onFilesLeave([...mayGo].map((name) => join(db.imageFolder, name)))
   for (const name of mayGo) {
     try {
       unlinkSync(join(db.imageFolder, name))
