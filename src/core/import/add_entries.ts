@@ -6,7 +6,6 @@ import { now } from '#common/time/clock.ts'
 import type { Millis } from '#common/time/millis.ts'
 import type { AppDb } from '#core/db/app_db.ts'
 import { countsOf } from '#core/db/entries/counts_of.ts'
-import { recallWords } from '#core/db/entries/forget_words.ts'
 import { moveDiary } from '#core/db/entries/move_diary.ts'
 import { type MediaOwner, ownPath } from '#core/db/media/own_path.ts'
 import {
@@ -42,7 +41,6 @@ export function placeOf(db: AppDb, entry: ImportedEntry, { source, changes, writ
   // Its date may have been changed there, or its source tells no time zone and the person is in another one.
   const hasItsWords = ({ event }: DiaryPieceData) => entry.wordCount > 0 && event === entry.event
   const wouldLose = (known: DiaryPieceData) =>
-    known.deletedTime === 0 &&
     changedAt(entry) > known.updateTime &&
     !written.has(known.id) &&
     changes.hasOwnWords(known, entry.updateTime === undefined)
@@ -82,8 +80,7 @@ function addEntry(db: AppDb, ready: ReadyEntry, options: AddOptions): Change[] {
     (canChange(entry) &&
       known.event !== entry.event &&
       options.changes.isStillEarlier(known, entry.changeTime))
-  const wasGone = known && recallWords(db, id, entry)
-  const isNewer = known && (wasGone || (before === undefined ? isLater(known) : changed >= before))
+  const isNewer = known && (before === undefined ? isLater(known) : changed >= before)
   if (!known || isNewer) options.written.set(id, changed)
   if (!known && !isNew) db.insert(diaryPiece, row)
   if (known?.deleted) moveDiary(db, id, 'home', now())

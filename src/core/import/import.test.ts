@@ -3,7 +3,6 @@ import { mkdir, readdir, readFile, symlink, utimes, writeFile } from 'node:fs/pr
 import { join } from 'node:path'
 import sharp from 'sharp'
 import { expect, onTestFinished, test, vi } from 'vitest'
-import { now } from '#common/time/clock.ts'
 import { DayMs } from '#common/time/day_ms.ts'
 import { sleep } from '#common/time/sleep.ts'
 import { smallDisk } from '#core/files/test_disk.ts'
@@ -513,18 +512,4 @@ test('a comment that comes with a later export of the same diary is counted in i
   expect(home.db.diaryPieceDao.getDiaries()).toMatchObject([
     { thoughtCount: 1, comments: [{ comment: 'yes' }] },
   ])
-})
-
-test('an entry that was deleted for good comes back whole from an archive', async () => {
-  const home = await newHome()
-  const text = '***\n>2019.05.20 12:34:56\nsea\n![](./step_1/a.jpg)\n回应于:2019.05.21 10:00:00 me\nyes\n***'
-  const takeIn = () => home.takeIn('nian', 'a.zip', { 'export_1.md': text, 'step_1/a.jpg': 'lake' })
-  await takeIn()
-  const before = [home.entries(), await home.images()]
-  const { diaryPieceDao } = home.db
-  const ids = diaryPieceDao.getDiaries().map(({ id }) => id)
-  diaryPieceDao.markDiariesDeleted(ids, true, now())
-  diaryPieceDao.deleteDiariesForGood(ids, now())
-  await takeIn()
-  expect([home.entries(), await home.images()]).toEqual(before)
 })

@@ -1,4 +1,4 @@
-import { existsSync, mkdirSync, readdirSync, readFileSync, writeFileSync } from 'node:fs'
+import { existsSync, mkdirSync, readdirSync, writeFileSync } from 'node:fs'
 import { join } from 'node:path'
 import { afterEach, expect, test } from 'vitest'
 import { DiaryLocationExtra } from '#common/records/places/diary_location_extra.ts'
@@ -120,27 +120,6 @@ test('an entry leaves the recycle bin by being restored or for good', async () =
   expect(queryAllDeletedDiary()).toEqual([])
   expect(idsOf(getDiaries())).toEqual(['b', 'c'])
   expect(db.row(diaryPiece, "WHERE id = 'a'")).toMatchObject({ deletedTime: 1, updateTime: 1e13 + db.step })
-})
-
-test('no word of an entry that was deleted for good stays in the file, nor on a device that hears of it', async () => {
-  const rows = {
-    diaries: [diary('a', { event: bodyOf('Secret lake'), location: 'Secret pier' }), diary('b')],
-    comments: [rowOf.comment('c', 'a', { comment: 'Secret boat' })],
-  }
-  const [phone, tablet] = [await testDiary(rows), await testDiary(rows)]
-  const { deleteDiariesForGood, markDiariesDeleted, queryDiaryById, saveDiary } = phone.diaryPieceDao
-  const opened = queryDiaryById('a')
-  if (opened) saveDiary({ ...opened, event: bodyOf('Secret lake at dusk') }, opened)
-  markDiariesDeleted(['a'], true, 1e13 as Millis)
-  deleteDiariesForGood(['a'], 2e13 as Millis)
-  // Another window still had it in its recycle bin.
-  markDiariesDeleted(['a'], false, 3e13 as Millis)
-  await tablet.merge(phone)
-  for (const db of [phone, tablet]) {
-    expect(idsOf(db.diaryPieceDao.getDiaries())).toEqual(['b'])
-    db.all('PRAGMA wal_checkpoint(TRUNCATE)')
-    expect(readFileSync(db.path).includes('Secret')).toBe(false)
-  }
 })
 
 test('files go with the last entry that has them, be it in the recycle bin', async () => {

@@ -12,7 +12,6 @@ import type { DiaryPieceDao } from './diary_piece_dao_api.ts'
 import { isOneOf } from './entry_conditions.ts'
 import { firstDiaryDay, latestDayOfTag } from './first_diary_day.ts'
 import { fixWordCountAndImageCount } from './fix_counts.ts'
-import { forgetWords } from './forget_words.ts'
 import { moveDiary } from './move_diary.ts'
 import { getChangedOutlines, getOutlines } from './outlines.ts'
 import { placeDiaries } from './place_diaries.ts'
@@ -68,11 +67,7 @@ export function createDiaryPieceDao(db: AppDb): DiaryPieceDao {
         for (const id of ids) moveDiary(db, id, deleted ? 'bin' : 'home', time)
       }),
     deleteDiariesForGood(ids, time, unsaved = []) {
-      const gone = db.transaction(() => {
-        const moved = ids.filter((id) => moveDiary(db, id, 'gone', time))
-        forgetWords(db, 'SELECT value FROM json_each(?)', JSON.stringify(moved))
-        return moved
-      })
+      const gone = db.transaction(() => ids.filter((id) => moveDiary(db, id, 'gone', time)))
       deleteFilesOf(db, gone, unsaved)
       return gone.length
     },

@@ -30,7 +30,7 @@ export function moveDiary(db: TableStore, id: string, to: 'home' | 'bin' | 'gone
     'SELECT update_time AS wentIn FROM vomo_diary_piece WHERE id = ? AND deleted = ? AND (? OR deleted_time = 0)',
     id,
     !goesIn,
-    goesIn,
+    to !== 'gone',
   )
   if (!entry) return false
   // Other devices follow the later time, also where this one's clock runs behind.

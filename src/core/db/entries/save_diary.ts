@@ -14,7 +14,6 @@ import { noteNew } from '#core/db/merge/known_texts.ts'
 import { newId } from '#core/db/new_id.ts'
 import { saveRels } from '#core/db/tags/save_rels.ts'
 import { countsOf } from './counts_of.ts'
-import { recallWords } from './forget_words.ts'
 import { moveDiary } from './move_diary.ts'
 
 /** Writes an entry with its media and tag links. `DiaryPieceDao.saveDiary` says what it does with what it replaces. */
@@ -22,7 +21,6 @@ export function saveDiary(db: AppDb, diary: Diary, opened: Diary | null): Diary 
   return db.transaction(() => {
     const id = diary.id || newId()
     // It may have been deleted while somebody wrote on in it: then all that was deleted with it comes back with it.
-    const wasGone = recallWords(db, id, opened ?? diary)
     moveDiary(db, id, 'home', now())
     const stored = db.row(diaryPiece, 'WHERE id = ?', id)
     const updateTime = laterThan(db, stored?.updateTime)
@@ -34,7 +32,7 @@ export function saveDiary(db: AppDb, diary: Diary, opened: Diary | null): Diary 
       updateTime,
     )
     const rels = saveRels(db, id, diary.rels, opened?.rels ?? [])
-    const written = stored && opened && !wasGone ? withChangesElsewhere(diary, opened, stored) : diary
+    const written = stored && opened ? withChangesElsewhere(diary, opened, stored) : diary
     const saved: Diary = {
       ...written,
       id,

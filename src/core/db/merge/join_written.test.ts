@@ -68,22 +68,6 @@ test('a comment that was written on in two places has the words of both, and com
   }
 })
 
-test('an entry that is deleted for good on one device and written on in later on another one comes back whole', async () => {
-  const rows = {
-    diaries: [rowOf.diary('a', { event: bodyOf('Lake'), location: 'Pier' })],
-    comments: [rowOf.comment('c', 'a', { comment: 'Rain' })],
-  }
-  const [phone, tablet] = [await testDiary(rows), await testDiary(rows)]
-  change(phone, { event: bodyOf('Lake at dawn') })
-  phone.diaryPieceDao.markDiariesDeleted(['a'], true, now())
-  phone.diaryPieceDao.deleteDiariesForGood(['a'], now())
-  setClockOffset(1000)
-  change(tablet, { event: bodyOf('Lake at dusk') })
-  await hearOfEachOther([phone, tablet])
-  const whole = { event: bodyOf('Lake at dusk'), location: 'Pier', comments: [{ comment: 'Rain' }] }
-  for (const db of [phone, tablet]) expect(db.diaryPieceDao.queryDiaryById('a')).toMatchObject(whole)
-})
-
 test.each([
   [
     'both write on',

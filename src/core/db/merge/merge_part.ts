@@ -1,7 +1,6 @@
 import { type DiaryMediaTableData, diaryMediaTable } from '#common/tables/diary_media_table.ts'
 import type { Millis } from '#common/time/millis.ts'
 import type { AppDb } from '#core/db/app_db.ts'
-import { forgetWords, recallFromEachOther } from '#core/db/entries/forget_words.ts'
 import { updateBelongings } from '#core/db/entries/move_diary.ts'
 import { ownPath } from '#core/db/media/own_path.ts'
 import { attached } from './attached.ts'
@@ -67,7 +66,6 @@ export function mergePart(here: AppDb, there: AppDb, ids?: readonly string[]): v
 }
 
 function merge(here: AppDb): void {
-  recallFromEachOther(here)
   // What only our rows tell, before later ones take their places.
   const twins = writeHistories(here)
   const note = lastNote(here)
@@ -84,7 +82,6 @@ function merge(here: AppDb): void {
   // A row is one device's alone. What both have written goes into it again.
   joinWritten(here, apart, twins)
   takeHistories(here)
-  forgetWords(here, 'SELECT id FROM there.vomo_diary_piece')
 }
 
 function bringTogether(
