@@ -1,6 +1,4 @@
 import { type ReactNode, useMemo } from 'react'
-import { ProviderScope, useWatch } from '#app/providers/provider_scope.tsx'
-import { diaryCardTypeProvider } from '#app/state/entries/list_providers.ts'
 import type { DiaryCardType } from '#common/records/entries/diary_card_type.ts'
 import { testDiaries } from '#common/records/entries/sample_diary.ts'
 import styles from './above_samples.module.css'
@@ -16,16 +14,19 @@ interface Props {
 
 /** What can be chosen of the cards, above some that show what comes of it. */
 export function AboveSamples({ cardType, children }: Props) {
-  const usual = useWatch(diaryCardTypeProvider)
-  const shown = cardType ?? usual
   const samples = useMemo(testDiaries, [])
   return (
     <>
       <div className={styles.choices}>{children}</div>
       <div className={styles.preview}>
-        <ProviderScope key={shown} overrides={[diaryCardTypeProvider.overrideWith(shown)]}>
-          <DiariesView diaries={samples} diariesType="home" padding={padding} ignorePointer />
-        </ProviderScope>
+        <DiariesView
+          key={cardType}
+          diaries={samples}
+          diariesType="home"
+          {...(cardType && { cardType })}
+          padding={padding}
+          ignorePointer
+        />
       </div>
     </>
   )

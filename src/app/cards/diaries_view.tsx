@@ -1,8 +1,9 @@
 import { type ReactNode, type Ref, useCallback, useMemo } from 'react'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
+import type { CardPlace } from '#app/state/entries/card_place.ts'
 import { knownDiariesProvider } from '#app/state/entries/known_diaries.ts'
-import { diaryCardTypeProvider } from '#app/state/entries/list_providers.ts'
 import { useDiary } from '#app/state/entries/use_diary.ts'
+import { diaryCardProvider } from '#app/state/preferences/diary_config_state.ts'
 import { diarySelectorProvider, selectsIn } from '#app/state/selection/diary_selector.ts'
 import { LongList, type LongListHandle } from '#app/widgets/lists/long_list.tsx'
 import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
@@ -29,6 +30,10 @@ interface Props {
   /** In short, and then each card fetches the rest; or whole, as the samples of a preview are. */
   readonly diaries: readonly Row[]
   readonly diariesType: DiariesType
+  /** Left out, it is the one that the person has chosen. */
+  readonly cardType?: DiaryCardType
+  /** What the entries were found by; cards mark it. */
+  readonly foundWords?: string
   /** That of the entries, where the page says it. A card that is of another day says its own. */
   readonly day?: DayMs | undefined
   readonly footer?: ReactNode
@@ -49,7 +54,8 @@ const usual = { top: 20, sides: 20 }
 /** A list of cards, however many entries it has. */
 export function DiariesView(props: Props) {
   const { diaries, diariesType, day, footer, floating, padding = usual, ignorePointer } = props
-  const cardType = useWatch(diaryCardTypeProvider)
+  const usualType = useWatch(diaryCardProvider)
+  const { cardType = usualType, foundWords } = props
   const isSelecting = useWatch(diarySelectorProvider, selectsIn(diariesType))
   const known = useNotifier(knownDiariesProvider)
   const fetch = useCallback(
@@ -91,6 +97,7 @@ export function DiariesView(props: Props) {
           const place = {
             cardType,
             diariesType,
+            foundWords,
             isFirst: above === undefined || 'between' in above,
             isLast: index === diaries.length - 1,
           }
@@ -113,15 +120,10 @@ export function DiariesView(props: Props) {
 
 const isOutline = (row: Row): row is DiaryOutline => !('event' in row || 'between' in row)
 
-interface CellProps {
+interface CellProps extends Omit<CardPlace, 'diary'> {
   readonly outline: DiaryOutline
   /** Of the room that is kept until the entry is there. */
   readonly height: number
-  readonly cardType: DiaryCardType
-  readonly diariesType: DiariesType
-  readonly showDate: boolean
-  readonly isFirst: boolean
-  readonly isLast: boolean
 }
 
 function FetchedCell({ outline, height, ...place }: CellProps) {

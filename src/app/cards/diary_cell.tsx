@@ -1,10 +1,9 @@
 import type { ComponentType } from 'react'
 import { useWatch } from '#app/providers/provider_scope.tsx'
 import { todayProvider } from '#app/state/calendar/today.ts'
-import { diaryCardTypeProvider, diaryCellProvider } from '#app/state/entries/list_providers.ts'
+import { useCard } from '#app/state/entries/card_place.ts'
 import type { Diary } from '#common/records/entries/diary.ts'
 import { type DiaryCardType, DiaryCardTypeExt } from '#common/records/entries/diary_card_type.ts'
-import { diaryIsLastProvider } from './cell_scope.ts'
 import { DiaryTimeLineComments } from './comments/time_line_comments.tsx'
 import styles from './diary_cell.module.css'
 import { isSealed } from './is_sealed.ts'
@@ -37,13 +36,13 @@ const cards: Readonly<Record<DiaryCardType, ComponentType>> = {
 
 /** An entry in its list's style, with its distance to the next one. */
 export function DiaryCell() {
-  const type = useWatch(diaryCardTypeProvider)
-  const diary = useWatch(diaryCellProvider)
+  const type = useCard().cardType
+  const diary = useCard().diary
   // A time capsule opens at midnight, also while somebody waits for it.
   useWatch(todayProvider)
   const Card = cardFor(diary, type)
   const isLeaving = useWatch(leavingDiariesProvider, (ids) => ids.has(diary.id))
-  const isLast = useWatch(diaryIsLastProvider)
+  const isLast = useCard().isLast
   const end = isLast || type === 'timelineTop' ? '' : DiaryCardTypeExt.showSeparator(type) ? 'line' : 'gap'
   return (
     <div className={styles.cell} data-end={end} data-leaving={isLeaving}>

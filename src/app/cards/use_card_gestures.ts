@@ -1,6 +1,6 @@
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useWatch } from '#app/providers/provider_scope.tsx'
-import { diariesTypeProvider } from '#app/state/entries/list_providers.ts'
+import { useCard } from '#app/state/entries/card_place.ts'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
 import { useTaps } from '#app/widgets/use_taps.ts'
 import { S } from '#common/texts/s.ts'
@@ -18,7 +18,7 @@ import { useTouchedCard } from './use_touched_card.ts'
  */
 export function useCardGestures() {
   const touched = useTouchedCard()
-  const type = useWatch(diariesTypeProvider)
+  const type = useCard().diariesType
   const opensDetail =
     useWatch(diaryConfigStateProvider, (config) => config.showDiaryDetail || config.simpleDiaryEvent) ||
     type === 'review'

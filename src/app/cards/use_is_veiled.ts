@@ -1,8 +1,7 @@
-import { useWatch } from '#app/providers/provider_scope.tsx'
-import { diaryCardTypeProvider, diaryCellProvider } from '#app/state/entries/list_providers.ts'
+import { useCard } from '#app/state/entries/card_place.ts'
 
 /** Whether an entry is blurred, and nobody looks back at it on purpose. */
 export function useIsVeiled(): boolean {
-  const isReview = useWatch(diaryCardTypeProvider, (type) => type === 'randomReview')
-  return useWatch(diaryCellProvider, (diary) => diary.blur) && !isReview
+  const { cardType, diary } = useCard()
+  return diary.blur && cardType !== 'randomReview'
 }

@@ -1,6 +1,6 @@
 import { bubbleFormats } from 'quill/blots/block'
 import type Quill from 'quill/core'
-import { Delta, Op } from 'quill/core'
+import { Delta, Op, Parchment } from 'quill/core'
 import { sleep } from '#common/time/sleep.ts'
 import { cursorOf } from './cursor.ts'
 
@@ -68,7 +68,14 @@ export function contentsNow(quill: Quill): Delta {
   const shown = document.compose(
     new Delta()
       .retain(start + head)
-      .insert(composed, bubbleFormats(quill.scroll.find(node, true)))
+      .insert(
+        composed,
+        Object.fromEntries(
+          Object.entries(bubbleFormats(quill.scroll.find(node, true))).filter(
+            ([name]) => !quill.scroll.query(name, Parchment.Scope.BLOCK),
+          ),
+        ),
+      )
       .delete(old.length - head - tail),
   )
   return shown.reduce(addOnLineOfItsOwn, new Delta())

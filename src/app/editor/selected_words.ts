@@ -30,8 +30,9 @@ export class SelectedWords {
     const quill = this.#quill
     await settled(quill)
     const { index, length } = cursorOf(quill)
-    if (quill.scroll.query(name, Parchment.Scope.BLOCK)) quill.formatLine(index, length, name, value, 'user')
-    else if (length > 0) quill.formatText(index, length, name, value, 'user')
+    if (quill.scroll.query(name, Parchment.Scope.BLOCK))
+      quill.formatLine(index, length, { [name]: value }, 'user')
+    else if (length > 0) quill.formatText(index, length, { [name]: value }, 'user')
     // The next letters shall have it, so the person is about to write.
     else quill.format(name, value, 'user')
     this.#look()
@@ -62,9 +63,9 @@ export class SelectedWords {
     const { index, length } = cursorOf(quill)
     const [leaf] = quill.getLeaf(index)
     const value = address || null
-    if (length > 0) quill.formatText(index, length, 'link', value, 'user')
+    if (length > 0) quill.formatText(index, length, { link: value }, 'user')
     else if (leaf && quill.getFormat(index).link !== undefined)
-      quill.formatText(quill.getIndex(leaf), leaf.length(), 'link', value, 'user')
+      quill.formatText(quill.getIndex(leaf), leaf.length(), { link: value }, 'user')
     else if (value) await this.replace(address, { link: value })
     this.#look()
   }

@@ -106,7 +106,6 @@ export class Build<S> {
       return other.read()
     }
     // After an await the signals no longer know who is reading.
-    this.holder.provider.links.add(provider.links)
     other.prepare()
     const way = other.wayTo(this.holder)
     if (way) throw new Error(`Circular: ${[name, ...way].join(' → ')}`)

@@ -8,7 +8,7 @@
  *     }
  *     export const pinDiaryProvider = notifierProvider('pinDiaryProvider', () => new PinnedDiaries())
  *
- * - `provider` only computes, mostly from other holders. `scopedValue` is what a list tells each of its cells.
+ * - `provider` only computes, mostly from other holders.
  * - `asyncNotifierProvider` is for what the core must be asked for. To add to such a value, a method first awaits
  *   `this.ref.ready(…)`: what it writes during the loading stands in place of the result.
  * - `family` gives one holder for each argument, such as an entry's id.
@@ -16,9 +16,6 @@
  * A build reads others by `this.ref.watch(…)` and runs again when they change; what methods wrote before is gone then.
  * Methods use `read` and `notifier`. A build changes no holder. With `{ autoDispose: true }` a holder goes when nobody
  * watches it any more, otherwise it stays as long as its container.
- *
- * In a scope, whatever watches a replaced value has a holder of its own, and all else is shared with the surroundings.
- * So watch such a value first, not behind a condition: before that, nobody knows that the holder belongs to the scope.
  */
 import type { AsyncValue } from './async_value.ts'
 import type { Builder, Ref } from './build.ts'
@@ -28,15 +25,11 @@ interface Options {
   readonly autoDispose?: boolean
 }
 
-/** What the builds of a provider have watched so far, in any container. The members of a family share theirs. */
-export interface Links extends Set<Links> {}
-
 /** The name and the recipe of a holder. The holders themselves live in containers. */
 export class Provider<S> {
   readonly name: string
   readonly make: () => Builder<S>
   readonly autoDispose: boolean
-  links: Links = new Set()
 
   constructor(name: string, make: () => Builder<S>, { autoDispose = false }: Options = {}) {
     this.name = name
@@ -45,27 +38,13 @@ export class Provider<S> {
   }
 }
 
-/** What a container has in place of a provider's own: another notifier, or else just a value. */
-export interface Override {
-  readonly provider: Provider<unknown>
-  readonly make?: () => Builder<unknown>
-  readonly value?: unknown
-}
-
-class ValueProvider<T> extends Provider<T> {
-  overrideWith(value: T): Override {
-    return { provider: this, value }
-  }
-}
-
 export class NotifierProvider<S, N> extends Provider<S> {
-  overrideWith(make: () => N & Builder<S>): Override {
-    return { provider: this, make }
-  }
+  /** For the compiler: which notifier its holder has. */
+  declare readonly notifier: N
 }
 
 export function provider<T>(name: string, compute: (ref: Ref) => T, options?: Options) {
-  return new ValueProvider<T>(name, () => ({ beginBuild: compute }), options)
+  return new Provider<T>(name, () => ({ beginBuild: compute }), options)
 }
 
 export function notifierProvider<T, N>(name: string, make: () => N & Notifier<T>, options?: Options) {
@@ -80,20 +59,12 @@ export function asyncNotifierProvider<T, N>(
   return new NotifierProvider<AsyncValue<T>, N>(name, make, options)
 }
 
-export function scopedValue<T>(name: string) {
-  return provider<T>(name, () => {
-    throw new Error(`${name} has a value only in a scope that gives one`)
-  })
-}
-
 /** The arguments are plain values; those with the same JSON are the same. */
 export function family<A extends readonly unknown[], P extends Provider<unknown>>(make: (...args: A) => P) {
   const members = new Map<string, P>()
-  const links: Links = new Set()
   return (...args: A): P => {
     const key = JSON.stringify(args)
     const member = members.get(key) ?? make(...args)
-    member.links = links
     members.set(key, member)
     return member
   }

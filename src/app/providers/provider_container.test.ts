@@ -1,9 +1,9 @@
-import { describe, expect, onTestFinished, test, vi } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import { sleep } from '#common/time/sleep.ts'
 import { AsyncValue } from './async_value.ts'
 import type { Ref } from './build.ts'
 import { AsyncNotifier, Notifier } from './notifier.ts'
-import { asyncNotifierProvider, family, notifierProvider, provider, scopedValue } from './provider.ts'
+import { asyncNotifierProvider, family, notifierProvider, provider } from './provider.ts'
 import { ProviderContainer } from './provider_container.ts'
 
 class Value<T> extends Notifier<T> {
@@ -188,10 +188,8 @@ test("a method's write outlives the loading it interrupts, but not a dependency'
 test('a holder that is disposed during a call drops what comes late', async () => {
   const events: string[] = []
   const container = new ProviderContainer({
-    observer: {
-      updated: (name) => events.push(`${name} updated`),
-      disposed: (name) => events.push(`${name} disposed`),
-    },
+    updated: (name) => events.push(`${name} updated`),
+    disposed: (name) => events.push(`${name} disposed`),
   })
   const core = new Core()
   const languageProvider = valueProvider('languageProvider', 'en')
@@ -264,7 +262,7 @@ test('a build changes no holder', () => {
 
 test('who reads a failed build gets its error, until something that it watched changes', () => {
   const failed = vi.fn()
-  const container = new ProviderContainer({ observer: { failed } })
+  const container = new ProviderContainer({ failed })
   const sizeProvider = valueProvider('sizeProvider', -1)
   const error = new Error('too small')
   const boxProvider = provider('boxProvider', (ref) => {
@@ -388,83 +386,4 @@ test('a family has one holder for equal arguments', () => {
   expect(container.read(drafts('1', { month: 2 }))).toBe('Dear')
   expect(container.read(drafts(1, { month: 2 }))).toBe('')
   expect(container.read(drafts('1', { month: 3 }))).toBe('')
-})
-
-describe('a scope', () => {
-  const entryProvider = scopedValue<string>('entryProvider')
-  const kindProvider = provider('kindProvider', () => 'home')
-
-  test('shares what it does not replace, and has its own of all that watches what it replaces', () => {
-    const pinsProvider = valueProvider<readonly string[]>('pinsProvider', ['b'])
-    const isPinnedProvider = provider('isPinnedProvider', (ref) =>
-      ref.watch(pinsProvider).includes(ref.watch(entryProvider)),
-    )
-    class Zoom extends Notifier<string> {
-      build() {
-        return `${this.ref.read(kindProvider)} 100%`
-      }
-      set(zoom: string) {
-        this.state = zoom
-      }
-    }
-    const zoomProvider = notifierProvider('zoomProvider', () => new Zoom())
-    const root = new ProviderContainer()
-    const page = new ProviderContainer({ parent: root, overrides: [kindProvider.overrideWith('search')] })
-    const [a, b] = ['a', 'b'].map(
-      (entry) => new ProviderContainer({ parent: page, overrides: [entryProvider.overrideWith(entry)] }),
-    ) as [ProviderContainer, ProviderContainer]
-
-    expect([a.read(isPinnedProvider), b.read(isPinnedProvider)]).toEqual([false, true])
-    a.notifier(pinsProvider).set(['a'])
-    expect([a.read(isPinnedProvider), b.read(isPinnedProvider)]).toEqual([true, false])
-    b.invalidate(pinsProvider)
-    expect([a.read(isPinnedProvider), b.read(isPinnedProvider)]).toEqual([false, true])
-    a.notifier(zoomProvider).set('search 200%')
-    expect([b, page, root].map((one) => one.read(zoomProvider))).toEqual([
-      'search 200%',
-      'search 200%',
-      'home 100%',
-    ])
-    expect(() => page.read(entryProvider)).toThrow('entryProvider has a value only in a scope')
-  })
-
-  test('notices a replaced value that a shared holder begins to watch late', async () => {
-    const isPlainProvider = valueProvider('isPlainProvider', true)
-    const titleProvider = provider('titleProvider', (ref) =>
-      ref.watch(isPlainProvider) ? 'home' : ref.watch(kindProvider),
-    )
-    const root = new ProviderContainer()
-    const page = new ProviderContainer({ parent: root, overrides: [kindProvider.overrideWith('search')] })
-    const titles: string[] = []
-    page.listen(titleProvider, (title) => titles.push(title), { immediate: true })
-    root.notifier(isPlainProvider).set(false)
-    page.update([kindProvider.overrideWith('trash')])
-    expect(titles).toEqual(['home', 'search', 'trash'])
-
-    const countProvider = loadedProvider('countProvider', async (ref) => {
-      await sleep()
-      return `7 in ${ref.watch(kindProvider)}`
-    })
-    expect(await page.ready(countProvider)).toBe('7 in trash')
-  })
-
-  test('that is disposed cleans up and falls silent, but answers who is still waiting', async () => {
-    const core = new Core()
-    const cleanUp = vi.fn()
-    const commentsProvider = loadedProvider('commentsProvider', (ref) => {
-      ref.onDispose(cleanUp)
-      return core.ask(ref.watch(entryProvider))
-    })
-    const cell = new ProviderContainer({ overrides: [entryProvider.overrideWith('a')] })
-    const listener = vi.fn()
-    cell.listen(commentsProvider, listener)
-    const comments = cell.ready(commentsProvider)
-    cell.dispose()
-    expect(cleanUp).toHaveBeenCalledTimes(1)
-    for (const { question, answer } of core.asked) answer(`comments of ${question}`)
-    expect(await comments).toBe('comments of a')
-    await sleep()
-    expect(cleanUp).toHaveBeenCalledTimes(2)
-    expect(listener).not.toHaveBeenCalled()
-  })
 })

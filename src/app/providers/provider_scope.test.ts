@@ -58,11 +58,9 @@ test('a change of pages keeps a holder that both watch; the last page takes it a
   await expect.poll(() => count('weather disposed')).toBe(1)
 })
 
-test('an entry that goes takes its view and its scope along, and a failed build reaches the boundary', async () => {
-  expect(await count('label disposed')).toBe(0)
+test('an entry that goes takes its view along, and a failed build reaches the boundary', async () => {
   await person.taps('remove')
   await person.sees('too few entries')
   await person.seesNoMore('Tuesday')
-  await expect.poll(() => count('label disposed')).toBe(1)
   expect(errors).toEqual([])
 })

@@ -1,45 +1,12 @@
-import {
-  createContext,
-  type ReactNode,
-  useCallback,
-  useContext,
-  useEffect,
-  useLayoutEffect,
-  useMemo,
-  useRef,
-  useSyncExternalStore,
-} from 'react'
+import { createContext, useCallback, useContext, useLayoutEffect, useRef, useSyncExternalStore } from 'react'
 import { LayerContext } from '#app/layers/layer_context.ts'
-import type { NotifierProvider, Override, Provider } from './provider.ts'
-import { ProviderContainer } from './provider_container.ts'
+import type { NotifierProvider, Provider } from './provider.ts'
+import type { ProviderContainer } from './provider_container.ts'
 
 const Container = createContext<ProviderContainer | undefined>(undefined)
 
-type Scope = { readonly container: ProviderContainer } | { readonly overrides: readonly Override[] }
-
-/** Gives a container to the views inside: the diary's own, or a scope of its own with the values that it replaces. */
-export function ProviderScope({ children, ...scope }: Scope & { readonly children: ReactNode }) {
-  if ('container' in scope) return <Container value={scope.container}>{children}</Container>
-  return <NestedScope overrides={scope.overrides}>{children}</NestedScope>
-}
-
-function NestedScope({ overrides, children }: { overrides: readonly Override[]; children: ReactNode }) {
-  const parent = useContainer()
-  const first = useRef(overrides)
-  const container = useMemo(() => new ProviderContainer({ parent, overrides: first.current }), [parent])
-  useLayoutEffect(() => container.update(overrides), [container, overrides])
-
-  const shown = useRef<ProviderContainer>(undefined)
-  useEffect(() => {
-    shown.current = container
-    return () => {
-      shown.current = undefined
-      // In development React takes every view away and puts it back at once.
-      setTimeout(() => shown.current === container || container.dispose())
-    }
-  }, [container])
-  return <Container value={container}>{children}</Container>
-}
+/** Gives the diary's container to the views inside. */
+export const ProviderScope = Container
 
 export function useContainer(): ProviderContainer {
   const container = useContext(Container)

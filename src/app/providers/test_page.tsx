@@ -2,7 +2,7 @@ import { Component, type ReactNode, StrictMode, useState } from 'react'
 import { createRoot } from 'react-dom/client'
 import { sleep } from '#common/time/sleep.ts'
 import { AsyncNotifier, Notifier } from './notifier.ts'
-import { asyncNotifierProvider, notifierProvider, provider, scopedValue } from './provider.ts'
+import { asyncNotifierProvider, notifierProvider, provider } from './provider.ts'
 import { ProviderContainer } from './provider_container.ts'
 import { ProviderScope, useNotifier, useWatch } from './provider_scope.tsx'
 
@@ -44,12 +44,6 @@ class Weather extends AsyncNotifier<string> {
 }
 const weatherProvider = asyncNotifierProvider('weatherProvider', () => new Weather(), { autoDispose: true })
 
-const entryProvider = scopedValue<Entry>('entryProvider')
-const labelProvider = provider('labelProvider', (ref) => {
-  const { title, stars } = ref.watch(entryProvider)
-  ref.onDispose(() => count('label disposed'))
-  return `${title} ${'★'.repeat(stars)}`.trim()
-})
 const brokenProvider = provider('brokenProvider', (ref): string => {
   if (ref.watch(entriesProvider).length < 2) throw new Error('too few entries')
   return 'enough entries'
@@ -71,16 +65,10 @@ function Stars({ index }: { readonly index: number }) {
   const entries = useNotifier(entriesProvider)
   count(entry.title)
   return (
-    <ProviderScope overrides={[entryProvider.overrideWith(entry)]}>
-      <button type="button" onClick={() => entries.star(entry.title)}>
-        <Label />
-      </button>
-    </ProviderScope>
+    <button type="button" onClick={() => entries.star(entry.title)}>
+      {`${entry.title} ${'★'.repeat(entry.stars)}`.trim()}
+    </button>
   )
-}
-
-function Label() {
-  return useWatch(labelProvider)
 }
 
 function Page({ name }: { readonly name: string }) {
@@ -126,7 +114,7 @@ function Diary() {
 Object.assign(window, { counts })
 createRoot(document.body.appendChild(document.createElement('main'))).render(
   <StrictMode>
-    <ProviderScope container={new ProviderContainer()}>
+    <ProviderScope value={new ProviderContainer()}>
       <Diary />
     </ProviderScope>
   </StrictMode>,

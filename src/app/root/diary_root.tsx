@@ -51,7 +51,7 @@ export function DiaryRoot() {
   const isTaken = useSignal(connectionState) === 'taken'
   const unopened = useUnopenedDiary()
   return (
-    <ProviderScope container={container}>
+    <ProviderScope value={container}>
       <Phone>
         <title>{S.appName}</title>
         <LostNotice />
@@ -70,7 +70,7 @@ export function DiaryRoot() {
 /** Before anything is drawn: the ways to the pages, the state holders, the language, the theme, and the page that lies under all others. */
 function prepare(): ProviderContainer {
   Object.assign(NavigationHelper, dialogs, pages)
-  const container = new ProviderContainer({ observer: new VomoStateObserver() })
+  const container = new ProviderContainer(new VomoStateObserver())
   AppGlobalRef.init(container)
   followDiaryConfig(container)
   followTheme(container)

@@ -4,16 +4,9 @@ import type { ThemeColor } from '#common/records/themes/theme_color.ts'
 import { newTheme } from './new_theme.ts'
 
 /** The theme that the editor's page changes, slot by slot. No other follows. */
-export class EditThemeColor extends Notifier<ThemeColor> {
-  readonly #opened: ThemeColor
-
-  constructor(opened = newTheme()) {
-    super()
-    this.#opened = opened
-  }
-
+class EditThemeColor extends Notifier<ThemeColor> {
   build(): ThemeColor {
-    return this.#opened
+    return newTheme()
   }
 
   /** Begins anew with another theme. */
@@ -26,5 +19,6 @@ export class EditThemeColor extends Notifier<ThemeColor> {
   }
 }
 
-/** Each editor's page has one of its own. */
-export const editThemeColorProvider = notifierProvider('editThemeColorProvider', () => new EditThemeColor())
+export const editThemeColorProvider = notifierProvider('editThemeColorProvider', () => new EditThemeColor(), {
+  autoDispose: true,
+})

@@ -1,7 +1,9 @@
+import { createContext, useContext } from 'react'
 import { connectionState, untilOpen } from '#app/bridge/connection.ts'
 import { media } from '#app/bridge/media.ts'
 import { Notifier } from '#app/providers/notifier.ts'
 import { notifierProvider, provider } from '#app/providers/provider.ts'
+import { useWatch } from '#app/providers/provider_scope.tsx'
 import { RecordNotifier } from '#app/state/record_notifier.ts'
 import { isWebLink } from '#common/files/is_web_link.ts'
 import { nameOf } from '#common/files/name_of.ts'
@@ -23,7 +25,7 @@ class HomeBg extends RecordNotifier<'homeBackgroundConfig'> {
 
 export const homeBgProvider = notifierProvider('homeBgProvider', () => new HomeBg())
 
-/** That of the custom theme, if it brings one, or else the person's own. A preview puts its own here. */
+/** That of the custom theme, if it brings one, or else the person's own. */
 export const chosenHomeBgProvider = provider<HomeBackgroundConfig>(
   'chosenHomeBgProvider',
   (ref) => backgroundOf(ref.watch(customThemeColorProvider)) ?? ref.watch(homeBgProvider),
@@ -48,17 +50,27 @@ class MissingHomeBgs extends Notifier<readonly HomeBackgroundConfig[]> {
 
 export const missingHomeBgsProvider = notifierProvider('missingHomeBgsProvider', () => new MissingHomeBgs())
 
-/** The background in force. Without its picture the page is as without any, since white words need something dark below. */
-export const appHomeBgProvider = provider<HomeBackgroundConfig>('appHomeBgProvider', (ref) => {
-  const config = ref.watch(chosenHomeBgProvider)
-  const isMissing = ref
-    .watch(missingHomeBgsProvider)
-    .some(
-      ({ backgroundImage, updateTime }) =>
-        backgroundImage === config.backgroundImage && updateTime === config.updateTime,
-    )
+/** The one that a preview shows. */
+export const PreviewedHomeBg = createContext<HomeBackgroundConfig | undefined>(undefined)
+
+/** The background in force. */
+export function useHomeBg(): HomeBackgroundConfig {
+  const chosen = useWatch(chosenHomeBgProvider)
+  const missing = useWatch(missingHomeBgsProvider)
+  return withPictureThere(useContext(PreviewedHomeBg) ?? chosen, missing)
+}
+
+/** Without its picture the page is as without any, since white words need something dark below. */
+export function withPictureThere(
+  config: HomeBackgroundConfig,
+  missing: readonly HomeBackgroundConfig[],
+): HomeBackgroundConfig {
+  const isMissing = missing.some(
+    ({ backgroundImage, updateTime }) =>
+      backgroundImage === config.backgroundImage && updateTime === config.updateTime,
+  )
   return isMissing ? { ...config, backgroundImage: '' } : config
-})
+}
 
 /** What a theme brings. Themes come from anywhere, and the rest of the diary is no business of theirs. */
 export function backgroundOf(theme: ThemeColor | null): HomeBackgroundConfig | null {

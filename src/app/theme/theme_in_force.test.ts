@@ -1,6 +1,7 @@
 import { mkdir, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { beforeEach, expect, test, vi } from 'vitest'
+import type { ProviderContainer } from '#app/providers/provider_container.ts'
 import { CustomThemeConfig } from '#common/records/themes/custom_theme_config.ts'
 import { FontPreference, ThemeFont } from '#common/records/themes/font_preference.ts'
 import { HomeBackgroundConfig } from '#common/records/themes/home_background_config.ts'
@@ -10,7 +11,13 @@ import { startRealCore } from '../../../test/real_core.ts'
 import { customThemeProvider } from './custom_theme.ts'
 import { customThemeColorProvider } from './custom_theme_color.ts'
 import { fontConfigProvider } from './font_config.ts'
-import { appHomeBgProvider, HomeBgEx, homeBgProvider, missingHomeBgsProvider } from './home_bg.ts'
+import {
+  chosenHomeBgProvider,
+  HomeBgEx,
+  homeBgProvider,
+  missingHomeBgsProvider,
+  withPictureThere,
+} from './home_bg.ts'
 import { themeInForceProvider } from './theme_in_force.ts'
 import { vomoFontConfigProvider } from './vomo_font_config.ts'
 import { vomoThemeColorProvider } from './vomo_theme_color.ts'
@@ -43,6 +50,9 @@ test('the diary is as bright as the device until the person decides', async () =
   await vi.waitFor(() => expect(settings.get('theme_mode')).toBe(1))
 })
 
+const homeBgOf = (container: ProviderContainer) =>
+  withPictureThere(container.read(chosenHomeBgProvider), container.read(missingHomeBgsProvider))
+
 test('settings that no version has written count as none', async () => {
   for (const [theme_mode, theme_color] of [
     [3, -1],
@@ -64,7 +74,7 @@ test('settings that no version has written count as none', async () => {
       fontStyle: 'LXGWWenKaiLite',
       eventFontSize: 18,
     })
-    expect(container.read(appHomeBgProvider)).toEqual(HomeBackgroundConfig.of({}))
+    expect(homeBgOf(container)).toEqual(HomeBackgroundConfig.of({}))
   }
 })
 
@@ -126,7 +136,7 @@ test("a theme's own background comes before the person's, and stays within the d
   const { container } = await startRealCore()
   const own = HomeBackgroundConfig.of({ backgroundImage: 'homeBackground/me.jpg', diaryAlpha: 0.6 })
   container.notifier(homeBgProvider).update(own)
-  expect(container.read(appHomeBgProvider)).toEqual(own)
+  expect(homeBgOf(container)).toEqual(own)
   const custom = container.notifier(customThemeProvider)
   custom.enableCustomTheme(true)
   for (const [brought, shown] of [
@@ -136,15 +146,15 @@ test("a theme's own background comes before the person's, and stays within the d
   ] as const) {
     const homeBg = HomeBackgroundConfig.of({ backgroundImage: brought })
     custom.themeColor({ ...snow, homeBg })
-    expect(container.read(appHomeBgProvider).backgroundImage).toBe(shown)
+    expect(homeBgOf(container).backgroundImage).toBe(shown)
   }
   // White words on a pale page are no title.
   const network = new EventTarget()
   vi.stubGlobal('addEventListener', network.addEventListener.bind(network))
-  container.notifier(missingHomeBgsProvider).add(container.read(appHomeBgProvider))
-  expect(HomeBgEx.titleTintColor(container.read(appHomeBgProvider))).toBe(null)
+  container.notifier(missingHomeBgsProvider).add(homeBgOf(container))
+  expect(HomeBgEx.titleTintColor(homeBgOf(container))).toBe(null)
   network.dispatchEvent(new Event('online'))
-  expect(HomeBgEx.titleTintColor(container.read(appHomeBgProvider))).toBe(0xffffffff)
+  expect(HomeBgEx.titleTintColor(homeBgOf(container))).toBe(0xffffffff)
 })
 
 test('a new picture has a new address, and without one the theme decides', () => {

@@ -37,7 +37,9 @@ function mediasToStore(
     ...media,
     diary: diary.id,
     position,
-    createTime: isInOrder ? media.createTime : ((time + position) as Millis),
+    createTime: isInOrder
+      ? (before[position]?.createTime ?? media.createTime)
+      : ((time + position) as Millis),
   }))
 }
 

@@ -1,6 +1,5 @@
-import { foundWordsProvider } from '#app/cards/cell_scope.ts'
 import text from '#app/editor/entry_text.module.css'
-import { useWatch } from '#app/providers/provider_scope.tsx'
+import { useCard } from '#app/state/entries/card_place.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { type BodyLine, shownLines } from './body_lines.ts'
 import styles from './card_body.module.css'
@@ -15,7 +14,7 @@ interface Props {
 
 /** An entry's body with all its formats, to be read. */
 export function CardBody({ body, medias, onTick }: Props) {
-  const foundWords = useWatch(foundWordsProvider)
+  const { foundWords = '' } = useCard()
   return (
     <div className={`${text.text} ${styles.body}`}>
       {shownLines(body).map((line, at) => (

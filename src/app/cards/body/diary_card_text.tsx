@@ -1,6 +1,6 @@
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
+import { useCard } from '#app/state/entries/card_place.ts'
 import { knownDiariesProvider } from '#app/state/entries/known_diaries.ts'
-import { diariesTypeProvider, diaryCellProvider } from '#app/state/entries/list_providers.ts'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
 import { DiaryListPageExt } from '#common/records/entries/diaries_type.ts'
 import { type BodyLine, hasContent } from './body_lines.ts'
@@ -12,9 +12,9 @@ import { tickLine } from './tick_line.ts'
 
 /** The words of a card's entry: all of them, or the beginning where the person wants short cards. */
 export function DiaryCardText() {
-  const diary = useWatch(diaryCellProvider)
+  const diary = useCard().diary
   const { id, event, medias } = diary
-  const type = useWatch(diariesTypeProvider)
+  const type = useCard().diariesType
   const { simpleDiaryEvent, foldDiaryWithStyle } = useWatch(diaryConfigStateProvider)
 
   const known = useNotifier(knownDiariesProvider)

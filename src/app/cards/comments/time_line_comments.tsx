@@ -5,22 +5,20 @@ import { useIsVeiled } from '#app/cards/use_is_veiled.ts'
 import { usePaperStyle } from '#app/cards/use_paper_style.ts'
 import { Veil } from '#app/cards/veil.tsx'
 import { useWatch } from '#app/providers/provider_scope.tsx'
-import { diariesTypeProvider } from '#app/state/entries/list_providers.ts'
+import { useCard } from '#app/state/entries/card_place.ts'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
 import { diarySelectorProvider, selectsIn } from '#app/state/selection/diary_selector.ts'
 import type { Comment } from '#common/records/comments/comment.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import { CommentText } from './comment_text.tsx'
-import { diaryCommentProvider, shownCommentsProvider } from './shown_comments.ts'
+import { useShownComments } from './shown_comments.ts'
 import styles from './time_line_comments.module.css'
 import { useCommentTaps } from './use_comment_taps.ts'
 
 /** An entry's comments behind its card: the axis leads from one to the next. */
 export function DiaryTimeLineComments() {
-  const isShown = useWatch(shownCommentsProvider) === 'timeline'
-  const floors = useWatch(diaryCommentProvider)
+  const floors = useShownComments('timeline')
   const twentyFour = useWatch(diaryConfigStateProvider, (config) => config.twentyFour)
-  if (!isShown) return null
   return floors.map(({ comment }) => (
     <div key={comment.id}>
       <div className={styles.row}>
@@ -39,7 +37,7 @@ export function DiaryTimeLineComments() {
 
 function CommentBox({ comment }: { readonly comment: Comment }) {
   const isVeiled = useIsVeiled()
-  const isChoosing = useWatch(diarySelectorProvider, selectsIn(useWatch(diariesTypeProvider)))
+  const isChoosing = useWatch(diarySelectorProvider, selectsIn(useCard().diariesType))
   return (
     <section
       // Its menu would tell what the veil hides, and come over whoever chooses entries.

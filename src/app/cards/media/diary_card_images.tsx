@@ -1,10 +1,6 @@
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { diaryDetailProvider } from '#app/state/detail/diary_detail.ts'
-import {
-  diariesTypeProvider,
-  diaryCardTypeProvider,
-  diaryCellProvider,
-} from '#app/state/entries/list_providers.ts'
+import { useCard } from '#app/state/entries/card_place.ts'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
 import { MediaGridView } from '#app/widgets/media/media_grid_view.tsx'
 import { MediaSingleView } from '#app/widgets/media/media_single_view.tsx'
@@ -21,16 +17,16 @@ interface Props {
 
 /** An entry's pictures, films, sounds and files below its words. */
 export function DiaryCardImages({ medias: ofComment }: Props) {
-  const diary = useWatch(diaryCellProvider)
+  const diary = useCard().diary
   const medias = ofComment ?? cardMedias(diary)
   return medias.length > 0 && <Images medias={medias} />
 }
 
 function Images({ medias }: Required<Props>) {
-  const diary = useWatch(diaryCellProvider)
+  const diary = useCard().diary
   const detail = useNotifier(diaryDetailProvider)
-  const type = useWatch(diariesTypeProvider)
-  const isNews = useWatch(diaryCardTypeProvider) === 'newsCard'
+  const type = useCard().diariesType
+  const isNews = useCard().cardType === 'newsCard'
   const isGrid = useWatch(diaryConfigStateProvider, ({ imageStyle }) => imageStyle === 'grid') || isNews
   const isHidden = diary.blur && type !== 'detail'
 

@@ -1,5 +1,4 @@
-import { useWatch } from '#app/providers/provider_scope.tsx'
-import { diaryCellProvider } from '#app/state/entries/list_providers.ts'
+import { useCard } from '#app/state/entries/card_place.ts'
 import { MediaGridView } from '#app/widgets/media/media_grid_view.tsx'
 import { onTapMedia } from '#app/widgets/media/on_tap_media.ts'
 import { cardMedias } from './card_medias.ts'
@@ -7,7 +6,7 @@ import styles from './diary_hor_images.module.css'
 
 /** An entry's pictures in a strip that runs off the card. */
 export function DiaryHorImages() {
-  const medias = cardMedias(useWatch(diaryCellProvider))
+  const medias = cardMedias(useCard().diary)
   if (medias.length === 0) return null
   return (
     <div className={styles.strip}>

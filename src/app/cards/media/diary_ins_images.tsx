@@ -1,6 +1,5 @@
 import { type UIEvent, useState } from 'react'
-import { useWatch } from '#app/providers/provider_scope.tsx'
-import { diaryCellProvider } from '#app/state/entries/list_providers.ts'
+import { useCard } from '#app/state/entries/card_place.ts'
 import { MediaGridView } from '#app/widgets/media/media_grid_view.tsx'
 import { MediaSingleView } from '#app/widgets/media/media_single_view.tsx'
 import { onTapMedia } from '#app/widgets/media/on_tap_media.ts'
@@ -11,7 +10,7 @@ import styles from './diary_ins_images.module.css'
 
 /** An entry's pictures as wide as the card; several turn like pages. */
 export function DiaryInsImages() {
-  const diary = useWatch(diaryCellProvider)
+  const diary = useCard().diary
   const medias = cardMedias(diary)
   const [only] = medias
   if (!only) return null

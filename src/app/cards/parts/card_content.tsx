@@ -2,8 +2,7 @@ import { hasContent } from '#app/cards/body/body_lines.ts'
 import { DiaryCardText } from '#app/cards/body/diary_card_text.tsx'
 import { DiaryIndexComments } from '#app/cards/comments/index_comments.tsx'
 import { DiaryCardImages } from '#app/cards/media/diary_card_images.tsx'
-import { useWatch } from '#app/providers/provider_scope.tsx'
-import { diaryCellProvider } from '#app/state/entries/list_providers.ts'
+import { useCard } from '#app/state/entries/card_place.ts'
 import styles from './card_content.module.css'
 import { DiaryCardOtherInfoView } from './diary_card_other_info_view.tsx'
 import { DiaryMoodLocationAndTag } from './diary_mood_location_and_tag.tsx'
@@ -11,7 +10,7 @@ import { MoodWatermark } from './mood_watermark.tsx'
 
 /** All that a card shows of its entry below the time; the mood looks in from the corner. */
 export function CardContent() {
-  const diary = useWatch(diaryCellProvider)
+  const diary = useCard().diary
   return (
     <>
       <div className={styles.entry}>

@@ -1,11 +1,7 @@
 import { ChatCircleDotsIcon } from '@phosphor-icons/react/ChatCircleDots'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useWatch } from '#app/providers/provider_scope.tsx'
-import {
-  diariesTypeProvider,
-  diaryCardTypeProvider,
-  diaryCellProvider,
-} from '#app/state/entries/list_providers.ts'
+import { useCard } from '#app/state/entries/card_place.ts'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
 import { ColonText } from '#app/widgets/signs/colon_text.tsx'
 import { commentButtonTypes } from '#common/records/preferences/diary_config.ts'
@@ -15,9 +11,9 @@ import styles from './diary_card_other_info_view.module.css'
 
 /** How long an entry is, if the person wants to know, and how much was said about it since. */
 export function DiaryCardOtherInfoView() {
-  const isFar = useWatch(diaryCardTypeProvider) === 'insCard'
+  const isFar = useCard().cardType === 'insCard'
   const hasWordCount = useWatch(diaryConfigStateProvider, ({ showWordCount }) => showWordCount)
-  const wordCount = useWatch(diaryCellProvider, (diary) => diary.wordCount)
+  const wordCount = useCard().diary.wordCount
   const hasComments = useHasCommentButton()
   const isCounted = hasWordCount && wordCount > 0
   if (!isCounted && !hasComments) return null
@@ -34,17 +30,17 @@ export function DiaryCardOtherInfoView() {
 }
 
 function useHasCommentButton(): boolean {
-  const type = useWatch(diariesTypeProvider)
+  const type = useCard().diariesType
   const rule = useWatch(diaryConfigStateProvider, (config) =>
     valueAt(commentButtonTypes, config.commentButtonType),
   )
-  const hasComments = useWatch(diaryCellProvider, (diary) => diary.comments.length > 0)
+  const hasComments = useCard().diary.comments.length > 0
   if (type === 'share' || type === 'trash') return false
   return rule === 'alwaysShow' || (rule === 'onlyExist' && hasComments)
 }
 
 function CommentCountView() {
-  const { id, comments } = useWatch(diaryCellProvider)
+  const { id, comments } = useCard().diary
   return (
     <button
       type="button"

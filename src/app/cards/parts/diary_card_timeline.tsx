@@ -1,5 +1,5 @@
 import { useWatch } from '#app/providers/provider_scope.tsx'
-import { diaryCellProvider } from '#app/state/entries/list_providers.ts'
+import { useCard } from '#app/state/entries/card_place.ts'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
 import { CalvorinView } from '#app/widgets/signs/calvorin_view.tsx'
 import styles from './diary_card_timeline.module.css'
@@ -13,7 +13,7 @@ interface Props {
 
 /** A node of the axis: the day's festival, or the comma. */
 export function DiaryCardTimeline({ hasLineAbove, isOfComment = false }: Props) {
-  const festival = useWatch(diaryCellProvider, (diary) => diary.festival)
+  const festival = useCard().diary.festival
   const isWanted = useWatch(diaryConfigStateProvider, ({ showFestival }) => showFestival)
   return (
     <span className={styles.axis} data-begins={!hasLineAbove}>

@@ -4,7 +4,7 @@ import { PushPinIcon } from '@phosphor-icons/react/PushPin'
 import type { ReactNode } from 'react'
 import { openMap } from '#app/device/open_map.ts'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
-import { diariesTypeProvider, diaryCellProvider } from '#app/state/entries/list_providers.ts'
+import { useCard } from '#app/state/entries/card_place.ts'
 import { homePageStateProvider } from '#app/state/home/home_page_state.ts'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
 import { searchInfoStateProvider } from '#app/state/search/search_info_state.ts'
@@ -18,7 +18,7 @@ import { useIsPinned } from './use_is_pinned.ts'
 
 /** The row of chips below an entry's words, and the place on a line of its own. */
 export function DiaryMoodLocationAndTag() {
-  const { isCapsule, weather, location } = useWatch(diaryCellProvider)
+  const { isCapsule, weather, location } = useCard().diary
   const isPinned = useIsPinned()
   const showTag = useWatch(diaryConfigStateProvider, (config) => config.showTag)
   const place = location.trim()
@@ -62,8 +62,8 @@ function DiaryCardWeather({ weather }: { readonly weather: string }) {
 
 /** Opens in a map, and without coordinates among the other entries of the same place. */
 function DiaryCardLocation({ place }: { readonly place: string }) {
-  const extra = useWatch(diaryCellProvider, (diary) => diary.extra.location)
-  const type = useWatch(diariesTypeProvider)
+  const extra = useCard().diary.extra.location
+  const type = useCard().diariesType
   const search = useNotifier(searchInfoStateProvider)
   const open = async (button: HTMLElement) => {
     if (!(await openMap(button, place, extra)) && type !== 'search') search.startSearchByKeyword(place)
@@ -80,9 +80,9 @@ function DiaryCardLocation({ place }: { readonly place: string }) {
 
 /** In the order in which the person has chosen them. */
 function Tags() {
-  const rels = useWatch(diaryCellProvider, (diary) => diary.rels)
+  const rels = useCard().diary.rels
   const tagById = useWatch(tagByIdProvider)
-  const type = useWatch(diariesTypeProvider)
+  const type = useCard().diariesType
   const homePage = useNotifier(homePageStateProvider)
   const tags = rels
     .toSorted((a, b) => a.createTime - b.createTime)

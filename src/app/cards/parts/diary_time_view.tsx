@@ -1,6 +1,5 @@
-import { diaryShowDateProvider } from '#app/cards/cell_scope.ts'
 import { useWatch } from '#app/providers/provider_scope.tsx'
-import { diaryCardTypeProvider, diaryCellProvider } from '#app/state/entries/list_providers.ts'
+import { useCard } from '#app/state/entries/card_place.ts'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
 import { CalvorinView } from '#app/widgets/signs/calvorin_view.tsx'
 import { MoodSign } from '#app/widgets/signs/mood_sign.tsx'
@@ -22,8 +21,8 @@ export function DiaryTimeView({ showsMoodPicture = false }: { readonly showsMood
 }
 
 function Sign({ showsMoodPicture }: { readonly showsMoodPicture: boolean }) {
-  const { mood, festival } = useWatch(diaryCellProvider)
-  const type = useWatch(diaryCardTypeProvider)
+  const { mood, festival } = useCard().diary
+  const type = useCard().cardType
   const { showTime, showFestival } = useWatch(diaryConfigStateProvider)
   if (DiaryMood.isEmoji(mood)) return <span className={styles.emoji}>{mood}</span>
   if (showsMoodPicture && DiaryMood.isAssetsEmoji(mood)) {
@@ -50,10 +49,10 @@ function Sign({ showsMoodPicture }: { readonly showsMoodPicture: boolean }) {
 }
 
 function TimeLabel() {
-  const { date, time } = useWatch(diaryCellProvider)
+  const { date, time } = useCard().diary
   const twentyFour = useWatch(diaryConfigStateProvider, (config) => config.twentyFour)
   const isPinned = useIsPinned()
   // What is pinned stands among the entries of other days.
-  const day = useWatch(diaryShowDateProvider) || isPinned ? `${TimeHelper.formatYMD(date)} ` : ''
+  const day = useCard().showDate || isPinned ? `${TimeHelper.formatYMD(date)} ` : ''
   return <time className={styles.time}>{day + TimeHelper.formatTime(time, twentyFour)}</time>
 }

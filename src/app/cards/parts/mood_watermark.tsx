@@ -1,12 +1,11 @@
-import { useWatch } from '#app/providers/provider_scope.tsx'
-import { diaryCellProvider } from '#app/state/entries/list_providers.ts'
+import { useCard } from '#app/state/entries/card_place.ts'
 import { MoodSign } from '#app/widgets/signs/mood_sign.tsx'
 import { DiaryMood } from '#common/records/entries/diary_mood.ts'
 import styles from './mood_watermark.module.css'
 
 /** One of the diary's own moods looks in from the lower corner of its card. */
 export function MoodWatermark() {
-  const mood = useWatch(diaryCellProvider, (diary) => diary.mood)
+  const mood = useCard().diary.mood
   if (!DiaryMood.isAssetsEmoji(mood)) return null
   return (
     <span className={styles.mood} data-looks-in>

@@ -1,5 +1,4 @@
-import { useWatch } from '#app/providers/provider_scope.tsx'
-import { diaryCellProvider } from '#app/state/entries/list_providers.ts'
+import { useCard } from '#app/state/entries/card_place.ts'
 import { AppReadRating } from '#app/widgets/signs/app_read_rating.tsx'
 import { DiaryMoreButton } from './diary_more_button.tsx'
 import { DiaryTimeView } from './diary_time_view.tsx'
@@ -24,6 +23,6 @@ export function TopView({ showsMoodPicture, hasMoreButton = true }: Props) {
 }
 
 export function Stars() {
-  const star = useWatch(diaryCellProvider, (diary) => diary.star)
+  const star = useCard().diary.star
   return star > 0 && <AppReadRating rating={star} size={20} />
 }

@@ -1,7 +1,7 @@
 import { ownTaps } from '#app/cards/own_taps.ts'
 import { haptics } from '#app/layers/haptics.ts'
-import { useContainer, useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
-import { diariesTypeProvider, diaryCellProvider } from '#app/state/entries/list_providers.ts'
+import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
+import { useCard } from '#app/state/entries/card_place.ts'
 import { diarySelectorProvider, selectsIn } from '#app/state/selection/diary_selector.ts'
 import { ChosenSign } from '#app/widgets/signs/chosen_sign.tsx'
 import { S } from '#common/texts/s.ts'
@@ -9,16 +9,15 @@ import styles from './card_choice.module.css'
 
 /** Lies over a card while entries are chosen in its list: then every tap on it means the entry. */
 export function CardChoice() {
-  const scope = useContainer()
-  const type = useWatch(diariesTypeProvider)
-  const id = useWatch(diaryCellProvider, (diary) => diary.id)
+  const { diary, diariesType: type } = useCard()
+  const { id } = diary
   const isAsked = useWatch(diarySelectorProvider, selectsIn(type))
   const isChosen = useWatch(diarySelectorProvider, ({ selectedIds }) => selectedIds.has(id))
   const selector = useNotifier(diarySelectorProvider)
   if (!isAsked) return null
   const toggle = () => {
     haptics.selectionClick()
-    selector.toggleSelect(scope.read(diaryCellProvider))
+    selector.toggleSelect(diary)
   }
   return (
     <button

@@ -1,10 +1,9 @@
 import { plainText } from '#app/cards/body/long_body.ts'
 import { PlainText } from '#app/cards/body/plain_text.tsx'
 import { CardFrame } from '#app/cards/card_frame.tsx'
-import { diaryShowDateProvider } from '#app/cards/cell_scope.ts'
 import { pictures } from '#app/cards/media/card_medias.ts'
 import { useWatch } from '#app/providers/provider_scope.tsx'
-import { diaryCellProvider } from '#app/state/entries/list_providers.ts'
+import { useCard } from '#app/state/entries/card_place.ts'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
 import { DiaryImage } from '#app/widgets/pictures/diary_image.tsx'
 import type { Diary } from '#common/records/entries/diary.ts'
@@ -14,7 +13,7 @@ import styles from './diary_magazine_card.module.css'
 
 /** A strip with the time, and the first words over the day's cover. */
 export function DiaryMagazineCard() {
-  const diary = useWatch(diaryCellProvider)
+  const diary = useCard().diary
   const cover = coverOf(diary)
   const text = plainText(diary.event)
   return (
@@ -33,8 +32,8 @@ export function DiaryMagazineCard() {
 }
 
 function DiaryMagazineTimeView() {
-  const { date, time } = useWatch(diaryCellProvider)
-  const showsDate = useWatch(diaryShowDateProvider)
+  const { date, time } = useCard().diary
+  const showsDate = useCard().showDate
   const twentyFour = useWatch(diaryConfigStateProvider, (config) => config.twentyFour)
   return (
     <time className={styles.time}>

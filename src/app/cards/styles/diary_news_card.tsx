@@ -4,14 +4,13 @@ import { CardFrame } from '#app/cards/card_frame.tsx'
 import { pictures } from '#app/cards/media/card_medias.ts'
 import { DiaryCardImages } from '#app/cards/media/diary_card_images.tsx'
 import { DiaryTimeView } from '#app/cards/parts/diary_time_view.tsx'
-import { useWatch } from '#app/providers/provider_scope.tsx'
-import { diaryCellProvider } from '#app/state/entries/list_providers.ts'
+import { useCard } from '#app/state/entries/card_place.ts'
 import { DiaryImage } from '#app/widgets/pictures/diary_image.tsx'
 import styles from './diary_news_card.module.css'
 
 /** Three lines and the first photograph. */
 export function DiaryNewsCard() {
-  const diary = useWatch(diaryCellProvider)
+  const diary = useCard().diary
   const text = plainText(diary.event)
   const [picture] = pictures(diary)
   if (text === '') {

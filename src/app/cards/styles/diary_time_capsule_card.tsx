@@ -1,6 +1,5 @@
 import { CardFrame } from '#app/cards/card_frame.tsx'
-import { useWatch } from '#app/providers/provider_scope.tsx'
-import { diaryCardTypeProvider, diaryCellProvider } from '#app/state/entries/list_providers.ts'
+import { useCard } from '#app/state/entries/card_place.ts'
 import { DiaryCardTypeExt } from '#common/records/entries/diary_card_type.ts'
 import { S } from '#common/texts/s.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
@@ -8,8 +7,9 @@ import styles from './diary_time_capsule_card.module.css'
 
 /** A capsule whose day has not come says when it will, and nothing else. */
 export function DiaryTimeCapsuleCard() {
-  const { createTime, date } = useWatch(diaryCellProvider)
-  const isBare = useWatch(diaryCardTypeProvider, DiaryCardTypeExt.showSeparator)
+  const { cardType, diary } = useCard()
+  const { createTime, date } = diary
+  const isBare = DiaryCardTypeExt.showSeparator(cardType)
   return (
     <CardFrame look={isBare ? 'bare' : 'paper'} className={styles.card}>
       {S.timeCapsuleSummary(TimeHelper.formatYMDByMs(createTime), TimeHelper.formatYMD(date))}

@@ -1,17 +1,16 @@
 import { CardFrame } from '#app/cards/card_frame.tsx'
-import { diaryIsFirstProvider } from '#app/cards/cell_scope.ts'
 import { AxisLabel } from '#app/cards/parts/axis_label.tsx'
 import { CardContent } from '#app/cards/parts/card_content.tsx'
 import { DiaryCardTimeline } from '#app/cards/parts/diary_card_timeline.tsx'
 import { DiaryTimeView } from '#app/cards/parts/diary_time_view.tsx'
 import { Stars } from '#app/cards/parts/top_view.tsx'
 import { Veil } from '#app/cards/veil.tsx'
-import { useWatch } from '#app/providers/provider_scope.tsx'
+import { useCard } from '#app/state/entries/card_place.ts'
 import styles from './diary_timeline_card.module.css'
 
 /** Time and stars stand on an axis that runs from card to card. */
 export function DiaryTimelineCard() {
-  const isFirst = useWatch(diaryIsFirstProvider)
+  const isFirst = useCard().isFirst
   return (
     <>
       <div className={styles.row} data-first={isFirst}>

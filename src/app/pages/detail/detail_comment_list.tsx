@@ -2,9 +2,9 @@ import { openCommentMenu } from '#app/cards/comments/comment_menu.ts'
 import { DiaryCommentView } from '#app/cards/comments/comment_view.tsx'
 import { unlessForAnother } from '#app/cards/own_taps.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
-import { ProviderScope, useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
-import { diariesTypeProvider, diaryCellProvider } from '#app/state/entries/list_providers.ts'
-import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
+import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
+import { CardContext } from '#app/state/entries/card_place.ts'
+import { diaryCardProvider, diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
 import { Segments } from '#app/widgets/buttons/segments.tsx'
 import { useTaps } from '#app/widgets/use_taps.ts'
 import { type Floor, floorsOf } from '#common/records/comments/floors.ts'
@@ -17,6 +17,7 @@ export function DetailCommentList({ diary }: { readonly diary: Diary }) {
   const { comments } = diary
   const oldestFirst = useWatch(diaryConfigStateProvider, (config) => config.commentOrderByTimeLine)
   const config = useNotifier(diaryConfigStateProvider)
+  const cardType = useWatch(diaryCardProvider)
   if (comments.length === 0) return null
   return (
     <section className={styles.comments}>
@@ -33,13 +34,11 @@ export function DetailCommentList({ diary }: { readonly diary: Diary }) {
           onChange={(first) => config.change('commentOrderByTimeLine', first)}
         />
       </div>
-      <ProviderScope
-        overrides={[diaryCellProvider.overrideWith(diary), diariesTypeProvider.overrideWith('detail')]}
-      >
+      <CardContext value={{ diary, cardType, diariesType: 'detail' }}>
         {floorsOf(comments, oldestFirst).map((floor) => (
           <Item key={floor.comment.id} {...floor} />
         ))}
-      </ProviderScope>
+      </CardContext>
     </section>
   )
 }

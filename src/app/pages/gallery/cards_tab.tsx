@@ -1,9 +1,8 @@
 import { useState } from 'react'
 import { core } from '#app/bridge/core.ts'
 import { DiariesView } from '#app/cards/diaries_view.tsx'
-import { ProviderScope, useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
+import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { coreAnswer } from '#app/state/core_answer.ts'
-import { diaryCardTypeProvider } from '#app/state/entries/list_providers.ts'
 import { VomoTabBar } from '#app/widgets/page/vomo_tab_bar.tsx'
 import { AnswerView } from '#app/widgets/signs/answer_view.tsx'
 import { type DiaryCardType, diaryCardTypes } from '#common/records/entries/diary_card_type.ts'
@@ -25,9 +24,7 @@ export function CardsTab() {
       <VomoTabBar tabs={diaryCardTypes} selected={selected} onSelect={setSelected} />
       <AnswerView answer={useWatch(latestProvider)} nothing={null} onRetry={() => latest.refresh()}>
         {(diaries) => (
-          <ProviderScope key={cardType} overrides={[diaryCardTypeProvider.overrideWith(cardType)]}>
-            <DiariesView diaries={diaries} diariesType="other" />
-          </ProviderScope>
+          <DiariesView key={cardType} cardType={cardType} diaries={diaries} diariesType="other" />
         )}
       </AnswerView>
     </div>

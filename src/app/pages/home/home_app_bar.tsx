@@ -11,7 +11,7 @@ import { dayTitle, homeTitleProvider } from '#app/state/home/home_title.ts'
 import { audioPlayerProvider } from '#app/state/media/audio_player_helper.ts'
 import { searchInfoStateProvider } from '#app/state/search/search_info_state.ts'
 import { diarySelectorProvider, selectsIn } from '#app/state/selection/diary_selector.ts'
-import { appHomeBgProvider, HomeBgEx } from '#app/theme/home_bg.ts'
+import { HomeBgEx, useHomeBg } from '#app/theme/home_bg.ts'
 import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
 import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
 import { AppUserAvatar } from '#app/widgets/signs/app_user_avatar.tsx'
@@ -29,7 +29,7 @@ interface Props {
 
 /** Says what the page lists. A tap on the title opens the calendar. */
 export function HomeAppBar({ isCalendarOpen, onTapTitle }: Props) {
-  const background = useWatch(appHomeBgProvider)
+  const background = useHomeBg()
   const search = useNotifier(searchInfoStateProvider)
   const tint = HomeBgEx.titleTintColor(background)
   const statusBar = HomeBgEx.statusBarStyle(background)

@@ -10,7 +10,7 @@ import { homeDiaryListViewModelProvider } from '#app/state/home/home_diary_list_
 import { isHomeListCurrentProvider } from '#app/state/home/home_title.ts'
 import { thatDayReminderProvider } from '#app/state/home/that_day_reminder.ts'
 import { diarySelectorProvider, selectsIn } from '#app/state/selection/diary_selector.ts'
-import { appHomeBgProvider, HomeBgEx } from '#app/theme/home_bg.ts'
+import { HomeBgEx, useHomeBg } from '#app/theme/home_bg.ts'
 import type { LongListHandle } from '#app/widgets/lists/long_list.tsx'
 import { HomeCommonFloating } from '#app/widgets/page/home_common_floating.tsx'
 import type { DiariesType } from '#common/records/entries/diaries_type.ts'
@@ -67,7 +67,7 @@ function HomeCards({ rows, diariesType }: Props) {
     if (!isReading) list.current?.reveal(place)
     homeList.found()
   }, [place, isTimeline, homeList])
-  const hasPicture = useWatch(appHomeBgProvider, HomeBgEx.hasBg)
+  const hasPicture = HomeBgEx.hasBg(useHomeBg())
   const isBelowReminder = useWatch(thatDayReminderProvider) !== null
   const isCurrent = useWatch(isHomeListCurrentProvider)
   const cards = `${styles.cards} ${isCurrent ? '' : styles.late}`

@@ -5,7 +5,7 @@ import { calendarDateProvider } from '#app/state/calendar/calendar_date.ts'
 import { heatMapInfoProvider } from '#app/state/calendar/heat_map_info.ts'
 import { homeDiaryListProvider } from '#app/state/home/home_diary_list.ts'
 import { homePageStateProvider } from '#app/state/home/home_page_state.ts'
-import { appHomeBgProvider, HomeBgEx } from '#app/theme/home_bg.ts'
+import { HomeBgEx, useHomeBg } from '#app/theme/home_bg.ts'
 import { type Pulled, PullView } from '#app/widgets/lists/pull_view.tsx'
 import { HomeDiaryTypeExt } from '#common/records/home/home_diary_type.ts'
 import { S } from '#common/texts/s.ts'
@@ -45,7 +45,7 @@ export function HomeRefreshLoadMoreView({ children }: { readonly children: React
       ? more
       : undefined
   return (
-    <PullView above={above} below={below} isOnPicture={useWatch(appHomeBgProvider, HomeBgEx.hasBg)}>
+    <PullView above={above} below={below} isOnPicture={HomeBgEx.hasBg(useHomeBg())}>
       {children}
     </PullView>
   )

@@ -1,8 +1,7 @@
 import { useRef } from 'react'
-import { foundWordsProvider } from '#app/cards/cell_scope.ts'
 import { DiariesView } from '#app/cards/diaries_view.tsx'
 import { SelectorAppBar } from '#app/cards/selection/selector_app_bar.tsx'
-import { ProviderScope, useContainer, useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
+import { useContainer, useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { searchDiaryProvider } from '#app/state/search/search_diary.ts'
 import { searchFilterDiaryProvider } from '#app/state/search/search_filter_diary.ts'
 import { searchInfoStateProvider } from '#app/state/search/search_info_state.ts'
@@ -74,11 +73,7 @@ function SearchDiaries() {
       isNothing={() => diaries.length === 0}
       onRetry={retry}
     >
-      {() => (
-        <ProviderScope overrides={[foundWordsProvider.overrideWith(words)]}>
-          <DiariesView diaries={diaries} diariesType="search" padding={padding} />
-        </ProviderScope>
-      )}
+      {() => <DiariesView diaries={diaries} diariesType="search" foundWords={words} padding={padding} />}
     </AnswerView>
   )
 }

@@ -1,7 +1,7 @@
 import { useState } from 'react'
 import { usePopGuard } from '#app/layers/layer_context.ts'
-import { ProviderScope, useWatch } from '#app/providers/provider_scope.tsx'
-import { EditThemeColor, editThemeColorProvider } from '#app/theme/edit_theme_color.ts'
+import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
+import { editThemeColorProvider } from '#app/theme/edit_theme_color.ts'
 import { TabPages } from '#app/widgets/page/tab_pages.tsx'
 import type { ThemeColor } from '#common/records/themes/theme_color.ts'
 import { SettingsCustomThemePreviewPage } from './settings_custom_theme_preview_page.tsx'
@@ -10,7 +10,8 @@ import { ThemeForm } from './theme_form.tsx'
 
 /** Where somebody makes a theme, or changes one that there is. Beside the form stands what comes of it. */
 export function SettingsAddThemePage({ theme }: { readonly theme: ThemeColor | undefined }) {
-  const [overrides] = useState(() => [editThemeColorProvider.overrideWith(() => new EditThemeColor(theme))])
+  const edit = useNotifier(editThemeColorProvider)
+  useState(() => theme && edit.init(theme))
   const [side, turnTo] = useState(0)
   // Who has looked at the preview goes back to the form, also by a finger that begins at the edge.
   usePopGuard(() => {
@@ -18,18 +19,16 @@ export function SettingsAddThemePage({ theme }: { readonly theme: ThemeColor | u
     return side === 0
   })
   return (
-    <ProviderScope overrides={overrides}>
-      <div className={styles.sides}>
-        <TabPages
-          pages={[
-            <ThemeForm key="form" isInSight={side === 0} onPick={(isPicking) => turnTo(isPicking ? 1 : 0)} />,
-            <Preview key="preview" />,
-          ]}
-          selected={side}
-          onSelect={turnTo}
-        />
-      </div>
-    </ProviderScope>
+    <div className={styles.sides}>
+      <TabPages
+        pages={[
+          <ThemeForm key="form" isInSight={side === 0} onPick={(isPicking) => turnTo(isPicking ? 1 : 0)} />,
+          <Preview key="preview" />,
+        ]}
+        selected={side}
+        onSelect={turnTo}
+      />
+    </div>
   )
 }
 

@@ -2,9 +2,9 @@ import { ArrowsClockwiseIcon } from '@phosphor-icons/react/ArrowsClockwise'
 import { DotsThreeIcon } from '@phosphor-icons/react/DotsThree'
 import { memo } from 'react'
 import { DiaryCardCell } from '#app/cards/diary_card_cell.tsx'
-import { ProviderScope, useWatch } from '#app/providers/provider_scope.tsx'
+import { useWatch } from '#app/providers/provider_scope.tsx'
 import { AppTheme } from '#app/theme/app_theme.tsx'
-import { backgroundOf, chosenHomeBgProvider, homeBgProvider } from '#app/theme/home_bg.ts'
+import { backgroundOf, homeBgProvider, PreviewedHomeBg } from '#app/theme/home_bg.ts'
 import { vomoFontConfigProvider } from '#app/theme/vomo_font_config.ts'
 import { HomeBackground } from '#app/widgets/page/home_background.tsx'
 import { HomeBarPreview } from '#app/widgets/page/home_bar_preview.tsx'
@@ -23,9 +23,9 @@ export function SettingsCustomThemePreviewPage({ theme }: { readonly theme: Them
   const font = theme.fontConfig ? ThemeFont.toFontPreference(theme.fontConfig) : ownFont
   return (
     <AppTheme themeColor={theme} font={font}>
-      <ProviderScope overrides={[chosenHomeBgProvider.overrideWith(backgroundOf(theme) ?? ownBackground)]}>
+      <PreviewedHomeBg value={backgroundOf(theme) ?? ownBackground}>
         <Home />
-      </ProviderScope>
+      </PreviewedHomeBg>
     </AppTheme>
   )
 }

@@ -1,8 +1,7 @@
 import { TrashIcon } from '@phosphor-icons/react/Trash'
 import { DiariesView } from '#app/cards/diaries_view.tsx'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
-import { ProviderScope, useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
-import { diaryCardTypeProvider } from '#app/state/entries/list_providers.ts'
+import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { trashDiaryProvider } from '#app/state/trash/trash_diary.ts'
 import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
 import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
@@ -12,7 +11,6 @@ import { TrashPlaceholder } from '#app/widgets/signs/trash_placeholder.tsx'
 import { S } from '#common/texts/s.ts'
 import styles from './trash_page.module.css'
 
-const plainCards = [diaryCardTypeProvider.overrideWith('card')]
 const padding = { top: 16, sides: 20 }
 
 /** What was deleted, until it is restored or deleted for good. */
@@ -39,9 +37,7 @@ export function TrashPage() {
       <div className={styles.list}>
         <AnswerView answer={answer} nothing={<TrashPlaceholder />} onRetry={() => void trash.refresh()}>
           {(diaries) => (
-            <ProviderScope overrides={plainCards}>
-              <DiariesView diaries={diaries} diariesType="trash" padding={padding} />
-            </ProviderScope>
+            <DiariesView diaries={diaries} diariesType="trash" cardType="card" padding={padding} />
           )}
         </AnswerView>
       </div>

@@ -1,12 +1,12 @@
-import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
-import { appHomeBgProvider, HomeBgEx, missingHomeBgsProvider } from '#app/theme/home_bg.ts'
+import { useNotifier } from '#app/providers/provider_scope.tsx'
+import { HomeBgEx, missingHomeBgsProvider, useHomeBg } from '#app/theme/home_bg.ts'
 import { useDrawnSize } from '#app/widgets/pictures/use_drawn_size.ts'
 import { AppTopBgView } from './app_top_bg_view.tsx'
 import styles from './home_background.module.css'
 
 /** What lies behind the home page, which is `isolate`d to keep it above its own paper: the person's picture, or light. */
 export function HomeBackground() {
-  const background = useWatch(appHomeBgProvider)
+  const background = useHomeBg()
   const missing = useNotifier(missingHomeBgsProvider)
   const [room, measure] = useDrawnSize()
   if (!HomeBgEx.hasBg(background)) return <AppTopBgView />

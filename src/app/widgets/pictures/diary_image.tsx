@@ -1,7 +1,6 @@
-import { useCallback, useState } from 'react'
+import { useCallback, useContext, useState } from 'react'
 import { media } from '#app/bridge/media.ts'
-import { useWatch } from '#app/providers/provider_scope.tsx'
-import { diariesTypeProvider } from '#app/state/entries/list_providers.ts'
+import { CardContext } from '#app/state/entries/card_place.ts'
 import type { BoxFit } from '#common/pictures/image_embed_helper.ts'
 import { pathToMediaType } from '#common/records/media/path_to_media_type.ts'
 import styles from './diary_image.module.css'
@@ -55,7 +54,7 @@ export function DiaryImage({
   radius = 6,
   alt = '',
 }: DiaryImageProps) {
-  const isShared = useWatch(diariesTypeProvider) === 'share'
+  const isShared = useContext(CardContext)?.diariesType === 'share'
   const [room, measure] = useDrawnSize(isShared ? sharedRatio : undefined)
   const [ratio, setRatio] = useState<number>()
   const isHighAsPicture = height === 'auto'

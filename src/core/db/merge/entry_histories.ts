@@ -61,6 +61,12 @@ export function writeHistories(db: TableStore): ReadonlySet<string> {
   return new Set(fresh.map(({ id }) => id))
 }
 
+/** The same for a diary that goes on in another file: what is written from here on is a change of its own. */
+export function writeHistoriesSoFar(db: TableStore): void {
+  const changes = changed(db, { ids: 'SELECT id FROM diary_known_text', values: [] })
+  for (const entry of changes) keepHistory(db, written(entry))
+}
+
 const textsAtOnce = 100
 
 /**

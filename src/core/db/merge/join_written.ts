@@ -2,9 +2,11 @@ import { EditorBody } from '#common/body/editor_body.ts'
 import { EntryBody } from '#common/body/entry_body.ts'
 import { commonOf, mergeBodies } from '#common/body/merge_bodies.ts'
 import { PlainBody } from '#common/body/plain_body.ts'
+import { SyncFile } from '#common/records/sync/sync_file.ts'
 import { type DiaryCommentData, diaryComment } from '#common/tables/diary_comment.ts'
 import { type DiaryPieceData, diaryPiece } from '#common/tables/diary_piece.ts'
 import type { Millis } from '#common/time/millis.ts'
+import { wallTime } from '#common/time/wall_clock.ts'
 import { updateBelongings } from '#core/db/entries/move_diary.ts'
 import { laterThan } from '#core/db/later_than.ts'
 import type { TableStore } from '#core/db/table_store.ts'
@@ -56,7 +58,7 @@ export function joinWritten(db: TableStore, all: readonly Apart[], twins: Readon
     if (historyThere && hasStoodStill(apart, historyThere)) {
       keepHistory(db, { id, history: historyThere, time: timeThere })
     } else {
-      const history = twins.has(id) ? joinedTwins(apart) : joined(apart)
+      const history = twins.has(id) ? joinedTwins(apart) : joined(apart, () => isHeard(db, apart))
       const time = apart.isComment ? followInComment(db, id, history) : follow(db, id, history)
       keepHistory(db, { id, history: history.kept, time })
     }
@@ -113,7 +115,20 @@ function joinedTwins(apart: Apart): EntryHistory {
   return history.write(event, ...chosen, Math.max(timeHere, timeThere) as Millis)
 }
 
-function joined(apart: Apart): EntryHistory {
+/**
+ * Whether the other device can have known what was written here when it wrote: by then it was in a snapshot. Their names
+ * tell their times.
+ */
+function isHeard(db: TableStore, { timeHere, timeThere }: Apart): boolean {
+  const digits = (time: Millis) => Number(wallTime(time).replace(/\D/g, '').slice(0, 14))
+  const own = db.all<{ name: string }>('SELECT name FROM diary_known_snapshot WHERE state IS NOT NULL')
+  const since = own
+    .map(({ name }) => SyncFile.calvorinTime({ name } as SyncFile))
+    .filter((time) => time >= digits(timeHere))
+  return since.length === 0 || Math.min(...since) <= digits(timeThere)
+}
+
+function joined(apart: Apart, isHeard: () => boolean): EntryHistory {
   const { here, there, historyHere, historyThere, known, knownFacts, timeHere, timeThere } = apart
   const own = EntryHistory.open(historyHere, here)
   const other = EntryHistory.open(historyThere, there)
@@ -122,7 +137,10 @@ function joined(apart: Apart): EntryHistory {
   const isLater = timeThere > timeHere
   const [earlier, later] = isLater ? [here, there] : [there, here]
   const history = historyThere && isLater ? other : own
-  const event = known === null ? later : mergeBodies(known, earlier, later)
+  // One that is earlier may only not have heard yet what was taken out here.
+  const isUnheard = known === null && !historyThere && isLater && !isHeard()
+  const base = isUnheard ? commonOf(there, here) : known
+  const event = base === null ? later : mergeBodies(base, earlier, later)
   const facts: Facts | undefined = knownFacts === null ? undefined : JSON.parse(knownFacts)
   const chosen = chosenOf(apart, (name, value) => value === facts?.[name])
   return history.write(event, ...chosen, timeThere)

@@ -1,6 +1,7 @@
 import { statSync } from 'node:fs'
 import { Logger } from '#common/logging/logger.ts'
 import type { AppDb } from '#core/db/app_db.ts'
+import { writeHistoriesSoFar } from './entry_histories.ts'
 
 /** The file that the diary was in when it was opened last, by the number that the disk has given it. */
 export const ownFileSql = 'CREATE TABLE IF NOT EXISTS diary_own_file (number INTEGER NOT NULL)'
@@ -15,7 +16,10 @@ export function noticeCopy(db: AppDb): void {
   if (known?.number === ino) return
   try {
     db.transaction(() => {
-      if (known) db.run('DELETE FROM diary_known_text WHERE update_time = 0')
+      if (known) {
+        db.run('DELETE FROM diary_known_text WHERE update_time = 0')
+        writeHistoriesSoFar(db)
+      }
       db.run('DELETE FROM diary_own_file')
       db.run('INSERT INTO diary_own_file VALUES (?)', ino)
     })

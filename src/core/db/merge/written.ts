@@ -13,24 +13,26 @@ interface Written {
   facts(row: string): string
 }
 
-const chosen = [
-  'date',
-  'time',
-  'mood',
-  'weather',
-  'location',
-  'extra',
-  'festival',
-  'blur',
-  'star',
-  'isCapsule',
+/** What the diary makes out by itself, and the text. All other columns somebody has chosen. */
+const notChosen = [
+  'id',
+  'event',
+  'thought',
+  'image',
+  'deleted',
+  'deletedTime',
+  'createTime',
+  'updateTime',
+  'wordCount',
+  'imageCount',
+  'thoughtCount',
 ]
 
 export const entries: Written = {
   table: diaryPiece,
   event: (row) => `CAST(${row}.event AS TEXT)`,
   facts(row) {
-    const columns = diaryPiece.columns.filter(({ field }) => chosen.includes(field))
+    const columns = diaryPiece.columns.filter(({ field }) => !notChosen.includes(field))
     return `json_object(${columns.map(({ field, sqlName }) => `'${field}', ${row}.${sqlName}`)})`
   },
 }

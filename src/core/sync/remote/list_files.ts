@@ -15,11 +15,13 @@ export interface Listing {
   readonly facts: Float64Array
 }
 
+/** Those that have answered and wait. One that hangs keeps the next from nothing. */
+const idle: Thread<Question>[] = []
+
 /** All files in a folder at any depth, but for those in another one. */
 export async function listFiles(question: Question): Promise<SyncFile[]> {
-  // One that hangs must not keep the next from its answer.
-  const thread = new Thread<Question>(new URL('./listing_worker.js', import.meta.url))
-  const listings = await thread.ask<readonly Listing[]>(question).finally(() => thread.end())
+  const thread = idle.pop() ?? new Thread<Question>(new URL('./listing_worker.js', import.meta.url))
+  const listings = await thread.ask<readonly Listing[]>(question).finally(() => idle.push(thread))
   const files: SyncFile[] = []
   for (const { folder, names, facts } of listings) {
     await inPieces(names.entries(), ([index, name]) => {

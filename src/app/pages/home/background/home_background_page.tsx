@@ -6,8 +6,8 @@ import { DiaryCardCell } from '#app/cards/diary_card_cell.tsx'
 import { useLayer } from '#app/layers/layer_context.ts'
 import { layers } from '#app/layers/layers.ts'
 import { telling } from '#app/layers/telling.ts'
-import { ProviderScope, useContainer } from '#app/providers/provider_scope.tsx'
-import { chosenHomeBgProvider, homeBgProvider } from '#app/theme/home_bg.ts'
+import { useContainer } from '#app/providers/provider_scope.tsx'
+import { homeBgProvider, PreviewedHomeBg } from '#app/theme/home_bg.ts'
 import { HomeBackground } from '#app/widgets/page/home_background.tsx'
 import { HomeBarPreview } from '#app/widgets/page/home_bar_preview.tsx'
 import { HomeCommonFloating } from '#app/widgets/page/home_common_floating.tsx'
@@ -39,7 +39,7 @@ export function HomeBackgroundPage({ ofTheme }: Props) {
       layers.close(layer, saved)
     })
   return (
-    <ProviderScope overrides={[chosenHomeBgProvider.overrideWith(config)]}>
+    <PreviewedHomeBg value={config}>
       <div className={styles.page}>
         <HomeBackground />
         <button
@@ -71,7 +71,7 @@ export function HomeBackgroundPage({ ofTheme }: Props) {
           <HomeCommonFloating />
         </div>
       </div>
-    </ProviderScope>
+    </PreviewedHomeBg>
   )
 }
 

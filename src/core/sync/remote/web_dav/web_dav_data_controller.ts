@@ -44,7 +44,7 @@ export class WebDavDataController implements ISyncRemoteDataController {
       await client.ping(signal)
       await client.makeFolder(rootDir, signal)
       await client.makeFolder(mediaDir, signal)
-      await client.sizeOf(mediaDir, signal)
+      await client.sizeOf(`${mediaDir}/`, signal)
       this.#client = client
       this.#account = JSON.stringify(account)
       this.#isSparing = url.includes(this.#sparingHost)

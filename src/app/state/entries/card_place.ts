@@ -1,0 +1,26 @@
+import { createContext, useContext } from 'react'
+import type { DiariesType } from '#common/records/entries/diaries_type.ts'
+import type { Diary } from '#common/records/entries/diary.ts'
+import type { DiaryCardType } from '#common/records/entries/diary_card_type.ts'
+
+/** What a list tells each of its cards. */
+export interface CardPlace {
+  readonly diary: Diary
+  readonly cardType: DiaryCardType
+  readonly diariesType: DiariesType
+  /** Whether the day stands before the time, because the list doesn't say it. */
+  readonly showDate?: boolean
+  readonly isFirst?: boolean
+  readonly isLast?: boolean
+  /** The words that a search has found there; cards mark them. */
+  readonly foundWords?: string
+}
+
+export const CardContext = createContext<CardPlace | undefined>(undefined)
+
+/** The entry on whose card a view stands, and how it is shown there. */
+export function useCard(): CardPlace {
+  const place = useContext(CardContext)
+  if (!place) throw new Error('This view stands on no card')
+  return place
+}
