@@ -5,6 +5,7 @@ import { StartupPerformanceTracker } from '#common/logging/startup_performance_t
 import { languageOf } from '#common/texts/language.ts'
 import { BugHelper, reportUncaughtErrors } from './bridge/bug_helper.ts'
 import { connect, connectionState, outdated } from './bridge/connection.ts'
+import { leadOver } from './bridge/lead_over.ts'
 import { renewMediaAddresses } from './bridge/media.ts'
 import { startup } from './bridge/startup.ts'
 import { ErrorBoundary } from './layers/error_boundary.tsx'
@@ -25,6 +26,7 @@ const consoleOf = {
 } satisfies Record<ConsoleLevel, (text: string) => void>
 
 async function runAppBasic(): Promise<void> {
+  if (await leadOver()) return
   const tracker = new StartupPerformanceTracker(console.debug, performance)
   tracker.init()
   startup.checkpoints = () => tracker.allCheckpoints

@@ -24,6 +24,7 @@ import { Recordings } from './recordings/recordings.ts'
 import { Gate } from './server/gate.ts'
 import { enterHome, leaveHome } from './server/home_lock.ts'
 import { HttpServer } from './server/http_server.ts'
+import { MovedMemory } from './server/moved_memory.ts'
 import { PageLine } from './server/page_line.ts'
 import { Shares } from './server/shares.ts'
 import { Uploads } from './server/uploads.ts'
@@ -108,6 +109,7 @@ async function createServer(locator: Locator, build: string): Promise<HttpServer
     displayImages: locator.get(DisplayImages),
     driveEntrance: locator.get(DriveEntrance),
     shares: locator.get(Shares),
+    movedMemory: locator.get(MovedMemory),
   })
 }
 

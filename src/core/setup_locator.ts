@@ -26,6 +26,7 @@ import { MoodImageHelper } from './pictures/mood_image_helper.ts'
 import { Stills } from './pictures/stills.ts'
 import { Places } from './places/places.ts'
 import { Recordings } from './recordings/recordings.ts'
+import { MovedMemory } from './server/moved_memory.ts'
 import { Shares } from './server/shares.ts'
 import { ButtonConfigManager } from './settings/button_config_manager.ts'
 import { followLanguage } from './settings/follow_language.ts'
@@ -83,6 +84,7 @@ export async function setupLocator({
   locator.registerLazySingleton(ForeignPages, () => new ForeignPages())
   locator.registerLazySingleton(Places, () => new Places(services))
   locator.registerLazySingleton(Shares, () => new Shares(paths))
+  locator.registerLazySingleton(MovedMemory, () => new MovedMemory(join(support, 'moved.json')))
   locator.registerLazySingleton(Recordings, () => new Recordings(paths, locator.get(DiaryHelper), settings))
   locator.registerLazySingleton(MediaSaver, () => new MediaSaver(album, locator.get(StoredFiles)))
   registerDatabase(locator, database)

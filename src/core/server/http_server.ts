@@ -11,6 +11,7 @@ import { type DisplayImages, NotShowable } from '#core/pictures/display_images.t
 import type { Recordings } from '#core/recordings/recordings.ts'
 import type { DriveEntrance } from '#core/sync/entrance/drive_entrance.ts'
 import { Gate } from './gate.ts'
+import type { MovedMemory } from './moved_memory.ts'
 import type { PageLine } from './page_line.ts'
 import type { Shares } from './shares.ts'
 import type { Uploads } from './uploads.ts'
@@ -28,6 +29,7 @@ interface Parts {
   readonly displayImages: DisplayImages
   readonly driveEntrance: DriveEntrance
   readonly shares: Shares
+  readonly movedMemory: MovedMemory
 }
 
 /**
@@ -53,17 +55,22 @@ const contentPolicy = (host: string) =>
 /** Serves the page to the browsers of this machine; its media and its uploads, and the line, to its owner only. */
 export class HttpServer {
   readonly #parts: Parts
-  readonly #server: Server
+  /** One for each address of `localhost`: a browser tries the newer one first. */
+  readonly #servers: Readonly<Record<'127.0.0.1' | '::1', Server>>
   #gate: Gate | undefined
 
   constructor(parts: Parts) {
     this.#parts = parts
+    this.#servers = { '127.0.0.1': this.#createServer(), '::1': this.#createServer() }
+  }
+
+  #createServer(): Server {
     // A long video from a slow disk takes its time to come in.
-    this.#server = createServer({ requestTimeout: 0 }, (request, response) => {
+    const server = createServer({ requestTimeout: 0 }, (request, response) => {
       this.#answer(request, response).catch((error) => fail(response, 500, error))
     })
     const sockets = new WebSocketServer({ noServer: true })
-    this.#server.on('upgrade', (request, socket, head) => {
+    server.on('upgrade', (request, socket, head) => {
       socket.on('error', () => socket.destroy())
       const gate = this.#gate
       if (!gate?.isOwnSocket(request) || !this.#isMeant(request)) {
@@ -75,14 +82,28 @@ export class HttpServer {
         gate.receive(page, request, () => this.#parts.line.accept(page, onlyReturns))
       })
     })
+    return server
   }
 
+  /**
+   * Takes the port on both addresses, or throws EADDRINUSE: whoever else had it on one of them would be the diary for the
+   * browser, and could read its key.
+   */
   async listen(port: number): Promise<Gate> {
-    await new Promise<void>((resolve, reject) => {
-      this.#server.once('error', reject)
-      this.#server.listen(port, '127.0.0.1', resolve)
-    })
-    this.#gate = new Gate(this.#parts.key, (this.#server.address() as AddressInfo).port)
+    const older = this.#servers['127.0.0.1']
+    await listenAt(older, port, '127.0.0.1')
+    const taken = (older.address() as AddressInfo).port
+    try {
+      await listenAt(this.#servers['::1'], taken, '::1')
+    } catch (error) {
+      // Some computers have the older address only.
+      if ((error as NodeJS.ErrnoException).code === 'EADDRINUSE') {
+        await new Promise((resolve) => older.close(resolve).closeAllConnections())
+        if (port === 0) return this.listen(0)
+        throw error
+      }
+    }
+    this.#gate = new Gate(this.#parts.key, taken)
     return this.#gate
   }
 
@@ -93,8 +114,7 @@ export class HttpServer {
   }
 
   close(): void {
-    this.#server.close()
-    this.#server.closeAllConnections()
+    for (const server of Object.values(this.#servers)) server.close().closeAllConnections()
   }
 
   async #answer(request: IncomingMessage, response: ServerResponse): Promise<void> {
@@ -121,6 +141,10 @@ export class HttpServer {
       response.setHeader('Content-Type', 'application/manifest+json')
       response.end(webManifest(gate.letsShare(sharingKey) ? sharingKey : null))
       return
+    }
+    if (url.pathname === '/moved' && request.method === 'POST') {
+      if (!gate.letsShare(sharingKey)) return fail(response, 401)
+      return this.#parts.movedMemory.receive(request, response)
     }
     if (url.pathname === '/app') return this.#parts.driveEntrance.welcome(url.searchParams, response)
     if (url.pathname.startsWith('/foreign/') && this.#parts.foreignPages.send(url.pathname, response)) return
@@ -185,6 +209,16 @@ export class HttpServer {
       .on('error', ({ status }) => fail(response, status === 416 ? 416 : 404))
       .pipe(response)
   }
+}
+
+function listenAt(server: Server, port: number, host: string): Promise<void> {
+  return new Promise((resolve, reject) => {
+    server.once('error', reject)
+    server.listen(port, host, () => {
+      server.off('error', reject)
+      resolve()
+    })
+  })
 }
 
 const addressOf = ({ url = '/' }: IncomingMessage) => new URL(url, 'http://127.0.0.1')
