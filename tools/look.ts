@@ -78,6 +78,7 @@ function chosen<Name extends string>(names: readonly Name[], wanted: readonly st
 async function filledHome(language: Language, look: (typeof looks)[number]): Promise<string> {
   const home = await mkdtemp(join(tmpdir(), 'diary-'))
   await makeSample(home, { count: 60, language, isDressed: look === 'custom' })
+  await mkdir(join(home, 'backup'))
   const settings = (await setupLocator({ home, album: '' })).get(KVHelper)
   const folder = { localSync: true, localSyncDir: join(home, 'backup'), deviceName: 'NorasPhone' }
   settings.put('sync_preference', SyncPreference.toJsonText(SyncPreference.of(folder)))

@@ -31,6 +31,9 @@ const scheduled = ['aliYunDriver', 'baiduDriver', 'webDav', 'local'] as const
 
 type Scheduled = (typeof scheduled)[number]
 
+/** The setting with the name that a device has among others until somebody gives it one. */
+const madeUpName = 'sync_made_up_name'
+
 /** A clock that was ahead for a while, and was set right, must not keep the diary from its syncs for years. */
 function since(last: number): number {
   const passed = now() - last
@@ -41,6 +44,8 @@ function since(last: number): number {
 export class SyncControl {
   readonly #parts: Parts
   #timer: NodeJS.Timeout | undefined
+  /** The person knows that a drive doesn't let the diary in. Once between two starts is enough. */
+  #hasToldOfDrive = false
 
   constructor(parts: Parts) {
     this.#parts = parts
@@ -60,7 +65,8 @@ export class SyncControl {
   syncIfDue(): void {
     const preference = this.preference
     const type = SyncPreferenceEx.currentSyncType(preference)
-    if (!type) return
+    // While somebody lets the diary in, they leave it for the drive's page.
+    if (!type || this.#isShutOut(type)) return
     const passed = since(SyncPreferenceEx.lastSyncTime(preference))
     if (type === 'local' || passed >= SyncPreferenceEx.currentSyncInterval(preference)) {
       this.start('sync', type, false)
@@ -110,16 +116,22 @@ export class SyncControl {
 
   toSyncConfig(type: SyncType): Promise<SyncConfig> {
     const { settings, appHelper, keys } = this.#parts
-    // Until the person agrees to it, nobody looks how the device is called. Without any name it would be taken for others.
-    if (!this.preference.deviceName && !appHelper.deviceModel) {
-      this.#change({ deviceName: `Diary${randomInt(1000, 10_000)}` })
-    }
     return toSyncConfig(type, {
       preference: this.preference,
       webDav: settings.record('web_dav') ?? WebDAVInfo.of({}),
-      deviceModel: appHelper.deviceModel,
+      deviceModel: appHelper.deviceModel || this.#madeUpName(),
       keys,
     })
+  }
+
+  /** Until the person agrees to it, nobody looks how the device is called. Without any name it would be taken for others. */
+  #madeUpName(): string {
+    const { settings } = this.#parts
+    const known = settings.get(madeUpName)
+    if (typeof known === 'string') return known
+    const name = `Diary${randomInt(1000, 10_000)}`
+    settings.put(madeUpName, name)
+    return name
   }
 
   async #run(
@@ -143,6 +155,7 @@ export class SyncControl {
       const isInvalid = isConfigError(error)
       // The drive has taken the diary's leave to come in back.
       if (isInvalid && type === 'aliYunDriver') this.#change({ aliSyncConfig: null })
+      if (this.#isShutOut(type)) this.#hasToldOfDrive = true
       // Out of reach by itself is no fault of the settings; who has just typed the address may think otherwise.
       const reconfigure = isInvalid && (asked || reasonOf(error) === 'errorUnexpected')
       return { ...facts, succeeded: false, words: wordsOf(error, type), reconfigure }
@@ -153,12 +166,20 @@ export class SyncControl {
     void changePreference(this.#parts.settings, changes).catch(() => {})
   }
 
+  /** The drive has ended the diary's leave to come in, or was never asked. */
+  #isShutOut(type: SyncType): boolean {
+    const { aliSyncConfig, baiDuSyncConfig } = this.preference
+    return type === 'aliYunDriver' ? !aliSyncConfig : type === 'baiduDriver' && !baiDuSyncConfig
+  }
+
   /** What keeps a run from beginning, as a line for who has asked for it. */
   #hindrance(type: SyncType, asked: boolean): string | null {
     const preference = this.preference
-    if (type === 'baiduDriver' && !preference.baiDuSyncConfig) return S.invalidBaiduConfig
-    // Once is enough to say that the drive has to be asked again.
-    if (type === 'aliYunDriver' && !preference.aliSyncConfig && !asked) return S.invalidAliYunConfig
+    if (this.#isShutOut(type)) {
+      if (asked && type === 'baiduDriver') return S.invalidBaiduConfig
+      // The first run of each start begins and fails, or nobody would learn that the diary lies on this device alone.
+      if (!asked && this.#hasToldOfDrive) return ''
+    }
     if (type === 'local') return preference.localSyncDir ? null : S.selectLocalFolderFirstToast
     const url = this.#parts.settings.record('web_dav')?.url ?? ''
     if (type === 'webDav' && isOnThisDevice(url)) return null

@@ -59,8 +59,9 @@ export class SyncManager {
       if (run.isAutomatic && isFresh && (await isUnchanged(run))) return run.log.write('没有变化，无需同步。')
       this.#freshUntil = 0
       let failure: unknown
+      let isWhole = false
       try {
-        await performRestore(run)
+        isWhole = await performRestore(run)
       } catch (error) {
         run.signal.throwIfAborted()
         if (isFatalError(error)) throw error
@@ -68,11 +69,11 @@ export class SyncManager {
       }
       const hasAll = await performBackup(run)
       if (failure) throw failure
-      if (hasAll) this.#freshUntil = performance.now() + freshFor
+      if (hasAll && isWhole) this.#freshUntil = performance.now() + freshFor
     })
 
   performRestore = (config: SyncConfig, options: Options) =>
-    this.#operate(config, options, {}, performRestore)
+    this.#operate(config, options, {}, async (run) => void (await performRestore(run)))
 
   performBackup = (config: SyncConfig, options: Options) =>
     this.#operate(config, options, {}, async (run) => void (await performBackup(run)))

@@ -24,6 +24,8 @@ export function isConfigError(error: unknown): boolean {
 function causeWords(error: unknown, type: SyncType): string | undefined {
   for (let cause = error; cause instanceof Error; cause = cause.cause) {
     if (cause instanceof HttpError) return statusWords(cause.status, type)
+    // Some ports belong to other services, and no program that speaks as browsers do asks there.
+    if (cause.message === 'bad port') return S.webDavPortIsBarred
   }
   const reason = reasonOf(error)
   if (reason === 'errorUnexpected') return undefined
@@ -38,6 +40,8 @@ function statusWords(status: number, type: SyncType): string {
   if (status === 403) return S.syncPermissionDeniedWithPath(name, hint)
   if (status === 404 && type === 'webDav') return S.webDavAddressWrongWithPath(hint)
   if (status === 404) return S.syncServiceUnavailableWithPath(name, hint)
+  // Folders are made one by one, and the one above them isn't there.
+  if (status === 409 && type === 'webDav') return S.webDavFolderIsMissing
   if (status === 500) return S.syncServerErrorRetry(name)
   return S.syncRequestFailedCodeWithPath(name, status, hint)
 }
