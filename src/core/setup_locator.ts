@@ -15,6 +15,7 @@ import { Jobs } from './jobs/jobs.ts'
 import { ForeignPages } from './links/foreign_pages.ts'
 import { Locator } from './locator.ts'
 import { PickedMedias } from './media/picked_medias.ts'
+import { registerNearby } from './nearby/register_nearby.ts'
 import { DeviceId } from './network/device_id.ts'
 import { MakersServers } from './network/makers_servers.ts'
 import { News } from './news.ts'
@@ -92,6 +93,7 @@ export async function setupLocator({
   locator.registerLazySingleton(PhotoLibrary, () => new PhotoLibrary(album, locator.get(HeicJpgDisplayCache)))
   registerMedia(locator)
   registerSync(locator, services)
+  registerNearby(locator)
   registerNetwork(locator, services)
   registerImport(locator)
   return locator

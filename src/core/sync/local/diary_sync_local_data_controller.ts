@@ -122,8 +122,13 @@ export class DiarySyncLocalDataController {
 
   /** Writes a snapshot of the diary, and answers which state it holds, for `noteKept`. */
   packDatabase(path: string): Promise<string> {
+    this.#packed = changedTexts(this.#parts.db())
+    return this.packForPeer(path)
+  }
+
+  /** The same for a device that takes it at once: no place keeps it for others. */
+  packForPeer(path: string): Promise<string> {
     const { db, allowed, archivePassword } = this.#parts
-    this.#packed = changedTexts(db())
     const password = snapshotPassword(this.getAppVersion(), archivePassword)
     return packDatabase(db(), path, { allowed, password })
   }
