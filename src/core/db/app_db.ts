@@ -10,6 +10,7 @@ import { type DiaryThemeCompanion, diaryTheme } from '#common/tables/diary_theme
 import { createDiaryCommentDao } from './comments/diary_comment_dao.ts'
 import { createDiaryPieceDao } from './entries/diary_piece_dao.ts'
 import { createDiaryMediaDao } from './media/diary_media_dao.ts'
+import { makeWhole, mustHoldRowsAlone } from './merge/make_whole.ts'
 import { mergeDiary } from './merge/merge_diary.ts'
 import { noticeCopy } from './merge/notice_copy.ts'
 import { bringCopyUpToDate, bringUpToDate, schemaVersion, storedVersion } from './schema.ts'
@@ -84,13 +85,15 @@ export class AppDb extends TableStore {
     }
   }
 
-  /** For a copy that is thrown away soon. */
+  /** For a copy of another device's diary, which is thrown away soon. Nothing of it comes into this one in any other way. */
   static async openCopy(path: string): Promise<AppDb> {
     const db = new AppDb(path)
     try {
+      mustHoldRowsAlone(db)
       // Nobody needs it after a power cut.
       db.run('PRAGMA synchronous = OFF')
       await bringCopyUpToDate(db)
+      await makeWhole(db)
       return db
     } catch (error) {
       db.close()
