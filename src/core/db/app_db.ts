@@ -1,4 +1,5 @@
 import { basename, dirname, join } from 'node:path'
+import pLimit from 'p-limit'
 import { Logger } from '#common/logging/logger.ts'
 import { type DiaryCommentCompanion, diaryComment } from '#common/tables/diary_comment.ts'
 import { type DiaryMediaTableCompanion, diaryMediaTable } from '#common/tables/diary_media_table.ts'
@@ -49,6 +50,9 @@ export class AppDb extends TableStore {
 
   /** Called with the files of photos before they are deleted for good. */
   onFilesLeave = (_files: readonly string[]) => {}
+
+  /** Devices may be heard of by the cloud and by the network of the house at once. */
+  readonly #oneMerge = pLimit(1)
 
   readonly path: string
   /** Where the files of stored media lie. */
@@ -124,6 +128,6 @@ export class AppDb extends TableStore {
 
   /** Takes over from another device's diary whatever is newer there. `onPart` is called after each change. */
   async merge(other: AppDb, onPart?: () => void): Promise<void> {
-    await mergeDiary(this, other, onPart)
+    await this.#oneMerge(() => mergeDiary(this, other, onPart))
   }
 }

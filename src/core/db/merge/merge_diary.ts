@@ -1,6 +1,7 @@
 import { setImmediate as nextTurn } from 'node:timers/promises'
 import type { AppDb } from '#core/db/app_db.ts'
 import { slices } from '#core/jobs/slices.ts'
+import { beside } from './beside.ts'
 import { entriesWithNews } from './entries_with_news.ts'
 import { writeHistoriesOfCopy } from './entry_histories.ts'
 import { joinTags } from './join_tags.ts'
@@ -9,8 +10,8 @@ import { mergePart } from './merge_part.ts'
 /** Both sides may have written in each, which takes some milliseconds. */
 const apartAtOnce = 5
 
-/** How long one step may take: nobody notices it, and not all of the time goes into beginnings and ends. */
-const pace = 8
+/** How long one step takes, in milliseconds: nobody notices it, and not all of the time goes into beginnings and ends. */
+const pace = 30
 const [fewest, most] = [10, 1000]
 
 /** Also those that have things in the diary, but no row of their own. */
@@ -36,17 +37,22 @@ export async function mergeDiary(here: AppDb, there: AppDb, onPart = () => {}): 
     await nextTurn()
     return taken
   }
-  await merge(() => mergePart(here, there))
-  const all = there.all<{ id: string }>(entries).map(({ id }) => id)
-  for (let from = 0, size = fewest; from < all.length; ) {
-    const start = performance.now()
-    const { apart, others } = entriesWithNews(here, there, all.slice(from, from + size))
-    let taken = performance.now() - start
-    await nextTurn()
-    if (others.length > 0) taken = Math.max(taken, await merge(() => mergePart(here, there, others)))
-    for (const some of slices(apart, apartAtOnce)) await merge(() => mergePart(here, there, some))
-    from += size
-    size = Math.round(Math.min(Math.max((size * pace) / taken, fewest), size * 2, most))
-  }
+  await here.withLongLog(async (writeBack) =>
+    beside(here, there, async () => {
+      await merge(() => mergePart(here))
+      const all = there.all<{ id: string }>(entries).map(({ id }) => id)
+      for (let from = 0, size = fewest; from < all.length; ) {
+        const start = performance.now()
+        const { apart, others } = entriesWithNews(here, all.slice(from, from + size))
+        let taken = performance.now() - start
+        await nextTurn()
+        if (others.length > 0) taken = Math.max(taken, await merge(() => mergePart(here, others)))
+        for (const some of slices(apart, apartAtOnce)) await merge(() => mergePart(here, some))
+        from += size
+        size = Math.round(Math.min(Math.max((size * pace) / taken, fewest), size * 2, most))
+        writeBack()
+      }
+    }),
+  )
   await merge(() => here.transaction(() => joinTags(here)))
 }
