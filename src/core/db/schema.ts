@@ -3,10 +3,7 @@ import { createTableSql, type Table } from '#common/tables/table.ts'
 import { inPieces } from '#core/jobs/in_pieces.ts'
 import type { AppDb } from './app_db.ts'
 import { migratImagesToMedias } from './media/migrat_images_to_medias.ts'
-import { entryHistoriesSql } from './merge/entry_histories.ts'
-import { knownSnapshotsSql } from './merge/known_snapshots.ts'
-import { noteKnownTexts } from './merge/known_texts.ts'
-import { ownFileSql } from './merge/notice_copy.ts'
+import { makeOwnTables } from './merge/own_tables.ts'
 import { addDefaultThemes } from './seed/add_default_themes.ts'
 import { addWelcomeEntries } from './seed/add_welcome_entries.ts'
 import type { TableStore } from './table_store.ts'
@@ -49,10 +46,7 @@ function* stepsToDate(db: AppDb): Generator<void> {
   const hasIndexes = db.get("SELECT 1 FROM sqlite_master WHERE type = 'index' AND name = 'date_of_piece'")
   const isOlder = version < schemaVersion || !hasIndexes
   for (const table of allSchemaEntities) complete(db, table)
-  noteKnownTexts(db)
-  db.run(entryHistoriesSql)
-  db.run(knownSnapshotsSql)
-  db.run(ownFileSql)
+  makeOwnTables(db)
   for (const index of indexes) yield void db.run(`CREATE INDEX IF NOT EXISTS ${index}`)
   if (version === 0) addWelcomeEntries(db)
   if (version < 14) addDefaultThemes(db)
