@@ -107,7 +107,7 @@ test.each([
   await expect(AppDb.openCopy(path)).rejects.toThrow('is no table')
 })
 
-test.each([
+test.each<Readonly<Record<string, unknown>>>([
   { id: 'stolen' },
   { event: bodyOf('Put into your mouth') },
   { mood: { a: 1 } },
