@@ -88,7 +88,8 @@ export async function setupLocator({
   locator.registerLazySingleton(MovedMemory, () => new MovedMemory(join(support, 'moved.json')))
   locator.registerLazySingleton(Recordings, () => new Recordings(paths, locator.get(DiaryHelper), settings))
   locator.registerLazySingleton(MediaSaver, () => new MediaSaver(album, locator.get(StoredFiles)))
-  registerDatabase(locator, database)
+  // Elsewhere than the diary, so that it outlives the folder too.
+  registerDatabase(locator, database, join(support, 'db.copy.sqlite'))
   registerPictures(locator)
   locator.registerLazySingleton(PhotoLibrary, () => new PhotoLibrary(album, locator.get(HeicJpgDisplayCache)))
   registerMedia(locator)

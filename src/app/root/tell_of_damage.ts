@@ -5,23 +5,34 @@ import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { damagedFile } from '#common/settings/damaged_file.ts'
 import { S } from '#common/texts/s.ts'
 import type { DayMs } from '#common/time/day_ms.ts'
+import type { Millis } from '#common/time/millis.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 
-/** Says that the diary's file was damaged, and where it is kept, until the person has read it. */
+/** Says what has become of a damaged or lost file of the diary, until the person has read it. */
 export function tellOfDamage(): () => void {
   const tell = async () => {
     await untilFirstPage()
-    const [file, ...days] = [KVHelper.get(damagedFile) ?? []].flat().map(String)
-    if (!file) return
-    const lost =
-      days.length > 0 ? `${S.diaryRescuedWithout(daysInWords(days.map(Number) as DayMs[]))}\n\n` : ''
-    await NavigationHelper.showGotWarn({ title: S.diaryRescued, content: lost + S.diaryRescuedDesc(file) })
+    const told = KVHelper.get(damagedFile)
+    if (told === null) return
+    await NavigationHelper.showGotWarn({ title: S.diaryRescued, content: inWords([told].flat().map(String)) })
     KVHelper.remove(damagedFile)
   }
   void tell()
   return onCore('settingChanged', ({ key }) => {
     if (key === damagedFile) void tell()
   })
+}
+
+function inWords([file = '', copied, ...days]: readonly string[]): string {
+  if (!file && !copied) return S.diaryBegunAnew
+  const found = copied
+    ? [
+        S.diaryRescuedByCopy(TimeHelper.formatFullTime(Number(copied) as Millis)),
+        file && S.diaryFileKept(file),
+      ]
+    : [S.diaryRescuedDesc(file)]
+  const lost = days.length > 0 && S.diaryRescuedWithout(daysInWords(days.map(Number) as DayMs[]))
+  return [lost, ...found].filter(Boolean).join('\n\n')
 }
 
 /** There may be more than anybody could read. */

@@ -1,5 +1,6 @@
 /**
- * The setting that says where the core has put a damaged database, and of which days entries are lost, until the person
- * has read it.
+ * The setting that says, until the person has read it, that the diary's file was damaged, lost or exchanged: where the core
+ * has put the file that was there, of when the copy is from which the diary came back, and of which days entries are lost.
+ * What there is not is empty.
  */
 export const damagedFile = 'damaged_file'

@@ -14,4 +14,8 @@ answerQuestions(async (/** @type {Copy} */ { from, to }) => {
   } finally {
     db.close()
   }
+  // One file, whole by itself: whoever reads it needs no log beside it.
+  const copy = new Database(to)
+  copy.pragma('journal_mode = DELETE')
+  copy.close()
 })

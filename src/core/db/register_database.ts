@@ -4,16 +4,22 @@ import { News } from '#core/news.ts'
 import { DisplayImages } from '#core/pictures/display_images.ts'
 import { AppDb } from './app_db.ts'
 import { reportChanges } from './report_changes.ts'
+import { DailyCopy } from './rescue/daily_copy.ts'
 import { DiaryFile } from './rescue/diary_file.ts'
 
 /** Tells of every change to the diary. Where a bad spot turns up in its file, whoever asks next gets the rescued one. */
-export function registerDatabase(locator: Locator, path: string): void {
+export function registerDatabase(locator: Locator, path: string, copy: string): void {
   const news = locator.get(News)
-  const file = new DiaryFile(locator, path)
+  const file = new DiaryFile(locator, path, copy)
+  const dailyCopy = new DailyCopy(copy, () => locator.made(AppDb))
   let isDamaged = false
   locator.registerLazySingleton(AppDb, () => {
     const db = file.open(isDamaged)
-    reportChanges(db, (change) => news.say('dataChanged', change))
+    dailyCopy.noteWrites()
+    reportChanges(db, (change) => {
+      dailyCopy.noteWrites()
+      news.say('dataChanged', change)
+    })
     // What is left in the cache is no reason to tell that they could not be deleted.
     db.onFilesLeave = (files) =>
       void locator

@@ -56,20 +56,6 @@ function* stepsToDate(db: AppDb): Generator<void> {
   }
   // A newer file gets this version too, and what only it knows stays in it.
   if (version !== schemaVersion) db.run(`PRAGMA user_version = ${schemaVersion}`)
-  copyDescription(db)
-}
-
-/**
- * The file's first pages say what stands in which column, and no two old diaries have them in the same order. A rescue
- * would have nothing to go by if they were lost, so the same stands elsewhere too.
- */
-function copyDescription(db: TableStore): void {
-  db.run(`CREATE TABLE IF NOT EXISTS diary_description
-    (type TEXT NOT NULL, name TEXT NOT NULL, tbl_name TEXT NOT NULL, rootpage INTEGER NOT NULL, sql TEXT NOT NULL)`)
-  const description = 'SELECT * FROM sqlite_schema WHERE sql IS NOT NULL'
-  if (!db.get(`${description} EXCEPT SELECT * FROM diary_description`)) return
-  db.run('DELETE FROM diary_description')
-  db.run(`INSERT INTO diary_description ${description}`)
 }
 
 /** Creates the table, or adds the columns that an older file has not. */

@@ -3,7 +3,12 @@ import { closeSync, copyFileSync, fsyncSync, openSync } from 'node:fs'
 /** A copy that is on the disk when this returns, for what may not wait. Others use `copyWhole`. */
 export function copyFlushed(source: string, target: string): void {
   copyFileSync(source, target)
-  const file = openSync(target, 'r+')
+  flushNow(target)
+}
+
+/** Waits until all that was written into a file is on the disk. */
+export function flushNow(path: string): void {
+  const file = openSync(path, 'r+')
   try {
     fsyncSync(file)
   } finally {

@@ -94,10 +94,19 @@ export const startTexts = {
     en: 'Nothing in it was changed. The file is here:',
     zh: '内容没有任何改动，文件在这里：',
   },
-  diaryRescued: { en: 'Your diary’s file was damaged', zh: '日记文件曾损坏' },
+  diaryRescued: { en: 'Something was wrong with your diary’s file', zh: '日记文件出过问题' },
   diaryRescuedDesc: {
-    en: 'Everything that could be read is here again. Should something be missing, the damaged file is kept as {0}',
-    zh: '能读取的内容都已恢复。如有缺失，损坏的文件保留在 {0}',
+    en: 'Everything that could be read is here again. Should something be missing, the file that was there is kept as {0}',
+    zh: '能读取的内容都已恢复。如有缺失，原来的文件保留在 {0}',
+  },
+  diaryRescuedByCopy: {
+    en: 'Your diary is here again. What its file didn’t tell any more comes from the copy of {0}; what you wrote after that may be missing.',
+    zh: '日记已恢复。文件中无法读取的内容来自 {0} 的副本，此后写下的内容可能有缺失。',
+  },
+  diaryFileKept: { en: 'The file that was there is kept as {0}', zh: '原来的文件保留在 {0}' },
+  diaryBegunAnew: {
+    en: 'It was gone, and there was no copy of it yet, so your diary begins anew. Your photos are still in its folder.',
+    zh: '文件已丢失，也还没有副本，日记只能重新开始。照片仍在日记的文件夹里。',
   },
   diaryRescuedWithout: {
     en: 'Entries of these days can’t be read any more: {0}',

@@ -1,28 +1,37 @@
+import { existsSync, readdirSync, rmSync, statSync } from 'node:fs'
+import { dirname, join } from 'node:path'
 import { reasonOf } from '#common/errors/error_reason.ts'
 import { damagedFile } from '#common/settings/damaged_file.ts'
+import type { DayMs } from '#common/time/day_ms.ts'
 import { AppDb } from '#core/db/app_db.ts'
 import { isDamage } from '#core/db/connection.ts'
 import { AppHelper } from '#core/device/app_helper.ts'
 import { BugHelper } from '#core/errors/bug_helper.ts'
 import type { Locator } from '#core/locator.ts'
 import { KVHelper } from '#core/settings/key_value_store.ts'
-import { rescueFile } from './rescue_file.ts'
-import { isLogDamaged } from './take_over_log.ts'
+import { foundAt } from './found_at.ts'
+import { keepAside, rescueFile } from './rescue_file.ts'
 
-/** The diary's file. One that is damaged gives its place to a new one with all that can be read of it, once in a run. */
+/**
+ * The diary's file. One that is damaged, lost or exchanged gives its place to a new one, with all that its daily copy has and
+ * all that can be read of it; a damaged one does so once in a run.
+ */
 export class DiaryFile {
   readonly #locator: Locator
   readonly #path: string
+  readonly #copy: string
   #rescue: 'not tried' | 'in vain' | 'done' = 'not tried'
 
-  constructor(locator: Locator, path: string) {
+  constructor(locator: Locator, path: string, copy: string) {
     this.#locator = locator
     this.#path = path
+    this.#copy = copy
   }
 
   /** `isDamaged`: a statement has met a bad spot, though the file opens. */
   open(isDamaged: boolean): AppDb {
-    if (this.#rescue === 'not tried' && (isDamaged || isLogDamaged(this.#path))) this.#tryRescue()
+    if (!isDamaged) this.#bringBack()
+    else if (this.#rescue === 'not tried') this.#tryRescue()
     try {
       return this.#openAsItIs()
     } catch (error) {
@@ -41,6 +50,24 @@ export class DiaryFile {
     return AppDb.open(this.#path, () => this.#locator.get(AppHelper).setNeedUpdateDb())
   }
 
+  /** What can't be brought back must not look like a new diary, so a failure is the answer then. */
+  #bringBack(): void {
+    const found = foundAt(this.#path, this.#copy)
+    if (found === 'the diary') return
+    if (existsSync(this.#copy)) this.#rescueAll(found === 'something else')
+    else if (found === 'something else') {
+      const kept = keepAside(this.#path)
+      rmSync(this.#path)
+      this.#tell(kept)
+    } else if (this.#hasPhotos()) this.#tell('')
+  }
+
+  /** Then there was a diary, too. */
+  #hasPhotos(): boolean {
+    const images = join(dirname(this.#path), 'image')
+    return existsSync(images) && readdirSync(images, { withFileTypes: true }).some((found) => found.isFile())
+  }
+
   #tryRescue(): void {
     this.#rescue = 'in vain'
     try {
@@ -51,9 +78,15 @@ export class DiaryFile {
     }
   }
 
-  #rescueAll(): void {
-    const { kept, days } = rescueFile(this.#path)
+  #rescueAll(isOther = false): void {
+    const { kept, days } = rescueFile(this.#path, this.#copy, isOther)
     this.#rescue = 'done'
-    this.#locator.get(KVHelper).put(damagedFile, [kept, ...days.map(String)])
+    this.#tell(kept, days)
+  }
+
+  #tell(kept: string, days: readonly DayMs[] = []): void {
+    const copied = statSync(this.#copy, { throwIfNoEntry: false })?.mtimeMs
+    const time = copied === undefined ? '' : String(Math.floor(copied))
+    this.#locator.get(KVHelper).put(damagedFile, [kept, time, ...days.map(String)])
   }
 }

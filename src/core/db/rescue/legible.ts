@@ -3,7 +3,7 @@ import { parsed } from '#common/records/json_members.ts'
 /** No text of a person holds them: a lost sector reads as zeros, and a letter that was cut in two as the last of these. */
 const holes = /\\?[\0-\b\ufffd]+/g
 
-export const hole = '\ufffd'
+const hole = '\ufffd'
 
 /** A text with one sign for each part of it that is lost. An entry's body that breaks off there ends there. */
 export function legible(text: string): string {

@@ -1,4 +1,4 @@
-import { open, readFile, writeFile } from 'node:fs/promises'
+import { open, readFile, rm, truncate, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { setImmediate as nextTurn } from 'node:timers/promises'
 import Database from 'better-sqlite3'
@@ -8,23 +8,53 @@ import type { Diary } from '#common/records/entries/diary.ts'
 import { damagedFile } from '#common/settings/damaged_file.ts'
 import { allSchemaEntities } from '#common/tables/all_schema_entities.ts'
 import { type DiaryPieceData, diaryPiece } from '#common/tables/diary_piece.ts'
+import { now } from '#common/time/clock.ts'
 import { AppDb } from '#core/db/app_db.ts'
 import { bodyOf, hearOfEachOther, rowOf, testDiary } from '#core/db/test_diary.ts'
-import { writeOlderFile } from '#core/db/test_older_file.ts'
 import { testFolder } from '#core/files/test_folder.ts'
 import type { Locator } from '#core/locator.ts'
 import { KVHelper } from '#core/settings/key_value_store.ts'
 import { setupLocator } from '#core/setup_locator.ts'
 import { checkFile } from './check_file.ts'
+import { DailyCopy } from './daily_copy.ts'
 
 const rowsOf = (db: AppDb) =>
   Object.fromEntries(allSchemaEntities.map((table) => [table.sqlName, db.rows(table, 'ORDER BY rowid')]))
 
-/** A diary in which every tenth entry was long for a while, so that old copies stand all over its closed file. */
-async function livedDiary() {
+type Rows = ReturnType<typeof rowsOf>
+
+/** The rows that only one of the two has, in short: there are thousands. */
+function apart(one: Rows, other: Rows): string[] {
+  const [ones, others] = [one, other].map(
+    (all) =>
+      new Set(
+        Object.entries(all).flatMap(([table, rows]) => rows.map((row) => `${table} ${JSON.stringify(row)}`)),
+      ),
+  ) as [Set<string>, Set<string>]
+  const lost = [...ones].filter((row) => !others.has(row)).map((row) => `- ${row}`)
+  return [...lost, ...[...others].filter((row) => !ones.has(row)).map((row) => `+ ${row}`)]
+}
+
+async function device() {
   const home = await testFolder()
   const locator = await setupLocator({ home, album: join(home, 'album') })
-  const db = locator.get(AppDb)
+  const path = join(home, 'documents/db.sqlite')
+  const copy = join(home, 'support/db.copy.sqlite')
+  const keepCopy = () => new DailyCopy(copy, () => locator.get(AppDb)).make()
+  /** The diary has ended. */
+  const close = async () => {
+    // Others hear of what was written first.
+    await nextTurn()
+    locator.get(AppDb).close()
+    locator.forget(AppDb)
+  }
+  return { home, locator, path, copy, keepCopy, close }
+}
+
+/** A diary in which every tenth entry was long for a while, so that old copies stand all over its file. */
+async function livedDiary() {
+  const phone = await device()
+  const db = phone.locator.get(AppDb)
   const ids = Array.from({ length: 3000 }, (_, index) => `${index}`)
   db.add({
     diaries: ids.map((id) => rowOf.diary(id, { event: bodyOf(`Day ${id}. `.repeat(30)) })),
@@ -34,144 +64,133 @@ async function livedDiary() {
     const changes = { event: bodyOf(words), updateTime: db.row(diaryPiece, '')?.updateTime }
     db.update(diaryPiece, changes, "id LIKE '%7'")
   }
-  const rows = rowsOf(db)
-  // Others hear of it first.
-  await nextTurn()
-  db.close()
-  locator.forget(AppDb)
-  return { locator, path: db.path, rows }
+  return { ...phone, db }
 }
 
 /** The leaves of a table or an index, or the pages that lead to others. */
-function pagesOf(path: string, name: string, kind = 'leaf', place = '*'): number[] {
+function pagesOf(path: string, name: string, kind = 'leaf'): number[] {
   const db = new Database(path)
-  const pages = db.prepare(
-    'SELECT pageno FROM dbstat WHERE name GLOB ? AND pagetype = ? AND path GLOB ? ORDER BY path',
-  )
-  const found = pages.pluck().all(name, kind, place) as number[]
+  const pages = db.prepare('SELECT pageno FROM dbstat WHERE name GLOB ? AND pagetype = ? ORDER BY path')
+  const found = pages.pluck().all(name, kind) as number[]
   db.close()
   return found
 }
 
-/** Where the damaged file is, and the days of which entries are lost. */
-const toldIn = (locator: Locator) => [locator.get(KVHelper).get(damagedFile) ?? []].flat().map(String)
-
-/** Writes rubbish over the pages, or over their beginnings. */
-async function damage(path: string, pages: readonly number[], length = 4096): Promise<void> {
+/** Writes rubbish over the pages. */
+async function damage(path: string, pages: readonly number[]): Promise<void> {
   const file = await open(path, 'r+')
-  for (const page of pages) await file.write(Buffer.alloc(length, 7), 0, length, (page - 1) * 4096)
+  for (const page of pages) await file.write(Buffer.alloc(4096, 7), 0, 4096, (page - 1) * 4096)
   await file.close()
 }
+
+/** Where the file is that was there, when the copy was made, and the days of which entries are lost. */
+const toldIn = (locator: Locator) => [locator.get(KVHelper).get(damagedFile) ?? []].flat().map(String)
 
 /** The diary has started again, and has looked at its file. */
 async function opened(locator: Locator): Promise<AppDb> {
   onTestFinished(() => locator.get(AppDb).close())
+  locator.get(AppDb)
   await checkFile(locator)
   await nextTurn()
   expect(locator.get(AppDb).get('PRAGMA integrity_check')).toEqual({ integrity_check: 'ok' })
   return locator.get(AppDb)
 }
 
-test.each([
-  ['the first page of the file', () => [1]],
-  ['every page that leads to rows', (path: string) => pagesOf(path, '*', 'internal')],
-  ['all indexes', (path: string) => pagesOf(path, '*_of_*')],
-  ['the index of the entries’ keys', (path: string) => pagesOf(path, 'sqlite_autoindex_vomo_diary_piece_1')],
-])('a diary without %s has lost nothing, and nothing old comes back', async (_, spots) => {
-  const { locator, path, rows } = await livedDiary()
-  await damage(path, spots(path))
-  const damaged = await readFile(path)
-  expect(rowsOf(await opened(locator))).toEqual(rows)
-  const kept = await readFile(toldIn(locator)[0] ?? '')
-  expect(kept.equals(damaged)).toBe(true)
+/** Another program's, or that of a diary which somebody has just begun. */
+async function exchange(path: string, isDiary: boolean): Promise<void> {
+  await rm(path)
+  if (isDiary) {
+    const db = AppDb.open(path)
+    db.add({ diaries: [rowOf.diary('theirs')] })
+    db.close()
+  } else {
+    const other = new Database(path)
+    other.exec("CREATE TABLE notes (id); INSERT INTO notes VALUES ('a note')")
+    other.close()
+  }
+}
+
+test.each<[string, (path: string) => Promise<void>]>([
+  ['whose first page is lost', (path) => damage(path, [1])],
+  ['without the pages that lead to rows', (path) => damage(path, pagesOf(path, '*', 'internal'))],
+  ['without any entry that can be read', (path) => damage(path, pagesOf(path, 'vomo_diary_piece'))],
+  ['that a power cut has emptied', (path) => truncate(path, 0)],
+  ['that is gone', (path) => rm(path)],
+  ['in whose place lies another program’s', (path) => exchange(path, false)],
+  ['in whose place lies a new diary’s', (path) => exchange(path, true)],
+])('a file %s comes back with all that the daily copy has, and the person hears of it', async (_, hurt) => {
+  const { db, locator, path, keepCopy, close } = await livedDiary()
+  db.diaryPieceDao.markDiariesDeleted(['1'], true, now())
+  const rows = rowsOf(db)
+  await keepCopy()
+  await close()
+  await hurt(path)
+  const left = await readFile(path).catch(() => Buffer.alloc(0))
+  const back = rowsOf(await opened(locator))
+  expect(apart(rows, back).filter((row) => !row.includes('"theirs"'))).toEqual([])
+  const [kept = '', copied] = toldIn(locator)
+  expect(Number(copied)).toBeGreaterThan(0)
+  const isSame =
+    left.length === 0 ? kept === '' || (await readFile(kept)).length === 0 : left.equals(await readFile(kept))
+  expect(isSame).toBe(true)
 })
 
-test.each([
-  ['leaves', 4096, 50],
-  ['beginnings of leaves', 512, 10],
-])('bad %s cost the entries that stood there', async (_, length, most) => {
-  const { locator, path, rows } = await livedDiary()
-  const leaves = pagesOf(path, 'vomo_diary_piece')
-  await damage(
-    path,
-    [0, leaves.length >> 1, leaves.length - 1].map((index) => leaves[index] ?? 0),
-    length,
-  )
-  const db = await opened(locator)
-  const left = new Set(db.rows(diaryPiece).map(({ id }) => id))
-  const entries = rows.vomo_diary_piece as DiaryPieceData[]
-  expect(rowsOf(db)).toEqual({ ...rows, vomo_diary_piece: entries.filter(({ id }) => left.has(id)) })
-  expect(left.size).toBeGreaterThanOrEqual(entries.length - most)
-})
-
-test.each([
-  ['in its middle', '+000000', /^long again .*\ufffd.* long again \n$/],
-  ['at its end', '+000001', /^long again .*\ufffd\n$/],
-])('a long entry with a bad spot %s keeps its day and all its other words', async (_, place, words) => {
-  const { locator, path, rows } = await livedDiary()
-  const [page = 0] = pagesOf(path, 'vomo_diary_piece', 'overflow', `*${place}`)
-  await damage(path, [1, page])
-  const before = new Map((rows.vomo_diary_piece as DiaryPieceData[]).map((entry) => [entry.id, entry]))
-  const entries = (await opened(locator)).rows(diaryPiece)
-  expect(entries).toHaveLength(before.size)
-  const changed = entries.filter(({ id, event }) => event !== before.get(id)?.event)
-  expect(changed).toHaveLength(1)
-  expect(EntryBody.writtenText(changed[0]?.event ?? '')).toMatch(words)
-  expect(changed[0]?.date).toBe(before.get(changed[0]?.id ?? '')?.date)
-  // Another device that has all of it has the later word.
-  expect(changed[0]?.updateTime).toBeLessThan(before.get(changed[0]?.id ?? '')?.updateTime ?? 0)
-})
-
-test('what was saved last is there too, while somebody else still reads the damaged file', async () => {
-  const { locator, path, rows } = await livedDiary()
-  const reader = new Database(path, { readonly: true })
-  onTestFinished(() => void reader.close())
-  reader.prepare('SELECT id FROM vomo_diary_piece').get()
-  const db = locator.get(AppDb)
+test.each<[string, (path: string) => number[]]>([
+  // The old entries stand in the first leaves.
+  [
+    'bad leaves and no index',
+    (path) => [...pagesOf(path, 'vomo_diary_piece').slice(0, 3), ...pagesOf(path, '*_of_*')],
+  ],
+  ['no first page', () => [1]],
+])('with %s, all holds that was written, changed and deleted after the copy', async (_, spots) => {
+  const { db, locator, path, keepCopy, close } = await livedDiary()
+  await keepCopy()
+  const opening = db.diaryPieceDao.queryDiaryById('2990') as Diary
+  db.diaryPieceDao.saveDiary({ ...opening, event: bodyOf('Changed') }, opening)
+  db.diaryPieceDao.markDiariesDeleted(['2991', '2992'], true, now())
+  db.diaryPieceDao.deleteDiariesForGood(['2992'], now())
   db.add({ diaries: [rowOf.diary('late')] })
-  await nextTurn()
-  await damage(path, pagesOf(path, '*_of_*'))
-  db.close()
-  locator.forget(AppDb)
-  expect((await opened(locator)).rows(diaryPiece)).toHaveLength((rows.vomo_diary_piece?.length ?? 0) + 1)
+  const rows = rowsOf(db)
+  await close()
+  await damage(path, spots(path))
+  expect(apart(rows, rowsOf(await opened(locator)))).toEqual([])
 })
 
-test('a lost sector in the middle of an entry’s words costs only them, and is told once', async () => {
-  const { locator, path } = await livedDiary()
-  const file = await readFile(path)
-  const words = file.indexOf('Day 1500. Day 1500. ')
-  file.fill(0, words + 20, words + 60)
-  await writeFile(path, file)
-  const entry = (await opened(locator)).row(diaryPiece, "WHERE id = '1500'")
-  expect(EntryBody.writtenText(entry?.event ?? '')).toMatch(/^Day 1500. Day 1500. \ufffd(Day 1500. ){24}\n$/)
-  expect(toldIn(locator)).toHaveLength(1)
+test('without a copy, indexes cost nothing, and bad leaves the entries on them, whose days are told', async () => {
+  const { db, locator, path, close } = await livedDiary()
+  const rows = rowsOf(db)
+  await close()
+  await damage(path, pagesOf(path, 'sqlite_autoindex_vomo_diary_piece_1'))
+  expect(apart(rows, rowsOf(await opened(locator)))).toEqual([])
 
-  locator.get(KVHelper).remove(damagedFile)
-  await locator.get(KVHelper).flushed()
-  locator.get(AppDb).close()
+  await close()
   const next = await setupLocator({ home: join(path, '../..'), album: '' })
-  await opened(next)
-  expect(toldIn(next)).toHaveLength(0)
+  const leaves = pagesOf(path, 'vomo_diary_piece')
+  await damage(path, [leaves[0] ?? 0, leaves[leaves.length >> 1] ?? 0, leaves.at(-1) ?? 0])
+  const mended = await opened(next)
+  const left = new Set(mended.rows(diaryPiece).map(({ id }) => id))
+  const entries = rows.vomo_diary_piece as DiaryPieceData[]
+  const others = { ...rows, vomo_diary_piece: entries.filter(({ id }) => left.has(id)) }
+  expect(apart(others, rowsOf(mended))).toEqual([])
+  expect(left.size).toBeGreaterThanOrEqual(entries.length - 50)
+  const lost = entries.filter(({ id }) => !left.has(id)).map(({ date }) => String(date))
+  expect(toldIn(next).slice(2)).toEqual([...new Set(lost)].toSorted())
 })
 
-test('a lost sector in a long comment is noticed, too', async () => {
-  const home = await testFolder()
-  const locator = await setupLocator({ home, album: join(home, 'album') })
-  const db = locator.get(AppDb)
-  db.add({
-    diaries: [rowOf.diary('a')],
-    comments: [rowOf.comment('b', 'a', { comment: 'So cold. '.repeat(900) })],
-  })
-  await nextTurn()
-  db.close()
-  locator.forget(AppDb)
-  const file = await readFile(db.path)
-  const words = file.indexOf('So cold. '.repeat(300))
-  file.fill(0, words + 900, words + 1412)
-  await writeFile(db.path, file)
-  const comment = (await opened(locator)).diaryPieceDao.queryDiaryById('a')?.comments[0]?.comment
-  expect(comment).toMatch(/^(So cold. ){100}\ufffd.* So cold. $/)
-  expect(toldIn(locator)).toHaveLength(1)
+test('a lost sector in the middle of an entry’s words costs only them, and nothing where a copy has them', async () => {
+  for (const hasCopy of [false, true]) {
+    const { locator, path, keepCopy, close } = await livedDiary()
+    if (hasCopy) await keepCopy()
+    await close()
+    const file = await readFile(path)
+    const words = file.indexOf('Day 1500. Day 1500. ')
+    file.fill(0, words + 20, words + 60)
+    await writeFile(path, file)
+    const entry = (await opened(locator)).row(diaryPiece, "WHERE id = '1500'")
+    const text = hasCopy ? /^(Day 1500. ){30}\n$/ : /^Day 1500. Day 1500. \ufffd(Day 1500. ){24}\n$/
+    expect(EntryBody.writtenText(entry?.event ?? '')).toMatch(text)
+    expect(toldIn(locator)).not.toHaveLength(0)
+  }
 })
 
 const herons = Array.from({ length: 3000 }, (_, at) => `heron${at}`).join(' ')
@@ -181,18 +200,18 @@ test.each([
   ['a whole short entry', 'Rain at the pier', 'Late rain at the pier', /.{12}Late rain at the pier.{5}/],
 ])('words from %s, lost after it was written on, are lost on no device', async (_, words, later, lost) => {
   const diaries = [rowOf.diary('a', { event: bodyOf(words) })]
-  const home = await testFolder()
-  const locator = await setupLocator({ home, album: join(home, 'album') })
+  const { locator, path, close } = await device()
   const phone = locator.get(AppDb)
   phone.add({ diaries })
   const entry = phone.diaryPieceDao.queryDiaryById('a') as Diary
   phone.diaryPieceDao.saveDiary({ ...entry, event: bodyOf(later) }, entry)
-  await nextTurn()
-  phone.close()
-  locator.forget(AppDb)
-  const file = await readFile(phone.path, 'latin1')
-  const damaged = file.replace(lost, ({ length }) => '\0'.repeat(length))
-  await writeFile(phone.path, damaged, 'latin1')
+  await close()
+  const file = await readFile(path, 'latin1')
+  await writeFile(
+    path,
+    file.replace(lost, ({ length }) => '\0'.repeat(length)),
+    'latin1',
+  )
 
   const devices = [await opened(locator), await testDiary({ diaries })]
   await hearOfEachOther(devices)
@@ -202,22 +221,29 @@ test.each([
   }
 })
 
-test('an old diary, whose columns stand in an order of their own, is read without its first pages', async () => {
-  const home = await testFolder()
-  const locator = await setupLocator({ home, album: join(home, 'album') })
-  const path = join(home, 'documents/db.sqlite')
-  writeOlderFile(path, 17)
-  const db = AppDb.open(path)
-  const rows = rowsOf(db)
-  db.close()
-  await damage(path, [1, ...pagesOf(path, 'sqlite_schema')])
-  expect(rowsOf(await opened(locator))).toEqual(rows)
+test('only a sound copy of a diary that has all entries takes the place of the last one', async () => {
+  const { locator, path, copy, keepCopy, close } = await device()
+  await keepCopy()
+  await expect(readFile(copy), 'nobody has written yet').rejects.toThrow('ENOENT')
+  const ids = Array.from({ length: 300 }, (_, index) => `${index}`)
+  locator
+    .get(AppDb)
+    .add({ diaries: ids.map((id) => rowOf.diary(id, { event: bodyOf('long '.repeat(300)) })) })
+  await keepCopy()
+  const known = await readFile(copy)
+
+  await close()
+  await damage(path, pagesOf(path, 'vomo_diary_piece').slice(3, 6))
+  await keepCopy()
+  expect(known.equals(await readFile(copy))).toBe(true)
+  await nextTurn()
+  // It has found the bad spot, and the diary is mended.
+  expect(locator.get(AppDb).rows(diaryPiece)).toHaveLength(303)
+  await close()
 })
 
 test('a file that was never a diary stays as it is', async () => {
-  const home = await testFolder()
-  const locator = await setupLocator({ home, album: join(home, 'album') })
-  const path = join(home, 'documents/db.sqlite')
+  const { locator, path } = await device()
   const words = 'Dear diary, '.repeat(5000)
   await writeFile(path, words)
   expect(() => locator.get(AppDb)).toThrow('file is not a database')

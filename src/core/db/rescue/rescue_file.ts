@@ -1,49 +1,144 @@
-import { linkSync, renameSync, rmSync, writeFileSync } from 'node:fs'
+import {
+  closeSync,
+  copyFileSync,
+  existsSync,
+  linkSync,
+  openSync,
+  readFileSync,
+  renameSync,
+  rmSync,
+  statSync,
+  writeSync,
+} from 'node:fs'
 import { dirname, join } from 'node:path'
+import Database from 'better-sqlite3'
 import { now } from '#common/time/clock.ts'
 import type { DayMs } from '#common/time/day_ms.ts'
-import { draftMark } from '#core/files/write_whole.ts'
-import { Pages } from './pages.ts'
-import { readPast } from './read_past.ts'
-import { takeOverLog } from './take_over_log.ts'
-import { writeRows } from './write_rows.ts'
+import { AppDb } from '#core/db/app_db.ts'
+import { isDamage } from '#core/db/connection.ts'
+import { bringUpToDate } from '#core/db/schema.ts'
+import { copyFlushed, flushNow } from '#core/files/copy_flushed.ts'
+import { draftMark, syncFolderNow } from '#core/files/write_whole.ts'
+import { takeRows } from './take_rows.ts'
 
 interface Rescued {
-  /** Where the damaged file is. */
+  /** Where the file is that was there; empty when there was none. */
   readonly kept: string
   /** Those of which entries are lost. */
   readonly days: readonly DayMs[]
 }
 
 /**
- * Puts a new file with all rows that can be read of a damaged one in its place: one bad spot would otherwise end every
- * list that comes by it. Nobody may have the file open.
+ * Puts a new file in the place of one that is damaged, lost or another diary's. It has all that the daily copy has, and all
+ * that can be read of the file. `isOther`: this was never damaged, and is not the diary of the copy. Nobody may have the file
+ * open. Killed on the way, it begins anew.
  */
-export function rescueFile(path: string): Rescued {
+export function rescueFile(path: string, copy: string, isOther = false): Rescued {
   const draft = path + draftMark
-  const kept = join(dirname(path), `db.damaged.${now()}.sqlite`)
-  rmSync(draft, { force: true })
+  removeFile(draft)
   try {
-    takeOverLog(path)
-    const content = readPast(path)
-    const days = writeRows(new Pages(content), draft)
-    keep(path, content, kept)
+    const hasCopy = existsSync(copy)
+    if (hasCopy) copyFileSync(copy, draft)
+    const isThere = existsSync(path)
+    const days = isThere ? takeReadable(path, draft, { hasCopy, isOther }) : []
+    flushNow(draft)
+    const kept = isThere ? keepAside(path) : ''
     renameSync(draft, path)
+    syncFolderNow(dirname(path))
     return { kept, days }
-  } catch (error) {
-    rmSync(kept, { force: true })
-    throw error
   } finally {
-    rmSync(draft, { force: true })
+    removeFile(draft)
   }
 }
 
-/** The file itself gets another name: some disks read on another day what they can't read today. */
-function keep(path: string, content: Buffer, kept: string): void {
+function takeReadable(
+  path: string,
+  draft: string,
+  { hasCopy, isOther }: { readonly hasCopy: boolean; readonly isOther: boolean },
+): DayMs[] {
+  if (hasCopy) {
+    const db = new AppDb(draft)
+    try {
+      // The file may have been brought up to date since.
+      bringUpToDate(db)
+    } finally {
+      db.close()
+    }
+  }
+  const file = new Database(draft)
+  try {
+    // One file alone, which is flushed at the end.
+    file.pragma('journal_mode = DELETE')
+    file.pragma('synchronous = OFF')
+    // An entry may be lost whose photos are not.
+    file.pragma('foreign_keys = OFF')
+    if (hasCopy) return takeWithCopy(file, path, isOther)
+    const days = takeRows(file, path, isOther)
+    if (!hasRows(file)) throw new Error('No row of it can be read')
+    return days
+  } finally {
+    file.close()
+  }
+}
+
+/**
+ * The first page says how to read all others, and is the same for years: the copy's does as well. Where even that doesn't
+ * help, the copy itself has to do.
+ */
+function takeWithCopy(file: Database.Database, path: string, isOther: boolean): DayMs[] {
+  const other = `${file.name}-other`
+  for (const begin of [() => path, () => withBeginOf(file.name, path, other)]) {
+    try {
+      return takeRows(file, begin(), isOther)
+    } catch (error) {
+      if (!isDamage(error)) throw error
+    } finally {
+      removeFile(other)
+    }
+  }
+  return []
+}
+
+function withBeginOf(sound: string, damaged: string, target: string): string {
+  const whole = readFileSync(sound)
+  const begin = whole.subarray(0, whole.readUInt16BE(16))
+  // How many pages there are SQLite then sees by the file itself.
+  begin.writeUInt32BE(0, 92)
+  copyFileSync(damaged, target)
+  const file = openSync(target, 'r+')
+  try {
+    writeSync(file, begin, 0, begin.length, 0)
+  } finally {
+    closeSync(file)
+  }
+  return target
+}
+
+const hasRows = (file: Database.Database): boolean =>
+  file
+    .prepare("SELECT name FROM sqlite_schema WHERE type = 'table'")
+    .pluck()
+    .all()
+    .some((name) => file.prepare(`SELECT 1 FROM "${name}"`).get())
+
+/**
+ * Gives the file a second name, and takes away what belongs to it alone: its log would damage the file that comes next.
+ * Some disks read on another day what they can't read today. Answers the name.
+ */
+export function keepAside(path: string): string {
+  const kept = join(dirname(path), `db.damaged.${now()}.sqlite`)
   try {
     linkSync(path, kept)
   } catch {
     // Memory cards know one name for a file.
-    writeFileSync(kept, content, { flush: true })
+    copyFlushed(path, kept)
   }
+  const log = `${path}-wal`
+  if (statSync(log, { throwIfNoEntry: false })?.size) renameSync(log, `${kept}-wal`)
+  for (const left of [log, `${path}-shm`]) rmSync(left, { force: true })
+  return kept
+}
+
+function removeFile(path: string): void {
+  for (const ending of ['', '-wal', '-shm', '-journal']) rmSync(path + ending, { force: true })
 }

@@ -1,0 +1,80 @@
+import { existsSync, renameSync, rmSync, statSync } from 'node:fs'
+import { dirname, join } from 'node:path'
+import Database from 'better-sqlite3'
+import { Logger } from '#common/logging/logger.ts'
+import { machineTime, now } from '#common/time/clock.ts'
+import { aDay } from '#common/time/durations.ts'
+import type { AppDb } from '#core/db/app_db.ts'
+import { draftMark, syncFolder } from '#core/files/write_whole.ts'
+import { isBegun } from './found_at.ts'
+import { isSound } from './is_sound.ts'
+
+/** The person has paused by then, and the diary has brought its log back into its file. */
+const rest = 5000
+
+/**
+ * A whole copy of the diary's file, made once a day. From it comes back what a damaged, emptied or lost file can't tell any
+ * more. It is made and looked through in threads, so nobody waits for it, and only a sound one takes the place of the last.
+ */
+export class DailyCopy {
+  readonly #path: string
+  readonly #db: () => AppDb | undefined
+  #timer: NodeJS.Timeout | undefined
+
+  constructor(path: string, db: () => AppDb | undefined) {
+    this.#path = path
+    this.#db = db
+  }
+
+  /** The diary was opened, or somebody has written in it. */
+  noteWrites(): void {
+    clearTimeout(this.#timer)
+    const copied = statSync(this.#path, { throwIfNoEntry: false })?.mtimeMs
+    // Where the machine's clock was set back, the copy is of a day to come.
+    const age = copied === undefined ? aDay : Math.abs(machineTime() - copied)
+    this.#timer = setTimeout(() => void this.#makeSafely(), Math.max(aDay - age, rest)).unref()
+  }
+
+  async #makeSafely(): Promise<void> {
+    try {
+      await this.make()
+    } catch (error) {
+      // On a full disk the last one stays.
+      new Logger('DailyCopy').warning('Could not copy the diary', error)
+    }
+  }
+
+  async make(): Promise<void> {
+    const draft = this.#path + draftMark
+    const db = this.#db()
+    if (!db?.isOpen) return
+    await db.backupTo(draft)
+    try {
+      if (!(await isSound(draft))) return db.onDamage()
+      if (!isBegun(draft)) return
+      if (existsSync(this.#path) && lacksEntries(draft, this.#path)) this.#keepLast()
+      renameSync(draft, this.#path)
+      await syncFolder(dirname(this.#path))
+    } finally {
+      rmSync(draft, { force: true })
+    }
+  }
+
+  /** Somebody has set the diary back to an older file. What was written since stands nowhere else. */
+  #keepLast(): void {
+    renameSync(this.#path, join(dirname(this.#path), `db.copy.${now()}.sqlite`))
+  }
+}
+
+/** Entries never go from the file, also when they are deleted for good. */
+function lacksEntries(copy: string, last: string): boolean {
+  const file = new Database(copy, { readonly: true })
+  try {
+    file.prepare('ATTACH ? AS last').run(last)
+    const missing =
+      'SELECT 1 FROM last.vomo_diary_piece WHERE id NOT IN (SELECT id FROM main.vomo_diary_piece) LIMIT 1'
+    return file.prepare(missing).get() !== undefined
+  } finally {
+    file.close()
+  }
+}
