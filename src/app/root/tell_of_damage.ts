@@ -13,7 +13,7 @@ export function tellOfDamage(): () => void {
   const tell = async () => {
     await untilFirstPage()
     const told = KVHelper.get(damagedFile)
-    if (told === null) return
+    if (told === undefined) return
     await NavigationHelper.showGotWarn({ title: S.diaryRescued, content: inWords([told].flat().map(String)) })
     KVHelper.remove(damagedFile)
   }

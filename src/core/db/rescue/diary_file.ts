@@ -57,7 +57,7 @@ export class DiaryFile {
     if (existsSync(this.#copy)) this.#rescueAll(found === 'something else')
     else if (found === 'something else') {
       const kept = keepAside(this.#path)
-      rmSync(this.#path)
+      for (const ending of ['', '-shm']) rmSync(this.#path + ending, { force: true })
       this.#tell(kept)
     } else if (this.#hasPhotos()) this.#tell('')
   }

@@ -1,4 +1,4 @@
-import { open, readFile, rm, truncate, writeFile } from 'node:fs/promises'
+import { open, readFile, rename, rm, truncate, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { setImmediate as nextTurn } from 'node:timers/promises'
 import Database from 'better-sqlite3'
@@ -115,7 +115,7 @@ test.each<[string, (path: string) => Promise<void>]>([
   ['without the pages that lead to rows', (path) => damage(path, pagesOf(path, '*', 'internal'))],
   ['without any entry that can be read', (path) => damage(path, pagesOf(path, 'vomo_diary_piece'))],
   ['that a power cut has emptied', (path) => truncate(path, 0)],
-  ['that is gone', (path) => rm(path)],
+  ['that is gone, but for its log', (path) => rename(path, `${path}-wal`)],
   ['in whose place lies another program’s', (path) => exchange(path, false)],
   ['in whose place lies a new diary’s', (path) => exchange(path, true)],
 ])('a file %s comes back with all that the daily copy has, and the person hears of it', async (_, hurt) => {
@@ -130,9 +130,7 @@ test.each<[string, (path: string) => Promise<void>]>([
   expect(apart(rows, back).filter((row) => !row.includes('"theirs"'))).toEqual([])
   const [kept = '', copied] = toldIn(locator)
   expect(Number(copied)).toBeGreaterThan(0)
-  const isSame =
-    left.length === 0 ? kept === '' || (await readFile(kept)).length === 0 : left.equals(await readFile(kept))
-  expect(isSame).toBe(true)
+  expect(kept ? left.equals(await readFile(kept)) : left.length === 0).toBe(true)
 })
 
 test.each<[string, (path: string) => number[]]>([

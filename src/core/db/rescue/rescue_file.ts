@@ -39,10 +39,11 @@ export function rescueFile(path: string, copy: string, isOther = false): Rescued
   try {
     const hasCopy = existsSync(copy)
     if (hasCopy) copyFileSync(copy, draft)
-    const isThere = existsSync(path)
+    const isThere = hasContent(path)
     const days = isThere ? takeReadable(path, draft, { hasCopy, isOther }) : []
     flushNow(draft)
     const kept = isThere ? keepAside(path) : ''
+    for (const left of [`${path}-wal`, `${path}-shm`]) rmSync(left, { force: true })
     renameSync(draft, path)
     syncFolderNow(dirname(path))
     return { kept, days }
@@ -121,9 +122,11 @@ const hasRows = (file: Database.Database): boolean =>
     .all()
     .some((name) => file.prepare(`SELECT 1 FROM "${name}"`).get())
 
+const hasContent = (path: string): boolean => Boolean(statSync(path, { throwIfNoEntry: false })?.size)
+
 /**
- * Gives the file a second name, and takes away what belongs to it alone: its log would damage the file that comes next.
- * Some disks read on another day what they can't read today. Answers the name.
+ * Gives the file a second name, and its log too, which would damage the file that comes next. Some disks read on another day
+ * what they can't read today. Answers the name.
  */
 export function keepAside(path: string): string {
   const kept = join(dirname(path), `db.damaged.${now()}.sqlite`)
@@ -133,9 +136,7 @@ export function keepAside(path: string): string {
     // Memory cards know one name for a file.
     copyFlushed(path, kept)
   }
-  const log = `${path}-wal`
-  if (statSync(log, { throwIfNoEntry: false })?.size) renameSync(log, `${kept}-wal`)
-  for (const left of [log, `${path}-shm`]) rmSync(left, { force: true })
+  if (hasContent(`${path}-wal`)) renameSync(`${path}-wal`, `${kept}-wal`)
   return kept
 }
 
