@@ -5,10 +5,10 @@ import { damagedFile } from '#common/settings/damaged_file.ts'
 import type { DayMs } from '#common/time/day_ms.ts'
 import { AppDb } from '#core/db/app_db.ts'
 import { isDamage } from '#core/db/connection.ts'
-import { AppHelper } from '#core/device/app_helper.ts'
-import { BugHelper } from '#core/errors/bug_helper.ts'
+import { ThisDevice } from '#core/device/this_device.ts'
+import { ErrorReports } from '#core/errors/error_reports.ts'
 import type { Locator } from '#core/locator.ts'
-import { KVHelper } from '#core/settings/key_value_store.ts'
+import { KeyValueStore } from '#core/settings/key_value_store.ts'
 import { foundAt } from './found_at.ts'
 import { keepAside, rescueFile } from './rescue_file.ts'
 
@@ -47,7 +47,7 @@ export class DiaryFile {
   }
 
   #openAsItIs(): AppDb {
-    return AppDb.open(this.#path, () => this.#locator.get(AppHelper).setNeedUpdateDb())
+    return AppDb.open(this.#path, () => this.#locator.get(ThisDevice).setNeedUpdateDb())
   }
 
   /** What can't be brought back must not look like a new diary, so a failure is the answer then. */
@@ -74,7 +74,7 @@ export class DiaryFile {
       this.#rescueAll()
     } catch (error) {
       // A full disk, for one. What doesn't come by the bad spot goes on as before.
-      this.#locator.get(BugHelper).report(error, (error as Error).stack)
+      this.#locator.get(ErrorReports).report(error, (error as Error).stack)
     }
   }
 
@@ -87,6 +87,6 @@ export class DiaryFile {
   #tell(kept: string, days: readonly DayMs[] = []): void {
     const copied = statSync(this.#copy, { throwIfNoEntry: false })?.mtimeMs
     const time = copied === undefined ? '' : String(Math.floor(copied))
-    this.#locator.get(KVHelper).put(damagedFile, [kept, time, ...days.map(String)])
+    this.#locator.get(KeyValueStore).put(damagedFile, [kept, time, ...days.map(String)])
   }
 }

@@ -13,7 +13,7 @@ import { AppDb } from '#core/db/app_db.ts'
 import { bodyOf, hearOfEachOther, rowOf, testDiary } from '#core/db/test_diary.ts'
 import { testFolder } from '#core/files/test_folder.ts'
 import type { Locator } from '#core/locator.ts'
-import { KVHelper } from '#core/settings/key_value_store.ts'
+import { KeyValueStore } from '#core/settings/key_value_store.ts'
 import { setupLocator } from '#core/setup_locator.ts'
 import { checkFile } from './check_file.ts'
 import { DailyCopy } from './daily_copy.ts'
@@ -84,7 +84,7 @@ async function damage(path: string, pages: readonly number[]): Promise<void> {
 }
 
 /** Where the file is that was there, when the copy was made, and the days of which entries are lost. */
-const toldIn = (locator: Locator) => [locator.get(KVHelper).get(damagedFile) ?? []].flat().map(String)
+const toldIn = (locator: Locator) => [locator.get(KeyValueStore).get(damagedFile) ?? []].flat().map(String)
 
 /** The diary has started again, and has looked at its file. */
 async function opened(locator: Locator): Promise<AppDb> {
