@@ -16,12 +16,13 @@ import { pin } from './pin.ts'
 import { rebury } from './rebury.ts'
 import { restore } from './restore.ts'
 import { saveFiles } from './save_files.ts'
+import { share } from './share.ts'
 import { viewDetails } from './view_details.ts'
 
 const all = [
   [copyText, copyAsTemplate],
   [rebury, viewDetails, blur, comment, multiSelect, edit, pin],
-  [saveFiles],
+  [share, saveFiles],
   [deleteEntry],
 ]
 
