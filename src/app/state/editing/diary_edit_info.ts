@@ -9,6 +9,7 @@ import { notifierProvider } from '#app/providers/provider.ts'
 import { diaryUserStateProvider } from '#app/state/account/diary_user_state.ts'
 import { homeDiaryListProvider } from '#app/state/home/home_diary_list.ts'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
+import { askAfterWriting } from '#app/state/questions/ask_after_writing.ts'
 import { PlainBody } from '#common/body/plain_body.ts'
 import { beginEditing, type Deed } from '#common/editing/editing.ts'
 import { AppException } from '#common/errors/app_exception.ts'
@@ -136,7 +137,7 @@ class DiaryEditInfo extends Notifier<Diary | null> {
     this.state = null
     if (!this.#hasSaved) return
     void core.sync.syncIfDue().catch(() => {})
-    void this.ref.notifier(homeDiaryListProvider).checkReview().catch(BugHelper.report)
+    void askAfterWriting(this.ref).catch(BugHelper.report)
   }
 
   changeMood(mood: string): void {

@@ -6,7 +6,6 @@ import { expect, onTestFinished, test, vi } from 'vitest'
 import { ConnectionLost, connectionState } from '#app/bridge/connection.ts'
 import { carryCallsBy, core } from '#app/bridge/core.ts'
 import { KVHelper } from '#app/bridge/kv_helper.ts'
-import { homeDiaryListProvider } from '#app/state/home/home_diary_list.ts'
 import { tagListProvider } from '#app/state/tags/tag_list.ts'
 import { EditorBody } from '#common/body/editor_body.ts'
 import { insertsOf } from '#common/body/insert.ts'
@@ -29,14 +28,15 @@ import { editMediasProvider } from './edit_medias.ts'
 import { editTagsProvider } from './edit_tags.ts'
 import { saveKeptWriting } from './save_kept_writing.ts'
 
+// There is no page on which somebody could be asked anything.
+vi.mock('#app/state/questions/ask_after_writing.ts', () => ({ askAfterWriting: async () => {} }))
+
 /** Somebody who writes in an entry, with the editor's text as a plain list of lines: words, or groups of photographs. */
 async function openWriter() {
   const real = await startRealCore()
   connectionState.value = 'open'
   const info = real.container.notifier(diaryEditInfoProvider)
   const medias = real.container.notifier(editMediasProvider)
-  // There is no page on which somebody could be asked for a review.
-  vi.spyOn(real.container.notifier(homeDiaryListProvider), 'checkReview').mockResolvedValue()
   // What the next calls of a kind do instead of answering.
   const faults = new Map<string, ((answer: () => Promise<unknown>) => Promise<unknown>)[]>()
   carryCallsBy((name, args) => {
