@@ -1,19 +1,15 @@
 import type { ReactNode } from 'react'
-import styles from './phone.module.css'
-import { StatusBar } from './status_bar.tsx'
+import styles from './desk.module.css'
 import { useKeyboardRoom } from './use_keyboard_room.ts'
 
-/** On a phone the diary fills the screen. On a wide window it is a phone itself, in the middle of a quiet desk. */
-export function Phone({ children }: { readonly children: ReactNode }) {
+/** On a phone the diary fills the screen. On a wide window it is a sheet on a quiet desk. */
+export function Desk({ children }: { readonly children: ReactNode }) {
   const screen = useKeyboardRoom()
   return (
     <div className={styles.desk}>
-      <div ref={screen} className={styles.phone}>
+      <div ref={screen} className={styles.screen}>
+        <div className={styles.sheet} />
         {children}
-        <div className={styles.bars}>
-          <StatusBar />
-          <div className={styles.homeBar} />
-        </div>
       </div>
     </div>
   )
