@@ -1,4 +1,7 @@
 import { join } from 'node:path'
+import type { DataChange } from '#common/tables/data_change.ts'
+import { diaryMediaTable } from '#common/tables/diary_media_table.ts'
+import { AppDb } from './db/app_db.ts'
 import { registerDatabase } from './db/register_database.ts'
 import { AppHelper } from './device/app_helper.ts'
 import { PrivacyHelper } from './device/privacy_helper.ts'
@@ -14,6 +17,7 @@ import { registerImport } from './import/register_import.ts'
 import { Jobs } from './jobs/jobs.ts'
 import { ForeignPages } from './links/foreign_pages.ts'
 import { Locator } from './locator.ts'
+import { PhotosToPrepare } from './media/photos_to_prepare.ts'
 import { PickedMedias } from './media/picked_medias.ts'
 import { registerNearby } from './nearby/register_nearby.ts'
 import { DeviceId } from './network/device_id.ts'
@@ -90,7 +94,7 @@ export async function setupLocator({
   locator.registerLazySingleton(MediaSaver, () => new MediaSaver(album, locator.get(StoredFiles)))
   registerDatabase(locator, database)
   registerPictures(locator)
-  locator.registerLazySingleton(PhotoLibrary, () => new PhotoLibrary(album, locator.get(HeicJpgDisplayCache)))
+  locator.registerLazySingleton(PhotoLibrary, () => new PhotoLibrary(album))
   registerMedia(locator)
   registerSync(locator, services)
   registerNearby(locator)
@@ -110,11 +114,25 @@ function registerMedia(locator: Locator): void {
     return new PickedMedias({
       allowed: locator.get(AllowedPaths),
       diaryHelper: locator.get(DiaryHelper),
-      heic: locator.get(HeicJpgDisplayCache),
-      paths: locator.get(PathHelper),
       places: locator.get(Places),
       settings: locator.get(KVHelper),
     })
+  })
+  locator.registerLazySingleton(PhotosToPrepare, () => {
+    return new PhotosToPrepare({
+      bugs: locator.get(BugHelper),
+      db: () => locator.get(AppDb),
+      displayImages: locator.get(DisplayImages),
+      heic: locator.get(HeicJpgDisplayCache),
+      paths: locator.get(PathHelper),
+      settings: locator.get(KVHelper),
+    })
+  })
+  // A photo can be prepared as soon as its entry is saved.
+  locator.get(News).onSaid((event, change) => {
+    const isOfMedia =
+      event === 'dataChanged' && (change as DataChange).tables.includes(diaryMediaTable.sqlName)
+    if (isOfMedia) void locator.get(PhotosToPrepare).goOn()
   })
 }
 

@@ -24,6 +24,7 @@ interface Parts {
   readonly appHelper: AppHelper
   readonly manager: SyncManager
   readonly keys: ServiceKeys
+  readonly photosAreReady: () => Promise<void>
 }
 
 /** The places that the timer looks after, in its order. */
@@ -141,6 +142,9 @@ export class SyncControl {
   ): Promise<SyncOutcome> {
     const { deed, type, asked } = facts
     try {
+      // Else each photo that is about to become a JPEG would travel twice.
+      await this.#parts.photosAreReady()
+      task.signal.throwIfAborted()
       await work(await this.toSyncConfig(type), task)
       if (deed === 'sync') this.#change({ [`${placePrefix[type as Scheduled]}SyncTime`]: now() })
       const words = {
