@@ -75,6 +75,18 @@ test('an entry without a word is none', async ({ person, diary }) => {
   expect(entriesOf(diary)).toEqual([])
 })
 
+test('an entry that begins and ends without a word leaves no empty card', async ({ person, diary }) => {
+  await begins(person, diary, 'oops')
+  await person.presses('Control+a')
+  await person.presses('Backspace')
+  await person.taps('Back')
+  await person.page.getByRole('textbox').waitFor({ state: 'hidden' })
+  const left =
+    "SELECT id FROM vomo_diary_piece WHERE id NOT LIKE 'calvorin%' AND deleted_time = 0 AND deleted = 0"
+  expect(diary.rows(left)).toEqual([])
+  await expect.poll(() => person.page.locator('article').count()).toBe(3)
+})
+
 test('who writes on while the core is gone finds every word, and the page waits for it', async ({
   person,
   diary,

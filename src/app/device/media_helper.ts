@@ -13,12 +13,14 @@ import { errorWords } from '#common/errors/error_words.ts'
 import { nameOf } from '#common/files/name_of.ts'
 import { ImageUtils } from '#common/pictures/image_utils.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
+import { type RecordInfo, recordedMedia } from '#common/records/media/record_info.ts'
 import { withExtra } from '#common/records/media/with_extra.ts'
 import { S } from '#common/texts/s.ts'
 import { sleep } from '#common/time/sleep.ts'
 import { chooseFiles } from './file_chooser.ts'
 import { PermissionHelper } from './permission_helper.ts'
 import { playedFacts } from './played_facts.ts'
+import { untilWhole } from './recording/recording.ts'
 import { uploadWithProgress } from './upload_progress.tsx'
 
 export type MediaRequestKind = 'image' | 'video' | 'audio'
@@ -85,6 +87,13 @@ export const MediaHelper = {
       return ifWanted(medias)
     })
   },
+
+  /** A recording, as soon as all of it is in its file. */
+  takeRecording: (recording: RecordInfo): Promise<DiaryMedia[]> =>
+    arriving(async () => {
+      await untilWhole(recording.path)
+      return [recordedMedia(recording)]
+    }),
 
   /** Something that the person has chosen isn't in the hands of those who asked for it yet. */
   get isTaking(): boolean {

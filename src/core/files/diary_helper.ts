@@ -17,7 +17,7 @@ export class DiaryHelper {
 
   /** `Pixel7_1714000000003.jpg`, behind a prefix if there is one. The suffix brings its dot. */
   getTempImageName(suffix: string, prefix = ''): string {
-    return this.#freeName('image', (device) => `${prefix}${device}_${now() + this.#counter}${suffix}`)
+    return this.#freeName('image', (device) => `${prefix}${device}${now() + this.#counter}${suffix}`)
   }
 
   /** `2024_3_5_Pixel7_1714000000003.jpg`, after the day of the photo or of its entry. */
@@ -29,7 +29,7 @@ export class DiaryHelper {
   getFileName(): string {
     return this.#freeName('record', (device) => {
       const time = wallClock(now()).toISOString().slice(0, 19).split(/\D/).map(Number)
-      return `${[device, ...time, this.#counter].join('_')}.wav`
+      return `${device}${[...time, this.#counter].join('_')}.wav`
     })
   }
 
@@ -39,9 +39,11 @@ export class DiaryHelper {
    */
   #freeName(folder: string, makeName: (device: string) => string): string {
     const { dataRoot, deviceModel } = this.#appHelper
+    // Nobody looks how the device is called until the person agrees to it.
+    const device = deviceModel && `${deviceModel.replaceAll(' ', '')}_`
     for (;;) {
       this.#counter++
-      const name = makeName(deviceModel.replaceAll(' ', ''))
+      const name = makeName(device)
       if (!existsSync(join(dataRoot, folder, name))) return name
     }
   }

@@ -46,7 +46,8 @@ export class PickedMedias {
       duration: file.duration ?? 0,
       thumbnailPath: file.thumbnailPath ?? null,
       extra,
-      fileCreateTime: taken ?? (file.lastModified as Millis),
+      // When a document was changed last says nothing of the day that somebody writes about.
+      fileCreateTime: taken ?? ((isImage || mediaType === 'video' ? file.lastModified : 0) as Millis),
       extraInfo: DiaryMediaExtra.of({ name, ...size, isPotentialLivePhoto }),
     })
   }

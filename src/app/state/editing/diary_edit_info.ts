@@ -2,6 +2,7 @@ import { AppHelper } from '#app/bridge/app_helper.ts'
 import { BugHelper } from '#app/bridge/bug_helper.ts'
 import { connectionState } from '#app/bridge/connection.ts'
 import { core } from '#app/bridge/core.ts'
+import { PageMemory } from '#app/bridge/page_memory.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
 import type { NewDiary } from '#app/navigation/pages.ts'
 import { Notifier } from '#app/providers/notifier.ts'
@@ -36,6 +37,8 @@ class DiaryEditInfo extends Notifier<Diary | null> {
   /** One message is enough for all saves that fail in a row. */
   #hasFailed = false
   #hasSaved = false
+  /** The entry was none before this page. */
+  #hasBegunHere = false
   #kept: KeptWriting | undefined
   /** The number of the entry that the person wanted last. */
   #wanted = 0
@@ -104,6 +107,12 @@ class DiaryEditInfo extends Notifier<Diary | null> {
 
   async leave(): Promise<void> {
     await this.#writing?.leave()
+    if (!this.state || !this.#hasBegunHere || this.isNew) return
+    const { id, event, medias } = this.state
+    if (event !== '' || medias.length > 0) return
+    // Somebody has thought better of it. What was cut out of it may still be put in elsewhere.
+    await core.diaryPieceDao.markDiariesDeleted([id], true, now())
+    await core.diaryPieceDao.deleteDiariesForGood([id], now(), PageMemory.all())
   }
 
   /** It has never been saved. */
@@ -223,6 +232,7 @@ class DiaryEditInfo extends Notifier<Diary | null> {
   #begin(diary: Diary, stored: Diary | null): void {
     this.#hasFailed = false
     this.#hasSaved = false
+    this.#hasBegunHere = stored === null
     let nextTry: ReturnType<typeof setTimeout> | undefined
     const editing = beginEditing(diary, stored)
     const writing: Writing = new Writing(editing, {

@@ -1,7 +1,7 @@
 import { MicrophoneIcon } from '@phosphor-icons/react/Microphone'
+import { MediaHelper } from '#app/device/media_helper.ts'
 import type { EditButton } from '#app/editor/tools/edit_button.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
-import { recordedMedia } from '#common/records/media/record_info.ts'
 import { S } from '#common/texts/s.ts'
 import { addBelow } from './media_button.ts'
 
@@ -11,6 +11,6 @@ export const recordButton: EditButton = {
   icon: MicrophoneIcon,
   async onTap(tools) {
     const recording = await NavigationHelper.startRecord()
-    if (recording) await addBelow(tools, [recordedMedia(recording)])
+    if (recording) await addBelow(tools, await MediaHelper.takeRecording(recording))
   },
 }
