@@ -117,6 +117,18 @@ export const views: Readonly<Record<string, Open>> = {
     await person.taps(texts.multiSelect[language])
     await cards.first().getByRole('button', { name: texts.multiSelect[language] }).click()
   },
+  review: by('sideDrawer', 'randomMemory'),
+  'review-filter': by('sideDrawer', 'randomMemory', 'filter'),
+  'review-pictures': async (person, language) => {
+    await by('sideDrawer', 'randomMemory', 'filter', 'imageReview', 'confirm')(person, language)
+  },
+  statistics: by('statistical'),
+  'statistics-year': async (person, language) => {
+    await by('statistical', 'yearly')(person, language)
+    await person.page.waitForTimeout(400)
+    await person.page.touchscreen.tap(282, 480)
+  },
+  'statistics-total': by('statistical', 'total'),
   share: cardMenu('share'),
   'share-five-years': async (person, language) => {
     await by('sideDrawer', 'fiveYearDiary')(person, language)

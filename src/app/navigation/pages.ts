@@ -106,6 +106,8 @@ export interface Pages {
   goLocalSync(): Answer
   /** To where the app is rated, outside of the diary. */
   goReview(): void
+  /** Old days by chance. */
+  goReviewRandomPage(): Answer
   /** What the latest import or sync has to say, and the logs of those before it. */
   goRunLog(kind: RunLogKind): Answer
   goRunLogFiles(kind: RunLogKind): Answer
@@ -123,6 +125,8 @@ export interface Pages {
   goShare(ids: readonly string[]): Answer
   /** The same for one day of several years. Years without an entry, and blurred ones, stay at home. */
   goShareFiveYearDiary(days: readonly DayOfYears[]): Answer
+  /** The diary in numbers. */
+  goStatistical(): Answer
   /** Everything that carries the diary off this device, or back onto it. */
   goSyncPage(): Answer
   goTagSettings(): Answer

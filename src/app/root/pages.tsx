@@ -48,6 +48,7 @@ import { CalvorinMoodManagerPage } from '#app/pages/moods/calvorin_mood_manager_
 import { MoodManagerPage } from '#app/pages/moods/mood_manager_page.tsx'
 import { emojiSelector, MoodSelector } from '#app/pages/moods/mood_selector.tsx'
 import { LocationSelector, locationSelector } from '#app/pages/places/location_selector.tsx'
+import { ReviewRandomPage } from '#app/pages/review/review_random_page.tsx'
 import { SearchPage } from '#app/pages/search/search_page.tsx'
 import { CustomCommentTypeDialog } from '#app/pages/settings/custom_comment_type_dialog.tsx'
 import { CustomCommentTypePage } from '#app/pages/settings/custom_comment_type_page.tsx'
@@ -56,6 +57,7 @@ import { SettingsDataPage } from '#app/pages/settings/settings_data_page.tsx'
 import { SettingsLocalePage } from '#app/pages/settings/settings_locale_page.tsx'
 import { SettingsPage } from '#app/pages/settings/settings_page.tsx'
 import { goShare, goShareFiveYearDiary } from '#app/pages/share/go_share.tsx'
+import { StatisticalPage } from '#app/pages/statistical/statistical_page.tsx'
 import { CloudSyncPage } from '#app/pages/sync/place/cloud_sync_page.tsx'
 import { SyncLocalPage } from '#app/pages/sync/place/sync_local_page.tsx'
 import { showSyncStatus } from '#app/pages/sync/status/sync_status_bottom_sheet.tsx'
@@ -159,6 +161,7 @@ export const pages: Pages = {
   goLocalSync: () => navPage(<SyncLocalPage />, { pageName: '/LocalSyncPage' }),
   goLocale: () => showBottomDialog(<SettingsLocalePage />, { pageName: '/localeSettings' }),
   goReview: openReviewPage,
+  goReviewRandomPage: () => navPage(<ReviewRandomPage />, { pageName: '/reviewRandomPage' }),
   goRunLog: (kind) => navPage(<RunLogPage kind={kind} />, { pageName: '/RunLogPage' }),
   goRunLogFiles: (kind) => navPage(<RunLogFilesPage kind={kind} />, { pageName: '/RunLogFilesPage' }),
   goSearch: () => navPage(<SearchPage />, { pageName: '/search' }),
@@ -167,6 +170,7 @@ export const pages: Pages = {
   goSettings: () => navPage(<SettingsPage />, { pageName: '/settings' }),
   goShare,
   goShareFiveYearDiary,
+  goStatistical: () => navPage(<StatisticalPage />, { pageName: '/statisticalPage' }),
   goSyncPage: () => navPage(<SyncPage />, { pageName: '/SyncPage' }),
   goTagSettings: () => showBottomDialog(<TagSettingsPage />, { pageName: '/TagSettingsPage' }),
   goTagsDrawer: (hand) => openDrawer(<TagsDrawerPage />, { pageName: '/tagsDrawer', side: 'right', hand }),

@@ -1,5 +1,8 @@
 import type { ReactNode } from 'react'
-import { CalvorinView } from '#app/widgets/signs/calvorin_view.tsx'
+import { useWatch } from '#app/providers/provider_scope.tsx'
+import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
+import { CalvorinView } from './calvorin_view.tsx'
+import { CommonPlaceholder } from './common_placeholder.tsx'
 
 const ground = <ellipse cx="100" cy="168" rx="74" ry="6" fill="currentColor" opacity=".06" />
 
@@ -132,4 +135,14 @@ export const placeholderPictures: Readonly<Record<string, ReactNode>> = {
   'assets/images/diary_calvorin_winter_dog.svg': winterDog,
   'assets/images/diary_thinking.svg': openDiary,
   'assets/images/diary_add.svg': newPage,
+}
+
+/** The one that the person has chosen for pages that have nothing to show. */
+export function PlaceholderPicture() {
+  const picture = useWatch(diaryConfigStateProvider, (config) => config.diaryPlaceholder)
+  return (
+    <CommonPlaceholder>
+      {placeholderPictures[picture] ?? placeholderPictures['assets/images/diary_thinking.svg']}
+    </CommonPlaceholder>
+  )
 }
