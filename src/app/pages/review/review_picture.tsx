@@ -5,7 +5,7 @@ import { onTapMedia } from '#app/widgets/media/on_tap_media.ts'
 import { useTaps } from '#app/widgets/use_taps.ts'
 import type { Diary } from '#common/records/entries/diary.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
-import { MediaTypeExt } from '#common/records/media/media_type.ts'
+import { MediaType } from '#common/records/media/media_type.ts'
 import styles from './review_random_page.module.css'
 
 interface OldPicture {
@@ -20,7 +20,7 @@ export const reviewPictures = (diaries: readonly Diary[]): readonly OldPicture[]
   diaries.flatMap((diary) =>
     [diary, ...diary.comments]
       .flatMap(({ medias }) => medias)
-      .filter(({ mediaType }) => MediaTypeExt.isPhoto(mediaType))
+      .filter(({ mediaType }) => MediaType.isPhoto(mediaType))
       .map((media) => ({ id: `${diary.id} ${media.path}`, media, diary })),
   )
 
