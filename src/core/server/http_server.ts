@@ -104,6 +104,7 @@ export class HttpServer {
       }
     }
     this.#gate = new Gate(this.#parts.key, taken)
+    this.#parts.driveEntrance.port = taken
     return this.#gate
   }
 
