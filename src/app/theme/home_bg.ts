@@ -13,7 +13,7 @@ import type { ThemeColor } from '#common/records/themes/theme_color.ts'
 import { customThemeColorProvider } from './custom_theme_color.ts'
 
 /** The picture that the person has put behind the home page. */
-class HomeBg extends RecordNotifier<'homeBackgroundConfig'> {
+class HomeBgState extends RecordNotifier<'homeBackgroundConfig'> {
   constructor() {
     super('homeBackgroundConfig')
   }
@@ -23,7 +23,7 @@ class HomeBg extends RecordNotifier<'homeBackgroundConfig'> {
   }
 }
 
-export const homeBgProvider = notifierProvider('homeBgProvider', () => new HomeBg())
+export const homeBgProvider = notifierProvider('homeBgProvider', () => new HomeBgState())
 
 /** That of the custom theme, if it brings one, or else the person's own. */
 export const chosenHomeBgProvider = provider<HomeBackgroundConfig>(
@@ -82,7 +82,7 @@ export function backgroundOf(theme: ThemeColor | null): HomeBackgroundConfig | n
 }
 
 /** What the home page draws with. Null stands for the theme's own. */
-export const HomeBgEx = {
+export const HomeBg = {
   hasBg: ({ backgroundImage }: HomeBackgroundConfig): boolean => backgroundImage !== '',
 
   /**
@@ -96,15 +96,15 @@ export const HomeBgEx = {
 
   /** The picture has to show through the page. */
   backgroundColor: (config: HomeBackgroundConfig): 'transparent' | null =>
-    HomeBgEx.hasBg(config) ? 'transparent' : null,
+    HomeBg.hasBg(config) ? 'transparent' : null,
 
   /** How bright the signs in the phone's own bar are. */
   statusBarStyle: (config: HomeBackgroundConfig): 'dark' | 'light' | null =>
-    HomeBgEx.hasBg(config) ? (config.darkStatusBar ? 'dark' : 'light') : null,
+    HomeBg.hasBg(config) ? (config.darkStatusBar ? 'dark' : 'light') : null,
 
   titleTintColor: (config: HomeBackgroundConfig): number | null =>
-    HomeBgEx.hasBg(config) ? (config.darkTitleBar ? 0xff201a18 : 0xffffffff) : null,
+    HomeBg.hasBg(config) ? (config.darkTitleBar ? 0xff201a18 : 0xffffffff) : null,
 
   diaryContainerBgAlpha: (config: HomeBackgroundConfig): number =>
-    HomeBgEx.hasBg(config) ? config.diaryAlpha : 1,
+    HomeBg.hasBg(config) ? config.diaryAlpha : 1,
 }

@@ -6,22 +6,22 @@ import { DiaryConfig } from '#common/records/preferences/diary_config.ts'
 import { diaryMediaTable } from '#common/tables/diary_media_table.ts'
 import type { AppDb } from '#core/db/app_db.ts'
 import { giveFile } from '#core/db/media/give_file.ts'
-import type { BugHelper } from '#core/errors/bug_helper.ts'
+import type { ErrorReports } from '#core/errors/error_reports.ts'
 import { copyInto } from '#core/files/media_saver.ts'
 import type { PathHelper } from '#core/files/path_helper.ts'
 import { shareWhole } from '#core/files/write_whole.ts'
 import { compressPicture } from '#core/pictures/compress_picture.ts'
 import type { DisplayImages } from '#core/pictures/display_images.ts'
 import type { HeicJpgDisplayCache } from '#core/pictures/heic_jpg_display_cache.ts'
-import type { KVHelper } from '#core/settings/key_value_store.ts'
+import type { KeyValueStore } from '#core/settings/key_value_store.ts'
 
 interface Parts {
-  readonly bugs: BugHelper
+  readonly bugs: ErrorReports
   readonly db: () => AppDb
   readonly displayImages: DisplayImages
   readonly heic: HeicJpgDisplayCache
   readonly paths: PathHelper
-  readonly settings: KVHelper
+  readonly settings: KeyValueStore
 }
 
 /** Names in the image folder, of photos that are to be prepared, and of those in whose place something better stands. */

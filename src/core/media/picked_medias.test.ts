@@ -10,9 +10,9 @@ import { DiaryConfig } from '#common/records/preferences/diary_config.ts'
 import { startClockAt } from '#common/time/clock.ts'
 import { AppDb } from '#core/db/app_db.ts'
 import { rowOf } from '#core/db/test_diary.ts'
-import { AppHelper } from '#core/device/app_helper.ts'
+import { ThisDevice } from '#core/device/this_device.ts'
 import { drawPhoto, drawPlain, heicPhoto, openPictures } from '#core/pictures/test_pictures.ts'
-import { KVHelper } from '#core/settings/key_value_store.ts'
+import { KeyValueStore } from '#core/settings/key_value_store.ts'
 import { setupLocator } from '#core/setup_locator.ts'
 import { createMediaApi } from './create_media_api.ts'
 import { PhotosToPrepare } from './photos_to_prepare.ts'
@@ -21,8 +21,8 @@ afterEach(() => startClockAt(new Date().toISOString()))
 
 async function openPicker(config: Partial<DiaryConfig> = {}) {
   const { home, locator, images } = await openPictures()
-  locator.get(AppHelper).deviceModel = 'Pixel7'
-  locator.get(KVHelper).put('diary_preference', DiaryConfig.toJsonText(DiaryConfig.of(config)))
+  locator.get(ThisDevice).deviceModel = 'Pixel7'
+  locator.get(KeyValueStore).put('diary_preference', DiaryConfig.toJsonText(DiaryConfig.of(config)))
   const media = createMediaApi(locator)
   const { diaryPieceDao } = locator.get(AppDb)
   let count = 0
@@ -174,7 +174,7 @@ test('what a core that has ended left to do is done at the next start, and the f
   const { media, choose, store, home, images, locator } = await openPicker()
   vi.spyOn(locator.get(PhotosToPrepare), 'goOn').mockResolvedValue()
   const { id } = await store(await media.describe([await choose('a.heic', heic)]))
-  await locator.get(KVHelper).flushed()
+  await locator.get(KeyValueStore).flushed()
   const next = await setupLocator({ home, album: '' })
   await next.get(PhotosToPrepare).begin()
   expect(next.get(AppDb).diaryPieceDao.queryDiaryById(id)?.medias).toMatchObject([{ name: 'a.jpg' }])

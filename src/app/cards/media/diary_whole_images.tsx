@@ -5,7 +5,7 @@ import { onTapMedia } from '#app/widgets/media/on_tap_media.ts'
 import { stillOf } from '#app/widgets/media/still_of.ts'
 import { DiaryImage } from '#app/widgets/pictures/diary_image.tsx'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
-import { MediaTypeExt } from '#common/records/media/media_type.ts'
+import { MediaType } from '#common/records/media/media_type.ts'
 import styles from './diary_whole_images.module.css'
 
 interface Props {
@@ -19,7 +19,7 @@ export function DiaryWholeImages({ medias, isHidden }: Props) {
     <div className={styles.column}>
       {medias.map((media, index) => {
         const open = () => onTapMedia(media, medias, index)
-        return isHidden || MediaTypeExt.isFileOrAudio(media.mediaType) ? (
+        return isHidden || MediaType.isFileOrAudio(media.mediaType) ? (
           <MediaSingleView key={media.path} media={media} isHidden={isHidden} onTap={open} />
         ) : (
           <MediaBox key={media.path} media={media} onTap={open} className={styles.whole}>

@@ -1,9 +1,9 @@
 import { useLayer } from '#app/layers/layer_context.ts'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { homePageStateProvider } from '#app/state/home/home_page_state.ts'
-import { oneOf } from '#app/widgets/buttons/one_of.ts'
+import { radio } from '#app/widgets/buttons/radio.ts'
 import { AppSection } from '#app/widgets/rows/app_section.tsx'
-import { HomeDiaryType, HomeDiaryTypeExt, HomeMode } from '#common/records/home/home_diary_type.ts'
+import { HomeDiaryType, HomeMode } from '#common/records/home/home_diary_type.ts'
 import { isSame } from '#common/records/same.ts'
 import styles from './drawer_page.module.css'
 
@@ -31,10 +31,10 @@ export function HomeModes() {
             key={mode.type}
             type="button"
             className={styles.mode}
-            {...oneOf(isSame(mode, current))}
+            {...radio(isSame(mode, current))}
             onClick={() => home.update(mode)}
           >
-            {HomeDiaryTypeExt.title(mode)}
+            {HomeDiaryType.title(mode)}
           </button>
         ))}
       </div>

@@ -2,7 +2,7 @@ import { DiaryCardCell } from '#app/cards/diary_card_cell.tsx'
 import { useWatch } from '#app/providers/provider_scope.tsx'
 import { shareConfigStateProvider } from '#app/state/preferences/share_config_state.ts'
 import type { Diary } from '#common/records/entries/diary.ts'
-import { DiaryCardTypeExt } from '#common/records/entries/diary_card_type.ts'
+import { DiaryCardType } from '#common/records/entries/diary_card_type.ts'
 import { ShareConfigEx } from '#common/records/preferences/share_config.ts'
 import { ShareAppInfoView } from './share_app_info_view.tsx'
 import { ShareDiaryContainer, type ShareLook } from './share_diary_container.tsx'
@@ -35,7 +35,7 @@ function SharedDiaries({ diaries, look: { cardType } }: Props & { readonly look:
   // Somebody who shares a single one means just that.
   const shown = showBlurDiary || diaries.length < 2 ? diaries : diaries.filter(({ blur }) => !blur)
   return (
-    <div className={styles.content} data-wide={DiaryCardTypeExt.showSeparator(cardType)}>
+    <div className={styles.content} data-wide={DiaryCardType.showSeparator(cardType)}>
       <div className={styles.header}>
         <ShareUserInfo />
       </div>

@@ -1,7 +1,6 @@
 import { extname } from 'node:path'
 import { withoutExtension } from '#common/files/without_extension.ts'
-import type { DiaryMedia } from '#common/records/media/diary_media.ts'
-import { DiaryMediaExt, DiaryMediaTableDataExt } from '#common/records/media/diary_media_mapper.ts'
+import { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { mediaKeyOf } from '#common/records/media/find_media.ts'
 import { withExtra } from '#common/records/media/with_extra.ts'
 import { diaryMediaTable } from '#common/tables/diary_media_table.ts'
@@ -20,11 +19,11 @@ export function giveFile(db: AppDb, from: string, file: MediaFile): boolean {
   return db.transaction(() => {
     const row = db.row(diaryMediaTable, 'WHERE path = ? AND deleted = 0', from)
     if (!row) return false
-    const media = DiaryMediaTableDataExt.toModel(row)
+    const media = DiaryMedia.toModel(row)
     const updateTime = laterThan(db, row.updateTime)
     const name = withoutExtension(media.name) + extname(file.path)
     const next = { ...withExtra(media, { name: mediaKeyOf(media) || from }), ...file, name, updateTime }
-    db.insert(diaryMediaTable, DiaryMediaExt.toData(next))
+    db.insert(diaryMediaTable, DiaryMedia.toData(next))
     db.update(diaryMediaTable, { deleted: true, calendarDate: 0 as DayMs, updateTime }, 'path = ?', from)
     return true
   })
