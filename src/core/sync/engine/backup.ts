@@ -3,7 +3,7 @@ import { basename, join } from 'node:path'
 import { S } from '#common/texts/s.ts'
 import { inPieces } from '#core/jobs/in_pieces.ts'
 import { SyncError } from '#core/sync/errors/sync_error.ts'
-import { wordsOf } from '#core/sync/errors/words_of.ts'
+import { syncErrorWords } from '#core/sync/errors/sync_error_words.ts'
 import { sizesOf } from '#core/sync/files/sizes_of.ts'
 import { nameAtPlace } from '#core/sync/remote/remote_data_controller.ts'
 import { snapshotName } from './run_name.ts'
@@ -34,7 +34,7 @@ async function backupDatabase(run: SyncRun): Promise<void> {
     await local.noteKept(name, state)
     log.writeBackup(`✅ ${S.logUploaded(name)}\n`)
   } catch (error) {
-    log.writeBackup(`❌ ${S.logDataNotUploaded(wordsOf(error, run.type))}`)
+    log.writeBackup(`❌ ${S.logDataNotUploaded(syncErrorWords(error, run.type))}`)
     throw SyncError.of(error, 'The snapshot was not handed on')
   } finally {
     await rm(path, { force: true })
@@ -46,7 +46,7 @@ async function backupMedia(run: SyncRun): Promise<boolean> {
   const { config, place, log, local } = run
   log.write(`📤 🎬 ${S.logBackupMedia}\n`)
   const files = await place.getFiles(config.mediaDir).catch((error) => {
-    log.writeBackup(S.logMediaNotListed(wordsOf(error, run.type)))
+    log.writeBackup(S.logMediaNotListed(syncErrorWords(error, run.type)))
     throw error
   })
   const remote = new Set<string>()

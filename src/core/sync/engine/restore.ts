@@ -7,7 +7,7 @@ import { aDay } from '#common/time/durations.ts'
 import { safeFileName } from '#core/files/safe_file_name.ts'
 import { inPieces } from '#core/jobs/in_pieces.ts'
 import { isFatalError, SyncError } from '#core/sync/errors/sync_error.ts'
-import { wordsOf } from '#core/sync/errors/words_of.ts'
+import { syncErrorWords } from '#core/sync/errors/sync_error_words.ts'
 import { fetchFile } from '#core/sync/files/fetch_file.ts'
 import { sizesOf } from '#core/sync/files/sizes_of.ts'
 import { nameAtPlace } from '#core/sync/remote/remote_data_controller.ts'
@@ -49,7 +49,7 @@ async function restoreDatabase(run: SyncRun): Promise<void> {
   const { config, place, log, local } = run
   log.write(`📥 💾 ${S.logRestoreData}\n`)
   const files = await place.getFiles(config.rootDir).catch((error) => {
-    log.writeRestore(S.logDataNotListed(wordsOf(error, run.type)))
+    log.writeRestore(S.logDataNotListed(syncErrorWords(error, run.type)))
     throw error
   })
   const snapshots = snapshotsOfRuns(files, config)
@@ -81,7 +81,7 @@ export async function restoreFromDatabaseFile(run: SyncRun, file: SyncFile): Pro
     await local.processDatabaseFile(path, file.name, log)
     log.writeRestore(`✅${S.logTakenOver}\n`)
   } catch (error) {
-    log.writeRestore(`❌${S.logFailed(wordsOf(error, run.type))}`)
+    log.writeRestore(`❌${S.logFailed(syncErrorWords(error, run.type))}`)
     throw error
   } finally {
     await rm(path, { force: true })
@@ -109,7 +109,7 @@ async function restoreMedia(run: SyncRun): Promise<boolean> {
   }
   log.write(`📥 🎬 ${S.logRestoreMedia}\n`)
   const files = await place.getFiles(config.mediaDir).catch((error) => {
-    log.writeRestore(S.logMediaNotListed(wordsOf(error, run.type)))
+    log.writeRestore(S.logMediaNotListed(syncErrorWords(error, run.type)))
     throw error
   })
   if (files.length === 0) return nothingToDo(S.logNoRemoteMedia)

@@ -8,7 +8,7 @@ import { aDay, durationText } from '#common/time/durations.ts'
 import type { Millis } from '#common/time/millis.ts'
 import { wallTime } from '#common/time/wall_clock.ts'
 import { isFatalError, SyncError } from '#core/sync/errors/sync_error.ts'
-import { wordsOf } from '#core/sync/errors/words_of.ts'
+import { syncErrorWords } from '#core/sync/errors/sync_error_words.ts'
 import type { DiarySyncLocalDataController } from '#core/sync/local/diary_sync_local_data_controller.ts'
 import { logFileOf, remoteLabel, removeOldLogFiles } from '#core/sync/log/run_log_files.ts'
 import type { SyncLog } from '#core/sync/log/sync_log.ts'
@@ -170,7 +170,7 @@ export class SyncManager {
       const isStopped = signal.aborted && signal.reason.name !== 'TimeoutError'
       end = isStopped ? S.logSyncStopped : S.logSyncFailed
       if (!isStopped) {
-        log.write(`❌ ${wordsOf(error, type)}`)
+        log.write(`❌ ${syncErrorWords(error, type)}`)
         log.writeError(detailsOf(error))
       }
       throw error

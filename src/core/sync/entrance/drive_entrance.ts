@@ -10,7 +10,7 @@ import { aMinute } from '#common/time/durations.ts'
 import type { Millis } from '#common/time/millis.ts'
 import { isSameSecret } from '#core/server/is_same_secret.ts'
 import { isOnThisDevice } from '#core/sync/control/connections.ts'
-import { wordsOf } from '#core/sync/errors/words_of.ts'
+import { syncErrorWords } from '#core/sync/errors/sync_error_words.ts'
 import { AliYunDrive } from '#core/sync/remote/ali_yun/ali_yun_drive.ts'
 import type { AliAuth } from '#core/sync/remote/ali_yun/replies.ts'
 import { BaiduNetdisk, baiduHosts } from '#core/sync/remote/baidu/baidu_netdisk.ts'
@@ -102,7 +102,7 @@ export class DriveEntrance {
       else if (!(await this.#enterAliYun(code))) return S.authorizationFailedInsufficientSpace
       return S.authorizationSuccess
     } catch (error) {
-      return S.authorizationFailedRetryWithError(wordsOf(error, request.drive))
+      return S.authorizationFailedRetryWithError(syncErrorWords(error, request.drive))
     }
   }
 

@@ -3,7 +3,7 @@ import { pinDiaryViewModelProvider } from '#app/state/entries/pin_diary_view_mod
 import { S } from '#common/texts/s.ts'
 import type { CardAction } from './card_action.ts'
 
-export const pin: CardAction = {
+export const pinEntry: CardAction = {
   icon: PushPinIcon,
   title: ({ isPinned }) => (isPinned ? S.tagUnpin : S.tagPin),
   may: ({ type }) => type !== 'review',

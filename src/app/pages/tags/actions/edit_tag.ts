@@ -2,7 +2,7 @@ import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { S } from '#common/texts/s.ts'
 import type { TagAction } from './tag_action.ts'
 
-export const edit: TagAction = {
+export const editTag: TagAction = {
   title: () => S.edit,
   leadsOn: true,
   run: ({ tag }) => NavigationHelper.goEditOrCreateTagPage(tag),

@@ -1,6 +1,5 @@
 import { appendFileSync, mkdirSync, statSync } from 'node:fs'
 import { dirname, join } from 'node:path'
-import { AppException } from '#common/errors/app_exception.ts'
 import { prettyEntry } from '#common/logging/pretty_entry.ts'
 import { now } from '#common/time/clock.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
@@ -55,11 +54,6 @@ export class ErrorReports {
     if (!isNuisance(text)) {
       this.#usage.reportFatalError({ exception: withoutWords(exception), stack: withoutWords(stack) })
     }
-  }
-
-  reportAppException(message: string): void {
-    const exception = new AppException(message)
-    this.report(exception, exception.stack)
   }
 }
 

@@ -1,4 +1,4 @@
-import { mkdir, readdir, readFile, symlink, writeFile } from 'node:fs/promises'
+import { writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { expect, test } from 'vitest'
 import { FileTools } from './file_tools.ts'
@@ -40,40 +40,4 @@ test('a photo tells when it was taken, in local time; whatever does not know tel
   await writeFile(path, 'no photo')
   expect(await FileTools.getFileTimeInfo(path)).toBeNull()
   expect(await FileTools.getFileTimeInfo(join(folder, 'missing.jpg'))).toBeNull()
-})
-
-test('JSON is read, nothing is an empty object, and damage is an error', async () => {
-  const folder = await testFolder()
-  const read = async (content: string | Uint8Array) => {
-    await writeFile(join(folder, 'a.json'), content)
-    return FileTools.readJsonFromFile(join(folder, 'a.json'))
-  }
-  expect(await FileTools.readJsonFromFile(join(folder, 'missing.json'))).toEqual({})
-  expect(await read('')).toEqual({})
-  expect(await read('["日"]')).toEqual(['日'])
-  await expect(read('{"entries": [')).rejects.toThrow(SyntaxError)
-  await expect(read(new Uint8Array([0x22, 0xff, 0x22]))).rejects.toThrow(TypeError)
-})
-
-test('a tree of folders becomes one, without what its links lead to', async () => {
-  const folder = await testFolder()
-  const source = join(folder, 'import')
-  const target = join(folder, 'image')
-  await FileTools.copyDirFilesToOneDir(source, target)
-  await mkdir(source)
-  await FileTools.copyDirFilesToOneDir(source, target)
-  expect(await readdir(folder)).toEqual(['import'])
-
-  await mkdir(join(source, 'photos/2024'), { recursive: true })
-  const names = Array.from({ length: 30 }, (_, n) => `${10 + n}.jpg`)
-  for (const [n, name] of names.entries())
-    await writeFile(join(source, n % 2 ? 'photos/2024' : '', name), name)
-  await writeFile(join(folder, 'private'), '')
-  await symlink(join(folder, 'private'), join(source, 'photos/link.jpg'))
-  await mkdir(target)
-  await writeFile(join(target, '10.jpg'), 'older')
-
-  await FileTools.copyDirFilesToOneDir(source, target)
-  expect((await readdir(target)).sort()).toEqual(names)
-  expect(await readFile(join(target, '10.jpg'), 'utf8')).toBe('10.jpg')
 })

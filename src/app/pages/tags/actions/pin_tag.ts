@@ -4,7 +4,7 @@ import { S } from '#common/texts/s.ts'
 import { now } from '#common/time/clock.ts'
 import type { TagAction } from './tag_action.ts'
 
-export const pin: TagAction = {
+export const pinTag: TagAction = {
   title: ({ tag }) => (TagMapper.isPinned(tag) ? S.tagUnpin : S.tagPin),
   run({ tag, ref }) {
     const tags = ref.notifier(tagListProvider)

@@ -5,7 +5,7 @@ import { HttpError } from '#core/sync/http/http_error.ts'
 import { SyncError } from './sync_error.ts'
 
 /** Why a sync failed and what to do about it: one line for the person. */
-export function wordsOf(error: unknown, type: SyncType): string {
+export function syncErrorWords(error: unknown, type: SyncType): string {
   const kind = error instanceof SyncError ? error.type : 'unknown'
   if (error instanceof SyncError && error.words) return error.words
   if (kind === 'insufficientStorage') return S.syncPlaceIsFull(SyncType.title(type))

@@ -4,7 +4,7 @@ import { DiaryDraftHelper } from '#app/state/editing/diary_draft_helper.ts'
 import { S } from '#common/texts/s.ts'
 import type { CardAction } from './card_action.ts'
 
-export const edit: CardAction = {
+export const editEntry: CardAction = {
   icon: PencilSimpleIcon,
   title: () => S.edit,
   async run({ diary }) {

@@ -2,6 +2,7 @@ import { copyFileSync, readFileSync } from 'node:fs'
 import { mkdir, readdir, readFile, stat, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { AppException } from '#common/errors/app_exception.ts'
 import { setCurrentLanguage } from '#common/texts/language.ts'
 import { testFolder } from '#core/files/test_folder.ts'
 import { ErrorReports } from './error_reports.ts'
@@ -26,7 +27,7 @@ async function openReports() {
 test('each day has its own error file, by the calendar on the wall', async () => {
   const { home, bugs } = await openReports()
   bugs.report(new Error('first'), 'at home')
-  bugs.reportAppException('second')
+  bugs.report(new AppException('second'))
   vi.advanceTimersByTime(5000)
   bugs.reportFatalError({ exception: 'third', stack: '' })
 
@@ -98,7 +99,7 @@ test('neither file learns what the person has written, or what a picked file is 
   expect(files.join()).not.toContain('secret')
   for (const file of files) {
     expect(file).toContain('ENOENT: no such file or directory, copyfile')
-    expect(file).toContain('bug_helper.test.ts')
+    expect(file).toContain('error_reports.test.ts')
   }
 })
 

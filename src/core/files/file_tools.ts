@@ -1,11 +1,8 @@
-import { existsSync } from 'node:fs'
-import { mkdir, readdir, readFile, rm } from 'node:fs/promises'
-import { join } from 'node:path'
+import { rm } from 'node:fs/promises'
 import exifr from 'exifr'
 import sharp from 'sharp'
 import type { Millis } from '#common/time/millis.ts'
 import { archive } from './archive.ts'
-import { copyWhole } from './write_whole.ts'
 
 export interface FileTimeInfo {
   readonly path: string
@@ -42,35 +39,6 @@ export const FileTools = {
       return Number.isFinite(latitude) && Number.isFinite(longitude) ? { latitude, longitude } : null
     } catch {
       return null
-    }
-  },
-
-  /** A missing or empty file is an empty object; anything else that is no JSON fails. */
-  async readJsonFromFile(path: string): Promise<unknown> {
-    let bytes: Uint8Array
-    try {
-      bytes = await readFile(path)
-    } catch (error) {
-      if ((error as NodeJS.ErrnoException).code === 'ENOENT') return {}
-      throw error
-    }
-    const text = new TextDecoder('utf-8', { fatal: true }).decode(bytes)
-    return text === '' ? {} : JSON.parse(text)
-  },
-
-  /** Copies every plain file below `source` into `target` under its own name. Links are not followed. */
-  async copyDirFilesToOneDir(source: string, target: string): Promise<void> {
-    if (!existsSync(source)) return
-    const entries = await readdir(source, { recursive: true, withFileTypes: true })
-    if (entries.length === 0) return
-    await mkdir(target, { recursive: true })
-    const files = entries.filter((entry) => entry.isFile())
-    // All at once, thousands of photos would take thousands of open files.
-    while (files.length > 0) {
-      const copies = files.splice(0, 8).map(({ parentPath, name }) => {
-        return copyWhole(join(parentPath, name), join(target, name))
-      })
-      await Promise.all(copies)
     }
   },
 }
