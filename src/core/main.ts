@@ -108,6 +108,7 @@ async function createServer(locator: Locator, build: string): Promise<HttpServer
     displayImages: locator.get(DisplayImages),
     driveEntrance: locator.get(DriveEntrance),
     shares: locator.get(Shares),
+    settings: locator.get(KVHelper),
   })
 }
 

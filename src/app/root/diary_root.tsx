@@ -26,6 +26,7 @@ import { S } from '#common/texts/s.ts'
 import { LostNotice, TakenCover } from './connection_notice.tsx'
 import { dialogs } from './dialogs.tsx'
 import styles from './diary_root.module.css'
+import { followLauncherIcon } from './follow_launcher_icon.ts'
 import { followReleases } from './follow_releases.ts'
 import { followSyncs } from './follow_syncs.ts'
 import { initGlobal } from './init_global.ts'
@@ -46,6 +47,7 @@ export function DiaryRoot() {
   useEffect(tellOfDamage, [])
   useEffect(() => followSyncs(container), [container])
   useEffect(() => followReleases(container), [container])
+  useEffect(() => followLauncherIcon(container), [container])
   useLanguage()
   const isCovered = useSignal(isLoading)
   const isTaken = useSignal(connectionState) === 'taken'

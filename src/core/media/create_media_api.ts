@@ -13,12 +13,15 @@ import { Jobs } from '#core/jobs/jobs.ts'
 import type { Locator } from '#core/locator.ts'
 import { compressLibrary } from '#core/pictures/compress_library.ts'
 import { DisplayImages } from '#core/pictures/display_images.ts'
+import { HeicJpgDisplayCache } from '#core/pictures/heic_jpg_display_cache.ts'
 import { ImageCompressHelper } from '#core/pictures/image_compress_helper.ts'
+import { KVHelper } from '#core/settings/key_value_store.ts'
 import { DiaryMediaSave } from './diary_media_save.ts'
 import { FilmStills } from './film_stills.ts'
 import { LivePhotos } from './live_photo/live_photos.ts'
 import type { MediaApi } from './media_api.ts'
 import { PickedMedias } from './picked_medias.ts'
+import { beginRepair } from './repair/begin_repair.ts'
 import { saveAvatar } from './save_avatar.ts'
 import { saveHomeBackground } from './save_home_background.ts'
 
@@ -32,6 +35,13 @@ export function createMediaApi(locator: Locator): MediaApi {
   const picked = locator.get(PickedMedias)
   const stills = new FilmStills(appHelper, files, db)
   const livePhotos = new LivePhotos({ allowed, files, paths })
+  const repairParts = {
+    db,
+    files,
+    heic: locator.get(HeicJpgDisplayCache),
+    jobs: locator.get(Jobs),
+    settings: locator.get(KVHelper),
+  }
   return {
     describe: (chosen) => Promise.all(chosen.map((file) => picked.describe(file))),
     prepareImagesForDiarySave: (medias) => {
@@ -55,6 +65,7 @@ export function createMediaApi(locator: Locator): MediaApi {
     repairStills: () => stills.repair(),
     filmsWithoutStill: () => stills.missing(),
     giveStill: (film, still) => stills.give(film, still),
+    repair: (repair, unsaved) => beginRepair(repairParts, repair, unsaved),
     compressAll() {
       const copies = locator.get(ImageCompressHelper)
       locator.get(Jobs).start(compressJob, (task) => compressLibrary(db(), copies, task))

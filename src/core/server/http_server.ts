@@ -3,12 +3,14 @@ import type { AddressInfo } from 'node:net'
 import { basename, dirname } from 'node:path'
 import send from 'send'
 import { WebSocketServer } from 'ws'
+import { launcherPicture } from '#common/device/launcher_icons.ts'
 import { reasonOf } from '#common/errors/error_reason.ts'
 import type { AppHelper } from '#core/device/app_helper.ts'
 import type { StoredFiles } from '#core/files/stored_files.ts'
 import type { ForeignPages } from '#core/links/foreign_pages.ts'
 import { type DisplayImages, NotShowable } from '#core/pictures/display_images.ts'
 import type { Recordings } from '#core/recordings/recordings.ts'
+import type { KVHelper } from '#core/settings/key_value_store.ts'
 import type { DriveEntrance } from '#core/sync/entrance/drive_entrance.ts'
 import { Gate } from './gate.ts'
 import type { PageLine } from './page_line.ts'
@@ -28,6 +30,7 @@ interface Parts {
   readonly displayImages: DisplayImages
   readonly driveEntrance: DriveEntrance
   readonly shares: Shares
+  readonly settings: KVHelper
 }
 
 /**
@@ -119,7 +122,8 @@ export class HttpServer {
     }
     if (url.pathname === '/diary.webmanifest') {
       response.setHeader('Content-Type', 'application/manifest+json')
-      response.end(webManifest(gate.letsShare(sharingKey) ? sharingKey : null))
+      const picture = launcherPicture(this.#parts.settings.get('app_icon'))
+      response.end(webManifest(picture, gate.letsShare(sharingKey) ? sharingKey : null))
       return
     }
     if (url.pathname === '/app') return this.#parts.driveEntrance.welcome(url.searchParams, response)
