@@ -5,12 +5,12 @@ import send from 'send'
 import { WebSocketServer } from 'ws'
 import { launcherPicture } from '#common/device/launcher_icons.ts'
 import { reasonOf } from '#common/errors/error_reason.ts'
-import type { AppHelper } from '#core/device/app_helper.ts'
+import type { ThisDevice } from '#core/device/this_device.ts'
 import type { StoredFiles } from '#core/files/stored_files.ts'
 import type { ForeignPages } from '#core/links/foreign_pages.ts'
 import { type DisplayImages, NotShowable } from '#core/pictures/display_images.ts'
 import type { Recordings } from '#core/recordings/recordings.ts'
-import type { KVHelper } from '#core/settings/key_value_store.ts'
+import type { KeyValueStore } from '#core/settings/key_value_store.ts'
 import type { DriveEntrance } from '#core/sync/entrance/drive_entrance.ts'
 import { Gate } from './gate.ts'
 import type { PageLine } from './page_line.ts'
@@ -26,11 +26,11 @@ interface Parts {
   readonly recordings: Recordings
   readonly foreignPages: ForeignPages
   readonly files: StoredFiles
-  readonly appHelper: AppHelper
+  readonly thisDevice: ThisDevice
   readonly displayImages: DisplayImages
   readonly driveEntrance: DriveEntrance
   readonly shares: Shares
-  readonly settings: KVHelper
+  readonly settings: KeyValueStore
 }
 
 /**
@@ -91,7 +91,7 @@ export class HttpServer {
 
   /** A page that was left open may show another diary, which had this port before. */
   #isMeant(request: IncomingMessage): boolean {
-    const { dataRoot } = this.#parts.appHelper
+    const { dataRoot } = this.#parts.thisDevice
     return (addressOf(request).searchParams.get('diary') ?? dataRoot) === dataRoot
   }
 

@@ -4,7 +4,7 @@ import { namesIn } from '#core/db/media/names_in.ts'
 import type { StoredFiles } from '#core/files/stored_files.ts'
 import type { Jobs } from '#core/jobs/jobs.ts'
 import type { HeicJpgDisplayCache } from '#core/pictures/heic_jpg_display_cache.ts'
-import type { KVHelper } from '#core/settings/key_value_store.ts'
+import type { KeyValueStore } from '#core/settings/key_value_store.ts'
 import { ifNobodyWorks } from '#core/storage/if_nobody_works.ts'
 import { dropFolders } from './drop_folders.ts'
 import { heicToJpeg } from './heic_to_jpeg.ts'
@@ -15,7 +15,7 @@ interface Parts {
   readonly files: StoredFiles
   readonly heic: HeicJpgDisplayCache
   readonly jobs: Jobs
-  readonly settings: KVHelper
+  readonly settings: KeyValueStore
 }
 
 const works = { folders: dropFolders, endings: mendEndings, heic: heicToJpeg }

@@ -5,14 +5,13 @@ import { afterEach, expect, test, vi } from 'vitest'
 import type { Repair } from '#common/jobs/repair_job.ts'
 import { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { DiaryMediaExtra } from '#common/records/media/diary_media_extra.ts'
-import { DiaryMediaExt } from '#common/records/media/diary_media_mapper.ts'
 import { findMedia } from '#common/records/media/find_media.ts'
 import { diaryMediaTable } from '#common/tables/diary_media_table.ts'
 import { now } from '#common/time/clock.ts'
 import { aDay } from '#common/time/durations.ts'
 import { AppDb } from '#core/db/app_db.ts'
 import { rowOf } from '#core/db/test_diary.ts'
-import { AppHelper } from '#core/device/app_helper.ts'
+import { ThisDevice } from '#core/device/this_device.ts'
 import { StoredFiles } from '#core/files/stored_files.ts'
 import { testFolder } from '#core/files/test_folder.ts'
 import { HeicJpgDisplayCache } from '#core/pictures/heic_jpg_display_cache.ts'
@@ -76,7 +75,7 @@ async function openLibrary() {
     db,
     files,
     storage: createStorageApi(locator),
-    fileOf: (path: string) => locator.get(AppHelper).formatImagePath(path),
+    fileOf: (path: string) => locator.get(ThisDevice).formatImagePath(path),
     repair: (kind: Repair) => works[kind](library, task),
   }
 }
@@ -115,7 +114,7 @@ async function fill(
       position,
       extraInfo: hasKey ? DiaryMediaExtra.of({ name: key }) : null,
     })
-    db.insert(diaryMediaTable, DiaryMediaExt.toData(media))
+    db.insert(diaryMediaTable, DiaryMedia.toData(media))
     keys[entry]?.push(key)
     if (content === 'missing') continue
     await mkdir(dirname(fileOf(picture)), { recursive: true })

@@ -4,7 +4,7 @@ import { SarnicBaiduAuth } from '#common/records/sync/sarnic_baidu.ts'
 import { SyncPreference } from '#common/records/sync/sync_preference.ts'
 import { now, setClockOffset } from '#common/time/clock.ts'
 import type { Millis } from '#common/time/millis.ts'
-import { KVHelper } from '#core/settings/key_value_store.ts'
+import { KeyValueStore } from '#core/settings/key_value_store.ts'
 import { SyncManager } from '#core/sync/engine/sync_manager.ts'
 import { testDevice } from '#core/sync/test_device.ts'
 import { connections } from './connections.ts'
@@ -95,7 +95,7 @@ test('a place is visited when its interval has passed, and a folder whenever it 
   syncs.syncIfDue()
   expect(places).toHaveLength(4)
 
-  const settings = locator.get(KVHelper)
+  const settings = locator.get(KeyValueStore)
   const folder = { localSync: true, localSyncDir: '/somewhere', localSyncTime: now() }
   settings.put('sync_preference', SyncPreference.toJsonText(SyncPreference.of(folder)))
   syncs.syncIfDue()

@@ -10,7 +10,7 @@ import { AppSection } from '#app/widgets/rows/app_section.tsx'
 import { AppSwitchListTile } from '#app/widgets/rows/app_switch_list_tile.tsx'
 import { AppRangePicker } from '#app/widgets/wheel/app_range_picker.tsx'
 import { type CloudPlace, placePrefix } from '#common/records/sync/place_prefix.ts'
-import { type SyncPreference, SyncPreferenceEx } from '#common/records/sync/sync_preference.ts'
+import { SyncPreference } from '#common/records/sync/sync_preference.ts'
 import { VomoSync } from '#common/records/sync/vomo_sync.ts'
 import { PinYin } from '#common/records/tags/pin_yin.ts'
 import { S } from '#common/texts/s.ts'
@@ -92,7 +92,7 @@ function useDeviceName(preference: SyncPreference): string {
   const [name, setName] = useState(preference.deviceName)
   useEffect(() => {
     let isLate = false
-    void SyncPreferenceEx.syncDeviceName(preference, AppHelper.facts.deviceModel).then((name) => {
+    void SyncPreference.syncDeviceName(preference, AppHelper.facts.deviceModel).then((name) => {
       if (!isLate) setName(name)
     })
     return () => {
