@@ -13,7 +13,7 @@ beforeAll(async () => {
 })
 afterAll(() => diary.remove())
 
-const host = () => `127.0.0.1:${diary.port}`
+const host = () => new URL(diary.address).host
 
 /** A request as a program can send it: fetch would not let us lie about Host and Origin. */
 function ask(path: string, headers: Record<string, string> = {}) {

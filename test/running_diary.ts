@@ -3,6 +3,7 @@ import { mkdtemp, rm } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import Database from 'better-sqlite3'
+import type { Host } from './network/network.ts'
 
 const program = join(import.meta.dirname, '../build/core/main.js')
 
@@ -10,6 +11,8 @@ export interface Settings {
   /** The ISO instant at which the diary's clock starts. */
   readonly now?: string
   readonly home?: string
+  /** The device of a network on which it runs, and not this one. */
+  readonly host?: Host
   readonly env?: Readonly<Record<string, string>>
 }
 
@@ -44,7 +47,10 @@ export class RunningDiary {
 
   /** Starts the core, again on the port that it had. */
   async start(): Promise<void> {
-    const core = spawn(process.execPath, [program], {
+    const { host } = this.#settings
+    if (host) this.#port ||= await host.letIn()
+    const [command = '', ...options] = [...(host?.entry ?? []), process.execPath, program]
+    const core = spawn(command, options, {
       env: {
         ...process.env,
         DIARY_HOME: this.home,

@@ -7,7 +7,7 @@ test('what other programs share begins a new entry, and nobody else can share an
   person,
 }) => {
   const { page } = person
-  const address = `http://127.0.0.1:${diary.port}`
+  const address = new URL(diary.address).origin
   const manifest = await page.evaluate(async () => {
     const link = document.querySelector<HTMLLinkElement>('link[rel="manifest"]')
     return (await fetch(link?.href ?? '')).json()
@@ -61,7 +61,7 @@ test('neither the quick way nor what is shared takes the place of an entry that 
   person,
 }) => {
   const { page } = person
-  const address = `http://127.0.0.1:${diary.port}`
+  const address = new URL(diary.address).origin
   const { share_target, shortcuts } = await page.evaluate(async () => {
     const link = document.querySelector<HTMLLinkElement>('link[rel="manifest"]')
     return (await fetch(link?.href ?? '')).json()

@@ -5,6 +5,7 @@ import { StartupPerformanceTracker } from '#common/logging/startup_performance_t
 import { languageOf } from '#common/texts/language.ts'
 import { BugHelper, reportUncaughtErrors } from './bridge/bug_helper.ts'
 import { connect, connectionState, outdated } from './bridge/connection.ts'
+import { leadOver } from './bridge/lead_over.ts'
 import { renewMediaAddresses } from './bridge/media.ts'
 import { startup } from './bridge/startup.ts'
 import { ErrorBoundary } from './layers/error_boundary.tsx'
@@ -16,7 +17,6 @@ import { fetchFirstLetters } from './theme/own_letters.ts'
 import { CustomError } from './widgets/signs/custom_error.tsx'
 
 const consoleOf = {
-  trace: console.debug,
   debug: console.debug,
   info: console.info,
   warning: console.warn,
@@ -25,6 +25,7 @@ const consoleOf = {
 } satisfies Record<ConsoleLevel, (text: string) => void>
 
 async function runAppBasic(): Promise<void> {
+  if (await leadOver()) return
   const tracker = new StartupPerformanceTracker(console.debug, performance)
   tracker.init()
   startup.checkpoints = () => tracker.allCheckpoints

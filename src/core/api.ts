@@ -1,4 +1,5 @@
 import type { Job } from '#common/jobs/job.ts'
+import type { LocalNetworkStatus } from '#common/records/nearby/local_network_status.ts'
 import type { SettingValue } from '#common/settings/setting_value.ts'
 import type { DataChange } from '#common/tables/data_change.ts'
 import type { DiaryCommentDao } from './db/comments/diary_comment_dao_api.ts'
@@ -16,6 +17,7 @@ import type { ImportApi } from './import/import_api.ts'
 import type { JobsApi } from './jobs/jobs_api.ts'
 import type { LinksApi } from './links/links_api.ts'
 import type { MediaApi } from './media/media_api.ts'
+import type { NearbyApi } from './nearby/nearby_api.ts'
 import type { VomoNetwork } from './network/vomo_network_api.ts'
 import type { PhotosApi } from './photos/photos_api.ts'
 import type { PlacesApi } from './places/places_api.ts'
@@ -52,6 +54,7 @@ export interface Api {
   readonly fonts: FontsApi
   readonly storage: StorageApi
   readonly sync: SyncApi
+  readonly nearby: NearbyApi
   readonly vomoNetwork: VomoNetwork
   readonly diaryPieceDao: DiaryPieceDao
   readonly diaryMediaDao: DiaryMediaDao
@@ -73,4 +76,5 @@ export interface CoreEvents {
   jobChanged: Job
   syncLogged: SyncLogPiece
   importLogged: SyncLogPiece
+  nearbyChanged: LocalNetworkStatus
 }

@@ -9,6 +9,7 @@ import { Jobs } from './jobs/jobs.ts'
 import { createLinksApi } from './links/create_links_api.ts'
 import type { Locator } from './locator.ts'
 import { createMediaApi } from './media/create_media_api.ts'
+import { createNearbyApi } from './nearby/create_nearby_api.ts'
 import { createVomoNetwork } from './network/create_vomo_network.ts'
 import { createPhotosApi } from './photos/create_photos_api.ts'
 import { createPlacesApi } from './places/create_places_api.ts'
@@ -40,6 +41,7 @@ export function createApi(locator: Locator, build: string): Api {
     fonts: createFontsApi(locator),
     storage: createStorageApi(locator),
     sync: createSyncApi(locator),
+    nearby: createNearbyApi(locator),
     vomoNetwork: createVomoNetwork(locator),
     get diaryPieceDao() {
       return db().diaryPieceDao

@@ -1,20 +1,25 @@
 import { join } from 'node:path'
+import type { DataChange } from '#common/tables/data_change.ts'
+import { diaryMediaTable } from '#common/tables/diary_media_table.ts'
+import { AppDb } from './db/app_db.ts'
 import { registerDatabase } from './db/register_database.ts'
-import { ThisDevice } from './device/app_helper.ts'
 import { PrivacyHelper } from './device/privacy_helper.ts'
+import { ThisDevice } from './device/this_device.ts'
 import type { Environment } from './environment.ts'
-import { ErrorReports } from './errors/bug_helper.ts'
-import { UsageRecord } from './errors/firebase_helper.ts'
+import { ErrorReports } from './errors/error_reports.ts'
+import { UsageRecord } from './errors/usage_record.ts'
 import { AllowedPaths } from './files/allowed_paths.ts'
-import { NewFileNames } from './files/diary_helper.ts'
 import { MediaSaver } from './files/media_saver.ts'
+import { NewFileNames } from './files/new_file_names.ts'
 import { PathHelper } from './files/path_helper.ts'
 import { StoredFiles } from './files/stored_files.ts'
 import { registerImport } from './import/register_import.ts'
 import { Jobs } from './jobs/jobs.ts'
 import { ForeignPages } from './links/foreign_pages.ts'
 import { Locator } from './locator.ts'
+import { PhotosToPrepare } from './media/photos_to_prepare.ts'
 import { PickedMedias } from './media/picked_medias.ts'
+import { registerNearby } from './nearby/register_nearby.ts'
 import { DeviceId } from './network/device_id.ts'
 import { MakersServers } from './network/makers_servers.ts'
 import { News } from './news.ts'
@@ -26,6 +31,7 @@ import { MoodImageHelper } from './pictures/mood_image_helper.ts'
 import { Stills } from './pictures/stills.ts'
 import { Places } from './places/places.ts'
 import { Recordings } from './recordings/recordings.ts'
+import { MovedMemory } from './server/moved_memory.ts'
 import { Shares } from './server/shares.ts'
 import { ButtonConfigManager } from './settings/button_config_manager.ts'
 import { followLanguage } from './settings/follow_language.ts'
@@ -83,13 +89,15 @@ export async function setupLocator({
   locator.registerLazySingleton(ForeignPages, () => new ForeignPages())
   locator.registerLazySingleton(Places, () => new Places(services))
   locator.registerLazySingleton(Shares, () => new Shares(paths))
+  locator.registerLazySingleton(MovedMemory, () => new MovedMemory(join(support, 'moved.json')))
   locator.registerLazySingleton(Recordings, () => new Recordings(paths, locator.get(NewFileNames), settings))
   locator.registerLazySingleton(MediaSaver, () => new MediaSaver(album, locator.get(StoredFiles)))
   registerDatabase(locator, database)
   registerPictures(locator)
-  locator.registerLazySingleton(PhotoLibrary, () => new PhotoLibrary(album, locator.get(HeicJpgDisplayCache)))
+  locator.registerLazySingleton(PhotoLibrary, () => new PhotoLibrary(album))
   registerMedia(locator)
   registerSync(locator, services)
+  registerNearby(locator)
   registerNetwork(locator, services)
   registerImport(locator)
   return locator
@@ -106,11 +114,25 @@ function registerMedia(locator: Locator): void {
     return new PickedMedias({
       allowed: locator.get(AllowedPaths),
       newFileNames: locator.get(NewFileNames),
-      heic: locator.get(HeicJpgDisplayCache),
-      paths: locator.get(PathHelper),
       places: locator.get(Places),
       settings: locator.get(KeyValueStore),
     })
+  })
+  locator.registerLazySingleton(PhotosToPrepare, () => {
+    return new PhotosToPrepare({
+      bugs: locator.get(ErrorReports),
+      db: () => locator.get(AppDb),
+      displayImages: locator.get(DisplayImages),
+      heic: locator.get(HeicJpgDisplayCache),
+      paths: locator.get(PathHelper),
+      settings: locator.get(KeyValueStore),
+    })
+  })
+  // A photo can be prepared as soon as its entry is saved.
+  locator.get(News).onSaid((event, change) => {
+    const isOfMedia =
+      event === 'dataChanged' && (change as DataChange).tables.includes(diaryMediaTable.sqlName)
+    if (isOfMedia) void locator.get(PhotosToPrepare).goOn()
   })
 }
 

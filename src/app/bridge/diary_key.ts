@@ -2,6 +2,9 @@ import { proofOf, sharingKeyOf } from '#common/calls/proof.ts'
 
 const place = 'diary_key'
 
+/** The one that this browser has for the diary's address. */
+export const storedKey = (): string | null => localStorage.getItem(place)
+
 let keys: (string | null)[] | undefined
 
 /**
@@ -10,7 +13,7 @@ let keys: (string | null)[] | undefined
  */
 export function diaryKey(): string {
   const address = new URLSearchParams(location.search)
-  keys ??= [address.get('key'), localStorage.getItem(place), address.get('invitation')].filter(Boolean)
+  keys ??= [address.get('key'), storedKey(), address.get('invitation')].filter(Boolean)
   return keys[0] ?? ''
 }
 

@@ -1,6 +1,9 @@
 import { diaryFolder } from './connection.ts'
 
-const placeOf = (name: string) => `kept ${diaryFolder()} ${name}`
+/** With this begins whatever pages keep, of whichever diary. */
+export const keptMark = 'kept '
+
+const placeOf = (name: string) => `${keptMark}${diaryFolder()} ${name}`
 
 /**
  * What somebody has begun and the diary doesn't have yet, in the browser's own storage. A phone ends pages without a word,

@@ -1,3 +1,4 @@
+import { adoptMoved } from '#app/bridge/lead_over.ts'
 import { whenAnswered } from '#app/bridge/until_answered.ts'
 import { repairFilmStills } from '#app/device/film_stills.ts'
 import type { ProviderContainer } from '#app/providers/provider_container.ts'
@@ -31,7 +32,7 @@ export async function initGlobal(container: ProviderContainer): Promise<void> {
   if (fiveYearEndYear === 0) config.change('fiveYearEndYear', lastYear)
   if (fiveYearStartYear === 0) config.change('fiveYearStartYear', lastYear - yearsTogether + 1)
   // Its photos may take a while, and nothing above needs them.
-  void saveKeptWriting()
+  void adoptMoved().finally(saveKeptWriting)
   await takeShared(container)
   await offerLeftRecording(container)
   await repairFilmStills()

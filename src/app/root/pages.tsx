@@ -58,6 +58,7 @@ import { SettingsDataPage } from '#app/pages/settings/settings_data_page.tsx'
 import { SettingsIconPage } from '#app/pages/settings/settings_icon_page.tsx'
 import { SettingsLocalePage } from '#app/pages/settings/settings_locale_page.tsx'
 import { SettingsPage } from '#app/pages/settings/settings_page.tsx'
+import { goShare, goShareFiveYearDiary } from '#app/pages/share/go_share.tsx'
 import { CloudSyncPage } from '#app/pages/sync/place/cloud_sync_page.tsx'
 import { SyncLocalPage } from '#app/pages/sync/place/sync_local_page.tsx'
 import { showSyncStatus } from '#app/pages/sync/status/sync_status_bottom_sheet.tsx'
@@ -168,6 +169,8 @@ export const pages: Pages = {
   goSelectHomeBackground: (ofTheme) =>
     navPage(<HomeBackgroundPage ofTheme={ofTheme} />, { pageName: '/HomeBackgroundPage' }),
   goSettings: () => navPage(<SettingsPage />, { pageName: '/settings' }),
+  goShare,
+  goShareFiveYearDiary,
   goSyncPage: () => navPage(<SyncPage />, { pageName: '/SyncPage' }),
   goTagSettings: () => showBottomDialog(<TagSettingsPage />, { pageName: '/TagSettingsPage' }),
   goTagsDrawer: (hand) => openDrawer(<TagsDrawerPage />, { pageName: '/tagsDrawer', side: 'right', hand }),

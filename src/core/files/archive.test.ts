@@ -1,10 +1,11 @@
 import { chmod, link, mkdir, readdir, readFile, utimes, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
-import { Uint8ArrayReader, Uint8ArrayWriter, ZipReader } from '@zip.js/zip.js'
+import { TextReader, Uint8ArrayReader, Uint8ArrayWriter, ZipReader, ZipWriter } from '@zip.js/zip.js'
 import { expect, test } from 'vitest'
 import { AllowedPaths, PathRefused } from './allowed_paths.ts'
 import { archive } from './archive.ts'
 import { testFolder } from './test_folder.ts'
+import { unarchive } from './unarchive.ts'
 
 async function makeTrip() {
   const disk = await testFolder()
@@ -73,3 +74,15 @@ test.each([undefined, 'secret'])(
     expect(await readdir(disk)).toEqual(['db.sqlite', 'trip', 'trip.zip'])
   },
 )
+
+test('of an archive with names that lead out of the folder, the other files are read', async () => {
+  const disk = await testFolder()
+  const zip = new ZipWriter(new Uint8ArrayWriter())
+  for (const name of ['../up.txt', '/root.txt', 'a/../../up.txt', 'notes.md']) {
+    await zip.add(name, new TextReader('sea'))
+  }
+  const [path, folder] = [join(disk, 'trip.zip'), join(disk, 'trip')]
+  await writeFile(path, await zip.close())
+  await unarchive(path, folder)
+  expect(await readdir(disk, { recursive: true })).toEqual(['trip', 'trip.zip', 'trip/notes.md'])
+})

@@ -11,7 +11,7 @@ export async function unarchive(path: string, folder: string, password?: string)
   const source = await open(path)
   try {
     const zip = new ZipReader(new FileReader(source), { password, checkSignature: true })
-    for (const entry of await zip.getEntries()) {
+    for (const entry of await zip.getEntries({ filenameValidation: 'tolerant' })) {
       const target = resolve(folder, entry.filename)
       if (entry.directory || !target.startsWith(join(folder, sep))) continue
       await mkdir(dirname(target), { recursive: true })

@@ -1,3 +1,5 @@
+import { readUpTo } from '#core/sync/http/read_up_to.ts'
+
 /** More than any page has before its content begins. */
 const longestPage = 2_000_000
 
@@ -40,20 +42,11 @@ export async function getPage(
     redirect: follows ? 'follow' : 'manual',
     signal: AbortSignal.timeout(patience),
   })
-  const pieces: Uint8Array[] = []
-  let length = 0
-  for await (const piece of answer.body ?? []) {
-    pieces.push(piece)
-    length += piece.length
-    // Leaving the loop ends the connection.
-    if (length > longest) break
-  }
   return {
     status: answer.status,
     contentType: answer.headers.get('content-type') ?? '',
     location: answer.headers.get('location'),
-    bytes: Buffer.concat(pieces).subarray(0, longest),
-    isWhole: length <= longest,
+    ...(await readUpTo(longest, answer.body)),
   }
 }
 

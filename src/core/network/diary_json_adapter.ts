@@ -1,5 +1,6 @@
 import { AppException } from '#common/errors/app_exception.ts'
 import { AppResponse } from '#common/records/account/app_response.ts'
+import { textOf } from '#core/sync/http/request.ts'
 import type { MakersServers, Question } from './makers_servers.ts'
 
 interface JsonQuestion extends Pick<Question, 'server' | 'path' | 'headers'> {
@@ -14,7 +15,7 @@ export const DiaryJsonAdapter = {
       contentType: 'application/json; charset=utf-8',
       ...(data && { body: JSON.stringify(data) }),
     })
-    const text = await answer.text()
+    const text = await textOf(answer)
     try {
       return AppResponse.fromString(text)
     } catch {

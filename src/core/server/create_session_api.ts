@@ -9,6 +9,7 @@ import { PathHelper } from '#core/files/path_helper.ts'
 import { Jobs } from '#core/jobs/jobs.ts'
 import type { Locator } from '#core/locator.ts'
 import { KeyValueStore } from '#core/settings/key_value_store.ts'
+import { MovedMemory } from './moved_memory.ts'
 import type { SessionApi } from './session_api.ts'
 import { Shares } from './shares.ts'
 
@@ -24,6 +25,8 @@ export function createSessionApi(locator: Locator, build: string): SessionApi {
     },
     shared: () => locator.get(Shares).waiting,
     forgetShared: (id) => locator.get(Shares).forget(id),
+    moved: () => locator.get(MovedMemory).all(),
+    forgetMoved: (names) => locator.get(MovedMemory).forget(names),
     async openDiary() {
       try {
         locator.get(AppDb)

@@ -31,9 +31,12 @@ export class Gate {
 
   static newKey = newSecret
 
-  /** The address that lets a browser in; it goes on working across restarts. */
+  /**
+   * The address that lets a browser in; it goes on working across restarts. It is a name, since a browser makes device keys
+   * for no number.
+   */
   get address(): string {
-    return `http://127.0.0.1:${this.#port}/?key=${this.#key}`
+    return `http://localhost:${this.#port}/?key=${this.#key}`
   }
 
   /** The request comes from our own page or from the person, and not from another site's page. */

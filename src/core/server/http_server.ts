@@ -8,11 +8,13 @@ import { reasonOf } from '#common/errors/error_reason.ts'
 import type { ThisDevice } from '#core/device/this_device.ts'
 import type { StoredFiles } from '#core/files/stored_files.ts'
 import type { ForeignPages } from '#core/links/foreign_pages.ts'
+import type { PhotoLibrary } from '#core/photos/photo_library.ts'
 import { type DisplayImages, NotShowable } from '#core/pictures/display_images.ts'
 import type { Recordings } from '#core/recordings/recordings.ts'
 import type { KeyValueStore } from '#core/settings/key_value_store.ts'
 import type { DriveEntrance } from '#core/sync/entrance/drive_entrance.ts'
 import { Gate } from './gate.ts'
+import type { MovedMemory } from './moved_memory.ts'
 import type { PageLine } from './page_line.ts'
 import type { Shares } from './shares.ts'
 import type { Uploads } from './uploads.ts'
@@ -28,9 +30,11 @@ interface Parts {
   readonly files: StoredFiles
   readonly thisDevice: ThisDevice
   readonly displayImages: DisplayImages
+  readonly photos: PhotoLibrary
   readonly driveEntrance: DriveEntrance
   readonly shares: Shares
   readonly settings: KeyValueStore
+  readonly movedMemory: MovedMemory
 }
 
 /**
@@ -56,17 +60,22 @@ const contentPolicy = (host: string) =>
 /** Serves the page to the browsers of this machine; its media and its uploads, and the line, to its owner only. */
 export class HttpServer {
   readonly #parts: Parts
-  readonly #server: Server
+  /** One for each address of `localhost`: a browser tries the newer one first. */
+  readonly #servers: Readonly<Record<'127.0.0.1' | '::1', Server>>
   #gate: Gate | undefined
 
   constructor(parts: Parts) {
     this.#parts = parts
+    this.#servers = { '127.0.0.1': this.#createServer(), '::1': this.#createServer() }
+  }
+
+  #createServer(): Server {
     // A long video from a slow disk takes its time to come in.
-    this.#server = createServer({ requestTimeout: 0 }, (request, response) => {
+    const server = createServer({ requestTimeout: 0 }, (request, response) => {
       this.#answer(request, response).catch((error) => fail(response, 500, error))
     })
     const sockets = new WebSocketServer({ noServer: true })
-    this.#server.on('upgrade', (request, socket, head) => {
+    server.on('upgrade', (request, socket, head) => {
       socket.on('error', () => socket.destroy())
       const gate = this.#gate
       if (!gate?.isOwnSocket(request) || !this.#isMeant(request)) {
@@ -78,14 +87,28 @@ export class HttpServer {
         gate.receive(page, request, () => this.#parts.line.accept(page, onlyReturns))
       })
     })
+    return server
   }
 
+  /**
+   * Takes the port on both addresses, or throws EADDRINUSE: whoever else had it on one of them would be the diary for the
+   * browser, and could read its key.
+   */
   async listen(port: number): Promise<Gate> {
-    await new Promise<void>((resolve, reject) => {
-      this.#server.once('error', reject)
-      this.#server.listen(port, '127.0.0.1', resolve)
-    })
-    this.#gate = new Gate(this.#parts.key, (this.#server.address() as AddressInfo).port)
+    const older = this.#servers['127.0.0.1']
+    await listenAt(older, port, '127.0.0.1')
+    const taken = (older.address() as AddressInfo).port
+    try {
+      await listenAt(this.#servers['::1'], taken, '::1')
+    } catch (error) {
+      // Some computers have the older address only.
+      if ((error as NodeJS.ErrnoException).code === 'EADDRINUSE') {
+        await new Promise((resolve) => older.close(resolve).closeAllConnections())
+        if (port === 0) return this.listen(0)
+        throw error
+      }
+    }
+    this.#gate = new Gate(this.#parts.key, taken)
     return this.#gate
   }
 
@@ -96,8 +119,7 @@ export class HttpServer {
   }
 
   close(): void {
-    this.#server.close()
-    this.#server.closeAllConnections()
+    for (const server of Object.values(this.#servers)) server.close().closeAllConnections()
   }
 
   async #answer(request: IncomingMessage, response: ServerResponse): Promise<void> {
@@ -125,6 +147,10 @@ export class HttpServer {
       const picture = launcherPicture(this.#parts.settings.get('app_icon'))
       response.end(webManifest(picture, gate.letsShare(sharingKey) ? sharingKey : null))
       return
+    }
+    if (url.pathname === '/moved' && request.method === 'POST') {
+      if (!gate.letsShare(sharingKey)) return fail(response, 401)
+      return this.#parts.movedMemory.receive(request, response)
     }
     if (url.pathname === '/app') return this.#parts.driveEntrance.welcome(url.searchParams, response)
     if (url.pathname.startsWith('/foreign/') && this.#parts.foreignPages.send(url.pathname, response)) return
@@ -154,6 +180,15 @@ export class HttpServer {
       .pipe(response)
   }
 
+  /** Photos of the album belong to the device: only the person's own picker shows them, and no stored row names them. */
+  async #fileOf(query: URLSearchParams): Promise<string> {
+    const photo = query.get('photo')
+    if (photo === null) return this.#parts.files.resolve(query.get('path') ?? '')
+    const [own] = await this.#parts.photos.ownOf([photo])
+    if (own === undefined) throw new Error('No photo of the album')
+    return own
+  }
+
   async #sendMedia(
     request: IncomingMessage,
     response: ServerResponse,
@@ -161,7 +196,7 @@ export class HttpServer {
   ): Promise<void> {
     let file: string
     try {
-      file = await this.#parts.files.resolve(query.get('path') ?? '')
+      file = await this.#fileOf(query)
       const box = { width: Number(query.get('width')), height: Number(query.get('height')) }
       if (box.width || box.height) {
         const isWanted = () => !request.socket.destroyed
@@ -189,6 +224,16 @@ export class HttpServer {
       .on('error', ({ status }) => fail(response, status === 416 ? 416 : 404))
       .pipe(response)
   }
+}
+
+function listenAt(server: Server, port: number, host: string): Promise<void> {
+  return new Promise((resolve, reject) => {
+    server.once('error', reject)
+    server.listen(port, host, () => {
+      server.off('error', reject)
+      resolve()
+    })
+  })
 }
 
 const addressOf = ({ url = '/' }: IncomingMessage) => new URL(url, 'http://127.0.0.1')

@@ -15,6 +15,9 @@ export interface SessionApi {
   /** What other programs have shared with the diary. It waits until it is said to be kept. */
   shared(): SharedIn
   forgetShared(id: number): void
+  /** What pages at the diary's earlier address had kept, by the names in the browser's storage. */
+  moved(): Promise<Readonly<Record<string, string>>>
+  forgetMoved(names: readonly string[]): Promise<void>
 }
 
 export interface UnopenedDiary {

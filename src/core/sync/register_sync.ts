@@ -7,6 +7,8 @@ import { AllowedPaths } from '#core/files/allowed_paths.ts'
 import { PathHelper } from '#core/files/path_helper.ts'
 import { Jobs } from '#core/jobs/jobs.ts'
 import type { Locator } from '#core/locator.ts'
+import { PhotosToPrepare } from '#core/media/photos_to_prepare.ts'
+import { LocalNetworkDataController } from '#core/nearby/local_network_data_controller.ts'
 import { News } from '#core/news.ts'
 import { KeyValueStore } from '#core/settings/key_value_store.ts'
 import { changePreference } from './control/change_preference.ts'
@@ -56,6 +58,7 @@ export function registerSync(locator: Locator, keys: ServiceKeys): void {
       local: new LocalDeviceDataController(),
       webDav: new WebDavDataController(keys.jianGuoYunHost),
       iCloud: new ICloudDataController(noICloud),
+      localNetwork: locator.get(LocalNetworkDataController),
       // A person who has ended the connection meanwhile means it.
       aDrive: new ADriveDataController(keys.aliYunHost, async (auth) => {
         const account = settings.record('sync_preference')?.aliSyncConfig
@@ -74,6 +77,7 @@ export function registerSync(locator: Locator, keys: ServiceKeys): void {
       thisDevice,
       manager: locator.get(SyncManager),
       keys,
+      photosAreReady: () => locator.get(PhotosToPrepare).goOn(),
     })
   })
 }

@@ -1,4 +1,5 @@
 import { randomBytes } from 'node:crypto'
+import { existsSync } from 'node:fs'
 import {
   copyFile,
   cp,
@@ -11,7 +12,7 @@ import {
   truncate,
   writeFile,
 } from 'node:fs/promises'
-import { join } from 'node:path'
+import { dirname, join } from 'node:path'
 import Database from 'better-sqlite3'
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { syncWaiting } from '#common/records/sync/sync_job.ts'
@@ -140,6 +141,18 @@ test('a photo of which only a part comes is none until the next run brings all o
   expect(await readFile(tablet.image('sea.jpg'), 'utf8')).toBe('sea.jpg')
 })
 
+test('a photo that another program is still bringing is looked at again by the next run', async () => {
+  const { phone, tablet, data } = await shareFolder()
+  await phone.write('a', 'sunny', 'sea.jpg')
+  await phone.sync()
+  const byItself = () => tablet.sync(() => tablet.api.sync.syncIfDue() ?? null)
+  await truncate(join(data, 'Image/sea.jpg'), 3)
+  expect(await byItself()).toMatchObject(success)
+  await writeFile(join(data, 'Image/sea.jpg'), 'sea.jpg')
+  expect(await byItself()).toMatchObject(success)
+  expect(await readFile(tablet.image('sea.jpg'), 'utf8')).toBe('sea.jpg')
+})
+
 test('what somebody writes while a run hands on the diary waits for the next one', async () => {
   const { phone, tablet } = await shareFolder()
   const isWaiting = () => phone.locator.get(KeyValueStore).get(syncWaiting)
@@ -191,6 +204,34 @@ test('without a chosen folder nothing is looked for or written anywhere', async 
   const refusal = { succeeded: false, words: '请先选择本地文件夹' }
   expect(await api.sync.listDbFiles('local')).toMatchObject(refusal)
   expect(api.sync.start('sync', 'local')).toBe(refusal.words)
+})
+
+test('where the drive with the folder is not connected, no copy is made on this device', async () => {
+  const { phone, data } = await shareFolder()
+  const folder = dirname(data)
+  await rm(folder, { recursive: true })
+  await phone.write('a', 'sunny', 'sea.jpg')
+  expect(await phone.sync()).toMatchObject({ succeeded: false, words: expect.stringContaining('磁盘') })
+  expect(existsSync(folder)).toBe(false)
+})
+
+test('a full stick is told as such, and what others have written on it still arrives', async ({ skip }) => {
+  const folder = await testFolder()
+  smallDisk(folder, '1m', skip)
+  const preference = { localSync: true, localSyncDir: folder }
+  const [phone, tablet] = [
+    await testDevice('Phone', { preference }),
+    await testDevice('Tablet', { preference }),
+  ]
+  await phone.write('a', 'sunny')
+  expect(await phone.sync()).toMatchObject(success)
+  await writeFile(join(folder, 'film.mp4'), randomBytes(2_000_000)).catch(() => {})
+  await tablet.write('b', 'rain', 'tea.jpg')
+  expect(await tablet.sync()).toMatchObject({
+    succeeded: false,
+    words: expect.stringContaining('本地备份空间不足'),
+  })
+  expect(tablet.moods()).toEqual(['a sunny', 'b rain'])
 })
 
 test('devices that begin at the same moment all find that the folder takes files', async () => {
@@ -449,11 +490,11 @@ test('rows of other devices lead no file out of the diary, and none into it', as
   const { phone, tablet, data } = await shareFolder()
   const secret = join(phone.home, 'support/other.json')
   await writeFile(secret, 'mine')
-  const paths = ['../support/other.json', 'image/../../support/other.json', secret]
-  await phone.write('a', 'sunny')
+  const paths = ['../support/other.json', 'image/../../support/other.json', secret, `${'长'.repeat(90)}.jpg`]
+  await phone.write('a', 'sunny', 'sea.jpg')
   phone.db.add({ medias: paths.map((path) => rowOf.media(path, { diary: 'a' })) })
   await phone.sync()
-  expect(await readdir(join(data, 'Image'))).toEqual([])
+  expect(await readdir(join(data, 'Image'))).toEqual(['sea.jpg'])
   await writeFile(join(data, 'Image/other.json'), 'foreign')
   await tablet.sync()
   await phone.sync()

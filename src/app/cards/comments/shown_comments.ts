@@ -12,8 +12,9 @@ const withoutComments: readonly DiaryCardType[] = ['detailCard', 'magazineCard',
  * The comments that a card shows in this place, on itself or behind it along an axis, in the order that the person likes.
  */
 export function useShownComments(place: 'index' | 'timeline'): readonly Floor[] {
-  const { cardType, diary } = useCard()
-  const isWanted = useWatch(diaryConfigStateProvider, (config) => config.showCommentFollowDiary)
+  const { cardType, diary, showComment } = useCard()
+  const isUsual = useWatch(diaryConfigStateProvider, (config) => config.showCommentFollowDiary)
+  const isWanted = showComment ?? isUsual
   const isTimeline = useWatch(diaryConfigStateProvider, (config) => config.timeLineComment)
   const isOldestFirst = useWatch(diaryConfigStateProvider, (config) => config.commentOrderByTimeLine)
   const hasRoom = !withoutComments.includes(cardType) && !isSealed(diary)

@@ -6,7 +6,6 @@ import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_st
 import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
 import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
 import { AppSection } from '#app/widgets/rows/app_section.tsx'
-import { ImageStyleExt } from '#common/records/preferences/diary_config.ts'
 import { S } from '#common/texts/s.ts'
 import { PreferenceSwitch } from './preference_switch.tsx'
 
@@ -40,7 +39,7 @@ export function ImageUISetting() {
         <AppListTile
           title={S.imageLayout}
           subtitle={S.imageLayoutDesc}
-          valueText={ImageStyleExt.title(imageStyle)}
+          valueText={imageStyle === 'grid' ? S.grid : S.personalized}
           onTap={chooseStyle}
         />
       </AppSection>

@@ -15,6 +15,9 @@ export interface SyncFile {
  * CalvorinDiary_3.2.0-8b7e3a_Pixel8_20240102030405_db.zip. Very old ones look like CalvorinDiary_Pixel8_20240102030405.json.
  */
 export const SyncFile = {
+  /** By this a device nearby is asked for its diary, which it packs only then. */
+  localSendDatabaseFile: { path: 'database.zip', name: 'database.zip', size: -1, createTime: 0 },
+
   deviceName({ name }: SyncFile): string {
     const parts = name.split('_')
     if (name.endsWith('json')) return parts[1] ?? ''

@@ -17,9 +17,18 @@ export const lanSyncTexts = {
   serviceDetailedStatus: { en: 'Service details', zh: '服务详情' },
   localIpAddressTitle: { en: 'Local IP address', zh: '本设备IP地址' },
 
+  lanPortTaken: {
+    en: 'Another program on this device uses its port',
+    zh: '本设备上的其他程序占用了端口',
+  },
+
   // Pairing
   pairingStatusLabel: { en: 'Pairing status', zh: '配对状态' },
   pairingReadyMessage: { en: 'Ready to pair', zh: '可以开始配对' },
+  pairingVerifying: { en: 'Waiting for the other device…', zh: '正在等待对方设备...' },
+  pairingSucceededBothWays: { en: 'Paired', zh: '双向配对成功' },
+  pairingFailed: { en: 'Pairing failed', zh: '配对失败' },
+  pairingRequestExpired: { en: 'The pairing request has expired', zh: '配对请求不存在或已过期' },
   targetDeviceTitle: { en: 'Target device', zh: '目标设备' },
   clearAction: { en: 'Clear', zh: '清除' },
   syncNowSectionTitle: { en: 'Sync now', zh: '同步数据' },

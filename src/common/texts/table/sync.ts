@@ -125,6 +125,23 @@ export const syncTexts = {
   syncServerErrorRetry: { en: '{0} server error. Try again later.', zh: '{0}服务器内部错误，请稍后重试' },
   webDavAddressWrongWithPath: { en: 'WebDAV address may be wrong. {0}', zh: 'WebDAV服务器地址有误，{0}' },
 
+  syncFolderIsMissing: {
+    en: 'The folder for your copies is not there. Is its drive connected?',
+    zh: '找不到备份文件夹，请检查它所在的磁盘是否已连接',
+  },
+  webDavLeadsToHttp: {
+    en: 'This server leads from https to http, where others can read your password and your diary. Correct its address.',
+    zh: '服务器将https地址转到了http，密码和日记会被他人看到，请检查服务器地址',
+  },
+  webDavFolderIsMissing: {
+    en: 'The folder in the WebDAV address is not there. Create it on the server, or correct the address.',
+    zh: 'WebDAV地址中的文件夹不存在，请先在服务器上新建，或检查地址',
+  },
+  webDavPortIsBarred: {
+    en: 'The port in the WebDAV address is reserved for other services. Choose another one on the server.',
+    zh: 'WebDAV地址中的端口为其他服务保留，请在服务器上换一个端口',
+  },
+
   syncFailedBecause: { en: 'Sync failed: {0}', zh: '同步失败：{0}' },
   syncInvalidBecause: { en: '{0}. {1}', zh: '{0}。{1}' },
   syncFilesLeft: {

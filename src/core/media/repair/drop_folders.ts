@@ -2,14 +2,15 @@ import { existsSync } from 'node:fs'
 import { join } from 'node:path'
 import { nameOf } from '#common/files/name_of.ts'
 import type { RepairOutcome } from '#common/jobs/repair_job.ts'
+import { mediaTypes } from '#common/records/media/media_type.ts'
+import { giveFile } from '#core/db/media/give_file.ts'
 import { firstFree, type MediaOwner } from '#core/db/media/own_path.ts'
 import type { Task } from '#core/jobs/jobs.ts'
 import { slices } from '#core/jobs/slices.ts'
 import { isCopyOf } from '#core/media/is_copy_of.ts'
 import { type Library, repairable } from './library.ts'
-import { type Move, moveFiles } from './move_files.ts'
+import { fileAt, type Move, moveFiles } from './move_files.ts'
 import { NamedFiles } from './named_files.ts'
-import { renameMedia } from './rename_media.ts'
 
 interface InFolder extends MediaOwner {
   readonly path: string
@@ -25,7 +26,9 @@ export async function dropFolders(library: Library, task: Task): Promise<RepairO
   const { db } = library
   const rows = db
     .all<InFolder>(
-      `SELECT path, diary, comment FROM diary_media WHERE deleted = 0 AND path GLOB '*[/\\]*' ORDER BY rowid`,
+      `SELECT path, diary, comment FROM diary_media
+       WHERE deleted = 0 AND path GLOB '*[/\\]*' AND media_type < ? ORDER BY rowid`,
+      mediaTypes.length,
     )
     .filter(({ path }) => repairable(library, path))
   const named = new NamedFiles(db)
@@ -34,7 +37,7 @@ export async function dropFolders(library: Library, task: Task): Promise<RepairO
     task.signal.throwIfAborted()
     const moves = []
     for (const row of some) moves.push(await plainNameOf(library, named, row))
-    const moved = await moveFiles(db, moves, ({ path, next }) => renameMedia(db, path, next))
+    const moved = await moveFiles(db, moves, ({ path, next, to }) => giveFile(db, path, fileAt(to, next)))
     outcome.examined += some.length
     outcome.changed += moved.length
     task.tell({ done: outcome.examined, total: rows.length })

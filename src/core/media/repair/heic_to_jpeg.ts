@@ -1,16 +1,16 @@
 import { existsSync } from 'node:fs'
-import { stat } from 'node:fs/promises'
 import { withoutExtension } from '#common/files/without_extension.ts'
 import type { RepairOutcome } from '#common/jobs/repair_job.ts'
 import { ImageUtils } from '#common/pictures/image_utils.ts'
+import { giveFile } from '#core/db/media/give_file.ts'
 import { isPhoto } from '#core/db/media/kinds_of_media.ts'
 import type { Task } from '#core/jobs/jobs.ts'
 import { isCopyOf } from '#core/media/is_copy_of.ts'
+import { ImageLists } from './image_lists.ts'
 import { type Library, repairable } from './library.ts'
-import { moveFiles } from './move_files.ts'
+import { fileAt, moveFiles } from './move_files.ts'
 import { NamedFiles } from './named_files.ts'
 import { pictureEnding } from './picture_ending.ts'
-import { ImageLists, renameMedia } from './rename_media.ts'
 
 /** Photos that few programs can show become JPEG. The clean-up takes the old files away later. */
 export async function heicToJpeg(library: Library, task: Task): Promise<RepairOutcome> {
@@ -52,9 +52,8 @@ async function convert(
   // A conversion that broke off has left the same JPEG there.
   const isFree = !existsSync(to) || (await isCopyOf(from, to))
   if (from === photo || !isFree || !named.claim(next)) return 'skipped'
-  const { size } = await stat(from)
   const moved = await moveFiles(db, [{ from, to }], () => {
-    if (!renameMedia(db, path, next, size)) return false
+    if (!giveFile(db, path, fileAt(to, next))) return false
     lists.rename(stored, next)
     return true
   })

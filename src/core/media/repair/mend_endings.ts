@@ -3,15 +3,16 @@ import { rm } from 'node:fs/promises'
 import { posix } from 'node:path'
 import type { RepairOutcome } from '#common/jobs/repair_job.ts'
 import type { AppDb } from '#core/db/app_db.ts'
+import { giveFile } from '#core/db/media/give_file.ts'
 import { hasPicture, isFilm, picturePath } from '#core/db/media/kinds_of_media.ts'
 import type { Task } from '#core/jobs/jobs.ts'
 import { slices } from '#core/jobs/slices.ts'
 import { isCopyOf } from '#core/media/is_copy_of.ts'
+import { ImageLists } from './image_lists.ts'
 import { type Library, repairable } from './library.ts'
-import { type Move, moveFiles } from './move_files.ts'
+import { fileAt, type Move, moveFiles } from './move_files.ts'
 import { NamedFiles } from './named_files.ts'
 import { pictureEnding } from './picture_ending.ts'
-import { ImageLists, renameMedia } from './rename_media.ts'
 
 interface Picture {
   readonly path: string
@@ -74,9 +75,9 @@ async function renamingOf(library: Library, named: NamedFiles, old: Picture): Pr
   return named.claim(next) ? { old, next, from, to } : undefined
 }
 
-function write(db: AppDb, named: NamedFiles, { old, next }: Renaming): boolean {
+function write(db: AppDb, named: NamedFiles, { old, next, to }: Renaming): boolean {
   const { path, picture, isStill } = old
-  if (!isStill && !renameMedia(db, path, next)) return false
+  if (!isStill && !giveFile(db, path, fileAt(to, next))) return false
   if (!named.isStill(picture)) return true
   // Just later than before: whatever a person has changed elsewhere since wins.
   const renaming = `UPDATE diary_media SET thumbnail_path = ?, update_time = update_time + ${db.step}

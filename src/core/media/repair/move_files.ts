@@ -1,11 +1,19 @@
+import { statSync } from 'node:fs'
 import { rm } from 'node:fs/promises'
 import type { AppDb } from '#core/db/app_db.ts'
+import type { giveFile } from '#core/db/media/give_file.ts'
 import { shareWhole } from '#core/files/write_whole.ts'
 
 /** From one name of a file to another; both may be the same. */
 export interface Move {
   readonly from: string
   readonly to: string
+}
+
+/** What a row says of the file that lies there, perhaps only on other devices. */
+export function fileAt(place: string, path: string): Parameters<typeof giveFile>[2] {
+  const found = statSync(place, { throwIfNoEntry: false })
+  return found ? { path, size: found.size } : { path }
 }
 
 /**

@@ -4,6 +4,7 @@ import { SarnicBaiduAuth } from '#common/records/sync/sarnic_baidu.ts'
 import { SyncPreference } from '#common/records/sync/sync_preference.ts'
 import { now, setClockOffset } from '#common/time/clock.ts'
 import type { Millis } from '#common/time/millis.ts'
+import { ThisDevice } from '#core/device/this_device.ts'
 import { KeyValueStore } from '#core/settings/key_value_store.ts'
 import { SyncManager } from '#core/sync/engine/sync_manager.ts'
 import { testDevice } from '#core/sync/test_device.ts'
@@ -100,4 +101,26 @@ test('a place is visited when its interval has passed, and a folder whenever it 
   settings.put('sync_preference', SyncPreference.toJsonText(SyncPreference.of(folder)))
   syncs.syncIfDue()
   await vi.waitFor(() => expect(places.at(-1)).toBe('local'))
+})
+
+test.each([
+  ['aliYunSync', { aliSyncConfig: null }],
+  ['baiduSync', { baiDuSyncConfig: null }],
+] as const)('with %s on, a drive that lets nobody in is told once after each start', async (on, account) => {
+  const { api, locator, sync } = await testDevice('Phone', { preference: { [on]: true, ...account } })
+  const syncs = locator.get(SyncControl)
+  const outcome = await sync(() => syncs.schedule() ?? null)
+  expect(outcome).toMatchObject({ succeeded: false, reconfigure: true, asked: false })
+  api.sync.syncIfDue()
+  expect(syncs.start('sync', undefined, false)).toBe('')
+})
+
+test('a name that the diary has made up is not taken for one that somebody has given the device', async () => {
+  const { locator } = await testDevice('', {})
+  locator.get(ThisDevice).deviceModel = ''
+  const syncs = locator.get(SyncControl)
+  const { deviceName } = await syncs.toSyncConfig('local')
+  expect(deviceName).toMatch(/^Diary\d{4}$/)
+  expect(await syncs.toSyncConfig('webDav')).toMatchObject({ deviceName })
+  expect(syncs.preference.deviceName).toBe('')
 })

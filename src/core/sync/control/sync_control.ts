@@ -14,7 +14,7 @@ import type { ThisDevice } from '#core/device/this_device.ts'
 import type { Jobs, Task } from '#core/jobs/jobs.ts'
 import type { KeyValueStore } from '#core/settings/key_value_store.ts'
 import type { SyncManager } from '#core/sync/engine/sync_manager.ts'
-import { isConfigError, wordsOf } from '#core/sync/errors/words_of.ts'
+import { isConfigError, syncErrorWords } from '#core/sync/errors/sync_error_words.ts'
 import { changePreference } from './change_preference.ts'
 import { connections, isOnThisDevice } from './connections.ts'
 
@@ -24,12 +24,16 @@ interface Parts {
   readonly thisDevice: ThisDevice
   readonly manager: SyncManager
   readonly keys: ServiceKeys
+  readonly photosAreReady: () => Promise<void>
 }
 
 /** The places that the timer looks after, in its order. */
 const scheduled = ['aliYunDriver', 'baiduDriver', 'webDav', 'local'] as const
 
 type Scheduled = (typeof scheduled)[number]
+
+/** The setting with the name that a device has among others until somebody gives it one. */
+const madeUpName = 'sync_made_up_name'
 
 /** A clock that was ahead for a while, and was set right, must not keep the diary from its syncs for years. */
 function since(last: number): number {
@@ -41,6 +45,8 @@ function since(last: number): number {
 export class SyncControl {
   readonly #parts: Parts
   #timer: NodeJS.Timeout | undefined
+  /** The person knows that a drive doesn't let the diary in. Once between two starts is enough. */
+  #hasToldOfDrive = false
 
   constructor(parts: Parts) {
     this.#parts = parts
@@ -60,7 +66,8 @@ export class SyncControl {
   syncIfDue(): void {
     const preference = this.preference
     const type = SyncPreference.currentSyncType(preference)
-    if (!type) return
+    // While somebody lets the diary in, they leave it for the drive's page.
+    if (!type || this.#isShutOut(type)) return
     const passed = since(SyncPreference.lastSyncTime(preference))
     if (type === 'local' || passed >= SyncPreference.currentSyncInterval(preference)) {
       this.start('sync', type, false)
@@ -110,16 +117,22 @@ export class SyncControl {
 
   toSyncConfig(type: SyncType): Promise<SyncConfig> {
     const { settings, thisDevice, keys } = this.#parts
-    // Until the person agrees to it, nobody looks how the device is called. Without any name it would be taken for others.
-    if (!this.preference.deviceName && !thisDevice.deviceModel) {
-      this.#change({ deviceName: `Diary${randomInt(1000, 10_000)}` })
-    }
     return toSyncConfig(type, {
       preference: this.preference,
       webDav: settings.record('web_dav') ?? WebDAVInfo.of({}),
-      deviceModel: thisDevice.deviceModel,
+      deviceModel: thisDevice.deviceModel || this.#madeUpName(),
       keys,
     })
+  }
+
+  /** Until the person agrees to it, nobody looks how the device is called. Without any name it would be taken for others. */
+  #madeUpName(): string {
+    const { settings } = this.#parts
+    const known = settings.get(madeUpName)
+    if (typeof known === 'string') return known
+    const name = `Diary${randomInt(1000, 10_000)}`
+    settings.put(madeUpName, name)
+    return name
   }
 
   async #run(
@@ -129,6 +142,9 @@ export class SyncControl {
   ): Promise<SyncOutcome> {
     const { deed, type, asked } = facts
     try {
+      // Else each photo that is about to become a JPEG would travel twice.
+      await this.#parts.photosAreReady()
+      task.signal.throwIfAborted()
       await work(await this.toSyncConfig(type), task)
       if (deed === 'sync') this.#change({ [`${placePrefix[type as Scheduled]}SyncTime`]: now() })
       const words = {
@@ -143,9 +159,10 @@ export class SyncControl {
       const isInvalid = isConfigError(error)
       // The drive has taken the diary's leave to come in back.
       if (isInvalid && type === 'aliYunDriver') this.#change({ aliSyncConfig: null })
+      if (this.#isShutOut(type)) this.#hasToldOfDrive = true
       // Out of reach by itself is no fault of the settings; who has just typed the address may think otherwise.
       const reconfigure = isInvalid && (asked || reasonOf(error) === 'errorUnexpected')
-      return { ...facts, succeeded: false, words: wordsOf(error, type), reconfigure }
+      return { ...facts, succeeded: false, words: syncErrorWords(error, type), reconfigure }
     }
   }
 
@@ -153,12 +170,20 @@ export class SyncControl {
     void changePreference(this.#parts.settings, changes).catch(() => {})
   }
 
+  /** The drive has ended the diary's leave to come in, or was never asked. */
+  #isShutOut(type: SyncType): boolean {
+    const { aliSyncConfig, baiDuSyncConfig } = this.preference
+    return type === 'aliYunDriver' ? !aliSyncConfig : type === 'baiduDriver' && !baiDuSyncConfig
+  }
+
   /** What keeps a run from beginning, as a line for who has asked for it. */
   #hindrance(type: SyncType, asked: boolean): string | null {
     const preference = this.preference
-    if (type === 'baiduDriver' && !preference.baiDuSyncConfig) return S.invalidBaiduConfig
-    // Once is enough to say that the drive has to be asked again.
-    if (type === 'aliYunDriver' && !preference.aliSyncConfig && !asked) return S.invalidAliYunConfig
+    if (this.#isShutOut(type)) {
+      if (asked && type === 'baiduDriver') return S.invalidBaiduConfig
+      // The first run of each start begins and fails, or nobody would learn that the diary lies on this device alone.
+      if (!asked && this.#hasToldOfDrive) return ''
+    }
     if (type === 'local') return preference.localSyncDir ? null : S.selectLocalFolderFirstToast
     const url = this.#parts.settings.record('web_dav')?.url ?? ''
     if (type === 'webDav' && isOnThisDevice(url)) return null

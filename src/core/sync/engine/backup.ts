@@ -58,7 +58,7 @@ async function backupMedia(run: SyncRun): Promise<boolean> {
   }
 
   const fresh = new Map<string, string>()
-  await inPieces(stored, ([file, path]) => {
+  await inPieces(stored, ([file, { path }]) => {
     if (!remote.has(nameAtPlace(file))) fresh.set(file, path)
   })
   if (fresh.size === 0) {

@@ -1,6 +1,8 @@
 import { rm } from 'node:fs/promises'
 import { join } from 'node:path'
 import type { SyncFile } from '#common/records/sync/sync_file.ts'
+import { now } from '#common/time/clock.ts'
+import { aDay } from '#common/time/durations.ts'
 import { safeFileName } from '#core/files/safe_file_name.ts'
 import { inPieces } from '#core/jobs/in_pieces.ts'
 import { isFatalError, SyncError } from '#core/sync/errors/sync_error.ts'
@@ -13,20 +15,25 @@ import type { SyncTask } from './sync_task_executor.ts'
 
 /**
  * The first half of a run: merges what other devices have written, then brings the media that are missing here. What
- * fails in one step doesn't keep the next one from its good work; the first failure is the answer.
+ * fails in one step doesn't keep the next one from its good work; the first failure is thrown in the end. Answers whether
+ * all that it has found was whole.
  */
-export async function performRestore(run: SyncRun): Promise<void> {
+export async function performRestore(run: SyncRun): Promise<boolean> {
   const failures: unknown[] = []
-  for (const step of [restoreDatabase, restoreMedia]) {
+  const attempt = async <Result>(step: (run: SyncRun) => Promise<Result>): Promise<Result | undefined> => {
     try {
-      await step(run)
+      return await step(run)
     } catch (error) {
       run.signal.throwIfAborted()
       if (isFatalError(error)) throw error
       failures.push(error)
+      return undefined
     }
   }
+  await attempt(restoreDatabase)
+  const isWhole = await attempt(restoreMedia)
   if (failures.length > 0) throw failures[0]
+  return isWhole === true
 }
 
 /** Nobody has written since the last run, here or elsewhere. It looks at the snapshots alone, and not at all photos. */
@@ -91,25 +98,33 @@ async function deleteOldSnapshots({ place, log }: SyncRun, old: readonly SyncFil
   }
 }
 
-async function restoreMedia(run: SyncRun): Promise<void> {
+/** Answers whether all files there are as long as their entries say. */
+async function restoreMedia(run: SyncRun): Promise<boolean> {
   const { config, place, log, local } = run
+  const nothingToDo = (why: string) => {
+    log.writeRestore(why)
+    return true
+  }
   log.write('📥 🎬 开始还原媒体文件 (V2 Engine)\n')
   const files = await place.getFiles(config.mediaDir).catch((error) => {
     log.writeRestore(`获取媒体文件失败: ${error.message}`)
     throw error
   })
-  if (files.length === 0) return log.writeRestore('远端似乎没有媒体文件')
+  if (files.length === 0) return nothingToDo('远端似乎没有媒体文件')
   log.writeRestore(`找到远程媒体文件数量: ${files.length}`)
   const { count, files: stored } = await local.getLocalMedias()
-  if (count === 0) return log.writeRestore('本地数据库没有媒体文件记录，无需还原。')
+  if (count === 0) return nothingToDo('本地数据库没有媒体文件记录，无需还原。')
   log.writeRestore(`本地需要检查的媒体文件数量: ${count}`)
 
   const remote = new Map<string, SyncFile>()
   await inPieces(files, (file) => remote.set(file.name, file))
   const wanted = new Map<string, SyncFile>()
-  await inPieces(stored.keys(), (target) => {
+  let isWhole = true
+  await inPieces(stored, ([target, { size }]) => {
     const file = remote.get(nameAtPlace(target))
     if (file) wanted.set(target, file)
+    // Another program may still be bringing the rest. After a day it is as long as it gets.
+    if (file && file.size < size && file.createTime > now() - aDay) isWhole = false
   })
   const sizes = await sizesOf(wanted.keys())
   const missing: [target: string, file: SyncFile][] = []
@@ -118,7 +133,10 @@ async function restoreMedia(run: SyncRun): Promise<void> {
     if (!own || (file.size >= 0 && file.size !== own)) missing.push([target, file])
   })
   log.writeRestore(`分析完成: 需要下载 ${missing.length} 个, 本地已存在 ${wanted.size - missing.length} 个.`)
-  if (missing.length === 0) return log.writeRestore('没有需要下载的媒体文件。\n')
+  if (missing.length === 0) {
+    log.writeRestore('没有需要下载的媒体文件。\n')
+    return isWhole
+  }
 
   const tasks = missing.map(([target, file]): SyncTask => {
     return { what: `下载 ${file.name}`, perform: () => fetchMedia(run, file, target) }
@@ -129,6 +147,7 @@ async function restoreMedia(run: SyncRun): Promise<void> {
   if (failedCount > 0) {
     throw filesLeft(`媒体文件下载部分失败: 成功 ${successCount}, 失败 ${failedCount}`, result)
   }
+  return isWhole
 }
 
 /** Fetches the one file that the diary has under a path. */
@@ -141,7 +160,7 @@ export async function downloadFile(run: SyncRun, target: string): Promise<void> 
   await fetchMedia(run, file, target)
 }
 
-async function fetchMedia(run: SyncRun, file: SyncFile, target: string): Promise<void> {
+export async function fetchMedia(run: SyncRun, file: SyncFile, target: string): Promise<void> {
   await run.local.mustBeOwn(target)
   await fetchFile(run, file, target, run.local.keepOther)
   run.local.noteArrived(target)

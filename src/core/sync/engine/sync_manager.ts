@@ -3,6 +3,7 @@ import type { SyncConfig, SyncRemoteType } from '#common/records/sync/sync_confi
 import type { SyncFile } from '#common/records/sync/sync_file.ts'
 import { now } from '#common/time/clock.ts'
 import { aDay, durationText } from '#common/time/durations.ts'
+import type { Millis } from '#common/time/millis.ts'
 import { wallTime } from '#common/time/wall_clock.ts'
 import { isFatalError, SyncError } from '#core/sync/errors/sync_error.ts'
 import type { DiarySyncLocalDataController } from '#core/sync/local/diary_sync_local_data_controller.ts'
@@ -13,6 +14,7 @@ import {
   type ISyncRemoteDataController,
 } from '#core/sync/remote/remote_data_controller.ts'
 import { performBackup } from './backup.ts'
+import { pullFromPeer } from './pull_from_peer.ts'
 import { downloadFile, isUnchanged, performRestore, restoreFromDatabaseFile } from './restore.ts'
 import { runName } from './run_name.ts'
 import { snapshotsAmong } from './snapshots.ts'
@@ -59,8 +61,9 @@ export class SyncManager {
       if (run.isAutomatic && isFresh && (await isUnchanged(run))) return run.log.write('没有变化，无需同步。')
       this.#freshUntil = 0
       let failure: unknown
+      let isWhole = false
       try {
-        await performRestore(run)
+        isWhole = await performRestore(run)
       } catch (error) {
         run.signal.throwIfAborted()
         if (isFatalError(error)) throw error
@@ -68,11 +71,11 @@ export class SyncManager {
       }
       const hasAll = await performBackup(run)
       if (failure) throw failure
-      if (hasAll) this.#freshUntil = performance.now() + freshFor
+      if (hasAll && isWhole) this.#freshUntil = performance.now() + freshFor
     })
 
   performRestore = (config: SyncConfig, options: Options) =>
-    this.#operate(config, options, {}, performRestore)
+    this.#operate(config, options, {}, async (run) => void (await performRestore(run)))
 
   performBackup = (config: SyncConfig, options: Options) =>
     this.#operate(config, options, {}, async (run) => void (await performBackup(run)))
@@ -90,20 +93,40 @@ export class SyncManager {
       snapshotsAmong(await place.getFiles(config.rootDir), config),
     )
 
+  /** Takes over the diary of the device that is paired with this one. */
+  startLocalNetworkSync = (config: SyncConfig, options: Options) =>
+    this.#operate(config, options, {}, pullFromPeer)
+
+  /** Another device takes over this diary, until `end`. Nothing else runs meanwhile. */
+  serve = <Result>(config: SyncConfig, end: Promise<Result>) =>
+    this.#inTurn(false, () => this.#logged(config, new AbortController().signal, () => end))
+
   initTest = (config: SyncConfig, options: Options) =>
     this.#operate(config, options, { isShort: true, isTest: true }, async () => {})
 
-  async #operate<Result>(
+  #operate<Result>(
     config: SyncConfig,
-    options: Options,
-    { isShort, isTest = false }: Way,
+    { signal, isAutomatic = false, tell = () => {} }: Options,
+    { isShort = false, isTest = false }: Way,
     work: (run: SyncRun) => Promise<Result>,
   ): Promise<Result> {
+    const [local, log] = [this.#local, this.#log]
+    const perform = async (start: Millis) => {
+      const remote = this.#remotes[config.runtimeType]
+      if (!remote) throw new SyncError('fatal', '不支持的同步类型')
+      await remote.init(config, { signal, isTest })
+      const place = new CachedRemoteDataController(remote)
+      return work({ config, start, local, place, log, signal, isAutomatic, tell })
+    }
+    return this.#inTurn(isShort, () => this.#logged(config, signal, perform))
+  }
+
+  async #inTurn<Result>(isShort: boolean, work: () => Promise<Result>): Promise<Result> {
     while (this.#underWay) {
       if (isShort) throw SyncError.syncing()
       await this.#underWay.catch(() => {})
     }
-    const result = this.#perform(config, options, isTest, work)
+    const result = work()
     this.#underWay = result
     try {
       return await result
@@ -112,11 +135,10 @@ export class SyncManager {
     }
   }
 
-  async #perform<Result>(
+  async #logged<Result>(
     config: SyncConfig,
-    { signal, isAutomatic = false, tell = () => {} }: Options,
-    isTest: boolean,
-    work: (run: SyncRun) => Promise<Result>,
+    signal: AbortSignal,
+    work: (start: Millis) => Promise<Result>,
   ): Promise<Result> {
     const [local, log, start] = [this.#local, this.#log, now()]
     const version = local.getAppVersion()
@@ -126,11 +148,7 @@ export class SyncManager {
       log.write(
         `☁️ 同步开始(${wallTime(start)})\n同步方式(${remoteLabel[config.runtimeType]})\nAppVersion(${version})\n本设备(${config.deviceName})\n`,
       )
-      const remote = this.#remotes[config.runtimeType]
-      if (!remote) throw new SyncError('fatal', '不支持的同步类型')
-      await remote.init(config, { signal, isTest })
-      const place = new CachedRemoteDataController(remote)
-      return await work({ config, start, local, place, log, signal, isAutomatic, tell })
+      return await work(start)
     } catch (error) {
       log.writeError(signal.aborted ? '同步已停止' : `同步失败 ${detailsOf(error)}`)
       throw error

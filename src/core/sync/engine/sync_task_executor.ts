@@ -19,7 +19,7 @@ export interface ExecutorResult {
 /** How many transfers a place takes at once. */
 const concurrency: Readonly<Record<SyncRemoteType, number>> = {
   local: 5,
-  localNetwork: 5,
+  localNetwork: 8,
   aDrive: 1,
   webDav: 1,
   iCloud: 5,

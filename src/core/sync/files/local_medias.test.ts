@@ -20,5 +20,5 @@ test('other devices get every file that an entry or a comment shows, the film of
     ],
   })
   const shown = [...many, 'living.jpg', 'living.mp4', 'said.jpg']
-  expect([...localMedias(db)].toSorted()).toEqual(shown.toSorted())
+  expect([...localMedias(db)].map(({ path }) => path).toSorted()).toEqual(shown.toSorted())
 })

@@ -2,14 +2,20 @@ import type { AppDb } from '#core/db/app_db.ts'
 
 const rowsAtOnce = 2000
 
+export interface StoredMedia {
+  readonly path: string
+  /** As the entry knows it, in bytes; 0 when it doesn't. */
+  readonly size: number
+}
+
 /**
- * The stored paths of all files that entries and comments show, those of videos followed by their still pictures. It asks
- * for them as they are wanted, since there can be fifty thousand.
+ * All files that entries and comments show, those of videos followed by their still pictures. It asks for them as they are
+ * wanted, since there can be fifty thousand.
  */
-export function* localMedias(db: AppDb): Iterable<string> {
+export function* localMedias(db: AppDb): Iterable<StoredMedia> {
   for (let last: string | undefined = ''; last !== undefined; ) {
-    const rows: { path: string; thumbnail: string | null }[] = db.all(
-      `SELECT path, CASE WHEN media_type IN (1, 4) THEN thumbnail_path END AS thumbnail
+    const rows: (StoredMedia & { thumbnail: string | null })[] = db.all(
+      `SELECT path, size, CASE WHEN media_type IN (1, 4) THEN thumbnail_path END AS thumbnail
        FROM diary_media
        WHERE path > ? AND deleted = 0 AND path NOT GLOB 'http*://*'
          AND (coalesce(diary, '') = '' OR EXISTS (SELECT 1 FROM vomo_diary_piece WHERE id = diary_media.diary AND deleted = 0))
@@ -17,9 +23,9 @@ export function* localMedias(db: AppDb): Iterable<string> {
        ORDER BY path LIMIT ${rowsAtOnce}`,
       last,
     )
-    for (const { path, thumbnail } of rows) {
-      yield path
-      if (thumbnail) yield thumbnail
+    for (const { path, size, thumbnail } of rows) {
+      yield { path, size }
+      if (thumbnail) yield { path: thumbnail, size: 0 }
     }
     last = rows.at(-1)?.path
   }

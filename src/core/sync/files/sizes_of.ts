@@ -8,8 +8,20 @@ import { inPieces } from '#core/jobs/in_pieces.ts'
 export async function sizesOf(paths: Iterable<string>): Promise<ReadonlyMap<string, number>> {
   const found = new Map<string, number>()
   await inPieces(paths, (path) => {
-    const stats = statSync(path, { throwIfNoEntry: false })
-    if (stats?.isFile()) found.set(path, stats.size)
+    const size = sizeOf(path)
+    if (size !== undefined) found.set(path, size)
   })
   return found
+}
+
+function sizeOf(path: string): number | undefined {
+  try {
+    const stats = statSync(path, { throwIfNoEntry: false })
+    return stats?.isFile() ? stats.size : undefined
+  } catch (error) {
+    // Other devices bring names that no disk takes. Such a file can't be there.
+    const { code = '' } = error as NodeJS.ErrnoException
+    if (['ENAMETOOLONG', 'ERR_INVALID_ARG_VALUE'].includes(code)) return undefined
+    throw error
+  }
 }

@@ -1,20 +1,42 @@
-import { createServer } from 'node:http'
+import { stat } from 'node:fs/promises'
+import { createServer, type RequestListener } from 'node:http'
 import type { AddressInfo } from 'node:net'
+import { join } from 'node:path'
 import { expect, onTestFinished, test } from 'vitest'
-import { request } from './request.ts'
+import { testFolder } from '#core/files/test_folder.ts'
+import { request, saveBody, textOf } from './request.ts'
+
+async function startServer(answer: RequestListener): Promise<string> {
+  const server = createServer(answer)
+  await new Promise<void>((resolve) => server.listen(0, '127.0.0.1', resolve))
+  onTestFinished(() => void server.close())
+  return `http://127.0.0.1:${(server.address() as AddressInfo).port}/`
+}
 
 test('a connection that the server has closed while the phone was put aside ends no sync', async () => {
   const known = new WeakSet<object>()
-  const server = createServer(({ socket }, response) => {
+  const address = await startServer(({ socket }, response) => {
     if (known.has(socket)) socket.destroy()
     else response.end('here')
     known.add(socket)
   })
-  await new Promise<void>((resolve) => server.listen(0, '127.0.0.1', resolve))
-  onTestFinished(() => void server.close())
-  const address = `http://127.0.0.1:${(server.address() as AddressInfo).port}/`
   for (let time = 0; time < 3; time++) {
     const response = await request(address, { signal: new AbortController().signal })
     expect(await response.text()).toBe('here')
   }
+})
+
+test('a server that never stops talking fills neither the memory nor the disk', async () => {
+  const address = await startServer((_, response) => {
+    const talk = () => {
+      while (!response.destroyed && response.write('x'.repeat(1_000_000)));
+      if (!response.destroyed) response.once('drain', talk)
+    }
+    talk()
+  })
+  const signal = AbortSignal.timeout(60_000)
+  expect((await textOf(await request(address, { signal }))).length).toBe(50_000_000)
+  const file = join(await testFolder(), 'photo')
+  await expect(saveBody(await request(address, { signal }), file, 5)).rejects.toThrow('More comes')
+  expect((await stat(file)).size).toBe(0)
 })

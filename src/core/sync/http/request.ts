@@ -4,6 +4,7 @@ import { Readable } from 'node:stream'
 import { pipeline } from 'node:stream/promises'
 import { Agent, type BodyInit, fetch, type RequestInit, type Response } from 'undici'
 import { aMinute } from '#common/time/durations.ts'
+import { readUpTo } from './read_up_to.ts'
 
 /** A server that neither says nor takes anything for so long is gone. A slow one may take hours. */
 const silence = 5 * aMinute
@@ -65,7 +66,23 @@ async function* piecesOf(file: string, stuck: AbortController): AsyncIterable<Ui
   }
 }
 
-/** Writes what the server sends over what stands in a file. */
-export async function saveBody({ body }: Response, file: string): Promise<void> {
-  await pipeline(body ? Readable.fromWeb(body) : [], createWriteStream(file))
+/** More than any answer has that is read as a whole. */
+const longestText = 50_000_000
+
+/** What the server says, cut off where nobody would read on. */
+export async function textOf({ body }: Response): Promise<string> {
+  return new TextDecoder().decode((await readUpTo(longestText, body)).bytes)
+}
+
+/** Writes what the server sends over what stands in a file. More than was announced would go on until the disk is full. */
+export async function saveBody({ body }: Response, file: string, announced: number): Promise<void> {
+  let length = 0
+  const counted = async function* (pieces: AsyncIterable<Uint8Array>) {
+    for await (const piece of pieces) {
+      length += piece.length
+      if (announced >= 0 && length > announced) throw new Error(`More comes than the ${announced} bytes`)
+      yield piece
+    }
+  }
+  await pipeline(body ? Readable.fromWeb(body) : Readable.from([]), counted, createWriteStream(file))
 }

@@ -15,7 +15,7 @@ import type { ThisDevice } from '#core/device/this_device.ts'
 import type { AllowedPaths } from '#core/files/allowed_paths.ts'
 import type { PathHelper } from '#core/files/path_helper.ts'
 import { inPieces } from '#core/jobs/in_pieces.ts'
-import { localMedias } from '#core/sync/files/local_medias.ts'
+import { localMedias, type StoredMedia } from '#core/sync/files/local_medias.ts'
 import type { SyncLog } from '#core/sync/log/sync_log.ts'
 import { mergeSnapshot } from '#core/sync/snapshot/merge_snapshot.ts'
 import { packDatabase } from '#core/sync/snapshot/pack_database.ts'
@@ -36,7 +36,7 @@ interface Parts {
 
 export interface LocalMedias {
   readonly count: number
-  readonly files: ReadonlyMap<string, string>
+  readonly files: ReadonlyMap<string, StoredMedia>
 }
 
 /** What the sync sees of this device's diary. */
@@ -60,18 +60,18 @@ export class DiarySyncLocalDataController {
   getAppVersion = () => packageFacts.version
 
   /**
-   * The files of all media that entries and comments show, each with its stored path. Every run asks for them twice, and
-   * there can be fifty thousand.
+   * The files of all media that entries and comments show, each with what the diary has stored. Every run asks for them
+   * twice, and there can be fifty thousand.
    */
   async getLocalMedias(): Promise<LocalMedias> {
     const state = await this.#state()
     if (this.#medias?.state === state) return this.#medias
-    const files = new Map<string, string>()
+    const files = new Map<string, StoredMedia>()
     let count = 0
-    await inPieces(localMedias(this.#parts.db()), (path) => {
+    await inPieces(localMedias(this.#parts.db()), (media) => {
       count++
-      const file = this.mediaFile(path)
-      if (file) files.set(file, path)
+      const file = this.mediaFile(media.path)
+      if (file) files.set(file, media)
     })
     this.#medias = { state, count, files }
     return this.#medias
@@ -122,8 +122,13 @@ export class DiarySyncLocalDataController {
 
   /** Writes a snapshot of the diary, and answers which state it holds, for `noteKept`. */
   packDatabase(path: string): Promise<string> {
+    this.#packed = changedTexts(this.#parts.db())
+    return this.packForPeer(path)
+  }
+
+  /** The same for a device that takes it at once: no place keeps it for others. */
+  packForPeer(path: string): Promise<string> {
     const { db, allowed, archivePassword } = this.#parts
-    this.#packed = changedTexts(db())
     const password = snapshotPassword(this.getAppVersion(), archivePassword)
     return packDatabase(db(), path, { allowed, password })
   }

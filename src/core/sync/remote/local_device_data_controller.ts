@@ -1,6 +1,7 @@
 import { copyFile, mkdir, rm, stat, writeFile } from 'node:fs/promises'
-import { basename, join } from 'node:path'
+import { basename, dirname, join } from 'node:path'
 import pLimit from 'p-limit'
+import { reasonOf } from '#common/errors/error_reason.ts'
 import type { SyncConfig } from '#common/records/sync/sync_config.ts'
 import type { SyncFile } from '#common/records/sync/sync_file.ts'
 import { S } from '#common/texts/s.ts'
@@ -22,11 +23,16 @@ export class LocalDeviceDataController implements ISyncRemoteDataController {
   #mediaDir = ''
   #signal = new AbortController().signal
 
-  async init({ rootDir, mediaDir }: SyncConfig, { signal }: InitOptions): Promise<void> {
+  async init({ rootDir, mediaDir }: SyncConfig, { signal, isTest }: InitOptions): Promise<void> {
     if (!rootDir) throw SyncError.invalidConfig('没有文件夹', { words: S.selectLocalFolderFirstToast })
     this.#mediaDir = mediaDir
     this.#signal = signal
     const tryIt = async () => {
+      // Where a drive isn't connected, the diary would write a copy on this device's own disk, and call it a success.
+      await stat(dirname(rootDir)).catch((cause) => {
+        if (cause.code !== 'ENOENT') throw cause
+        throw new SyncError('permission', 'The folder is missing', { cause, words: S.syncFolderIsMissing })
+      })
       await mkdir(mediaDir, { recursive: true })
       const probe = join(rootDir, 'test.txt')
       try {
@@ -34,17 +40,21 @@ export class LocalDeviceDataController implements ISyncRemoteDataController {
       } catch (error) {
         // Somebody may have a file of that name there, or another device tries the folder at this moment.
         if ((error as NodeJS.ErrnoException).code === 'EEXIST') return
-        throw error
+        // What others have written can be read all the same.
+        if (isTest || reasonOf(error) !== 'errorNoSpace') throw error
       }
       await rm(probe)
     }
-    await this.#perform(tryIt, '检查权限失败', { type: 'permission', patience: 5 * aMinute })
+    await this.#perform(tryIt, '检查权限失败', {
+      type: 'permission',
+      patience: 5 * aMinute,
+      isForPlace: true,
+    })
   }
 
   /** At any depth. The folder for media lies in the one for snapshots, and is a matter of its own. */
   getFiles(dir: string): Promise<readonly SyncFile[]> {
     const list = async () => {
-      await mkdir(dir, { recursive: true })
       const files = await listFiles({ dir, except: this.#mediaDir })
       const drafts = files.filter(({ name }) => name.endsWith(draftMark))
       // The files have the machine's own time, whatever the diary's clock says.
@@ -62,7 +72,7 @@ export class LocalDeviceDataController implements ISyncRemoteDataController {
       if (known?.size) return
       await writeWhole(target, (_, draft) => copyFile(localPath, draft))
     }
-    return this.#perform(copy, '添加文件失败')
+    return this.#perform(copy, '添加文件失败', { isForPlace: true })
   }
 
   downloadFile({ path }: SyncFile, draft: string): Promise<void> {
@@ -80,7 +90,8 @@ export class LocalDeviceDataController implements ISyncRemoteDataController {
     {
       type = 'unknown',
       patience = 60 * aMinute,
-    }: { type?: 'unknown' | 'permission'; patience?: number } = {},
+      isForPlace = false,
+    }: { type?: 'unknown' | 'permission'; patience?: number; isForPlace?: boolean } = {},
   ): Promise<Result> {
     const signal = this.#signal
     let stop = () => {}
@@ -93,7 +104,9 @@ export class LocalDeviceDataController implements ISyncRemoteDataController {
     try {
       return await Promise.race([this.#limit(work), stopped])
     } catch (cause) {
-      throw new SyncError(type, failure, { cause })
+      if (cause instanceof SyncError) throw cause
+      const isFull = isForPlace && reasonOf(cause) === 'errorNoSpace'
+      throw new SyncError(isFull ? 'insufficientStorage' : type, failure, { cause })
     } finally {
       signal.removeEventListener('abort', stop)
       clearTimeout(timer)

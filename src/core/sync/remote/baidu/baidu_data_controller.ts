@@ -71,10 +71,10 @@ export class BaiduDataController implements ISyncRemoteDataController {
     )
   }
 
-  downloadFile({ fileId }: SyncFile, draft: string): Promise<void> {
+  downloadFile({ fileId, size }: SyncFile, draft: string): Promise<void> {
     return this.#perform('downloadFile', async () => {
       if (fileId === undefined) throw new Error('No file of the drive')
-      await this.#disk.download(fileId, draft)
+      await this.#disk.download(fileId, size, draft)
     })
   }
 

@@ -9,7 +9,7 @@ import type { ServiceKeys } from '#common/records/sync/to_sync_config.ts'
 import { now } from '#common/time/clock.ts'
 import type { Millis } from '#common/time/millis.ts'
 import { HttpError } from '#core/sync/http/http_error.ts'
-import { request, saveBody } from '#core/sync/http/request.ts'
+import { request, saveBody, textOf } from '#core/sync/http/request.ts'
 import { BaiduError } from './baidu_error.ts'
 import { Details, type Entry, Nothing, Page, Token, Upload, User } from './replies.ts'
 
@@ -84,7 +84,7 @@ export class BaiduNetdisk {
     }
   }
 
-  async download(id: number, target: string): Promise<void> {
+  async download(id: number, size: number, target: string): Promise<void> {
     const asked = { method: 'filemetas', fsids: `[${id}]`, dlink: 1 }
     const { list } = await this.#ask(Details, '/rest/2.0/xpan/multimedia', asked)
     const link = list[0]?.dlink
@@ -93,8 +93,8 @@ export class BaiduNetdisk {
       headers: { 'user-agent': 'pan.baidu.com' },
       signal: this.signal,
     })
-    if (!response.ok) throw errorOf('GET', response.status, await response.text())
-    await saveBody(response, target)
+    if (!response.ok) throw errorOf('GET', response.status, await textOf(response))
+    await saveBody(response, target, size)
   }
 
   createFolder = (path: string) =>
@@ -146,7 +146,7 @@ export class BaiduNetdisk {
   async #grant({ appId, appSecret }: Registration, asked: Values): Promise<SarnicBaiduAuth> {
     const query = queryOf({ ...asked, client_id: appId, client_secret: appSecret })
     const response = await request(`${this.#hosts.open}/oauth/2.0/token?${query}`, { signal: this.signal })
-    const body = await response.text()
+    const body = await textOf(response)
     if (!response.ok) throw errorOf('GET', response.status, body)
     const token = Token.fromJson(JSON.parse(body))
     return SarnicBaiduAuth.of({
@@ -173,7 +173,7 @@ export class BaiduNetdisk {
         signal: this.signal,
       },
     )
-    const body = await response.text()
+    const body = await textOf(response)
     const answer = parsed(body)
     if (!response.ok || !isJsonObject(answer) || Number(answer.errno ?? 0) !== 0) {
       throw errorOf(path, response.status, body)

@@ -1,8 +1,10 @@
 import type { Response } from 'undici'
+import { S } from '#common/texts/s.ts'
+import { SyncError } from '#core/sync/errors/sync_error.ts'
 import { HttpError } from '#core/sync/http/http_error.ts'
 import { Login } from '#core/sync/http/login.ts'
-import { type Request, request, saveBody } from '#core/sync/http/request.ts'
-import { type DavEntry, readListing, wantedFacts } from './read_listing.ts'
+import { type Request, request, saveBody, textOf } from '#core/sync/http/request.ts'
+import { type DavEntry, mostEntries, readListing, wantedFacts } from './read_listing.ts'
 
 export interface DavAccount {
   readonly url: string
@@ -25,7 +27,13 @@ export class DavClient {
     const response = await request(this.#base, { method: 'OPTIONS', signal })
     await response.body?.cancel()
     const found = new URL(response.url)
-    if (found.hostname === this.#base.hostname) this.#base = found
+    if (found.hostname === this.#base.hostname) {
+      // Everybody on the way would read the password and the diary.
+      if (this.#base.protocol === 'https:' && found.protocol !== 'https:') {
+        throw SyncError.invalidConfig('The server leads from https to http', { words: S.webDavLeadsToHttp })
+      }
+      this.#base = found
+    }
     await this.#ask('OPTIONS', '', { signal })
   }
 
@@ -41,15 +49,18 @@ export class DavClient {
   /** The entries of a folder, without the folder itself. */
   async list(path: string, signal: AbortSignal): Promise<DavEntry[]> {
     const entries: DavEntry[] = []
-    let next: string | undefined = `${path}/`
-    let place: URL | undefined
-    while (next !== undefined) {
-      const { response, found } = await this.#look(place ?? next, '1', signal)
-      entries.push(...found)
-      next = /<([^>]+)>\s*;\s*rel="?next"?/.exec(response.headers.get('link') ?? '')?.[1]
-      if (next !== undefined) place = new URL(next, response.url)
+    const pages = new Set<string>()
+    for (let place: string | URL = `${path}/`; ; ) {
+      const { response, found } = await this.#look(place, '1', signal)
+      for (const entry of found) entries.push(entry)
+      const next = /<([^>]+)>\s*;\s*rel="?next"?/.exec(response.headers.get('link') ?? '')?.[1]
+      if (next === undefined) return entries
+      // Behind a proxy a server may take https for http.
+      place = new URL(next, response.url)
+      place.protocol = this.#base.protocol
+      if (pages.has(place.href) || entries.length > mostEntries) throw new Error('The listing has no end')
+      pages.add(place.href)
     }
-    return entries
   }
 
   /** A file's length; -1 when the server doesn't tell. */
@@ -63,10 +74,10 @@ export class DavClient {
     await this.#ask('PUT', path, { headers, file, signal })
   }
 
-  async download(path: string, file: string, signal: AbortSignal): Promise<void> {
+  async download(path: string, size: number, file: string, signal: AbortSignal): Promise<void> {
     // Squeezed on the way, a photo gains nothing, and its length says nothing.
     const headers = { 'accept-encoding': 'identity' }
-    await saveBody(await this.#ask('GET', path, { headers, signal }), file)
+    await saveBody(await this.#ask('GET', path, { headers, signal }), file, size)
   }
 
   /** In the place of whatever has the new name. */
@@ -108,7 +119,7 @@ export class DavClient {
     accepted: readonly number[] = [],
   ): Promise<Response> {
     const url = typeof path === 'string' ? this.#urlOf(path) : path
-    if (url.host !== this.#base.host) throw new Error('The server leads to another one')
+    if (url.origin !== this.#base.origin) throw new Error('The server leads to another one')
     const send = () => {
       const headers = { ...details.headers, ...this.#login.headers(method, url) }
       return request(url, { ...details, method, headers })
@@ -119,6 +130,6 @@ export class DavClient {
       response = await send()
     }
     if (response.ok || accepted.includes(response.status)) return response
-    throw new HttpError(method, response.status, await response.text().catch(() => ''))
+    throw new HttpError(method, response.status, await textOf(response).catch(() => ''))
   }
 }

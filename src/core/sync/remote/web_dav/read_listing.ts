@@ -13,6 +13,10 @@ export const wantedFacts =
   '<?xml version="1.0" encoding="utf-8"?><propfind xmlns="DAV:"><prop>' +
   '<resourcetype/><getcontentlength/><creationdate/><getlastmodified/></prop></propfind>'
 
+/** Nobody has so many photos, and no file such a name: a server that goes on and on would fill the memory. */
+export const mostEntries = 1_000_000
+const [longestListing, longestFact] = [1_000_000_000, 10_000]
+
 /**
  * Reads a server's listing while it arrives: one of fifty thousand files has dozens of megabytes, and nobody should have
  * to wait with their writing until it is read.
@@ -30,7 +34,8 @@ export async function readListing(pieces: AsyncIterable<Uint8Array>): Promise<Da
         if (place === 'collection') facts.collection = 'yes'
       },
       ontext(text) {
-        facts[place] = (facts[place] ?? '') + text
+        const known = facts[place] ?? ''
+        if (known.length < longestFact) facts[place] = known + text
       },
       onclosetag(tag) {
         // Half a listing would say that the other half of the photos is missing.
@@ -42,7 +47,12 @@ export async function readListing(pieces: AsyncIterable<Uint8Array>): Promise<Da
     { xmlMode: true },
   )
   const decoder = new TextDecoder()
-  for await (const piece of pieces) parser.write(decoder.decode(piece, { stream: true }))
+  let length = 0
+  for await (const piece of pieces) {
+    parser.write(decoder.decode(piece, { stream: true }))
+    length += piece.length
+    if (length > longestListing || entries.length > mostEntries) throw new Error('The listing has no end')
+  }
   isOver = true
   parser.end()
   return entries

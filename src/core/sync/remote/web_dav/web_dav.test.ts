@@ -2,12 +2,16 @@ import { mkdir, readdir, readFile } from 'node:fs/promises'
 import { createServer } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import { join } from 'node:path'
-import { expect, onTestFinished, test } from 'vitest'
+import { Response } from 'undici'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import { setClockOffset } from '#common/time/clock.ts'
 import { testFolder } from '#core/files/test_folder.ts'
+import { request } from '#core/sync/http/request.ts'
 import { testDevice } from '#core/sync/test_device.ts'
 import { readListing } from './read_listing.ts'
 import { account, startWebDav } from './test_server.ts'
+
+vi.mock('#core/sync/http/request.ts', { spy: true })
 
 const success = { succeeded: true }
 
@@ -77,9 +81,18 @@ test.each([
     'WebDAV配置无效',
   ],
   ['is full', () => ({ status: 507, headers: {} }), 'WebDAV配置无效'],
+  ['is busy', () => ({ status: 503, headers: {} }), 'WebDAV请求过于频繁'],
+  ['has not the folder', () => ({ status: 409, headers: {} }), '文件夹不存在'],
+  [
+    'leads from page to page for ever',
+    () => ({ status: 207, headers: { link: '<?page=2>; rel="next"' } }),
+    '同步失败，请稍后重试',
+  ],
 ])('a server that %s', async (_, answer, complaint) => {
   const { status, headers } = answer(await startWebDav(await testFolder()))
-  const server = createServer((_, response) => response.writeHead(status, headers).end())
+  const server = createServer((_, response) => {
+    response.writeHead(status, headers).end('<multistatus><response><href>/a</href></response></multistatus>')
+  })
   await new Promise<void>((resolve) => server.listen(0, '127.0.0.1', resolve))
   onTestFinished(() => void server.close())
   const { port } = server.address() as AddressInfo
@@ -88,4 +101,24 @@ test.each([
   await phone.write('a', 'sunny', 'sea.jpg')
   const expected = complaint === null ? success : { words: expect.stringContaining(complaint) }
   expect(await phone.sync()).toMatchObject({ succeeded: complaint === null, ...expected })
+})
+
+test('where a server leads from https to http, nobody on the way hears the password', async () => {
+  const asked = vi.mocked(request).mockReset()
+  asked.mockImplementation(async (url) => {
+    const answer = new Response(null, { headers: { 'www-authenticate': 'Basic realm="home"' } })
+    return Object.defineProperty(answer, 'url', { value: String(url).replace('https:', 'http:') })
+  })
+  onTestFinished(() => void asked.mockReset())
+  const webDav = { ...account, url: 'https://dav.example/' }
+  const phone = await testDevice('Phone', { preference: { webDAVSync: true }, webDav })
+  const refusal = { succeeded: false, words: expect.stringContaining('https') }
+  expect(await phone.api.sync.checkConfig('webDav')).toMatchObject(refusal)
+  expect(asked).toHaveBeenCalledTimes(1)
+})
+
+test('a port that is reserved for others is named as the reason', async () => {
+  const webDav = { ...account, url: 'http://127.0.0.1:6000/' }
+  const phone = await testDevice('Phone', { preference: { webDAVSync: true }, webDav })
+  expect((await phone.api.sync.checkConfig('webDav')).words).toContain('端口')
 })

@@ -18,6 +18,8 @@ const sparedTime = 1500
 const draftMark = 'diary-part-'
 const draftLife = aDay
 
+const isBusy = (error: unknown) => error instanceof HttpError && [429, 503].includes(error.status)
+
 /** A folder on a WebDAV server. */
 export class WebDavDataController implements ISyncRemoteDataController {
   readonly #sparingHost: string
@@ -50,6 +52,9 @@ export class WebDavDataController implements ISyncRemoteDataController {
       this.#isSparing = url.includes(this.#sparingHost)
       this.#canMove = true
     } catch (cause) {
+      if (cause instanceof SyncError) throw cause
+      // What is wrong lies there, and not in the settings.
+      if (isBusy(cause)) throw new SyncError('timeout', 'The server is busy', { cause })
       throw SyncError.invalidConfig('初始化失败，请检查配置或相关云限制', { cause })
     }
   }
@@ -93,9 +98,9 @@ export class WebDavDataController implements ISyncRemoteDataController {
     })
   }
 
-  downloadFile({ path }: SyncFile, draft: string): Promise<void> {
+  downloadFile({ path, size }: SyncFile, draft: string): Promise<void> {
     return this.#perform('downloadFile', (client) =>
-      this.#sparingly(() => client.download(path, draft, this.#signal)),
+      this.#sparingly(() => client.download(path, size, draft, this.#signal)),
     )
   }
 
@@ -129,7 +134,7 @@ export class WebDavDataController implements ISyncRemoteDataController {
       const status = cause instanceof HttpError ? cause.status : 0
       // The next run asks for everything anew.
       if (status === 401) this.#client = undefined
-      const type = status === 507 ? 'insufficientStorage' : 'unknown'
+      const type = status === 507 ? 'insufficientStorage' : isBusy(cause) ? 'timeout' : 'unknown'
       throw new SyncError(type, `[${name}] error: ${(cause as Error).message}`, { cause })
     }
   }

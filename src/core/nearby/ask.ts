@@ -1,0 +1,41 @@
+import { request } from 'node:http'
+
+interface Question {
+  /** JSON. */
+  readonly body?: string
+  /** How long the other device may be silent, in milliseconds. */
+  readonly silence?: number
+  readonly headers?: Readonly<Record<string, string>>
+}
+
+export interface Answer {
+  readonly status: number
+  readonly text: string
+}
+
+/** Asks another device for something short. It fails when the device doesn't answer. */
+export function ask(url: string, { body, silence = 5000, headers }: Question = {}): Promise<Answer> {
+  return new Promise((resolve, reject) => {
+    const asked = request(url, {
+      agent: false,
+      // As an option it also counts while it connects; `setTimeout` would begin only afterwards.
+      timeout: silence,
+      method: body === undefined ? 'GET' : 'POST',
+      headers: {
+        ...headers,
+        ...(body !== undefined && { 'content-type': 'application/json; charset=utf-8' }),
+      },
+    })
+    asked.on('timeout', () => asked.destroy(new Error(`No answer from ${url}`)))
+    asked.on('error', reject)
+    asked.on('response', async (response) => {
+      try {
+        const pieces = await response.toArray()
+        resolve({ status: response.statusCode ?? 0, text: Buffer.concat(pieces).toString() })
+      } catch (error) {
+        reject(error)
+      }
+    })
+    asked.end(body)
+  })
+}

@@ -1,0 +1,17 @@
+import type { Locator } from '#core/locator.ts'
+import { LocalNetworkManager } from './local_network_manager.ts'
+import type { NearbyApi } from './nearby_api.ts'
+
+export function createNearbyApi(locator: Locator): NearbyApi {
+  const manager = () => locator.get(LocalNetworkManager)
+  return {
+    status: () => manager().status,
+    startServer: () => manager().startServer(),
+    stopServer: () => manager().stopServer(),
+    searchDevices: () => manager().searchDevices(),
+    requestDevicePairing: (ip) => void manager().requestDevicePairing(ip),
+    clearPairing: () => manager().clearPairing(),
+    handlePairing: (requestId, approve) => manager().handlePairing(requestId, approve),
+    startLocalNetworkSync: (type) => manager().transfers.start(type),
+  }
+}

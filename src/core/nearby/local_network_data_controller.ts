@@ -1,0 +1,181 @@
+import { createWriteStream } from 'node:fs'
+import { Readable } from 'node:stream'
+import { pipeline } from 'node:stream/promises'
+import { setTimeout as sleep } from 'node:timers/promises'
+import { Agent, fetch, type Response } from 'undici'
+import { reasonOf } from '#common/errors/error_reason.ts'
+import { boolean, integer, text } from '#common/records/field.ts'
+import { record } from '#common/records/record.ts'
+import type { SyncConfig } from '#common/records/sync/sync_config.ts'
+import { SyncFile } from '#common/records/sync/sync_file.ts'
+import { aMinute } from '#common/time/durations.ts'
+import { inPieces } from '#core/jobs/in_pieces.ts'
+import { SyncError } from '#core/sync/errors/sync_error.ts'
+import { HttpError } from '#core/sync/http/http_error.ts'
+import type { InitOptions, ISyncRemoteDataController } from '#core/sync/remote/remote_data_controller.ts'
+import { ask } from './ask.ts'
+import type { Peer } from './peer.ts'
+
+/** In one room a device answers at once, or it isn't there. Only a snapshot has to be made before it comes. */
+const silence = 5000
+const newLines = () => {
+  const options = { connect: { timeout: silence }, headersTimeout: silence, bodyTimeout: silence }
+  return { quick: new Agent(options), patient: new Agent({ ...options, headersTimeout: 2 * aMinute }) }
+}
+
+/** So long it may be gone: in the lift, or while its Wi-Fi wakes up. */
+const patience = aMinute
+
+/** So often it may be gone during one file. */
+const tries = 5
+
+/** The device that was asked hears of the pairing when it asks next, and until then lets nobody in. */
+const pauseUntilPaired = 2500
+
+/** A file as the other device tells of it. */
+const PeerFile = record('PeerFile', {
+  path: text().default(''),
+  name: text().default(''),
+  size: integer().default(0),
+  createTime: integer().default(0),
+  isDir: boolean().default(false),
+})
+
+interface Parts {
+  readonly peer: () => Peer | undefined
+  readonly received: (bytes: number) => void
+}
+
+/** The paired device, as a place from which the sync fetches a diary. Nothing is ever written there. */
+export class LocalNetworkDataController implements ISyncRemoteDataController {
+  readonly #parts: Parts
+  #peer: Peer | undefined
+  #signal = new AbortController().signal
+  #lines = newLines()
+  /** All transfers wait for the device together; it resolves to whether it has come back. */
+  #return = Promise.resolve(true)
+  #isGone = false
+
+  constructor(parts: Parts) {
+    this.#parts = parts
+  }
+
+  /** The other person sees from now on that their diary is taken over. */
+  async init(_: SyncConfig, { signal }: InitOptions): Promise<void> {
+    this.#peer = this.#parts.peer()
+    this.#signal = signal
+    this.#isGone = false
+    const begin = () => this.#tell('/syncStart', { action: 'start' })
+    if ((await begin()) !== 403) return
+    await sleep(pauseUntilPaired, undefined, { signal })
+    if ((await begin()) === 403) throw refused(403)
+  }
+
+  /** The other person need not wait any longer. */
+  async end(succeeded: boolean): Promise<void> {
+    await this.#tell('/syncStop', { action: 'stop', succeeded })
+    const { quick, patient } = this.#lines
+    this.#lines = newLines()
+    await Promise.all([quick.close(), patient.close()])
+  }
+
+  async getFiles(): Promise<readonly SyncFile[]> {
+    const list = await this.#untilItComes(async () => {
+      return (await this.#get('/files?dir=media', 'patient')).json()
+    }, '获取文件列表失败')
+    if (!Array.isArray(list)) throw new SyncError('network', '文件列表响应格式错误')
+    const files: SyncFile[] = []
+    try {
+      await inPieces(list, (json) => {
+        const { isDir, ...file } = PeerFile.fromJson(json)
+        if (!isDir) files.push(file)
+      })
+    } catch (cause) {
+      throw new SyncError('network', '文件列表响应格式错误', { cause })
+    }
+    return files
+  }
+
+  downloadFile({ path }: SyncFile, draft: string): Promise<void> {
+    const wanted = encodeURIComponent(encodeURIComponent(path))
+    const line = path === SyncFile.localSendDatabaseFile.path ? 'patient' : 'quick'
+    return this.#untilItComes(async () => {
+      const { body } = await this.#get(`/download?filePath=${wanted}`, line)
+      await pipeline(body ? Readable.fromWeb(body) : Readable.from([]), this.#count, createWriteStream(draft))
+    }, '下载文件失败')
+  }
+
+  async uploadFile(): Promise<void> {}
+  async deleteFile(): Promise<void> {}
+
+  #count = async function* (this: LocalNetworkDataController, pieces: AsyncIterable<Uint8Array>) {
+    for await (const piece of pieces) {
+      this.#parts.received(piece.length)
+      yield piece
+    }
+  }.bind(this)
+
+  /** Answers the status, or nothing where the device doesn't answer: the run itself finds out whether it comes back. */
+  async #tell(path: string, message: object): Promise<number | undefined> {
+    const peer = this.#peer
+    if (!peer) throw SyncError.invalidConfig('没有配对的设备')
+    const [headers, body] = [peer.headers('POST', path), JSON.stringify(message)]
+    const answer = await ask(peer.address(path), { body, headers }).catch(() => undefined)
+    return answer?.status
+  }
+
+  async #get(path: string, line: keyof ReturnType<typeof newLines>): Promise<Response> {
+    const peer = this.#peer
+    if (!peer) throw SyncError.invalidConfig('没有配对的设备')
+    const headers = peer.headers('GET', path)
+    const dispatcher = this.#lines[line]
+    const response = await fetch(peer.address(path), { headers, dispatcher, signal: this.#signal })
+    if (response.ok) return response
+    await response.body?.cancel()
+    throw refused(response.status)
+  }
+
+  /** Begins a file anew when the connection breaks off, unless the device is gone for good or can't read the file. */
+  async #untilItComes<Result>(fetchIt: () => Promise<Result>, failure: string): Promise<Result> {
+    for (let left = tries; ; left--) {
+      const lines = this.#lines
+      try {
+        return await fetchIt()
+      } catch (cause) {
+        if (cause instanceof SyncError || isOurs(cause)) throw SyncError.of(cause, failure)
+        this.#signal.throwIfAborted()
+        // Another transfer may have noticed it before this one.
+        if (lines === this.#lines && !this.#isGone) this.#return = this.#waitForIt()
+        if (!(await this.#return) || left === 1) throw new SyncError('network', failure, { cause })
+      }
+    }
+  }
+
+  /**
+   * By new connections: over the old ones the system tries again ever more seldom, and would go on doing so for as long as
+   * the device was gone. All other transfers end here, and wait too.
+   */
+  async #waitForIt(): Promise<boolean> {
+    const { quick, patient } = this.#lines
+    this.#lines = newLines()
+    void Promise.all([quick.destroy(), patient.destroy()])
+    const end = performance.now() + patience
+    while (performance.now() < end) {
+      try {
+        await ask(this.#peer?.address('/ping') ?? '', { silence: 1000 })
+        return true
+      } catch (error) {
+        // It is there, but its person has closed the door, and then it has forgotten this device.
+        if ((error as NodeJS.ErrnoException).code === 'ECONNREFUSED') break
+      }
+      await sleep(500, undefined, { signal: this.#signal })
+    }
+    this.#isGone = true
+    return false
+  }
+}
+
+/** A full disk here is no fault of the other device. */
+const isOurs = (error: unknown) => ['errorNoSpace', 'errorNoAccess'].includes(reasonOf(error))
+
+const refused = (status: number) => SyncError.of(new HttpError('对方设备', status), 'HTTP请求失败')

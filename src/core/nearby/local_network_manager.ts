@@ -1,0 +1,218 @@
+import {
+  closedLocalNetwork,
+  type LocalNetworkPairingStatus,
+  type LocalNetworkStatus,
+  type NetworkDevice,
+  noPairing,
+  type ServerStatus,
+} from '#common/records/nearby/local_network_status.ts'
+import { S } from '#common/texts/s.ts'
+import { machineTime, now } from '#common/time/clock.ts'
+import type { Millis } from '#common/time/millis.ts'
+import { DiscoveryProtocol, type Self } from './discovery_protocol.ts'
+import type { Host, SharedDiary } from './http_request_handler.ts'
+import { KeyHalf } from './key_half.ts'
+import { LocalIpHelper } from './local_ip_helper.ts'
+import { LocalNetworkServer } from './local_network_server.ts'
+import { LocalNetworkTransfers } from './local_network_transfers.ts'
+import { NetworkDiscovery } from './network_discovery.ts'
+import { sendBidirectionalPairing } from './pairing_client.ts'
+import { type KnownRequest, PairingManager } from './pairing_manager.ts'
+import { Peer } from './peer.ts'
+
+/** A page that has ended, or a phone that was put away, says nothing any more. */
+const patience = 90_000
+
+type Parts = Omit<ConstructorParameters<typeof LocalNetworkTransfers>[0], 'peer' | 'changed'> & {
+  readonly diary: SharedDiary
+  readonly changed: (status: LocalNetworkStatus) => void
+}
+
+/** This device among those around it, for as long as the person has the page open. */
+export class LocalNetworkManager implements Host {
+  readonly #parts: Parts
+  readonly diary: SharedDiary
+  readonly deviceId = `LN_${machineTime()}`
+  readonly pairings = new PairingManager()
+  readonly transfers: LocalNetworkTransfers
+  readonly #server = new LocalNetworkServer(this)
+  readonly #discovery = new NetworkDiscovery({
+    self: () => this.self,
+    changed: () => this.#tell(),
+    moved: () => this.#showServer({ ip: LocalIpHelper.getPreferredLocalIp() }),
+  })
+  #fingerprint = DiscoveryProtocol.generateFingerprint()
+  #key = new KeyHalf()
+  #peer: Peer | undefined
+  /** It is there as long as somebody has the page open. */
+  #closing: NodeJS.Timeout | undefined
+  #serverStatus: ServerStatus = closedLocalNetwork.server
+  #pairing: LocalNetworkPairingStatus = noPairing
+  /** Ends the attempt to pair that is under way. */
+  #attempt = new AbortController()
+
+  constructor(parts: Parts) {
+    this.#parts = parts
+    this.diary = parts.diary
+    this.transfers = new LocalNetworkTransfers({
+      ...parts,
+      peer: () => this.peer,
+      changed: () => this.#tell(),
+    })
+  }
+
+  get self(): Self {
+    return { alias: this.#serverStatus.name, fingerprint: this.#fingerprint }
+  }
+
+  get ip(): string {
+    return this.#serverStatus.ip ?? '0.0.0.0'
+  }
+
+  get half(): string {
+    return this.#key.text
+  }
+
+  get peer(): Peer | undefined {
+    return this.#peer
+  }
+
+  get status(): LocalNetworkStatus {
+    const requests = this.pairings.waiting.map((request) => {
+      const { id: requestId, device } = request
+      const until = (now() + this.pairings.remainingSeconds(request) * 1000) as Millis
+      return { requestId, name: device.name, ip: device.ip, until }
+    })
+    return {
+      server: this.#serverStatus,
+      discovery: this.#discovery.status,
+      pairing: this.#pairing,
+      requests,
+      transfer: this.transfers.transfer,
+    }
+  }
+
+  async startServer(): Promise<void> {
+    const isNew = !this.#closing
+    this.#stayOpen()
+    const { deviceName: name } = await this.#parts.config()
+    const ip = LocalIpHelper.getPreferredLocalIp()
+    this.#serverStatus = { ...this.#serverStatus, name, ip }
+    const [http, udp] = await Promise.allSettled([this.#server.start(), this.#discovery.startListening()])
+    // The person has left the page meanwhile.
+    if (!this.#closing) return this.stopServer()
+    const [isHttpRunning, isUdpRunning] = [http.status === 'fulfilled', udp.status === 'fulfilled']
+    const isRunning = isHttpRunning && isUdpRunning
+    this.#showServer({ isHttpRunning, isUdpRunning, isRunning, problem: isRunning ? null : S.lanPortTaken })
+    if (isNew) this.searchDevices()
+  }
+
+  /** The paired device is forgotten. */
+  stopServer(): void {
+    clearTimeout(this.#closing)
+    this.#closing = undefined
+    this.#attempt.abort()
+    this.transfers.stop()
+    this.#server.stop()
+    this.#discovery.stop()
+    this.pairings.stop()
+    this.#peer = undefined
+    this.#key = new KeyHalf()
+    this.#pairing = noPairing
+    this.#serverStatus = closedLocalNetwork.server
+    this.#tell()
+  }
+
+  searchDevices(): void {
+    if (!this.#peer) void this.#discovery.startDiscovery()
+  }
+
+  async requestDevicePairing(ip: string): Promise<void> {
+    const device = this.#discovery.find(ip)
+    if (!device || this.#pairing.step === 'pairing') return
+    const { signal } = this.#beginAttempt()
+    const { name } = device
+    const both = { targetDeviceName: name, pairingDevice: name }
+    this.#showPairing({ ...both, step: 'pairing', statusMessage: S.pairingVerifying })
+    const asker = { self: this.self, ip: this.ip, half: this.half, signal }
+    const half = await sendBidirectionalPairing(device, asker).catch(() => undefined)
+    if (signal.aborted) return
+    if (half === undefined) {
+      return this.#showPairing({ ...both, step: 'failed', statusMessage: S.pairingFailed })
+    }
+    this.#pairWith(device, half)
+    this.#showPairing({ ...both, step: 'succeeded', statusMessage: S.pairingSucceededBothWays })
+  }
+
+  /** Forgets the paired device, or ends the attempt. */
+  clearPairing(): void {
+    this.#beginAttempt()
+    this.#showPairing(noPairing)
+    this.searchDevices()
+  }
+
+  /** The person has answered a request that they saw. Answers in one line what has come of it. */
+  handlePairing(requestId: string, approve: boolean): string {
+    const answered = this.pairings.respondToPairingRequest(requestId, approve)
+    const pairingDevice = answered?.device.name ?? null
+    const isPaired = answered?.status === 'approved'
+    if (isPaired) {
+      this.#beginAttempt()
+      this.#pairWith(answered.device, answered.half)
+    }
+    const statusMessage = !answered
+      ? S.pairingRequestExpired
+      : isPaired
+        ? S.pairingSuccessToast
+        : S.pairingDeniedToast
+    const step = isPaired ? 'succeeded' : 'failed'
+    // A refusal changes nothing for the device with which this one is paired, or pairs.
+    if (isPaired || this.#pairing.step === 'none') {
+      this.#showPairing({ step, statusMessage, targetDeviceName: null, pairingDevice })
+    } else this.#tell()
+    return statusMessage
+  }
+
+  met(device: NetworkDevice): void {
+    this.#discovery.met(device)
+  }
+
+  asked(request: KnownRequest): void {
+    this.#tell()
+    setTimeout(() => this.#tell(), this.pairings.remainingSeconds(request) * 1000 + 1000).unref()
+  }
+
+  #pairWith(device: NetworkDevice, half: string | null): void {
+    this.#peer = new Peer(device, this.self, this.#key.secretWith(half))
+  }
+
+  /** One device at a time: the one before is forgotten. */
+  #beginAttempt(): AbortController {
+    this.#attempt.abort()
+    this.#attempt = new AbortController()
+    this.#peer = undefined
+    return this.#attempt
+  }
+
+  #stayOpen(): void {
+    clearTimeout(this.#closing)
+    this.#closing = setTimeout(() => {
+      if (this.transfers.transfer) this.#stayOpen()
+      else this.stopServer()
+    }, patience).unref()
+  }
+
+  #showServer(change: Partial<ServerStatus>): void {
+    this.#serverStatus = { ...this.#serverStatus, ...change }
+    this.#tell()
+  }
+
+  #showPairing(pairing: LocalNetworkPairingStatus): void {
+    this.#pairing = pairing
+    this.#tell()
+  }
+
+  #tell(): void {
+    this.#parts.changed(this.status)
+  }
+}

@@ -1,0 +1,36 @@
+import { createServer, type Server } from 'node:http'
+import { httpPort } from './discovery_protocol.ts'
+import { type Host, handleRequest } from './http_request_handler.ts'
+
+/**
+ * Answers other devices of the network, and nobody else: the diary's own page has a line of its own, which is out of their
+ * reach.
+ */
+export class LocalNetworkServer {
+  readonly #host: Host
+  #server: Server | undefined
+
+  constructor(host: Host) {
+    this.#host = host
+  }
+
+  /** Fails where another program has the port. */
+  async start(): Promise<void> {
+    if (this.#server) return
+    const server = createServer((request, response) => {
+      handleRequest(request, response, this.#host).catch(() => response.destroy())
+    })
+    await new Promise<void>((resolve, reject) => {
+      server.once('error', reject)
+      server.listen(httpPort, '0.0.0.0', resolve)
+    })
+    this.#server = server
+  }
+
+  /** Also where somebody is still being served, who may have gone long ago. */
+  stop(): void {
+    this.#server?.close()
+    this.#server?.closeAllConnections()
+    this.#server = undefined
+  }
+}

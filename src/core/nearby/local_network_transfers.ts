@@ -1,0 +1,173 @@
+import type { ServerResponse } from 'node:http'
+import type {
+  LocalNetworkSyncType,
+  LocalNetworkTransfer,
+} from '#common/records/nearby/local_network_status.ts'
+import { SyncConfig } from '#common/records/sync/sync_config.ts'
+import { type SyncOutcome, syncJob } from '#common/records/sync/sync_job.ts'
+import { S } from '#common/texts/s.ts'
+import type { Jobs, Task } from '#core/jobs/jobs.ts'
+import type { SyncManager } from '#core/sync/engine/sync_manager.ts'
+import { syncErrorWords } from '#core/sync/errors/sync_error_words.ts'
+import type { SyncLog } from '#core/sync/log/sync_log.ts'
+import { ask } from './ask.ts'
+import type { LocalNetworkDataController } from './local_network_data_controller.ts'
+import type { Peer } from './peer.ts'
+import { ServedRun } from './served_run.ts'
+
+interface Parts {
+  readonly jobs: Jobs
+  readonly log: SyncLog
+  readonly syncs: SyncManager
+  readonly remote: LocalNetworkDataController
+  readonly config: () => Promise<SyncConfig>
+  readonly peer: () => Peer | undefined
+  readonly changed: () => void
+}
+
+const outcome = {
+  type: 'localSend',
+  succeeded: true,
+  words: '',
+  asked: true,
+  reconfigure: false,
+} as const satisfies Partial<SyncOutcome>
+
+/** A diary that goes from one device to the other, and what both see of it meanwhile. */
+export class LocalNetworkTransfers {
+  readonly #parts: Parts
+  #pull: LocalNetworkTransfer | undefined
+  #served: ServedRun | undefined
+  /** The job of the run that is served, where nothing else has been under way. */
+  #serving: Promise<void> = Promise.resolve()
+  /** The person has sent their diary over, and waits to hear how that ends. */
+  #hasPushed = false
+
+  constructor(parts: Parts) {
+    this.#parts = parts
+  }
+
+  get transfer(): LocalNetworkTransfer | null {
+    return this.#pull ?? (this.#served ? this.#between('push') : null)
+  }
+
+  /** Begins it, or answers in one line why it doesn't. */
+  async start(type: LocalNetworkSyncType): Promise<string | null> {
+    if (this.#isSyncing) return S.syncAlreadyRunningToast
+    if (type !== 'push') await this.#startPull()
+    return type === 'pull' ? null : this.#askRemoteToPull()
+  }
+
+  /** The other person has sent their diary. */
+  askedToPull(): void {
+    if (this.#isSyncing) throw new Error('It syncs already')
+    void this.#startPull()
+  }
+
+  noteSpeed(speed: string): void {
+    if (this.#pull) this.#pull = { ...this.#pull, speed }
+    this.#parts.changed()
+  }
+
+  /** The other device begins to take over this diary. */
+  remoteStarts(): void {
+    if (this.#served) return
+    const served = new ServedRun()
+    this.#served = served
+    this.#parts.changed()
+    void served.ended.then(() => {
+      this.#served = undefined
+      this.#parts.changed()
+    })
+    // What is under way goes on, and keeps its log to itself.
+    if (this.#isSyncing) return
+    this.#serving = this.#run((task) => this.#serve(served, task))
+  }
+
+  /** Resolves when this device may sync again. */
+  async remoteStops(succeeded: boolean): Promise<void> {
+    this.#served?.end(succeeded)
+    await this.#serving
+  }
+
+  serves(response: ServerResponse): void {
+    this.#served?.note(response)
+  }
+
+  sends(line: string): void {
+    if (this.#served) this.#parts.log.write(line)
+  }
+
+  /** Nobody is served any more. */
+  stop(): void {
+    this.#served?.end(false)
+  }
+
+  get #isSyncing(): boolean {
+    return this.#parts.jobs.list().some(({ kind, status }) => kind === syncJob.name && status === 'running')
+  }
+
+  /** Resolves when the job has ended, also for those who look for it. */
+  #run(work: (task: Task) => Promise<SyncOutcome>): Promise<void> {
+    return new Promise((resolve) => {
+      this.#parts.jobs.start(syncJob, (task) => work(task).finally(() => setImmediate(resolve)))
+    })
+  }
+
+  #startPull = () =>
+    this.#run(async (task): Promise<SyncOutcome> => {
+      const { syncs, remote, config, changed } = this.#parts
+      this.#pull = this.#between('pull')
+      changed()
+      let succeeded = false
+      try {
+        await syncs.startLocalNetworkSync(await config(), task)
+        succeeded = true
+        return { ...outcome, deed: 'download', words: S.syncSuccess }
+      } catch (error) {
+        task.signal.throwIfAborted()
+        return { ...outcome, deed: 'download', succeeded, words: syncErrorWords(error, 'localSend') }
+      } finally {
+        await remote.end(succeeded).catch(() => {})
+        this.#pull = undefined
+        changed()
+      }
+    })
+
+  async #serve(served: ServedRun, { signal }: Task): Promise<SyncOutcome> {
+    signal.addEventListener('abort', () => served.end(false))
+    const asked = this.#hasPushed
+    this.#hasPushed = false
+    const { deviceName } = await this.#parts.config()
+    const config = SyncConfig.local.of({
+      deviceName,
+      dbFilePrefix: 'local',
+      rootDir: '',
+      mediaDir: 'media',
+      filterSelf: false,
+    })
+    const succeeded = await this.#parts.syncs.serve(config, served.ended)
+    const words = succeeded ? S.syncSuccess : S.syncFailedPleaseRetryLater
+    return { ...outcome, deed: 'upload', succeeded, words, asked }
+  }
+
+  /** It says by itself when it begins. */
+  async #askRemoteToPull(): Promise<string | null> {
+    const peer = this.#parts.peer()
+    if (!peer) return S.pairingReadyMessage
+    const path = '/nowYouToPull'
+    this.#hasPushed = true
+    const answer = await ask(peer.address(path), { headers: peer.headers('GET', path) }).catch(
+      () => undefined,
+    )
+    if (answer?.status === 200) return null
+    this.#hasPushed = false
+    return answer ? S.syncFailedPleaseRetryLater : S.networkConnectionFailedCheck
+  }
+
+  #between = (type: LocalNetworkTransfer['type']): LocalNetworkTransfer => ({
+    type,
+    otherDevice: this.#parts.peer()?.device.name ?? '',
+    speed: '',
+  })
+}

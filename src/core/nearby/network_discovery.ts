@@ -1,0 +1,101 @@
+import { setTimeout as sleep } from 'node:timers/promises'
+import { isJsonObject, parsed } from '#common/records/json_members.ts'
+import type { DeviceDiscoveryStatus, NetworkDevice } from '#common/records/nearby/local_network_status.ts'
+import { Announcer } from './announcer.ts'
+import { DiscoveryProtocol, type Self } from './discovery_protocol.ts'
+import { scan } from './scan.ts'
+
+/** How often a search calls out, and how long it waits after each call. */
+const calls = 3
+const pauseBetweenCalls = 5000
+
+interface Parts {
+  readonly self: () => Self
+  readonly changed: (status: DeviceDiscoveryStatus) => void
+  /** This device is in another network, or in none. */
+  readonly moved: () => void
+}
+
+/** The devices around this one, each under its address. */
+export class NetworkDiscovery {
+  readonly #parts: Parts
+  readonly #announcer: Announcer
+  readonly #devices = new Map<string, NetworkDevice>()
+  /** Those that the search under way has met. */
+  #met: Set<string> | undefined
+  #end = new AbortController()
+
+  constructor(parts: Parts) {
+    this.#parts = parts
+    this.#announcer = new Announcer({
+      heard: (message, from) => this.#hear(String(message), from),
+      arrived: () => this.announce(true),
+      moved: parts.moved,
+    })
+  }
+
+  get status(): DeviceDiscoveryStatus {
+    return { isScanning: this.#met !== undefined, discoveredDevices: [...this.#devices.values()] }
+  }
+
+  startListening = () => this.#announcer.listen()
+
+  /** Calls out and knocks. Who doesn't answer any more has left. */
+  async startDiscovery(): Promise<void> {
+    if (this.#met) return
+    const { signal } = this.#end
+    const met = new Set<string>()
+    this.#met = met
+    this.#tell()
+    const callOut = async () => {
+      for (let call = 0; call < calls; call++) {
+        this.announce(true)
+        await sleep(pauseBetweenCalls, undefined, { signal }).catch(() => {})
+      }
+    }
+    const found = (device: NetworkDevice) => {
+      if (!signal.aborted) this.met(device)
+    }
+    await Promise.all([callOut(), scan(this.#parts.self(), found)])
+    if (signal.aborted) return
+    for (const ip of this.#devices.keys()) if (!met.has(ip)) this.#devices.delete(ip)
+    this.#met = undefined
+    this.#tell()
+  }
+
+  announce(isCall: boolean): void {
+    void this.#announcer.say(JSON.stringify(DiscoveryProtocol.createAnnouncement(this.#parts.self(), isCall)))
+  }
+
+  met = (device: NetworkDevice): void => {
+    this.#met?.add(device.ip)
+    this.#devices.set(device.ip, device)
+    this.#tell()
+  }
+
+  find = (ip: string): NetworkDevice | undefined => this.#devices.get(ip)
+
+  stop(): void {
+    this.#end.abort()
+    this.#end = new AbortController()
+    this.#met = undefined
+    this.#devices.clear()
+    this.#announcer.close()
+  }
+
+  #hear(message: string, from: string): void {
+    const said = parsed(message)
+    const device = DiscoveryProtocol.parseDiscoveryMessage(said, from)
+    if (!device || device.deviceId === this.#parts.self().fingerprint) return
+    this.met(device)
+    // Not all at the same moment: a Wi-Fi loses what comes at once.
+    if (isJsonObject(said) && said.announce === true) {
+      const { signal } = this.#end
+      setTimeout(() => signal.aborted || this.announce(false), 100 + Math.random() * 499)
+    }
+  }
+
+  #tell(): void {
+    this.#parts.changed(this.status)
+  }
+}

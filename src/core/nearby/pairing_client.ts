@@ -1,0 +1,81 @@
+import { setTimeout as sleep } from 'node:timers/promises'
+import { text } from '#common/records/field.ts'
+import type { NetworkDevice } from '#common/records/nearby/local_network_status.ts'
+import { record } from '#common/records/record.ts'
+import { machineTime } from '#common/time/clock.ts'
+import type { Millis } from '#common/time/millis.ts'
+import { wallClock } from '#common/time/wall_clock.ts'
+import { ask } from './ask.ts'
+import { DiscoveryProtocol, type Self } from './discovery_protocol.ts'
+import { PairingManager, PairingRequest } from './pairing_manager.ts'
+
+/** So long the other person may look for their glasses. */
+const patience = 120_000
+const patienceForProof = 10_000
+const pauseBetweenPolls = 2000
+
+const Answer = record('PairingAnswer', { status: text(), token: text().nullable() })
+
+interface Asker {
+  readonly self: Self
+  readonly ip: string
+  /** Half of a secret that only the two devices have. */
+  readonly half: string
+  readonly signal: AbortSignal
+}
+
+/** 2024-01-02T03:04:05.678, as the other device's clock on the wall may not. */
+export const isoTime = (): string =>
+  wallClock(machineTime() as Millis)
+    .toISOString()
+    .slice(0, -1)
+
+/**
+ * Asks the person of another device, and then whether their answer holds. Answers the other half of the secret, empty when
+ * that device has none, and nothing when the two are not paired.
+ */
+export async function sendBidirectionalPairing(
+  device: NetworkDevice,
+  asker: Asker,
+): Promise<string | undefined> {
+  const half = await sendPairingRequest(device, asker, false, patience)
+  if (half === undefined) return
+  const proof = await sendPairingRequest(device, asker, true, patienceForProof)
+  return proof === undefined ? undefined : half
+}
+
+async function sendPairingRequest(
+  { ip, port }: NetworkDevice,
+  { self, ip: own, half, signal }: Asker,
+  isReversePairing: boolean,
+  limit: number,
+): Promise<string | undefined> {
+  const door = `http://${ip}:${port}/pairing`
+  const requestId = PairingManager.generateRequestId()
+  const timestamp = isoTime()
+  const pairingDevice = DiscoveryProtocol.describe(self, own, timestamp)
+  const request = PairingRequest.of({ pairingDevice, requestId, isReversePairing, timestamp, token: half })
+  const deadline = performance.now() + limit
+  const taken = await ask(`${door}/request`, { body: PairingRequest.toJsonText(request) }).catch(
+    () => undefined,
+  )
+  if (taken?.status !== 200) return
+  while (performance.now() < deadline) {
+    // One that is out of reach for a moment may still come back.
+    const answer = await ask(`${door}/status/${requestId}`).catch(() => undefined)
+    if (answer && answer.status !== 200) return
+    const { status, token } = answer ? read(answer.text) : { status: 'pending', token: null }
+    if (status === 'approved') return token ?? ''
+    if (status !== 'pending') return
+    await sleep(pauseBetweenPolls, undefined, { signal })
+  }
+  return
+}
+
+function read(text: string) {
+  try {
+    return Answer.fromString(text)
+  } catch {
+    return { status: 'unreadable', token: null }
+  }
+}

@@ -1,0 +1,116 @@
+import { randomInt } from 'node:crypto'
+import { boolean, nested, text } from '#common/records/field.ts'
+import { parsed } from '#common/records/json_members.ts'
+import type { NetworkDevice } from '#common/records/nearby/local_network_status.ts'
+import { record } from '#common/records/record.ts'
+import { machineTime } from '#common/time/clock.ts'
+import { SimpleDevice } from './discovery_protocol.ts'
+
+const life = 300_000
+
+/** Nobody has so many devices; whoever sends more keeps the person from their diary. */
+const mostWaiting = 8
+
+/** What crosses the network. */
+export const PairingRequest = record('PairingRequest', {
+  pairingDevice: nested(SimpleDevice),
+  requestId: text(),
+  /** Only asks whether the answer still holds. It opens nothing. */
+  isReversePairing: boolean(),
+  timestamp: text(),
+  status: text().default('pending'),
+  responseMessage: text().nullable(),
+  /** The sender's half of a secret; none from devices that can't sign. */
+  token: text().nullable(),
+})
+
+export interface KnownRequest {
+  readonly id: string
+  readonly device: NetworkDevice
+  readonly isReverse: boolean
+  /** Of this device's own clock: another's may be hours off, or stand in another time zone. */
+  readonly arrived: number
+  readonly half: string | null
+  readonly status: 'pending' | 'approved' | 'rejected'
+  readonly responseMessage: string | null
+}
+
+/** What other devices have asked for, until they have read the answer. */
+export class PairingManager {
+  readonly #requests = new Map<string, KnownRequest>()
+
+  static generateRequestId = (): string => `REQ_${machineTime()}_${String(randomInt(9999)).padStart(4, '0')}`
+
+  /** Those that the person still has to answer, the first one first. */
+  get waiting(): readonly KnownRequest[] {
+    return this.#alive().filter(({ status }) => status === 'pending')
+  }
+
+  /**
+   * Nothing when it is no request. The number of one that another device has sent is refused too: the person would answer
+   * somebody else than they see.
+   */
+  addPairingRequest(message: string, from: string): KnownRequest | undefined {
+    const {
+      pairingDevice,
+      requestId: id,
+      isReversePairing: isReverse,
+      timestamp,
+      token,
+    } = read(message) ?? {}
+    if (!pairingDevice || id === undefined || isReverse === undefined) return
+    if (Number.isNaN(Date.parse(timestamp ?? ''))) return
+    if ((this.find(id)?.device.ip ?? from) !== from) return
+    if (!isReverse && this.waiting.length >= mostWaiting) return
+    const { alias: name, fingerprint: deviceId, port } = pairingDevice
+    const request: KnownRequest = {
+      id,
+      device: { name, deviceId, port, ip: from },
+      isReverse,
+      arrived: performance.now(),
+      half: token ?? null,
+      status: isReverse ? 'approved' : 'pending',
+      responseMessage: isReverse ? '双向匹配自动同意' : null,
+    }
+    this.#requests.set(id, request)
+    return request
+  }
+
+  /** Nothing when it is too late. */
+  respondToPairingRequest(id: string, approve: boolean): KnownRequest | undefined {
+    const request = this.find(id)
+    if (!request) return
+    const answered: KnownRequest = {
+      ...request,
+      status: approve ? 'approved' : 'rejected',
+      // Other versions of the diary show it as it stands.
+      responseMessage: approve ? '配对成功' : '配对已拒绝',
+    }
+    this.#requests.set(id, answered)
+    return answered
+  }
+
+  find = (id: string): KnownRequest | undefined => this.#alive().find((request) => request.id === id)
+
+  remainingSeconds = ({ arrived }: KnownRequest): number =>
+    Math.max(0, Math.trunc((arrived + life - performance.now()) / 1000))
+
+  stop(): void {
+    this.#requests.clear()
+  }
+
+  #alive(): readonly KnownRequest[] {
+    for (const request of this.#requests.values()) {
+      if (this.remainingSeconds(request) === 0) this.#requests.delete(request.id)
+    }
+    return [...this.#requests.values()]
+  }
+}
+
+function read(message: string) {
+  try {
+    return PairingRequest.fromJson(parsed(message))
+  } catch {
+    return
+  }
+}

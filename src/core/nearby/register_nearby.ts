@@ -1,0 +1,39 @@
+import { ThisDevice } from '#core/device/this_device.ts'
+import { AllowedPaths } from '#core/files/allowed_paths.ts'
+import { Jobs } from '#core/jobs/jobs.ts'
+import type { Locator } from '#core/locator.ts'
+import { News } from '#core/news.ts'
+import { SyncControl } from '#core/sync/control/sync_control.ts'
+import { SyncManager } from '#core/sync/engine/sync_manager.ts'
+import { DiarySyncLocalDataController } from '#core/sync/local/diary_sync_local_data_controller.ts'
+import { SyncLog } from '#core/sync/log/sync_log.ts'
+import { LocalNetworkDataController } from './local_network_data_controller.ts'
+import { LocalNetworkManager } from './local_network_manager.ts'
+import { shareDiary } from './shared_diary.ts'
+import { Speed } from './speed.ts'
+
+export function registerNearby(locator: Locator): void {
+  const manager = () => locator.get(LocalNetworkManager)
+  locator.registerLazySingleton(LocalNetworkDataController, () => {
+    const speed = new Speed((text) => manager().transfers.noteSpeed(text))
+    return new LocalNetworkDataController({
+      peer: () => manager().peer,
+      received: (bytes) => speed.note(bytes),
+    })
+  })
+  locator.registerLazySingleton(LocalNetworkManager, () => {
+    return new LocalNetworkManager({
+      diary: shareDiary({
+        thisDevice: locator.get(ThisDevice),
+        allowed: locator.get(AllowedPaths),
+        local: locator.get(DiarySyncLocalDataController),
+      }),
+      jobs: locator.get(Jobs),
+      log: locator.get(SyncLog),
+      syncs: locator.get(SyncManager),
+      remote: locator.get(LocalNetworkDataController),
+      config: () => locator.get(SyncControl).toSyncConfig('localSend'),
+      changed: (status) => locator.get(News).say('nearbyChanged', status),
+    })
+  })
+}

@@ -1,0 +1,26 @@
+import { parsed } from '#common/records/json_members.ts'
+import type { NetworkDevice } from '#common/records/nearby/local_network_status.ts'
+import { ask } from './ask.ts'
+import { DiscoveryProtocol, httpPort, type Self } from './discovery_protocol.ts'
+import { ownAddresses } from './own_addresses.ts'
+
+const hosts = Array.from({ length: 254 }, (_, index) => index + 1)
+
+/**
+ * Knocks at every address around, for networks in which nobody is heard. Whoever opens knows of us, too. It does so at all
+ * of them at once: one where nobody lives keeps the others waiting for two seconds.
+ */
+export async function scan(self: Self, found: (device: NetworkDevice) => void): Promise<void> {
+  const own = ownAddresses().map(({ address }) => address)
+  const prefixes = new Set(own.map((address) => address.replace(/\d+$/, '')))
+  const addresses = [...prefixes].flatMap((prefix) => hosts.map((host) => prefix + host))
+  const body = JSON.stringify(DiscoveryProtocol.createRegisterRequest(self))
+  const knock = async (ip: string) => {
+    const url = `http://${ip}:${httpPort}/api/localsend/v2/register`
+    const answer = await ask(url, { body, silence: 2000 }).catch(() => undefined)
+    if (answer?.status !== 200) return
+    const device = DiscoveryProtocol.parseDiscoveryMessage(parsed(answer.text), ip)
+    if (device) found(device)
+  }
+  await Promise.all(addresses.filter((ip) => !own.includes(ip)).map(knock))
+}

@@ -1,0 +1,33 @@
+import { mkdtemp } from 'node:fs/promises'
+import { join, normalize } from 'node:path'
+import type { ThisDevice } from '#core/device/this_device.ts'
+import { type AllowedPaths, isWithin } from '#core/files/allowed_paths.ts'
+import { draftMark } from '#core/files/write_whole.ts'
+import type { DiarySyncLocalDataController } from '#core/sync/local/diary_sync_local_data_controller.ts'
+import { listFiles } from '#core/sync/remote/list_files.ts'
+import type { SharedDiary } from './http_request_handler.ts'
+
+interface Parts {
+  readonly thisDevice: ThisDevice
+  readonly allowed: AllowedPaths
+  readonly local: DiarySyncLocalDataController
+}
+
+/** What the paired device gets of this diary: a snapshot of its entries, and its media. */
+export function shareDiary({ thisDevice: { imageFolder }, allowed, local }: Parts): SharedDiary {
+  return {
+    async pack() {
+      const path = join(await mkdtemp(join(await local.getLocalSyncCacheDir(), 'peer-')), 'db.zip')
+      await local.packForPeer(path)
+      return path
+    },
+    async files() {
+      const files = await listFiles({ dir: imageFolder, except: '' })
+      return files.filter(({ name }) => !name.endsWith(draftMark))
+    },
+    async fileOf(path) {
+      const file = normalize(path)
+      return file !== imageFolder && isWithin(imageFolder, file) ? allowed.resolve(file) : undefined
+    },
+  }
+}

@@ -1,0 +1,68 @@
+import { createServer, type Server } from 'node:net'
+import { networkInterfaces } from 'node:os'
+import { expect } from 'vitest'
+import { test } from './journey.ts'
+import { Person } from './person.ts'
+import type { RunningDiary } from './running_diary.ts'
+
+const oldAddress = ({ port }: RunningDiary) => `http://127.0.0.1:${port}/`
+
+test('a bookmark from before leads over to the present address, with what was being written there', async ({
+  diary,
+  browser,
+}) => {
+  const person = new Person(await browser.newPage())
+  const { page } = person
+  // As the page was before: it had its key there, and lost its core while somebody wrote.
+  await page.route(`${oldAddress(diary)}old`, (route) =>
+    route.fulfill({ body: '<p>Old', contentType: 'text/html' }),
+  )
+  await page.goto(`${oldAddress(diary)}old`)
+  const second = new Person(await browser.newPage())
+  await second.opens(diary)
+  await second.taps('Add diary')
+  await diary.stop('SIGKILL')
+  await second.page.keyboard.type('The ferry left without us')
+  const kept = await second.page.evaluate(async () => {
+    const names = () => Object.keys(localStorage).filter((name) => name.startsWith('kept '))
+    while (!names().some((name) => localStorage.getItem(name)?.includes('ferry')))
+      await new Promise((resolve) => setTimeout(resolve, 50))
+    const kept = { ...localStorage }
+    for (const name of names()) localStorage.removeItem(name)
+    return kept
+  })
+  await second.page.close()
+  await page.evaluate((kept) => Object.assign(localStorage, kept), kept)
+  await diary.start()
+
+  await page.goto(oldAddress(diary))
+  await page.locator('article', { hasText: 'The ferry left without us' }).waitFor()
+  expect(page.url()).toBe(`http://localhost:${diary.port}/`)
+  await expect.poll(() => page.evaluate(() => Object.keys(localStorage).join())).not.toContain('kept ')
+
+  // The next time there is nothing left to bring.
+  await page.goto(oldAddress(diary))
+  await page.locator('article', { hasText: 'The ferry left without us' }).waitFor()
+  expect(await page.locator('article', { hasText: 'The ferry left without us' }).count()).toBe(1)
+})
+
+const hasNewerAddress = Object.values(networkInterfaces()).some((all) =>
+  all?.some(({ address }) => address === '::1'),
+)
+
+const listen = (server: Server, port: number, host: string) =>
+  new Promise((resolve) => {
+    server.once('error', (error: NodeJS.ErrnoException) => resolve(error.code))
+    server.listen(port, host, () => resolve('listens'))
+  })
+
+test.runIf(hasNewerAddress)('nobody else can be the diary for the browser', async ({ diary }) => {
+  const { port } = diary
+  expect(await listen(createServer(), port, '::1')).toBe('EADDRINUSE')
+  expect((await fetch(`http://[::1]:${port}/`)).status).toBe(403)
+  await diary.stop()
+  const stranger = createServer()
+  expect(await listen(stranger, port, '::1')).toBe('listens')
+  await expect(diary.start()).rejects.toThrow(`Port ${port} is in use`)
+  stranger.close()
+})

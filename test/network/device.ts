@@ -1,0 +1,49 @@
+import { vi } from 'vitest'
+import type { Remote } from '#common/calls/remote.ts'
+import type { LocalNetworkStatus } from '#common/records/nearby/local_network_status.ts'
+import { SyncPreference } from '#common/records/sync/sync_preference.ts'
+import type { Api } from '#core/api.ts'
+import { openCoreLine } from '../core_line.ts'
+import { RunningDiary } from '../running_diary.ts'
+import type { Host } from './network.ts'
+
+/** A running diary in its network, whose page is the test itself. */
+export class Device {
+  readonly host: Host
+  readonly diary: RunningDiary
+  readonly core: Remote<Api>
+
+  private constructor(host: Host, diary: RunningDiary, core: Remote<Api>) {
+    this.host = host
+    this.diary = diary
+    this.core = core
+  }
+
+  static async on(host: Host, deviceName: string, home?: string): Promise<Device> {
+    const diary = await RunningDiary.start({ host, ...(home && { home }) })
+    const { core } = await openCoreLine(diary)
+    await core.settings.put('sync_preference', SyncPreference.toJsonText(SyncPreference.of({ deviceName })))
+    return new Device(host, diary, core)
+  }
+
+  /** Waits until it shows something, and answers that. */
+  shows<Found>(find: (status: LocalNetworkStatus) => Found | undefined | null | false): Promise<Found> {
+    return vi.waitUntil(async () => find(await this.core.nearby.status()) || undefined, { interval: 20 })
+  }
+
+  finds(other: Device): Promise<unknown> {
+    return this.shows(({ discovery }) =>
+      discovery.discoveredDevices.some(({ ip }) => ip === other.host.address),
+    )
+  }
+
+  /** Its person picks the other device, and the other person accepts. */
+  async pairsWith(other: Device): Promise<void> {
+    await Promise.all([other.core.nearby.startServer(), this.core.nearby.startServer()])
+    await this.finds(other)
+    await this.core.nearby.requestDevicePairing(other.host.address)
+    const { requestId } = await other.shows(({ requests }) => requests[0])
+    await other.core.nearby.handlePairing(requestId, true)
+    await this.shows(({ pairing }) => pairing.step === 'succeeded')
+  }
+}

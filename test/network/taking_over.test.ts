@@ -1,0 +1,32 @@
+import { readdir } from 'node:fs/promises'
+import { join } from 'node:path'
+import { setTimeout as sleep } from 'node:timers/promises'
+import { expect, vi } from 'vitest'
+import { testFolder } from '#core/files/test_folder.ts'
+import { makeSample } from '../../tools/sample.ts'
+import { test } from './between_hosts.ts'
+
+const photosIn = async (home: string) =>
+  (await readdir(join(home, 'documents/image'))).filter((name) => name.endsWith('.webp')).toSorted()
+
+test('a diary goes over to another phone, also when that leaves the room half-way', async ({
+  network,
+  start,
+}) => {
+  const home = await testFolder()
+  await makeSample(home, { count: 100 })
+  const [a, b] = [await network.join(), await network.join()]
+  const [anna, ben] = await Promise.all([start(a, 'Anna', home), start(b, 'Ben')])
+  await ben.pairsWith(anna)
+  await b.slowsTo('50mbit')
+  const pulled = ben.core.nearby.startLocalNetworkSync('pull')
+  await anna.shows(({ transfer }) => transfer?.type === 'push')
+  await vi.waitUntil(async () => (await photosIn(ben.diary.home)).length > 20)
+  await b.vanishes()
+  await sleep(8000)
+  await b.returns()
+  expect(await pulled).toBeNull()
+  expect(await photosIn(ben.diary.home)).toEqual(await photosIn(home))
+  await anna.shows(({ transfer }) => transfer === null)
+  expect((await ben.core.sync.log()).text).toContain('失败: 0 次')
+})
