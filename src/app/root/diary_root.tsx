@@ -26,6 +26,7 @@ import { S } from '#common/texts/s.ts'
 import { LostNotice, TakenCover } from './connection_notice.tsx'
 import { dialogs } from './dialogs.tsx'
 import styles from './diary_root.module.css'
+import { followNearby } from './follow_nearby.tsx'
 import { followReleases } from './follow_releases.ts'
 import { followSyncs } from './follow_syncs.ts'
 import { initGlobal } from './init_global.ts'
@@ -45,6 +46,7 @@ export function DiaryRoot() {
   useEffect(() => void initGlobal(container), [container])
   useEffect(tellOfDamage, [])
   useEffect(() => followSyncs(container), [container])
+  useEffect(() => followNearby(container), [container])
   useEffect(() => followReleases(container), [container])
   useLanguage()
   const isCovered = useSignal(isLoading)

@@ -55,6 +55,7 @@ import { ImageStyleSelector } from '#app/pages/settings/image_style_selector.tsx
 import { SettingsDataPage } from '#app/pages/settings/settings_data_page.tsx'
 import { SettingsLocalePage } from '#app/pages/settings/settings_locale_page.tsx'
 import { SettingsPage } from '#app/pages/settings/settings_page.tsx'
+import { LocalSendSyncPage } from '#app/pages/sync/nearby/local_send_sync_page.tsx'
 import { CloudSyncPage } from '#app/pages/sync/place/cloud_sync_page.tsx'
 import { SyncLocalPage } from '#app/pages/sync/place/sync_local_page.tsx'
 import { showSyncStatus } from '#app/pages/sync/status/sync_status_bottom_sheet.tsx'
@@ -156,6 +157,7 @@ export const pages: Pages = {
   goImport: () => navPage(<ImportPage />, { pageName: 'ImportPage' }),
   goICloudSync: () => navPage(<CloudSyncPage type="iCloud" />, { pageName: '/iCloudSyncPage' }),
   goLocalSync: () => navPage(<SyncLocalPage />, { pageName: '/LocalSyncPage' }),
+  goLocalSendSync: () => navPage(<LocalSendSyncPage />, { pageName: 'LocalSendSyncPage' }),
   goLocale: () => showBottomDialog(<SettingsLocalePage />, { pageName: '/localeSettings' }),
   goReview: openReviewPage,
   goRunLog: (kind) => navPage(<RunLogPage kind={kind} />, { pageName: '/RunLogPage' }),
