@@ -5,10 +5,10 @@ import { startClockAt } from '#common/time/clock.ts'
 import { createApi } from './create_api.ts'
 import { AppDb } from './db/app_db.ts'
 import { checkFile } from './db/rescue/check_file.ts'
-import { AppHelper } from './device/app_helper.ts'
+import { ThisDevice } from './device/app_helper.ts'
 import { PrivacyHelper } from './device/privacy_helper.ts'
 import { type Environment, readEnvironment } from './environment.ts'
-import { BugHelper } from './errors/bug_helper.ts'
+import { ErrorReports } from './errors/bug_helper.ts'
 import { FileOpenHelper } from './files/file_open_helper.ts'
 import { PathHelper } from './files/path_helper.ts'
 import { StoredFiles } from './files/stored_files.ts'
@@ -29,7 +29,7 @@ import { PageLine } from './server/page_line.ts'
 import { Shares } from './server/shares.ts'
 import { Uploads } from './server/uploads.ts'
 import { makeDoor, tellAddress } from './server/where_open.ts'
-import { KVHelper } from './settings/key_value_store.ts'
+import { KeyValueStore } from './settings/key_value_store.ts'
 import { SecretStore } from './settings/secret_store.ts'
 import { setupLocator } from './setup_locator.ts'
 import { beginSync } from './sync/begin_sync.ts'
@@ -54,11 +54,11 @@ async function main(): Promise<void> {
   }
 
   const locator = await setupLocator(environment)
-  const bugs = locator.get(BugHelper)
+  const bugs = locator.get(ErrorReports)
   process.on('uncaughtException', (error) => bugs.report(error, error.stack, true))
   process.on('unhandledRejection', (error) => bugs.report(error, (error as Error)?.stack))
 
-  const settings = locator.get(KVHelper)
+  const settings = locator.get(KeyValueStore)
   // A page that outlives the core has asked for this long ago.
   if (settings.record('diary_preference')?.agreePrivacy) locator.get(PrivacyHelper).init()
 
@@ -87,7 +87,7 @@ async function main(): Promise<void> {
 
 async function createServer(locator: Locator, build: string): Promise<HttpServer> {
   const line = new PageLine(createApi(locator, build), (error, call) => {
-    locator.get(BugHelper).report(`${call}: ${error}`, error.stack)
+    locator.get(ErrorReports).report(`${call}: ${error}`, error.stack)
   })
   locator.get(News).onSaid((event, value) => line.say(event, value))
   const uploads = new Uploads(locator.get(PathHelper))
@@ -105,7 +105,7 @@ async function createServer(locator: Locator, build: string): Promise<HttpServer
     recordings: locator.get(Recordings),
     foreignPages: locator.get(ForeignPages),
     files: locator.get(StoredFiles),
-    appHelper: locator.get(AppHelper),
+    thisDevice: locator.get(ThisDevice),
     displayImages: locator.get(DisplayImages),
     driveEntrance: locator.get(DriveEntrance),
     shares: locator.get(Shares),

@@ -1,12 +1,12 @@
 import { join } from 'node:path'
 import { registerDatabase } from './db/register_database.ts'
-import { AppHelper } from './device/app_helper.ts'
+import { ThisDevice } from './device/app_helper.ts'
 import { PrivacyHelper } from './device/privacy_helper.ts'
 import type { Environment } from './environment.ts'
-import { BugHelper } from './errors/bug_helper.ts'
-import { FirebaseHelper } from './errors/firebase_helper.ts'
+import { ErrorReports } from './errors/bug_helper.ts'
+import { UsageRecord } from './errors/firebase_helper.ts'
 import { AllowedPaths } from './files/allowed_paths.ts'
-import { DiaryHelper } from './files/diary_helper.ts'
+import { NewFileNames } from './files/diary_helper.ts'
 import { MediaSaver } from './files/media_saver.ts'
 import { PathHelper } from './files/path_helper.ts'
 import { StoredFiles } from './files/stored_files.ts'
@@ -33,7 +33,7 @@ import { ButtonConfigManager } from './settings/button_config_manager.ts'
 import { followLanguage } from './settings/follow_language.ts'
 import { hidePasscode } from './settings/hide_passcode.ts'
 import { KeyStorageServiceImpl } from './settings/key_storage_service.ts'
-import { KVHelper } from './settings/key_value_store.ts'
+import { KeyValueStore } from './settings/key_value_store.ts'
 import { SecretStore } from './settings/secret_store.ts'
 import { readServiceKeys, type Services } from './settings/service_keys.ts'
 import { registerSync } from './sync/register_sync.ts'
@@ -49,7 +49,7 @@ export async function setupLocator({
   const support = await paths.appSupportPath()
 
   const secrets = await SecretStore.open(join(support, 'secrets.json'))
-  const settings = await KVHelper.open(join(support, 'preferences.json'), secrets)
+  const settings = await KeyValueStore.open(join(support, 'preferences.json'), secrets)
   followLanguage(settings)
   ButtonConfigManager.initialize(settings)
   void hidePasscode(settings)
@@ -59,34 +59,34 @@ export async function setupLocator({
     if (by === 'core') news.say('settingChanged', { key, value })
   })
   const storage = new KeyStorageServiceImpl(settings)
-  const appHelper = new AppHelper(paths, storage)
-  await appHelper.init()
+  const thisDevice = new ThisDevice(paths, storage)
+  await thisDevice.init()
   const database = await paths.localDbPath()
-  const roots = [appHelper.dataRoot, appHelper.cacheRoot, await paths.appTmpPath()]
+  const roots = [thisDevice.dataRoot, thisDevice.cacheRoot, await paths.appTmpPath()]
   const allowed = new AllowedPaths(roots, database)
-  const usage = new FirebaseHelper(join(support, 'usage.txt'))
+  const usage = new UsageRecord(join(support, 'usage.txt'))
 
   locator.registerLazySingleton(News, () => news)
   locator.registerLazySingleton(PathHelper, () => paths)
-  locator.registerLazySingleton(KVHelper, () => settings)
+  locator.registerLazySingleton(KeyValueStore, () => settings)
   locator.registerLazySingleton(SecretStore, () => secrets)
   locator.registerLazySingleton(KeyStorageServiceImpl, () => storage)
-  locator.registerLazySingleton(AppHelper, () => appHelper)
+  locator.registerLazySingleton(ThisDevice, () => thisDevice)
   locator.registerLazySingleton(AllowedPaths, () => allowed)
-  locator.registerLazySingleton(StoredFiles, () => new StoredFiles(appHelper, allowed))
-  locator.registerLazySingleton(FirebaseHelper, () => usage)
-  locator.registerLazySingleton(BugHelper, () => new BugHelper(appHelper.dataRoot, usage))
+  locator.registerLazySingleton(StoredFiles, () => new StoredFiles(thisDevice, allowed))
+  locator.registerLazySingleton(UsageRecord, () => usage)
+  locator.registerLazySingleton(ErrorReports, () => new ErrorReports(thisDevice.dataRoot, usage))
   locator.registerLazySingleton(Jobs, () => {
-    const bugs = locator.get(BugHelper)
+    const bugs = locator.get(ErrorReports)
     return new Jobs(news, (error) => bugs.report(error, (error as Error)?.stack))
   })
-  locator.registerLazySingleton(PrivacyHelper, () => new PrivacyHelper(appHelper, usage, settings))
-  locator.registerLazySingleton(DiaryHelper, () => new DiaryHelper(appHelper))
+  locator.registerLazySingleton(PrivacyHelper, () => new PrivacyHelper(thisDevice, usage, settings))
+  locator.registerLazySingleton(NewFileNames, () => new NewFileNames(thisDevice))
   locator.registerLazySingleton(ForeignPages, () => new ForeignPages())
   locator.registerLazySingleton(Places, () => new Places(services))
   locator.registerLazySingleton(Shares, () => new Shares(paths))
   locator.registerLazySingleton(MovedMemory, () => new MovedMemory(join(support, 'moved.json')))
-  locator.registerLazySingleton(Recordings, () => new Recordings(paths, locator.get(DiaryHelper), settings))
+  locator.registerLazySingleton(Recordings, () => new Recordings(paths, locator.get(NewFileNames), settings))
   locator.registerLazySingleton(MediaSaver, () => new MediaSaver(album, locator.get(StoredFiles)))
   registerDatabase(locator, database)
   registerPictures(locator)
@@ -100,8 +100,8 @@ export async function setupLocator({
 }
 
 function registerNetwork(locator: Locator, services: Services): void {
-  const settings = locator.get(KVHelper)
-  const deviceId = new DeviceId(settings, locator.get(AppHelper), locator.get(BugHelper))
+  const settings = locator.get(KeyValueStore)
+  const deviceId = new DeviceId(settings, locator.get(ThisDevice), locator.get(ErrorReports))
   locator.registerLazySingleton(MakersServers, () => new MakersServers(services, settings, deviceId))
 }
 
@@ -109,28 +109,28 @@ function registerMedia(locator: Locator): void {
   locator.registerLazySingleton(PickedMedias, () => {
     return new PickedMedias({
       allowed: locator.get(AllowedPaths),
-      diaryHelper: locator.get(DiaryHelper),
+      newFileNames: locator.get(NewFileNames),
       heic: locator.get(HeicJpgDisplayCache),
       paths: locator.get(PathHelper),
       places: locator.get(Places),
-      settings: locator.get(KVHelper),
+      settings: locator.get(KeyValueStore),
     })
   })
 }
 
 function registerPictures(locator: Locator): void {
-  const appHelper = locator.get(AppHelper)
-  const cache = (name: string) => appHelper.formatCompressCacheImage(name)
-  locator.registerLazySingleton(MoodImageHelper, () => new MoodImageHelper(appHelper.imageFolder))
+  const thisDevice = locator.get(ThisDevice)
+  const cache = (name: string) => thisDevice.formatCompressCacheImage(name)
+  locator.registerLazySingleton(MoodImageHelper, () => new MoodImageHelper(thisDevice.imageFolder))
   locator.registerLazySingleton(Stills, () => new Stills(cache('Stills')))
   locator.registerLazySingleton(HeicJpgDisplayCache, () => {
-    return new HeicJpgDisplayCache(cache('HeicJpg'), locator.get(BugHelper))
+    return new HeicJpgDisplayCache(cache('HeicJpg'), locator.get(ErrorReports))
   })
   locator.registerLazySingleton(ImageCompressHelper, () => {
-    return new ImageCompressHelper(appHelper, locator.get(StoredFiles), locator.get(BugHelper))
+    return new ImageCompressHelper(thisDevice, locator.get(StoredFiles), locator.get(ErrorReports))
   })
   locator.registerLazySingleton(DisplayImages, () => {
     const [copies, heic] = [locator.get(ImageCompressHelper), locator.get(HeicJpgDisplayCache)]
-    return new DisplayImages(locator.get(KVHelper), copies, heic, locator.get(Stills))
+    return new DisplayImages(locator.get(KeyValueStore), copies, heic, locator.get(Stills))
   })
 }

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react'
-import { HomeBgEx, useHomeBg } from '#app/theme/home_bg.ts'
+import { HomeBg, useHomeBg } from '#app/theme/home_bg.ts'
 import styles from './card_frame.module.css'
 import { CardChoice } from './selection/card_choice.tsx'
 import { useCardGestures } from './use_card_gestures.ts'
@@ -15,7 +15,7 @@ interface Props {
 
 /** What every card in a list has around it: its paper, what a finger does, and the veil over a blurred entry. */
 export function CardFrame({ look = 'paper', className = '', children }: Props) {
-  const isOnPicture = HomeBgEx.hasBg(useHomeBg())
+  const isOnPicture = HomeBg.hasBg(useHomeBg())
   return (
     <article
       className={`${styles.card} ${styles[look]} ${className}`}

@@ -9,7 +9,7 @@ import { LongList, type LongListHandle } from '#app/widgets/lists/long_list.tsx'
 import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
 import type { DiariesType } from '#common/records/entries/diaries_type.ts'
 import type { Diary } from '#common/records/entries/diary.ts'
-import { type DiaryCardType, DiaryCardTypeExt } from '#common/records/entries/diary_card_type.ts'
+import { DiaryCardType } from '#common/records/entries/diary_card_type.ts'
 import type { DiaryOutline } from '#common/records/entries/diary_outline.ts'
 import type { DayMs } from '#common/time/day_ms.ts'
 import { cardHeight } from './card_height.ts'
@@ -74,7 +74,7 @@ export function DiariesView(props: Props) {
       </>
     )
   }
-  const hasLines = DiaryCardTypeExt.showSeparator(cardType)
+  const hasLines = DiaryCardType.showSeparator(cardType)
   return (
     <div className={styles.view} style={{ '--sides': `${hasLines ? 0 : padding.sides}px` }}>
       <LongList

@@ -3,7 +3,7 @@ import { useWatch } from '#app/providers/provider_scope.tsx'
 import { todayProvider } from '#app/state/calendar/today.ts'
 import { useCard } from '#app/state/entries/card_place.ts'
 import type { Diary } from '#common/records/entries/diary.ts'
-import { type DiaryCardType, DiaryCardTypeExt } from '#common/records/entries/diary_card_type.ts'
+import { DiaryCardType } from '#common/records/entries/diary_card_type.ts'
 import { DiaryTimeLineComments } from './comments/time_line_comments.tsx'
 import styles from './diary_cell.module.css'
 import { isSealed } from './is_sealed.ts'
@@ -43,7 +43,7 @@ export function DiaryCell() {
   const Card = cardFor(diary, type)
   const isLeaving = useWatch(leavingDiariesProvider, (ids) => ids.has(diary.id))
   const isLast = useCard().isLast
-  const end = isLast || type === 'timelineTop' ? '' : DiaryCardTypeExt.showSeparator(type) ? 'line' : 'gap'
+  const end = isLast || type === 'timelineTop' ? '' : DiaryCardType.showSeparator(type) ? 'line' : 'gap'
   return (
     <div className={styles.cell} data-end={end} data-leaving={isLeaving}>
       <Card />

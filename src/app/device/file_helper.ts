@@ -6,7 +6,7 @@ import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { AppException } from '#common/errors/app_exception.ts'
 import type { ChosenFile } from '#common/files/chosen_file.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
-import { type MediaType, MediaTypeExt } from '#common/records/media/media_type.ts'
+import { MediaType } from '#common/records/media/media_type.ts'
 import { StringExt } from '#common/text/string_ext.ts'
 import { S } from '#common/texts/s.ts'
 import type { SaveResult } from '#core/api.ts'
@@ -75,7 +75,7 @@ export const FileHelper = {
   /** Copies all media of an entry: what can be seen into the album, the rest into a folder of the person's choice. */
   async saveMediasToLocal(medias: readonly Media[]): Promise<void> {
     if (medias.length === 0) return
-    const isForAlbum = ({ mediaType }: Media) => MediaTypeExt.isVisualMedia(mediaType)
+    const isForAlbum = ({ mediaType }: Media) => MediaType.isVisualMedia(mediaType)
     const forAlbum = medias.filter(isForAlbum).map(({ path }) => path)
     const forFolder = medias.filter((media) => !isForAlbum(media)).map(({ path, name }) => ({ path, name }))
     await telling(async () => {

@@ -16,7 +16,7 @@ import { vomoFontConfigProvider } from '#app/theme/vomo_font_config.ts'
 import type { ChosenFile } from '#common/files/chosen_file.ts'
 import type { SharedIn } from '#common/files/shared_in.ts'
 import { pathToMediaType } from '#common/records/media/path_to_media_type.ts'
-import { FontInfoExt } from '#common/records/themes/font_preference.ts'
+import { FontInfo } from '#common/records/themes/font_preference.ts'
 import { S } from '#common/texts/s.ts'
 
 /** Begins with what the person has tapped outside: the quick way to a new entry, or something to share with the diary. */
@@ -38,7 +38,7 @@ async function take(container: ProviderContainer, { id, text, files }: SharedIn)
   const { diary, names } = await withLoading(S.pleaseWait, async () => {
     const diary = isEntry ? await keepEntry(container, text, others) : null
     const names = await FontHelper.addFonts(fonts)
-    if (names.length > 0) container.notifier(vomoFontConfigProvider).addFont(names.map(FontInfoExt.ofFile))
+    if (names.length > 0) container.notifier(vomoFontConfigProvider).addFont(names.map(FontInfo.ofFile))
     await core.session.forgetShared(id)
     return { diary, names }
   })

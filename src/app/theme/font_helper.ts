@@ -2,7 +2,7 @@ import { BugHelper } from '#app/bridge/bug_helper.ts'
 import { core } from '#app/bridge/core.ts'
 import { media } from '#app/bridge/media.ts'
 import { AppException } from '#common/errors/app_exception.ts'
-import { FontInfoExt } from '#common/records/themes/font_preference.ts'
+import { FontInfo } from '#common/records/themes/font_preference.ts'
 
 /** The families that texts can be drawn with, and the names of their files. */
 const loaded = new Map<string, string>()
@@ -46,7 +46,7 @@ export const FontHelper = {
   },
 }
 
-const familyOf = (fileName: string) => FontInfoExt.ofFile(fileName).fontFamily
+const familyOf = (fileName: string) => FontInfo.ofFile(fileName).fontFamily
 
 /** The letters of a file; null when there are none. */
 async function open(path: string): Promise<FontFace | null> {

@@ -82,7 +82,7 @@ export function backgroundOf(theme: ThemeColor | null): HomeBackgroundConfig | n
 }
 
 /** What the home page draws with. Null stands for the theme's own. */
-export const HomeBgEx = {
+export const HomeBg = {
   hasBg: ({ backgroundImage }: HomeBackgroundConfig): boolean => backgroundImage !== '',
 
   /**
@@ -96,15 +96,15 @@ export const HomeBgEx = {
 
   /** The picture has to show through the page. */
   backgroundColor: (config: HomeBackgroundConfig): 'transparent' | null =>
-    HomeBgEx.hasBg(config) ? 'transparent' : null,
+    HomeBg.hasBg(config) ? 'transparent' : null,
 
   /** How bright the signs in the phone's own bar are. */
   statusBarStyle: (config: HomeBackgroundConfig): 'dark' | 'light' | null =>
-    HomeBgEx.hasBg(config) ? (config.darkStatusBar ? 'dark' : 'light') : null,
+    HomeBg.hasBg(config) ? (config.darkStatusBar ? 'dark' : 'light') : null,
 
   titleTintColor: (config: HomeBackgroundConfig): number | null =>
-    HomeBgEx.hasBg(config) ? (config.darkTitleBar ? 0xff201a18 : 0xffffffff) : null,
+    HomeBg.hasBg(config) ? (config.darkTitleBar ? 0xff201a18 : 0xffffffff) : null,
 
   diaryContainerBgAlpha: (config: HomeBackgroundConfig): number =>
-    HomeBgEx.hasBg(config) ? config.diaryAlpha : 1,
+    HomeBg.hasBg(config) ? config.diaryAlpha : 1,
 }

@@ -4,7 +4,7 @@ import { Notifier } from '#app/providers/notifier.ts'
 import { notifierProvider } from '#app/providers/provider.ts'
 import { restOn } from '#app/state/rest_on.ts'
 import { IdHelper } from '#common/ids/id_helper.ts'
-import { type ThemeColor, ThemeColorExt } from '#common/records/themes/theme_color.ts'
+import { ThemeColor } from '#common/records/themes/theme_color.ts'
 import { diaryTheme } from '#common/tables/diary_theme.ts'
 import { now } from '#common/time/clock.ts'
 import { customThemeProvider } from './custom_theme.ts'
@@ -31,15 +31,13 @@ export class ThemeColors extends Notifier<readonly ThemeColor[]> {
     if (this.state.length === 0) await this.refresh()
     const added = { ...theme, position: this.state.length }
     const themes = [...this.state.filter(({ themeId }) => themeId !== added.themeId), added]
-    return this.showAndWrite(themes, () => core.diaryThemeDao.addTheme(ThemeColorExt.toData(added)))
+    return this.showAndWrite(themes, () => core.diaryThemeDao.addTheme(ThemeColor.toData(added)))
   }
 
   async updateTheme(theme: ThemeColor): Promise<boolean> {
     const themes = this.state.map((each) => (each.themeId === theme.themeId ? theme : each))
     const before = this.state.find(({ themeId }) => themeId === theme.themeId)
-    const writing = this.showAndWrite(themes, () =>
-      core.diaryThemeDao.updateTheme(ThemeColorExt.toData(theme)),
-    )
+    const writing = this.showAndWrite(themes, () => core.diaryThemeDao.updateTheme(ThemeColor.toData(theme)))
     const custom = this.ref.notifier(customThemeProvider)
     custom.updateTheme(theme)
     const isWritten = await writing

@@ -13,7 +13,7 @@ import { customThemeColorProvider } from './custom_theme_color.ts'
 import { fontConfigProvider } from './font_config.ts'
 import {
   chosenHomeBgProvider,
-  HomeBgEx,
+  HomeBg,
   homeBgProvider,
   missingHomeBgsProvider,
   withPictureThere,
@@ -152,23 +152,23 @@ test("a theme's own background comes before the person's, and stays within the d
   const network = new EventTarget()
   vi.stubGlobal('addEventListener', network.addEventListener.bind(network))
   container.notifier(missingHomeBgsProvider).add(homeBgOf(container))
-  expect(HomeBgEx.titleTintColor(homeBgOf(container))).toBe(null)
+  expect(HomeBg.titleTintColor(homeBgOf(container))).toBe(null)
   network.dispatchEvent(new Event('online'))
-  expect(HomeBgEx.titleTintColor(homeBgOf(container))).toBe(0xffffffff)
+  expect(HomeBg.titleTintColor(homeBgOf(container))).toBe(0xffffffff)
 })
 
 test('a new picture has a new address, and without one the theme decides', () => {
   const picture = { backgroundImage: 'homeBackground/a b.jpg', diaryAlpha: 0.6 }
   const [first, second] = [1, 2].map((updateTime) =>
-    HomeBgEx.fullBgPath(HomeBackgroundConfig.fromJson({ ...picture, updateTime }), 256, 512),
+    HomeBg.fullBgPath(HomeBackgroundConfig.fromJson({ ...picture, updateTime }), 256, 512),
   )
   expect(first).toBe('/media?token=&path=homeBackground%2Fa%20b.jpg&width=256&height=512&updateTime=1')
   expect(second).not.toBe(first)
   const drawn = (config: HomeBackgroundConfig) => [
-    HomeBgEx.backgroundColor(config),
-    HomeBgEx.statusBarStyle(config),
-    HomeBgEx.titleTintColor(config),
-    HomeBgEx.diaryContainerBgAlpha(config),
+    HomeBg.backgroundColor(config),
+    HomeBg.statusBarStyle(config),
+    HomeBg.titleTintColor(config),
+    HomeBg.diaryContainerBgAlpha(config),
   ]
   expect(drawn(HomeBackgroundConfig.of(picture))).toEqual(['transparent', 'light', 0xffffffff, 0.6])
   expect(drawn(HomeBackgroundConfig.of({ diaryAlpha: 0.6 }))).toEqual([null, null, null, 1])

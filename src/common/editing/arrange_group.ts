@@ -7,7 +7,7 @@ import { MediaGroupTemplate } from '#common/pictures/media_group_template.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { findMedia, mediaKeyOf } from '#common/records/media/find_media.ts'
 import { MediaGroupData } from '#common/records/media/media_group_data.ts'
-import { MediaTypeExt } from '#common/records/media/media_type.ts'
+import { MediaType } from '#common/records/media/media_type.ts'
 
 /** As many as a group can hold. */
 export const mostInGroup = 9
@@ -48,7 +48,7 @@ export type Arrangement =
 
 export function beginArranging(stored: StoredGroup, medias: readonly DiaryMedia[]): ArrangedGroup {
   const { mediaKeys, mediaType, layoutTemplate, mediaStyles } = stored.data
-  const category = MediaTypeExt.mediaGroupCategory(mediaType)
+  const category = MediaType.mediaGroupCategory(mediaType)
   const read = (text: string) => fitting(category, ImageEmbedHelper.parseImageStyle(text))
   return {
     stored,
@@ -93,7 +93,7 @@ export function arrange(group: ArrangedGroup, step: Arrangement): ArrangedGroup 
 /** The style that is changed for an item; undefined where its arrangement leaves nothing to choose. */
 export function styleOf(group: ArrangedGroup, { key, media }: GroupItem): QuillImageStyle | undefined {
   const { category, items, styles, style, template } = group
-  if (category === 'image' && !MediaTypeExt.isPhoto(media.mediaType)) return undefined
+  if (category === 'image' && !MediaType.isPhoto(media.mediaType)) return undefined
   if (items.length === 1) return style
   const chosen = MediaGroupTemplate.fromId(template)
   const isOneByOne = category !== 'image' || (chosen && MediaGroupTemplate.isColumnLayout(chosen))

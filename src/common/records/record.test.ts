@@ -4,7 +4,7 @@ import { Diary } from './entries/diary.ts'
 import { PinDiaries } from './entries/pin_diary.ts'
 import { DiaryMedia } from './media/diary_media.ts'
 import { DiaryMediaExtra } from './media/diary_media_extra.ts'
-import { DiaryMediaExt } from './media/diary_media_mapper.ts'
+import { DiaryMedia } from './media/diary_media_mapper.ts'
 import { DiaryConfig } from './preferences/diary_config.ts'
 import { ProConfig } from './preferences/pro_config.ts'
 import { SyncPreference } from './sync/sync_preference.ts'
@@ -58,7 +58,7 @@ test('what is null is written as null, and a picked preview is never written', (
 
 test('what a record lacks is written as its default, and costs nothing else', () => {
   const extraInfo = { name: 'sea', isInDiary: true } as DiaryMediaExtra
-  const { extra } = DiaryMediaExt.toData(DiaryMedia.of({ name: '', path: '', mediaType: 'image', extraInfo }))
+  const { extra } = DiaryMedia.toData(DiaryMedia.of({ name: '', path: '', mediaType: 'image', extraInfo }))
   expect(DiaryMediaExtra.fromString(extra)).toEqual(DiaryMediaExtra.of(extraInfo))
 })
 

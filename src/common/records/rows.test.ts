@@ -6,7 +6,7 @@ import { diaryPiece } from '#common/tables/diary_piece.ts'
 import type { Row, Table } from '#common/tables/table.ts'
 import { CommentMapper, CommentPieceDataMapper } from './comments/comment_mapper.ts'
 import { DiaryMapper, DiaryPieceDataMapper } from './entries/diary_mapper.ts'
-import { DiaryMediaExt, DiaryMediaTableDataExt } from './media/diary_media_mapper.ts'
+import { DiaryMedia } from './media/diary_media_mapper.ts'
 
 const text = fc.string({ unit: 'binary' })
 
@@ -60,7 +60,7 @@ test('so does a media, whatever its text is', () => {
   )
   fc.assert(
     fc.property(rowOf(diaryMediaTable, { extra, mediaType: fc.integer({ min: 0, max: 4 }) }), (row) => {
-      expect(DiaryMediaExt.toData(DiaryMediaTableDataExt.toModel(row))).toEqual(row)
+      expect(DiaryMedia.toData(DiaryMedia.toModel(row))).toEqual(row)
     }),
   )
 })

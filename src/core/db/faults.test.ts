@@ -8,7 +8,7 @@ import { diaryPiece } from '#common/tables/diary_piece.ts'
 import type { Millis } from '#common/time/millis.ts'
 import { smallDisk } from '#core/files/test_disk.ts'
 import { testFolder } from '#core/files/test_folder.ts'
-import { KVHelper } from '#core/settings/key_value_store.ts'
+import { KeyValueStore } from '#core/settings/key_value_store.ts'
 import { setupLocator } from '#core/setup_locator.ts'
 import { AppDb } from './app_db.ts'
 import { writeOlderFile } from './test_older_file.ts'
@@ -119,5 +119,5 @@ test('who makes room on a full disk can open a damaged diary', async ({ skip }) 
   await makeRoom()
   expect(locator.get(AppDb).rows(diaryPiece)).toHaveLength(3)
   locator.get(AppDb).close()
-  await locator.get(KVHelper).flushed()
+  await locator.get(KeyValueStore).flushed()
 })

@@ -1,10 +1,10 @@
 import { join } from 'node:path'
 import { expect, test } from 'vitest'
 import { testFolder } from '#core/files/test_folder.ts'
-import { KVHelper } from '#core/settings/key_value_store.ts'
+import { KeyValueStore } from '#core/settings/key_value_store.ts'
 import { setupLocator } from '#core/setup_locator.ts'
-import { AppHelper } from './app_helper.ts'
 import { createDeviceApi } from './create_device_api.ts'
+import { ThisDevice } from './this_device.ts'
 
 async function openCore() {
   const home = await testFolder()
@@ -22,23 +22,23 @@ test.each([
   ['homeBackground2.png', 'documents/image/homeBackground2.png'],
 ])('the stored path %s is the file %s', async (stored, file) => {
   const { home, locator } = await openCore()
-  const path = locator.get(AppHelper).formatImagePath(stored)
+  const path = locator.get(ThisDevice).formatImagePath(stored)
   expect(path).toBe(join(home, file))
-  expect(locator.get(AppHelper).formatImagePath(path)).toBe(path)
+  expect(locator.get(ThisDevice).formatImagePath(path)).toBe(path)
 })
 
 test('a web link stays what it is', async () => {
   const { locator } = await openCore()
-  expect(locator.get(AppHelper).formatImagePath('https://a.org/b\\c.jpg')).toBe('https://a.org/b\\c.jpg')
+  expect(locator.get(ThisDevice).formatImagePath('https://a.org/b\\c.jpg')).toBe('https://a.org/b\\c.jpg')
 })
 
 test('the device says nothing of itself before the person has agreed', async () => {
   const { locator } = await openCore()
-  const appHelper = locator.get(AppHelper)
-  expect(new Set(Object.values(appHelper.facts))).toEqual(new Set(['', 0]))
+  const thisDevice = locator.get(ThisDevice)
+  expect(new Set(Object.values(thisDevice.facts))).toEqual(new Set(['', 0]))
 
   const facts = createDeviceApi(locator).initPrivacy()
-  expect(facts).toEqual(appHelper.facts)
+  expect(facts).toEqual(thisDevice.facts)
   for (const [name, fact] of Object.entries(facts)) expect(fact, name).toBeTruthy()
   // It becomes a part of file names and of snapshot names that are split at their points.
   expect(facts.deviceModel).not.toMatch(/[./\\]/)
@@ -46,10 +46,10 @@ test('the device says nothing of itself before the person has agreed', async () 
 
 test('two cores in one process are two devices', async () => {
   const [one, other] = await Promise.all([openCore(), openCore()])
-  one.locator.get(KVHelper).put('app_icon', 'one')
+  one.locator.get(KeyValueStore).put('app_icon', 'one')
   createDeviceApi(one.locator).initPrivacy()
 
-  expect(other.locator.get(KVHelper).get('app_icon')).toBeNull()
-  expect(other.locator.get(AppHelper).deviceModel).toBe('')
-  expect(other.locator.get(AppHelper).dataRoot).not.toBe(one.locator.get(AppHelper).dataRoot)
+  expect(other.locator.get(KeyValueStore).get('app_icon')).toBeNull()
+  expect(other.locator.get(ThisDevice).deviceModel).toBe('')
+  expect(other.locator.get(ThisDevice).dataRoot).not.toBe(one.locator.get(ThisDevice).dataRoot)
 })

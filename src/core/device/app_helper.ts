@@ -8,7 +8,7 @@ import packageFacts from '../../../package.json'
 import type { DeviceFacts } from './device_api.ts'
 
 /** What the diary knows of itself and of the device it runs on, and where its media lie. */
-export class AppHelper {
+export class ThisDevice {
   appName = ''
   packageName = ''
   verCode = 0

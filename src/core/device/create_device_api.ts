@@ -1,15 +1,15 @@
 import type { Locator } from '#core/locator.ts'
-import { AppHelper } from './app_helper.ts'
 import type { DeviceApi } from './device_api.ts'
 import { PrivacyHelper } from './privacy_helper.ts'
+import { ThisDevice } from './this_device.ts'
 
 export function createDeviceApi(locator: Locator): DeviceApi {
-  const appHelper = locator.get(AppHelper)
+  const thisDevice = locator.get(ThisDevice)
   const privacy = locator.get(PrivacyHelper)
   return {
     initPrivacy() {
       privacy.init()
-      return appHelper.facts
+      return thisDevice.facts
     },
   }
 }

@@ -1,21 +1,21 @@
-import type { FirebaseHelper } from '#core/errors/firebase_helper.ts'
-import type { KVHelper } from '#core/settings/key_value_store.ts'
-import type { AppHelper } from './app_helper.ts'
+import type { UsageRecord } from '#core/errors/usage_record.ts'
+import type { KeyValueStore } from '#core/settings/key_value_store.ts'
+import type { ThisDevice } from './this_device.ts'
 
 /** What may begin only after the person has agreed to the privacy notice. */
 export class PrivacyHelper {
-  readonly #appHelper: AppHelper
-  readonly #usage: FirebaseHelper
-  readonly #settings: KVHelper
+  readonly #thisDevice: ThisDevice
+  readonly #usage: UsageRecord
+  readonly #settings: KeyValueStore
 
-  constructor(appHelper: AppHelper, usage: FirebaseHelper, settings: KVHelper) {
-    this.#appHelper = appHelper
+  constructor(thisDevice: ThisDevice, usage: UsageRecord, settings: KeyValueStore) {
+    this.#thisDevice = thisDevice
     this.#usage = usage
     this.#settings = settings
   }
 
   init(): void {
-    this.#appHelper.initDeviceInfo()
+    this.#thisDevice.initDeviceInfo()
     this.#usage.init()
     setTimeout(() => {
       const user = this.#settings.record('user')

@@ -4,8 +4,8 @@ import { join } from 'node:path'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { setCurrentLanguage } from '#common/texts/language.ts'
 import { testFolder } from '#core/files/test_folder.ts'
-import { BugHelper } from './bug_helper.ts'
-import { FirebaseHelper } from './firebase_helper.ts'
+import { ErrorReports } from './error_reports.ts'
+import { UsageRecord } from './usage_record.ts'
 
 beforeEach(() => {
   vi.useFakeTimers({ now: new Date('2024-01-05T23:59:58+08:00') })
@@ -19,8 +19,8 @@ afterEach(() => {
 async function openReports() {
   const home = await testFolder()
   const record = join(home, 'usage.txt')
-  const usage = new FirebaseHelper(record)
-  return { home, record, usage, bugs: new BugHelper(home, usage) }
+  const usage = new UsageRecord(record)
+  return { home, record, usage, bugs: new ErrorReports(home, usage) }
 }
 
 test('each day has its own error file, by the calendar on the wall', async () => {

@@ -5,7 +5,7 @@ import { prettyEntry } from '#common/logging/pretty_entry.ts'
 import { now } from '#common/time/clock.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import type { ReportedError } from './errors_api.ts'
-import type { FirebaseHelper } from './firebase_helper.ts'
+import type { UsageRecord } from './usage_record.ts'
 import { withoutWords } from './without_words.ts'
 
 /** Pictures that are broken, and whatever happens inside the editor component. */
@@ -14,11 +14,11 @@ const noReportKeywords = ['invalid image data', 'quill']
 const largestFile = 1024 * 1024
 
 /** Every error ends here: in the error file of its day, and in the usage record unless it is a known nuisance. */
-export class BugHelper {
+export class ErrorReports {
   readonly #dataRoot: string
-  readonly #usage: FirebaseHelper
+  readonly #usage: UsageRecord
 
-  constructor(dataRoot: string, usage: FirebaseHelper) {
+  constructor(dataRoot: string, usage: UsageRecord) {
     this.#dataRoot = dataRoot
     this.#usage = usage
   }

@@ -2,13 +2,13 @@ import { readdir, rm } from 'node:fs/promises'
 import { join } from 'node:path'
 import { PathHelper } from '#core/files/path_helper.ts'
 import type { Locator } from '#core/locator.ts'
-import { BugHelper } from './bug_helper.ts'
+import { ErrorReports } from './error_reports.ts'
 import type { ErrorsApi } from './errors_api.ts'
-import { FirebaseHelper } from './firebase_helper.ts'
+import { UsageRecord } from './usage_record.ts'
 
 export function createErrorsApi(locator: Locator): ErrorsApi {
-  const bugs = locator.get(BugHelper)
-  const usage = locator.get(FirebaseHelper)
+  const bugs = locator.get(ErrorReports)
+  const usage = locator.get(UsageRecord)
   const logs = async () => {
     const folder = await locator.get(PathHelper).localErrorDir()
     // Each is named after its day.

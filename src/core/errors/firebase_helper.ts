@@ -7,9 +7,9 @@ import type { ReportedError } from './errors_api.ts'
 const largestFile = 256 * 1024
 
 /** The record of errors and of screens visited: a text file for the device's owner to read. Nobody else gets it. */
-export class FirebaseHelper {
+export class UsageRecord {
   readonly #file: string
-  readonly #logger = new Logger('FirebaseHelper')
+  readonly #logger = new Logger('UsageRecord')
   #started = false
 
   constructor(file: string) {

@@ -1,6 +1,6 @@
 import { ImageUtils } from '#common/pictures/image_utils.ts'
 import { AppDb } from '#core/db/app_db.ts'
-import { AppHelper } from '#core/device/app_helper.ts'
+import { ThisDevice } from '#core/device/this_device.ts'
 import { AllowedPaths } from '#core/files/allowed_paths.ts'
 import { PathHelper } from '#core/files/path_helper.ts'
 import { Jobs } from '#core/jobs/jobs.ts'
@@ -17,7 +17,7 @@ export function createExportApi(locator: Locator): ExportApi {
     db,
     jobs: locator.get(Jobs),
     paths: locator.get(PathHelper),
-    files: new OwnFiles(locator.get(AppHelper), locator.get(AllowedPaths)),
+    files: new OwnFiles(locator.get(ThisDevice), locator.get(AllowedPaths)),
     jpegOf: async (file) => {
       return ImageUtils.isHeicOrHeif(file) ? locator.get(HeicJpgDisplayCache).resolve(file) : file
     },

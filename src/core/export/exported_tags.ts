@@ -1,7 +1,7 @@
 import type { TagWay } from '#common/markdown/tag_line.ts'
 import { PinYin } from '#common/records/tags/pin_yin.ts'
 import type { Tag } from '#common/records/tags/tag.ts'
-import { TagListExt } from '#common/records/tags/tag_list.ts'
+import { TagList } from '#common/records/tags/tag_list.ts'
 import { DiaryTagDataMapper, TagMapper } from '#common/records/tags/tag_mapper.ts'
 import { treeOf } from '#common/records/tags/tag_tree.ts'
 import type { AppDb } from '#core/db/app_db.ts'
@@ -10,7 +10,7 @@ import type { AppDb } from '#core/db/app_db.ts'
 export async function exportedTags(db: AppDb): Promise<readonly Tag[]> {
   const tags = db.diaryTagDao.getUnDeletedTags().map(DiaryTagDataMapper.toModel)
   await PinYin.load(tags.map(({ tag }) => tag))
-  return TagListExt.level1ToAllTag(treeOf(tags))
+  return TagList.level1ToAllTag(treeOf(tags))
 }
 
 /** By their ids: "friends/Wen" for one below another. */

@@ -5,7 +5,7 @@ import type { ExportedEntries, MarkdownExport } from '#common/records/export/exp
 import { S } from '#common/texts/s.ts'
 import { now } from '#common/time/clock.ts'
 import type { AppDb } from '#core/db/app_db.ts'
-import { FileHelper } from '#core/files/file_helper.ts'
+import { FileTools } from '#core/files/file_tools.ts'
 import type { PathHelper } from '#core/files/path_helper.ts'
 import { writeWhole } from '#core/files/write_whole.ts'
 import type { Jobs } from '#core/jobs/jobs.ts'
@@ -52,7 +52,7 @@ export class Exporter {
       const folder = await paths.localExportDir()
       // What the person wanted to keep lies elsewhere by now, and each can be as large as the diary.
       if (kind === 'markdown') {
-        for (const old of await readdir(folder)) await FileHelper.deleteDirectory(join(folder, old))
+        for (const old of await readdir(folder)) await FileTools.deleteDirectory(join(folder, old))
       }
       const ids = exportedIds(db(), wanted)
       if (ids.length === 0) return { kind, path: '', words: S.noDiaryToBeExported }

@@ -4,8 +4,7 @@ import { isWebLink } from '#common/files/is_web_link.ts'
 import type { Diary } from '#common/records/entries/diary.ts'
 import { DiaryMapper } from '#common/records/entries/diary_mapper.ts'
 import { DiaryMood } from '#common/records/entries/diary_mood.ts'
-import type { DiaryMedia } from '#common/records/media/diary_media.ts'
-import { DiaryMediaExt } from '#common/records/media/diary_media_mapper.ts'
+import { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { findMedia, mediaKeyOf } from '#common/records/media/find_media.ts'
 import { now } from '#common/time/clock.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
@@ -106,7 +105,7 @@ function mediaWriter(run: ExportRun, names: MediaNames): WriteMedia {
     const { path, mediaType: type, extraInfo, duration } = media
     const film = filmOf(media)
     const { width = 0, height = 0 } = extraInfo ?? {}
-    const about = { key: mediaKeyOf(media), name: DiaryMediaExt.title(media), duration, width, height }
+    const about = { key: mediaKeyOf(media), name: DiaryMedia.title(media), duration, width, height }
     if (isWebLink(path)) return [{ path, type, isRemote: true, ...about }]
     if (!run.hasFile(path)) {
       run.leaveOut(path)

@@ -2,7 +2,7 @@ import { existsSync } from 'node:fs'
 import { lstat } from 'node:fs/promises'
 import { basename, dirname, join, normalize, sep } from 'node:path'
 import { DiaryMood } from '#common/records/entries/diary_mood.ts'
-import type { AppHelper } from '#core/device/app_helper.ts'
+import type { ThisDevice } from '#core/device/this_device.ts'
 import { type AllowedPaths, PathRefused } from '#core/files/allowed_paths.ts'
 
 /**
@@ -10,11 +10,11 @@ import { type AllowedPaths, PathRefused } from '#core/files/allowed_paths.ts'
  * machine, since it can come from another device, or from an import of long ago.
  */
 export class OwnFiles {
-  readonly #appHelper: AppHelper
+  readonly #thisDevice: ThisDevice
   readonly #allowed: AllowedPaths
 
-  constructor(appHelper: AppHelper, allowed: AllowedPaths) {
-    this.#appHelper = appHelper
+  constructor(thisDevice: ThisDevice, allowed: AllowedPaths) {
+    this.#thisDevice = thisDevice
     this.#allowed = allowed
   }
 
@@ -25,19 +25,19 @@ export class OwnFiles {
     if (!this.#isOwn(file)) throw new PathRefused()
     // Nearly all are plain files with one name, which need no further look. There can be fifty thousand.
     const found = await lstat(file)
-    if (found.isFile() && found.nlink === 1 && dirname(file) === this.#appHelper.imageFolder) return file
+    if (found.isFile() && found.nlink === 1 && dirname(file) === this.#thisDevice.imageFolder) return file
     const real = await this.#allowed.resolve(file)
-    const root = await this.#allowed.resolve(this.#appHelper.dataRoot)
+    const root = await this.#allowed.resolve(this.#thisDevice.dataRoot)
     if (!this.#isOwn(real, root)) throw new PathRefused()
     return real
   }
 
   #fileOf(path: string): string {
-    const { imageFolder } = this.#appHelper
+    const { imageFolder } = this.#thisDevice
     if (DiaryMood.isAssetsEmoji(path)) return join(imageFolder, 'mood_images', basename(path))
-    return normalize(this.#appHelper.formatImagePath(path))
+    return normalize(this.#thisDevice.formatImagePath(path))
   }
 
-  #isOwn = (file: string, root = this.#appHelper.dataRoot) =>
+  #isOwn = (file: string, root = this.#thisDevice.dataRoot) =>
     ['image', 'homeBackground'].some((folder) => file.startsWith(join(root, folder) + sep))
 }

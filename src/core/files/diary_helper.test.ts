@@ -3,9 +3,9 @@ import { join } from 'node:path'
 import { afterEach, expect, test, vi } from 'vitest'
 import { aDay } from '#common/time/durations.ts'
 import type { Millis } from '#common/time/millis.ts'
-import { AppHelper } from '#core/device/app_helper.ts'
+import { ThisDevice } from '#core/device/this_device.ts'
 import { setupLocator } from '#core/setup_locator.ts'
-import { DiaryHelper } from './diary_helper.ts'
+import { NewFileNames } from './new_file_names.ts'
 import { testFolder } from './test_folder.ts'
 
 afterEach(() => void vi.useRealTimers())
@@ -13,14 +13,14 @@ afterEach(() => void vi.useRealTimers())
 test('new files are named after device and time, and never like one that is there', async () => {
   const home = await testFolder()
   const locator = await setupLocator({ home, album: home })
-  const appHelper = locator.get(AppHelper)
-  const names = locator.get(DiaryHelper)
-  appHelper.deviceModel = 'Pixel 7'
+  const thisDevice = locator.get(ThisDevice)
+  const names = locator.get(NewFileNames)
+  thisDevice.deviceModel = 'Pixel 7'
   vi.useFakeTimers({ now: new Date('2024-03-05T09:07:02+08:00') })
   const start = Date.now()
 
   expect(names.getTempImageName('.jpg')).toBe(`Pixel7_${start + 1}.jpg`)
-  await writeFile(join(appHelper.imageFolder, `2024_3_4_Pixel7_${start + 2}.jpg`), 'from before the restart')
+  await writeFile(join(thisDevice.imageFolder, `2024_3_4_Pixel7_${start + 2}.jpg`), 'from before the restart')
   const yesterday = (start - aDay) as Millis
   expect(names.generateMediaFileName(yesterday, '.jpg')).toBe(`2024_3_4_Pixel7_${start + 3}.jpg`)
   expect(names.getFileName()).toBe('Pixel7_2024_3_5_9_7_2_4.wav')

@@ -4,15 +4,15 @@ import { now } from '#common/time/clock.ts'
 import { dayStamp } from '#common/time/day_stamp.ts'
 import type { Millis } from '#common/time/millis.ts'
 import { wallClock } from '#common/time/wall_clock.ts'
-import type { AppHelper } from '#core/device/app_helper.ts'
+import type { ThisDevice } from '#core/device/this_device.ts'
 
 /** Names new media files. */
-export class DiaryHelper {
-  readonly #appHelper: AppHelper
+export class NewFileNames {
+  readonly #thisDevice: ThisDevice
   #counter = 0
 
-  constructor(appHelper: AppHelper) {
-    this.#appHelper = appHelper
+  constructor(thisDevice: ThisDevice) {
+    this.#thisDevice = thisDevice
   }
 
   /** `Pixel7_1714000000003.jpg`, behind a prefix if there is one. The suffix brings its dot. */
@@ -38,7 +38,7 @@ export class DiaryHelper {
    * taken already, by a photo that must not be overwritten.
    */
   #freeName(folder: string, makeName: (device: string) => string): string {
-    const { dataRoot, deviceModel } = this.#appHelper
+    const { dataRoot, deviceModel } = this.#thisDevice
     for (;;) {
       this.#counter++
       const name = makeName(deviceModel.replaceAll(' ', ''))

@@ -1,7 +1,7 @@
 import { mkdir, readdir, readFile, symlink, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { expect, test } from 'vitest'
-import { FileHelper } from './file_helper.ts'
+import { FileTools } from './file_tools.ts'
 import { testFolder } from './test_folder.ts'
 
 /** The smallest JPEG that has nothing but the time when it was taken. */
@@ -33,22 +33,22 @@ test('a photo tells when it was taken, in local time; whatever does not know tel
   const path = join(folder, 'photo.jpg')
   await writeFile(path, photoTaken('2024:03:05 09:07:02'))
   const taken = Date.parse('2024-03-05T09:07:02+08:00')
-  expect(await FileHelper.getFileTimeInfo(path)).toEqual({ path, createTime: taken, modifiedTime: taken })
+  expect(await FileTools.getFileTimeInfo(path)).toEqual({ path, createTime: taken, modifiedTime: taken })
 
   await writeFile(path, photoTaken('0000:00:00 00:00:00'))
-  expect(await FileHelper.getFileTimeInfo(path)).toBeNull()
+  expect(await FileTools.getFileTimeInfo(path)).toBeNull()
   await writeFile(path, 'no photo')
-  expect(await FileHelper.getFileTimeInfo(path)).toBeNull()
-  expect(await FileHelper.getFileTimeInfo(join(folder, 'missing.jpg'))).toBeNull()
+  expect(await FileTools.getFileTimeInfo(path)).toBeNull()
+  expect(await FileTools.getFileTimeInfo(join(folder, 'missing.jpg'))).toBeNull()
 })
 
 test('JSON is read, nothing is an empty object, and damage is an error', async () => {
   const folder = await testFolder()
   const read = async (content: string | Uint8Array) => {
     await writeFile(join(folder, 'a.json'), content)
-    return FileHelper.readJsonFromFile(join(folder, 'a.json'))
+    return FileTools.readJsonFromFile(join(folder, 'a.json'))
   }
-  expect(await FileHelper.readJsonFromFile(join(folder, 'missing.json'))).toEqual({})
+  expect(await FileTools.readJsonFromFile(join(folder, 'missing.json'))).toEqual({})
   expect(await read('')).toEqual({})
   expect(await read('["日"]')).toEqual(['日'])
   await expect(read('{"entries": [')).rejects.toThrow(SyntaxError)
@@ -59,9 +59,9 @@ test('a tree of folders becomes one, without what its links lead to', async () =
   const folder = await testFolder()
   const source = join(folder, 'import')
   const target = join(folder, 'image')
-  await FileHelper.copyDirFilesToOneDir(source, target)
+  await FileTools.copyDirFilesToOneDir(source, target)
   await mkdir(source)
-  await FileHelper.copyDirFilesToOneDir(source, target)
+  await FileTools.copyDirFilesToOneDir(source, target)
   expect(await readdir(folder)).toEqual(['import'])
 
   await mkdir(join(source, 'photos/2024'), { recursive: true })
@@ -73,7 +73,7 @@ test('a tree of folders becomes one, without what its links lead to', async () =
   await mkdir(target)
   await writeFile(join(target, '10.jpg'), 'older')
 
-  await FileHelper.copyDirFilesToOneDir(source, target)
+  await FileTools.copyDirFilesToOneDir(source, target)
   expect((await readdir(target)).sort()).toEqual(names)
   expect(await readFile(join(target, '10.jpg'), 'utf8')).toBe('10.jpg')
 })

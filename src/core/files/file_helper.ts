@@ -14,7 +14,7 @@ export interface FileTimeInfo {
 }
 
 /** What many features do with files. */
-export const FileHelper = {
+export const FileTools = {
   archive,
 
   /** Tries again while something else still writes into the folder. */

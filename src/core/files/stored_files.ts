@@ -1,5 +1,5 @@
 import { existsSync } from 'node:fs'
-import type { AppHelper } from '#core/device/app_helper.ts'
+import type { ThisDevice } from '#core/device/this_device.ts'
 import type { AllowedPaths } from './allowed_paths.ts'
 
 /**
@@ -7,17 +7,17 @@ import type { AllowedPaths } from './allowed_paths.ts'
  * in the diary's own folders are found.
  */
 export class StoredFiles {
-  readonly #appHelper: AppHelper
+  readonly #thisDevice: ThisDevice
   readonly #allowed: AllowedPaths
 
-  constructor(appHelper: AppHelper, allowed: AllowedPaths) {
-    this.#appHelper = appHelper
+  constructor(thisDevice: ThisDevice, allowed: AllowedPaths) {
+    this.#thisDevice = thisDevice
     this.#allowed = allowed
   }
 
   /** The file itself need not exist. */
   resolve(path: string): Promise<string> {
-    return this.#allowed.resolve(this.#appHelper.formatImagePath(path))
+    return this.#allowed.resolve(this.#thisDevice.formatImagePath(path))
   }
 
   /** Nothing where this device doesn't have it, or no disk knows what to do with such a path. */

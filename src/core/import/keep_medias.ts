@@ -6,7 +6,7 @@ import { group } from '#common/collections/group.ts'
 import { reasonOf } from '#common/errors/error_reason.ts'
 import { isWebLink } from '#common/files/is_web_link.ts'
 import { DiaryMediaExtra } from '#common/records/media/diary_media_extra.ts'
-import { MediaTypeExt } from '#common/records/media/media_type.ts'
+import { MediaType } from '#common/records/media/media_type.ts'
 import { type DiaryMediaTableData, diaryMediaTable } from '#common/tables/diary_media_table.ts'
 import type { AppDb } from '#core/db/app_db.ts'
 import { isOneOf } from '#core/db/entries/entry_conditions.ts'
@@ -115,7 +115,7 @@ export class MediaKeeper {
 
   /** A text shows a photo in its own shape, and cuts it to a square where nobody knows that. */
   async #measure(kept: Map<ImportedMedia, KeptMedia>): Promise<void> {
-    const shown = [...kept].filter(([media]) => media.extraInfo && MediaTypeExt.isPhoto(media.mediaType))
+    const shown = [...kept].filter(([media]) => media.extraInfo && MediaType.isPhoto(media.mediaType))
     await atOnce.map(shown, async ([media, one]) => {
       const size = await pictureSize(join(this.#db.imageFolder, one.path))
       const extraInfo = DiaryMediaExtra.of({ ...media.extraInfo, ...size })

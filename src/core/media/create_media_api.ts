@@ -2,11 +2,11 @@ import { rm, stat } from 'node:fs/promises'
 import { basename, isAbsolute, join } from 'node:path'
 import { isWebLink } from '#common/files/is_web_link.ts'
 import { compressJob } from '#common/jobs/compress_job.ts'
-import { MediaTypeExt } from '#common/records/media/media_type.ts'
+import { MediaType } from '#common/records/media/media_type.ts'
 import { AppDb } from '#core/db/app_db.ts'
-import { AppHelper } from '#core/device/app_helper.ts'
+import { ThisDevice } from '#core/device/this_device.ts'
 import { AllowedPaths } from '#core/files/allowed_paths.ts'
-import { DiaryHelper } from '#core/files/diary_helper.ts'
+import { NewFileNames } from '#core/files/new_file_names.ts'
 import { PathHelper } from '#core/files/path_helper.ts'
 import { StoredFiles } from '#core/files/stored_files.ts'
 import { Jobs } from '#core/jobs/jobs.ts'
@@ -23,14 +23,14 @@ import { saveAvatar } from './save_avatar.ts'
 import { saveHomeBackground } from './save_home_background.ts'
 
 export function createMediaApi(locator: Locator): MediaApi {
-  const appHelper = locator.get(AppHelper)
+  const thisDevice = locator.get(ThisDevice)
   const allowed = locator.get(AllowedPaths)
   const files = locator.get(StoredFiles)
   const paths = locator.get(PathHelper)
   const db = () => locator.get(AppDb)
-  const save = new DiaryMediaSave(appHelper, allowed, locator.get(DiaryHelper), db)
+  const save = new DiaryMediaSave(thisDevice, allowed, locator.get(NewFileNames), db)
   const picked = locator.get(PickedMedias)
-  const stills = new FilmStills(appHelper, files, db)
+  const stills = new FilmStills(thisDevice, files, db)
   const livePhotos = new LivePhotos({ allowed, files, paths })
   return {
     describe: (chosen) => Promise.all(chosen.map((file) => picked.describe(file))),
@@ -41,7 +41,7 @@ export function createMediaApi(locator: Locator): MediaApi {
     mergeLivePhoto: (media) => livePhotos.merge(media),
     async saveToLocal(media, time) {
       const saved = await save.saveToLocal(media, time)
-      const isPhoto = MediaTypeExt.isPhoto(media.mediaType)
+      const isPhoto = MediaType.isPhoto(media.mediaType)
       if (isPhoto && saved.path !== media.path) locator.get(DisplayImages).expect(saved.path)
       return saved
     },
@@ -50,7 +50,7 @@ export function createMediaApi(locator: Locator): MediaApi {
         .resolve(path)
         .then((file) => stat(file))
         .catch(() => undefined)
-      return { path: appHelper.formatImagePath(path), size: found?.size ?? null }
+      return { path: thisDevice.formatImagePath(path), size: found?.size ?? null }
     },
     repairStills: () => stills.repair(),
     filmsWithoutStill: () => stills.missing(),
@@ -71,7 +71,7 @@ export function createMediaApi(locator: Locator): MediaApi {
     async deleteAvatar(path) {
       if (!/^image\/avatar\/[^/\\]+$/.test(path)) return
       // One that can't be deleted is in nobody's way.
-      await rm(join(appHelper.dataRoot, path)).catch(() => {})
+      await rm(join(thisDevice.dataRoot, path)).catch(() => {})
     },
   }
 }

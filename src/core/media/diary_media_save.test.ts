@@ -3,7 +3,6 @@ import { join } from 'node:path'
 import { expect, test } from 'vitest'
 import { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { DiaryMediaExtra } from '#common/records/media/diary_media_extra.ts'
-import { DiaryMediaExt } from '#common/records/media/diary_media_mapper.ts'
 import { diaryMediaTable } from '#common/tables/diary_media_table.ts'
 import type { Millis } from '#common/time/millis.ts'
 import { AppDb } from '#core/db/app_db.ts'
@@ -80,7 +79,7 @@ test('a save that is repeated makes no second copy, and takes none from another 
   const [first, again] = [await save(media), await save(media)]
   expect([first.path, again.path]).toEqual(['2024_lake.jpg', '2024_lake.jpg'])
 
-  db().insert(diaryMediaTable, DiaryMediaExt.toData(first))
+  db().insert(diaryMediaTable, DiaryMedia.toData(first))
   expect((await save({ ...media, diary: 'b' })).path).toBe('2024_lake (2).jpg')
   // A new start has forgotten what was picked, and the page may not know yet that its save went well.
   await rm(join(home, 'tmp/picked'), { recursive: true })

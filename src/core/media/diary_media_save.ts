@@ -4,31 +4,31 @@ import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { diaryMediaTable } from '#common/tables/diary_media_table.ts'
 import type { Millis } from '#common/time/millis.ts'
 import type { AppDb } from '#core/db/app_db.ts'
-import type { AppHelper } from '#core/device/app_helper.ts'
+import type { ThisDevice } from '#core/device/this_device.ts'
 import { type AllowedPaths, PathRefused } from '#core/files/allowed_paths.ts'
-import type { DiaryHelper } from '#core/files/diary_helper.ts'
 import { copyInto } from '#core/files/media_saver.ts'
+import type { NewFileNames } from '#core/files/new_file_names.ts'
 import { safeFileName } from '#core/files/safe_file_name.ts'
 import { shareWhole } from '#core/files/write_whole.ts'
 import { isCopyOf } from './is_copy_of.ts'
 
 /** Takes what was picked, shot or recorded into the diary's own image folder. */
 export class DiaryMediaSave {
-  readonly #appHelper: AppHelper
+  readonly #thisDevice: ThisDevice
   readonly #allowed: AllowedPaths
-  readonly #diaryHelper: DiaryHelper
+  readonly #newFileNames: NewFileNames
   readonly #db: () => AppDb
 
-  constructor(appHelper: AppHelper, allowed: AllowedPaths, diaryHelper: DiaryHelper, db: () => AppDb) {
-    this.#appHelper = appHelper
+  constructor(thisDevice: ThisDevice, allowed: AllowedPaths, newFileNames: NewFileNames, db: () => AppDb) {
+    this.#thisDevice = thisDevice
     this.#allowed = allowed
-    this.#diaryHelper = diaryHelper
+    this.#newFileNames = newFileNames
     this.#db = db
   }
 
   async saveToLocal(media: DiaryMedia, time: Millis): Promise<DiaryMedia> {
     const name =
-      media.extraInfo?.name || this.#diaryHelper.generateMediaFileName(time, extname(slashed(media.path)))
+      media.extraInfo?.name || this.#newFileNames.generateMediaFileName(time, extname(slashed(media.path)))
     const path = await this.#copy(media, media.path, name)
     if (path === media.path) return media
     return { ...media, path, thumbnailPath: await this.#copyThumbnail(media, time), thumbnailData: null }
@@ -42,7 +42,7 @@ export class DiaryMediaSave {
       return await this.#copy(
         media,
         thumbnailPath,
-        this.#diaryHelper.generateMediaFileName(time, nameOf(thumbnailPath)),
+        this.#newFileNames.generateMediaFileName(time, nameOf(thumbnailPath)),
       )
     } catch (error) {
       // A video can be seen without its still picture, a live photo not without its motion.
@@ -53,8 +53,8 @@ export class DiaryMediaSave {
 
   /** Answers the name that the copy has, or the path itself where there is nothing to copy. */
   async #copy(media: DiaryMedia, path: string, name: string): Promise<string> {
-    const { imageFolder } = this.#appHelper
-    const file = this.#appHelper.formatImagePath(path)
+    const { imageFolder } = this.#thisDevice
+    const file = this.#thisDevice.formatImagePath(path)
     // Only what was picked says by itself where it lies; all other paths are stored ones.
     if (file !== slashed(path)) return path
     try {

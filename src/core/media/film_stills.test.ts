@@ -2,7 +2,6 @@ import { mkdir, readFile, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { expect, test } from 'vitest'
 import { DiaryMedia } from '#common/records/media/diary_media.ts'
-import { DiaryMediaExt } from '#common/records/media/diary_media_mapper.ts'
 import { diaryMediaTable } from '#common/tables/diary_media_table.ts'
 import { AppDb } from '#core/db/app_db.ts'
 import { testFolder } from '#core/files/test_folder.ts'
@@ -29,7 +28,7 @@ test('stills of earlier versions come to the pictures, and films without one are
   }
   for (const [path, thumbnailPath] of Object.entries(stored)) {
     const film = DiaryMedia.of({ name: path, path, mediaType: 'video', thumbnailPath })
-    db.insert(diaryMediaTable, DiaryMediaExt.toData(film))
+    db.insert(diaryMediaTable, DiaryMedia.toData(film))
     if (path !== 'gone.mp4') await writeFile(join(images, path), path)
   }
   const stillOf = (path: string) => db.row(diaryMediaTable, 'WHERE path = ?', path)?.thumbnailPath

@@ -5,7 +5,7 @@ import { diaryMediaTable } from '#common/tables/diary_media_table.ts'
 import type { Millis } from '#common/time/millis.ts'
 import type { AppDb } from '#core/db/app_db.ts'
 import { isFilm } from '#core/db/media/kinds_of_media.ts'
-import type { AppHelper } from '#core/device/app_helper.ts'
+import type { ThisDevice } from '#core/device/this_device.ts'
 import { copyInto } from '#core/files/media_saver.ts'
 import { safeFileName } from '#core/files/safe_file_name.ts'
 import type { StoredFiles } from '#core/files/stored_files.ts'
@@ -18,12 +18,12 @@ import type { RepairedStills } from './media_api.ts'
  * leads nowhere on any other one. Here each still comes to lie beside the pictures, and is known by its name alone.
  */
 export class FilmStills {
-  readonly #appHelper: AppHelper
+  readonly #thisDevice: ThisDevice
   readonly #files: StoredFiles
   readonly #db: () => AppDb
 
-  constructor(appHelper: AppHelper, files: StoredFiles, db: () => AppDb) {
-    this.#appHelper = appHelper
+  constructor(thisDevice: ThisDevice, files: StoredFiles, db: () => AppDb) {
+    this.#thisDevice = thisDevice
     this.#files = files
     this.#db = db
   }
@@ -63,7 +63,7 @@ export class FilmStills {
 
   /** The name that the still has in the image folder; nothing when it lies nowhere. */
   async #bring(still: string): Promise<string | undefined> {
-    const { imageFolder } = this.#appHelper
+    const { imageFolder } = this.#thisDevice
     const name = safeFileName(nameOf(still))
     const known = join(imageFolder, name)
     const source = await this.#files.find(still)

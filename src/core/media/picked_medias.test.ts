@@ -5,17 +5,17 @@ import { afterEach, expect, test } from 'vitest'
 import { DiaryLocationExtra } from '#common/records/places/diary_location_extra.ts'
 import { DiaryConfig } from '#common/records/preferences/diary_config.ts'
 import { startClockAt } from '#common/time/clock.ts'
-import { AppHelper } from '#core/device/app_helper.ts'
+import { ThisDevice } from '#core/device/this_device.ts'
 import { drawPhoto, drawPlain, heicPhoto, openPictures } from '#core/pictures/test_pictures.ts'
-import { KVHelper } from '#core/settings/key_value_store.ts'
+import { KeyValueStore } from '#core/settings/key_value_store.ts'
 import { createMediaApi } from './create_media_api.ts'
 
 afterEach(() => startClockAt(new Date().toISOString()))
 
 async function openPicker(config: Partial<DiaryConfig> = {}) {
   const { home, locator } = await openPictures()
-  locator.get(AppHelper).deviceModel = 'Pixel7'
-  locator.get(KVHelper).put('diary_preference', DiaryConfig.toJsonText(DiaryConfig.of(config)))
+  locator.get(ThisDevice).deviceModel = 'Pixel7'
+  locator.get(KeyValueStore).put('diary_preference', DiaryConfig.toJsonText(DiaryConfig.of(config)))
   const media = createMediaApi(locator)
   let count = 0
   const choose = async (name: string, make: (path: string) => Promise<unknown>) => {

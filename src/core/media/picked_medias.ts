@@ -10,23 +10,23 @@ import { DiaryConfig } from '#common/records/preferences/diary_config.ts'
 import { now } from '#common/time/clock.ts'
 import type { Millis } from '#common/time/millis.ts'
 import type { AllowedPaths } from '#core/files/allowed_paths.ts'
-import type { DiaryHelper } from '#core/files/diary_helper.ts'
-import { FileHelper } from '#core/files/file_helper.ts'
+import { FileTools } from '#core/files/file_tools.ts'
+import type { NewFileNames } from '#core/files/new_file_names.ts'
 import type { PathHelper } from '#core/files/path_helper.ts'
 import { compressPicture } from '#core/pictures/compress_picture.ts'
 import type { HeicJpgDisplayCache } from '#core/pictures/heic_jpg_display_cache.ts'
 import { pictureSize } from '#core/pictures/picture_size.ts'
 import type { Places } from '#core/places/places.ts'
-import type { KVHelper } from '#core/settings/key_value_store.ts'
+import type { KeyValueStore } from '#core/settings/key_value_store.ts'
 import { SarnicLivePhoto } from './live_photo/sarnic_live_photo.ts'
 
 interface Parts {
   readonly allowed: AllowedPaths
-  readonly diaryHelper: DiaryHelper
+  readonly newFileNames: NewFileNames
   readonly heic: HeicJpgDisplayCache
   readonly paths: PathHelper
   readonly places: Places
-  readonly settings: KVHelper
+  readonly settings: KeyValueStore
 }
 
 /** Makes media of the files that a person has chosen, ready to be shown at once and saved later. */
@@ -41,11 +41,11 @@ export class PickedMedias {
     const path = await this.#parts.allowed.resolve(file.path)
     const mediaType = pathToMediaType(path)
     const isImage = mediaType === 'image'
-    const taken = isImage ? (await FileHelper.getFileTimeInfo(path))?.createTime : undefined
+    const taken = isImage ? (await FileTools.getFileTimeInfo(path))?.createTime : undefined
     const [size, extra, isPotentialLivePhoto] = isImage
       ? await Promise.all([pictureSize(path), this.#placeOf(path), SarnicLivePhoto.isLivePhotoFile(path)])
       : [{ width: 0, height: 0 }, '', false]
-    const name = this.#parts.diaryHelper.generateMediaFileName(taken ?? now(), extname(path))
+    const name = this.#parts.newFileNames.generateMediaFileName(taken ?? now(), extname(path))
     return DiaryMedia.of({
       name: file.name,
       path,
@@ -62,7 +62,7 @@ export class PickedMedias {
   /** Where a photo was taken, if the person wants to know it and somebody would recognise it. */
   async #placeOf(path: string): Promise<string> {
     if (!this.#parts.settings.record('diary_preference')?.autoReadImageLocation) return ''
-    const position = await FileHelper.getPhotoPosition(path)
+    const position = await FileTools.getPhotoPosition(path)
     const place = position && (await this.#parts.places.resolve('picker', position).catch(() => null))
     return place ? DiaryLocationExtra.toDbJson(place) : ''
   }

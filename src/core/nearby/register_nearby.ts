@@ -1,4 +1,4 @@
-import { AppHelper } from '#core/device/app_helper.ts'
+import { ThisDevice } from '#core/device/this_device.ts'
 import { AllowedPaths } from '#core/files/allowed_paths.ts'
 import { Jobs } from '#core/jobs/jobs.ts'
 import type { Locator } from '#core/locator.ts'
@@ -24,7 +24,7 @@ export function registerNearby(locator: Locator): void {
   locator.registerLazySingleton(LocalNetworkManager, () => {
     return new LocalNetworkManager({
       diary: shareDiary({
-        appHelper: locator.get(AppHelper),
+        thisDevice: locator.get(ThisDevice),
         allowed: locator.get(AllowedPaths),
         local: locator.get(DiarySyncLocalDataController),
       }),

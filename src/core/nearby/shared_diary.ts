@@ -1,6 +1,6 @@
 import { mkdtemp } from 'node:fs/promises'
 import { join, normalize } from 'node:path'
-import type { AppHelper } from '#core/device/app_helper.ts'
+import type { ThisDevice } from '#core/device/this_device.ts'
 import { type AllowedPaths, isWithin } from '#core/files/allowed_paths.ts'
 import { draftMark } from '#core/files/write_whole.ts'
 import type { DiarySyncLocalDataController } from '#core/sync/local/diary_sync_local_data_controller.ts'
@@ -8,13 +8,13 @@ import { listFiles } from '#core/sync/remote/list_files.ts'
 import type { SharedDiary } from './http_request_handler.ts'
 
 interface Parts {
-  readonly appHelper: AppHelper
+  readonly thisDevice: ThisDevice
   readonly allowed: AllowedPaths
   readonly local: DiarySyncLocalDataController
 }
 
 /** What the paired device gets of this diary: a snapshot of its entries, and its media. */
-export function shareDiary({ appHelper: { imageFolder }, allowed, local }: Parts): SharedDiary {
+export function shareDiary({ thisDevice: { imageFolder }, allowed, local }: Parts): SharedDiary {
   return {
     async pack() {
       const path = join(await mkdtemp(join(await local.getLocalSyncCacheDir(), 'peer-')), 'db.zip')

@@ -6,9 +6,9 @@ import { isJsonObject } from '#common/records/json_members.ts'
 import { MarketTemplate } from '#common/records/markets/market_template.ts'
 import { MarketTheme, themeTypes } from '#common/records/markets/market_theme.ts'
 import { record } from '#common/records/record.ts'
-import { AppHelper } from '#core/device/app_helper.ts'
+import { ThisDevice } from '#core/device/this_device.ts'
 import type { Locator } from '#core/locator.ts'
-import { KVHelper } from '#core/settings/key_value_store.ts'
+import { KeyValueStore } from '#core/settings/key_value_store.ts'
 import { DiaryJsonAdapter } from './diary_json_adapter.ts'
 import { MakersServers } from './makers_servers.ts'
 import type { Contribution, VomoNetwork } from './vomo_network_api.ts'
@@ -25,8 +25,8 @@ const source = 'Calvorin日记'
 
 export function createVomoNetwork(locator: Locator): VomoNetwork {
   const servers = locator.get(MakersServers)
-  const settings = locator.get(KVHelper)
-  const app = locator.get(AppHelper)
+  const settings = locator.get(KeyValueStore)
+  const app = locator.get(ThisDevice)
   const user = () => settings.record('user') ?? { email: '', token: '' }
 
   const list = async (path: string): Promise<readonly Readonly<Record<string, unknown>>[]> => {

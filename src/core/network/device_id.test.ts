@@ -2,16 +2,16 @@ import { readFile } from 'node:fs/promises'
 import { expect, test } from 'vitest'
 import { md5Of } from '#common/ids/md5.ts'
 import { DiaryUser } from '#common/records/account/diary_user.ts'
-import { BugHelper } from '#core/errors/bug_helper.ts'
+import { ErrorReports } from '#core/errors/error_reports.ts'
 import { testFolder } from '#core/files/test_folder.ts'
-import { KVHelper } from '#core/settings/key_value_store.ts'
+import { KeyValueStore } from '#core/settings/key_value_store.ts'
 import { setupLocator } from '#core/setup_locator.ts'
 import { DeviceId } from './device_id.ts'
 
 async function openDevice() {
   const locator = await setupLocator({ home: await testFolder(), album: '' })
-  const settings = locator.get(KVHelper)
-  const bugs = locator.get(BugHelper)
+  const settings = locator.get(KeyValueStore)
+  const bugs = locator.get(ErrorReports)
   const signIn = (email: string, token = 'secret') =>
     settings.put('user', DiaryUser.toJsonText(DiaryUser.of({ email, token })))
   const start = () => new DeviceId(settings, { deviceModel: 'Pear 4' }, bugs)

@@ -1,9 +1,9 @@
 import { md5Of } from '#common/ids/md5.ts'
 import { now } from '#common/time/clock.ts'
 import { wallTime } from '#common/time/wall_clock.ts'
-import type { AppHelper } from '#core/device/app_helper.ts'
-import type { BugHelper } from '#core/errors/bug_helper.ts'
-import type { KVHelper } from '#core/settings/key_value_store.ts'
+import type { ThisDevice } from '#core/device/this_device.ts'
+import type { ErrorReports } from '#core/errors/error_reports.ts'
+import type { KeyValueStore } from '#core/settings/key_value_store.ts'
 
 const storedAt = 'kDidV2'
 
@@ -23,11 +23,11 @@ type Event =
 export class DeviceId {
   /** Of the first kind. */
   #memory = ''
-  readonly #settings: KVHelper
-  readonly #app: Pick<AppHelper, 'deviceModel'>
-  readonly #bugs: BugHelper
+  readonly #settings: KeyValueStore
+  readonly #app: Pick<ThisDevice, 'deviceModel'>
+  readonly #bugs: ErrorReports
 
-  constructor(settings: KVHelper, app: Pick<AppHelper, 'deviceModel'>, bugs: BugHelper) {
+  constructor(settings: KeyValueStore, app: Pick<ThisDevice, 'deviceModel'>, bugs: ErrorReports) {
     this.#settings = settings
     this.#app = app
     this.#bugs = bugs

@@ -2,7 +2,7 @@ import type { Response } from 'undici'
 import { AppException } from '#common/errors/app_exception.ts'
 import { Logger } from '#common/logging/logger.ts'
 import { DiaryUser } from '#common/records/account/diary_user.ts'
-import type { KVHelper } from '#core/settings/key_value_store.ts'
+import type { KeyValueStore } from '#core/settings/key_value_store.ts'
 import type { Services } from '#core/settings/service_keys.ts'
 import { request } from '#core/sync/http/request.ts'
 import type { DeviceId } from './device_id.ts'
@@ -32,10 +32,10 @@ export interface Question {
 /** The way to the servers of those who make this diary. Whatever is no answer is an error that says why. */
 export class MakersServers {
   readonly settings: Settings
-  readonly #store: KVHelper
+  readonly #store: KeyValueStore
   readonly #deviceId: DeviceId
 
-  constructor(settings: Settings, store: KVHelper, deviceId: DeviceId) {
+  constructor(settings: Settings, store: KeyValueStore, deviceId: DeviceId) {
     this.settings = settings
     this.#store = store
     this.#deviceId = deviceId

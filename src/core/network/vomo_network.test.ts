@@ -3,7 +3,7 @@ import { reasonOf } from '#common/errors/error_reason.ts'
 import { DiaryUser } from '#common/records/account/diary_user.ts'
 import { SchemaHelper } from '#common/share_links/schema_helper.ts'
 import { testFolder } from '#core/files/test_folder.ts'
-import { KVHelper } from '#core/settings/key_value_store.ts'
+import { KeyValueStore } from '#core/settings/key_value_store.ts'
 import { readServiceKeys } from '#core/settings/service_keys.ts'
 import { setupLocator } from '#core/setup_locator.ts'
 import { MarketServer } from '../../../tools/market/market_server.ts'
@@ -19,7 +19,7 @@ async function openMarket(server?: string) {
     DIARY_REVIEWERS: 'ann@example.org',
   })
   const locator = await setupLocator({ home: await testFolder(), album: '', services })
-  const settings = locator.get(KVHelper)
+  const settings = locator.get(KeyValueStore)
   const signIn = (email: string) =>
     settings.put('user', DiaryUser.toJsonText(DiaryUser.of({ email, token: email && 'secret' })))
   return { market, settings, signIn, network: createVomoNetwork(locator) }

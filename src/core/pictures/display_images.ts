@@ -1,6 +1,6 @@
 import { rm } from 'node:fs/promises'
 import { ImageUtils } from '#common/pictures/image_utils.ts'
-import type { KVHelper } from '#core/settings/key_value_store.ts'
+import type { KeyValueStore } from '#core/settings/key_value_store.ts'
 import type { HeicJpgDisplayCache } from './heic_jpg_display_cache.ts'
 import type { ImageCompressHelper } from './image_compress_helper.ts'
 import type { Box, IsWanted, Stills } from './stills.ts'
@@ -12,12 +12,17 @@ export class NotShowable extends Error {
 
 /** Chooses the file that the page gets for a picture: one that it can read, and hardly larger than it is drawn. */
 export class DisplayImages {
-  readonly #settings: KVHelper
+  readonly #settings: KeyValueStore
   readonly #copies: ImageCompressHelper
   readonly #heic: HeicJpgDisplayCache
   readonly #stills: Stills
 
-  constructor(settings: KVHelper, copies: ImageCompressHelper, heic: HeicJpgDisplayCache, stills: Stills) {
+  constructor(
+    settings: KeyValueStore,
+    copies: ImageCompressHelper,
+    heic: HeicJpgDisplayCache,
+    stills: Stills,
+  ) {
     this.#settings = settings
     this.#copies = copies
     this.#heic = heic

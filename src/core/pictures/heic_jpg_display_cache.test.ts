@@ -2,8 +2,8 @@ import { copyFile, readdir, stat, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import sharp from 'sharp'
 import { expect, test } from 'vitest'
-import { BugHelper } from '#core/errors/bug_helper.ts'
-import { FileHelper } from '#core/files/file_helper.ts'
+import { ErrorReports } from '#core/errors/error_reports.ts'
+import { FileTools } from '#core/files/file_tools.ts'
 import { HeicJpgDisplayCache } from './heic_jpg_display_cache.ts'
 import { heicPhoto, openPictures } from './test_pictures.ts'
 
@@ -22,7 +22,7 @@ test('a HEIC photo is shown through one JPEG, which keeps its time and is uprigh
     height: 48,
     orientation: 1,
   })
-  const { createTime } = (await FileHelper.getFileTimeInfo(jpeg)) ?? {}
+  const { createTime } = (await FileTools.getFileTimeInfo(jpeg)) ?? {}
   expect(createTime).toBe(new Date(2024, 4, 6, 7, 8, 9).getTime())
 
   const { mtimeMs } = await stat(jpeg)
@@ -37,7 +37,7 @@ test('a file that is no photo is not tried again until it changes', async () => 
   await writeFile(photo, 'no photo')
   expect(await locator.get(HeicJpgDisplayCache).resolve(photo)).toBe(photo)
 
-  const restarted = new HeicJpgDisplayCache(join(cache, 'HeicJpg'), locator.get(BugHelper))
+  const restarted = new HeicJpgDisplayCache(join(cache, 'HeicJpg'), locator.get(ErrorReports))
   const target = join(home, 'tmp/photo.jpg')
   expect([await restarted.resolve(photo), await restarted.convertToJpg(photo, target)]).toEqual([photo, ''])
 

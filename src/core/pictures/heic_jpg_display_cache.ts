@@ -5,7 +5,7 @@ import { dirname, join } from 'node:path'
 import { setTimeout } from 'node:timers/promises'
 import pLimit from 'p-limit'
 import { ImageUtils } from '#common/pictures/image_utils.ts'
-import type { BugHelper } from '#core/errors/bug_helper.ts'
+import type { ErrorReports } from '#core/errors/error_reports.ts'
 import { writeWhole } from '#core/files/write_whole.ts'
 import { Thread } from '#core/jobs/thread.ts'
 import { markFailure } from './mark_failure.ts'
@@ -15,13 +15,13 @@ const patience = 30_000
 /** Shows the photos of phones that no browser can draw: each version of a HEIC file has its JPEG in the cache. */
 export class HeicJpgDisplayCache {
   readonly #folder: string
-  readonly #bugs: BugHelper
+  readonly #bugs: ErrorReports
   readonly #failedKeys = new Set<string>()
   readonly #running = new Map<string, Promise<string>>()
   /** One large photo is enough for the memory of a phone. */
   readonly #chain = pLimit(1)
 
-  constructor(folder: string, bugs: BugHelper) {
+  constructor(folder: string, bugs: ErrorReports) {
     this.#folder = folder
     this.#bugs = bugs
   }

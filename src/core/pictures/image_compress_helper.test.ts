@@ -4,7 +4,6 @@ import sharp from 'sharp'
 import { expect, test, vi } from 'vitest'
 import { sampleDiary } from '#common/records/entries/sample_diary.ts'
 import { DiaryMedia } from '#common/records/media/diary_media.ts'
-import { DiaryMediaExt } from '#common/records/media/diary_media_mapper.ts'
 import { diaryMediaTable } from '#common/tables/diary_media_table.ts'
 import { now } from '#common/time/clock.ts'
 import { AppDb } from '#core/db/app_db.ts'
@@ -109,10 +108,7 @@ test('the copies of the whole diary are made at once, whatever is missing or bro
     { path: 'film without still.mp4', mediaType: 'video' },
     { path: 'sound.wav', mediaType: 'audio' },
   ] as const)
-    db.insert(
-      diaryMediaTable,
-      DiaryMediaExt.toData(DiaryMedia.of({ name: '', mediaType: 'image', ...media })),
-    )
+    db.insert(diaryMediaTable, DiaryMedia.toData(DiaryMedia.of({ name: '', mediaType: 'image', ...media })))
   createMediaApi(locator).compressAll()
   await vi.waitFor(() => expect(jobs.list()).toMatchObject([{ kind: 'compress', status: 'done' }]))
   expect((await readdir(cache)).sort()).toEqual(['CompressFailed', 'lake.jpg', 'still.jpeg'])

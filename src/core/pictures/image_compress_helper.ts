@@ -2,8 +2,8 @@ import { existsSync, statSync } from 'node:fs'
 import { mkdir, rm } from 'node:fs/promises'
 import { basename, dirname, extname, join } from 'node:path'
 import { ImageUtils } from '#common/pictures/image_utils.ts'
-import type { AppHelper } from '#core/device/app_helper.ts'
-import type { BugHelper } from '#core/errors/bug_helper.ts'
+import type { ThisDevice } from '#core/device/this_device.ts'
+import type { ErrorReports } from '#core/errors/error_reports.ts'
 import type { StoredFiles } from '#core/files/stored_files.ts'
 import { compressPicture } from './compress_picture.ts'
 import { markFailure } from './mark_failure.ts'
@@ -13,13 +13,13 @@ import { markFailure } from './mark_failure.ts'
  * The copy lies in the cache under the photo's own name.
  */
 export class ImageCompressHelper {
-  readonly #appHelper: AppHelper
+  readonly #thisDevice: ThisDevice
   readonly #files: StoredFiles
-  readonly #bugs: BugHelper
+  readonly #bugs: ErrorReports
   readonly #running = new Map<string, Promise<void>>()
 
-  constructor(appHelper: AppHelper, files: StoredFiles, bugs: BugHelper) {
-    this.#appHelper = appHelper
+  constructor(thisDevice: ThisDevice, files: StoredFiles, bugs: ErrorReports) {
+    this.#thisDevice = thisDevice
     this.#files = files
     this.#bugs = bugs
   }
@@ -52,7 +52,7 @@ export class ImageCompressHelper {
 
   /** Pictures of other folders could have the same name as one of an entry. */
   #mayHaveCopy(source: string): boolean {
-    return dirname(source) === this.#appHelper.imageFolder
+    return dirname(source) === this.#thisDevice.imageFolder
   }
 
   async #compress(source: string): Promise<void> {
@@ -70,11 +70,11 @@ export class ImageCompressHelper {
   }
 
   #copyPath(path: string): string {
-    return this.#appHelper.formatCompressCacheImage(basename(path))
+    return this.#thisDevice.formatCompressCacheImage(basename(path))
   }
 
   #failureMarker(path: string): string {
-    return join(this.#appHelper.compressCacheImageDir, 'CompressFailed', `${basename(path)}.failed`)
+    return join(this.#thisDevice.compressCacheImageDir, 'CompressFailed', `${basename(path)}.failed`)
   }
 }
 

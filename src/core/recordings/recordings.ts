@@ -1,9 +1,9 @@
 import { open, stat } from 'node:fs/promises'
 import { basename, join } from 'node:path'
-import type { DiaryHelper } from '#core/files/diary_helper.ts'
+import type { NewFileNames } from '#core/files/new_file_names.ts'
 import type { PathHelper } from '#core/files/path_helper.ts'
 import { safeFileName } from '#core/files/safe_file_name.ts'
-import type { KVHelper } from '#core/settings/key_value_store.ts'
+import type { KeyValueStore } from '#core/settings/key_value_store.ts'
 import type { LeftRecording } from './recordings_api.ts'
 import { headerLength, wavHeader } from './wav.ts'
 
@@ -19,10 +19,10 @@ const running = 'running_recording'
  */
 export class Recordings {
   readonly #paths: PathHelper
-  readonly #names: DiaryHelper
-  readonly #settings: KVHelper
+  readonly #names: NewFileNames
+  readonly #settings: KeyValueStore
 
-  constructor(paths: PathHelper, names: DiaryHelper, settings: KVHelper) {
+  constructor(paths: PathHelper, names: NewFileNames, settings: KeyValueStore) {
     this.#paths = paths
     this.#names = names
     this.#settings = settings

@@ -3,12 +3,12 @@ import { DiaryConfig } from '#common/records/preferences/diary_config.ts'
 import { languageOf } from '#common/texts/language.ts'
 import { clockOffset } from '#common/time/clock.ts'
 import { AppDb } from '#core/db/app_db.ts'
-import { AppHelper } from '#core/device/app_helper.ts'
-import { BugHelper } from '#core/errors/bug_helper.ts'
+import { ThisDevice } from '#core/device/this_device.ts'
+import { ErrorReports } from '#core/errors/error_reports.ts'
 import { PathHelper } from '#core/files/path_helper.ts'
 import { Jobs } from '#core/jobs/jobs.ts'
 import type { Locator } from '#core/locator.ts'
-import { KVHelper } from '#core/settings/key_value_store.ts'
+import { KeyValueStore } from '#core/settings/key_value_store.ts'
 import { MovedMemory } from './moved_memory.ts'
 import type { SessionApi } from './session_api.ts'
 import { Shares } from './shares.ts'
@@ -16,10 +16,10 @@ import { Shares } from './shares.ts'
 export function createSessionApi(locator: Locator, build: string): SessionApi {
   return {
     start({ timeZone, language }) {
-      const settings = locator.get(KVHelper)
+      const settings = locator.get(KeyValueStore)
       adoptTimeZone(timeZone)
       if (!settings.record('diary_preference')) chooseLanguage(settings, language)
-      const { dataRoot: diary, facts } = locator.get(AppHelper)
+      const { dataRoot: diary, facts } = locator.get(ThisDevice)
       const jobs = locator.get(Jobs).list()
       return { diary, facts, settings: settings.snapshot(), jobs, clockOffset: clockOffset(), build }
     },
@@ -32,7 +32,7 @@ export function createSessionApi(locator: Locator, build: string): SessionApi {
         locator.get(AppDb)
         return null
       } catch (error) {
-        locator.get(BugHelper).report(error, (error as Error).stack)
+        locator.get(ErrorReports).report(error, (error as Error).stack)
         return { reason: reasonOf(error), file: await locator.get(PathHelper).localDbPath() }
       }
     },
@@ -40,7 +40,7 @@ export function createSessionApi(locator: Locator, build: string): SessionApi {
 }
 
 /** On the very first start the device's language is stored like a choice: it stays when the device changes its own. */
-function chooseLanguage(settings: KVHelper, deviceLanguage: string): void {
+function chooseLanguage(settings: KeyValueStore, deviceLanguage: string): void {
   const locale = languageOf(deviceLanguage.split('-')[0] ?? '')
   settings.put('diary_preference', DiaryConfig.toJsonText(DiaryConfig.of({ locale })), 'page')
 }

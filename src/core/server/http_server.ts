@@ -4,7 +4,7 @@ import { basename, dirname } from 'node:path'
 import send from 'send'
 import { WebSocketServer } from 'ws'
 import { reasonOf } from '#common/errors/error_reason.ts'
-import type { AppHelper } from '#core/device/app_helper.ts'
+import type { ThisDevice } from '#core/device/this_device.ts'
 import type { StoredFiles } from '#core/files/stored_files.ts'
 import type { ForeignPages } from '#core/links/foreign_pages.ts'
 import { type DisplayImages, NotShowable } from '#core/pictures/display_images.ts'
@@ -25,7 +25,7 @@ interface Parts {
   readonly recordings: Recordings
   readonly foreignPages: ForeignPages
   readonly files: StoredFiles
-  readonly appHelper: AppHelper
+  readonly thisDevice: ThisDevice
   readonly displayImages: DisplayImages
   readonly driveEntrance: DriveEntrance
   readonly shares: Shares
@@ -109,7 +109,7 @@ export class HttpServer {
 
   /** A page that was left open may show another diary, which had this port before. */
   #isMeant(request: IncomingMessage): boolean {
-    const { dataRoot } = this.#parts.appHelper
+    const { dataRoot } = this.#parts.thisDevice
     return (addressOf(request).searchParams.get('diary') ?? dataRoot) === dataRoot
   }
 

@@ -1,9 +1,9 @@
 import type { Locator } from '#core/locator.ts'
-import { KVHelper } from './key_value_store.ts'
+import { KeyValueStore } from './key_value_store.ts'
 import type { SettingsApi } from './settings_api.ts'
 
 export function createSettingsApi(locator: Locator): SettingsApi {
-  const settings = locator.get(KVHelper)
+  const settings = locator.get(KeyValueStore)
   const written = async (key: string) => {
     await settings.flushed()
     return settings.shown(key)

@@ -1,8 +1,8 @@
 import { languageOf, setCurrentLanguage } from '#common/texts/language.ts'
-import type { KVHelper } from './key_value_store.ts'
+import type { KeyValueStore } from './key_value_store.ts'
 
 /** The core has texts of its own, such as the welcome entries: in the language that the person reads. */
-export function followLanguage(settings: KVHelper): void {
+export function followLanguage(settings: KeyValueStore): void {
   const adopt = () => setCurrentLanguage(languageOf(settings.record('diary_preference')?.locale ?? ''))
   adopt()
   settings.onChanged((key) => {

@@ -1,9 +1,9 @@
 import { ProConfig } from '#common/records/preferences/pro_config.ts'
 import { ScreenLockHelper } from '#common/records/preferences/screen_lock_helper.ts'
-import type { KVHelper } from './key_value_store.ts'
+import type { KeyValueStore } from './key_value_store.ts'
 
 /** Earlier versions stored the passcode itself. It does not wait there until somebody opens the lock's page. */
-export async function hidePasscode(settings: KVHelper): Promise<void> {
+export async function hidePasscode(settings: KeyValueStore): Promise<void> {
   const digits = settings.record('pro_preference')?.screenLock ?? ''
   if (!ScreenLockHelper.isPlain(digits)) return
   const screenLock = await ScreenLockHelper.encode(digits)

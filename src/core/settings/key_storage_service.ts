@@ -1,12 +1,12 @@
 import { ColorExt } from '#common/colour/color_ext.ts'
 import { StringColorExtension } from '#common/colour/string_color_extension.ts'
-import type { KVHelper } from './key_value_store.ts'
+import type { KeyValueStore } from './key_value_store.ts'
 
 /** Settings that several features share, each under its own name and type. */
 export class KeyStorageServiceImpl {
-  readonly #store: KVHelper
+  readonly #store: KeyValueStore
 
-  constructor(store: KVHelper) {
+  constructor(store: KeyValueStore) {
     this.#store = store
   }
 

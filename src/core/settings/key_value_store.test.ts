@@ -5,12 +5,12 @@ import { expect, test, vi } from 'vitest'
 import { isSettingValue } from '#common/settings/setting_value.ts'
 import { testFolder } from '#core/files/test_folder.ts'
 import { KeyStorageServiceImpl } from './key_storage_service.ts'
-import { KVHelper } from './key_value_store.ts'
+import { KeyValueStore } from './key_value_store.ts'
 import { RecordFile } from './record_file.ts'
 import { SecretStore } from './secret_store.ts'
 
 const openSettings = async (folder: string) =>
-  KVHelper.open(join(folder, 'preferences.json'), await SecretStore.open(join(folder, 'secrets.json')))
+  KeyValueStore.open(join(folder, 'preferences.json'), await SecretStore.open(join(folder, 'secrets.json')))
 
 test('a value can be read at once, and after the next start', async () => {
   const folder = await testFolder()

@@ -17,13 +17,13 @@ type Side = 'core' | 'page'
 /** Hears values as the page may see them. */
 type Listener = (key: string, value: SettingValue | null, by: Side) => void
 
-const logger = new Logger('KVHelper')
+const logger = new Logger('KeyValueStore')
 
 /**
  * All settings: read from memory at once, written behind. A record in which a token or a password can stand lies whole
  * in the secret store, so that an address and its password change together; the page learns only that there is one.
  */
-export class KVHelper {
+export class KeyValueStore {
   readonly #file: RecordFile<SettingValue>
   readonly #secrets: SecretStore
   readonly #listeners = new Set<Listener>()
@@ -33,10 +33,10 @@ export class KVHelper {
     this.#secrets = secrets
   }
 
-  static async open(path: string, secrets: SecretStore): Promise<KVHelper> {
+  static async open(path: string, secrets: SecretStore): Promise<KeyValueStore> {
     // What leaves the settings has to be safe among the secrets first.
     const file = await RecordFile.open(path, isSettingValue, () => secrets.flushed())
-    const settings = new KVHelper(file, secrets)
+    const settings = new KeyValueStore(file, secrets)
     settings.#check()
     return settings
   }

@@ -5,15 +5,15 @@ import { build } from 'vite'
 import { expect, test } from 'vitest'
 import { testFolder } from '#core/files/test_folder.ts'
 import { draftMark } from '#core/files/write_whole.ts'
-import { KVHelper } from './key_value_store.ts'
+import { KeyValueStore } from './key_value_store.ts'
 import { SecretStore } from './secret_store.ts'
 
 /** Goes on counting from where the record stands, and says which numbers are safe. */
 const counter = `
-import { KVHelper } from ${JSON.stringify(join(import.meta.dirname, 'key_value_store.ts'))}
+import { KeyValueStore } from ${JSON.stringify(join(import.meta.dirname, 'key_value_store.ts'))}
 import { SecretStore } from ${JSON.stringify(join(import.meta.dirname, 'secret_store.ts'))}
 const home = process.argv[2]
-const settings = await KVHelper.open(home + '/preferences.json', await SecretStore.open(home + '/secrets.json'))
+const settings = await KeyValueStore.open(home + '/preferences.json', await SecretStore.open(home + '/secrets.json'))
 for (let n = settings.get('count') ?? 0; ; n++) {
   settings.put('count', n)
   settings.put('pages', Array(500).fill(String(n)))
@@ -54,7 +54,7 @@ async function killAgainAndAgain(home: string, program: string): Promise<void> {
     await new Promise((resolve) => core.once('close', resolve))
 
     const secrets = await SecretStore.open(join(home, 'secrets.json'))
-    const settings = await KVHelper.open(join(home, 'preferences.json'), secrets)
+    const settings = await KeyValueStore.open(join(home, 'preferences.json'), secrets)
     const count = settings.get('count') as number
     expect(count).toBeGreaterThanOrEqual(Math.max(counted, Number(said.trim().split('\n').at(-1))))
     expect(settings.get('pages')).toEqual(Array(500).fill(String(count)))

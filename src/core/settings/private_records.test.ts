@@ -5,11 +5,11 @@ import { DiaryUser } from '#common/records/account/diary_user.ts'
 import { SyncPreference } from '#common/records/sync/sync_preference.ts'
 import { WebDAVInfo } from '#common/records/sync/web_dav_info.ts'
 import { testFolder } from '#core/files/test_folder.ts'
-import { KVHelper } from './key_value_store.ts'
+import { KeyValueStore } from './key_value_store.ts'
 import { SecretStore } from './secret_store.ts'
 
 const open = async (folder: string) =>
-  KVHelper.open(join(folder, 'preferences.json'), await SecretStore.open(join(folder, 'secrets.json')))
+  KeyValueStore.open(join(folder, 'preferences.json'), await SecretStore.open(join(folder, 'secrets.json')))
 
 const auth = {
   expiresIn: 5,

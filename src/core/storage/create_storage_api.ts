@@ -2,14 +2,14 @@ import { AppDb } from '#core/db/app_db.ts'
 import { PathHelper } from '#core/files/path_helper.ts'
 import { Jobs } from '#core/jobs/jobs.ts'
 import type { Locator } from '#core/locator.ts'
-import { KVHelper } from '#core/settings/key_value_store.ts'
+import { KeyValueStore } from '#core/settings/key_value_store.ts'
 import { Storage } from './storage.ts'
 import type { StorageApi } from './storage_api.ts'
 import { UnusedFiles } from './unused_files.ts'
 
 export function createStorageApi(locator: Locator): StorageApi {
   const jobs = locator.get(Jobs)
-  const settings = locator.get(KVHelper)
+  const settings = locator.get(KeyValueStore)
   const storage = new Storage({ paths: locator.get(PathHelper), jobs, settings })
   const unused = new UnusedFiles({ db: () => locator.get(AppDb), jobs, settings })
   return {

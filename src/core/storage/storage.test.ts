@@ -11,7 +11,7 @@ import { PathHelper } from '#core/files/path_helper.ts'
 import { testFolder } from '#core/files/test_folder.ts'
 import { Jobs } from '#core/jobs/jobs.ts'
 import { Recordings } from '#core/recordings/recordings.ts'
-import { KVHelper } from '#core/settings/key_value_store.ts'
+import { KeyValueStore } from '#core/settings/key_value_store.ts'
 import { setupLocator } from '#core/setup_locator.ts'
 import { createStorageApi } from './create_storage_api.ts'
 
@@ -51,7 +51,7 @@ test('folders of past work can go, and nothing else, nor while somebody works th
   locator.get(Jobs).cancel(job.id)
   await vi.waitFor(() => storage.clear('export'))
   const place = SyncPreference.of({ localSyncDir: join(home, 'documents/backup/mine') })
-  locator.get(KVHelper).put('sync_preference', SyncPreference.toJsonText(place))
+  locator.get(KeyValueStore).put('sync_preference', SyncPreference.toJsonText(place))
   await expect(storage.clear('backup')).rejects.toMatchObject({ reason: 'errorHoldsBackup' })
   for (const name of ['error', 'record', 'image', '../support', 'db.sqlite']) await storage.clearOther(name)
   const after = await storage.measure()
@@ -86,7 +86,7 @@ test('unused is what nothing in the diary needs, and never will again', async ()
     createTime: time,
     updateTime: time,
   })
-  locator.get(KVHelper).put('diary_draft', JSON.stringify({ medias: [{ path: 'of draft.jpg' }] }))
+  locator.get(KeyValueStore).put('diary_draft', JSON.stringify({ medias: [{ path: 'of draft.jpg' }] }))
   const needed = [
     'kept.jpg',
     'In other case.jpg',

@@ -4,10 +4,10 @@ import { AppException } from '#common/errors/app_exception.ts'
 import { formatSize } from '#common/files/format_size.ts'
 import type { KeptFolder, Room, StorageUse, WorkFolder } from '#common/files/storage_use.ts'
 import { isWithin } from '#core/files/allowed_paths.ts'
-import { FileHelper } from '#core/files/file_helper.ts'
+import { FileTools } from '#core/files/file_tools.ts'
 import type { PathHelper } from '#core/files/path_helper.ts'
 import type { Jobs } from '#core/jobs/jobs.ts'
-import type { KVHelper } from '#core/settings/key_value_store.ts'
+import type { KeyValueStore } from '#core/settings/key_value_store.ts'
 import { sizesOf } from '#core/sync/files/sizes_of.ts'
 import { folderSize } from './folder_size.ts'
 import { ifNobodyWorks } from './if_nobody_works.ts'
@@ -15,7 +15,7 @@ import { ifNobodyWorks } from './if_nobody_works.ts'
 interface Parts {
   readonly paths: PathHelper
   readonly jobs: Jobs
-  readonly settings: KVHelper
+  readonly settings: KeyValueStore
 }
 
 /** Measures the diary's folders, and clears those that only help at some work. */
@@ -97,7 +97,7 @@ export class Storage {
     if (backup && isWithin(folder, backup)) throw new AppException('A backup lies there', 'errorHoldsBackup')
     const names = await readdir(folder)
     ifNobodyWorks(this.#parts.jobs)
-    await Promise.all(names.map((name) => FileHelper.deleteDirectory(join(folder, name))))
+    await Promise.all(names.map((name) => FileTools.deleteDirectory(join(folder, name))))
   }
 
   async #calculateSize(): Promise<string> {

@@ -10,14 +10,14 @@ import type { Millis } from '#common/time/millis.ts'
 import type { AppDb } from '#core/db/app_db.ts'
 import type { Jobs } from '#core/jobs/jobs.ts'
 import { slices } from '#core/jobs/slices.ts'
-import type { KVHelper } from '#core/settings/key_value_store.ts'
+import type { KeyValueStore } from '#core/settings/key_value_store.ts'
 import { fileNames } from './file_names.ts'
 import { ifNobodyWorks } from './if_nobody_works.ts'
 
 interface Parts {
   readonly db: () => AppDb
   readonly jobs: Jobs
-  readonly settings: KVHelper
+  readonly settings: KeyValueStore
 }
 
 /** Between two looks at what is used. */

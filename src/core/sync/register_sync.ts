@@ -2,14 +2,14 @@ import { syncWaiting } from '#common/records/sync/sync_job.ts'
 import type { SyncPreference } from '#common/records/sync/sync_preference.ts'
 import type { ServiceKeys } from '#common/records/sync/to_sync_config.ts'
 import { AppDb } from '#core/db/app_db.ts'
-import { AppHelper } from '#core/device/app_helper.ts'
+import { ThisDevice } from '#core/device/this_device.ts'
 import { AllowedPaths } from '#core/files/allowed_paths.ts'
 import { PathHelper } from '#core/files/path_helper.ts'
 import { Jobs } from '#core/jobs/jobs.ts'
 import type { Locator } from '#core/locator.ts'
 import { LocalNetworkDataController } from '#core/nearby/local_network_data_controller.ts'
 import { News } from '#core/news.ts'
-import { KVHelper } from '#core/settings/key_value_store.ts'
+import { KeyValueStore } from '#core/settings/key_value_store.ts'
 import { changePreference } from './control/change_preference.ts'
 import { SyncControl } from './control/sync_control.ts'
 import { SyncManager } from './engine/sync_manager.ts'
@@ -24,7 +24,11 @@ import { LocalDeviceDataController } from './remote/local_device_data_controller
 import { WebDavDataController } from './remote/web_dav/web_dav_data_controller.ts'
 
 export function registerSync(locator: Locator, keys: ServiceKeys): void {
-  const [news, settings, appHelper] = [locator.get(News), locator.get(KVHelper), locator.get(AppHelper)]
+  const [news, settings, thisDevice] = [
+    locator.get(News),
+    locator.get(KeyValueStore),
+    locator.get(ThisDevice),
+  ]
   const change = (changes: Partial<SyncPreference>) => changePreference(settings, changes)
   locator.registerLazySingleton(DriveEntrance, () => {
     return new DriveEntrance(keys, change, () => {
@@ -35,7 +39,7 @@ export function registerSync(locator: Locator, keys: ServiceKeys): void {
   locator.registerLazySingleton(DiarySyncLocalDataController, () => {
     return new DiarySyncLocalDataController({
       db: () => locator.get(AppDb),
-      appHelper,
+      thisDevice,
       paths: locator.get(PathHelper),
       allowed: locator.get(AllowedPaths),
       archivePassword: keys.archivePassword,
@@ -69,7 +73,7 @@ export function registerSync(locator: Locator, keys: ServiceKeys): void {
     return new SyncControl({
       jobs: locator.get(Jobs),
       settings,
-      appHelper,
+      thisDevice,
       manager: locator.get(SyncManager),
       keys,
     })

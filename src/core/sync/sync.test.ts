@@ -25,7 +25,7 @@ import { AllowedPaths } from '#core/files/allowed_paths.ts'
 import { archive } from '#core/files/archive.ts'
 import { smallDisk } from '#core/files/test_disk.ts'
 import { testFolder } from '#core/files/test_folder.ts'
-import { KVHelper } from '#core/settings/key_value_store.ts'
+import { KeyValueStore } from '#core/settings/key_value_store.ts'
 import { readServiceKeys } from '#core/settings/service_keys.ts'
 import { LocalDeviceDataController } from './remote/local_device_data_controller.ts'
 import { testDevice } from './test_device.ts'
@@ -155,7 +155,7 @@ test('a photo that another program is still bringing is looked at again by the n
 
 test('what somebody writes while a run hands on the diary waits for the next one', async () => {
   const { phone, tablet } = await shareFolder()
-  const isWaiting = () => phone.locator.get(KVHelper).get(syncWaiting)
+  const isWaiting = () => phone.locator.get(KeyValueStore).get(syncWaiting)
   const { uploadFile } = LocalDeviceDataController.prototype
   const upload = vi.spyOn(LocalDeviceDataController.prototype, 'uploadFile')
   onTestFinished(() => upload.mockRestore())
@@ -291,7 +291,7 @@ test('a phone that is set back to an old backup has everything again, and so has
   const { phone, tablet } = await shareFolder()
   await phone.write('a', 'sunny', 'sea.jpg')
   await phone.sync()
-  await phone.locator.get(KVHelper).flushed()
+  await phone.locator.get(KeyValueStore).flushed()
   const phones = [phone]
   const homes = [await testFolder(), await testFolder()]
   for (const home of homes) {
@@ -365,7 +365,7 @@ test('another start of the diary hands on and fetches nothing that is known on b
   const { phone, tablet, snapshots } = await shareFolder()
   await phone.write('a', 'sunny')
   for (const { sync } of [phone, tablet, phone]) await sync()
-  await phone.locator.get(KVHelper).flushed()
+  await phone.locator.get(KeyValueStore).flushed()
   const { api, sync, write } = await testDevice('Phone', { home: phone.home })
   await sync(() => api.sync.syncIfDue() ?? null)
   expect(await snapshots()).toHaveLength(3)

@@ -10,10 +10,10 @@ import { WebDAVInfo } from '#common/records/sync/web_dav_info.ts'
 import { createApi } from '#core/create_api.ts'
 import { AppDb } from '#core/db/app_db.ts'
 import { rowOf } from '#core/db/test_diary.ts'
-import { AppHelper } from '#core/device/app_helper.ts'
+import { ThisDevice } from '#core/device/this_device.ts'
 import { testFolder } from '#core/files/test_folder.ts'
 import { Jobs } from '#core/jobs/jobs.ts'
-import { KVHelper } from '#core/settings/key_value_store.ts'
+import { KeyValueStore } from '#core/settings/key_value_store.ts'
 import { readServiceKeys } from '#core/settings/service_keys.ts'
 import { setupLocator } from '#core/setup_locator.ts'
 
@@ -30,8 +30,8 @@ export async function testDevice(deviceName: string, options: Options) {
   const { preference, webDav, services, home = await testFolder() } = options
   const keys = { ...readServiceKeys({}), ...services }
   const locator = await setupLocator({ home, album: '', services: keys })
-  locator.get(AppHelper).initDeviceInfo()
-  const settings = locator.get(KVHelper)
+  locator.get(ThisDevice).initDeviceInfo()
+  const settings = locator.get(KeyValueStore)
   if (!options.home) {
     const text = SyncPreference.toJsonText(SyncPreference.of({ deviceName, ...preference }))
     settings.put('sync_preference', text)

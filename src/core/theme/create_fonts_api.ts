@@ -1,6 +1,6 @@
 import { existsSync } from 'node:fs'
 import { rm } from 'node:fs/promises'
-import { FontInfoExt } from '#common/records/themes/font_preference.ts'
+import { FontInfo } from '#common/records/themes/font_preference.ts'
 import { AllowedPaths } from '#core/files/allowed_paths.ts'
 import { PathHelper } from '#core/files/path_helper.ts'
 import { safeFileName } from '#core/files/safe_file_name.ts'
@@ -21,7 +21,7 @@ export function createFontsApi(locator: Locator): FontsApi {
       const source = await allowed.resolve(picked)
       const called = safeFileName(source)
       // Nothing that somebody brings passes for the diary's own letters, or for the device's.
-      const name = FontInfoExt.isFileFont(FontInfoExt.ofFile(called)) ? called : `Font ${called}`
+      const name = FontInfo.isFileFont(FontInfo.ofFile(called)) ? called : `Font ${called}`
       await copyWhole(source, await paths.fontPath(name))
       return name
     },

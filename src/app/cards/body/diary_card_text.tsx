@@ -2,7 +2,7 @@ import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { useCard } from '#app/state/entries/card_place.ts'
 import { knownDiariesProvider } from '#app/state/entries/known_diaries.ts'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
-import { DiaryListPageExt } from '#common/records/entries/diaries_type.ts'
+import { DiariesType } from '#common/records/entries/diaries_type.ts'
 import { type BodyLine, hasContent } from './body_lines.ts'
 import { CardBody } from './card_body.tsx'
 import { FoldedText } from './folded_text.tsx'
@@ -21,7 +21,7 @@ export function DiaryCardText() {
   const tick = (line: BodyLine) => void known.change(diary, { event: tickLine(event, line) }, event)
 
   if (!hasContent(event)) return null
-  const isShort = simpleDiaryEvent && !DiaryListPageExt.showAllImage(type)
+  const isShort = simpleDiaryEvent && !DiariesType.showAllImage(type)
   const text =
     isShort && !foldDiaryWithStyle ? (
       <PlainText text={plainText(event)} />

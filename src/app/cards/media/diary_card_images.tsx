@@ -5,7 +5,7 @@ import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_st
 import { MediaGridView } from '#app/widgets/media/media_grid_view.tsx'
 import { MediaSingleView } from '#app/widgets/media/media_single_view.tsx'
 import { onTapMedia } from '#app/widgets/media/on_tap_media.ts'
-import { DiaryListPageExt } from '#common/records/entries/diaries_type.ts'
+import { DiariesType } from '#common/records/entries/diaries_type.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { cardMedias } from './card_medias.ts'
 import styles from './diary_card_images.module.css'
@@ -36,7 +36,7 @@ function Images({ medias }: Required<Props>) {
   }
 
   const most = isNews ? 3 : 9
-  const shown = DiaryListPageExt.showAllImage(type) ? medias : medias.slice(0, most)
+  const shown = DiariesType.showAllImage(type) ? medias : medias.slice(0, most)
   const more = medias.length - shown.length
   const openAll = () => void detail.initDiary(diary, type)
   return (

@@ -4,7 +4,7 @@ import { MediaGridView } from '#app/widgets/media/media_grid_view.tsx'
 import { MediaSingleView } from '#app/widgets/media/media_single_view.tsx'
 import { onTapMedia } from '#app/widgets/media/on_tap_media.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
-import { MediaTypeExt } from '#common/records/media/media_type.ts'
+import { MediaType } from '#common/records/media/media_type.ts'
 import { cardMedias } from './card_medias.ts'
 import styles from './diary_ins_images.module.css'
 
@@ -16,7 +16,7 @@ export function DiaryInsImages() {
   if (!only) return null
   if (medias.length > 1) return <Pages medias={medias} isHidden={diary.blur} />
   const tapOnOnly = () => onTapMedia(only, medias, 0)
-  if (MediaTypeExt.isFileOrAudio(only.mediaType)) {
+  if (MediaType.isFileOrAudio(only.mediaType)) {
     return (
       <div className={styles.file}>
         <MediaSingleView media={only} isHidden={diary.blur} onTap={tapOnOnly} />

@@ -1,12 +1,12 @@
 import type { ReactNode } from 'react'
 import { useCard } from '#app/state/entries/card_place.ts'
-import { HomeBgEx, useHomeBg } from '#app/theme/home_bg.ts'
+import { HomeBg, useHomeBg } from '#app/theme/home_bg.ts'
 import styles from './axis_label.module.css'
 
 /** What stands beside a node of the axis, on no card: over the home page's picture it brings paper of its own. */
 export function AxisLabel({ children }: { readonly children: ReactNode }) {
   // The five years and the samples of a theme lie there, too.
   const isOfHome = ['home', 'other'].includes(useCard().diariesType)
-  const hasPicture = HomeBgEx.hasBg(useHomeBg())
+  const hasPicture = HomeBg.hasBg(useHomeBg())
   return isOfHome && hasPicture ? <span className={styles.paper}>{children}</span> : children
 }

@@ -5,8 +5,7 @@ import { AppButton } from '#app/widgets/buttons/app_button.tsx'
 import { Reorder, ReorderItem } from '#app/widgets/lists/reorder.tsx'
 import { MediaGridView } from '#app/widgets/media/media_grid_view.tsx'
 import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
-import type { DiaryMedia } from '#common/records/media/diary_media.ts'
-import { DiaryMediaExt } from '#common/records/media/diary_media_mapper.ts'
+import { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { S } from '#common/texts/s.ts'
 import styles from './reorder_images.module.css'
 
@@ -28,7 +27,7 @@ export function ReorderImages({ medias }: { readonly medias: readonly DiaryMedia
           onMove={(from, to) => setItems(arrayMove([...items], from, to))}
         >
           {items.map(({ id, media }) => (
-            <ReorderItem key={id} id={id} label={DiaryMediaExt.title(media)} className={styles.tile}>
+            <ReorderItem key={id} id={id} label={DiaryMedia.title(media)} className={styles.tile}>
               <MediaGridView media={media} />
             </ReorderItem>
           ))}

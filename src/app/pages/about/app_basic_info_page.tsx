@@ -12,8 +12,8 @@ import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
 import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
 import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
 import { AppSection } from '#app/widgets/rows/app_section.tsx'
-import { SyncPreferenceEx } from '#common/records/sync/sync_preference.ts'
-import { SyncTypeEx } from '#common/records/sync/sync_type.ts'
+import { SyncPreference } from '#common/records/sync/sync_preference.ts'
+import { SyncType } from '#common/records/sync/sync_type.ts'
 import { S } from '#common/texts/s.ts'
 import { maskedEmail } from './masked_email.ts'
 
@@ -21,7 +21,7 @@ import { maskedEmail } from './masked_email.ts'
 export function AppBasicInfoPage() {
   const page = useRef<HTMLDivElement>(null)
   const email = useWatch(diaryUserStateProvider, (user) => user.email)
-  const sync = useWatch(syncConfigProvider, SyncPreferenceEx.currentSyncType)
+  const sync = useWatch(syncConfigProvider, SyncPreference.currentSyncType)
   const { deviceModel, system, versionName, verCode } = AppHelper.facts
   const pixels = (points: number) => Math.trunc(points * devicePixelRatio)
   const start = Object.entries(startup.checkpoints()).sort(([, a], [, b]) => a - b)
@@ -53,7 +53,7 @@ export function AppBasicInfoPage() {
           }}
         />
         <Facts header="APP 信息" facts={{ 'App 版本': versionName && `v${versionName}-${verCode}` }} />
-        <Facts header="APP 设置" facts={{ 同步方式: sync ? SyncTypeEx.title(sync) : '尚未配置' }} />
+        <Facts header="APP 设置" facts={{ 同步方式: sync ? SyncType.title(sync) : '尚未配置' }} />
         <Facts
           header="启动性能"
           facts={Object.fromEntries(start.map(([name, time]) => [name, `${time}ms`]))}

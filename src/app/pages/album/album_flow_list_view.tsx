@@ -4,7 +4,7 @@ import { useWatch } from '#app/providers/provider_scope.tsx'
 import type { AppMedia } from '#app/state/album/album.ts'
 import { albumConfigProvider } from '#app/state/album/album_preferences.ts'
 import { MediaContent } from '#app/widgets/media/media_grid_view.tsx'
-import { DiaryMediaExt } from '#common/records/media/diary_media_mapper.ts'
+import { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import styles from './album_flow_list_view.module.css'
 import { type FlowPlace, flowGap, flowPlaces, flowRoom } from './flow_places.ts'
@@ -69,7 +69,7 @@ const Print = memo(function Print({ item, top, left, width, height, mediaHeight,
       type="button"
       className={styles.print}
       style={{ top, left, width, height }}
-      aria-label={DiaryMediaExt.title(media)}
+      aria-label={DiaryMedia.title(media)}
       onClick={() => onOpen(item)}
     >
       <span className={styles.media} style={{ height: mediaHeight }}>

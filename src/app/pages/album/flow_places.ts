@@ -1,5 +1,5 @@
 import type { AppMedia } from '#app/state/album/album.ts'
-import { MediaTypeExt } from '#common/records/media/media_type.ts'
+import { MediaType } from '#common/records/media/media_type.ts'
 
 /** Where an item of the flow stands, in points from its upper left corner. */
 export interface FlowPlace {
@@ -57,5 +57,5 @@ export function flowPlaces(
 /** Sounds, files and pictures that nobody has measured are square. */
 function heightOver({ media: { mediaType, extraInfo } }: AppMedia): number {
   const { width = 0, height = 0 } = extraInfo ?? {}
-  return MediaTypeExt.isFileOrAudio(mediaType) || !(width > 0 && height > 0) ? 1 : height / width
+  return MediaType.isFileOrAudio(mediaType) || !(width > 0 && height > 0) ? 1 : height / width
 }

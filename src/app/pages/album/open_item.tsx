@@ -1,10 +1,10 @@
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import type { AppMedia } from '#app/state/album/album.ts'
 import { onTapMedia } from '#app/widgets/media/on_tap_media.ts'
-import { MediaTypeExt } from '#common/records/media/media_type.ts'
+import { MediaType } from '#common/records/media/media_type.ts'
 import { AlbumOwnerView } from './album_owner_view.tsx'
 
-const isPhoto = ({ media: { mediaType } }: AppMedia) => MediaTypeExt.isPhoto(mediaType)
+const isPhoto = ({ media: { mediaType } }: AppMedia) => MediaType.isPhoto(mediaType)
 
 /** A photo opens among all those of the album, anything else by itself. */
 export function openItem(item: AppMedia, medias: readonly AppMedia[]): void {

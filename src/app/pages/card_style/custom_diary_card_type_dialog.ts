@@ -1,5 +1,5 @@
 import { chooseOne } from '#app/widgets/dialogs/choose_one.tsx'
-import { type DiaryCardType, DiaryCardTypeExt } from '#common/records/entries/diary_card_type.ts'
+import { DiaryCardType } from '#common/records/entries/diary_card_type.ts'
 import { S } from '#common/texts/s.ts'
 
 const offered: readonly DiaryCardType[] = [
@@ -19,8 +19,8 @@ export const goCustomDiaryCardTypeDialog = (current: DiaryCardType) =>
     current,
     choices: offered.map((value) => ({
       value,
-      title: DiaryCardTypeExt.title(value),
-      subtitle: DiaryCardTypeExt.subtitle(value),
+      title: DiaryCardType.title(value),
+      subtitle: DiaryCardType.subtitle(value),
     })),
     pageName: '/CustomDiaryCardTypeDialog',
   })

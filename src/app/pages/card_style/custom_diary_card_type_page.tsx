@@ -8,7 +8,7 @@ import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
 import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
 import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
 import { ChoiceSection } from '#app/widgets/rows/choice_section.tsx'
-import { type DiaryCardType, DiaryCardTypeExt } from '#common/records/entries/diary_card_type.ts'
+import { DiaryCardType } from '#common/records/entries/diary_card_type.ts'
 import { S } from '#common/texts/s.ts'
 
 const offered = [
@@ -47,8 +47,8 @@ export function CustomDiaryCardTypePage({ current }: { readonly current: DiaryCa
         <ChoiceSection
           choices={offered.map((type) => ({
             value: type,
-            title: DiaryCardTypeExt.title(type),
-            subtitle: DiaryCardTypeExt.subtitle(type),
+            title: DiaryCardType.title(type),
+            subtitle: DiaryCardType.subtitle(type),
           }))}
           chosen={selected}
           onChosen={select}

@@ -3,7 +3,7 @@ import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { homePageStateProvider } from '#app/state/home/home_page_state.ts'
 import { oneOf } from '#app/widgets/buttons/one_of.ts'
 import { AppSection } from '#app/widgets/rows/app_section.tsx'
-import { HomeDiaryType, HomeDiaryTypeExt, HomeMode } from '#common/records/home/home_diary_type.ts'
+import { HomeDiaryType, HomeMode } from '#common/records/home/home_diary_type.ts'
 import { isSame } from '#common/records/same.ts'
 import styles from './drawer_page.module.css'
 
@@ -34,7 +34,7 @@ export function HomeModes() {
             {...oneOf(isSame(mode, current))}
             onClick={() => home.update(mode)}
           >
-            {HomeDiaryTypeExt.title(mode)}
+            {HomeDiaryType.title(mode)}
           </button>
         ))}
       </div>

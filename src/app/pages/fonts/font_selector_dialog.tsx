@@ -16,7 +16,7 @@ import { oneOf } from '#app/widgets/buttons/one_of.ts'
 import { AppBottomPopupTitle } from '#app/widgets/dialogs/app_bottom_popup_title.tsx'
 import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
 import { withoutExtension } from '#common/files/without_extension.ts'
-import { type FontInfo, FontInfoExt } from '#common/records/themes/font_preference.ts'
+import { FontInfo } from '#common/records/themes/font_preference.ts'
 import { S } from '#common/texts/s.ts'
 import styles from './fonts.module.css'
 import { loadFontFromFile } from './load_font_from_file.ts'
@@ -30,7 +30,7 @@ export function FontSelectorDialog({ chosen }: { readonly chosen: string }) {
   const add = async () => {
     if (fonts.length >= mostFonts) return ToastHelper.showToast(S.fontLimitReached)
     const names = await loadFontFromFile()
-    if (names.length > 0) own.addFont(names.map(FontInfoExt.ofFile))
+    if (names.length > 0) own.addFont(names.map(FontInfo.ofFile))
   }
   const remove = async (font: FontInfo) => {
     if (!(await NavigationHelper.showWarn({ title: S.tip, content: S.deleteFontConfirm }))) return
@@ -79,7 +79,7 @@ interface Props {
 function FontRow({ font, isChosen, onRemove }: Props) {
   const { name } = font
   const row = useRef<HTMLDivElement>(null)
-  const isFile = FontInfoExt.isFileFont(font)
+  const isFile = FontInfo.isFileFont(font)
   // A font has ten megabytes and more, so each is fetched when somebody comes to its row.
   useEffect(() => {
     if (!row.current || !isFile) return

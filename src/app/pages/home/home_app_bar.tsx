@@ -11,12 +11,12 @@ import { dayTitle, homeTitleProvider } from '#app/state/home/home_title.ts'
 import { audioPlayerProvider } from '#app/state/media/audio_player_helper.ts'
 import { searchInfoStateProvider } from '#app/state/search/search_info_state.ts'
 import { diarySelectorProvider, selectsIn } from '#app/state/selection/diary_selector.ts'
-import { HomeBgEx, useHomeBg } from '#app/theme/home_bg.ts'
+import { HomeBg, useHomeBg } from '#app/theme/home_bg.ts'
 import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
 import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
 import { AppUserAvatar } from '#app/widgets/signs/app_user_avatar.tsx'
 import { ColorExt } from '#common/colour/color_ext.ts'
-import { HomeDiaryTypeExt } from '#common/records/home/home_diary_type.ts'
+import { HomeDiaryType } from '#common/records/home/home_diary_type.ts'
 import { S } from '#common/texts/s.ts'
 import styles from './home_app_bar.module.css'
 import { HomeSyncButton } from './home_sync_button.tsx'
@@ -31,8 +31,8 @@ interface Props {
 export function HomeAppBar({ isCalendarOpen, onTapTitle }: Props) {
   const background = useHomeBg()
   const search = useNotifier(searchInfoStateProvider)
-  const tint = HomeBgEx.titleTintColor(background)
-  const statusBar = HomeBgEx.statusBarStyle(background)
+  const tint = HomeBg.titleTintColor(background)
+  const statusBar = HomeBg.statusBarStyle(background)
   const container = useContainer()
   /** What somebody listens to goes on while they read, and here is the way back to it. */
   const goToSound = () => {
@@ -106,7 +106,7 @@ function Title() {
       </span>
     )
   }
-  if (HomeDiaryTypeExt.isCalendar(mode) || HomeDiaryTypeExt.isCalendarFive(mode)) {
+  if (HomeDiaryType.isCalendar(mode) || HomeDiaryType.isCalendarFive(mode)) {
     return (
       <>
         <span className={styles.date}>

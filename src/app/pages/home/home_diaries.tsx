@@ -10,12 +10,12 @@ import { homeDiaryListViewModelProvider } from '#app/state/home/home_diary_list_
 import { isHomeListCurrentProvider } from '#app/state/home/home_title.ts'
 import { thatDayReminderProvider } from '#app/state/home/that_day_reminder.ts'
 import { diarySelectorProvider, selectsIn } from '#app/state/selection/diary_selector.ts'
-import { HomeBgEx, useHomeBg } from '#app/theme/home_bg.ts'
+import { HomeBg, useHomeBg } from '#app/theme/home_bg.ts'
 import type { LongListHandle } from '#app/widgets/lists/long_list.tsx'
 import { HomeCommonFloating } from '#app/widgets/page/home_common_floating.tsx'
 import type { DiariesType } from '#common/records/entries/diaries_type.ts'
 import type { DiaryOutline } from '#common/records/entries/diary_outline.ts'
-import { HomeDiaryTypeExt } from '#common/records/home/home_diary_type.ts'
+import { HomeDiaryType } from '#common/records/home/home_diary_type.ts'
 import styles from './home_diaries.module.css'
 import { HomeNow } from './home_now.tsx'
 import { HomePlaceholder } from './home_placeholder.tsx'
@@ -24,9 +24,9 @@ import { rowsOfFiveYears, rowsOfThatDay } from './years/day_through_years.tsx'
 /** The entries of the home page. Those of the list before stay for the moment in which the next ones come. */
 export function HomeDiaries() {
   const { wanted, mode } = useWatch(homeDiaryListProvider)
-  const List = HomeDiaryTypeExt.isCalendarFive(mode)
+  const List = HomeDiaryType.isCalendarFive(mode)
     ? FiveYearDiaryListView
-    : HomeDiaryTypeExt.isThisDayThatYear(mode)
+    : HomeDiaryType.isThisDayThatYear(mode)
       ? ThatYearThisDayDiaries
       : Diaries
   return (
@@ -67,7 +67,7 @@ function HomeCards({ rows, diariesType }: Props) {
     if (!isReading) list.current?.reveal(place)
     homeList.found()
   }, [place, isTimeline, homeList])
-  const hasPicture = HomeBgEx.hasBg(useHomeBg())
+  const hasPicture = HomeBg.hasBg(useHomeBg())
   const isBelowReminder = useWatch(thatDayReminderProvider) !== null
   const isCurrent = useWatch(isHomeListCurrentProvider)
   const cards = `${styles.cards} ${isCurrent ? '' : styles.late}`

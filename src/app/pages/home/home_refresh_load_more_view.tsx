@@ -5,9 +5,9 @@ import { calendarDateProvider } from '#app/state/calendar/calendar_date.ts'
 import { heatMapInfoProvider } from '#app/state/calendar/heat_map_info.ts'
 import { homeDiaryListProvider } from '#app/state/home/home_diary_list.ts'
 import { homePageStateProvider } from '#app/state/home/home_page_state.ts'
-import { HomeBgEx, useHomeBg } from '#app/theme/home_bg.ts'
+import { HomeBg, useHomeBg } from '#app/theme/home_bg.ts'
 import { type Pulled, PullView } from '#app/widgets/lists/pull_view.tsx'
-import { HomeDiaryTypeExt } from '#common/records/home/home_diary_type.ts'
+import { HomeDiaryType } from '#common/records/home/home_diary_type.ts'
 import { S } from '#common/texts/s.ts'
 import type { DayMs } from '#common/time/day_ms.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
@@ -34,18 +34,18 @@ export function HomeRefreshLoadMoreView({ children }: { readonly children: React
     else goTo(Math.min(...days.filter((day) => day > chosen)))
   }
 
-  const isOfDay = HomeDiaryTypeExt.isCalendar(mode) || HomeDiaryTypeExt.isCalendarFive(mode)
+  const isOfDay = HomeDiaryType.isCalendar(mode) || HomeDiaryType.isCalendarFive(mode)
   const above: Pulled = isOfDay
     ? { texts: [S.pullDownToQuery, S.loosePullDownToQuery], run: goBack }
     : { texts: [S.pullDownToRefresh, S.releaseToRefresh], run: () => list.refresh() }
   const more: Pulled = { texts: [S.pullUpToLoadMore, S.releaseToLoadMore], run: () => list.loadMore() }
   const below: Pulled | undefined = isOfDay
     ? { texts: [S.pullUpToQuery, S.loosePullUpToQuery], run: goOn }
-    : HomeDiaryTypeExt.isAll(mode)
+    : HomeDiaryType.isAll(mode)
       ? more
       : undefined
   return (
-    <PullView above={above} below={below} isOnPicture={HomeBgEx.hasBg(useHomeBg())}>
+    <PullView above={above} below={below} isOnPicture={HomeBg.hasBg(useHomeBg())}>
       {children}
     </PullView>
   )

@@ -12,7 +12,7 @@ import { runSync } from '#app/state/sync/run_sync.ts'
 import { syncConfigProvider } from '#app/state/sync/sync_config.ts'
 import { syncStateProvider } from '#app/state/sync/sync_state.ts'
 import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
-import { SyncPreferenceEx } from '#common/records/sync/sync_preference.ts'
+import { SyncPreference } from '#common/records/sync/sync_preference.ts'
 import type { SyncStatus } from '#common/records/sync/sync_state_info.ts'
 import { S } from '#common/texts/s.ts'
 import styles from './home_sync_button.module.css'
@@ -36,7 +36,7 @@ const icons: Record<Sign, ReactNode> = {
 /** Shows whether the diary is in step with the person's other devices, and brings it there. */
 export function HomeSyncButton() {
   const isWanted = useWatch(diaryConfigStateProvider, ({ showSyncButton }) => showSyncButton)
-  const hasPlace = useWatch(syncConfigProvider, SyncPreferenceEx.isOn)
+  const hasPlace = useWatch(syncConfigProvider, SyncPreference.isOn)
   const status = useWatch(syncStateProvider, (state) => state.status)
   if (!isWanted && !hasPlace) return null
   const sign: Sign = hasPlace ? status : 'noSyncMethod'

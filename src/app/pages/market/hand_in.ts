@@ -1,7 +1,7 @@
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import type { ProviderContainer } from '#app/providers/provider_container.ts'
 import { diaryUserStateProvider } from '#app/state/account/diary_user_state.ts'
-import { DiaryUserEx } from '#common/records/account/diary_user.ts'
+import { DiaryUser } from '#common/records/account/diary_user.ts'
 import { S } from '#common/texts/s.ts'
 
 /** As the servers count them. */
@@ -30,7 +30,7 @@ export const authorLabel = (text: string): Label => ({
 
 /** Only who has an account can hand anything in. */
 export function isSignedIn(container: ProviderContainer): boolean {
-  if (DiaryUserEx.hasLogin(container.read(diaryUserStateProvider))) return true
+  if (DiaryUser.hasLogin(container.read(diaryUserStateProvider))) return true
   void NavigationHelper.showGotWarn({ content: S.loginFirst })
   return false
 }

@@ -14,7 +14,7 @@ import {
 } from '#common/pictures/image_embed_helper.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { MediaGroupData } from '#common/records/media/media_group_data.ts'
-import { MediaTypeExt } from '#common/records/media/media_type.ts'
+import { MediaType } from '#common/records/media/media_type.ts'
 import { S } from '#common/texts/s.ts'
 import { ChoiceChips } from './choice_chips.tsx'
 import styles from './image_embed_adjust_view.module.css'
@@ -28,13 +28,13 @@ interface Props {
 export function ImageEmbedAdjustView({ media, style: before }: Props) {
   const [style, setStyle] = useState(before)
   const change = (values: Partial<QuillImageStyle>) => setStyle({ ...style, ...values })
-  const isImage = MediaTypeExt.isPhoto(media.mediaType)
+  const isImage = MediaType.isPhoto(media.mediaType)
   const { fit, ratio, alignment, showBorder } = style
   return (
     <div className={styles.sheet}>
       <p className={styles.caption}>{isImage ? S.previewLongImageHint : S.preview}</p>
       <div className={styles.preview}>
-        {MediaTypeExt.isFileOrAudio(media.mediaType) ? (
+        {MediaType.isFileOrAudio(media.mediaType) ? (
           <MediaSingleView media={media} hasBorder={showBorder} />
         ) : (
           <MediaGroupLayoutWidget

@@ -21,8 +21,7 @@ import {
   styleOf,
 } from '#common/editing/arrange_group.ts'
 import type { QuillImageStyle } from '#common/pictures/image_embed_helper.ts'
-import type { DiaryMedia } from '#common/records/media/diary_media.ts'
-import { DiaryMediaExt } from '#common/records/media/diary_media_mapper.ts'
+import { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { S } from '#common/texts/s.ts'
 import { ImageEmbedAdjustView } from './image_embed_adjust_view.tsx'
 import styles from './media_group_config_page.module.css'
@@ -101,7 +100,7 @@ export function MediaGroupConfigPage({ group: stored, medias }: Props) {
               <span className={styles.still}>
                 <MediaGridView media={item.media} />
               </span>
-              <span className={styles.name}>{DiaryMediaExt.title(item.media)}</span>
+              <span className={styles.name}>{DiaryMedia.title(item.media)}</span>
               <StyleButton
                 style={styleOf(group, item)}
                 media={item.media}

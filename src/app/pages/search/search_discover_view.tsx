@@ -1,6 +1,6 @@
 import { useState } from 'react'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
-import { SearchDiscoverExt } from '#app/state/search/search_discover.ts'
+import { SearchDiscover } from '#app/state/search/search_discover.ts'
 import {
   searchDiscoverFilterProvider,
   searchDiscoverStateProvider,
@@ -16,7 +16,7 @@ const step = 30
 
 /** What the result can be narrowed by, each with the number of entries that it would leave. */
 export function SearchDiscoverView() {
-  const isShown = useWatch(searchDiscoverStateProvider, SearchDiscoverExt.hasDiscover)
+  const isShown = useWatch(searchDiscoverStateProvider, SearchDiscover.hasDiscover)
   const discover = useWatch(searchDiscoverFilterProvider)
   const search = useNotifier(searchInfoStateProvider)
   const [drawn, draw] = useState(step)

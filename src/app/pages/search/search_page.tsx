@@ -7,7 +7,7 @@ import { searchFilterDiaryProvider } from '#app/state/search/search_filter_diary
 import { searchInfoStateProvider } from '#app/state/search/search_info_state.ts'
 import { diarySelectorProvider, selectsIn } from '#app/state/selection/diary_selector.ts'
 import { AnswerView } from '#app/widgets/signs/answer_view.tsx'
-import { SearchInfoExt } from '#common/records/search/search_info.ts'
+import { SearchInfo } from '#common/records/search/search_info.ts'
 import { S } from '#common/texts/s.ts'
 import { SearchDiscoverView } from './search_discover_view.tsx'
 import { SearchField } from './search_field.tsx'
@@ -18,7 +18,7 @@ import { SearchSecondFilterView } from './search_second_filter_view.tsx'
 
 /** Finds entries by what is written in them, and narrows what was found. */
 export function SearchPage() {
-  const hasBegun = useWatch(searchInfoStateProvider, SearchInfoExt.startSearch)
+  const hasBegun = useWatch(searchInfoStateProvider, SearchInfo.startSearch)
   const search = useNotifier(searchInfoStateProvider)
   const isSelecting = useWatch(diarySelectorProvider, selectsIn('search'))
   const field = useRef<HTMLInputElement>(null)

@@ -1,5 +1,5 @@
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
-import { SearchDiscoverExt } from '#app/state/search/search_discover.ts'
+import { SearchDiscover } from '#app/state/search/search_discover.ts'
 import {
   searchDiscoverFilterProvider,
   searchFilterDiaryProvider,
@@ -24,7 +24,7 @@ export function SearchSecondFilterView() {
           // biome-ignore lint/suspicious/noArrayIndexKey: the same one can stand there twice
           key={index}
           filter={filter}
-          count={SearchDiscoverExt.countOf(discover, filter)}
+          count={SearchDiscover.countOf(discover, filter)}
           isOn
           onTap={() => search.removeFilter(filter)}
         />

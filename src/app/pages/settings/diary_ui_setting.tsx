@@ -4,7 +4,7 @@ import { diaryCardProvider, diaryConfigStateProvider } from '#app/state/preferen
 import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
 import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
 import { AppSection } from '#app/widgets/rows/app_section.tsx'
-import { DiaryCardTypeExt } from '#common/records/entries/diary_card_type.ts'
+import { DiaryCardType } from '#common/records/entries/diary_card_type.ts'
 import { S } from '#common/texts/s.ts'
 import { PreferenceSwitch } from './preference_switch.tsx'
 
@@ -17,7 +17,7 @@ export function DiaryUISetting() {
       <AppSection>
         <AppListTile
           title={S.cardStyle}
-          valueText={DiaryCardTypeExt.title(cardType)}
+          valueText={DiaryCardType.title(cardType)}
           onTap={() => NavigationHelper.goCustomDiaryCardTypePage(cardType)}
         />
         <AppListTile title={S.commentStyle} onTap={NavigationHelper.goCustomCommentTypePage} />

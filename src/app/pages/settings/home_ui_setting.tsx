@@ -8,7 +8,7 @@ import { AppSection } from '#app/widgets/rows/app_section.tsx'
 import { AppSwitchListTile } from '#app/widgets/rows/app_switch_list_tile.tsx'
 import { AppRangePicker } from '#app/widgets/wheel/app_range_picker.tsx'
 import { HomeMode } from '#common/records/home/home_diary_type.ts'
-import { SyncPreferenceEx } from '#common/records/sync/sync_preference.ts'
+import { SyncPreference } from '#common/records/sync/sync_preference.ts'
 import { S } from '#common/texts/s.ts'
 import { DayMs } from '#common/time/day_ms.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
@@ -21,7 +21,7 @@ const years = 20
 export function HomeUISetting() {
   const state = useNotifier(diaryConfigStateProvider)
   const config = useWatch(diaryConfigStateProvider)
-  const isSyncOn = useWatch(syncConfigProvider, SyncPreferenceEx.isOn)
+  const isSyncOn = useWatch(syncConfigProvider, SyncPreference.isOn)
   const beginsWithFiveYears = config.defaultHomePageType === HomeMode.calendarFive
   const thisYear = DayMs.year(TimeHelper.getUtcDate())
   const yearRow = (

@@ -4,7 +4,7 @@ import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { syncConfigProvider } from '#app/state/sync/sync_config.ts'
 import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
-import { type SyncPreference, SyncPreferenceEx } from '#common/records/sync/sync_preference.ts'
+import { SyncPreference } from '#common/records/sync/sync_preference.ts'
 import { PinYin } from '#common/records/tags/pin_yin.ts'
 import { S } from '#common/texts/s.ts'
 
@@ -37,7 +37,7 @@ function useDeviceName(preference: SyncPreference): string {
   const [name, setName] = useState(preference.deviceName)
   useEffect(() => {
     let isLate = false
-    void SyncPreferenceEx.syncDeviceName(preference, AppHelper.facts.deviceModel).then((name) => {
+    void SyncPreference.syncDeviceName(preference, AppHelper.facts.deviceModel).then((name) => {
       if (!isLate) setName(name)
     })
     return () => {

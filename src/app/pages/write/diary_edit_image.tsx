@@ -5,27 +5,26 @@ import { editMediasProvider } from '#app/state/editing/edit_medias.ts'
 import { chooseBeside } from '#app/widgets/dialogs/choice_bubble.tsx'
 import { onTapMedia } from '#app/widgets/media/on_tap_media.ts'
 import { withoutExtension } from '#common/files/without_extension.ts'
-import type { DiaryMedia } from '#common/records/media/diary_media.ts'
-import { DiaryMediaExt } from '#common/records/media/diary_media_mapper.ts'
-import { MediaTypeExt } from '#common/records/media/media_type.ts'
+import { DiaryMedia } from '#common/records/media/diary_media.ts'
+import { MediaType } from '#common/records/media/media_type.ts'
 import { S } from '#common/texts/s.ts'
 import { now } from '#common/time/clock.ts'
 
 /** What belongs to the entry and doesn't stand in its text. */
 export function DiaryEditImage() {
   const edit = useNotifier(editMediasProvider)
-  const medias = useWatch(editMediasProvider).filter(DiaryMediaExt.isNotInDiary)
+  const medias = useWatch(editMediasProvider).filter(DiaryMedia.isNotInDiary)
   const remove = async (media: DiaryMedia) => {
     const dialog = { title: S.confirmDeleteTitle, content: S.deleteIrreversibleHint, confirm: S.delete }
     if (await NavigationHelper.showWarn(dialog)) edit.removeImage(media)
   }
   const rename = async (media: DiaryMedia) => {
-    const text = withoutExtension(DiaryMediaExt.title(media))
+    const text = withoutExtension(DiaryMedia.title(media))
     const name = await NavigationHelper.showEditDialog({ text, hint: S.fileDisplayName, look: 'name' })
     if (name && name !== media.name) edit.updateMedias([{ ...media, name, updateTime: now() }])
   }
   const open = async (media: DiaryMedia, index: number, tile: HTMLElement) => {
-    const isNamed = MediaTypeExt.isFileOrAudio(media.mediaType)
+    const isNamed = MediaType.isFileOrAudio(media.mediaType)
     const act = isNamed ? await chooseBeside(tile, '/imageSelector', choices()) : 'open'
     if (act === 'open') onTapMedia(media, medias, index)
     if (act === 'rename') await rename(media)

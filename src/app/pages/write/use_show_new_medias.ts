@@ -1,7 +1,6 @@
 import { type RefObject, useEffect, useRef } from 'react'
 import type { QuillControllerContainer } from '#app/editor/quill_controller_container.ts'
-import type { DiaryMedia } from '#common/records/media/diary_media.ts'
-import { DiaryMediaExt } from '#common/records/media/diary_media_mapper.ts'
+import { DiaryMedia } from '#common/records/media/diary_media.ts'
 
 /** Photographs that come in below a long text show that they are there, as far as the cursor stays in sight. */
 export function useShowNewMedias(
@@ -9,7 +8,7 @@ export function useShowNewMedias(
   medias: readonly DiaryMedia[],
 ): RefObject<HTMLDivElement | null> {
   const paper = useRef<HTMLDivElement>(null)
-  const count = medias.filter(DiaryMediaExt.isNotInDiary).length
+  const count = medias.filter(DiaryMedia.isNotInDiary).length
   const known = useRef(count)
   useEffect(() => {
     const hasMore = count > known.current

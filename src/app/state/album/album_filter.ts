@@ -5,9 +5,9 @@ import { family, notifierProvider, provider } from '#app/providers/provider.ts'
 import { coreAnswer } from '#app/state/core_answer.ts'
 import { drawerTagListProvider } from '#app/state/tags/drawer_tag_list.ts'
 import type { AlbumTabType } from '#common/records/media/album_owner.ts'
-import { type MediaType, MediaTypeExt } from '#common/records/media/media_type.ts'
+import { MediaType } from '#common/records/media/media_type.ts'
 import type { Tag } from '#common/records/tags/tag.ts'
-import { TagListExt } from '#common/records/tags/tag_list.ts'
+import { TagList } from '#common/records/tags/tag_list.ts'
 import { diaryPieceTagRel } from '#common/tables/diary_piece_tag_rel.ts'
 import { diaryTag } from '#common/tables/diary_tag.ts'
 import { type AppMedia, albumProvider } from './album.ts'
@@ -52,7 +52,7 @@ export const filteredAlbumProvider = family((tab: AlbumTabType) =>
       const album = ref.watch(albumProvider(tab))
       const { mediaType, selectedTagIds, includeNoTag } = ref.watch(albumFilterStateProvider)
       const isWanted = ({ media }: AppMedia) =>
-        mediaType === 'image' ? MediaTypeExt.isPhoto(media.mediaType) : media.mediaType === mediaType
+        mediaType === 'image' ? MediaType.isPhoto(media.mediaType) : media.mediaType === mediaType
       const wanted = (medias: readonly AppMedia[]) => (mediaType === null ? medias : medias.filter(isWanted))
       if (!album.value) return album
       if (selectedTagIds.length === 0 && !includeNoTag) return { ...album, value: wanted(album.value) }
@@ -98,7 +98,7 @@ export const albumSelectableTagsProvider = family((tab: AlbumTabType) =>
       }
       const isOffered = ({ id, children }: Tag) =>
         counts.has(id) || children.some((child) => counts.has(child.id))
-      const offered = TagListExt.sortedByPinYin(tags.filter(isOffered)).map((tag) => ({
+      const offered = TagList.sortedByPinYin(tags.filter(isOffered)).map((tag) => ({
         tag,
         count: counts.get(tag.id) ?? 0,
       }))

@@ -3,7 +3,7 @@ import { AppGlobalRef } from '#app/providers/app_global_ref.ts'
 import { thisDayThatYearProvider } from '#app/state/entries/this_day_that_year.ts'
 import { Diary } from '#common/records/entries/diary.ts'
 import { DiaryMapper } from '#common/records/entries/diary_mapper.ts'
-import { DiaryMediaTableDataExt } from '#common/records/media/diary_media_mapper.ts'
+import { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { diaryMediaTable } from '#common/tables/diary_media_table.ts'
 import { diaryPiece } from '#common/tables/diary_piece.ts'
 import { setClockOffset, startClockAt } from '#common/time/clock.ts'
@@ -64,7 +64,7 @@ test('a day has one cover, and other devices learn which one it is no more', asy
   const rows = () => db.rows(diaryMediaTable, 'ORDER BY path')
   const [media] = rows()
   if (!media) throw new Error('No media')
-  await CalendarImageCoverHelper.setCover(DiaryMediaTableDataExt.toModel(media), day)
+  await CalendarImageCoverHelper.setCover(DiaryMedia.toModel(media), day)
   expect(rows()).toMatchObject([{ calendarDate: day }, { calendarDate: 0, updateTime: expect.any(Number) }])
   for (const { updateTime } of rows()) expect(updateTime).toBeGreaterThan(before)
   expect(container.read(heatMapInfoProvider).get(day)?.image).toBe('new.jpg')

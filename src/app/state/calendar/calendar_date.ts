@@ -1,7 +1,7 @@
 import { Notifier } from '#app/providers/notifier.ts'
 import { notifierProvider } from '#app/providers/provider.ts'
 import { homePageStateProvider } from '#app/state/home/home_page_state.ts'
-import { HomeDiaryTypeExt } from '#common/records/home/home_diary_type.ts'
+import { HomeDiaryType } from '#common/records/home/home_diary_type.ts'
 import { DayMs } from '#common/time/day_ms.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 
@@ -22,9 +22,8 @@ class CalendarDate extends Notifier<DayMs> {
     this.#choose(day)
     const home = this.ref.notifier(homePageStateProvider)
     const mode = this.ref.read(homePageStateProvider).homeDiaryType
-    if (HomeDiaryTypeExt.isTag(mode)) home.setTagDate(day)
-    else if (!HomeDiaryTypeExt.isCalendar(mode) && !HomeDiaryTypeExt.isCalendarFive(mode))
-      home.setAsCalendar()
+    if (HomeDiaryType.isTag(mode)) home.setTagDate(day)
+    else if (!HomeDiaryType.isCalendar(mode) && !HomeDiaryType.isCalendarFive(mode)) home.setAsCalendar()
   }
 
   /** The program chose it. The day that is chosen already changes nothing. */

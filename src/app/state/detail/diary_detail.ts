@@ -12,7 +12,7 @@ import { searchFilterDiaryProvider } from '#app/state/search/search_filter_diary
 import type { DiariesType } from '#common/records/entries/diaries_type.ts'
 import type { Diary } from '#common/records/entries/diary.ts'
 import { DiaryOutline } from '#common/records/entries/diary_outline.ts'
-import { HomeDiaryTypeExt } from '#common/records/home/home_diary_type.ts'
+import { HomeDiaryType } from '#common/records/home/home_diary_type.ts'
 
 interface DiaryDetailContent {
   /** The entries between which the person turns pages, in the order of the list where they have touched one. */
@@ -31,9 +31,9 @@ const fewPages = 5
 /** The entries of the home page one after another, as they stand there. */
 const homeDetailDiariesProvider = provider<readonly DiaryOutline[]>('homeDetailDiariesProvider', (ref) => {
   const { mode } = ref.watch(homeDiaryListProvider)
-  const years = HomeDiaryTypeExt.isCalendarFive(mode)
+  const years = HomeDiaryType.isCalendarFive(mode)
     ? ref.watch(fiveYearDiaryViewModelProvider)
-    : HomeDiaryTypeExt.isThisDayThatYear(mode)
+    : HomeDiaryType.isThisDayThatYear(mode)
       ? ref.watch(thatYearThisDayDiariesViewModelProvider)
       : null
   return years?.flatMap(({ diaries }) => diaries) ?? ref.watch(homeDiaryListViewModelProvider)

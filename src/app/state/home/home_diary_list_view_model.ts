@@ -2,7 +2,7 @@ import { provider } from '#app/providers/provider.ts'
 import { pinDiaryListViewModelProvider } from '#app/state/entries/pin_diary_list_view_model.ts'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
 import type { DiaryOutline } from '#common/records/entries/diary_outline.ts'
-import { HomeDiaryTypeExt } from '#common/records/home/home_diary_type.ts'
+import { HomeDiaryType } from '#common/records/home/home_diary_type.ts'
 import { inHomeOrder } from '#common/records/home/home_order.ts'
 import { homeDiaryListProvider } from './home_diary_list.ts'
 import { homePageStateProvider } from './home_page_state.ts'
@@ -21,8 +21,8 @@ export const homeDiaryListViewModelProvider = provider<readonly DiaryOutline[]>(
     // Until the next list is there, this one stays as it was.
     const shown = mode.type === config.homeDiaryType.type && mode.id === config.homeDiaryType.id
     const listed = new Set(diaries.map(({ id }) => id))
-    const isTag = HomeDiaryTypeExt.isTag(mode)
-    const pinned = HomeDiaryTypeExt.notShowPinDiaries(mode)
+    const isTag = HomeDiaryType.isTag(mode)
+    const pinned = HomeDiaryType.notShowPinDiaries(mode)
       ? []
       : pins.filter(({ id }) => !isTag || listed.has(id))
     const onTop = new Set(pinned.map(({ id }) => id))

@@ -4,7 +4,7 @@ import { notifierProvider } from '#app/providers/provider.ts'
 import { RecordNotifier } from '#app/state/record_notifier.ts'
 import type { AppCommentDiaryOrder } from '#common/records/comments/app_comment_diary_order.ts'
 import type { AppDiaryOrder } from '#common/records/entries/app_diary_order.ts'
-import { HomeDiaryType, HomeDiaryTypeExt, HomeMode } from '#common/records/home/home_diary_type.ts'
+import { HomeDiaryType, HomeMode } from '#common/records/home/home_diary_type.ts'
 import { orderFieldOf } from '#common/records/home/home_order.ts'
 import type { StarDiaryConfig } from '#common/records/home/home_page_config.ts'
 import type { DayMs } from '#common/time/day_ms.ts'
@@ -43,13 +43,13 @@ class HomePageState extends RecordNotifier<'home_page_config'> {
   /** The day by which a tag's list is filtered; the calendar moves there too. */
   setTagDate(day: DayMs): void {
     const mode = this.state.homeDiaryType
-    if (HomeDiaryTypeExt.isTag(mode)) this.update({ ...mode, calendarDate: day }, false)
+    if (HomeDiaryType.isTag(mode)) this.update({ ...mode, calendarDate: day }, false)
   }
 
   /** Shows one day of a tag, at first its latest, or all of them again. */
   async toggleTagFilter(): Promise<void> {
     const mode = this.state.homeDiaryType
-    if (!HomeDiaryTypeExt.isTag(mode)) return
+    if (!HomeDiaryType.isTag(mode)) return
     const filterCalendar = !mode.filterCalendar
     const latest = filterCalendar ? await core.diaryPieceDao.getLatestDayOfTag(mode.id) : null
     // The person may have chosen something else meanwhile.

@@ -3,7 +3,7 @@ import { provider } from '#app/providers/provider.ts'
 import { calendarDateProvider } from '#app/state/calendar/calendar_date.ts'
 import { todayProvider } from '#app/state/calendar/today.ts'
 import { drawerTagListProvider } from '#app/state/tags/drawer_tag_list.ts'
-import { HomeDiaryTypeExt } from '#common/records/home/home_diary_type.ts'
+import { HomeDiaryType } from '#common/records/home/home_diary_type.ts'
 import { isSame } from '#common/records/same.ts'
 import type { DayMs } from '#common/time/day_ms.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
@@ -22,11 +22,11 @@ export const homeTitleProvider = provider<string>('homeTitleProvider', (ref) => 
   watchLanguage()
   const { homeDiaryType: mode } = ref.watch(homePageStateProvider)
   const day = ref.watch(calendarDateProvider)
-  if (HomeDiaryTypeExt.isCalendar(mode)) return dayTitle(day, ref.watch(todayProvider))
-  if (HomeDiaryTypeExt.isCalendarFive(mode)) return TimeHelper.formatMD(day)
-  if (HomeDiaryTypeExt.isAll(mode)) return HomeDiaryTypeExt.title(mode)
+  if (HomeDiaryType.isCalendar(mode)) return dayTitle(day, ref.watch(todayProvider))
+  if (HomeDiaryType.isCalendarFive(mode)) return TimeHelper.formatMD(day)
+  if (HomeDiaryType.isAll(mode)) return HomeDiaryType.title(mode)
   const tag = ref.watch(drawerTagListProvider).find(({ id }) => id === mode.id)
-  const name = HomeDiaryTypeExt.isTag(mode) ? `#${tag?.tag ?? ''}` : HomeDiaryTypeExt.title(mode)
+  const name = HomeDiaryType.isTag(mode) ? `#${tag?.tag ?? ''}` : HomeDiaryType.title(mode)
   // Of starred entries the person may want only some.
   const diaries = ref.watch(homeDiaryListViewModelProvider)
   return ref.watch(isHomeListCurrentProvider) ? `${name}(${diaries.length})` : name

@@ -2,7 +2,7 @@ import { provider } from '#app/providers/provider.ts'
 import { calendarDateProvider } from '#app/state/calendar/calendar_date.ts'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
 import { timelinePageSize, type WantedOutlines } from '#common/records/entries/wanted_outlines.ts'
-import { HomeDiaryTypeExt, HomeMode } from '#common/records/home/home_diary_type.ts'
+import { HomeDiaryType, HomeMode } from '#common/records/home/home_diary_type.ts'
 import { homePageStateProvider } from './home_page_state.ts'
 
 /** Which entries the home page has to list now; nothing for a mode that this version doesn't know. */
@@ -10,7 +10,7 @@ export const homeWantedProvider = provider<WantedOutlines | null>('homeWantedPro
   const { homeDiaryType: mode, allDiaryOrder } = ref.watch(homePageStateProvider)
   const day = ref.watch(calendarDateProvider)
   const { showCurrentYearInThisDayThatYear } = ref.watch(diaryConfigStateProvider)
-  if (HomeDiaryTypeExt.isTag(mode)) return { of: 'tag', id: mode.id }
+  if (HomeDiaryType.isTag(mode)) return { of: 'tag', id: mode.id }
   switch (mode.type) {
     case HomeMode.calendar:
       return { of: 'day', day }

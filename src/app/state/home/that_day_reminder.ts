@@ -2,7 +2,7 @@ import { provider } from '#app/providers/provider.ts'
 import { thisDayThatYearProvider } from '#app/state/entries/this_day_that_year.ts'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
 import type { ThatDayInfo } from '#common/records/entries/that_day_info.ts'
-import { HomeDiaryTypeExt } from '#common/records/home/home_diary_type.ts'
+import { HomeDiaryType } from '#common/records/home/home_diary_type.ts'
 import { homeDiaryListProvider } from './home_diary_list.ts'
 
 /** What was written on this day in earlier years, where the home page is to remind of it above its list; else null. */
@@ -11,6 +11,6 @@ export const thatDayReminderProvider = provider<ThatDayInfo | null>('thatDayRemi
   // Of the list that shows: else it would jump when another one is on its way.
   const { mode } = ref.watch(homeDiaryListProvider)
   const isWanted = ref.watch(diaryConfigStateProvider).showThatDay
-  const isAmongOtherYears = HomeDiaryTypeExt.isThisDayThatYear(mode) || HomeDiaryTypeExt.isCalendarFive(mode)
+  const isAmongOtherYears = HomeDiaryType.isThisDayThatYear(mode) || HomeDiaryType.isCalendarFive(mode)
   return value && value.diaryCount + value.imgCount > 0 && isWanted && !isAmongOtherYears ? value : null
 })

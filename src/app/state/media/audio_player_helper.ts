@@ -2,8 +2,7 @@ import { BugHelper } from '#app/bridge/bug_helper.ts'
 import { media as mediaAddress } from '#app/bridge/media.ts'
 import type { Ref } from '#app/providers/build.ts'
 import { provider } from '#app/providers/provider.ts'
-import type { DiaryMedia } from '#common/records/media/diary_media.ts'
-import { DiaryMediaExt } from '#common/records/media/diary_media_mapper.ts'
+import { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { isSame } from '#common/records/same.ts'
 import { audioStateProvider } from './audio_state.ts'
 
@@ -45,7 +44,7 @@ class AudioPlayerHelper {
     if (isSame(media, this.#media)) return
     this.stop()
     this.#media = media
-    this.#state.updateUrl(media.path, DiaryMediaExt.title(media))
+    this.#state.updateUrl(media.path, DiaryMedia.title(media))
     await this.#load(media.path)
   }
 

@@ -4,7 +4,7 @@ import { expect, test, vi } from 'vitest'
 import { haptics } from '#app/layers/haptics.ts'
 import { toast } from '#app/layers/toast_helper.ts'
 import { diaryUserStateProvider } from '#app/state/account/diary_user_state.ts'
-import { DiaryUserEx } from '#common/records/account/diary_user.ts'
+import { DiaryUser } from '#common/records/account/diary_user.ts'
 import { DiaryConfig } from '#common/records/preferences/diary_config.ts'
 import { defaultEmojis, ProConfigMapper } from '#common/records/preferences/pro_config.ts'
 import { ScreenLockHelper } from '#common/records/preferences/screen_lock_helper.ts'
@@ -70,7 +70,7 @@ test('the page is signed in without knowing the token, and keeps it when it chan
   settings.put('user', '{"nickname":"Ann","email":"ann@example.org","token":"secret"}')
 
   const { token } = container.read(diaryUserStateProvider)
-  expect(DiaryUserEx.hasLogin(container.read(diaryUserStateProvider))).toBe(true)
+  expect(DiaryUser.hasLogin(container.read(diaryUserStateProvider))).toBe(true)
   expect(token).not.toContain('secret')
   user.changeNickname('Anna')
   await vi.waitFor(() => expect(settings.record('user')).toMatchObject({ nickname: 'Anna', token: 'secret' }))

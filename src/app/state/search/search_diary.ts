@@ -6,7 +6,7 @@ import { knownDiariesProvider, screenful } from '#app/state/entries/known_diarie
 import { restOn } from '#app/state/rest_on.ts'
 import { drawerTagListProvider, tagByIdProvider } from '#app/state/tags/drawer_tag_list.ts'
 import type { FoundDiary } from '#common/records/search/found_diary.ts'
-import { emptySearch, type SearchInfo, SearchInfoExt } from '#common/records/search/search_info.ts'
+import { emptySearch, SearchInfo } from '#common/records/search/search_info.ts'
 import type { DataChange } from '#common/tables/data_change.ts'
 import { diaryComment } from '#common/tables/diary_comment.ts'
 import { diaryPiece } from '#common/tables/diary_piece.ts'
@@ -50,7 +50,7 @@ class SearchDiary extends Notifier<AsyncValue<Found>> {
 
   /** For somebody who still types. */
   lookAhead(asked: SearchInfo): void {
-    if (SearchInfoExt.startSearch(asked)) this.#ahead.begin(asked)
+    if (SearchInfo.startSearch(asked)) this.#ahead.begin(asked)
     else this.#ahead.forget()
   }
 

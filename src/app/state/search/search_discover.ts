@@ -4,7 +4,7 @@ import type { FilterInfo, FilterType } from '#common/records/search/search_info.
 /** How many of some entries have which tag, mood, place, weather and stars. */
 export type SearchDiscover = Readonly<Record<FilterType | 'star', ReadonlyMap<string, number>>>
 
-export const SearchDiscoverExt = {
+export const SearchDiscover = {
   hasDiscover: (discover: SearchDiscover): boolean => Object.values(discover).some(({ size }) => size > 0),
 
   countOf: (discover: SearchDiscover, { filterType, name }: FilterInfo): number =>

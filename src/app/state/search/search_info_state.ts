@@ -2,12 +2,7 @@ import { core } from '#app/bridge/core.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { Notifier } from '#app/providers/notifier.ts'
 import { notifierProvider } from '#app/providers/provider.ts'
-import {
-  emptySearch,
-  type FilterInfo,
-  type SearchInfo,
-  SearchInfoExt,
-} from '#common/records/search/search_info.ts'
+import { emptySearch, type FilterInfo, SearchInfo } from '#common/records/search/search_info.ts'
 import { searchDiaryProvider } from './search_diary.ts'
 import { searchHistoryProvider } from './search_history.ts'
 
@@ -43,7 +38,7 @@ class SearchInfoState extends Notifier<SearchInfo> {
     this.state = { ...info, searchedKeyword: info.keyword, filters: [] }
     this.ref.notifier(searchHistoryProvider).addKeyword(info.keyword)
     const result = this.ref.notifier(searchDiaryProvider)
-    if (SearchInfoExt.startSearch(this.state)) void result.search(this.state)
+    if (SearchInfo.startSearch(this.state)) void result.search(this.state)
     else result.clear()
   }
 

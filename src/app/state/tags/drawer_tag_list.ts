@@ -1,18 +1,18 @@
 import { Notifier } from '#app/providers/notifier.ts'
 import { notifierProvider, provider } from '#app/providers/provider.ts'
 import type { Tag } from '#common/records/tags/tag.ts'
-import { TagListExt, TagsExt } from '#common/records/tags/tag_list.ts'
+import { TagList } from '#common/records/tags/tag_list.ts'
 import { TagMapper } from '#common/records/tags/tag_mapper.ts'
 import { level1TagListProvider } from './level1_tag_list.ts'
 
 /** All tags in the order in which pages list them: each parent is followed by its children. */
 class DrawerTagList extends Notifier<readonly Tag[]> {
   build(): readonly Tag[] {
-    return TagListExt.level1ToAllTag(this.ref.watch(level1TagListProvider))
+    return TagList.level1ToAllTag(this.ref.watch(level1TagListProvider))
   }
 
   findTagsByIds(ids: readonly string[]): readonly Tag[] {
-    return TagsExt.findTagsByIds(this.state, ids)
+    return TagList.findTagsByIds(this.state, ids)
   }
 
   findTagById(id: string): Tag | undefined {

@@ -3,7 +3,7 @@ import { notifierProvider, provider } from '#app/providers/provider.ts'
 import { coreAnswer } from '#app/state/core_answer.ts'
 import { RecordNotifier } from '#app/state/record_notifier.ts'
 import type { Tag } from '#common/records/tags/tag.ts'
-import { TagListExt } from '#common/records/tags/tag_list.ts'
+import { TagList } from '#common/records/tags/tag_list.ts'
 import type { TagsDrawerVisibility } from '#common/records/tags/tags_drawer_visibility.ts'
 import { diaryPieceTagRel } from '#common/tables/diary_piece_tag_rel.ts'
 import { diaryTag } from '#common/tables/diary_tag.ts'
@@ -43,10 +43,10 @@ export interface TagSection {
 export const tagSectionsProvider = provider<readonly TagSection[]>('tagSectionsProvider', (ref) => {
   const tags = ref.watch(level1TagListProvider)
   const keyword = ref.watch(drawerSearchTagKeywordProvider)
-  const found = (section: readonly Tag[]) => TagListExt.levelToSearchTag(section, keyword)
+  const found = (section: readonly Tag[]) => TagList.levelToSearchTag(section, keyword)
   return [
-    { isOpen: 'pinVisible', tags: found(TagListExt.level1ToPinTag(tags)) },
-    { isOpen: 'normalVisible', tags: found(TagListExt.level1ToNormalTag(tags)) },
-    { isOpen: 'archivedVisible', tags: found(TagListExt.level1ToArchivedTag(tags)) },
+    { isOpen: 'pinVisible', tags: found(TagList.level1ToPinTag(tags)) },
+    { isOpen: 'normalVisible', tags: found(TagList.level1ToNormalTag(tags)) },
+    { isOpen: 'archivedVisible', tags: found(TagList.level1ToArchivedTag(tags)) },
   ]
 })

@@ -1,6 +1,5 @@
 import type { CSSProperties, ReactNode } from 'react'
-import type { DiaryMedia } from '#common/records/media/diary_media.ts'
-import { DiaryMediaExt } from '#common/records/media/diary_media_mapper.ts'
+import { DiaryMedia } from '#common/records/media/diary_media.ts'
 
 interface Props {
   readonly media: DiaryMedia
@@ -15,5 +14,5 @@ interface Props {
 /** The room of a picture, film, sound or file that a tap may open. */
 export function MediaBox({ media, onTap, ...room }: Props) {
   if (!onTap) return <span {...room} />
-  return <button type="button" aria-label={DiaryMediaExt.title(media)} onClick={onTap} {...room} />
+  return <button type="button" aria-label={DiaryMedia.title(media)} onClick={onTap} {...room} />
 }

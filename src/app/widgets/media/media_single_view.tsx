@@ -2,8 +2,7 @@ import { FileIcon } from '@phosphor-icons/react/File'
 import { MusicNoteIcon } from '@phosphor-icons/react/MusicNote'
 import type { CSSProperties, ReactNode } from 'react'
 import { DiaryImage } from '#app/widgets/pictures/diary_image.tsx'
-import type { DiaryMedia } from '#common/records/media/diary_media.ts'
-import { DiaryMediaExt } from '#common/records/media/diary_media_mapper.ts'
+import { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { BlurMediaView } from './blur_media_view.tsx'
 import { MediaBox } from './media_box.tsx'
 import { MediaSign } from './media_signs.tsx'
@@ -56,7 +55,7 @@ function File({ media }: { readonly media: DiaryMedia }): ReactNode {
       <span className={styles.disc}>
         <Icon size={24} />
       </span>
-      <span className={styles.name}>{DiaryMediaExt.title(media)}</span>
+      <span className={styles.name}>{DiaryMedia.title(media)}</span>
     </>
   )
 }

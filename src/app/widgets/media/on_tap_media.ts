@@ -1,6 +1,6 @@
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
-import { type MediaType, MediaTypeExt } from '#common/records/media/media_type.ts'
+import { MediaType } from '#common/records/media/media_type.ts'
 
 type Medias = readonly DiaryMedia[]
 
@@ -16,7 +16,7 @@ export function onTapMedia(media: DiaryMedia, medias: Medias, index: number): vo
 export function onTapInText(medias: Medias, index: number): void {
   const media = medias[index]
   if (!media) return
-  if (MediaTypeExt.isVisualMedia(media.mediaType)) openPictures(media, medias, index)
+  if (MediaType.isVisualMedia(media.mediaType)) openPictures(media, medias, index)
   else onTapMedia(media, medias, index)
 }
 
@@ -30,7 +30,7 @@ const open: Record<MediaType, typeof onTapMedia> = {
 
 /** What only sounds or is kept has no picture to turn to. */
 function openPictures(media: DiaryMedia, medias: Medias, index: number): void {
-  const isSeen = ({ mediaType }: DiaryMedia) => MediaTypeExt.isVisualMedia(mediaType)
+  const isSeen = ({ mediaType }: DiaryMedia) => MediaType.isVisualMedia(mediaType)
   const before = medias.slice(0, index).filter(isSeen).length
   void NavigationHelper.goExpandImageGallery(isSeen(media) ? medias.filter(isSeen) : [media], before)
 }

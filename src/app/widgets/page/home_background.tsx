@@ -1,5 +1,5 @@
 import { useNotifier } from '#app/providers/provider_scope.tsx'
-import { HomeBgEx, missingHomeBgsProvider, useHomeBg } from '#app/theme/home_bg.ts'
+import { HomeBg, missingHomeBgsProvider, useHomeBg } from '#app/theme/home_bg.ts'
 import { useDrawnSize } from '#app/widgets/pictures/use_drawn_size.ts'
 import { AppTopBgView } from './app_top_bg_view.tsx'
 import styles from './home_background.module.css'
@@ -9,12 +9,12 @@ export function HomeBackground() {
   const background = useHomeBg()
   const missing = useNotifier(missingHomeBgsProvider)
   const [room, measure] = useDrawnSize()
-  if (!HomeBgEx.hasBg(background)) return <AppTopBgView />
+  if (!HomeBg.hasBg(background)) return <AppTopBgView />
   return (
     <div ref={measure} className={styles.background} data-blurred={background.blurBackground}>
       {room && (
         <img
-          src={HomeBgEx.fullBgPath(background, room.width, room.height)}
+          src={HomeBg.fullBgPath(background, room.width, room.height)}
           alt=""
           draggable={false}
           onError={() => missing.add(background)}

@@ -3,7 +3,7 @@ import type { ReactNode } from 'react'
 import { useWatch } from '#app/providers/provider_scope.tsx'
 import { todayProvider } from '#app/state/calendar/today.ts'
 import { dayTitle } from '#app/state/home/home_title.ts'
-import { HomeBgEx, useHomeBg } from '#app/theme/home_bg.ts'
+import { HomeBg, useHomeBg } from '#app/theme/home_bg.ts'
 import { ColorExt } from '#common/colour/color_ext.ts'
 import styles from './home_bar_preview.module.css'
 import { VomoAppBar } from './vomo_app_bar.tsx'
@@ -18,8 +18,8 @@ interface Props {
 export function HomeBarPreview({ leading, signs }: Props) {
   const background = useHomeBg()
   const today = useWatch(todayProvider)
-  const tint = HomeBgEx.titleTintColor(background)
-  const statusBar = HomeBgEx.statusBarStyle(background)
+  const tint = HomeBg.titleTintColor(background)
+  const statusBar = HomeBg.statusBarStyle(background)
   return (
     <div style={{ color: tint === null ? undefined : ColorExt.toCss(tint) }}>
       <VomoAppBar

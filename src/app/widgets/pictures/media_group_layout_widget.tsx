@@ -13,7 +13,7 @@ import { MediaGroupTemplate } from '#common/pictures/media_group_template.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { mediaKeyOf } from '#common/records/media/find_media.ts'
 import type { MediaGroupData } from '#common/records/media/media_group_data.ts'
-import { MediaTypeExt } from '#common/records/media/media_type.ts'
+import { MediaType } from '#common/records/media/media_type.ts'
 import { AppQuillImage } from './app_quill_image.tsx'
 import styles from './media_group_layout_widget.module.css'
 
@@ -36,7 +36,7 @@ export function MediaGroupLayoutWidget({ data, medias, style, onTapItem }: Props
   }
   const ownStyle = (index: number) => data.mediaStyles[data.mediaKeys[index] ?? '']
 
-  if (MediaTypeExt.isFileOrAudio(data.mediaType)) {
+  if (MediaType.isFileOrAudio(data.mediaType)) {
     const hasBorder = (index: number) => {
       const text = medias.length === 1 ? style : ownStyle(index)
       return !text || ImageEmbedHelper.parseImageStyle(text).showBorder

@@ -36,6 +36,6 @@ export const DiaryUser = {
   },
 }
 
-export const DiaryUserEx = {
+export const DiaryUser = {
   hasLogin: ({ token }: DiaryUser): boolean => token !== '',
 }

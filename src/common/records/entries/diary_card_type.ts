@@ -19,7 +19,7 @@ export const diaryCardTypes = [
 
 export type DiaryCardType = (typeof diaryCardTypes)[number]
 
-export const DiaryCardTypeExt = {
+export const DiaryCardType = {
   title(type: DiaryCardType): string {
     const titles: Partial<Record<DiaryCardType, string>> = {
       timeline: S.timelineCardWithLeft,

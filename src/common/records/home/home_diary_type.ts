@@ -54,7 +54,7 @@ export type HomeDiaryType = ReturnType<typeof fields.of>
 const is = (mode: HomeDiaryType, ...names: (keyof typeof HomeMode)[]): boolean =>
   names.some((name) => isSame(mode, HomeDiaryType.valueOf(HomeMode[name])))
 
-export const HomeDiaryTypeExt = {
+export const HomeDiaryType = {
   isCalendar: (mode: HomeDiaryType): boolean => is(mode, 'calendar'),
   isAll: (mode: HomeDiaryType): boolean => is(mode, 'all'),
   isThisDayThatYear: (mode: HomeDiaryType): boolean => is(mode, 'thisDayThatYear'),
@@ -63,7 +63,7 @@ export const HomeDiaryTypeExt = {
 
   hasOrder: (mode: HomeDiaryType): boolean => !is(mode, 'calendar', 'calendarFive'),
   canShare: (mode: HomeDiaryType): boolean =>
-    is(mode, 'calendar', 'thisDayThatYear', 'capsules', 'calendarFive') || HomeDiaryTypeExt.isTag(mode),
+    is(mode, 'calendar', 'thisDayThatYear', 'capsules', 'calendarFive') || HomeDiaryType.isTag(mode),
   notShowPinDiaries: (mode: HomeDiaryType): boolean =>
     is(mode, 'thisDayThatYear', 'capsules', 'commented', 'starred', 'untagged', 'calendarFive'),
 

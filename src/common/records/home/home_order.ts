@@ -1,7 +1,7 @@
 import type { AppDiaryOrder } from '#common/records/entries/app_diary_order.ts'
 import { DiaryMapper } from '#common/records/entries/diary_mapper.ts'
 import type { DiaryOutline } from '#common/records/entries/diary_outline.ts'
-import { type HomeDiaryType, HomeDiaryTypeExt, HomeMode } from './home_diary_type.ts'
+import { HomeDiaryType, HomeMode } from './home_diary_type.ts'
 import type { HomePageConfig, StarDiaryConfig } from './home_page_config.ts'
 
 type OrderField = {
@@ -17,7 +17,7 @@ const orderFields: Partial<Record<number, OrderField>> = {
 
 /** Which field holds the order of a list that knows no other than the two ways through time. */
 export const orderFieldOf = (mode: HomeDiaryType): OrderField | null =>
-  HomeDiaryTypeExt.isTag(mode) ? 'tagDiaryOrder' : (orderFields[mode.type] ?? null)
+  HomeDiaryType.isTag(mode) ? 'tagDiaryOrder' : (orderFields[mode.type] ?? null)
 
 /**
  * The entries as the home page shows them: filtered, and in the order that the person has chosen for what it lists. Two

@@ -1,11 +1,11 @@
 import { nameOf } from '#common/files/name_of.ts'
 import { isJsonObject, parsed } from '#common/records/json_members.ts'
 import type { DiaryMediaTableData } from '#common/tables/diary_media_table.ts'
-import { DiaryMedia } from './diary_media.ts'
+import type { DiaryMedia } from './diary_media.ts'
 import { DiaryMediaExtra } from './diary_media_extra.ts'
 import { mediaTypes } from './media_type.ts'
 
-export const DiaryMediaTableDataExt = {
+export const DiaryMedia = {
   /** Fails for a kind of media that this version doesn't know. */
   toModel(row: DiaryMediaTableData): DiaryMedia {
     const mediaType = mediaTypes[row.mediaType]
@@ -17,7 +17,7 @@ export const DiaryMediaTableDataExt = {
   },
 }
 
-export const DiaryMediaExt = {
+export const DiaryMedia = {
   toData: ({
     mediaType,
     extra,

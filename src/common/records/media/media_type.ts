@@ -3,13 +3,13 @@ export const mediaTypes = ['image', 'video', 'audio', 'file', 'livePhoto'] as co
 
 export type MediaType = (typeof mediaTypes)[number]
 
-export const MediaTypeExt = {
+export const MediaType = {
   /** Also one that moves. */
   isPhoto: (type: MediaType): boolean => type === 'image' || type === 'livePhoto',
 
-  isVisualMedia: (type: MediaType): boolean => MediaTypeExt.mediaGroupCategory(type) === 'image',
+  isVisualMedia: (type: MediaType): boolean => MediaType.mediaGroupCategory(type) === 'image',
 
-  isFileOrAudio: (type: MediaType): boolean => !MediaTypeExt.isVisualMedia(type),
+  isFileOrAudio: (type: MediaType): boolean => !MediaType.isVisualMedia(type),
 
   /** Whatever can be seen goes together with the pictures. */
   mediaGroupCategory: (type: MediaType): 'image' | 'audio' | 'file' =>

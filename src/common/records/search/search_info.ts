@@ -52,7 +52,7 @@ export const emptySearch: SearchInfo = {
   endDate: 0,
 }
 
-export const SearchInfoExt = {
+export const SearchInfo = {
   /** Whether it asks for anything, so that there is a result to show. */
   startSearch: ({ searchedKeyword, tagIds, moods, startDate, endDate }: SearchInfo): boolean =>
     searchedKeyword !== '' || tagIds.length > 0 || moods.length > 0 || startDate !== 0 || endDate !== 0,

@@ -52,7 +52,7 @@ export const SyncPreference = record('SyncPreference', {
 
 export type SyncPreference = ReturnType<typeof SyncPreference.of>
 
-export const SyncPreferenceEx = {
+export const SyncPreference = {
   /** Whether the diary is kept anywhere else. */
   isOn: ({ iCloudSync, webDAVSync, localSync, aliYunSync, baiduSync }: SyncPreference): boolean =>
     iCloudSync || webDAVSync || localSync || aliYunSync || baiduSync,
@@ -78,7 +78,7 @@ export const SyncPreferenceEx = {
 }
 
 function currentTimes(preference: SyncPreference): { lastTime: Millis; interval: number } {
-  switch (SyncPreferenceEx.currentSyncType(preference)) {
+  switch (SyncPreference.currentSyncType(preference)) {
     case 'aliYunDriver':
       return { lastTime: preference.aliYunSyncTime, interval: preference.aliYunSyncInterval }
     case 'webDav':

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { SyncConfig } from './sync_config.ts'
-import { SyncPreference, SyncPreferenceEx } from './sync_preference.ts'
+import { SyncPreference } from './sync_preference.ts'
 import { toSyncConfig } from './to_sync_config.ts'
 import { WebDAVInfo } from './web_dav_info.ts'
 
@@ -36,7 +36,7 @@ test.each([
 })
 
 test('a typed name stays on screen as it was typed', async () => {
-  expect(await SyncPreferenceEx.syncDeviceName(SyncPreference.of({ deviceName: 'my / phone' }), '')).toBe(
+  expect(await SyncPreference.syncDeviceName(SyncPreference.of({ deviceName: 'my / phone' }), '')).toBe(
     'my / phone',
   )
 })
@@ -65,9 +65,9 @@ test('without an account the values are empty, and the kind comes last', async (
 
 test('the button means the first place that is on, and never iCloud', () => {
   const current = (preference: Partial<SyncPreference>) =>
-    SyncPreferenceEx.currentSyncType(SyncPreference.of(preference))
+    SyncPreference.currentSyncType(SyncPreference.of(preference))
   expect(current({ baiduSync: true, webDAVSync: true, aliYunSync: true })).toBe('aliYunDriver')
   expect(current({ baiduSync: true, localSync: true })).toBe('local')
   expect(current({ iCloudSync: true })).toBeNull()
-  expect(SyncPreferenceEx.currentSyncInterval(SyncPreference.of({}))).toBe(0)
+  expect(SyncPreference.currentSyncInterval(SyncPreference.of({}))).toBe(0)
 })

@@ -1,6 +1,6 @@
 import type { Millis } from '#common/time/millis.ts'
 import { SyncConfig } from './sync_config.ts'
-import { type SyncPreference, SyncPreferenceEx } from './sync_preference.ts'
+import { SyncPreference } from './sync_preference.ts'
 import type { SyncType } from './sync_type.ts'
 import type { WebDAVInfo } from './web_dav_info.ts'
 
@@ -40,7 +40,7 @@ export interface SyncSources {
 export async function toSyncConfig(type: SyncType, sources: SyncSources): Promise<SyncConfig> {
   const { preference, webDav, deviceModel, keys } = sources
   const common = {
-    deviceName: inFileNames(await SyncPreferenceEx.syncDeviceName(preference, deviceModel)),
+    deviceName: inFileNames(await SyncPreference.syncDeviceName(preference, deviceModel)),
     dbFilePrefix: 'CalvorinDiary',
   }
   const onServer = { rootDir: 'VomoDiary/Data', mediaDir: 'VomoDiary/Data/Image' }

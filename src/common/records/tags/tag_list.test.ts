@@ -3,7 +3,7 @@ import type { Millis } from '#common/time/millis.ts'
 import { offeredTags } from './offered_tags.ts'
 import { PinYin } from './pin_yin.ts'
 import { Tag } from './tag.ts'
-import { TagListExt } from './tag_list.ts'
+import { TagList } from './tag_list.ts'
 import { DiaryTagDataMapper, TagMapper } from './tag_mapper.ts'
 
 const time = 0 as Millis
@@ -38,26 +38,26 @@ const tree = [
 ]
 
 test.each([
-  ['pinned', TagListExt.level1ToPinTag, 'a*(a1 a3*) b3* c3*'],
-  ['other', TagListExt.level1ToNormalTag, 'b(b1) d e'],
-  ['archived', TagListExt.level1ToArchivedTag, 'a2~ b2~ c~(c1 c2~) d(d1~ d2~)'],
+  ['pinned', TagList.level1ToPinTag, 'a*(a1 a3*) b3* c3*'],
+  ['other', TagList.level1ToNormalTag, 'b(b1) d e'],
+  ['archived', TagList.level1ToArchivedTag, 'a2~ b2~ c~(c1 c2~) d(d1~ d2~)'],
   [
     'all',
-    TagListExt.level1ToAllTag,
+    TagList.level1ToAllTag,
     'a*(a1 a2~ a3*) a1 a2~ a3* b(b1 b2~ b3*) b1 b2~ b3* c~(c1 c2~ c3*) c1 c2~ c3* d(d1~ d2~) d1~ d2~ e',
   ],
-  ['found', (tags: readonly Tag[]) => TagListExt.levelToSearchTag(tags, 'B2'), 'b(b2~)'],
+  ['found', (tags: readonly Tag[]) => TagList.levelToSearchTag(tags, 'B2'), 'b(b2~)'],
   [
     'found with all children',
-    (tags: readonly Tag[]) => TagListExt.levelToSearchTag(tags, 'C'),
+    (tags: readonly Tag[]) => TagList.levelToSearchTag(tags, 'C'),
     'c~(c1 c2~ c3*)',
   ],
-  ['found by nothing', (tags: readonly Tag[]) => TagListExt.levelToSearchTag(tags, ''), outline(tree)],
+  ['found by nothing', (tags: readonly Tag[]) => TagList.levelToSearchTag(tags, ''), outline(tree)],
 ])('the %s tags', (_, section, expected) => {
   expect(outline(section(tree))).toBe(expected)
 })
 
-const all = TagListExt.level1ToAllTag(tree)
+const all = TagList.level1ToAllTag(tree)
 
 test.each([
   ['all', {}, 'a3* b3* c3* | a* a1 a2~ a3* | e | b b1 | d'],
@@ -83,7 +83,7 @@ test.each([
 test('tags are sorted by how they sound, and an emoji before the name does not count', async () => {
   const tags = ['银行', '🐱猫', 'dog', '重庆', '🌙', 'Zoo', '乐器'].map((name) => tagged(name))
   await PinYin.load(tags.map(({ tag }) => tag))
-  expect(outline(TagListExt.sortedByPinYin(tags))).toBe('🌙 Zoo 重庆 dog 🐱猫 银行 乐器')
+  expect(outline(TagList.sortedByPinYin(tags))).toBe('🌙 Zoo 重庆 dog 🐱猫 银行 乐器')
 })
 
 test.each([

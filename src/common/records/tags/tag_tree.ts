@@ -1,6 +1,6 @@
 import { group } from '#common/collections/group.ts'
 import type { Tag } from './tag.ts'
-import { TagListExt } from './tag_list.ts'
+import { TagList } from './tag_list.ts'
 
 /** Those of the first level by their names, each with its children. One whose parent is gone stands by itself. */
 export function treeOf(tags: readonly Tag[]): readonly Tag[] {
@@ -15,12 +15,12 @@ export function treeOf(tags: readonly Tag[]): readonly Tag[] {
     firstLevel.push(...orphans)
     for (const { id } of orphans) ids.add(id)
   }
-  return TagListExt.sortedByPinYin(firstLevel).map((tag) => {
+  return TagList.sortedByPinYin(firstLevel).map((tag) => {
     const children = childrenOf.get(tag.id)?.filter(({ id }) => id !== tag.id)
     if (!children) return tag
     return {
       ...tag,
-      children: TagListExt.sortedByPinYin(children.map((child) => ({ ...child, parent: tag.tag }))),
+      children: TagList.sortedByPinYin(children.map((child) => ({ ...child, parent: tag.tag }))),
     }
   })
 }

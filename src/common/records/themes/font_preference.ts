@@ -56,7 +56,7 @@ export const Font = {
   toThemeFont: ({ fontList, ...font }: FontPreference): ThemeFontInfo => ThemeFontInfo.of(font),
 }
 
-export const FontInfoExt = {
+export const FontInfo = {
   /** The entry of a font file: its family has the file's name. */
   ofFile(name: string): FontInfo {
     const family = withoutExtension(name)
@@ -64,8 +64,7 @@ export const FontInfoExt = {
   },
   isDefaultFont: ({ realFontFamily }: FontInfo): boolean => realFontFamily === builtInFamily,
   isSystemFont: ({ realFontFamily }: FontInfo): boolean => realFontFamily === '',
-  isFileFont: (font: FontInfo): boolean =>
-    !FontInfoExt.isDefaultFont(font) && !FontInfoExt.isSystemFont(font),
+  isFileFont: (font: FontInfo): boolean => !FontInfo.isDefaultFont(font) && !FontInfo.isSystemFont(font),
 }
 
 export const ThemeFont = {

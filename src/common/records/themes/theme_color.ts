@@ -46,7 +46,7 @@ export const ThemeColor = record('ThemeColor', {
 
 export type ThemeColor = ReturnType<typeof ThemeColor.of>
 
-export const ThemeColorExt = {
+export const ThemeColor = {
   toData(theme: ThemeColor): DiaryThemeData {
     const time = now()
     return {

@@ -1,6 +1,5 @@
 import { Logger } from '#common/logging/logger.ts'
-import type { DiaryMedia } from '#common/records/media/diary_media.ts'
-import { DiaryMediaTableDataExt } from '#common/records/media/diary_media_mapper.ts'
+import { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { findMedia } from '#common/records/media/find_media.ts'
 import { withExtra } from '#common/records/media/with_extra.ts'
 import { type DiaryMediaTableData, diaryMediaTable } from '#common/tables/diary_media_table.ts'
@@ -44,7 +43,7 @@ export function mediasByKeys(db: TableStore, keys: readonly string[]): DiaryMedi
 function mediasOf(rows: readonly DiaryMediaTableData[]): DiaryMedia[] {
   return rows.flatMap((row) => {
     try {
-      return DiaryMediaTableDataExt.toModel(row)
+      return DiaryMedia.toModel(row)
     } catch (error) {
       // A kind of media that only a newer version knows costs its own row and no other.
       logger.severe('A media row is left out', error)

@@ -1,5 +1,4 @@
-import type { DiaryMedia } from '#common/records/media/diary_media.ts'
-import { DiaryMediaExt } from '#common/records/media/diary_media_mapper.ts'
+import { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { withExtra } from '#common/records/media/with_extra.ts'
 import { isSame } from '#common/records/same.ts'
 import { diaryMediaTable } from '#common/tables/diary_media_table.ts'
@@ -30,7 +29,7 @@ export function saveMedias(
     db.update(diaryMediaTable, changes, isLost, path, owner.diary, owner.comment)
   }
   const changed = saved.filter((media) => media.updateTime === updateTime)
-  for (const { calendarDate: _, ...row } of changed.map(DiaryMediaExt.toData)) {
+  for (const { calendarDate: _, ...row } of changed.map(DiaryMedia.toData)) {
     // The calendar may have got another picture for the day while the entry was open.
     if (db.update(diaryMediaTable, row, 'path = ?', row.path) === 0) db.insert(diaryMediaTable, row)
   }

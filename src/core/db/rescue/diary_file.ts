@@ -2,10 +2,10 @@ import { reasonOf } from '#common/errors/error_reason.ts'
 import { damagedFile } from '#common/settings/damaged_file.ts'
 import { AppDb } from '#core/db/app_db.ts'
 import { isDamage } from '#core/db/connection.ts'
-import { AppHelper } from '#core/device/app_helper.ts'
-import { BugHelper } from '#core/errors/bug_helper.ts'
+import { ThisDevice } from '#core/device/this_device.ts'
+import { ErrorReports } from '#core/errors/error_reports.ts'
 import type { Locator } from '#core/locator.ts'
-import { KVHelper } from '#core/settings/key_value_store.ts'
+import { KeyValueStore } from '#core/settings/key_value_store.ts'
 import { rescueFile } from './rescue_file.ts'
 import { isLogDamaged } from './take_over_log.ts'
 
@@ -38,7 +38,7 @@ export class DiaryFile {
   }
 
   #openAsItIs(): AppDb {
-    return AppDb.open(this.#path, () => this.#locator.get(AppHelper).setNeedUpdateDb())
+    return AppDb.open(this.#path, () => this.#locator.get(ThisDevice).setNeedUpdateDb())
   }
 
   #tryRescue(): void {
@@ -47,13 +47,13 @@ export class DiaryFile {
       this.#rescueAll()
     } catch (error) {
       // A full disk, for one. What doesn't come by the bad spot goes on as before.
-      this.#locator.get(BugHelper).report(error, (error as Error).stack)
+      this.#locator.get(ErrorReports).report(error, (error as Error).stack)
     }
   }
 
   #rescueAll(): void {
     const { kept, days } = rescueFile(this.#path)
     this.#rescue = 'done'
-    this.#locator.get(KVHelper).put(damagedFile, [kept, ...days.map(String)])
+    this.#locator.get(KeyValueStore).put(damagedFile, [kept, ...days.map(String)])
   }
 }

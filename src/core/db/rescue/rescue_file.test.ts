@@ -13,7 +13,7 @@ import { bodyOf, hearOfEachOther, rowOf, testDiary } from '#core/db/test_diary.t
 import { writeOlderFile } from '#core/db/test_older_file.ts'
 import { testFolder } from '#core/files/test_folder.ts'
 import type { Locator } from '#core/locator.ts'
-import { KVHelper } from '#core/settings/key_value_store.ts'
+import { KeyValueStore } from '#core/settings/key_value_store.ts'
 import { setupLocator } from '#core/setup_locator.ts'
 import { checkFile } from './check_file.ts'
 
@@ -54,7 +54,7 @@ function pagesOf(path: string, name: string, kind = 'leaf', place = '*'): number
 }
 
 /** Where the damaged file is, and the days of which entries are lost. */
-const toldIn = (locator: Locator) => [locator.get(KVHelper).get(damagedFile) ?? []].flat().map(String)
+const toldIn = (locator: Locator) => [locator.get(KeyValueStore).get(damagedFile) ?? []].flat().map(String)
 
 /** Writes rubbish over the pages, or over their beginnings. */
 async function damage(path: string, pages: readonly number[], length = 4096): Promise<void> {
@@ -146,8 +146,8 @@ test('a lost sector in the middle of an entry’s words costs only them, and is 
   expect(EntryBody.writtenText(entry?.event ?? '')).toMatch(/^Day 1500. Day 1500. \ufffd(Day 1500. ){24}\n$/)
   expect(toldIn(locator)).toHaveLength(1)
 
-  locator.get(KVHelper).remove(damagedFile)
-  await locator.get(KVHelper).flushed()
+  locator.get(KeyValueStore).remove(damagedFile)
+  await locator.get(KeyValueStore).flushed()
   locator.get(AppDb).close()
   const next = await setupLocator({ home: join(path, '../..'), album: '' })
   await opened(next)

@@ -6,7 +6,7 @@ import { diaryPiece } from '#common/tables/diary_piece.ts'
 import { AppDb } from '#core/db/app_db.ts'
 import { bodyOf, rowOf, testDiary } from '#core/db/test_diary.ts'
 import { testFolder } from '#core/files/test_folder.ts'
-import { KVHelper } from '#core/settings/key_value_store.ts'
+import { KeyValueStore } from '#core/settings/key_value_store.ts'
 import { setupLocator } from '#core/setup_locator.ts'
 import { isLogDamaged } from './take_over_log.ts'
 
@@ -38,7 +38,7 @@ test.each([
     .map(({ id }) => id)
   expect(left).toContain('99')
   expect(left.length).toBeGreaterThanOrEqual(least)
-  expect(locator.get(KVHelper).get(damagedFile) !== null).toBe(isTold)
+  expect(locator.get(KeyValueStore).get(damagedFile) !== null).toBe(isTold)
 })
 
 test('a diary that was killed before it had anything to log opens', async () => {

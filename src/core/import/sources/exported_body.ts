@@ -6,7 +6,7 @@ import { markdownToQuillDelta } from '#common/markdown/markdown_to_quill_delta.t
 import { readMediaLine } from '#common/markdown/media_line.ts'
 import { DiaryMediaExtra } from '#common/records/media/diary_media_extra.ts'
 import { MediaGroupData } from '#common/records/media/media_group_data.ts'
-import { MediaTypeExt } from '#common/records/media/media_type.ts'
+import { MediaType } from '#common/records/media/media_type.ts'
 import type { ArchivedFile } from '#core/import/archive/archived_file.ts'
 import type { ImportedEntry, ImportedMedia } from '#core/import/imported_entry.ts'
 import type { FilesByName } from './files_by_name.ts'
@@ -97,10 +97,10 @@ function mediaOf({ ops: [first] }: Delta, medias: readonly ImportedMedia[]): Imp
 }
 
 const isOfKind = (media: ImportedMedia, other = media) =>
-  MediaTypeExt.mediaGroupCategory(media.mediaType) === MediaTypeExt.mediaGroupCategory(other.mediaType)
+  MediaType.mediaGroupCategory(media.mediaType) === MediaType.mediaGroupCategory(other.mediaType)
 
 function groupOf(first: ImportedMedia, medias: readonly ImportedMedia[]) {
-  const mediaType = MediaTypeExt.mediaGroupCategory(first.mediaType)
+  const mediaType = MediaType.mediaGroupCategory(first.mediaType)
   const group = MediaGroupData.of({ mediaKeys: medias.map(({ name }) => name), mediaType })
   return { 'media-group': MediaGroupData.toJsonText(group) }
 }

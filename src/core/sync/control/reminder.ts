@@ -1,5 +1,5 @@
 import { neverAgain } from '#common/records/preferences/never_again.ts'
-import { type SyncPreference, SyncPreferenceEx } from '#common/records/sync/sync_preference.ts'
+import { SyncPreference } from '#common/records/sync/sync_preference.ts'
 import { now } from '#common/time/clock.ts'
 import { aDay } from '#common/time/durations.ts'
 import { AppDb } from '#core/db/app_db.ts'
@@ -12,7 +12,7 @@ const pause = 15 * aDay
 /** Whether to tell somebody that the diary lies on this device alone. */
 export function isReminderDue(locator: Locator, preference: SyncPreference): boolean {
   const { lastRequestSyncConfigTime: last } = preference
-  if (SyncPreferenceEx.isOn(preference) || last === neverAgain) return false
+  if (SyncPreference.isOn(preference) || last === neverAgain) return false
   if (last !== 0) return now() - last >= pause
   const live = 'SELECT count(*) AS count FROM vomo_diary_piece WHERE deleted = 0'
   return (locator.get(AppDb).get<{ count: number }>(live)?.count ?? 0) >= fewDiaries

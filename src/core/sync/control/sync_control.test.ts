@@ -4,8 +4,8 @@ import { SarnicBaiduAuth } from '#common/records/sync/sarnic_baidu.ts'
 import { SyncPreference } from '#common/records/sync/sync_preference.ts'
 import { now, setClockOffset } from '#common/time/clock.ts'
 import type { Millis } from '#common/time/millis.ts'
-import { AppHelper } from '#core/device/app_helper.ts'
-import { KVHelper } from '#core/settings/key_value_store.ts'
+import { ThisDevice } from '#core/device/this_device.ts'
+import { KeyValueStore } from '#core/settings/key_value_store.ts'
 import { SyncManager } from '#core/sync/engine/sync_manager.ts'
 import { testDevice } from '#core/sync/test_device.ts'
 import { connections } from './connections.ts'
@@ -96,7 +96,7 @@ test('a place is visited when its interval has passed, and a folder whenever it 
   syncs.syncIfDue()
   expect(places).toHaveLength(4)
 
-  const settings = locator.get(KVHelper)
+  const settings = locator.get(KeyValueStore)
   const folder = { localSync: true, localSyncDir: '/somewhere', localSyncTime: now() }
   settings.put('sync_preference', SyncPreference.toJsonText(SyncPreference.of(folder)))
   syncs.syncIfDue()
@@ -117,7 +117,7 @@ test.each([
 
 test('a name that the diary has made up is not taken for one that somebody has given the device', async () => {
   const { locator } = await testDevice('', {})
-  locator.get(AppHelper).deviceModel = ''
+  locator.get(ThisDevice).deviceModel = ''
   const syncs = locator.get(SyncControl)
   const { deviceName } = await syncs.toSyncConfig('local')
   expect(deviceName).toMatch(/^Diary\d{4}$/)

@@ -4,15 +4,15 @@ import { placePrefix } from '#common/records/sync/place_prefix.ts'
 import type { SyncConfig } from '#common/records/sync/sync_config.ts'
 import type { SyncFile } from '#common/records/sync/sync_file.ts'
 import { type SyncDeed, type SyncOutcome, syncJob } from '#common/records/sync/sync_job.ts'
-import { SyncPreference, SyncPreferenceEx } from '#common/records/sync/sync_preference.ts'
+import { SyncPreference } from '#common/records/sync/sync_preference.ts'
 import type { SyncType } from '#common/records/sync/sync_type.ts'
 import { type ServiceKeys, toSyncConfig } from '#common/records/sync/to_sync_config.ts'
 import { WebDAVInfo } from '#common/records/sync/web_dav_info.ts'
 import { S } from '#common/texts/s.ts'
 import { now } from '#common/time/clock.ts'
-import type { AppHelper } from '#core/device/app_helper.ts'
+import type { ThisDevice } from '#core/device/this_device.ts'
 import type { Jobs, Task } from '#core/jobs/jobs.ts'
-import type { KVHelper } from '#core/settings/key_value_store.ts'
+import type { KeyValueStore } from '#core/settings/key_value_store.ts'
 import type { SyncManager } from '#core/sync/engine/sync_manager.ts'
 import { isConfigError, wordsOf } from '#core/sync/errors/words_of.ts'
 import { changePreference } from './change_preference.ts'
@@ -20,8 +20,8 @@ import { connections, isOnThisDevice } from './connections.ts'
 
 interface Parts {
   readonly jobs: Jobs
-  readonly settings: KVHelper
-  readonly appHelper: AppHelper
+  readonly settings: KeyValueStore
+  readonly thisDevice: ThisDevice
   readonly manager: SyncManager
   readonly keys: ServiceKeys
 }
@@ -64,11 +64,11 @@ export class SyncControl {
   /** For moments that suit. What lies in a folder is at hand; every other place is asked at its interval at most. */
   syncIfDue(): void {
     const preference = this.preference
-    const type = SyncPreferenceEx.currentSyncType(preference)
+    const type = SyncPreference.currentSyncType(preference)
     // While somebody lets the diary in, they leave it for the drive's page.
     if (!type || this.#isShutOut(type)) return
-    const passed = since(SyncPreferenceEx.lastSyncTime(preference))
-    if (type === 'local' || passed >= SyncPreferenceEx.currentSyncInterval(preference)) {
+    const passed = since(SyncPreference.lastSyncTime(preference))
+    if (type === 'local' || passed >= SyncPreference.currentSyncInterval(preference)) {
       this.start('sync', type, false)
     }
   }
@@ -76,7 +76,7 @@ export class SyncControl {
   /** Begins it, or answers in one line what keeps it from beginning. */
   start(
     deed: SyncDeed,
-    type = SyncPreferenceEx.currentSyncType(this.preference),
+    type = SyncPreference.currentSyncType(this.preference),
     asked = true,
     file?: SyncFile,
   ): string | null {
@@ -115,11 +115,11 @@ export class SyncControl {
   }
 
   toSyncConfig(type: SyncType): Promise<SyncConfig> {
-    const { settings, appHelper, keys } = this.#parts
+    const { settings, thisDevice, keys } = this.#parts
     return toSyncConfig(type, {
       preference: this.preference,
       webDav: settings.record('web_dav') ?? WebDAVInfo.of({}),
-      deviceModel: appHelper.deviceModel || this.#madeUpName(),
+      deviceModel: thisDevice.deviceModel || this.#madeUpName(),
       keys,
     })
   }

@@ -1,5 +1,5 @@
 import { reasonOf } from '#common/errors/error_reason.ts'
-import { type SyncType, SyncTypeEx } from '#common/records/sync/sync_type.ts'
+import { SyncType } from '#common/records/sync/sync_type.ts'
 import { S } from '#common/texts/s.ts'
 import { HttpError } from '#core/sync/http/http_error.ts'
 import { SyncError } from './sync_error.ts'
@@ -8,8 +8,8 @@ import { SyncError } from './sync_error.ts'
 export function wordsOf(error: unknown, type: SyncType): string {
   const kind = error instanceof SyncError ? error.type : 'unknown'
   if (error instanceof SyncError && error.words) return error.words
-  if (kind === 'insufficientStorage') return S.syncPlaceIsFull(SyncTypeEx.title(type))
-  if (kind === 'timeout') return S.syncPlaceIsBusy(SyncTypeEx.title(type))
+  if (kind === 'insufficientStorage') return S.syncPlaceIsFull(SyncType.title(type))
+  if (kind === 'timeout') return S.syncPlaceIsBusy(SyncType.title(type))
   const why = causeWords(error, type)
   if (kind !== 'invalidConfig') return why ?? S.syncFailedPleaseRetryLater
   return why ? S.syncInvalidBecause(invalidConfig(type), why) : invalidConfig(type)
@@ -35,7 +35,7 @@ function causeWords(error: unknown, type: SyncType): string | undefined {
 }
 
 function statusWords(status: number, type: SyncType): string {
-  const [name, hint] = [SyncTypeEx.title(type), pathHint(type)]
+  const [name, hint] = [SyncType.title(type), pathHint(type)]
   if (status === 401) return S.syncAuthExpiredWithPath(name, hint)
   if (status === 403) return S.syncPermissionDeniedWithPath(name, hint)
   if (status === 404 && type === 'webDav') return S.webDavAddressWrongWithPath(hint)

@@ -11,7 +11,7 @@ import {
   stateOf,
 } from '#core/db/merge/known_snapshots.ts'
 import { changedTexts, noteSentTexts } from '#core/db/merge/known_texts.ts'
-import type { AppHelper } from '#core/device/app_helper.ts'
+import type { ThisDevice } from '#core/device/this_device.ts'
 import type { AllowedPaths } from '#core/files/allowed_paths.ts'
 import type { PathHelper } from '#core/files/path_helper.ts'
 import { inPieces } from '#core/jobs/in_pieces.ts'
@@ -24,7 +24,7 @@ import packageFacts from '../../../../package.json'
 
 interface Parts {
   readonly db: () => AppDb
-  readonly appHelper: AppHelper
+  readonly thisDevice: ThisDevice
   readonly paths: PathHelper
   readonly allowed: AllowedPaths
   readonly archivePassword: string
@@ -79,8 +79,8 @@ export class DiarySyncLocalDataController {
 
   /** The file of a stored path; none for the web, and none outside the diary: rows come from other devices too. */
   mediaFile(path: string): string | undefined {
-    const { dataRoot } = this.#parts.appHelper
-    const file = normalize(this.#parts.appHelper.formatImagePath(path))
+    const { dataRoot } = this.#parts.thisDevice
+    const file = normalize(this.#parts.thisDevice.formatImagePath(path))
     return file.startsWith(dataRoot + sep) ? file : undefined
   }
 

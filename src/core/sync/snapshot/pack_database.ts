@@ -6,7 +6,7 @@ import { stateOf } from '#core/db/merge/known_snapshots.ts'
 import { TableStore } from '#core/db/table_store.ts'
 import type { AllowedPaths } from '#core/files/allowed_paths.ts'
 import { archive } from '#core/files/archive.ts'
-import { FileHelper } from '#core/files/file_helper.ts'
+import { FileTools } from '#core/files/file_tools.ts'
 
 interface Options {
   readonly allowed: AllowedPaths
@@ -25,7 +25,7 @@ export async function packDatabase(db: AppDb, path: string, options: Options): P
     await archive(folder, path, options)
     return state
   } finally {
-    await FileHelper.deleteDirectory(folder)
+    await FileTools.deleteDirectory(folder)
   }
 }
 

@@ -8,7 +8,7 @@ import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { calendarDateProvider } from '#app/state/calendar/calendar_date.ts'
 import { todayProvider } from '#app/state/calendar/today.ts'
 import { homePageStateProvider } from '#app/state/home/home_page_state.ts'
-import { HomeDiaryTypeExt } from '#common/records/home/home_diary_type.ts'
+import { HomeDiaryType } from '#common/records/home/home_diary_type.ts'
 import { S } from '#common/texts/s.ts'
 import { DayMs } from '#common/time/day_ms.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
@@ -38,7 +38,7 @@ export function CalendarHeader({ hasPages }: { readonly hasPages: boolean }) {
         {TimeHelper.formatMonth(day)}
         <CaretDownIcon size={18} weight="bold" />
       </button>
-      {HomeDiaryTypeExt.isTag(mode) && (
+      {HomeDiaryType.isTag(mode) && (
         <button
           type="button"
           className={styles.button}

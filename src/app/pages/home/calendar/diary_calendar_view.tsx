@@ -1,7 +1,7 @@
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { calendarDateProvider } from '#app/state/calendar/calendar_date.ts'
 import { secondaryConfigStateProvider } from '#app/state/preferences/secondary_config_state.ts'
-import { HomeBgEx, useHomeBg } from '#app/theme/home_bg.ts'
+import { HomeBg, useHomeBg } from '#app/theme/home_bg.ts'
 import { calendarStyles } from '#common/records/preferences/secondary_config.ts'
 import { valueAt } from '#common/records/value_at.ts'
 import { CalendarHeader } from './calendar_header.tsx'
@@ -21,7 +21,7 @@ export function DiaryCalendarView({ isOpen, isDrawn, onClose }: Props) {
   const style = useWatch(secondaryConfigStateProvider, ({ fullCalendar }) =>
     valueAt(calendarStyles, fullCalendar),
   )
-  const isOnPicture = HomeBgEx.hasBg(useHomeBg())
+  const isOnPicture = HomeBg.hasBg(useHomeBg())
   return (
     <div className={styles.fold} data-open={isOpen} inert={!isOpen}>
       <div className={styles.content} data-on-picture={isOnPicture}>

@@ -8,8 +8,8 @@ import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useContainer, useWatch } from '#app/providers/provider_scope.tsx'
 import { homePageStateProvider } from '#app/state/home/home_page_state.ts'
 import { diaryCardProvider } from '#app/state/preferences/diary_config_state.ts'
-import { DiaryCardTypeExt } from '#common/records/entries/diary_card_type.ts'
-import { HomeDiaryTypeExt } from '#common/records/home/home_diary_type.ts'
+import { DiaryCardType } from '#common/records/entries/diary_card_type.ts'
+import { HomeDiaryType } from '#common/records/home/home_diary_type.ts'
 import { S } from '#common/texts/s.ts'
 import { changeHomeOrder } from './change_home_order.ts'
 import styles from './home_more_popup.module.css'
@@ -19,9 +19,7 @@ export const homeMorePopup = '/HomeMorePopup'
 /** What can be done with the list that the home page shows, beside reading it. */
 export function HomeMorePopup() {
   const container = useContainer()
-  const hasOrder = useWatch(homePageStateProvider, (config) =>
-    HomeDiaryTypeExt.hasOrder(config.homeDiaryType),
-  )
+  const hasOrder = useWatch(homePageStateProvider, (config) => HomeDiaryType.hasOrder(config.homeDiaryType))
   const cardType = useWatch(diaryCardProvider)
   return (
     <div className={styles.menu}>
@@ -51,7 +49,7 @@ export function HomeMorePopup() {
         <MenuItem
           icon={CardsThreeIcon}
           text={S.cardStyle}
-          subtitle={DiaryCardTypeExt.title(cardType)}
+          subtitle={DiaryCardType.title(cardType)}
           onTap={() => NavigationHelper.goCustomDiaryCardTypePage(cardType)}
         />
       </section>

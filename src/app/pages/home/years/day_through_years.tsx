@@ -1,7 +1,7 @@
 import type { Between } from '#app/cards/diaries_view.tsx'
 import { usePaperStyle } from '#app/cards/use_paper_style.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
-import { HomeBgEx, useHomeBg } from '#app/theme/home_bg.ts'
+import { HomeBg, useHomeBg } from '#app/theme/home_bg.ts'
 import type { DayOfYears } from '#common/records/entries/day_through_years.ts'
 import type { DiaryOutline } from '#common/records/entries/diary_outline.ts'
 import { S } from '#common/texts/s.ts'
@@ -53,7 +53,7 @@ interface YearProps {
 function Year({ name, onTap }: YearProps) {
   const words = <span className={styles.name}>{name}</span>
   return (
-    <h2 className={styles.year} data-on-picture={HomeBgEx.hasBg(useHomeBg())}>
+    <h2 className={styles.year} data-on-picture={HomeBg.hasBg(useHomeBg())}>
       {onTap ? (
         <button type="button" onClick={onTap}>
           {words}
@@ -66,7 +66,7 @@ function Year({ name, onTap }: YearProps) {
 }
 
 function NothingYet() {
-  const isOnPicture = HomeBgEx.hasBg(useHomeBg())
+  const isOnPicture = HomeBg.hasBg(useHomeBg())
   return (
     <p className={styles.empty} data-on-picture={isOnPicture} style={usePaperStyle()}>
       {S.tapYearTitleToAddDiary}

@@ -1,8 +1,7 @@
 import type { PhotoSwipeEventsMap, SlideData } from 'photoswipe'
 import { media as mediaAddress } from '#app/bridge/media.ts'
 import { isWebLink } from '#common/files/is_web_link.ts'
-import type { DiaryMedia } from '#common/records/media/diary_media.ts'
-import { DiaryMediaExt } from '#common/records/media/diary_media_mapper.ts'
+import { DiaryMedia } from '#common/records/media/diary_media.ts'
 import type { SmallPictures } from './small_pictures.ts'
 
 type Content = PhotoSwipeEventsMap['loadComplete']['content']
@@ -31,7 +30,7 @@ export class Slides {
   at(index: number): SlideData {
     const media = this.#medias[index]
     if (!media) return {}
-    const alt = DiaryMediaExt.title(media)
+    const alt = DiaryMedia.title(media)
     if (media.mediaType === 'video') return { type: 'film', media, alt }
     const known = this.#ratioOf(index, media)
     const ratio = known ?? usualRatio

@@ -13,7 +13,7 @@ import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
 import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
 import { AppSection } from '#app/widgets/rows/app_section.tsx'
 import { AppSwitchListTile } from '#app/widgets/rows/app_switch_list_tile.tsx'
-import { SyncPreferenceEx } from '#common/records/sync/sync_preference.ts'
+import { SyncPreference } from '#common/records/sync/sync_preference.ts'
 import { buildSettings } from '#common/texts/build_settings.ts'
 import { S } from '#common/texts/s.ts'
 import { RestoreSection } from './restore_section.tsx'
@@ -57,7 +57,7 @@ export function SyncLocalPage() {
         <AppListTile
           title={S.lastBackupTimeTitle}
           subtitle={news.split('\n')[0]}
-          valueText={isSyncing ? undefined : SyncPreferenceEx.localSyncTimeStr(preference)}
+          valueText={isSyncing ? undefined : SyncPreference.localSyncTimeStr(preference)}
           trailing={isSyncing && <TurningArrows />}
         />
       </AppSection>

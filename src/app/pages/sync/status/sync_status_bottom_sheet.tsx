@@ -13,7 +13,7 @@ import { syncConfigProvider } from '#app/state/sync/sync_config.ts'
 import { syncStateProvider } from '#app/state/sync/sync_state.ts'
 import { AppButton } from '#app/widgets/buttons/app_button.tsx'
 import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
-import { SyncPreferenceEx } from '#common/records/sync/sync_preference.ts'
+import { SyncPreference } from '#common/records/sync/sync_preference.ts'
 import type { SyncStatus } from '#common/records/sync/sync_state_info.ts'
 import { S } from '#common/texts/s.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
@@ -58,7 +58,7 @@ function SyncStatusBottomSheet() {
 }
 
 function LastTime() {
-  const time = useWatch(syncConfigProvider, SyncPreferenceEx.lastSyncTime)
+  const time = useWatch(syncConfigProvider, SyncPreference.lastSyncTime)
   return (
     <p className={styles.time}>
       {S.lastSyncTime}: {time === 0 ? S.notSyncBefore : TimeHelper.formatFullTime(time)}
@@ -112,7 +112,7 @@ function TroubleshootingTipsView() {
 }
 
 function ActionButtonsView({ status }: { readonly status: SyncStatus }) {
-  const type = useWatch(syncConfigProvider, SyncPreferenceEx.currentSyncType)
+  const type = useWatch(syncConfigProvider, SyncPreference.currentSyncType)
   const hasEnded = status === 'success' || status === 'failure'
   const viewLog = () => NavigationHelper.pop(() => NavigationHelper.goRunLog('sync'))
   const syncAgain = () => NavigationHelper.pop(() => runSync('sync'))

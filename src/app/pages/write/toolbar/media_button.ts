@@ -7,7 +7,7 @@ import { MediaGroupTemplate } from '#common/pictures/media_group_template.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { mediaKeyOf } from '#common/records/media/find_media.ts'
 import { MediaGroupData } from '#common/records/media/media_group_data.ts'
-import { MediaTypeExt } from '#common/records/media/media_type.ts'
+import { MediaType } from '#common/records/media/media_type.ts'
 
 interface MediaKind {
   readonly id: string
@@ -45,7 +45,7 @@ export async function addToText({ ref, editor }: EditTools, picked: readonly Dia
   await editor.insertMediaGroup(
     MediaGroupData.of({
       mediaKeys: added.map(mediaKeyOf),
-      mediaType: MediaTypeExt.mediaGroupCategory(first.mediaType),
+      mediaType: MediaType.mediaGroupCategory(first.mediaType),
       layoutTemplate: MediaGroupTemplate.defaultForCount(added.length).id,
     }),
   )

@@ -3,7 +3,7 @@ import type { ServerResponse } from 'node:http'
 import { expect, onTestFinished, test } from 'vitest'
 import { syncWaiting } from '#common/records/sync/sync_job.ts'
 import { setClockOffset } from '#common/time/clock.ts'
-import { KVHelper } from '#core/settings/key_value_store.ts'
+import { KeyValueStore } from '#core/settings/key_value_store.ts'
 import { DriveEntrance } from '#core/sync/entrance/drive_entrance.ts'
 import { type TestDevice, testDevice } from '#core/sync/test_device.ts'
 import { TestAliYun } from './test_ali_yun.ts'
@@ -34,7 +34,7 @@ async function openDrive([, type, preference, make]: Kind) {
     const device = await testDevice(name, { preference, services })
     // The diary has heard of its own first entries.
     await new Promise(setImmediate)
-    device.locator.get(KVHelper).put(syncWaiting, isWaiting)
+    device.locator.get(KeyValueStore).put(syncWaiting, isWaiting)
     await letIn(device, new URL(device.api.sync.authorize(type)).searchParams)
     return device
   }
@@ -126,9 +126,9 @@ test('a drive lets in only who has asked it, once', async () => {
   const { enter } = await openDrive(kind)
   const phone = await enter('Phone')
   const asked = new URL(phone.api.sync.authorize('aliYunDriver')).searchParams
-  const before = phone.locator.get(KVHelper).get('sync_preference')
+  const before = phone.locator.get(KeyValueStore).get('sync_preference')
   expect(await letIn(phone, asked, 'of somebody else')).toContain('失败')
-  expect(phone.locator.get(KVHelper).get('sync_preference')).toBe(before)
+  expect(phone.locator.get(KeyValueStore).get('sync_preference')).toBe(before)
   expect(await letIn(phone, asked)).toContain('成功')
   expect(await letIn(phone, asked)).toContain('失败')
 })
