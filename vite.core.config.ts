@@ -21,6 +21,7 @@ export default defineConfig({
         heic_worker: 'src/core/pictures/heic_worker.js',
         listing_worker: 'src/core/sync/remote/listing_worker.js',
         towns_worker: 'src/core/places/towns_worker.js',
+        write_back_worker: 'src/core/db/write_back_worker.js',
         archive_worker: 'src/core/import/archive/archive_worker.js',
       },
     },

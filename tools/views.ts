@@ -24,6 +24,17 @@ function homeMenu(...keys: (keyof typeof texts)[]): Open {
   }
 }
 
+/** What can be done with the first card, and from there on. */
+function cardMenu(...keys: (keyof typeof texts)[]): Open {
+  return async (person, language) => {
+    await person.page
+      .locator('article')
+      .first()
+      .click({ button: 'right', position: { x: 60, y: 60 } })
+    await by(...keys)(person, language)
+  }
+}
+
 /** The diary has just been copied into its folder. */
 function backedUp(key: keyof typeof texts): Open {
   return async (person, language) => {
@@ -106,6 +117,13 @@ export const views: Readonly<Record<string, Open>> = {
     await person.taps(texts.multiSelect[language])
     await cards.first().getByRole('button', { name: texts.multiSelect[language] }).click()
   },
+  share: cardMenu('share'),
+  'share-five-years': async (person, language) => {
+    await by('sideDrawer', 'fiveYearDiary')(person, language)
+    await homeMenu('shareCurrentPage')(person, language)
+  },
+  'share-content': cardMenu('share', 'shareConfig'),
+  'share-colour': cardMenu('share', 'gradientSettings', 'useGradient'),
   search: by('search'),
   'search-found': async (person, language) => {
     await by('search')(person, language)

@@ -5,10 +5,10 @@ import { startClockAt } from '#common/time/clock.ts'
 import { createApi } from './create_api.ts'
 import { AppDb } from './db/app_db.ts'
 import { checkFile } from './db/rescue/check_file.ts'
-import { ThisDevice } from './device/app_helper.ts'
 import { PrivacyHelper } from './device/privacy_helper.ts'
+import { ThisDevice } from './device/this_device.ts'
 import { type Environment, readEnvironment } from './environment.ts'
-import { ErrorReports } from './errors/bug_helper.ts'
+import { ErrorReports } from './errors/error_reports.ts'
 import { FileOpenHelper } from './files/file_open_helper.ts'
 import { PathHelper } from './files/path_helper.ts'
 import { StoredFiles } from './files/stored_files.ts'
@@ -16,7 +16,9 @@ import { removeDrafts } from './files/write_whole.ts'
 import { Jobs } from './jobs/jobs.ts'
 import { ForeignPages } from './links/foreign_pages.ts'
 import type { Locator } from './locator.ts'
+import { PhotosToPrepare } from './media/photos_to_prepare.ts'
 import { News } from './news.ts'
+import { PhotoLibrary } from './photos/photo_library.ts'
 import { DisplayImages } from './pictures/display_images.ts'
 import { MoodImageHelper } from './pictures/mood_image_helper.ts'
 import { Stills } from './pictures/stills.ts'
@@ -69,6 +71,10 @@ async function main(): Promise<void> {
 
   // First the page, then this, then the net: a bad spot is mended before others hear of the diary.
   setTimeout(() => void checkFile(locator).catch(() => {}), 2000).unref()
+  void locator
+    .get(PhotosToPrepare)
+    .begin()
+    .catch(() => {})
   beginSync(locator)
   // Where a folder disappears meanwhile, the next start goes on with it.
   removeDrafts(environment.home, { recursive: true }).catch(() => {})
@@ -107,6 +113,7 @@ async function createServer(locator: Locator, build: string): Promise<HttpServer
     files: locator.get(StoredFiles),
     thisDevice: locator.get(ThisDevice),
     displayImages: locator.get(DisplayImages),
+    photos: locator.get(PhotoLibrary),
     driveEntrance: locator.get(DriveEntrance),
     shares: locator.get(Shares),
     movedMemory: locator.get(MovedMemory),

@@ -8,11 +8,16 @@ interface Props {
 }
 
 /** A view that fails takes only its own layer with it. */
-export class ErrorBoundary extends Component<Props, { readonly error?: Error }> {
-  override state: { readonly error?: Error } = {}
+export class ErrorBoundary extends Component<Props, { readonly error?: Error | undefined }> {
+  override state: { readonly error?: Error | undefined } = {}
 
   static getDerivedStateFromError(thrown: unknown) {
     return { error: thrown instanceof Error ? thrown : new Error(String(thrown)) }
+  }
+
+  /** What is drawn anew may have another value by now, one that can be drawn. */
+  override componentDidUpdate({ children }: Props) {
+    if (this.state.error && children !== this.props.children) this.setState({ error: undefined })
   }
 
   override render() {

@@ -5,6 +5,7 @@ import type { RunLogKind } from '#common/logging/run_log_kind.ts'
 import type { AppCommentDiaryOrder } from '#common/records/comments/app_comment_diary_order.ts'
 import type { Comment } from '#common/records/comments/comment.ts'
 import type { AppDiaryOrder } from '#common/records/entries/app_diary_order.ts'
+import type { DayOfYears } from '#common/records/entries/day_through_years.ts'
 import type { Diary } from '#common/records/entries/diary.ts'
 import type { DiaryCardType } from '#common/records/entries/diary_card_type.ts'
 import type { StarDiaryConfig } from '#common/records/home/home_page_config.ts'
@@ -120,6 +121,10 @@ export interface Pages {
     readonly homeBg: HomeBackgroundConfig | null
   }): Answer<HomeBackgroundConfig>
   goSettings(): Answer
+  /** These entries, in this order, as a picture that can leave the diary. */
+  goShare(ids: readonly string[]): Answer
+  /** The same for one day of several years. Years without an entry, and blurred ones, stay at home. */
+  goShareFiveYearDiary(days: readonly DayOfYears[]): Answer
   /** Everything that carries the diary off this device, or back onto it. */
   goSyncPage(): Answer
   goTagSettings(): Answer

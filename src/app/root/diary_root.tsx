@@ -24,6 +24,7 @@ import { followTheme } from '#app/theme/follow_theme.ts'
 import { CustomError } from '#app/widgets/signs/custom_error.tsx'
 import { S } from '#common/texts/s.ts'
 import { LostNotice, TakenCover } from './connection_notice.tsx'
+import { Desk } from './desk.tsx'
 import { dialogs } from './dialogs.tsx'
 import styles from './diary_root.module.css'
 import { followNearby } from './follow_nearby.tsx'
@@ -32,7 +33,6 @@ import { followSyncs } from './follow_syncs.ts'
 import { initGlobal } from './init_global.ts'
 import { LoadingCover } from './loading_cover.tsx'
 import { pages } from './pages.tsx'
-import { Phone } from './phone.tsx'
 import { tellOfDamage } from './tell_of_damage.ts'
 import { ToastPlace } from './toast_place.tsx'
 import { UnopenedCover, useUnopenedDiary } from './unopened_cover.tsx'
@@ -54,7 +54,7 @@ export function DiaryRoot() {
   const unopened = useUnopenedDiary()
   return (
     <ProviderScope value={container}>
-      <Phone>
+      <Desk>
         <title>{S.appName}</title>
         <LostNotice />
         <div className={styles.layers} inert={isCovered || isTaken || unopened !== null}>
@@ -64,7 +64,7 @@ export function DiaryRoot() {
         <ToastPlace />
         {unopened && <UnopenedCover {...unopened} />}
         {isTaken && <TakenCover />}
-      </Phone>
+      </Desk>
     </ProviderScope>
   )
 }

@@ -55,6 +55,7 @@ import { ImageStyleSelector } from '#app/pages/settings/image_style_selector.tsx
 import { SettingsDataPage } from '#app/pages/settings/settings_data_page.tsx'
 import { SettingsLocalePage } from '#app/pages/settings/settings_locale_page.tsx'
 import { SettingsPage } from '#app/pages/settings/settings_page.tsx'
+import { goShare, goShareFiveYearDiary } from '#app/pages/share/go_share.tsx'
 import { LocalSendSyncPage } from '#app/pages/sync/nearby/local_send_sync_page.tsx'
 import { CloudSyncPage } from '#app/pages/sync/place/cloud_sync_page.tsx'
 import { SyncLocalPage } from '#app/pages/sync/place/sync_local_page.tsx'
@@ -166,6 +167,8 @@ export const pages: Pages = {
   goSelectHomeBackground: (ofTheme) =>
     navPage(<HomeBackgroundPage ofTheme={ofTheme} />, { pageName: '/HomeBackgroundPage' }),
   goSettings: () => navPage(<SettingsPage />, { pageName: '/settings' }),
+  goShare,
+  goShareFiveYearDiary,
   goSyncPage: () => navPage(<SyncPage />, { pageName: '/SyncPage' }),
   goTagSettings: () => showBottomDialog(<TagSettingsPage />, { pageName: '/TagSettingsPage' }),
   goTagsDrawer: (hand) => openDrawer(<TagsDrawerPage />, { pageName: '/tagsDrawer', side: 'right', hand }),

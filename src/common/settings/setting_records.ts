@@ -6,6 +6,7 @@ import { DiaryConfig } from '#common/records/preferences/diary_config.ts'
 import { FunctionButtonConfig, RichTextButtonConfig } from '#common/records/preferences/edit_button_config.ts'
 import { ProConfig } from '#common/records/preferences/pro_config.ts'
 import { SecondaryConfig } from '#common/records/preferences/secondary_config.ts'
+import { ShareConfig } from '#common/records/preferences/share_config.ts'
 import type { RecordFunctions } from '#common/records/record.ts'
 import { SyncPreference } from '#common/records/sync/sync_preference.ts'
 import { WebDAVInfo } from '#common/records/sync/web_dav_info.ts'
@@ -31,6 +32,7 @@ const records = {
   rich_text_button_order_v2: RichTextButtonConfig,
   kTagsDrawerInfoPreference: TagsDrawerVisibility,
   album_config: AlbumConfigEntity,
+  share_preference: ShareConfig,
 }
 
 export type RecordKey = keyof typeof records

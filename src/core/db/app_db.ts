@@ -1,4 +1,5 @@
 import { basename, dirname, join } from 'node:path'
+import pLimit from 'p-limit'
 import { Logger } from '#common/logging/logger.ts'
 import { type DiaryCommentCompanion, diaryComment } from '#common/tables/diary_comment.ts'
 import { type DiaryMediaTableCompanion, diaryMediaTable } from '#common/tables/diary_media_table.ts'
@@ -10,6 +11,7 @@ import { type DiaryThemeCompanion, diaryTheme } from '#common/tables/diary_theme
 import { createDiaryCommentDao } from './comments/diary_comment_dao.ts'
 import { createDiaryPieceDao } from './entries/diary_piece_dao.ts'
 import { createDiaryMediaDao } from './media/diary_media_dao.ts'
+import { makeWhole, mustHoldRowsAlone } from './merge/make_whole.ts'
 import { mergeDiary } from './merge/merge_diary.ts'
 import { noticeCopy } from './merge/notice_copy.ts'
 import { bringCopyUpToDate, bringUpToDate, schemaVersion, storedVersion } from './schema.ts'
@@ -49,6 +51,9 @@ export class AppDb extends TableStore {
   /** Called with the files of photos before they are deleted for good. */
   onFilesLeave = (_files: readonly string[]) => {}
 
+  /** Devices may be heard of by the cloud and by the network of the house at once. */
+  readonly #oneMerge = pLimit(1)
+
   readonly path: string
   /** Where the files of stored media lie. */
   readonly imageFolder: string
@@ -84,13 +89,15 @@ export class AppDb extends TableStore {
     }
   }
 
-  /** For a copy that is thrown away soon. */
+  /** For a copy of another device's diary, which is thrown away soon. Nothing of it comes into this one in any other way. */
   static async openCopy(path: string): Promise<AppDb> {
     const db = new AppDb(path)
     try {
+      mustHoldRowsAlone(db)
       // Nobody needs it after a power cut.
       db.run('PRAGMA synchronous = OFF')
       await bringCopyUpToDate(db)
+      await makeWhole(db)
       return db
     } catch (error) {
       db.close()
@@ -121,6 +128,6 @@ export class AppDb extends TableStore {
 
   /** Takes over from another device's diary whatever is newer there. `onPart` is called after each change. */
   async merge(other: AppDb, onPart?: () => void): Promise<void> {
-    await mergeDiary(this, other, onPart)
+    await this.#oneMerge(() => mergeDiary(this, other, onPart))
   }
 }

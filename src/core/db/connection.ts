@@ -17,6 +17,7 @@ export interface Copy {
 }
 
 const copying = new Thread<Copy>(new URL('./copy_worker.js', import.meta.url))
+const writingBack = new Thread<string>(new URL('./write_back_worker.js', import.meta.url))
 
 /** How long a statement waits for another program. Everything stands still meanwhile, so it soon says that the file is in use. */
 const patience = 500
@@ -98,6 +99,28 @@ export class Connection {
     this.#additions++
     this.#rest.refresh()
     this.onAdded()
+  }
+
+  /**
+   * For work that writes very much in small pieces. SQLite would bring the log back into the file every now and then, and
+   * all others would wait for the disk: here a thread does it. The work calls `writeBack` after each piece.
+   */
+  async withLongLog(work: (writeBack: () => void) => Promise<void>): Promise<void> {
+    const usual = this.#file.pragma('wal_autocheckpoint', { simple: true })
+    this.#file.pragma('wal_autocheckpoint = 0')
+    let isWritingBack = false
+    const writeBack = async () => {
+      if (isWritingBack) return
+      isWritingBack = true
+      // What can't be written back now can be later.
+      await this.#withThread(() => writingBack.ask(this.#file.name)).catch(() => {})
+      isWritingBack = false
+    }
+    try {
+      await work(() => void writeBack())
+    } finally {
+      if (this.isOpen) this.#file.pragma(`wal_autocheckpoint = ${usual}`)
+    }
   }
 
   /** Closes a file that gives its place to another one. A thread that still had it open would take the other's log for its own. */

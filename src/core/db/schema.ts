@@ -3,10 +3,7 @@ import { createTableSql, type Table } from '#common/tables/table.ts'
 import { inPieces } from '#core/jobs/in_pieces.ts'
 import type { AppDb } from './app_db.ts'
 import { migratImagesToMedias } from './media/migrat_images_to_medias.ts'
-import { entryHistoriesSql } from './merge/entry_histories.ts'
-import { knownSnapshotsSql } from './merge/known_snapshots.ts'
-import { noteKnownTexts } from './merge/known_texts.ts'
-import { ownFileSql } from './merge/notice_copy.ts'
+import { makeOwnTables } from './merge/own_tables.ts'
 import { addDefaultThemes } from './seed/add_default_themes.ts'
 import { addWelcomeEntries } from './seed/add_welcome_entries.ts'
 import type { TableStore } from './table_store.ts'
@@ -22,6 +19,13 @@ const indexes = [
   'diary_of_media ON diary_media (diary)',
   'comment_of_media ON diary_media (comment)',
 ]
+
+/** Some versions forgot when a photo was added, by which others put them in order. */
+const giveMediasTheirTime = `
+  UPDATE diary_media SET create_time = position + max(1, coalesce(
+    (SELECT create_time FROM vomo_diary_piece WHERE id = diary),
+    (SELECT create_time FROM vomo_diary_comment WHERE id = comment), update_time, 0))
+  WHERE create_time = 0`
 
 /** 0 for a new file. */
 export function storedVersion(db: TableStore): number {
@@ -49,10 +53,7 @@ function* stepsToDate(db: AppDb): Generator<void> {
   const hasIndexes = db.get("SELECT 1 FROM sqlite_master WHERE type = 'index' AND name = 'date_of_piece'")
   const isOlder = version < schemaVersion || !hasIndexes
   for (const table of allSchemaEntities) complete(db, table)
-  noteKnownTexts(db)
-  db.run(entryHistoriesSql)
-  db.run(knownSnapshotsSql)
-  db.run(ownFileSql)
+  makeOwnTables(db)
   for (const index of indexes) yield void db.run(`CREATE INDEX IF NOT EXISTS ${index}`)
   if (version === 0) addWelcomeEntries(db)
   if (version < 14) addDefaultThemes(db)
@@ -60,6 +61,7 @@ function* stepsToDate(db: AppDb): Generator<void> {
     for (const table of allSchemaEntities) yield* fillGaps(db, table)
     migratImagesToMedias(db, version)
   }
+  db.run(giveMediasTheirTime)
   // A newer file gets this version too, and what only it knows stays in it.
   if (version !== schemaVersion) db.run(`PRAGMA user_version = ${schemaVersion}`)
   copyDescription(db)

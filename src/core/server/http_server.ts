@@ -7,6 +7,7 @@ import { reasonOf } from '#common/errors/error_reason.ts'
 import type { ThisDevice } from '#core/device/this_device.ts'
 import type { StoredFiles } from '#core/files/stored_files.ts'
 import type { ForeignPages } from '#core/links/foreign_pages.ts'
+import type { PhotoLibrary } from '#core/photos/photo_library.ts'
 import { type DisplayImages, NotShowable } from '#core/pictures/display_images.ts'
 import type { Recordings } from '#core/recordings/recordings.ts'
 import type { DriveEntrance } from '#core/sync/entrance/drive_entrance.ts'
@@ -27,6 +28,7 @@ interface Parts {
   readonly files: StoredFiles
   readonly thisDevice: ThisDevice
   readonly displayImages: DisplayImages
+  readonly photos: PhotoLibrary
   readonly driveEntrance: DriveEntrance
   readonly shares: Shares
   readonly movedMemory: MovedMemory
@@ -174,6 +176,15 @@ export class HttpServer {
       .pipe(response)
   }
 
+  /** Photos of the album belong to the device: only the person's own picker shows them, and no stored row names them. */
+  async #fileOf(query: URLSearchParams): Promise<string> {
+    const photo = query.get('photo')
+    if (photo === null) return this.#parts.files.resolve(query.get('path') ?? '')
+    const [own] = await this.#parts.photos.ownOf([photo])
+    if (own === undefined) throw new Error('No photo of the album')
+    return own
+  }
+
   async #sendMedia(
     request: IncomingMessage,
     response: ServerResponse,
@@ -181,7 +192,7 @@ export class HttpServer {
   ): Promise<void> {
     let file: string
     try {
-      file = await this.#parts.files.resolve(query.get('path') ?? '')
+      file = await this.#fileOf(query)
       const box = { width: Number(query.get('width')), height: Number(query.get('height')) }
       if (box.width || box.height) {
         const isWanted = () => !request.socket.destroyed

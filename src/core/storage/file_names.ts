@@ -19,7 +19,7 @@ const month = 30 * aDay
  * changed within a month: a text that is pasted brings back what was taken out, and so does a device that was away.
  */
 const medias = `
-  SELECT path, thumbnail_path AS thumbnail, CASE WHEN json_valid(media.extra) THEN media.extra ->> '$.name' END AS key,
+  SELECT path, thumbnail_path AS thumbnail, CASE WHEN json_valid(media.extra) THEN CAST(media.extra ->> '$.name' AS TEXT) END AS key,
     CASE WHEN media.update_time > ? THEN 1 WHEN entry.deleted THEN entry.deleted_time = 0 ELSE NOT media.deleted END AS isUsed
   FROM diary_media AS media
   LEFT JOIN vomo_diary_comment AS remark ON remark.id = media.comment

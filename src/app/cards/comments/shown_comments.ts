@@ -12,13 +12,12 @@ const withoutComments: readonly DiaryCardType[] = ['detailCard', 'magazineCard',
  * The comments that a card shows in this place, on itself or behind it along an axis, in the order that the person likes.
  */
 export function useShownComments(place: 'index' | 'timeline'): readonly Floor[] {
-  const { cardType, diary } = useCard()
+  const { cardType, diary, showComment } = useCard()
   const { showCommentFollowDiary, timeLineComment, commentOrderByTimeLine } =
     useWatch(diaryConfigStateProvider)
+  const isWanted = showComment ?? showCommentFollowDiary
   const hasRoom = !withoutComments.includes(cardType) && !isSealed(diary)
   // Without paper of its own a card has no edge at which an axis could begin.
   const own = timeLineComment && cardType !== 'expandedCard' ? 'timeline' : 'index'
-  return showCommentFollowDiary && hasRoom && place === own
-    ? floorsOf(diary.comments, commentOrderByTimeLine)
-    : []
+  return isWanted && hasRoom && place === own ? floorsOf(diary.comments, commentOrderByTimeLine) : []
 }

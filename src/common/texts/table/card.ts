@@ -23,6 +23,7 @@ export const cardTexts = {
     zh: '只显示日记时间、文字和第一张图片，不显示评论',
   },
   mixCard: { en: 'Mix card', zh: '混合卡片' },
+  entryNotShown: { en: 'This entry can’t be shown', zh: '这篇日记无法显示' },
 
   // Counts on a card
   wordCount: { en: 'Word：{0}', zh: '字数：{0}' },

@@ -29,7 +29,15 @@ export function createDiaryCommentDao(db: AppDb): DiaryCommentDao {
         const medias = saveMedias(db, owner, comment.medias, opened?.medias ?? [], updateTime)
         const text =
           stored && opened ? mergeTexts(opened.comment, comment.comment, stored.comment) : comment.comment
-        const saved = { ...comment, comment: text, id, medias, mediaCount: medias.length, updateTime }
+        // A NUL in the file means that a sector was lost.
+        const saved = {
+          ...comment,
+          comment: text.replaceAll('\0', ''),
+          id,
+          medias,
+          mediaCount: medias.length,
+          updateTime,
+        }
         db.upsert(diaryComment, CommentMapper.toData(saved))
         if (!stored) noteNew(db, id)
         countComments(comment.diary)

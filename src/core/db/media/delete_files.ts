@@ -16,7 +16,7 @@ interface Files {
 /** Every media row with its entry, also where a comment has it. */
 const filesWithEntry = `
   SELECT path, thumbnail_path AS thumbnail,
-    CASE WHEN json_valid(diary_media.extra) THEN diary_media.extra ->> '$.name' END AS key
+    CASE WHEN json_valid(diary_media.extra) THEN CAST(diary_media.extra ->> '$.name' AS TEXT) END AS key
   FROM diary_media
   LEFT JOIN vomo_diary_comment AS remark ON remark.id = diary_media.comment
   LEFT JOIN vomo_diary_piece AS entry ON entry.id = coalesce(nullif(diary_media.diary, ''), remark.diary)`

@@ -12,7 +12,7 @@ import { betweenWords } from '#common/body/between_words.ts'
 import { changeByWords } from '#common/body/change_by_words.ts'
 import { EditorBody } from '#common/body/editor_body.ts'
 import type { Millis } from '#common/time/millis.ts'
-import type { Facts } from './written.ts'
+import { type Facts, wholeFacts } from './written.ts'
 
 /**
  * How an entry has come to be: every word of its text knows what it was written behind, and a mood or a place when it was
@@ -56,7 +56,7 @@ export class EntryHistory {
 
   /** Those that somebody has changed. */
   get facts(): Facts {
-    return this.#doc.getMap<string | number>('facts').toJSON()
+    return wholeFacts(this.#doc.getMap('facts').toJSON())
   }
 
   /** Whether the two have begun with the same text. */

@@ -1,6 +1,35 @@
+/*
+ * The map of this folder. Its door is `AppDb.merge`: it takes over from another device's diary, which `AppDb.openCopy` has
+ * opened and made whole. Of two rows the later one counts (`take_newer.ts`); texts, and what was chosen for an entry, are
+ * joined by their histories (`join_written.ts`). Four tables remember what rows can't tell:
+ *
+ * - `diary_known_text`: what an entry or a comment said when others could last hear of it. A row comes with the first change
+ *   after that, and with a new entry, then with the time 0. It goes when a snapshot with the change has arrived where devices
+ *   meet.
+ * - `diary_entry_history`: how an entry or a comment has come to be, word by word. A row comes when a change is packed for
+ *   others or meets one of theirs, and goes long after the entry was deleted for good. It is the only one that travels, and a
+ *   device with an older version does without.
+ * - `diary_known_snapshot`: which snapshots are in the diary, and of which of its states those are that it has made itself.
+ *   A row comes when one is merged or has arrived, and goes as the oldest of 500, or with all others when something may be
+ *   missing here.
+ * - `diary_own_file`: the file in which the diary lies. Its one row changes when the diary is found in another one, since it
+ *   was set back to a backup then (`notice_copy.ts`).
+ *
+ * An example. Phone, tablet and desk have the entry "Lake".
+ *
+ * 1. The phone makes it "Lake at dusk". Its `diary_known_text` now says "Lake".
+ * 2. The phone syncs. Its snapshot has a history: it began with "Lake", then came " at dusk" behind it. When the snapshot has
+ *    arrived, the phone's known text goes.
+ * 3. The tablet has made it "The Lake" meanwhile, and hears of the phone. From its own known text it writes its own history,
+ *    which began with "Lake" too, so the two are one: "The Lake at dusk", on both as soon as the phone hears of it.
+ * 4. The desk was off and has stood still: it takes over the tablet's row with its history. When it hears of the phone's old
+ *    snapshot afterwards, that tells it nothing new.
+ */
+
 import { setImmediate as nextTurn } from 'node:timers/promises'
 import type { AppDb } from '#core/db/app_db.ts'
 import { slices } from '#core/jobs/slices.ts'
+import { beside } from './beside.ts'
 import { entriesWithNews } from './entries_with_news.ts'
 import { writeHistoriesOfCopy } from './entry_histories.ts'
 import { joinTags } from './join_tags.ts'
@@ -9,8 +38,8 @@ import { mergePart } from './merge_part.ts'
 /** Both sides may have written in each, which takes some milliseconds. */
 const apartAtOnce = 5
 
-/** How long one step may take: nobody notices it, and not all of the time goes into beginnings and ends. */
-const pace = 8
+/** How long one step takes, in milliseconds: nobody notices it, and not all of the time goes into beginnings and ends. */
+const pace = 30
 const [fewest, most] = [10, 1000]
 
 /** Also those that have things in the diary, but no row of their own. */
@@ -36,17 +65,22 @@ export async function mergeDiary(here: AppDb, there: AppDb, onPart = () => {}): 
     await nextTurn()
     return taken
   }
-  await merge(() => mergePart(here, there))
-  const all = there.all<{ id: string }>(entries).map(({ id }) => id)
-  for (let from = 0, size = fewest; from < all.length; ) {
-    const start = performance.now()
-    const { apart, others } = entriesWithNews(here, there, all.slice(from, from + size))
-    let taken = performance.now() - start
-    await nextTurn()
-    if (others.length > 0) taken = Math.max(taken, await merge(() => mergePart(here, there, others)))
-    for (const some of slices(apart, apartAtOnce)) await merge(() => mergePart(here, there, some))
-    from += size
-    size = Math.round(Math.min(Math.max((size * pace) / taken, fewest), size * 2, most))
-  }
+  await here.withLongLog(async (writeBack) =>
+    beside(here, there, async () => {
+      await merge(() => mergePart(here))
+      const all = there.all<{ id: string }>(entries).map(({ id }) => id)
+      for (let from = 0, size = fewest; from < all.length; ) {
+        const start = performance.now()
+        const { apart, others } = entriesWithNews(here, all.slice(from, from + size))
+        let taken = performance.now() - start
+        await nextTurn()
+        if (others.length > 0) taken = Math.max(taken, await merge(() => mergePart(here, others)))
+        for (const some of slices(apart, apartAtOnce)) await merge(() => mergePart(here, some))
+        from += size
+        size = Math.round(Math.min(Math.max((size * pace) / taken, fewest), size * 2, most))
+        writeBack()
+      }
+    }),
+  )
   await merge(() => here.transaction(() => joinTags(here)))
 }

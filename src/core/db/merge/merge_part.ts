@@ -3,7 +3,7 @@ import type { Millis } from '#common/time/millis.ts'
 import type { AppDb } from '#core/db/app_db.ts'
 import { updateBelongings } from '#core/db/entries/move_diary.ts'
 import { ownPath } from '#core/db/media/own_path.ts'
-import { attached } from './attached.ts'
+import type { MergedTable } from './beside.ts'
 import { takeHistories, writeHistories } from './entry_histories.ts'
 import { joinWritten, writtenApart } from './join_written.ts'
 import { forgetNotesAfter, lastNote } from './known_texts.ts'
@@ -31,7 +31,7 @@ const displaced = `
     AND coalesce(nullif(theirs.diary, ''), theirs.comment) <> coalesce(nullif(diary_media.diary, ''), diary_media.comment)`
 
 /** How each table knows what belongs to an entry, and what belongs to none. */
-const rows = {
+const rows: Readonly<Record<MergedTable, readonly [ofEntries: string, ofNone: string]>> = {
   vomo_diary_piece: ['id IN part', 'false'],
   vomo_diary_comment: ['diary IN part', 'false'],
   diary_media: [
@@ -46,23 +46,22 @@ const rows = {
 }
 
 /**
- * Merges some entries of another diary, with all that belongs to them; left out, what belongs to none. The rows of both are
- * compared by SQLite, without being read.
+ * Merges some entries of the diary that is `beside` ours, with all that belongs to them; left out, what belongs to none. The
+ * rows of both are compared by SQLite, without being read.
  */
-export function mergePart(here: AppDb, there: AppDb, ids?: readonly string[]): void {
-  attached(here, 'whole', there.path, () =>
-    attached(here, 'there', ':memory:', () => {
-      for (const [table, [ofEntries, ofNone]] of Object.entries(rows)) {
-        here.run(
-          `CREATE TABLE there.${table} AS WITH part AS (SELECT value FROM json_each(?)),
-             comments AS (SELECT id FROM whole.vomo_diary_comment WHERE diary IN part)
-           SELECT * FROM whole.${table} WHERE ${ids ? ofEntries : ofNone}`,
-          JSON.stringify(ids ?? []),
-        )
-      }
-      here.repeatable(() => merge(here))
-    }),
-  )
+export function mergePart(here: AppDb, ids?: readonly string[]): void {
+  here.repeatable(() => {
+    for (const [table, [ofEntries, ofNone]] of Object.entries(rows)) {
+      here.run(`DELETE FROM there.${table}`)
+      here.run(
+        `INSERT INTO there.${table} WITH part AS (SELECT value FROM json_each(?)),
+           comments AS (SELECT id FROM whole.vomo_diary_comment WHERE diary IN part)
+         SELECT * FROM whole.${table} WHERE ${ids ? ofEntries : ofNone}`,
+        JSON.stringify(ids ?? []),
+      )
+    }
+    merge(here)
+  })
 }
 
 function merge(here: AppDb): void {

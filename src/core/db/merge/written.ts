@@ -1,5 +1,6 @@
 import { diaryComment } from '#common/tables/diary_comment.ts'
 import { diaryPiece } from '#common/tables/diary_piece.ts'
+import { wholeValue } from './make_whole.ts'
 
 /** What a person chooses for an entry beside its text, by the fields of its row. */
 export type Facts = Readonly<Record<string, string | number>>
@@ -28,13 +29,20 @@ const notChosen = [
   'thoughtCount',
 ]
 
+const chosen = diaryPiece.columns.filter(({ field }) => !notChosen.includes(field))
+
+/** What an entry has a place for, of all that a history says was chosen: another device may have written anything there. */
+export function wholeFacts(facts: Readonly<Record<string, unknown>>): Facts {
+  const found = chosen.map((column) => [column, facts[column.field]] as const)
+  const isWhole = ([column, value]: (typeof found)[number]) =>
+    (typeof value === 'string' || typeof value === 'number') && wholeValue(column, value) === value
+  return Object.fromEntries(found.filter(isWhole).map(([{ field }, value]) => [field, value])) as Facts
+}
+
 export const entries: Written = {
   table: diaryPiece,
   event: (row) => `CAST(${row}.event AS TEXT)`,
-  facts(row) {
-    const columns = diaryPiece.columns.filter(({ field }) => !notChosen.includes(field))
-    return `json_object(${columns.map(({ field, sqlName }) => `'${field}', ${row}.${sqlName}`)})`
-  },
+  facts: (row) => `json_object(${chosen.map(({ field, sqlName }) => `'${field}', ${row}.${sqlName}`)})`,
 }
 
 export const comments: Written = {

@@ -34,8 +34,8 @@ export async function mergeSnapshot(
   const folder = await mkdtemp(join(dirname(path), 'unpack-'))
   try {
     const file = path.endsWith('.zip') ? await unpack(path, folder, options) : path
-    await check(file)
-    const other = await AppDb.openCopy(file)
+    await check(file).catch(refuse)
+    const other = await AppDb.openCopy(file).catch(refuse)
     try {
       await merge(other)
     } finally {
@@ -84,11 +84,13 @@ async function check(file: string): Promise<void> {
       if (findings[0]?.quick_check !== 'ok') throw new DamagedSnapshot()
       await nextTurn()
     }
-  } catch (error) {
-    throw error instanceof SyncError || isOurFault(error) ? error : new DamagedSnapshot(error)
   } finally {
     found?.close()
   }
+}
+
+function refuse(error: unknown): never {
+  throw error instanceof SyncError || isOurFault(error) ? error : new DamagedSnapshot(error)
 }
 
 /** As when the disk is full. */

@@ -1,0 +1,144 @@
+import { copyFile } from 'node:fs/promises'
+import { join } from 'node:path'
+import Database from 'better-sqlite3'
+import { expect, test } from 'vitest'
+import { applyUpdate, Doc, encodeStateAsUpdate } from 'yjs'
+import type { Diary } from '#common/records/entries/diary.ts'
+import { diaryComment } from '#common/tables/diary_comment.ts'
+import { diaryMediaTable } from '#common/tables/diary_media_table.ts'
+import { diaryPiece } from '#common/tables/diary_piece.ts'
+import { AppDb } from '#core/db/app_db.ts'
+import { bodyOf, rowOf, testDiary } from '#core/db/test_diary.ts'
+import { testFolder } from '#core/files/test_folder.ts'
+
+/** Another device's diary, into which somebody has written by other means than a diary. */
+async function hostile(rows: Parameters<typeof testDiary>[0], change: (file: Database.Database) => void) {
+  const path = join(await testFolder(), 'theirs.sqlite')
+  await (await testDiary(rows)).backupTo(path)
+  const file = new Database(path)
+  change(file)
+  file.close()
+  return path
+}
+
+async function hear(here: AppDb, path: string): Promise<void> {
+  const copy = `${path}.copy`
+  await copyFile(path, copy)
+  const other = await AppDb.openCopy(copy)
+  await here.merge(other).finally(() => other.close())
+}
+
+const noCalendars = [8_640_000_000_000_001n, 9_223_372_036_854_775_807n, -9_223_372_036_854_775_807n]
+
+test('times that no calendar knows come here as none, and undo nothing that is written later', async () => {
+  const rows = { diaries: [rowOf.diary('a'), rowOf.diary('ours')], comments: [rowOf.comment('c', 'a')] }
+  for (const time of noCalendars) {
+    const phone = await testDiary({ diaries: [rowOf.diary('ours', { event: bodyOf('Lake') })] })
+    const path = await hostile(rows, (file) => {
+      for (const column of ['time', 'date', 'create_time', 'update_time']) {
+        file.prepare(`UPDATE vomo_diary_piece SET ${column} = ?`).run(time)
+      }
+      file.prepare('UPDATE vomo_diary_comment SET create_time = ?').run(time)
+    })
+    await hear(phone, path)
+    const [entry, comment] = [phone.row(diaryPiece, "WHERE id = 'a'"), phone.row(diaryComment, '')]
+    for (const known of [entry?.time, entry?.date, entry?.createTime, comment?.createTime]) {
+      expect(new Date(known ?? Number.NaN).toISOString()).toBe('1970-01-01T00:00:00.000Z')
+    }
+    const opened = phone.diaryPieceDao.queryDiaryById('ours') as Diary
+    phone.diaryPieceDao.saveDiary({ ...opened, event: bodyOf('Lake at dusk') }, opened)
+    await hear(phone, path)
+    expect(phone.diaryPieceDao.queryDiaryById('ours')?.event).toBe(bodyOf('Lake at dusk'))
+  }
+})
+
+test('a row that can’t be made whole costs itself, and every other one its odd values', async () => {
+  const names = ['a.jpg', 'image/b.jpg', '/image/c.jpg', 'https://a.example/d.jpg']
+  const odd = [
+    '/etc/passwd',
+    '../x.jpg',
+    'image/../../x.jpg',
+    'a\0.jpg',
+    `${'长'.repeat(90)}.jpg`,
+    '..',
+    '',
+    'x/'.repeat(3000),
+  ]
+  const path = await hostile(
+    {
+      diaries: [rowOf.diary('a', { event: bodyOf('Rain') })],
+      medias: [...names, ...odd].map((name) => rowOf.media(name, { diary: 'a' })),
+      comments: [rowOf.comment('c', 'a', { comment: 'So\0 cold' })],
+    },
+    (file) => {
+      file.exec(`UPDATE vomo_diary_piece SET mood = x'63616c6d', star = 9e999, word_count = 'many', extra = 7;
+        UPDATE diary_media SET thumbnail_path = '/etc/hostname', size = 9e18;
+        INSERT INTO diary_known_text VALUES ('a', x'00', 'never', '{');
+        INSERT INTO diary_entry_history VALUES ('a', 'no history', 5)`)
+      file.pragma('ignore_check_constraints = ON')
+      file.exec("UPDATE vomo_diary_piece SET blur = 'yes', is_capsule = 7")
+    },
+  )
+  const phone = await testDiary()
+  await hear(phone, path)
+  expect(phone.row(diaryPiece, '')).toMatchObject({
+    event: bodyOf('Rain'),
+    mood: 'calm',
+    star: 0,
+    wordCount: 0,
+    extra: '7',
+    blur: false,
+    isCapsule: true,
+  })
+  const medias = phone.rows(diaryMediaTable, 'ORDER BY rowid')
+  expect(medias.map((media) => media.path)).toEqual(names)
+  expect(new Set(medias.map(({ thumbnailPath, size }) => `${thumbnailPath} ${size}`))).toEqual(
+    new Set(['null 0']),
+  )
+  expect(phone.row(diaryComment, '')?.comment).toBe('So cold')
+})
+
+test.each([
+  ['a view', 'DROP TABLE vomo_diary_theme; CREATE VIEW vomo_diary_theme AS SELECT 1 AS id'],
+  ['a trigger', 'CREATE TRIGGER t AFTER DELETE ON diary_known_text BEGIN SELECT 1; END'],
+  ['a table with a program of its own', 'CREATE VIRTUAL TABLE t USING fts5 (words)'],
+])('a diary that holds %s is not opened', async (_, sql) => {
+  const path = await hostile({}, (file) => file.exec(sql))
+  await expect(AppDb.openCopy(path)).rejects.toThrow('is no table')
+})
+
+test.each<Readonly<Record<string, unknown>>>([
+  { id: 'stolen' },
+  { event: bodyOf('Put into your mouth') },
+  { mood: { a: 1 } },
+  { date: [1] },
+  { time: 9e18 },
+  { deleted: 1 },
+  { toString: 5, '"; DROP TABLE vomo_diary_piece; --': 1 },
+])('a history that chooses %j has no say in it', async (facts) => {
+  const diaries = [rowOf.diary('a', { event: bodyOf('Lake') })]
+  const [phone, tablet] = [await testDiary({ diaries }), await testDiary({ diaries })]
+  const write = (db: AppDb, values: Partial<Diary>) => {
+    const opened = db.diaryPieceDao.queryDiaryById('a') as Diary
+    db.diaryPieceDao.saveDiary({ ...opened, ...values }, opened)
+  }
+  write(tablet, { event: bodyOf('Lake with a heron'), weather: 'rain' })
+  await (await testDiary()).merge(tablet)
+  const kept = tablet.get<{ history: Uint8Array }>('SELECT history FROM diary_entry_history')?.history
+  const doc = new Doc()
+  applyUpdate(doc, kept ?? new Uint8Array())
+  for (const [name, value] of Object.entries(facts)) doc.getMap('facts').set(name, value)
+  tablet.run('UPDATE diary_entry_history SET history = ?', encodeStateAsUpdate(doc))
+  write(phone, { event: bodyOf('The Lake'), mood: 'calm' })
+  await phone.merge(tablet)
+  expect(phone.rows(diaryPiece)).toMatchObject([
+    {
+      id: 'a',
+      event: bodyOf('The Lake with a heron'),
+      mood: 'calm',
+      weather: 'rain',
+      time: diaries[0]?.time,
+      deleted: false,
+    },
+  ])
+})
