@@ -232,6 +232,7 @@ export const views: Readonly<Record<string, Open>> = {
     for (let page = 0; page < 3; page++) await person.goesBack()
     await person.taps(texts.syncSuccess[language])
   },
+  nearby: by('settings', 'dataManagement', 'quickDeviceSwitch'),
   'gallery-rows': gallery('AppListTile'),
   'gallery-buttons': gallery('AppButton'),
   'gallery-green': gallery('AppTheme'),

@@ -105,6 +105,8 @@ export interface Pages {
   goImport(): Answer
   goICloudSync(): Answer
   goLocale(): Answer
+  /** From one device to another in the same network. */
+  goLocalSendSync(): Answer
   /** The copy of the diary in a folder. */
   goLocalSync(): Answer
   /** To where the app is rated, outside of the diary. */
