@@ -187,6 +187,7 @@ export const views: Readonly<Record<string, Open>> = {
   'editor-tags': by('addDiaryQuickAction', 'tags'),
   settings: by('settings'),
   'settings-basic': by('settings', 'ui'),
+  icons: by('settings', 'ui', 'appIcon'),
   'settings-editor': by('settings', 'ui', 'editPage'),
   'settings-images': by('settings', 'ui', 'imageTab'),
   'settings-language': by('settings', 'ui', 'language'),
@@ -204,6 +205,11 @@ export const views: Readonly<Record<string, Open>> = {
   'comment-button': by('settings', 'ui', 'diaryCard', 'commentInfo'),
   theme: by('settings', 'ui', 'theme'),
   about: by('settings', 'about'),
+  changes: by('settings', 'about', 'version'),
+  'changes-share': async (person, language) => {
+    await by('settings', 'about', 'version')(person, language)
+    await person.page.getByText('Version 1.0.0').dblclick()
+  },
   tools: by('settings', 'about', 'versionTool'),
   storage: by('settings', 'about', 'versionTool', 'cacheManage'),
   'unused-files': async (person, language) => {
@@ -226,6 +232,7 @@ export const views: Readonly<Record<string, Open>> = {
     for (let page = 0; page < 3; page++) await person.goesBack()
     await person.taps(texts.syncSuccess[language])
   },
+  nearby: by('settings', 'dataManagement', 'quickDeviceSwitch'),
   'gallery-rows': gallery('AppListTile'),
   'gallery-buttons': gallery('AppButton'),
   'gallery-green': gallery('AppTheme'),

@@ -116,6 +116,7 @@ async function createServer(locator: Locator, build: string): Promise<HttpServer
     photos: locator.get(PhotoLibrary),
     driveEntrance: locator.get(DriveEntrance),
     shares: locator.get(Shares),
+    settings: locator.get(KeyValueStore),
     movedMemory: locator.get(MovedMemory),
   })
 }

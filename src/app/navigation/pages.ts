@@ -20,6 +20,7 @@ import type { FontPreference } from '#common/records/themes/font_preference.ts'
 import type { HomeBackgroundConfig } from '#common/records/themes/home_background_config.ts'
 import type { ThemeColor } from '#common/records/themes/theme_color.ts'
 import type { ThemeFontInfo } from '#common/records/themes/theme_font_info.ts'
+import type { UpdateLog } from '#common/releases/update_log.ts'
 import type { DiaryTemplateData } from '#common/tables/diary_template.ts'
 import type { DayMs } from '#common/time/day_ms.ts'
 import type { Answer } from './answer.ts'
@@ -99,9 +100,13 @@ export interface Pages {
   goExport(): Answer
   goExportHtml(): Answer
   goGallery(): Answer
+  /** The sign of the diary among the device's programs. */
+  goIconSettings(): Answer
   goImport(): Answer
   goICloudSync(): Answer
   goLocale(): Answer
+  /** From one device to another in the same network. */
+  goLocalSendSync(): Answer
   /** The copy of the diary in a folder. */
   goLocalSync(): Answer
   /** To where the app is rated, outside of the diary. */
@@ -148,6 +153,9 @@ export interface Pages {
   /** Letters for a picture. */
   goSelectFontInfo(font: FontPreference): Answer<FontPreference>
   goTrashPage(): Answer
+  /** What each release of the diary has brought. */
+  goUpdateLog(): Answer
+  goUpdateLogShare(log: UpdateLog): Answer
   /** How the diary looks and behaves; 3 is the tab of the editor's page. */
   goUISettings(tab?: number): Answer
   /** Tools that mend what earlier versions have left behind. */

@@ -27,6 +27,8 @@ import { LostNotice, TakenCover } from './connection_notice.tsx'
 import { Desk } from './desk.tsx'
 import { dialogs } from './dialogs.tsx'
 import styles from './diary_root.module.css'
+import { followLauncherIcon } from './follow_launcher_icon.ts'
+import { followNearby } from './follow_nearby.tsx'
 import { followReleases } from './follow_releases.ts'
 import { followSyncs } from './follow_syncs.ts'
 import { initGlobal } from './init_global.ts'
@@ -45,7 +47,9 @@ export function DiaryRoot() {
   useEffect(() => void initGlobal(container), [container])
   useEffect(tellOfDamage, [])
   useEffect(() => followSyncs(container), [container])
+  useEffect(() => followNearby(container), [container])
   useEffect(() => followReleases(container), [container])
+  useEffect(() => followLauncherIcon(container), [container])
   useLanguage()
   const isCovered = useSignal(isLoading)
   const isTaken = useSignal(connectionState) === 'taken'

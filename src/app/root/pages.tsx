@@ -48,14 +48,18 @@ import { CalvorinMoodManagerPage } from '#app/pages/moods/calvorin_mood_manager_
 import { MoodManagerPage } from '#app/pages/moods/mood_manager_page.tsx'
 import { emojiSelector, MoodSelector } from '#app/pages/moods/mood_selector.tsx'
 import { LocationSelector, locationSelector } from '#app/pages/places/location_selector.tsx'
+import { UpdateLogPage } from '#app/pages/releases/update_log_page.tsx'
+import { UpdateLogSharePage } from '#app/pages/releases/update_log_share_page.tsx'
 import { SearchPage } from '#app/pages/search/search_page.tsx'
 import { CustomCommentTypeDialog } from '#app/pages/settings/custom_comment_type_dialog.tsx'
 import { CustomCommentTypePage } from '#app/pages/settings/custom_comment_type_page.tsx'
 import { ImageStyleSelector } from '#app/pages/settings/image_style_selector.tsx'
 import { SettingsDataPage } from '#app/pages/settings/settings_data_page.tsx'
+import { SettingsIconPage } from '#app/pages/settings/settings_icon_page.tsx'
 import { SettingsLocalePage } from '#app/pages/settings/settings_locale_page.tsx'
 import { SettingsPage } from '#app/pages/settings/settings_page.tsx'
 import { goShare, goShareFiveYearDiary } from '#app/pages/share/go_share.tsx'
+import { LocalSendSyncPage } from '#app/pages/sync/nearby/local_send_sync_page.tsx'
 import { CloudSyncPage } from '#app/pages/sync/place/cloud_sync_page.tsx'
 import { SyncLocalPage } from '#app/pages/sync/place/sync_local_page.tsx'
 import { showSyncStatus } from '#app/pages/sync/status/sync_status_bottom_sheet.tsx'
@@ -154,9 +158,11 @@ export const pages: Pages = {
   goExport: () => navPage(<ExportPage />, { pageName: 'ExportPage' }),
   goExportHtml: () => navPage(<ExportHtmlPage />, { pageName: 'ExportHtmlPage' }),
   goGallery: () => navPage(<GalleryPage />, { pageName: '/GalleryPage' }),
+  goIconSettings: () => navPage(<SettingsIconPage />, { pageName: '/SettingsIconPage' }),
   goImport: () => navPage(<ImportPage />, { pageName: 'ImportPage' }),
   goICloudSync: () => navPage(<CloudSyncPage type="iCloud" />, { pageName: '/iCloudSyncPage' }),
   goLocalSync: () => navPage(<SyncLocalPage />, { pageName: '/LocalSyncPage' }),
+  goLocalSendSync: () => navPage(<LocalSendSyncPage />, { pageName: 'LocalSendSyncPage' }),
   goLocale: () => showBottomDialog(<SettingsLocalePage />, { pageName: '/localeSettings' }),
   goReview: openReviewPage,
   goRunLog: (kind) => navPage(<RunLogPage kind={kind} />, { pageName: '/RunLogPage' }),
@@ -196,6 +202,8 @@ export const pages: Pages = {
   goThemeSettings: () => navPage(<SettingsThemePage />, { pageName: '/SettingsThemePage' }),
   goUISettings: (tab = 0) => navPage(<SettingsDataPage initialIndex={tab} />, { pageName: '/uiSettings' }),
   goTrashPage: () => navPage(<TrashPage />, { pageName: '/TrashPage' }),
+  goUpdateLog: () => navPage(<UpdateLogPage />, { pageName: '/updateLog' }),
+  goUpdateLogShare: (log) => navPage(<UpdateLogSharePage log={log} />, { pageName: 'UpdateLogSharePage' }),
   goVersionTool: () => navPage(<VersionToolPage />, { pageName: '/VersionToolPage' }),
   goVideoPlayerPage: (media) => navNoAnimPage(<FilmView media={media} />),
   pickColor: (color, onTurn) =>

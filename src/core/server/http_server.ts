@@ -3,6 +3,7 @@ import type { AddressInfo } from 'node:net'
 import { basename, dirname } from 'node:path'
 import send from 'send'
 import { WebSocketServer } from 'ws'
+import { launcherPicture } from '#common/device/launcher_icons.ts'
 import { reasonOf } from '#common/errors/error_reason.ts'
 import type { ThisDevice } from '#core/device/this_device.ts'
 import type { StoredFiles } from '#core/files/stored_files.ts'
@@ -10,6 +11,7 @@ import type { ForeignPages } from '#core/links/foreign_pages.ts'
 import type { PhotoLibrary } from '#core/photos/photo_library.ts'
 import { type DisplayImages, NotShowable } from '#core/pictures/display_images.ts'
 import type { Recordings } from '#core/recordings/recordings.ts'
+import type { KeyValueStore } from '#core/settings/key_value_store.ts'
 import type { DriveEntrance } from '#core/sync/entrance/drive_entrance.ts'
 import { Gate } from './gate.ts'
 import type { MovedMemory } from './moved_memory.ts'
@@ -31,6 +33,7 @@ interface Parts {
   readonly photos: PhotoLibrary
   readonly driveEntrance: DriveEntrance
   readonly shares: Shares
+  readonly settings: KeyValueStore
   readonly movedMemory: MovedMemory
 }
 
@@ -142,7 +145,8 @@ export class HttpServer {
     }
     if (url.pathname === '/diary.webmanifest') {
       response.setHeader('Content-Type', 'application/manifest+json')
-      response.end(webManifest(gate.letsShare(sharingKey) ? sharingKey : null))
+      const picture = launcherPicture(this.#parts.settings.get('app_icon'))
+      response.end(webManifest(picture, gate.letsShare(sharingKey) ? sharingKey : null))
       return
     }
     if (url.pathname === '/moved' && request.method === 'POST') {

@@ -27,6 +27,9 @@ export function SettingsBasicUI() {
         <AppListTile title={S.tagConfig} onTap={NavigationHelper.goTagSettings} />
       </AppSection>
       <AppSection>
+        <AppListTile title={S.appIcon} onTap={NavigationHelper.goIconSettings} />
+      </AppSection>
+      <AppSection>
         <PreferenceSwitch field="vibrate" title={S.vibrate} />
       </AppSection>
       <AppSafeBottomSpace />

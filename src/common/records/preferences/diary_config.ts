@@ -57,6 +57,7 @@ export const DiaryConfig = record('DiaryConfig', {
   clickDiaryToEdit: boolean().default(true), // kept
   /** Oldest first. */
   commentOrderByTimeLine: boolean().default(false),
+  /** The Today button leads back from another day. */
   showNowButton: boolean().default(true),
   /** The Today button also leads back from every other list mode. */
   fixNowButton: boolean().default(true),
