@@ -33,6 +33,7 @@ import { followReleases } from './follow_releases.ts'
 import { followSyncs } from './follow_syncs.ts'
 import { initGlobal } from './init_global.ts'
 import { LoadingCover } from './loading_cover.tsx'
+import { NameSign } from './name_sign.tsx'
 import { pages } from './pages.tsx'
 import { tellOfDamage } from './tell_of_damage.ts'
 import { ToastPlace } from './toast_place.tsx'
@@ -64,6 +65,7 @@ export function DiaryRoot() {
         </div>
         <LoadingCover />
         <ToastPlace />
+        <NameSign />
         {unopened && <UnopenedCover {...unopened} />}
         {isTaken && <TakenCover />}
       </Desk>

@@ -1,19 +1,20 @@
-import { useEffect, useState } from 'react'
 import { now } from '#common/time/clock.ts'
-import { aMinute } from '#common/time/durations.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
-import styles from './status_bar.module.css'
+import styles from './phones_signs.module.css'
 
-/** The bar that a phone has above every application; a wide window has none of its own. */
-export function StatusBar() {
-  const [time, setTime] = useState(now)
-  useEffect(() => {
-    const timer = setTimeout(() => setTime(now()), aMinute - (now() % aMinute))
-    return () => clearTimeout(timer)
-  })
+interface Props {
+  /** Left out, they have the colour of the words around. */
+  readonly color?: 'dark' | 'light' | undefined
+}
+
+/**
+ * The time and the signs that a phone shows above every application, for previews. Where the phone's own lie over the
+ * page, these are out of sight.
+ */
+export function PhonesSigns({ color }: Props) {
   return (
-    <div className={styles.bar}>
-      <span>{TimeHelper.formatTime(time)}</span>
+    <div className={styles.signs} data-color={color} aria-hidden>
+      <span>{TimeHelper.formatTime(now())}</span>
       <svg width="67" height="13" viewBox="0 0 67 13" fill="currentColor" aria-hidden>
         <rect y="8" width="3.2" height="4" rx="0.9" />
         <rect x="4.9" y="5.8" width="3.2" height="6.2" rx="0.9" />
