@@ -159,6 +159,10 @@ export const syncTexts = {
     en: "Another device's backup is damaged. Sync that device again.",
     zh: '其他设备的备份已损坏，请在该设备上重新同步',
   },
+  syncSnapshotIsOnItsWay: {
+    en: "Another device's backup has not arrived as a whole yet. The next sync takes it over.",
+    zh: '其他设备的备份尚未完整到达，下次同步时会继续',
+  },
   syncSnapshotIsNewer: {
     en: 'Another device has a newer version of the diary. Update this one.',
     zh: '其他设备的日记版本更新，请先更新本设备的日记',

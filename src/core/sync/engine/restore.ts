@@ -3,7 +3,7 @@ import { join } from 'node:path'
 import type { SyncFile } from '#common/records/sync/sync_file.ts'
 import { S } from '#common/texts/s.ts'
 import { now } from '#common/time/clock.ts'
-import { aDay } from '#common/time/durations.ts'
+import { aDay, anHour } from '#common/time/durations.ts'
 import { safeFileName } from '#core/files/safe_file_name.ts'
 import { inPieces } from '#core/jobs/in_pieces.ts'
 import { isFatalError, SyncError } from '#core/sync/errors/sync_error.ts'
@@ -11,6 +11,7 @@ import { syncErrorWords } from '#core/sync/errors/sync_error_words.ts'
 import { fetchFile } from '#core/sync/files/fetch_file.ts'
 import { sizesOf } from '#core/sync/files/sizes_of.ts'
 import { nameAtPlace } from '#core/sync/remote/remote_data_controller.ts'
+import { DamagedSnapshot } from '#core/sync/snapshot/merge_snapshot.ts'
 import { snapshotsOfRuns, snapshotsToDelete, snapshotsToMerge } from './snapshots.ts'
 import { filesLeft, type SyncRun, transfer } from './sync_run.ts'
 import type { SyncTask } from './sync_task_executor.ts'
@@ -66,8 +67,15 @@ async function restoreDatabase(run: SyncRun): Promise<void> {
     run.signal.throwIfAborted()
   }
   await deleteOldSnapshots(run, snapshotsToDelete(snapshots, failures))
-  const [failure] = failures.values()
-  if (failure) throw failure
+  // Another program may still be bringing the rest.
+  const isArriving = (file: SyncFile) => file.createTime > now() - anHour
+  const damaged = [...failures].filter(([, failure]) => failure instanceof DamagedSnapshot)
+  for (const [file] of damaged) if (!isArriving(file)) local.noteDamaged(file)
+  const [first] = failures
+  if (!first) return
+  const [file, failure] = first
+  if (!(failure instanceof DamagedSnapshot && isArriving(file))) throw failure
+  throw new SyncError('unknown', 'Half a snapshot', { cause: failure, words: S.syncSnapshotIsOnItsWay })
 }
 
 /** Merges one snapshot into the diary. */
