@@ -67,6 +67,10 @@ function cards(style: DiaryCardType, from?: Words): Open {
   }
 }
 
+const dial = async (person: Person, code = '0427') => {
+  for (const digit of code) await person.taps(digit)
+}
+
 const hut: Words = ['Last night at the hut', '木屋的最后一晚']
 
 /** Every page that a person can see, and the way there from the first one. A new page gets its line here. */
@@ -259,4 +263,16 @@ export const views: Readonly<Record<string, Open>> = {
   'gallery-month': gallery('NavigationHelper', 'selectMonth'),
   'gallery-color': gallery('NavigationHelper', 'pickColor'),
   'gallery-tag-color': gallery('NavigationHelper', 'pickTagColor'),
+  'lock-settings': by('settings', 'ui', 'appLock'),
+  'lock-new': async (person, language) => {
+    await by('settings', 'ui', 'appLock', 'appPasswordLock')(person, language)
+    await dial(person, '042')
+  },
+  // From here on the diary has a lock.
+  unlock: async (person, language) => {
+    await views['lock-new']?.(person, language)
+    await dial(person, '70427')
+    await person.reloads()
+    await dial(person, '04')
+  },
 }

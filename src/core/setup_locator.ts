@@ -17,6 +17,10 @@ import { registerImport } from './import/register_import.ts'
 import { Jobs } from './jobs/jobs.ts'
 import { ForeignPages } from './links/foreign_pages.ts'
 import { Locator } from './locator.ts'
+import { DeviceKeys } from './lock/device_keys.ts'
+import { DiaryLock } from './lock/diary_lock.ts'
+import { mendLock } from './lock/mend_lock.ts'
+import { WrongCodes } from './lock/wrong_codes.ts'
 import { PhotosToPrepare } from './media/photos_to_prepare.ts'
 import { PickedMedias } from './media/picked_medias.ts'
 import { registerNearby } from './nearby/register_nearby.ts'
@@ -35,7 +39,6 @@ import { MovedMemory } from './server/moved_memory.ts'
 import { Shares } from './server/shares.ts'
 import { ButtonConfigManager } from './settings/button_config_manager.ts'
 import { followLanguage } from './settings/follow_language.ts'
-import { hidePasscode } from './settings/hide_passcode.ts'
 import { KeyStorageServiceImpl } from './settings/key_storage_service.ts'
 import { KeyValueStore } from './settings/key_value_store.ts'
 import { SecretStore } from './settings/secret_store.ts'
@@ -56,7 +59,8 @@ export async function setupLocator({
   const settings = await KeyValueStore.open(join(support, 'preferences.json'), secrets)
   followLanguage(settings)
   ButtonConfigManager.initialize(settings)
-  void hidePasscode(settings)
+  const deviceKeys = new DeviceKeys(secrets)
+  void mendLock(settings, secrets, deviceKeys)
   const news = new News()
   settings.onChanged((key, value, by) => {
     // The page knows what it has told, and an echo could overtake what it has written since.
@@ -74,6 +78,8 @@ export async function setupLocator({
   locator.registerLazySingleton(PathHelper, () => paths)
   locator.registerLazySingleton(KeyValueStore, () => settings)
   locator.registerLazySingleton(SecretStore, () => secrets)
+  locator.registerLazySingleton(DeviceKeys, () => deviceKeys)
+  locator.registerLazySingleton(DiaryLock, () => new DiaryLock(settings, deviceKeys, new WrongCodes(secrets)))
   locator.registerLazySingleton(KeyStorageServiceImpl, () => storage)
   locator.registerLazySingleton(ThisDevice, () => thisDevice)
   locator.registerLazySingleton(AllowedPaths, () => allowed)

@@ -77,6 +77,10 @@ export interface Pages {
   goCustomCommentTypePage(): Answer
   /** Which buttons float over the home page. */
   goCustomHomeDialog(): Answer
+  /** Takes a new passcode. */
+  goCreateScreenLock(): Answer
+  /** Takes the lock off for whoever can open it. `part` is the one that the person wants to be rid of. */
+  goCancelScreenLock(part: 'code' | 'device'): Answer
   /** The settings of Aliyun Drive as a place where the devices meet. */
   goAliDriverSync(): Answer
   goAudioPlayerPage(media: DiaryMedia): Answer
@@ -179,6 +183,8 @@ export interface Pages {
   selectTemplate(button: HTMLElement): Answer<DiaryTemplateData>
   /** What can be done with one picture. */
   shareImage(media: DiaryMedia): Answer
+  /** By what the diary is locked, and when. */
+  showAppLockSelector(): Answer
   /** How the calendar looks. */
   showCalendarStyle(): Answer
   /** How the sync goes that runs, or how the last one ended. */

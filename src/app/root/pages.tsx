@@ -29,6 +29,9 @@ import { changeCommentDiaryOrder, changeOrder } from '#app/pages/home/more/order
 import { StarDiaryConfigView } from '#app/pages/home/more/star_diary_config_view.tsx'
 import { ImportPage } from '#app/pages/import/import_page.tsx'
 import { SuperLinkInputPage } from '#app/pages/links/super_link_input_page.tsx'
+import { AppCreateScreenLockPage } from '#app/pages/lock/app_create_screen_lock_page.tsx'
+import { AppUnlockScreenLockPage } from '#app/pages/lock/app_unlock_screen_lock_page.tsx'
+import { SettingsPrivacyLockPage } from '#app/pages/lock/settings_privacy_lock_page.tsx'
 import { RunLogFilesPage } from '#app/pages/log/run_log_files_page.tsx'
 import { RunLogPage } from '#app/pages/log/run_log_page.tsx'
 import { TemplateMarketPage } from '#app/pages/market/template_market_page.tsx'
@@ -151,6 +154,9 @@ export const pages: Pages = {
       pageName: '/CustomRichEditorStyleDialog',
       showDragHandle: true,
     }),
+  goCreateScreenLock: () => navPage(<AppCreateScreenLockPage />, { pageName: '/AppCreateScreenLockPage' }),
+  goCancelScreenLock: (part) =>
+    navPage(<AppUnlockScreenLockPage part={part} />, { pageName: '/AppUnlockScreenLockPage' }),
   goEmoji: () => navPage(<MoodManagerPage />, { pageName: '/moodManager' }),
   goEditOrCreateTagPage: (tag) =>
     showBottomDialog(<TagEditOrCreatePage tag={tag} />, { pageName: '/editOrCreateTag' }),
@@ -239,6 +245,8 @@ export const pages: Pages = {
       isDismissible: false,
       surfaceColor: true,
     }),
+  showAppLockSelector: () =>
+    showBottomDialog(<SettingsPrivacyLockPage />, { pageName: '/appLock', showDragHandle: true }),
   showCalendarStyle: () =>
     showBottomDialog(<CalendarStyleSelector />, {
       pageName: 'CalendarStyleSelector',

@@ -8,6 +8,7 @@ import { reasonOf } from '#common/errors/error_reason.ts'
 import type { ThisDevice } from '#core/device/this_device.ts'
 import type { StoredFiles } from '#core/files/stored_files.ts'
 import type { ForeignPages } from '#core/links/foreign_pages.ts'
+import type { DiaryLock } from '#core/lock/diary_lock.ts'
 import type { PhotoLibrary } from '#core/photos/photo_library.ts'
 import { type DisplayImages, NotShowable } from '#core/pictures/display_images.ts'
 import type { Recordings } from '#core/recordings/recordings.ts'
@@ -24,6 +25,7 @@ interface Parts {
   readonly key: string
   readonly pageFolder: string
   readonly line: PageLine
+  readonly lock: DiaryLock
   readonly uploads: Uploads
   readonly recordings: Recordings
   readonly foreignPages: ForeignPages
@@ -139,6 +141,9 @@ export class HttpServer {
     // The page itself holds nothing of the diary. What it shows comes by the line, and by these.
     const isMedia = ['/media', '/upload', '/record'].includes(url.pathname)
     if (isMedia && !gate.opensMedia(url.searchParams.get('token'))) return fail(response, 401)
+    // Sounds and films that are being recorded or added still come in.
+    const shows = url.pathname === '/media' || url.pathname.startsWith('/foreign/')
+    if (shows && this.#parts.lock.isLocked) return fail(response, 423)
     if (url.pathname === '/media') return this.#sendMedia(request, response, url.searchParams)
     if (url.pathname === '/upload' && request.method === 'POST') {
       return this.#parts.uploads.receive(request, response, url.searchParams.get('name') ?? '')

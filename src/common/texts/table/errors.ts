@@ -27,5 +27,6 @@ export const errorTexts = {
   },
   errorSignedOut: { en: 'the session has expired, please sign in again', zh: '登录状态已过期，请重新登录' },
   errorStopped: { en: 'the diary has stopped', zh: '日记已停止运行' },
+  errorLocked: { en: 'the diary is locked', zh: '日记已上锁' },
   errorUnexpected: { en: 'something unexpected happened', zh: '发生了意外情况' },
 } as const
