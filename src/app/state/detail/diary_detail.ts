@@ -2,6 +2,7 @@ import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { Notifier } from '#app/providers/notifier.ts'
 import { notifierProvider, provider } from '#app/providers/provider.ts'
 import { knownDiariesProvider } from '#app/state/entries/known_diaries.ts'
+import { leavingDiariesProvider } from '#app/state/entries/leaving_diaries.ts'
 import {
   fiveYearDiaryViewModelProvider,
   thatYearThisDayDiariesViewModelProvider,
@@ -89,7 +90,7 @@ class DiaryDetail extends Notifier<DiaryDetailContent | null> {
     if (this.state && next) {
       this.state = { ...this.state, id: next.id, diaries: diaries.filter((diary) => diary.id !== id) }
     }
-    void this.ref.notifier(homeDiaryListProvider).deleteDiary({ id })
+    void this.ref.notifier(leavingDiariesProvider).delete([id])
     return next !== undefined
   }
 

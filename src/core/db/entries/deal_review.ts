@@ -1,13 +1,13 @@
 import type { RandomReviewConfigEntity } from '#common/records/review/random_review_config.ts'
 import type { TableStore } from '#core/db/table_store.ts'
-import { type Condition, hasTag, isOneOf, isWithin } from './entry_conditions.ts'
+import { type Condition, hasTag, isOnDays, isOneOf } from './entry_conditions.ts'
 
 const mostCards = 100
 
 /** Deals entries by lot: only the ids, so that of ten thousand no more than a hundred are read. */
 export function dealReview(db: TableStore, config: RandomReviewConfigEntity): string[] {
   const { displayType, tags, tagOr, showBlurDiary } = config
-  const conditions: Condition[] = [['deleted = 0 AND is_capsule = 0'], isWithin(config)]
+  const conditions: Condition[] = [['deleted = 0 AND is_capsule = 0'], isOnDays(config)]
   if (!showBlurDiary) conditions.push(['blur = 0'])
   if (displayType === 'justImage')
     conditions.push(['EXISTS (SELECT 1 FROM diary_media WHERE diary = piece.id AND deleted = 0)'])
