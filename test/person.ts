@@ -125,6 +125,19 @@ export class Person {
     await this.page.reload().catch(() => this.page.reload())
   }
 
+  /** Puts the diary away, as by going to another program, or takes it up again. */
+  async looks(isHere: boolean): Promise<void> {
+    await this.page.evaluate((isHidden) => {
+      Object.defineProperty(document, 'hidden', { value: isHidden, configurable: true })
+      document.dispatchEvent(new Event('visibilitychange'))
+    }, !isHere)
+  }
+
+  /** Types a passcode on the keys of the lock. */
+  async dials(code: string): Promise<void> {
+    for (const digit of code) await this.taps(digit)
+  }
+
   /** Puts a finger on a scale: 0 is its beginning, 1 its end. */
   async touches(name: string, share: number): Promise<void> {
     // The bubble in which it stands grows as it opens.

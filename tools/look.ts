@@ -5,7 +5,7 @@ import type { BrowserContextOptions, Page } from 'playwright-core'
 import { SyncPreference } from '#common/records/sync/sync_preference.ts'
 import type { Language } from '#common/texts/language.ts'
 import { startClockAt } from '#common/time/clock.ts'
-import { KVHelper } from '#core/settings/key_value_store.ts'
+import { KeyValueStore } from '#core/settings/key_value_store.ts'
 import { setupLocator } from '#core/setup_locator.ts'
 import { openBrowser, Person, phone } from '../test/person.ts'
 import { RunningDiary } from '../test/running_diary.ts'
@@ -89,7 +89,7 @@ async function filledHome(language: Language, look: (typeof looks)[number]): Pro
   const home = await mkdtemp(join(tmpdir(), 'diary-'))
   await makeSample(home, { count: 60, language, isDressed: look === 'custom' })
   await mkdir(join(home, 'backup'))
-  const settings = (await setupLocator({ home, album: '' })).get(KVHelper)
+  const settings = (await setupLocator({ home, album: '' })).get(KeyValueStore)
   const folder = { localSync: true, localSyncDir: join(home, 'backup'), deviceName: 'NorasPhone' }
   settings.put('sync_preference', SyncPreference.toJsonText(SyncPreference.of(folder)))
   await settings.flushed()

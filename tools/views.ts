@@ -67,6 +67,10 @@ function cards(style: DiaryCardType, from?: Words): Open {
   }
 }
 
+const dial = async (person: Person, code = '0427') => {
+  for (const digit of code) await person.taps(digit)
+}
+
 const hut: Words = ['Last night at the hut', '木屋的最后一晚']
 
 /** Every page that a person can see, and the way there from the first one. A new page gets its line here. */
@@ -117,6 +121,18 @@ export const views: Readonly<Record<string, Open>> = {
     await person.taps(texts.multiSelect[language])
     await cards.first().getByRole('button', { name: texts.multiSelect[language] }).click()
   },
+  review: by('sideDrawer', 'randomMemory'),
+  'review-filter': by('sideDrawer', 'randomMemory', 'filter'),
+  'review-pictures': async (person, language) => {
+    await by('sideDrawer', 'randomMemory', 'filter', 'imageReview', 'confirm')(person, language)
+  },
+  statistics: by('statistical'),
+  'statistics-year': async (person, language) => {
+    await by('statistical', 'yearly')(person, language)
+    await person.page.waitForTimeout(400)
+    await person.page.touchscreen.tap(282, 480)
+  },
+  'statistics-total': by('statistical', 'total'),
   share: cardMenu('share'),
   'share-five-years': async (person, language) => {
     await by('sideDrawer', 'fiveYearDiary')(person, language)
@@ -187,6 +203,7 @@ export const views: Readonly<Record<string, Open>> = {
   'editor-tags': by('addDiaryQuickAction', 'tags'),
   settings: by('settings'),
   'settings-basic': by('settings', 'ui'),
+  icons: by('settings', 'ui', 'appIcon'),
   'settings-editor': by('settings', 'ui', 'editPage'),
   'settings-images': by('settings', 'ui', 'imageTab'),
   'settings-language': by('settings', 'ui', 'language'),
@@ -204,6 +221,11 @@ export const views: Readonly<Record<string, Open>> = {
   'comment-button': by('settings', 'ui', 'diaryCard', 'commentInfo'),
   theme: by('settings', 'ui', 'theme'),
   about: by('settings', 'about'),
+  changes: by('settings', 'about', 'version'),
+  'changes-share': async (person, language) => {
+    await by('settings', 'about', 'version')(person, language)
+    await person.page.getByText('Version 1.0.0').dblclick()
+  },
   tools: by('settings', 'about', 'versionTool'),
   storage: by('settings', 'about', 'versionTool', 'cacheManage'),
   'unused-files': async (person, language) => {
@@ -226,6 +248,7 @@ export const views: Readonly<Record<string, Open>> = {
     for (let page = 0; page < 3; page++) await person.goesBack()
     await person.taps(texts.syncSuccess[language])
   },
+  nearby: by('settings', 'dataManagement', 'quickDeviceSwitch'),
   'gallery-rows': gallery('AppListTile'),
   'gallery-buttons': gallery('AppButton'),
   'gallery-green': gallery('AppTheme'),
@@ -252,4 +275,16 @@ export const views: Readonly<Record<string, Open>> = {
   'gallery-month': gallery('NavigationHelper', 'selectMonth'),
   'gallery-color': gallery('NavigationHelper', 'pickColor'),
   'gallery-tag-color': gallery('NavigationHelper', 'pickTagColor'),
+  'lock-settings': by('settings', 'ui', 'appLock'),
+  'lock-new': async (person, language) => {
+    await by('settings', 'ui', 'appLock', 'appPasswordLock')(person, language)
+    await dial(person, '042')
+  },
+  // From here on the diary has a lock.
+  unlock: async (person, language) => {
+    await views['lock-new']?.(person, language)
+    await dial(person, '70427')
+    await person.reloads()
+    await dial(person, '04')
+  },
 }

@@ -93,7 +93,7 @@ export function OverlayLayer({ errorView, ...state }: LayerState & { readonly er
   const isBeside = isBesideWriting(view)
   useFocus(panel, !isLeaving, isBeside)
 
-  const isDismissible = view.kind !== 'sheet' || view.isDismissible
+  const isDismissible = !('isDismissible' in view) || view.isDismissible
   return (
     <div className={styles.overlay} inert={!isTop && !isLeaving}>
       {!isBar && (

@@ -8,6 +8,7 @@ import { ProConfig } from '#common/records/preferences/pro_config.ts'
 import { SecondaryConfig } from '#common/records/preferences/secondary_config.ts'
 import { ShareConfig } from '#common/records/preferences/share_config.ts'
 import type { RecordFunctions } from '#common/records/record.ts'
+import { RandomReviewConfigEntity } from '#common/records/review/random_review_config.ts'
 import { SyncPreference } from '#common/records/sync/sync_preference.ts'
 import { WebDAVInfo } from '#common/records/sync/web_dav_info.ts'
 import { TagsDrawerVisibility } from '#common/records/tags/tags_drawer_visibility.ts'
@@ -33,6 +34,7 @@ const records = {
   kTagsDrawerInfoPreference: TagsDrawerVisibility,
   album_config: AlbumConfigEntity,
   share_preference: ShareConfig,
+  RandomReviewConfigEntity,
 }
 
 export type RecordKey = keyof typeof records

@@ -16,12 +16,14 @@ import { compressLibrary } from '#core/pictures/compress_library.ts'
 import { DisplayImages } from '#core/pictures/display_images.ts'
 import { HeicJpgDisplayCache } from '#core/pictures/heic_jpg_display_cache.ts'
 import { ImageCompressHelper } from '#core/pictures/image_compress_helper.ts'
+import { KeyValueStore } from '#core/settings/key_value_store.ts'
 import { DiaryMediaSave } from './diary_media_save.ts'
 import { FilmStills } from './film_stills.ts'
 import { LivePhotos } from './live_photo/live_photos.ts'
 import type { MediaApi } from './media_api.ts'
 import { PhotosToPrepare } from './photos_to_prepare.ts'
 import { PickedMedias } from './picked_medias.ts'
+import { beginRepair } from './repair/begin_repair.ts'
 import { saveAvatar } from './save_avatar.ts'
 import { saveHomeBackground } from './save_home_background.ts'
 
@@ -35,6 +37,13 @@ export function createMediaApi(locator: Locator): MediaApi {
   const picked = locator.get(PickedMedias)
   const stills = new FilmStills(thisDevice, files, db)
   const livePhotos = new LivePhotos({ allowed, files, paths })
+  const repairParts = {
+    db,
+    files,
+    heic: locator.get(HeicJpgDisplayCache),
+    jobs: locator.get(Jobs),
+    settings: locator.get(KeyValueStore),
+  }
   /** Of a HEIC photo the JPEG, which every browser draws. */
   const pictureAt = async (path: string) => {
     const file = await allowed.resolve(path)
@@ -62,6 +71,7 @@ export function createMediaApi(locator: Locator): MediaApi {
     repairStills: () => stills.repair(),
     filmsWithoutStill: () => stills.missing(),
     giveStill: (film, still) => stills.give(film, still),
+    repair: (repair, unsaved) => beginRepair(repairParts, repair, unsaved),
     compressAll() {
       const copies = locator.get(ImageCompressHelper)
       locator.get(Jobs).start(compressJob, (task) => compressLibrary(db(), copies, task))

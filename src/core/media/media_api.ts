@@ -1,4 +1,5 @@
 import type { ChosenFile } from '#common/files/chosen_file.ts'
+import type { Repair } from '#common/jobs/repair_job.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 import type { Millis } from '#common/time/millis.ts'
 
@@ -35,6 +36,8 @@ export interface MediaApi {
   filmsWithoutStill(): Promise<string[]>
   /** The new still of a stored film, as a picked file. */
   giveStill(film: string, still: string): Promise<void>
+  /** Begins with a repair: `repairJob`. `unsaved` are the texts that the page keeps of what the diary doesn't have yet. */
+  repair(repair: Repair, unsaved: readonly string[]): void
   /** Begins with the small copies of all pictures that have none: `compressJob`. */
   compressAll(): void
   /**

@@ -96,6 +96,7 @@ export class LocalNetworkManager implements Host {
     const isNew = !this.#closing
     this.#stayOpen()
     const { deviceName: name } = await this.#parts.config()
+    const { name: known } = this.#serverStatus
     const ip = LocalIpHelper.getPreferredLocalIp()
     this.#serverStatus = { ...this.#serverStatus, name, ip }
     const [http, udp] = await Promise.allSettled([this.#server.start(), this.#discovery.startListening()])
@@ -105,6 +106,7 @@ export class LocalNetworkManager implements Host {
     const isRunning = isHttpRunning && isUdpRunning
     this.#showServer({ isHttpRunning, isUdpRunning, isRunning, problem: isRunning ? null : S.lanPortTaken })
     if (isNew) this.searchDevices()
+    else if (name !== known) this.#discovery.announce(false)
   }
 
   /** The paired device is forgotten. */

@@ -13,11 +13,12 @@ const withoutComments: readonly DiaryCardType[] = ['detailCard', 'magazineCard',
  */
 export function useShownComments(place: 'index' | 'timeline'): readonly Floor[] {
   const { cardType, diary, showComment } = useCard()
-  const { showCommentFollowDiary, timeLineComment, commentOrderByTimeLine } =
-    useWatch(diaryConfigStateProvider)
-  const isWanted = showComment ?? showCommentFollowDiary
+  const isUsual = useWatch(diaryConfigStateProvider, (config) => config.showCommentFollowDiary)
+  const isWanted = showComment ?? isUsual
+  const isTimeline = useWatch(diaryConfigStateProvider, (config) => config.timeLineComment)
+  const isOldestFirst = useWatch(diaryConfigStateProvider, (config) => config.commentOrderByTimeLine)
   const hasRoom = !withoutComments.includes(cardType) && !isSealed(diary)
   // Without paper of its own a card has no edge at which an axis could begin.
-  const own = timeLineComment && cardType !== 'expandedCard' ? 'timeline' : 'index'
-  return isWanted && hasRoom && place === own ? floorsOf(diary.comments, commentOrderByTimeLine) : []
+  const own = isTimeline && cardType !== 'expandedCard' ? 'timeline' : 'index'
+  return isWanted && hasRoom && place === own ? floorsOf(diary.comments, isOldestFirst) : []
 }

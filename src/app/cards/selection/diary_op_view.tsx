@@ -13,10 +13,11 @@ import { deleteEntries } from './actions/delete_entries.ts'
 import { removeFromTag } from './actions/remove_from_tag.ts'
 import { setMood } from './actions/set_mood.ts'
 import { setPlace } from './actions/set_place.ts'
+import { shareEntries } from './actions/share_entries.ts'
 import { takeOffTag } from './actions/take_off_tag.ts'
 import styles from './diary_op_view.module.css'
 
-const all = [addTags, removeFromTag, setMood, setPlace, deleteEntries]
+const all = [addTags, removeFromTag, setMood, setPlace, shareEntries, deleteEntries]
 
 /** What can be done with all chosen entries. A tag that one of them has goes by a tap. */
 export function DiaryOpView() {

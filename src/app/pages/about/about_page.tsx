@@ -27,12 +27,14 @@ export function AboutPage() {
           ))}
         </AppSection>
       )}
-      {/* Unknown before the person has agreed to the privacy notice. */}
-      {versionName !== '' && (
-        <AppSection>
-          <AppListTile title={S.version} valueText={`v${versionName}-${verCode}`} trailing={false} />
-        </AppSection>
-      )}
+      <AppSection>
+        {/* Unknown before the person has agreed to the privacy notice. */}
+        <AppListTile
+          title={S.version}
+          subtitle={versionName && `v${versionName}-${verCode}`}
+          onTap={NavigationHelper.goUpdateLog}
+        />
+      </AppSection>
       <AppSection>
         <AppListTile title={S.versionTool} onTap={NavigationHelper.goVersionTool} />
         <AppListTile title={S.errorLog} onTap={NavigationHelper.goErrorPage} />

@@ -2,7 +2,7 @@ import { DiaryCardCell } from '#app/cards/diary_card_cell.tsx'
 import { useWatch } from '#app/providers/provider_scope.tsx'
 import { shareConfigStateProvider } from '#app/state/preferences/share_config_state.ts'
 import type { Diary } from '#common/records/entries/diary.ts'
-import { ShareConfigEx } from '#common/records/preferences/share_config.ts'
+import { ShareConfig } from '#common/records/preferences/share_config.ts'
 import { S } from '#common/texts/s.ts'
 import type { DayMs } from '#common/time/day_ms.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
@@ -31,7 +31,7 @@ export function ShareFiveYearDiaryPage({ years }: Props) {
 }
 
 function Years({ years, look: { cardType } }: Props & { readonly look: ShareLook }) {
-  const hasHeader = useWatch(shareConfigStateProvider, ShareConfigEx.hasHeader)
+  const hasHeader = useWatch(shareConfigStateProvider, ShareConfig.hasHeader)
   return (
     <div className={styles.content}>
       <div className={styles.header}>

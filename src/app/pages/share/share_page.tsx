@@ -3,7 +3,7 @@ import { useWatch } from '#app/providers/provider_scope.tsx'
 import { shareConfigStateProvider } from '#app/state/preferences/share_config_state.ts'
 import type { Diary } from '#common/records/entries/diary.ts'
 import { DiaryCardType } from '#common/records/entries/diary_card_type.ts'
-import { ShareConfigEx } from '#common/records/preferences/share_config.ts'
+import { ShareConfig } from '#common/records/preferences/share_config.ts'
 import { ShareAppInfoView } from './share_app_info_view.tsx'
 import { ShareDiaryContainer, type ShareLook } from './share_diary_container.tsx'
 import styles from './share_page.module.css'
@@ -31,7 +31,7 @@ function SharedDiaries({ diaries, look: { cardType } }: Props & { readonly look:
   const expandImage = useWatch(shareConfigStateProvider, (config) => config.expandImage)
   const showComment = useWatch(shareConfigStateProvider, (config) => config.showComment)
   const showBlurDiary = useWatch(shareConfigStateProvider, (config) => config.showBlurDiary)
-  const hasHeader = useWatch(shareConfigStateProvider, ShareConfigEx.hasHeader)
+  const hasHeader = useWatch(shareConfigStateProvider, ShareConfig.hasHeader)
   // Somebody who shares a single one means just that.
   const shown = showBlurDiary || diaries.length < 2 ? diaries : diaries.filter(({ blur }) => !blur)
   return (

@@ -5,7 +5,7 @@ import { AppTheme } from '#app/theme/app_theme.tsx'
 import { ColorHelper } from '#app/theme/color_helper.ts'
 import { PreviewedHomeBg } from '#app/theme/home_bg.ts'
 import { themeInForceProvider } from '#app/theme/theme_in_force.ts'
-import { ShareConfigEx } from '#common/records/preferences/share_config.ts'
+import { ShareConfig } from '#common/records/preferences/share_config.ts'
 import type { FontPreference } from '#common/records/themes/font_preference.ts'
 import { HomeBackgroundConfig } from '#common/records/themes/home_background_config.ts'
 import styles from './share_surface.module.css'
@@ -25,7 +25,7 @@ export function ShareSurface({ font, hasGlass = true, children }: Props) {
   const theme = useWatch(themeInForceProvider)
   const config = useWatch(shareConfigStateProvider)
   const { useGradient, cardAlpha } = config
-  const [from, to] = ShareConfigEx.gradientColors(config)
+  const [from, to] = ShareConfig.gradientColors(config)
   // A gradient is pale at night, too.
   const isTooDark = useGradient && theme.darkMode
   return (

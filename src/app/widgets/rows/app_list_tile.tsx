@@ -8,6 +8,7 @@ export interface AppListTileProps {
   readonly subtitle?: string | undefined
   readonly subtitleColor?: string
   readonly valueText?: string
+  readonly valueColor?: string
   readonly leading?: ReactNode
   /** Takes the place of the arrow. */
   readonly trailing?: ReactNode
@@ -22,8 +23,19 @@ export interface AppListTileProps {
 
 /** One row of a list. Without `onTap` only what stands in it reacts. */
 export function AppListTile(row: AppListTileProps) {
-  const { title, subtitle, subtitleColor, valueText, leading, trailing, beside, titleColor, onTap, choice } =
-    row
+  const {
+    title,
+    subtitle,
+    subtitleColor,
+    valueText,
+    valueColor,
+    leading,
+    trailing,
+    beside,
+    titleColor,
+    onTap,
+    choice,
+  } = row
   const content = (
     <>
       {leading && <span className={styles.leading}>{leading}</span>}
@@ -35,7 +47,11 @@ export function AppListTile(row: AppListTileProps) {
           </span>
         )}
       </span>
-      {valueText !== undefined && <span className={styles.value}>{valueText}</span>}
+      {valueText !== undefined && (
+        <span className={styles.value} style={{ color: valueColor }}>
+          {valueText}
+        </span>
+      )}
       {trailing ?? <CaretRightIcon className={styles.arrow} size={18} weight="bold" />}
     </>
   )

@@ -4,7 +4,7 @@ import { record } from '#common/records/record.ts'
 import { S } from '#common/texts/s.ts'
 
 /** What the pictures show that leave the diary, beside the entries themselves. */
-export const ShareConfig = record('ShareConfig', {
+const fields = record('ShareConfig', {
   showAvatar: boolean().default(true),
   showNickname: boolean().default(true),
   showSlogan: boolean().default(true),
@@ -22,12 +22,14 @@ export const ShareConfig = record('ShareConfig', {
   cardAlpha: real().default(0.25),
 })
 
-export type ShareConfig = ReturnType<typeof ShareConfig.of>
+export type ShareConfig = ReturnType<typeof fields.of>
 
 /** As light and as strong is the gradient, whatever its colour: one reads dark words on it. */
 const paleness = 0.85
 
-export const ShareConfigEx = {
+export const ShareConfig = {
+  ...fields,
+
   /** From the chosen colour to its neighbour on the colour wheel, both pale. */
   gradientColors({ gradientColor }: Pick<ShareConfig, 'gradientColor'>): readonly [string, string] {
     const first = ColorExt.withSaturation(ColorExt.withLightness(gradientColor, paleness), paleness)

@@ -16,14 +16,14 @@ import { JsonRecord } from './json_record.ts'
 export async function importFromLvrenriji(run: ImportRun): Promise<void> {
   const notes = elementsOf(await readPicked(run.path))
   if (!notes) throw new ImportRefused(S.invalidLvrenDiaryJsonFile)
-  run.say(`解析到 ${notes.length} 条日记`)
+  run.say(S.logReadDiaries(notes.length))
   await run.add(notes, (record) => {
     const fields = new JsonRecord(parsePiece(record))
     const note = fields.text('note')
     if (note === '') return undefined
     const writtenAt = fields.text('created_at')
     const written = readDateTime(writtenAt)
-    if (written === null) run.say(`无法解析时间: ${writtenAt}`)
+    if (written === null) run.say(S.logUnreadableTime(String(writtenAt)))
     return {
       id: importedIdAt(written, `lvrenriji_${note}`),
       hasOwnId: true,
