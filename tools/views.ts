@@ -248,6 +248,18 @@ export const views: Readonly<Record<string, Open>> = {
     for (let page = 0; page < 3; page++) await person.goesBack()
     await person.taps(texts.syncSuccess[language])
   },
+  account: async ({ page }, language) => {
+    await page.getByRole('button', { name: texts.sideDrawer[language] }).click()
+    await page.locator('nav button').first().click()
+  },
+  'sign-in': async (person, language) => {
+    await views.account?.(person, language)
+    await person.taps(texts.login[language])
+  },
+  'password-reset': async (person, language) => {
+    await views['sign-in']?.(person, language)
+    await person.taps(texts.forgotPassword[language])
+  },
   nearby: by('settings', 'dataManagement', 'quickDeviceSwitch'),
   'gallery-rows': gallery('AppListTile'),
   'gallery-buttons': gallery('AppButton'),

@@ -109,6 +109,13 @@ export interface Pages {
   goImport(): Answer
   goICloudSync(): Answer
   goLocale(): Answer
+  /** Signing in to the account, or up. */
+  goLoginOrRegister(): Answer
+  goResetPwd(): Answer
+  /** Who writes the diary, and their account. */
+  goUser(): Answer
+  /** Deleting the account. */
+  goCancelCount(): Answer
   /** From one device to another in the same network. */
   goLocalSendSync(): Answer
   /** The copy of the diary in a folder. */
