@@ -230,7 +230,7 @@ export const views: Readonly<Record<string, Open>> = {
   storage: by('settings', 'about', 'versionTool', 'cacheManage'),
   'unused-files': async (person, language) => {
     await views.storage?.(person, language)
-    await person.taps(`${texts.imageDir[language]}(image)`)
+    await person.page.getByText(texts.imageDir[language]).click()
   },
   errors: by('settings', 'about', 'errorLog'),
   diagnostics: by('settings', 'about', 'diagnosticInformation'),

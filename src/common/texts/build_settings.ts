@@ -30,6 +30,8 @@ export const buildSettings = {
   /** Explain how the diary is kept in step with other devices, and backed up into a folder. */
   syncHelp: '',
   localBackupHelp: '',
+  /** Explains what takes room on the device, and what can go. */
+  storageHelp: '',
   /** Where people rate it. */
   reviewPage: '',
   reviewPageOnAndroid: '',
