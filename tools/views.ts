@@ -221,6 +221,8 @@ export const views: Readonly<Record<string, Open>> = {
   'comment-button': by('settings', 'ui', 'diaryCard', 'commentInfo'),
   theme: by('settings', 'ui', 'theme'),
   about: by('settings', 'about'),
+  questions: by('settings', 'qA'),
+  'usage-guide': by('settings', 'about', 'usageGuide'),
   changes: by('settings', 'about', 'version'),
   'changes-share': async (person, language) => {
     await by('settings', 'about', 'version')(person, language)

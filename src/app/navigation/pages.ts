@@ -100,6 +100,8 @@ export interface Pages {
   goEmoji(): Answer
   /** Takes the name of a new tag, or the new name of one that there is. */
   goEditOrCreateTagPage(tag?: Tag): Answer
+  /** A text of the makers, to read. */
+  goDocument(title: string, text: string): Answer
   goErrorPage(): Answer
   goExport(): Answer
   goExportHtml(): Answer

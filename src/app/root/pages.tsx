@@ -5,6 +5,7 @@ import type { Pages } from '#app/navigation/pages.ts'
 import { AboutPage } from '#app/pages/about/about_page.tsx'
 import { AppBasicInfoPage } from '#app/pages/about/app_basic_info_page.tsx'
 import { CachePage } from '#app/pages/about/cache_page.tsx'
+import { DocumentPage } from '#app/pages/about/document_page.tsx'
 import { ErrorLogPage } from '#app/pages/about/error_log_page.tsx'
 import { VersionToolPage } from '#app/pages/about/version_tool_page.tsx'
 import { CancelCountPage } from '#app/pages/account/cancel_count_page.tsx'
@@ -166,6 +167,8 @@ export const pages: Pages = {
   goEmoji: () => navPage(<MoodManagerPage />, { pageName: '/moodManager' }),
   goEditOrCreateTagPage: (tag) =>
     showBottomDialog(<TagEditOrCreatePage tag={tag} />, { pageName: '/editOrCreateTag' }),
+  goDocument: (title, text) =>
+    navPage(<DocumentPage title={title} text={text} />, { pageName: 'DocumentPage' }),
   goErrorPage: () => navPage(<ErrorLogPage />, { pageName: 'ErrorLogPage' }),
   goExport: () => navPage(<ExportPage />, { pageName: 'ExportPage' }),
   goExportHtml: () => navPage(<ExportHtmlPage />, { pageName: 'ExportHtmlPage' }),

@@ -5,12 +5,20 @@
 export const buildSettings = {
   weChatAccount: 'Calvorin日记',
   xiaohongshuAccount: 'Calvorin日记',
+  xiaohongshuPage: '',
   filingNumber: '京ICP备00000000号-1',
+  /** Where the authority lists that number. */
+  filingPage: '',
+  feedbackMail: '',
+  /** Where people get the makers' other program. */
+  otherAppPage: '',
   /** Shows a person what a link looks like. */
   exampleLink: 'https://www.example.com',
-  /** What the diary is, how it is used, what is planned, and what happens with people's data. */
+  /** What the diary is, how it is used, and what people ask. Without them the diary shows texts of its own. */
   introduction: '',
   usageGuide: '',
+  questions: '',
+  /** What is planned, and what happens with people's data. */
   futurePlans: '',
   privacyPolicy: '',
   /** Explains how a theme grows from one colour. */
