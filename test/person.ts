@@ -58,11 +58,10 @@ export class Person {
     for (const row of rows) await this.taps(row)
   }
 
-  /** All shared controls, under their names in the code, in either language. */
+  /** All shared controls, under their names in the code, in either language. The settings are the page below. */
   async opensGallery(): Promise<void> {
-    await this.page.evaluate(() => localStorage.setItem('GalleryPage', ''))
     await this.opensSettings()
-    await this.taps('GalleryPage')
+    await this.page.evaluate(() => window.dispatchEvent(new Event('GalleryPage')))
   }
 
   async types(text: string, field?: string): Promise<void> {

@@ -221,6 +221,8 @@ export const views: Readonly<Record<string, Open>> = {
   'comment-button': by('settings', 'ui', 'diaryCard', 'commentInfo'),
   theme: by('settings', 'ui', 'theme'),
   about: by('settings', 'about'),
+  questions: by('settings', 'qA'),
+  'usage-guide': by('settings', 'about', 'usageGuide'),
   changes: by('settings', 'about', 'version'),
   'changes-share': async (person, language) => {
     await by('settings', 'about', 'version')(person, language)
@@ -230,7 +232,7 @@ export const views: Readonly<Record<string, Open>> = {
   storage: by('settings', 'about', 'versionTool', 'cacheManage'),
   'unused-files': async (person, language) => {
     await views.storage?.(person, language)
-    await person.taps(`${texts.imageDir[language]}(image)`)
+    await person.page.getByText(texts.imageDir[language]).click()
   },
   errors: by('settings', 'about', 'errorLog'),
   diagnostics: by('settings', 'about', 'diagnosticInformation'),
@@ -247,6 +249,18 @@ export const views: Readonly<Record<string, Open>> = {
     // The data page, the settings, the drawer.
     for (let page = 0; page < 3; page++) await person.goesBack()
     await person.taps(texts.syncSuccess[language])
+  },
+  account: async ({ page }, language) => {
+    await page.getByRole('button', { name: texts.sideDrawer[language] }).click()
+    await page.locator('nav button').first().click()
+  },
+  'sign-in': async (person, language) => {
+    await views.account?.(person, language)
+    await person.taps(texts.login[language])
+  },
+  'password-reset': async (person, language) => {
+    await views['sign-in']?.(person, language)
+    await person.taps(texts.forgotPassword[language])
   },
   nearby: by('settings', 'dataManagement', 'quickDeviceSwitch'),
   'gallery-rows': gallery('AppListTile'),

@@ -100,6 +100,8 @@ export interface Pages {
   goEmoji(): Answer
   /** Takes the name of a new tag, or the new name of one that there is. */
   goEditOrCreateTagPage(tag?: Tag): Answer
+  /** A text of the makers, to read. */
+  goDocument(title: string, text: string): Answer
   goErrorPage(): Answer
   goExport(): Answer
   goExportHtml(): Answer
@@ -109,6 +111,13 @@ export interface Pages {
   goImport(): Answer
   goICloudSync(): Answer
   goLocale(): Answer
+  /** Signing in to the account, or up. */
+  goLoginOrRegister(): Answer
+  goResetPwd(): Answer
+  /** Who writes the diary, and their account. */
+  goUser(): Answer
+  /** Deleting the account. */
+  goCancelCount(): Answer
   /** From one device to another in the same network. */
   goLocalSendSync(): Answer
   /** The copy of the diary in a folder. */

@@ -34,6 +34,7 @@ import { followNearby } from './follow_nearby.tsx'
 import { followReleases } from './follow_releases.ts'
 import { followSyncs } from './follow_syncs.ts'
 import { initGlobal } from './init_global.ts'
+import { listenForGallery } from './listen_for_gallery.ts'
 import { LoadingCover } from './loading_cover.tsx'
 import { lockWhenAway } from './lock_when_away.ts'
 import { NameSign } from './name_sign.tsx'
@@ -46,6 +47,7 @@ import { UnopenedCover, useUnopenedDiary } from './unopened_cover.tsx'
 export function DiaryRoot() {
   const [container] = useState(prepare)
   useEffect(listenForBack, [])
+  useEffect(listenForGallery, [])
   useEffect(markFocusForKeys, [])
   useEffect(reportNavigation, [])
   useEffect(() => lockWhenAway(container), [container])

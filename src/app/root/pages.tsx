@@ -5,8 +5,13 @@ import type { Pages } from '#app/navigation/pages.ts'
 import { AboutPage } from '#app/pages/about/about_page.tsx'
 import { AppBasicInfoPage } from '#app/pages/about/app_basic_info_page.tsx'
 import { CachePage } from '#app/pages/about/cache_page.tsx'
+import { DocumentPage } from '#app/pages/about/document_page.tsx'
 import { ErrorLogPage } from '#app/pages/about/error_log_page.tsx'
 import { VersionToolPage } from '#app/pages/about/version_tool_page.tsx'
+import { CancelCountPage } from '#app/pages/account/cancel_count_page.tsx'
+import { LoginOrRegisterView } from '#app/pages/account/login_or_register_view.tsx'
+import { ResetPwdView } from '#app/pages/account/reset_pwd_view.tsx'
+import { UserPage } from '#app/pages/account/user_page.tsx'
 import { AlbumPage } from '#app/pages/album/album_page.tsx'
 import { BirthdayDialog } from '#app/pages/birthday/birthday_dialog.tsx'
 import { goCustomDiaryCardTypeDialog } from '#app/pages/card_style/custom_diary_card_type_dialog.ts'
@@ -162,6 +167,8 @@ export const pages: Pages = {
   goEmoji: () => navPage(<MoodManagerPage />, { pageName: '/moodManager' }),
   goEditOrCreateTagPage: (tag) =>
     showBottomDialog(<TagEditOrCreatePage tag={tag} />, { pageName: '/editOrCreateTag' }),
+  goDocument: (title, text) =>
+    navPage(<DocumentPage title={title} text={text} />, { pageName: 'DocumentPage' }),
   goErrorPage: () => navPage(<ErrorLogPage />, { pageName: 'ErrorLogPage' }),
   goExport: () => navPage(<ExportPage />, { pageName: 'ExportPage' }),
   goExportHtml: () => navPage(<ExportHtmlPage />, { pageName: 'ExportHtmlPage' }),
@@ -170,6 +177,10 @@ export const pages: Pages = {
   goImport: () => navPage(<ImportPage />, { pageName: 'ImportPage' }),
   goICloudSync: () => navPage(<CloudSyncPage type="iCloud" />, { pageName: '/iCloudSyncPage' }),
   goLocalSync: () => navPage(<SyncLocalPage />, { pageName: '/LocalSyncPage' }),
+  goLoginOrRegister: () => navPage(<LoginOrRegisterView />, { pageName: 'LoginOrRegisterView' }),
+  goResetPwd: () => navPage(<ResetPwdView />, { pageName: '/ResetPwdView' }),
+  goUser: () => navPage(<UserPage />, { pageName: '/user' }),
+  goCancelCount: () => navPage(<CancelCountPage />, { pageName: 'CancelCountPage' }),
   goLocalSendSync: () => navPage(<LocalSendSyncPage />, { pageName: 'LocalSendSyncPage' }),
   goLocale: () => showBottomDialog(<SettingsLocalePage />, { pageName: '/localeSettings' }),
   goReview: openReviewPage,

@@ -5,6 +5,7 @@ import { appearanceTexts } from './table/appearance.ts'
 import { calendarTexts } from './table/calendar.ts'
 import { cardTexts } from './table/card.ts'
 import { dataManagementTexts } from './table/data_management.ts'
+import { documentTexts } from './table/documents.ts'
 import { driveErrorTexts } from './table/drive_errors.ts'
 import { editorTexts } from './table/editor.ts'
 import { errorTexts } from './table/errors.ts'
@@ -43,6 +44,7 @@ export const texts = {
   ...cardTexts,
   ...dataManagementTexts,
   ...driveErrorTexts,
+  ...documentTexts,
   ...editorTexts,
   ...errorTexts,
   ...exportTexts,

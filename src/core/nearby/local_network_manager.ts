@@ -25,6 +25,7 @@ const patience = 90_000
 
 type Parts = Omit<ConstructorParameters<typeof LocalNetworkTransfers>[0], 'peer' | 'changed'> & {
   readonly diary: SharedDiary
+  readonly isLocked: () => boolean
   readonly changed: (status: LocalNetworkStatus) => void
 }
 
@@ -71,6 +72,10 @@ export class LocalNetworkManager implements Host {
 
   get half(): string {
     return this.#key.text
+  }
+
+  get isLocked(): boolean {
+    return this.#parts.isLocked()
   }
 
   get peer(): Peer | undefined {

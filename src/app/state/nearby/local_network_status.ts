@@ -1,8 +1,13 @@
+import { computed } from '@preact/signals-core'
 import { connectionState } from '#app/bridge/connection.ts'
 import { core, onCore } from '#app/bridge/core.ts'
+import { isLocked } from '#app/bridge/lock.ts'
 import { Notifier } from '#app/providers/notifier.ts'
 import { notifierProvider } from '#app/providers/provider.ts'
 import { closedLocalNetwork, type LocalNetworkStatus } from '#common/records/nearby/local_network_status.ts'
+
+/** Whether it answers and tells news. */
+export const isCoreThere = computed(() => connectionState.value === 'open' && !isLocked.value)
 
 /** The devices nearby, and what goes on between them and this one. */
 class LocalNetworkState extends Notifier<LocalNetworkStatus> {
@@ -11,10 +16,11 @@ class LocalNetworkState extends Notifier<LocalNetworkStatus> {
       this.state = status
     }
     this.ref.onDispose(onCore('nearbyChanged', adopt))
-    // A page that has just opened doesn't know yet what another one has begun, and a core that was away has forgotten it.
+    // A page that has just opened doesn't know yet what another one has begun, a locked one hears nothing, and a core that was
+    // away has forgotten it.
     this.ref.onDispose(
-      connectionState.subscribe((connection) => {
-        if (connection === 'open') void core.nearby.status().then(adopt, () => {})
+      isCoreThere.subscribe((isThere) => {
+        if (isThere) void core.nearby.status().then(adopt, () => {})
       }),
     )
     return closedLocalNetwork

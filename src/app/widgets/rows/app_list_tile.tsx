@@ -5,6 +5,8 @@ import styles from './app_list_tile.module.css'
 
 export interface AppListTileProps {
   readonly title: string
+  /** Behind the title, in quiet ink. */
+  readonly note?: string
   readonly subtitle?: string | undefined
   readonly subtitleColor?: string
   readonly valueText?: string
@@ -25,6 +27,7 @@ export interface AppListTileProps {
 export function AppListTile(row: AppListTileProps) {
   const {
     title,
+    note,
     subtitle,
     subtitleColor,
     valueText,
@@ -40,7 +43,10 @@ export function AppListTile(row: AppListTileProps) {
     <>
       {leading && <span className={styles.leading}>{leading}</span>}
       <span className={styles.texts} style={{ color: titleColor }}>
-        <span>{title}</span>
+        <span>
+          {title}
+          {note && <span className={styles.note}>{note}</span>}
+        </span>
         {subtitle && (
           <span className={styles.subtitle} style={{ color: subtitleColor }}>
             <ColonText text={subtitle} />

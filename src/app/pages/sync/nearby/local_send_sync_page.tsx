@@ -1,11 +1,10 @@
 import { InfoIcon } from '@phosphor-icons/react/Info'
 import { useEffect } from 'react'
-import { connectionState } from '#app/bridge/connection.ts'
 import { core } from '#app/bridge/core.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useWatch } from '#app/providers/provider_scope.tsx'
 import { runLogProvider } from '#app/state/log/run_log.ts'
-import { localNetworkStatusProvider } from '#app/state/nearby/local_network_status.ts'
+import { isCoreThere, localNetworkStatusProvider } from '#app/state/nearby/local_network_status.ts'
 import { syncConfigProvider } from '#app/state/sync/sync_config.ts'
 import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
 import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
@@ -46,13 +45,13 @@ export function LocalSendSyncPage() {
 }
 
 function openDoor(): void {
-  if (connectionState.value === 'open') void core.nearby.startServer().catch(() => {})
+  if (isCoreThere.value) void core.nearby.startServer().catch(() => {})
 }
 
 /** Other devices find this one as long as the page is open, also after the core was away. */
 function useOpenDoor(): void {
   useEffect(() => {
-    const stop = connectionState.subscribe(openDoor)
+    const stop = isCoreThere.subscribe(openDoor)
     const signs = setInterval(openDoor, pauseBetweenSigns)
     return () => {
       stop()

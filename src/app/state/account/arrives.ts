@@ -2,9 +2,9 @@ import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { errorWords } from '#common/errors/error_words.ts'
 import type { AppResponse } from '#common/records/account/app_response.ts'
 
-/** Answers whether a market's server has taken what it was told, and says why when not. */
+/** Answers whether one of the maker's servers has taken what it was told, and says why when not. */
 export async function arrives(
-  sending: Promise<AppResponse>,
+  sending: Promise<Pick<AppResponse, 'code' | 'msg'>>,
   failed = (why: string) => why,
 ): Promise<boolean> {
   try {
