@@ -25,7 +25,7 @@ test('a bookmark from before leads over to the present address, with what was be
   await second.page.keyboard.type('The ferry left without us')
   const kept = await second.page.evaluate(async () => {
     const names = () => Object.keys(localStorage).filter((name) => name.startsWith('kept '))
-    while (!names().some((name) => localStorage.getItem(name)?.includes('ferry')))
+    while (!names().some((name) => localStorage.getItem(name)?.includes('without us')))
       await new Promise((resolve) => setTimeout(resolve, 50))
     const kept = { ...localStorage }
     for (const name of names()) localStorage.removeItem(name)

@@ -129,6 +129,50 @@ test('Chinese that is still being composed is saved, and composed on undisturbed
   await expect.poll(() => stored(diary)).toEqual([{ insert: '你好吗\n' }])
 })
 
+test('words that were composed in the place of others go by one undo, and the others are back', async ({
+  person,
+  diary,
+}) => {
+  await person.taps('Add diary')
+  await person.page.keyboard.type('rain')
+  await person.presses('Control+a')
+  await person.composes('ni')
+  // Longer than what is undone at once.
+  await person.page.waitForTimeout(1200)
+  await person.page.keyboard.insertText('你')
+  await expect.poll(() => stored(diary)).toEqual([{ insert: '你\n' }])
+  await person.presses('Control+z')
+  await expect.poll(() => stored(diary)).toEqual([{ insert: 'rain\n' }])
+})
+
+test('a keyboard that breaks the line within a composition loses nothing', async ({ person, diary }) => {
+  await person.taps('Add diary')
+  await person.composes('ni')
+  await person.presses('Enter')
+  await person.page.keyboard.type('tail words')
+  await expect.poll(() => stored(diary)).toEqual([{ insert: 'ni\ntail words\n' }])
+})
+
+test('what is written behind a link is no part of it', async ({ person, diary }) => {
+  const { page } = person
+  await person.taps('Add diary')
+  await person.taps('Rich text')
+  await person.taps('Link')
+  await person.types('https://a.test/', 'Link address')
+  await person.taps('Done')
+  await page.keyboard.type(' and then')
+  for (const letters of ['n', 'ni']) await person.composes(letters)
+  await page.keyboard.insertText('你')
+  const link = { insert: 'https://a.test/', attributes: { link: 'https://a.test/' } }
+  await expect.poll(() => stored(diary)).toEqual([link, { insert: ' and then你\n' }])
+  await person.presses('Home')
+  await person.presses('ArrowRight')
+  await page.keyboard.type('x')
+  await expect
+    .poll(() => stored(diary))
+    .toEqual([{ ...link, insert: 'hxttps://a.test/' }, { insert: ' and then你\n' }])
+})
+
 test('backspace takes a photo only when it stands before the cursor, and an undo brings it back', async ({
   person,
   diary,

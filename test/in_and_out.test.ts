@@ -138,7 +138,7 @@ test('a film that came in shows itself in the album, although nobody has made a 
   // What is missing waits to be read.
   await person.sees('1 entry or file is missing')
   await person.taps('View log')
-  await person.sees('媒体文件不存在: 5月/gone.jpg')
+  await person.sees('Media file missing: 5月/gone.jpg')
   for (let pages = 0; pages < 5; pages++) await person.goesBack()
   await person.taps('Photo album')
   const film = person.page.locator('video[src*="a.mp4"]')
@@ -227,7 +227,7 @@ test('a long import tells how far it is, also after a reload, and stops when the
   await person.seesNoMore('The diary has stopped.')
 
   await page.getByRole('button', { name: /^Sync log/ }).click()
-  await person.sees('开始导入Day One')
-  await person.taps('分享日志')
+  await person.sees('Importing from Day One')
+  await person.taps('Share log')
   await person.sees('1. Day One_')
 })

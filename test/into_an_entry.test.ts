@@ -69,7 +69,6 @@ test('photos, a link, a recording, a film and a place are found again, and leave
   await person.types('Hollin Hut', 'Search location / add address')
   await person.presses('Enter')
   await person.taps('Hollin Hut')
-  await person.taps('Rich text')
   const tiles = page.getByRole('button', { name: 'Delete', exact: true })
   await expect.poll(() => tiles.count()).toBe(3)
   await person.taps('Save')

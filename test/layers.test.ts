@@ -127,6 +127,24 @@ test('a fast finger touches what belongs there, and nothing on its way in', asyn
   expect(await wayOfTag()).toBe(0)
 })
 
+test('a tap on a panel that is still in sight is not for the page below', async ({ person }) => {
+  const { page } = person
+  await person.taps('Add diary')
+  await person.types('Rain.')
+  await person.goesBack()
+  const { x = 0, y = 0 } = (await page.getByRole('article').first().boundingBox()) ?? {}
+  await person.taps('Sidebar')
+  await page.waitForTimeout(400)
+  await page.evaluate(() => document.documentElement.style.setProperty('--m-move', '3s'))
+  await person.taps('All diaries')
+  await page.locator('[data-catches-taps]').waitFor()
+  await page.touchscreen.tap(x + 30, y + 30)
+  await page.getByRole('dialog').waitFor({ state: 'detached' })
+  expect(await page.getByRole('textbox').count()).toBe(0)
+  await page.touchscreen.tap(x + 30, y + 30)
+  await page.getByRole('textbox').first().waitFor()
+})
+
 test('a second tap does not do once more what is done, nor hits what came in its place', async ({
   person,
 }) => {

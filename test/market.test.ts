@@ -3,7 +3,7 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { expect } from 'vitest'
 import { DiaryUser } from '#common/records/account/diary_user.ts'
-import { KVHelper } from '#core/settings/key_value_store.ts'
+import { KeyValueStore } from '#core/settings/key_value_store.ts'
 import { setupLocator } from '#core/setup_locator.ts'
 import { MarketServer } from '../tools/market/market_server.ts'
 import { test } from './journey.ts'
@@ -20,7 +20,7 @@ const visit = test.extend<{ readonly market: MarketServer; readonly diary: Runni
   },
   diary: async ({ market }, use) => {
     const home = await mkdtemp(join(tmpdir(), 'diary-'))
-    const settings = (await setupLocator({ home, album: '' })).get(KVHelper)
+    const settings = (await setupLocator({ home, album: '' })).get(KeyValueStore)
     settings.put('user', DiaryUser.toJsonText(DiaryUser.of({ email: 'ann@example.org', token: 'secret' })))
     await settings.flushed()
     const env = { DIARY_MARKET_SERVER: market.address, DIARY_REVIEWERS: 'ann@example.org' }

@@ -58,6 +58,7 @@ test('several entries get one place and one tag together, and go together', asyn
   await confirm(/^Delete the selected/)
   await person.sees('Delete success')
   await person.seesNoMore('More rain.')
+  await person.sees('Selected diaries (0)')
   await person.goesBack()
   await person.sees('Sun.')
   await person.taps('Add diary')

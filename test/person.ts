@@ -58,11 +58,10 @@ export class Person {
     for (const row of rows) await this.taps(row)
   }
 
-  /** All shared controls, under their names in the code, in either language. */
+  /** All shared controls, under their names in the code, in either language. The settings are the page below. */
   async opensGallery(): Promise<void> {
-    await this.page.evaluate(() => localStorage.setItem('GalleryPage', ''))
     await this.opensSettings()
-    await this.taps('GalleryPage')
+    await this.page.evaluate(() => window.dispatchEvent(new Event('GalleryPage')))
   }
 
   async types(text: string, field?: string): Promise<void> {
@@ -123,6 +122,19 @@ export class Person {
     await this.#takesAMoment()
     // On a busy machine a step of the history can come still later, and cut it off.
     await this.page.reload().catch(() => this.page.reload())
+  }
+
+  /** Puts the diary away, as by going to another program, or takes it up again. */
+  async looks(isHere: boolean): Promise<void> {
+    await this.page.evaluate((isHidden) => {
+      Object.defineProperty(document, 'hidden', { value: isHidden, configurable: true })
+      document.dispatchEvent(new Event('visibilitychange'))
+    }, !isHere)
+  }
+
+  /** Types a passcode on the keys of the lock. */
+  async dials(code: string): Promise<void> {
+    for (const digit of code) await this.taps(digit)
   }
 
   /** Puts a finger on a scale: 0 is its beginning, 1 its end. */

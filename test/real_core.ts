@@ -13,7 +13,7 @@ import { AppDb } from '#core/db/app_db.ts'
 import { testFolder } from '#core/files/test_folder.ts'
 import type { Locator } from '#core/locator.ts'
 import { News } from '#core/news.ts'
-import { KVHelper } from '#core/settings/key_value_store.ts'
+import { KeyValueStore } from '#core/settings/key_value_store.ts'
 import { setupLocator } from '#core/setup_locator.ts'
 
 interface Before {
@@ -26,7 +26,7 @@ interface Before {
 interface RealCore {
   readonly home: string
   readonly locator: Locator
-  readonly settings: KVHelper
+  readonly settings: KeyValueStore
   readonly container: ProviderContainer
   /** Carries calls to this core, for tests that put something between. */
   readonly call: Carrier
@@ -48,7 +48,7 @@ export async function startRealCore({
     await writeFile(join(home, 'support/preferences.json'), JSON.stringify(stored))
   }
   const locator = await setupLocator({ home, album: join(home, 'album') })
-  const settings = locator.get(KVHelper)
+  const settings = locator.get(KeyValueStore)
   const container = new ProviderContainer()
   onTestFinished(async () => {
     container.dispose()

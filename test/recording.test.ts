@@ -25,7 +25,7 @@ test('a recording goes on when the core was killed, and is found again when the 
   await page.goto('about:blank')
   await person.opens(diary)
   await person.taps('New diary')
-  await page.getByRole('button', { name: '.wav' }).first().click()
+  await page.getByRole('button', { name: '.wav' }).last().click()
   await person.taps('Preview')
   await person.taps('Play')
   const player = page.getByRole('slider', { name: 'Playback position' })

@@ -97,6 +97,54 @@ test('words get their formats, a size among them, and lose them again', async ({
   await expect.poll(() => storedIn(diary)).toMatchObject({ event: '[{"insert":"milk\\n"}]' })
 })
 
+test('every format goes again by the button that gave it', async ({ person, diary }) => {
+  const { page } = person
+  const event = () => (storedIn(diary) as { event: string } | undefined)?.event
+  const plain = '[{"insert":"milk\\n"}]'
+  await person.taps('Add diary')
+  await page.keyboard.type('milk')
+  await person.taps('Rich text')
+  await person.presses('Control+A')
+  const tap = (name: string) => () => person.taps(name)
+  const button = (name: string) => page.getByRole('button', { name, exact: true })
+  const link = (address: string) => async () => {
+    await person.taps('Link')
+    await person.types(address, 'Link address')
+    await person.taps('Done')
+  }
+  const size = async () => {
+    await person.taps('Font Size')
+    await person.touches('Font Size', 0.999)
+    await person.taps('Done')
+  }
+  const noSize = async () => {
+    await person.taps('Font Size')
+    await person.taps('Clear')
+  }
+  const colour = (name: string) => async () => {
+    await person.taps(name)
+    await person.taps('Done')
+  }
+  const same = ['Bold', 'Italic', 'Underline', 'Strikethrough', 'Heading 1', 'Heading 3', 'TODO']
+  const others = ['Ordered List', 'Unordered List', 'Quote', 'Align center']
+  const ways: readonly (readonly [on: () => Promise<unknown>, off: () => Promise<unknown>])[] = [
+    ...[...same, ...others].map((name) => [tap(name), tap(name)] as const),
+    [tap('Increase Indentation'), tap('Decrease Indentation')],
+    [link('https://a.test/'), link('')],
+    [size, noSize],
+    ...['Text Color', 'Background Color'].map(
+      (name) => [colour(name), () => button(name).click({ delay: 700 })] as const,
+    ),
+  ]
+  for (const [on, off] of ways) {
+    await expect.poll(event).toBe(plain)
+    await on()
+    await expect.poll(event).not.toBe(plain)
+    await off()
+  }
+  await expect.poll(event).toBe(plain)
+})
+
 test('behind the gear of the weathers somebody chooses their own, and has them at once', async ({
   person,
 }) => {

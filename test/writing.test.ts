@@ -1,4 +1,5 @@
-import { readFile, truncate } from 'node:fs/promises'
+import { mkdtemp, readFile, rm, truncate, writeFile } from 'node:fs/promises'
+import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import type { BrowserContext, Page } from 'playwright-core'
 import sharp from 'sharp'
@@ -7,6 +8,9 @@ import { test } from './journey.ts'
 import { Person } from './person.ts'
 import { photo } from './photo.ts'
 import type { RunningDiary } from './running_diary.ts'
+
+const heicPhoto = join(import.meta.dirname, '../src/core/pictures/test_photo.heic')
+const livingPhoto = join(import.meta.dirname, 'living.jpg')
 
 const entriesOf = (diary: RunningDiary) =>
   diary.rows(
@@ -69,6 +73,18 @@ test('an entry without a word is none', async ({ person, diary }) => {
   await person.taps('Back')
   await person.seesNoMore('Record your now event or mood...')
   expect(entriesOf(diary)).toEqual([])
+})
+
+test('an entry that begins and ends without a word leaves no empty card', async ({ person, diary }) => {
+  await begins(person, diary, 'oops')
+  await person.presses('Control+a')
+  await person.presses('Backspace')
+  await person.taps('Back')
+  await person.page.getByRole('textbox').waitFor({ state: 'hidden' })
+  const left =
+    "SELECT id FROM vomo_diary_piece WHERE id NOT LIKE 'calvorin%' AND deleted_time = 0 AND deleted = 0"
+  expect(diary.rows(left)).toEqual([])
+  await expect.poll(() => person.page.locator('article').count()).toBe(3)
 })
 
 test('who writes on while the core is gone finds every word, and the page waits for it', async ({
@@ -182,11 +198,8 @@ test.for(lastWords)(
     const { page } = person
     page.on('dialog', (question) => void question.accept())
     await begins(person, diary, 'Before')
-    // First its beginning, then all of it: until that has gone over, only the browser has the photo.
-    let sent = 0
-    const isSent = page.waitForResponse((answer) => answer.url().includes('/upload?') && ++sent === 2)
     await person.adds('Album', await photo('#57a'))
-    await isSent
+    await page.getByRole('button', { name: 'Delete' }).waitFor()
     await page.getByRole('textbox').focus()
     await page.keyboard.type(' and after')
     await end(page, diary)
@@ -199,6 +212,31 @@ test.for(lastWords)(
     expect(entriesOf(diary)).toEqual([text('Before and after')])
   },
 )
+
+test('photos are in the entry from the moment in which they were chosen, whatever is still to be made of them', async ({
+  person,
+  browser,
+  diary,
+}) => {
+  const { page } = person
+  await begins(person, diary, 'Lake')
+  const folder = await mkdtemp(join(tmpdir(), 'photo-'))
+  const plain = join(folder, 'plain.jpg')
+  await writeFile(plain, (await photo()).buffer)
+  await person.adds('Album', [heicPhoto, livingPhoto, plain])
+  await person.sees('Live Photos detected')
+  await crash(page)
+  const next = new Person(await browser.newPage())
+  await next.opens(diary)
+  await next.taps('Lake')
+  await expect.poll(() => next.page.getByRole('button', { name: 'Delete' }).count()).toBe(3)
+  const isThere = () =>
+    diary
+      .rows('SELECT name FROM diary_media WHERE deleted = 0 ORDER BY position')
+      .map((row) => Object(row).name)
+  await expect.poll(isThere).toEqual(['test_photo.jpg', 'living.jpg', 'plain.jpg'])
+  await rm(folder, { recursive: true })
+})
 
 test('words that a window could not save before another one took the diary are there when it is closed', async ({
   person,
@@ -292,8 +330,11 @@ test('half a photo is never taken for the whole one', async ({ person, diary }) 
   const large = sharp({ create: { width: 2000, height: 2000, channels: 3, background: '#57a', noise } })
   await large.jpeg().toFile(file)
   await person.taps('Add diary')
+  await person.page.route(/upload/, async (route) => {
+    await truncate(file, 300_000)
+    await route.continue()
+  })
   await person.adds('Album (mixed text and image)', file)
-  await truncate(file, 300_000)
   await person.sees('the file is no longer there')
   expect(photosOf(diary)).toEqual([])
 })

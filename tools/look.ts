@@ -1,11 +1,11 @@
 import { mkdir, mkdtemp, rm } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
-import type { Page } from 'playwright-core'
+import type { BrowserContextOptions, Page } from 'playwright-core'
 import { SyncPreference } from '#common/records/sync/sync_preference.ts'
 import type { Language } from '#common/texts/language.ts'
 import { startClockAt } from '#common/time/clock.ts'
-import { KVHelper } from '#core/settings/key_value_store.ts'
+import { KeyValueStore } from '#core/settings/key_value_store.ts'
 import { setupLocator } from '#core/setup_locator.ts'
 import { openBrowser, Person, phone } from '../test/person.ts'
 import { RunningDiary } from '../test/running_diary.ts'
@@ -18,11 +18,17 @@ const folder = join(import.meta.dirname, '../build/look')
 const now = '2026-10-24T21:36:00+08:00'
 
 const languages = ['en', 'zh'] as const
-const looks = ['light', 'dark', 'large', 'custom'] as const
+const looks = ['light', 'dark', 'large', 'custom', 'wide'] as const
+
+/** What differs from a phone in the hand. */
+const devices: Readonly<Partial<Record<(typeof looks)[number], BrowserContextOptions>>> = {
+  large: { viewport: { width: 320, height: 844 } },
+  wide: { viewport: { width: 1440, height: 900 }, deviceScaleFactor: 1, isMobile: false, hasTouch: false },
+}
 
 /**
- * Writes pictures of every page, in both languages, light, dark, in a theme that somebody made, and for who has set the
- * device to letters twice as large, on a narrow phone: build/look/<page>-<language>-<look>.png
+ * Writes pictures of every page, in both languages, light, dark, in a theme that somebody made, on a wide window, and for
+ * somebody who has set the device to letters twice as large, on a narrow phone: build/look/<page>-<language>-<look>.png
  *
  * `npm run look -- home editor zh dark` takes those two pages in Chinese and dark only.
  */
@@ -44,8 +50,12 @@ export async function run(wanted: readonly string[]): Promise<void> {
     kinds.map(async ({ language, look, home }) => {
       const diary = await RunningDiary.start({ now, home, env: { DIARY_MARKET_SERVER: market.address } })
       const colorScheme = look === 'dark' ? 'dark' : 'light'
-      const viewport = { width: look === 'large' ? 320 : 390, height: 844 }
-      const context = await browser.newContext({ ...phone, viewport, locale: language, colorScheme })
+      const context = await browser.newContext({
+        ...phone,
+        ...devices[look],
+        locale: language,
+        colorScheme,
+      })
       context.setDefaultTimeout(60_000)
       for (const name of chosen(Object.keys(views), wanted)) {
         const person = new Person(await context.newPage())
@@ -79,7 +89,7 @@ async function filledHome(language: Language, look: (typeof looks)[number]): Pro
   const home = await mkdtemp(join(tmpdir(), 'diary-'))
   await makeSample(home, { count: 60, language, isDressed: look === 'custom' })
   await mkdir(join(home, 'backup'))
-  const settings = (await setupLocator({ home, album: '' })).get(KVHelper)
+  const settings = (await setupLocator({ home, album: '' })).get(KeyValueStore)
   const folder = { localSync: true, localSyncDir: join(home, 'backup'), deviceName: 'NorasPhone' }
   settings.put('sync_preference', SyncPreference.toJsonText(SyncPreference.of(folder)))
   await settings.flushed()

@@ -1,7 +1,8 @@
+import { cipher, resetCode } from './market/accounts.ts'
 import { MarketServer, type Mood, moods } from './market/market_server.ts'
 
 /**
- * Opens a market for themes and templates on this computer. It forgets all when it ends.
+ * Opens a market for themes and templates on this computer, where one can have an account. It forgets all when it ends.
  *
  * `npm run market -- slow` opens one that is bad at it: slow, failing, nonsense or refusing.
  */
@@ -10,6 +11,14 @@ export async function run([wanted = 'well']: readonly string[]): Promise<void> {
   if (!mood) throw new Error(`A market can be ${moods.join(', ')}`)
   const market = await MarketServer.start(Number(process.env.PORT || 4870))
   market.mood = mood satisfies Mood
-  console.log(`The market is open. Start the diary with DIARY_MARKET_SERVER=${market.address}`)
+  const settings = {
+    DIARY_MARKET_SERVER: market.address,
+    DIARY_ACCOUNT_SERVER: market.address,
+    DIARY_ACCOUNT_CIPHER_KEY: cipher.key,
+    DIARY_ACCOUNT_CIPHER_IV: cipher.iv,
+  }
+  const line = Object.entries(settings).map((setting) => setting.join('='))
+  console.log(`The market is open. Start the diary with ${line.join(' ')}`)
+  console.log(`Who has forgotten a password gets the code ${resetCode}.`)
   await new Promise(() => {})
 }

@@ -2,10 +2,10 @@ import { PinDiaries } from '#common/records/entries/pin_diary.ts'
 import { type Language, setCurrentLanguage } from '#common/texts/language.ts'
 import { now, startClockAt } from '#common/time/clock.ts'
 import { AppDb } from '#core/db/app_db.ts'
-import { AppHelper } from '#core/device/this_device.ts'
+import { ThisDevice } from '#core/device/this_device.ts'
 import { readEnvironment } from '#core/environment.ts'
 import { lockHome } from '#core/server/home_lock.ts'
-import { KVHelper } from '#core/settings/key_value_store.ts'
+import { KeyValueStore } from '#core/settings/key_value_store.ts'
 import { setupLocator } from '#core/setup_locator.ts'
 import { dressedInBeans } from './sample/broad_beans.ts'
 import { fillDiary } from './sample/fill_diary.ts'
@@ -44,8 +44,8 @@ export async function makeSample(
     if (db.diaryPieceDao.getUserDiariesCountForOnboarding() > 0) {
       throw new Error(`The diary in ${home} holds entries. Set DIARY_HOME to another folder.`)
     }
-    const pinned = fillDiary(db, locator.get(AppHelper).imageFolder, count, language)
-    const settings = locator.get(KVHelper)
+    const pinned = fillDiary(db, locator.get(ThisDevice).imageFolder, count, language)
+    const settings = locator.get(KeyValueStore)
     const diaries = pinned.map((diaryId, index) => ({ diaryId, position: index + 1, pinTime: now() }))
     settings.put('pin_diary', PinDiaries.toJsonText({ diaries }))
     if (isDressed) settings.put('theme_config', dressedInBeans)

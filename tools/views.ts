@@ -24,6 +24,17 @@ function homeMenu(...keys: (keyof typeof texts)[]): Open {
   }
 }
 
+/** What can be done with the first card, and from there on. */
+function cardMenu(...keys: (keyof typeof texts)[]): Open {
+  return async (person, language) => {
+    await person.page
+      .locator('article')
+      .first()
+      .click({ button: 'right', position: { x: 60, y: 60 } })
+    await by(...keys)(person, language)
+  }
+}
+
 /** The diary has just been copied into its folder. */
 function backedUp(key: keyof typeof texts): Open {
   return async (person, language) => {
@@ -54,6 +65,10 @@ function cards(style: DiaryCardType, from?: Words): Open {
     while ((await entry.count()) === 0) await person.drags([200, 800], [200, 300])
     await entry.evaluate((words) => words.closest('article')?.scrollIntoView())
   }
+}
+
+const dial = async (person: Person, code = '0427') => {
+  for (const digit of code) await person.taps(digit)
 }
 
 const hut: Words = ['Last night at the hut', '木屋的最后一晚']
@@ -106,6 +121,25 @@ export const views: Readonly<Record<string, Open>> = {
     await person.taps(texts.multiSelect[language])
     await cards.first().getByRole('button', { name: texts.multiSelect[language] }).click()
   },
+  review: by('sideDrawer', 'randomMemory'),
+  'review-filter': by('sideDrawer', 'randomMemory', 'filter'),
+  'review-pictures': async (person, language) => {
+    await by('sideDrawer', 'randomMemory', 'filter', 'imageReview', 'confirm')(person, language)
+  },
+  statistics: by('statistical'),
+  'statistics-year': async (person, language) => {
+    await by('statistical', 'yearly')(person, language)
+    await person.page.waitForTimeout(400)
+    await person.page.touchscreen.tap(282, 480)
+  },
+  'statistics-total': by('statistical', 'total'),
+  share: cardMenu('share'),
+  'share-five-years': async (person, language) => {
+    await by('sideDrawer', 'fiveYearDiary')(person, language)
+    await homeMenu('shareCurrentPage')(person, language)
+  },
+  'share-content': cardMenu('share', 'shareConfig'),
+  'share-colour': cardMenu('share', 'gradientSettings', 'useGradient'),
   search: by('search'),
   'search-found': async (person, language) => {
     await by('search')(person, language)
@@ -169,6 +203,7 @@ export const views: Readonly<Record<string, Open>> = {
   'editor-tags': by('addDiaryQuickAction', 'tags'),
   settings: by('settings'),
   'settings-basic': by('settings', 'ui'),
+  icons: by('settings', 'ui', 'appIcon'),
   'settings-editor': by('settings', 'ui', 'editPage'),
   'settings-images': by('settings', 'ui', 'imageTab'),
   'settings-language': by('settings', 'ui', 'language'),
@@ -186,11 +221,18 @@ export const views: Readonly<Record<string, Open>> = {
   'comment-button': by('settings', 'ui', 'diaryCard', 'commentInfo'),
   theme: by('settings', 'ui', 'theme'),
   about: by('settings', 'about'),
+  questions: by('settings', 'qA'),
+  'usage-guide': by('settings', 'about', 'usageGuide'),
+  changes: by('settings', 'about', 'version'),
+  'changes-share': async (person, language) => {
+    await by('settings', 'about', 'version')(person, language)
+    await person.page.getByText('Version 1.0.0').dblclick()
+  },
   tools: by('settings', 'about', 'versionTool'),
   storage: by('settings', 'about', 'versionTool', 'cacheManage'),
   'unused-files': async (person, language) => {
     await views.storage?.(person, language)
-    await person.taps(`${texts.imageDir[language]}(image)`)
+    await person.page.getByText(texts.imageDir[language]).click()
   },
   errors: by('settings', 'about', 'errorLog'),
   diagnostics: by('settings', 'about', 'diagnosticInformation'),
@@ -208,6 +250,19 @@ export const views: Readonly<Record<string, Open>> = {
     for (let page = 0; page < 3; page++) await person.goesBack()
     await person.taps(texts.syncSuccess[language])
   },
+  account: async ({ page }, language) => {
+    await page.getByRole('button', { name: texts.sideDrawer[language] }).click()
+    await page.locator('nav button').first().click()
+  },
+  'sign-in': async (person, language) => {
+    await views.account?.(person, language)
+    await person.taps(texts.login[language])
+  },
+  'password-reset': async (person, language) => {
+    await views['sign-in']?.(person, language)
+    await person.taps(texts.forgotPassword[language])
+  },
+  nearby: by('settings', 'dataManagement', 'quickDeviceSwitch'),
   'gallery-rows': gallery('AppListTile'),
   'gallery-buttons': gallery('AppButton'),
   'gallery-green': gallery('AppTheme'),
@@ -234,4 +289,16 @@ export const views: Readonly<Record<string, Open>> = {
   'gallery-month': gallery('NavigationHelper', 'selectMonth'),
   'gallery-color': gallery('NavigationHelper', 'pickColor'),
   'gallery-tag-color': gallery('NavigationHelper', 'pickTagColor'),
+  'lock-settings': by('settings', 'ui', 'appLock'),
+  'lock-new': async (person, language) => {
+    await by('settings', 'ui', 'appLock', 'appPasswordLock')(person, language)
+    await dial(person, '042')
+  },
+  // From here on the diary has a lock.
+  unlock: async (person, language) => {
+    await views['lock-new']?.(person, language)
+    await dial(person, '70427')
+    await person.reloads()
+    await dial(person, '04')
+  },
 }

@@ -17,7 +17,6 @@ import { fetchFirstLetters } from './theme/own_letters.ts'
 import { CustomError } from './widgets/signs/custom_error.tsx'
 
 const consoleOf = {
-  trace: console.debug,
   debug: console.debug,
   info: console.info,
   warning: console.warn,

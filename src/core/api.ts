@@ -16,6 +16,7 @@ import type { FilesApi } from './files/files_api.ts'
 import type { ImportApi } from './import/import_api.ts'
 import type { JobsApi } from './jobs/jobs_api.ts'
 import type { LinksApi } from './links/links_api.ts'
+import type { LockApi } from './lock/lock_api.ts'
 import type { MediaApi } from './media/media_api.ts'
 import type { NearbyApi } from './nearby/nearby_api.ts'
 import type { VomoNetwork } from './network/vomo_network_api.ts'
@@ -30,6 +31,7 @@ import type { FontsApi } from './theme/fonts_api.ts'
 
 export type { DeviceFacts } from './device/device_api.ts'
 export type { SaveResult } from './files/files_api.ts'
+export type { Opened } from './lock/lock_api.ts'
 export type { StoredFile } from './media/media_api.ts'
 export type { UnopenedDiary } from './server/session_api.ts'
 
@@ -39,6 +41,7 @@ export type { UnopenedDiary } from './server/session_api.ts'
  */
 export interface Api {
   readonly session: SessionApi
+  readonly lock: LockApi
   readonly settings: SettingsApi
   readonly errors: ErrorsApi
   readonly files: FilesApi

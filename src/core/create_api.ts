@@ -8,6 +8,7 @@ import { createImportApi } from './import/create_import_api.ts'
 import { Jobs } from './jobs/jobs.ts'
 import { createLinksApi } from './links/create_links_api.ts'
 import type { Locator } from './locator.ts'
+import { createLockApi } from './lock/create_lock_api.ts'
 import { createMediaApi } from './media/create_media_api.ts'
 import { createNearbyApi } from './nearby/create_nearby_api.ts'
 import { createVomoNetwork } from './network/create_vomo_network.ts'
@@ -26,6 +27,7 @@ export function createApi(locator: Locator, build: string): Api {
   const db = () => locator.get(AppDb)
   return {
     session: createSessionApi(locator, build),
+    lock: createLockApi(locator),
     settings: createSettingsApi(locator),
     errors: createErrorsApi(locator),
     files: createFilesApi(locator),

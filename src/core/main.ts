@@ -5,10 +5,10 @@ import { startClockAt } from '#common/time/clock.ts'
 import { createApi } from './create_api.ts'
 import { AppDb } from './db/app_db.ts'
 import { checkFile } from './db/rescue/check_file.ts'
-import { ThisDevice } from './device/app_helper.ts'
 import { PrivacyHelper } from './device/privacy_helper.ts'
+import { ThisDevice } from './device/this_device.ts'
 import { type Environment, readEnvironment } from './environment.ts'
-import { ErrorReports } from './errors/bug_helper.ts'
+import { ErrorReports } from './errors/error_reports.ts'
 import { FileOpenHelper } from './files/file_open_helper.ts'
 import { PathHelper } from './files/path_helper.ts'
 import { StoredFiles } from './files/stored_files.ts'
@@ -16,7 +16,11 @@ import { removeDrafts } from './files/write_whole.ts'
 import { Jobs } from './jobs/jobs.ts'
 import { ForeignPages } from './links/foreign_pages.ts'
 import type { Locator } from './locator.ts'
+import { DeviceKeys } from './lock/device_keys.ts'
+import { DiaryLock } from './lock/diary_lock.ts'
+import { PhotosToPrepare } from './media/photos_to_prepare.ts'
 import { News } from './news.ts'
+import { PhotoLibrary } from './photos/photo_library.ts'
 import { DisplayImages } from './pictures/display_images.ts'
 import { MoodImageHelper } from './pictures/mood_image_helper.ts'
 import { Stills } from './pictures/stills.ts'
@@ -64,11 +68,16 @@ async function main(): Promise<void> {
 
   const server = await createServer(locator, build)
   const gate = await listen(server, environment.port)
+  locator.get(DeviceKeys).livesAt(gate.address)
   tellAddress(environment.home, { address: gate.address, build })
   announce(gate.address, environment)
 
   // First the page, then this, then the net: a bad spot is mended before others hear of the diary.
   setTimeout(() => void checkFile(locator).catch(() => {}), 2000).unref()
+  void locator
+    .get(PhotosToPrepare)
+    .begin()
+    .catch(() => {})
   beginSync(locator)
   // Where a folder disappears meanwhile, the next start goes on with it.
   removeDrafts(environment.home, { recursive: true }).catch(() => {})
@@ -86,7 +95,7 @@ async function main(): Promise<void> {
 }
 
 async function createServer(locator: Locator, build: string): Promise<HttpServer> {
-  const line = new PageLine(createApi(locator, build), (error, call) => {
+  const line = new PageLine(createApi(locator, build), locator.get(DiaryLock), (error, call) => {
     locator.get(ErrorReports).report(`${call}: ${error}`, error.stack)
   })
   locator.get(News).onSaid((event, value) => line.say(event, value))
@@ -107,8 +116,11 @@ async function createServer(locator: Locator, build: string): Promise<HttpServer
     files: locator.get(StoredFiles),
     thisDevice: locator.get(ThisDevice),
     displayImages: locator.get(DisplayImages),
+    photos: locator.get(PhotoLibrary),
+    lock: locator.get(DiaryLock),
     driveEntrance: locator.get(DriveEntrance),
     shares: locator.get(Shares),
+    settings: locator.get(KeyValueStore),
     movedMemory: locator.get(MovedMemory),
   })
 }

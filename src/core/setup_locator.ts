@@ -1,19 +1,27 @@
 import { join } from 'node:path'
+import type { DataChange } from '#common/tables/data_change.ts'
+import { diaryMediaTable } from '#common/tables/diary_media_table.ts'
+import { AppDb } from './db/app_db.ts'
 import { registerDatabase } from './db/register_database.ts'
-import { ThisDevice } from './device/app_helper.ts'
 import { PrivacyHelper } from './device/privacy_helper.ts'
+import { ThisDevice } from './device/this_device.ts'
 import type { Environment } from './environment.ts'
-import { ErrorReports } from './errors/bug_helper.ts'
-import { UsageRecord } from './errors/firebase_helper.ts'
+import { ErrorReports } from './errors/error_reports.ts'
+import { UsageRecord } from './errors/usage_record.ts'
 import { AllowedPaths } from './files/allowed_paths.ts'
-import { NewFileNames } from './files/diary_helper.ts'
 import { MediaSaver } from './files/media_saver.ts'
+import { NewFileNames } from './files/new_file_names.ts'
 import { PathHelper } from './files/path_helper.ts'
 import { StoredFiles } from './files/stored_files.ts'
 import { registerImport } from './import/register_import.ts'
 import { Jobs } from './jobs/jobs.ts'
 import { ForeignPages } from './links/foreign_pages.ts'
 import { Locator } from './locator.ts'
+import { DeviceKeys } from './lock/device_keys.ts'
+import { DiaryLock } from './lock/diary_lock.ts'
+import { mendLock } from './lock/mend_lock.ts'
+import { WrongCodes } from './lock/wrong_codes.ts'
+import { PhotosToPrepare } from './media/photos_to_prepare.ts'
 import { PickedMedias } from './media/picked_medias.ts'
 import { registerNearby } from './nearby/register_nearby.ts'
 import { DeviceId } from './network/device_id.ts'
@@ -31,7 +39,6 @@ import { MovedMemory } from './server/moved_memory.ts'
 import { Shares } from './server/shares.ts'
 import { ButtonConfigManager } from './settings/button_config_manager.ts'
 import { followLanguage } from './settings/follow_language.ts'
-import { hidePasscode } from './settings/hide_passcode.ts'
 import { KeyStorageServiceImpl } from './settings/key_storage_service.ts'
 import { KeyValueStore } from './settings/key_value_store.ts'
 import { SecretStore } from './settings/secret_store.ts'
@@ -52,7 +59,8 @@ export async function setupLocator({
   const settings = await KeyValueStore.open(join(support, 'preferences.json'), secrets)
   followLanguage(settings)
   ButtonConfigManager.initialize(settings)
-  void hidePasscode(settings)
+  const deviceKeys = new DeviceKeys(secrets)
+  void mendLock(settings, secrets, deviceKeys)
   const news = new News()
   settings.onChanged((key, value, by) => {
     // The page knows what it has told, and an echo could overtake what it has written since.
@@ -70,6 +78,8 @@ export async function setupLocator({
   locator.registerLazySingleton(PathHelper, () => paths)
   locator.registerLazySingleton(KeyValueStore, () => settings)
   locator.registerLazySingleton(SecretStore, () => secrets)
+  locator.registerLazySingleton(DeviceKeys, () => deviceKeys)
+  locator.registerLazySingleton(DiaryLock, () => new DiaryLock(settings, deviceKeys, new WrongCodes(secrets)))
   locator.registerLazySingleton(KeyStorageServiceImpl, () => storage)
   locator.registerLazySingleton(ThisDevice, () => thisDevice)
   locator.registerLazySingleton(AllowedPaths, () => allowed)
@@ -91,7 +101,7 @@ export async function setupLocator({
   // Elsewhere than the diary, so that it outlives the folder too.
   registerDatabase(locator, database, join(support, 'db.copy.sqlite'))
   registerPictures(locator)
-  locator.registerLazySingleton(PhotoLibrary, () => new PhotoLibrary(album, locator.get(HeicJpgDisplayCache)))
+  locator.registerLazySingleton(PhotoLibrary, () => new PhotoLibrary(album))
   registerMedia(locator)
   registerSync(locator, services)
   registerNearby(locator)
@@ -111,11 +121,25 @@ function registerMedia(locator: Locator): void {
     return new PickedMedias({
       allowed: locator.get(AllowedPaths),
       newFileNames: locator.get(NewFileNames),
-      heic: locator.get(HeicJpgDisplayCache),
-      paths: locator.get(PathHelper),
       places: locator.get(Places),
       settings: locator.get(KeyValueStore),
     })
+  })
+  locator.registerLazySingleton(PhotosToPrepare, () => {
+    return new PhotosToPrepare({
+      bugs: locator.get(ErrorReports),
+      db: () => locator.get(AppDb),
+      displayImages: locator.get(DisplayImages),
+      heic: locator.get(HeicJpgDisplayCache),
+      paths: locator.get(PathHelper),
+      settings: locator.get(KeyValueStore),
+    })
+  })
+  // A photo can be prepared as soon as its entry is saved.
+  locator.get(News).onSaid((event, change) => {
+    const isOfMedia =
+      event === 'dataChanged' && (change as DataChange).tables.includes(diaryMediaTable.sqlName)
+    if (isOfMedia) void locator.get(PhotosToPrepare).goOn()
   })
 }
 

@@ -1,4 +1,4 @@
-import { expect } from 'vitest'
+import { expect, vi } from 'vitest'
 import { test } from './between_hosts.ts'
 import type { Device } from './device.ts'
 import type { Host } from './network.ts'
@@ -57,4 +57,9 @@ test('nobody takes the place of a device whose person is being answered', async 
   expect(await hears(b, `${door}/files`)).toBe('200')
   const outside = encodeURIComponent(encodeURIComponent('/etc/hostname'))
   expect(await hears(b, `${door}/download?filePath=${outside}`)).toBe('404')
+
+  // Answered when somebody opens the diary again.
+  void anna.core.lock.setCode('1234').catch(() => {})
+  await vi.waitUntil(async () => (await anna.core.lock.state()).isLocked)
+  expect(await hears(c, `${door}/pairing/request`, request('Dora'))).toBe('403')
 })

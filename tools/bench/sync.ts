@@ -6,9 +6,9 @@ import Database from 'better-sqlite3'
 import { syncJob } from '#common/records/sync/sync_job.ts'
 import { SyncPreference } from '#common/records/sync/sync_preference.ts'
 import { AppDb } from '#core/db/app_db.ts'
-import { AppHelper } from '#core/device/this_device.ts'
+import { ThisDevice } from '#core/device/this_device.ts'
 import { Jobs } from '#core/jobs/jobs.ts'
-import { KVHelper } from '#core/settings/key_value_store.ts'
+import { KeyValueStore } from '#core/settings/key_value_store.ts'
 import { setupLocator } from '#core/setup_locator.ts'
 import { SyncControl } from '#core/sync/control/sync_control.ts'
 import { makeSample } from '../sample.ts'
@@ -80,9 +80,9 @@ async function addPhotos(file: string, folder: string): Promise<void> {
 
 async function openDevice(home: string, folder: string) {
   const locator = await setupLocator({ home, album: '' })
-  locator.get(AppHelper).initDeviceInfo()
+  locator.get(ThisDevice).initDeviceInfo()
   const preference = SyncPreference.of({ deviceName: home.slice(-5), localSync: true, localSyncDir: folder })
-  locator.get(KVHelper).put('sync_preference', SyncPreference.toJsonText(preference))
+  locator.get(KeyValueStore).put('sync_preference', SyncPreference.toJsonText(preference))
   return locator
 }
 

@@ -1,20 +1,23 @@
-import { join } from 'node:path'
+import { readdir } from 'node:fs/promises'
+import { join, parse } from 'node:path'
 import sharp from 'sharp'
 import type { Plugin } from 'vite'
 
 const size = 512
+const drawings = join(import.meta.dirname, '../../src/app/theme/icons')
 
-/** Puts the diary's sign into the built page as a picture: not every device draws the drawing itself. */
+/** Puts the diary's signs into the built page as pictures: not every device draws the drawings themselves. */
 export function appIcon(): Plugin {
   return {
     name: 'app-icon',
     async generateBundle() {
-      const file = join(import.meta.dirname, '../../src/app/theme/icon.svg')
-      const source = await sharp(file, { density: (72 * size) / 96 })
-        .resize(size)
-        .png()
-        .toBuffer()
-      this.emitFile({ type: 'asset', fileName: 'assets/images/icon.png', source })
+      for (const file of await readdir(drawings)) {
+        const source = await sharp(join(drawings, file), { density: (72 * size) / 96 })
+          .resize(size)
+          .png()
+          .toBuffer()
+        this.emitFile({ type: 'asset', fileName: `assets/images/launcher_${parse(file).name}.png`, source })
+      }
     },
   }
 }

@@ -1,5 +1,6 @@
 import { createServer, type IncomingMessage, type Server } from 'node:http'
 import type { AddressInfo } from 'node:net'
+import { Accounts } from './accounts.ts'
 import { type Ware, wares } from './wares.ts'
 
 /** How the server treats whoever comes: as it should, late, with an error, with an answer that is none, or not at all. */
@@ -18,20 +19,28 @@ type Answer = readonly [status: number, body: unknown]
 const pageSize = 50
 const well = (data: unknown = null): Answer => [200, { code: 200, msg: 'ok', data }]
 
-/** A small server in the place of the maker's: it keeps themes and templates until it ends. */
+/** A small server in the place of the maker's: it keeps themes, templates and accounts until it ends. */
 export class MarketServer {
   mood: Mood = 'well'
   readonly heard: Heard[] = []
   readonly #shelves: Record<'themes' | 'templates', readonly Ware[]> = wares()
+  readonly #accounts = new Accounts()
   readonly #server: Server
 
   private constructor() {
     this.#server = createServer(async (question, reply) => {
       const body = Buffer.concat(await question.toArray()).toString()
       const { method = '', url = '', headers } = question
-      this.heard.push({ method, path: url, headers, body: body && JSON.parse(body) })
+      const isPacked = url.startsWith('/authorizer/')
+      this.heard.push({ method, path: url, headers, body: isPacked ? body : body && JSON.parse(body) })
       if (this.mood === 'slow') await new Promise((resolve) => setTimeout(resolve, 3000))
-      const [status, answer] = this.#answer(method, new URL(url, 'http://market'), this.heard.at(-1) as Heard)
+      const address = new URL(url, 'http://market')
+      if (isPacked && ['well', 'slow'].includes(this.mood)) {
+        const { pathname, searchParams } = address
+        reply.end(this.#accounts.answer(`${method} ${pathname}`, searchParams, headers, body))
+        return
+      }
+      const [status, answer] = this.#answer(method, address, this.heard.at(-1) as Heard)
       reply.writeHead(status, { 'content-type': 'application/json; charset=utf-8' })
       reply.end(this.mood === 'nonsense' ? '<html>Welcome to this hotel' : JSON.stringify(answer))
     })

@@ -1,17 +1,20 @@
 import { signal } from '@preact/signals-core'
 import { createBirpc } from 'birpc'
 import { lockedOut, takenOver } from '#common/calls/close_codes.ts'
-import { decodeMessage, encodeMessage } from '#common/calls/message.ts'
+import { decodeMessage, encodeMessage, RemoteError } from '#common/calls/message.ts'
 import { type Carrier, remote } from '#common/calls/remote.ts'
+import type { LockState } from '#common/lock/lock_state.ts'
+import { WhileLocked } from '#common/lock/while_locked.ts'
 import { allSchemaEntities } from '#common/tables/all_schema_entities.ts'
 import { setClockOffset } from '#common/time/clock.ts'
 import { aMinute } from '#common/time/durations.ts'
-import type { Api } from '#core/api.ts'
+import type { Api, Opened } from '#core/api.ts'
 import { AppHelper } from './app_helper.ts'
 import { carryCallsBy, hearCore } from './core.ts'
 import { diaryKey, dropDiaryKey, keepDiaryKey, proveKey } from './diary_key.ts'
 import { adoptJobs } from './jobs.ts'
 import { adoptSettings, hasUnsavedSettings } from './kv_helper.ts'
+import { isLocked, lockState, untilUnlocked } from './lock.ts'
 import { adoptMediaToken } from './media.ts'
 
 /**
@@ -38,6 +41,9 @@ let pause = firstPause
 let build: string | undefined
 let diary: string | undefined
 let toldTimeZone = ''
+/** Says to the core that this page was let in, when it comes back after its line has broken. */
+let pass: string | undefined
+let wasOpen = false
 
 /** How many calls are said again until they are answered: somebody's words or photos hang on them. */
 export const insisting = { calls: 0 }
@@ -67,7 +73,6 @@ function openLine(socket: WebSocket) {
 
 /** Connects and goes on connecting; answers when the page knows its settings and can be drawn, or why it can't. */
 export function connect(): Promise<void> {
-  const carry: Carrier = async (name, args) => (await line.promise).$call(name, ...args)
   carryCallsBy(carry)
   // A computer that travels takes the open diary into another time zone.
   setInterval(() => {
@@ -80,6 +85,24 @@ export function connect(): Promise<void> {
     first = { ready, refused }
     open()
   })
+}
+
+/** Whatever a locked diary doesn't take waits here until it is open. */
+const carry: Carrier = async (name, args) => {
+  for (;;) {
+    const open = await line.promise
+    if (isLocked.value && !WhileLocked.isTaken(name)) await untilUnlocked()
+    else {
+      try {
+        return await open.$call(name, ...args)
+      } catch (error) {
+        if (!(error instanceof RemoteError && error.reason === 'errorLocked')) throw error
+        // It was not carried out. This page has been away, and the core asks for the code again.
+        lockState.value = { ...lockState.value, isLocked: true }
+        await untilUnlocked()
+      }
+    }
+  }
 }
 
 /** What the very first connection is waited for; it may take several attempts. */
@@ -136,14 +159,19 @@ function open(returns = false): void {
 export async function greet(call: Carrier): Promise<void> {
   const timeZone = timeZoneHere()
   const { language } = navigator
-  const start = await remote<Api>(call).session.start({ timeZone, language })
+  const start = await remote<Api>(call).session.start({ timeZone, language, ...(pass && { pass }) })
+  pass = start.pass ?? undefined
   toldTimeZone = timeZone
   diary = start.diary
   build ??= start.build
   if (build !== start.build) outdated.value = true
   setClockOffset(start.clockOffset)
   AppHelper.adoptFacts(start.facts)
-  adoptSettings(start.settings)
+  // From a locked diary come only the settings for the lock. A page that was open has them all, and keeps them.
+  if (!start.lock.isLocked || !wasOpen) adoptSettings(start.settings)
+  lockState.value = start.lock
+  if (start.lock.isLocked) return
+  wasOpen = true
   adoptJobs(start.jobs)
   // While the page was away, another tab or a sync may have written anything.
   hearCore('dataChanged', {
@@ -151,6 +179,25 @@ export async function greet(call: Carrier): Promise<void> {
     diaries: null,
     leftDays: [],
   })
+}
+
+/** The core has checked a code or a key. What it couldn't say meanwhile comes first, and then the page opens. */
+export async function hearOpened({ state, pass: given, isBehind }: Opened): Promise<void> {
+  if (given) pass = given
+  if (isBehind) await greet(carry)
+  lockState.value = state
+}
+
+/** Locks the page at once, and the core as soon as it hears of it. */
+export function lockPage(): void {
+  pass = undefined
+  lockState.value = { ...lockState.value, isLocked: true }
+  const hear = (state: LockState) => {
+    lockState.value = state
+  }
+  remote<Api>(carry)
+    .lock.close()
+    .then(hear, () => {})
 }
 
 function timeZoneHere(): string {

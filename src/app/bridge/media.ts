@@ -8,9 +8,6 @@ let token = ''
 /** Addresses of picked photos within the browser, by the paths that they got in the core. */
 const picked = new Map<string, string>()
 
-/** How the rest comes of photos that the core has only the beginning of, by the paths of those beginnings. */
-const onTheirWay = new Map<string, () => Promise<string>>()
-
 /** Media are shown by address, so that no picture travels through the calls. */
 export const media = {
   /** The address of a stored media path; web links stay what they are. */
@@ -43,19 +40,19 @@ export const media = {
     picked.clear()
   },
 
-  /** `bring` takes the whole file to the core and answers the path that it has there. */
-  bringLater(path: string, bring: () => Promise<string>): void {
-    onTheirWay.set(path, bring)
-  },
-
-  /** Where the whole file of a picked photo lies, once it is there. */
-  whole: async (path: string): Promise<string> => onTheirWay.get(path)?.() ?? path,
-
   /** Where a picked file of that name goes. */
   uploadUrl: (name: string) => `/upload?token=${token}&name=${encodeURIComponent(name)}`,
 
   /** Where the sound of a recording goes that begins so many bytes behind its start. */
   recordUrl: (path: string, at: number) => `/record?token=${token}&name=${encodeURIComponent(path)}&at=${at}`,
+
+  /** A photo of the device's album, hardly larger than a square of so many device pixels. */
+  albumUrl: (path: string, side: number): string =>
+    `/media?token=${token}&photo=${encodeURIComponent(path)}&width=${stillSize(side)}&height=${stillSize(side)}`,
+
+  /** The same for a picture of the web that is fetched once and kept: its site doesn't learn of every look at it. */
+  keptUrl: (link: string, width: number, height: number): string =>
+    `/media?token=${token}&kept=${encodeURIComponent(link)}&width=${stillSize(width)}&height=${stillSize(height)}`,
 
   /**
    * The address of a picture that covers so many device pixels and is hardly larger; 0 leaves one side open. The best

@@ -6,7 +6,7 @@ import { useTaps } from '#app/widgets/use_taps.ts'
 import { S } from '#common/texts/s.ts'
 import { isSealed } from './is_sealed.ts'
 import type { TouchedCard } from './menu/card_action.ts'
-import { edit } from './menu/edit.ts'
+import { editEntry } from './menu/edit_entry.ts'
 import { openCapsuleMenu, openMenu, openTrashMenu } from './menu/open_menu.ts'
 import { viewDetails } from './menu/view_details.ts'
 import { unlessForAnother } from './own_taps.ts'
@@ -23,7 +23,7 @@ export function useCardGestures() {
     useWatch(diaryConfigStateProvider, (config) => config.showDiaryDetail || config.simpleDiaryEvent) ||
     type === 'review'
 
-  const write = () => void unlessSealed(touched(), edit.run)
+  const write = () => void unlessSealed(touched(), editEntry.run)
   const read = () => void unlessSealed(touched(), viewDetails.run)
   const rescue = () => void openTrashMenu(touched())
   const offer = () => {

@@ -6,7 +6,7 @@ import styles from './veil.module.css'
 export function Veil({ children }: { readonly children: ReactNode }) {
   if (!useIsVeiled()) return children
   return (
-    <div inert className={styles.veiled}>
+    <div inert data-private className={styles.veiled}>
       {children}
     </div>
   )

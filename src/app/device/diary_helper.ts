@@ -7,18 +7,16 @@ import { S } from '#common/texts/s.ts'
 import { now } from '#common/time/clock.ts'
 import { saveToAlbum } from './album.ts'
 import { capture } from './capture/capture.ts'
+import { untilPicturesAreThere } from './capture/until_pictures_are_there.ts'
 import { shareFile } from './share_file.ts'
-
-/** Not every program opens a picture with more rows. */
-const tallest = 65_535
 
 const logger = new Logger('DiaryHelper')
 
 /** Turns a part of the page into a picture that can leave the diary. */
 export const DiaryHelper = {
   async saveImageToTempFile(view: HTMLElement): Promise<File> {
-    const scale = Math.min(Math.max(3, window.devicePixelRatio), tallest / view.offsetHeight)
-    const picture = await capture(view, await FontHelper.addresses(), scale)
+    await untilPicturesAreThere(view)
+    const picture = await capture(view, await FontHelper.addresses(), Math.max(3, window.devicePixelRatio))
     return new File([picture], `VomoDiary_${now()}.png`, { type: 'image/png' })
   },
 

@@ -13,13 +13,14 @@ import { errorWords } from '#common/errors/error_words.ts'
 import { nameOf } from '#common/files/name_of.ts'
 import { ImageUtils } from '#common/pictures/image_utils.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
-import type { LatestPhotoInfo } from '#common/records/media/latest_photo_info.ts'
+import { type RecordInfo, recordedMedia } from '#common/records/media/record_info.ts'
+import { withExtra } from '#common/records/media/with_extra.ts'
 import { S } from '#common/texts/s.ts'
 import { sleep } from '#common/time/sleep.ts'
 import { chooseFiles } from './file_chooser.ts'
 import { PermissionHelper } from './permission_helper.ts'
-import { photosAtOnce } from './photos_at_once.ts'
 import { playedFacts } from './played_facts.ts'
+import { untilWhole } from './recording/recording.ts'
 import { uploadWithProgress } from './upload_progress.tsx'
 
 export type MediaRequestKind = 'image' | 'video' | 'audio'
@@ -29,16 +30,15 @@ const accepted = { image: 'image/*,.heic,.heif', video: 'video/*', audio: 'audio
 const permissions = { image: 'photo', video: 'video', audio: 'audio' } as const
 
 const handingOver = 50
+const glimpseSide = 240
 
 interface Limit {
   readonly maxCount?: number
 }
 
 interface PickOptions extends Limit {
-  /** Where a photo can move: the person says of each that carries a film whether it shall. */
+  /** Where a photo can move: `askWhichMove` asks of each that carries a film whether it shall. */
   readonly mayLive?: boolean
-  /** Photos needn't be there as files yet: whoever stores them waits for those by `media.whole`. */
-  readonly filesMayFollow?: boolean
 }
 
 /**
@@ -48,19 +48,12 @@ interface PickOptions extends Limit {
 export const MediaHelper = {
   async pickMedia(
     kind: MediaRequestKind,
-    { maxCount, mayLive = false, filesMayFollow = false }: PickOptions = {},
+    { maxCount, mayLive = false }: PickOptions = {},
   ): Promise<DiaryMedia[]> {
     if (!(await PermissionHelper.checkMediaPermission(permissions[kind]))) return []
     const chosen = await chooseFiles({ accept: accepted[kind], multiple: maxCount !== 1 })
     const files = upTo(maxCount, chosen)
-    return arriving(async () => {
-      const canFollow = filesMayFollow && !AppGlobalRef.ref.read(diaryConfigStateProvider).compressImage
-      const photos = canFollow ? await photosAtOnce(files) : undefined
-      if (photos) return photos
-      const medias = await takeIn(files)
-      if (kind !== 'image') return medias
-      return MediaHelper.prepareImagesForDiarySave(mayLive ? await withLivePhotos(medias) : medias)
-    })
+    return arriving(async () => (mayLive ? ifWanted : asOrdinaryPhotos)(await takeIn(files)))
   },
 
   async pickFiles({ maxCount }: Limit = {}): Promise<DiaryMedia[]> {
@@ -82,22 +75,25 @@ export const MediaHelper = {
         ({ saved }) => LastImageHelper.addShownImagePaths(saved.map(nameOf)),
         (error) => BugHelper.report(error),
       )
-      return MediaHelper.prepareImagesForDiarySave(medias)
+      return medias
     })
   },
 
-  /** Some of those that the album has got lately. */
-  async takeLatestPhotos(photos: readonly LatestPhotoInfo[]): Promise<DiaryMedia[]> {
+  /** Photos of the album. */
+  async takeAlbumPhotos(paths: readonly string[]): Promise<DiaryMedia[]> {
     return arriving(async () => {
-      const medias = await withLoading('', () => core.photos.takePhotos(photos.map(({ path }) => path)))
-      if (medias.length === 0) ToastHelper.showToast(S.photoAddFailed)
-      for (const { path } of medias) {
-        const photo = photos.find(({ fileName }) => fileName === nameOf(path))
-        if (photo) standIn(path, photo.still, photo.width / photo.height)
-      }
-      return MediaHelper.prepareImagesForDiarySave(await withLivePhotos(medias))
+      const medias = await withLoading('', () => core.photos.takePhotos(paths))
+      if (medias.length < paths.length) ToastHelper.showToast(S.photoAddFailed)
+      return ifWanted(medias)
     })
   },
+
+  /** A recording, as soon as all of it is in its file. */
+  takeRecording: (recording: RecordInfo): Promise<DiaryMedia[]> =>
+    arriving(async () => {
+      await untilWhole(recording.path)
+      return [recordedMedia(recording)]
+    }),
 
   /** Something that the person has chosen isn't in the hands of those who asked for it yet. */
   get isTaking(): boolean {
@@ -110,15 +106,6 @@ export const MediaHelper = {
       await Promise.allSettled(onTheirWay)
       await sleep(handingOver)
     }
-  },
-
-  /** Makes photos JPEG files or smaller ones, where the person's settings ask for it. */
-  async prepareImagesForDiarySave(medias: readonly DiaryMedia[]): Promise<DiaryMedia[]> {
-    const { compressImage, convertHeicToJpgOnImport } = AppGlobalRef.ref.read(diaryConfigStateProvider)
-    const converts = convertHeicToJpgOnImport && medias.some(({ path }) => ImageUtils.isHeicOrHeif(path))
-    if (!compressImage && !converts) return [...medias]
-    const prepare = () => untilAnswered(() => core.media.prepareImagesForDiarySave(medias))
-    return withLoading(compressImage ? S.compressing : S.processing, prepare)
   },
 }
 
@@ -138,15 +125,14 @@ async function arriving(take: () => Promise<DiaryMedia[]>): Promise<DiaryMedia[]
   }
 }
 
-/** Those that the person was asked about stand behind all others. */
-async function withLivePhotos(medias: readonly DiaryMedia[]): Promise<readonly DiaryMedia[]> {
-  const carryFilm = ({ extraInfo }: DiaryMedia) => extraInfo?.isPotentialLivePhoto === true
-  const photos = medias.filter(carryFilm)
-  if (photos.length === 0 || !AppGlobalRef.ref.read(diaryConfigStateProvider).useLivePhotoInAndroid)
-    return medias
-  const confirmed = (await NavigationHelper.confirmLivePhotos(photos)) ?? photos
-  return [...medias.filter((media) => !carryFilm(media)), ...confirmed]
-}
+/** For photos that stay ordinary ones: nobody asks whether those with a film shall move. */
+export const asOrdinaryPhotos = (medias: readonly DiaryMedia[]): DiaryMedia[] =>
+  medias.map((media) => (media.extraInfo ? withExtra(media, { isPotentialLivePhoto: false }) : media))
+
+const ifWanted = (medias: readonly DiaryMedia[]) =>
+  AppGlobalRef.ref.read(diaryConfigStateProvider).useLivePhotoInAndroid
+    ? [...medias]
+    : asOrdinaryPhotos(medias)
 
 /** The first ones, where they are more than there is room for. */
 function upTo(maxCount: number | undefined, files: readonly File[]): readonly File[] {
@@ -162,5 +148,11 @@ async function takeIn(files: readonly File[]): Promise<DiaryMedia[]> {
   for (const [index, { path }] of picked.entries()) media.showPicked(path, files[index])
   const known = await facts
   const whole = picked.map((file, index) => ({ ...file, ...known[index] }))
-  return untilAnswered(() => core.media.describe(whole))
+  const medias = await untilAnswered(() => core.media.describe(whole))
+  for (const { path, extraInfo } of medias) {
+    // Phones put a small picture into it, and the large one takes seconds.
+    if (ImageUtils.isHeicOrHeif(path) && extraInfo?.height)
+      standIn(path, media.stillUrl(path, glimpseSide, glimpseSide), extraInfo.width / extraInfo.height)
+  }
+  return medias
 }

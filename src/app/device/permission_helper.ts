@@ -46,6 +46,4 @@ export const PermissionHelper = {
 
   /** Without asking. */
   hasLocationPermission: () => PermissionService.isHeld('location'),
-
-  hasAccessMediaLocationPermission: () => PermissionService.isHeld('files'),
 }

@@ -1,10 +1,13 @@
 /** What a feature may need. Files and photos reach the diary only when they are chosen, and that needs no leave. */
 export type Permission = 'location' | 'camera' | 'microphone' | 'files'
 
+/** What this page was granted. Firefox forgets that it has asked, and would be told to ask again each time. */
+const granted = new Set<Permission>()
+
 /** The browser's own permissions. */
 export const PermissionService = {
   async isHeld(permission: Permission): Promise<boolean> {
-    if (permission === 'files') return true
+    if (permission === 'files' || granted.has(permission)) return true
     const name = permission === 'location' ? 'geolocation' : permission
     try {
       return (await navigator.permissions.query({ name })).state === 'granted'
@@ -15,17 +18,10 @@ export const PermissionService = {
   },
 
   /** The browser asks the person, unless they have answered before. */
-  request(permission: Permission): Promise<boolean> {
-    switch (permission) {
-      case 'location':
-        return requestLocation()
-      case 'camera':
-        return requestMedia({ video: true })
-      case 'microphone':
-        return requestMedia({ audio: true })
-      case 'files':
-        return Promise.resolve(true)
-    }
+  async request(permission: Permission): Promise<boolean> {
+    const isGranted = await requests[permission]()
+    if (isGranted) granted.add(permission)
+    return isGranted
   },
 }
 
@@ -50,4 +46,11 @@ async function requestMedia(wanted: MediaStreamConstraints): Promise<boolean> {
     // A missing or busy camera is no refusal: whoever opens it next says what is wrong.
     return (error as DOMException).name !== 'NotAllowedError'
   }
+}
+
+const requests = {
+  location: requestLocation,
+  camera: () => requestMedia({ video: true }),
+  microphone: () => requestMedia({ audio: true }),
+  files: async () => true,
 }

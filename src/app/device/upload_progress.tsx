@@ -21,7 +21,7 @@ export async function uploadWithProgress(files: readonly File[]): Promise<Chosen
   const share = signal(0)
   const open = async () => {
     const content = <UploadProgress share={share} />
-    await layers.push({ tag, view: { kind: 'dialog', hideBarrier: false, content } })
+    await layers.push({ tag, view: { kind: 'dialog', hideBarrier: false, isDismissible: true, content } })
     stop.abort()
   }
   const opening = setTimeout(open, patience)

@@ -43,9 +43,7 @@ export function diaryFormats(): Parchment.Registry {
     Strike,
     Underline,
     new KeptFormat('color', INLINE, {
-      draw: (style, colour) => {
-        style.color = css(colour)
-      },
+      draw: (style, colour) => style.setProperty('--letters', css(colour)),
     }),
     new KeptFormat('background', INLINE, {
       draw: (style, colour) => {

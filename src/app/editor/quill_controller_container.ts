@@ -13,6 +13,7 @@ import { keepEmbedsAlone } from './embeds_stand_alone.ts'
 import { diaryFormats } from './formats.ts'
 import { headingsEndAtTheirStart } from './headings_end_at_their_start.ts'
 import { insertBelowLine, insertBlockEmbed, replaceBlockEmbed } from './insert_embed.ts'
+import { linksEnd } from './links_end.ts'
 import { manyLinesAtOnce } from './many_lines_at_once.ts'
 import type { Page } from './page.ts'
 import { SelectedWords } from './selected_words.ts'
@@ -179,6 +180,7 @@ const rules = [
   leaveTapsToEmbeds,
   stepOverEmbeds,
   headingsEndAtTheirStart,
+  linksEnd,
   keepEmbedsAlone,
   diaryClipboard,
   tickBoxes,

@@ -8,6 +8,13 @@ import { cardsIn } from './embeds_stand_alone.ts'
 export function nameSoftKeys(quill: Quill): void {
   quill.root.addEventListener('beforeinput', (event) => {
     const { inputType, data } = event
+    if (quill.composition.isComposing && inputType === 'insertParagraph' && !event.isComposing) {
+      // This keyboard breaks the line and says of no letters that they are done: all behind them would be lost.
+      event.preventDefault()
+      quill.root.dispatchEvent(new CompositionEvent('compositionend'))
+      queueMicrotask(() => quill.root.dispatchEvent(press('Enter')))
+      return
+    }
     if (quill.composition.isComposing || !event.cancelable || event.defaultPrevented) return
     const range = quill.getSelection()
     if (!range) return
@@ -21,10 +28,11 @@ export function nameSoftKeys(quill: Quill): void {
     const [line, offset] = quill.getLine(range.index)
     const isInWords = line !== null && cardsIn(line).length === 0 && offset > 0 && offset < line.length() - 1
     if (/Word|Line/.test(inputType) && key !== 'Enter' && isInWords) return
-    const press = new KeyboardEvent('keydown', { key, bubbles: true, cancelable: true })
-    if (!quill.root.dispatchEvent(press)) event.preventDefault()
+    if (!quill.root.dispatchEvent(press(key))) event.preventDefault()
   })
 }
+
+const press = (key: string) => new KeyboardEvent('keydown', { key, bubbles: true, cancelable: true })
 
 function keyOf(inputType: string): string | undefined {
   if (inputType === 'insertParagraph' || inputType === 'insertLineBreak') return 'Enter'

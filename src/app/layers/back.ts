@@ -1,4 +1,5 @@
 import { computed } from '@preact/signals-core'
+import { isLocked } from '#app/bridge/lock.ts'
 import { BrowserHistory } from './browser_history.ts'
 import { layers } from './layers.ts'
 import { isLoading } from './loading.ts'
@@ -6,14 +7,17 @@ import { motion } from './slide.ts'
 import { isField } from './text_field.ts'
 import { undoLatest, undoneByBack } from './undone_by_back.ts'
 
-/** Back and Escape close nothing while the loading cover lies over the page. */
+/** Whatever lies over the whole diary keeps it as it is. */
+const isCovered = computed(() => isLoading.value || isLocked.value)
+
+/** Back and Escape close nothing below such a cover. */
 export async function goBack(): Promise<boolean> {
-  return !isLoading.value && layers.maybePop()
+  return !isCovered.value && layers.maybePop()
 }
 
 /** A photo takes a moment to fly back to its place. Who presses Back again meanwhile means what lies below it. */
 async function goBackAgain(): Promise<boolean> {
-  if (!layers.canPop) return !isLoading.value && undoLatest()
+  if (!layers.canPop) return !isCovered.value && undoLatest()
   const top = layers.layers.value.at(-1)
   if (await goBack()) return true
   return top !== undefined && !layers.layers.value.includes(top) && goBackAgain()
@@ -42,7 +46,7 @@ function undoOnlyInSight(event: InputEvent): void {
 export function listenForBack(): () => void {
   // The cover has an entry too: Back on the first page would leave the diary in the middle of the work.
   const depth = computed(
-    () => layers.layers.value.length - 1 + undoneByBack.value.length + (isLoading.value ? 1 : 0),
+    () => layers.layers.value.length - 1 + undoneByBack.value.length + (isCovered.value ? 1 : 0),
   )
   const browser = new BrowserHistory({ entries: window.history, depth, goBack: goBackAgain })
   const done = new AbortController()

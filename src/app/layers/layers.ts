@@ -16,6 +16,8 @@ interface DialogView {
   readonly kind: 'dialog'
   readonly content: ReactElement
   readonly hideBarrier: boolean
+  /** Whether a tap beside it closes it. */
+  readonly isDismissible: boolean
 }
 
 export interface SheetView {

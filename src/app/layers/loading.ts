@@ -1,5 +1,7 @@
 import { computed, signal } from '@preact/signals-core'
 
+import type { ReactNode } from 'react'
+
 /** What the loading cover says. */
 export interface Loading {
   readonly text: string
@@ -7,6 +9,8 @@ export interface Loading {
   readonly share?: number | undefined
   /** Without it, whatever is under way can't be stopped. */
   readonly onCancel?: (() => void) | undefined
+  /** Stands there in place of all that, where there is more to see. */
+  readonly view?: ReactNode
 }
 
 const all = signal<readonly Loading[]>([])

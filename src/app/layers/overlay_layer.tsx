@@ -5,7 +5,7 @@ import type { ErrorView } from './error_boundary.tsx'
 import { LayerContent } from './layer_content.tsx'
 import styles from './layer_host.module.css'
 import { type DrawnLayer, isBesideWriting, type LayerView, layers, type SheetView } from './layers.ts'
-import { type MovingPart, movedAway, type Pace } from './slide.ts'
+import { catchesTaps, type MovingPart, movedAway, type Pace } from './slide.ts'
 import { toolBelow } from './tools_at_hand.ts'
 import { useAttachment } from './use_attachment.ts'
 import { scrollsByKeys, useFocus } from './use_focus.ts'
@@ -93,14 +93,15 @@ export function OverlayLayer({ errorView, ...state }: LayerState & { readonly er
   const isBeside = isBesideWriting(view)
   useFocus(panel, !isLeaving, isBeside)
 
-  const isDismissible = view.kind !== 'sheet' || view.isDismissible
+  const isDismissible = !('isDismissible' in view) || view.isDismissible
   return (
-    <div className={styles.overlay} data-bar={isBar} inert={!isTop}>
+    <div className={styles.overlay} inert={!isTop && !isLeaving}>
       {!isBar && (
         <button
           ref={scrim}
           type="button"
           className={styles.scrim}
+          inert={!isTop}
           style={{ background: barrierOf(view) }}
           aria-label={S.close}
           tabIndex={-1}
@@ -109,18 +110,21 @@ export function OverlayLayer({ errorView, ...state }: LayerState & { readonly er
           onClick={(event) => isDismissible && void closeByTap(layer, event)}
         />
       )}
-      <div
-        ref={panel}
-        className={`${styles[kind]} ${classesOf(view)}`}
-        style={view.kind === 'sheet' ? heightOf(view) : undefined}
-        role="dialog"
-        aria-modal={!isBar}
-        aria-labelledby={titleId}
-        tabIndex={-1}
-        data-beside-writing={isBeside || undefined}
-      >
-        <div className={styles.body} {...scrollsByKeys}>
-          <LayerContent layer={layer} titleId={titleId} errorView={errorView} />
+      <div className={styles.sheetPlace}>
+        <div
+          ref={panel}
+          className={`${styles[kind]} ${classesOf(view)}`}
+          style={view.kind === 'sheet' ? heightOf(view) : undefined}
+          role="dialog"
+          aria-modal={!isBar}
+          aria-labelledby={titleId}
+          tabIndex={-1}
+          data-beside-writing={isBeside || undefined}
+          {...(isLeaving && catchesTaps)}
+        >
+          <div className={styles.body} {...scrollsByKeys} inert={!isTop}>
+            <LayerContent layer={layer} titleId={titleId} errorView={errorView} />
+          </div>
         </div>
       </div>
     </div>

@@ -51,17 +51,19 @@ export function PageLayer({ errorView, children, ...state }: Props) {
 
   return (
     <div ref={scene} className={styles.scene}>
-      {isSliding && <div ref={shade} className={styles.shade} />}
-      <main
-        ref={paper}
-        className={styles.paper}
-        data-clear={transition === 'own'}
-        tabIndex={-1}
-        aria-labelledby={titleId}
-        inert={!isTop}
-      >
-        <LayerContent layer={layer} titleId={titleId} errorView={errorView} />
-      </main>
+      <div className={isSliding ? styles.sheetPlace : undefined}>
+        {isSliding && <div ref={shade} className={styles.shade} />}
+        <main
+          ref={paper}
+          className={styles.paper}
+          data-clear={transition === 'own'}
+          tabIndex={-1}
+          aria-labelledby={titleId}
+          inert={!isTop}
+        >
+          <LayerContent layer={layer} titleId={titleId} errorView={errorView} />
+        </main>
+      </div>
       {children}
     </div>
   )
@@ -76,12 +78,20 @@ function slidingParts(
   if (paper) parts.push({ element: paper, pose: (p) => ({ transform: movedAway('X', 1 - p) }) })
   if (shade) parts.push({ element: shade, pose: (p) => ({ opacity: String(p) }) })
   if (below instanceof HTMLElement) {
+    // On a desk it would leave its sheet.
+    const isOnDesk = below.offsetWidth > (paper?.offsetWidth ?? 0)
     // A page that is covered costs nothing, and keeps its place in every list.
     const visibility = (p: number) => (p === 1 ? 'hidden' : 'visible')
     parts.push({
       element: below,
-      pose: (p) => ({ transform: movedAway('X', -p * depth), visibility: visibility(p) }),
+      pose: (p) => ({
+        transform: isOnDesk ? 'none' : movedAway('X', -p * depth),
+        visibility: visibility(p),
+      }),
     })
+    // The desk beside the page is bright again when that has covered what was dimmed.
+    for (const scrim of isOnDesk ? below.querySelectorAll<HTMLElement>(`.${styles.scrim}`) : [])
+      parts.push({ element: scrim, pose: (p) => ({ opacity: String(1 - p) }) })
   }
   return parts
 }

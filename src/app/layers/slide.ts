@@ -25,6 +25,9 @@ export function movedAway(axis: 'X' | 'Y', share: number): string {
   return share === 0 ? 'none' : `translate${axis}(calc(${share} * (100% + ${shadow}px)))`
 }
 
+/** For a panel that is in sight until it has left. */
+export const catchesTaps = { 'data-catches-taps': true } as const
+
 /** In pixels per millisecond; a faster finger decides, wherever the layer is. */
 const flick = 0.35
 const farEnough = 0.4
@@ -94,11 +97,15 @@ export class Slide {
     return true
   }
 
-  /** Nobody has to wait, or to hit what moves: whoever taps has everything in its place, and touches what belongs there. */
-  #giveWay({ pointerType }: PointerEvent): void {
+  /**
+   * Nobody has to wait, or to hit what moves: whoever taps has everything in its place, and touches what belongs there.
+   * Only a tap on a row of a panel that leaves was not meant for the page below.
+   */
+  #giveWay({ pointerType, target }: PointerEvent): void {
+    const isCaught = target instanceof Element && target.closest('[data-catches-taps]') !== null
     const isTooEarly = this.#target === 1 && this.progress < inSight
     // The mouse has no second finger that is already on its way.
-    if (isTooEarly && pointerType !== 'mouse') ignoreClickOfThisPress()
+    if (isCaught || (isTooEarly && pointerType !== 'mouse')) ignoreClickOfThisPress()
     else for (const glide of this.#glides) glide.finish()
   }
 }

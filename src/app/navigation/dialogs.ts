@@ -19,6 +19,8 @@ export interface Dialogs {
 }
 
 export interface AppDialogProps {
+  /** Something whole is gone after the confirm button. */
+  readonly isLoss?: boolean
   readonly title?: string
   readonly content?: string
   readonly confirm?: string

@@ -14,6 +14,7 @@ interface PageOptions {
 interface CenterDialogOptions {
   readonly haptic?: boolean
   readonly hideBarrier?: boolean
+  readonly isDismissible?: boolean
   readonly pageName?: string
 }
 
@@ -68,9 +69,12 @@ const ways = {
   canPop: (): boolean => layers.canPop,
 
   showCenterDialog<Result = never>(dialog: ReactElement, options: CenterDialogOptions = {}): Answer<Result> {
-    const { haptic = true, hideBarrier = false, pageName } = options
+    const { haptic = true, hideBarrier = false, isDismissible = true, pageName } = options
     if (haptic) haptics.selectionClick()
-    return layers.push({ name: pageName, view: { kind: 'dialog', content: dialog, hideBarrier } })
+    return layers.push({
+      name: pageName,
+      view: { kind: 'dialog', content: dialog, hideBarrier, isDismissible },
+    })
   },
 
   showBottomDialog<Result = never>(sheet: ReactElement, options: BottomDialogOptions = {}): Answer<Result> {

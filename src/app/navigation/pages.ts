@@ -5,6 +5,7 @@ import type { RunLogKind } from '#common/logging/run_log_kind.ts'
 import type { AppCommentDiaryOrder } from '#common/records/comments/app_comment_diary_order.ts'
 import type { Comment } from '#common/records/comments/comment.ts'
 import type { AppDiaryOrder } from '#common/records/entries/app_diary_order.ts'
+import type { DayOfYears } from '#common/records/entries/day_through_years.ts'
 import type { Diary } from '#common/records/entries/diary.ts'
 import type { DiaryCardType } from '#common/records/entries/diary_card_type.ts'
 import type { StarDiaryConfig } from '#common/records/home/home_page_config.ts'
@@ -19,6 +20,7 @@ import type { FontPreference } from '#common/records/themes/font_preference.ts'
 import type { HomeBackgroundConfig } from '#common/records/themes/home_background_config.ts'
 import type { ThemeColor } from '#common/records/themes/theme_color.ts'
 import type { ThemeFontInfo } from '#common/records/themes/theme_font_info.ts'
+import type { UpdateLog } from '#common/releases/update_log.ts'
 import type { DiaryTemplateData } from '#common/tables/diary_template.ts'
 import type { DayMs } from '#common/time/day_ms.ts'
 import type { Answer } from './answer.ts'
@@ -75,6 +77,10 @@ export interface Pages {
   goCustomCommentTypePage(): Answer
   /** Which buttons float over the home page. */
   goCustomHomeDialog(): Answer
+  /** Takes a new passcode. */
+  goCreateScreenLock(): Answer
+  /** Takes the lock off for whoever can open it. `part` is the one that the person wants to be rid of. */
+  goCancelScreenLock(part: 'code' | 'device'): Answer
   /** The settings of Aliyun Drive as a place where the devices meet. */
   goAliDriverSync(): Answer
   goAudioPlayerPage(media: DiaryMedia): Answer
@@ -94,17 +100,32 @@ export interface Pages {
   goEmoji(): Answer
   /** Takes the name of a new tag, or the new name of one that there is. */
   goEditOrCreateTagPage(tag?: Tag): Answer
+  /** A text of the makers, to read. */
+  goDocument(title: string, text: string): Answer
   goErrorPage(): Answer
   goExport(): Answer
   goExportHtml(): Answer
   goGallery(): Answer
+  /** The sign of the diary among the device's programs. */
+  goIconSettings(): Answer
   goImport(): Answer
   goICloudSync(): Answer
   goLocale(): Answer
+  /** Signing in to the account, or up. */
+  goLoginOrRegister(): Answer
+  goResetPwd(): Answer
+  /** Who writes the diary, and their account. */
+  goUser(): Answer
+  /** Deleting the account. */
+  goCancelCount(): Answer
+  /** From one device to another in the same network. */
+  goLocalSendSync(): Answer
   /** The copy of the diary in a folder. */
   goLocalSync(): Answer
   /** To where the app is rated, outside of the diary. */
   goReview(): void
+  /** Old days by chance. */
+  goReviewRandomPage(): Answer
   /** What the latest import or sync has to say, and the logs of those before it. */
   goRunLog(kind: RunLogKind): Answer
   goRunLogFiles(kind: RunLogKind): Answer
@@ -118,6 +139,12 @@ export interface Pages {
     readonly homeBg: HomeBackgroundConfig | null
   }): Answer<HomeBackgroundConfig>
   goSettings(): Answer
+  /** These entries, in this order, as a picture that can leave the diary. */
+  goShare(ids: readonly string[]): Answer
+  /** The same for one day of several years. Years without an entry, and blurred ones, stay at home. */
+  goShareFiveYearDiary(days: readonly DayOfYears[]): Answer
+  /** The diary in numbers. */
+  goStatistical(): Answer
   /** Everything that carries the diary off this device, or back onto it. */
   goSyncPage(): Answer
   goTagSettings(): Answer
@@ -143,6 +170,9 @@ export interface Pages {
   /** Letters for a picture. */
   goSelectFontInfo(font: FontPreference): Answer<FontPreference>
   goTrashPage(): Answer
+  /** What each release of the diary has brought. */
+  goUpdateLog(): Answer
+  goUpdateLogShare(log: UpdateLog): Answer
   /** How the diary looks and behaves; 3 is the tab of the editor's page. */
   goUISettings(tab?: number): Answer
   /** Tools that mend what earlier versions have left behind. */
@@ -166,6 +196,8 @@ export interface Pages {
   selectTemplate(button: HTMLElement): Answer<DiaryTemplateData>
   /** What can be done with one picture. */
   shareImage(media: DiaryMedia): Answer
+  /** By what the diary is locked, and when. */
+  showAppLockSelector(): Answer
   /** How the calendar looks. */
   showCalendarStyle(): Answer
   /** How the sync goes that runs, or how the last one ended. */

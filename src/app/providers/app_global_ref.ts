@@ -8,10 +8,6 @@ export const AppGlobalRef = {
     container = ref
   },
 
-  get isInitialised(): boolean {
-    return container !== undefined
-  },
-
   get ref(): ProviderContainer {
     if (!container) throw new Error('AppGlobalRef is read before the main page has set it')
     return container

@@ -5,6 +5,7 @@ import { computed } from '@preact/signals-core'
 import { useEffect, useState } from 'react'
 import { connectionState } from '#app/bridge/connection.ts'
 import { core } from '#app/bridge/core.ts'
+import { isLocked } from '#app/bridge/lock.ts'
 import { listenForBack } from '#app/layers/back.ts'
 import { markFocusForKeys } from '#app/layers/focus_mark.ts'
 import { useLanguage } from '#app/layers/language.ts'
@@ -15,6 +16,7 @@ import { useSignal } from '#app/layers/use_signal.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { VomoNavigatorObserver } from '#app/navigation/vomo_navigator_observer.ts'
 import { HomePage } from '#app/pages/home/home_page.tsx'
+import { LockCover } from '#app/pages/lock/lock_cover.tsx'
 import { AppGlobalRef } from '#app/providers/app_global_ref.ts'
 import { ProviderContainer } from '#app/providers/provider_container.ts'
 import { ProviderScope } from '#app/providers/provider_scope.tsx'
@@ -24,14 +26,19 @@ import { followTheme } from '#app/theme/follow_theme.ts'
 import { CustomError } from '#app/widgets/signs/custom_error.tsx'
 import { S } from '#common/texts/s.ts'
 import { LostNotice, TakenCover } from './connection_notice.tsx'
+import { Desk } from './desk.tsx'
 import { dialogs } from './dialogs.tsx'
 import styles from './diary_root.module.css'
+import { followLauncherIcon } from './follow_launcher_icon.ts'
+import { followNearby } from './follow_nearby.tsx'
 import { followReleases } from './follow_releases.ts'
 import { followSyncs } from './follow_syncs.ts'
 import { initGlobal } from './init_global.ts'
+import { listenForGallery } from './listen_for_gallery.ts'
 import { LoadingCover } from './loading_cover.tsx'
+import { lockWhenAway } from './lock_when_away.ts'
+import { NameSign } from './name_sign.tsx'
 import { pages } from './pages.tsx'
-import { Phone } from './phone.tsx'
 import { tellOfDamage } from './tell_of_damage.ts'
 import { ToastPlace } from './toast_place.tsx'
 import { UnopenedCover, useUnopenedDiary } from './unopened_cover.tsx'
@@ -40,30 +47,58 @@ import { UnopenedCover, useUnopenedDiary } from './unopened_cover.tsx'
 export function DiaryRoot() {
   const [container] = useState(prepare)
   useEffect(listenForBack, [])
+  useEffect(listenForGallery, [])
   useEffect(markFocusForKeys, [])
   useEffect(reportNavigation, [])
+  useEffect(() => lockWhenAway(container), [container])
+  useEffect(() => followLauncherIcon(container), [container])
+  useLanguage()
+  const locked = useSignal(isLocked)
+  const isTaken = useSignal(connectionState) === 'taken'
+  // A page that begins locked has neither entries nor settings, and nothing of it begins before it has.
+  const [wasOpen, setWasOpen] = useState(!locked)
+  if (!locked && !wasOpen) setWasOpen(true)
+  return (
+    <ProviderScope value={container}>
+      <Desk>
+        <title>{S.appName}</title>
+        <LostNotice />
+        {wasOpen && <OpenDiary container={container} isLocked={locked} isTaken={isTaken} />}
+        {locked && !isTaken && <LockCover />}
+        <ToastPlace />
+        <NameSign />
+        {isTaken && <TakenCover />}
+      </Desk>
+    </ProviderScope>
+  )
+}
+
+interface OpenDiaryProps {
+  readonly container: ProviderContainer
+  readonly isLocked: boolean
+  readonly isTaken: boolean
+}
+
+function OpenDiary({ container, isLocked, isTaken }: OpenDiaryProps) {
   useEffect(() => void initGlobal(container), [container])
   useEffect(tellOfDamage, [])
   useEffect(() => followSyncs(container), [container])
+  useEffect(() => followNearby(container), [container])
   useEffect(() => followReleases(container), [container])
-  useLanguage()
-  const isCovered = useSignal(isLoading)
-  const isTaken = useSignal(connectionState) === 'taken'
+  const isBusy = useSignal(isLoading)
   const unopened = useUnopenedDiary()
   return (
-    <ProviderScope value={container}>
-      <Phone>
-        <title>{S.appName}</title>
-        <LostNotice />
-        <div className={styles.layers} inert={isCovered || isTaken || unopened !== null}>
-          <LayerHost errorView={CustomError} />
-        </div>
-        <LoadingCover />
-        <ToastPlace />
-        {unopened && <UnopenedCover {...unopened} />}
-        {isTaken && <TakenCover />}
-      </Phone>
-    </ProviderScope>
+    <>
+      <div
+        className={styles.layers}
+        data-locked={isLocked}
+        inert={isLocked || isTaken || isBusy || unopened !== null}
+      >
+        <LayerHost errorView={CustomError} />
+      </div>
+      <LoadingCover />
+      {unopened && <UnopenedCover {...unopened} />}
+    </>
   )
 }
 

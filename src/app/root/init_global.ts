@@ -2,6 +2,7 @@ import { adoptMoved } from '#app/bridge/lead_over.ts'
 import { whenAnswered } from '#app/bridge/until_answered.ts'
 import { repairFilmStills } from '#app/device/film_stills.ts'
 import type { ProviderContainer } from '#app/providers/provider_container.ts'
+import { refreshUserInfo } from '#app/state/account/refresh_user_info.ts'
 import { firstDiaryDayProvider } from '#app/state/calendar/first_diary_day.ts'
 import { heatMapInfoProvider } from '#app/state/calendar/heat_map_info.ts'
 import { saveKeptWriting } from '#app/state/editing/save_kept_writing.ts'
@@ -32,6 +33,7 @@ export async function initGlobal(container: ProviderContainer): Promise<void> {
   if (fiveYearEndYear === 0) config.change('fiveYearEndYear', lastYear)
   if (fiveYearStartYear === 0) config.change('fiveYearStartYear', lastYear - yearsTogether + 1)
   // Its photos may take a while, and nothing above needs them.
+  void refreshUserInfo()
   void adoptMoved().finally(saveKeptWriting)
   await takeShared(container)
   await offerLeftRecording(container)

@@ -14,22 +14,24 @@ export function LoadingCover() {
   return shown && <Cover {...shown} />
 }
 
-function Cover({ text, share, onCancel }: Loading) {
+function Cover({ text, share, onCancel, view }: Loading) {
   const cover = useRef<HTMLDivElement>(null)
   useFocus(cover, true)
   return (
     <div ref={cover} className={styles.cover} role="alertdialog" aria-modal aria-busy tabIndex={-1}>
-      <AppLoading msg={text}>
-        {onCancel && (
-          <div className={styles.more}>
-            {/* It keeps its room while nobody knows yet how much there is to do. */}
-            <div style={{ visibility: share === undefined ? 'hidden' : 'visible' }}>
-              <ProgressBar label={text} share={share ?? 0} />
+      {view ?? (
+        <AppLoading msg={text}>
+          {onCancel && (
+            <div className={styles.more}>
+              {/* It keeps its room while nobody knows yet how much there is to do. */}
+              <div style={{ visibility: share === undefined ? 'hidden' : 'visible' }}>
+                <ProgressBar label={text} share={share ?? 0} />
+              </div>
+              <AppButton look="secondary" text={S.cancel} onTap={onCancel} />
             </div>
-            <AppButton look="secondary" text={S.cancel} onTap={onCancel} />
-          </div>
-        )}
-      </AppLoading>
+          )}
+        </AppLoading>
+      )}
     </div>
   )
 }

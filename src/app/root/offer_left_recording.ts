@@ -1,6 +1,5 @@
 import { core } from '#app/bridge/core.ts'
 import { whenAnswered } from '#app/bridge/until_answered.ts'
-import { withLoading } from '#app/layers/loading.ts'
 import { untilFirstPage } from '#app/layers/until_first_page.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import type { ProviderContainer } from '#app/providers/provider_container.ts'
@@ -19,9 +18,10 @@ export async function offerLeftRecording(container: ProviderContainer): Promise<
     confirm: S.recordingKeep,
   })
   if (isWanted === null) return
-  // Under the cover nobody begins another entry, whose place this one would take.
-  await withLoading('', () => core.recordings.end())
-  if (!isWanted) return
-  void NavigationHelper.editDiary()
-  container.notifier(editMediasProvider).addMedias([recordedMedia(recording)])
+  if (isWanted) {
+    void NavigationHelper.editDiary()
+    container.notifier(editMediasProvider).addMedias([recordedMedia(recording)])
+  }
+  // Not before: who closes the page now is asked again.
+  await whenAnswered(() => core.recordings.end())
 }

@@ -5,8 +5,13 @@ import type { Pages } from '#app/navigation/pages.ts'
 import { AboutPage } from '#app/pages/about/about_page.tsx'
 import { AppBasicInfoPage } from '#app/pages/about/app_basic_info_page.tsx'
 import { CachePage } from '#app/pages/about/cache_page.tsx'
+import { DocumentPage } from '#app/pages/about/document_page.tsx'
 import { ErrorLogPage } from '#app/pages/about/error_log_page.tsx'
 import { VersionToolPage } from '#app/pages/about/version_tool_page.tsx'
+import { CancelCountPage } from '#app/pages/account/cancel_count_page.tsx'
+import { LoginOrRegisterView } from '#app/pages/account/login_or_register_view.tsx'
+import { ResetPwdView } from '#app/pages/account/reset_pwd_view.tsx'
+import { UserPage } from '#app/pages/account/user_page.tsx'
 import { AlbumPage } from '#app/pages/album/album_page.tsx'
 import { BirthdayDialog } from '#app/pages/birthday/birthday_dialog.tsx'
 import { goCustomDiaryCardTypeDialog } from '#app/pages/card_style/custom_diary_card_type_dialog.ts'
@@ -29,6 +34,9 @@ import { changeCommentDiaryOrder, changeOrder } from '#app/pages/home/more/order
 import { StarDiaryConfigView } from '#app/pages/home/more/star_diary_config_view.tsx'
 import { ImportPage } from '#app/pages/import/import_page.tsx'
 import { SuperLinkInputPage } from '#app/pages/links/super_link_input_page.tsx'
+import { AppCreateScreenLockPage } from '#app/pages/lock/app_create_screen_lock_page.tsx'
+import { AppUnlockScreenLockPage } from '#app/pages/lock/app_unlock_screen_lock_page.tsx'
+import { SettingsPrivacyLockPage } from '#app/pages/lock/settings_privacy_lock_page.tsx'
 import { RunLogFilesPage } from '#app/pages/log/run_log_files_page.tsx'
 import { RunLogPage } from '#app/pages/log/run_log_page.tsx'
 import { TemplateMarketPage } from '#app/pages/market/template_market_page.tsx'
@@ -48,13 +56,20 @@ import { CalvorinMoodManagerPage } from '#app/pages/moods/calvorin_mood_manager_
 import { MoodManagerPage } from '#app/pages/moods/mood_manager_page.tsx'
 import { emojiSelector, MoodSelector } from '#app/pages/moods/mood_selector.tsx'
 import { LocationSelector, locationSelector } from '#app/pages/places/location_selector.tsx'
+import { UpdateLogPage } from '#app/pages/releases/update_log_page.tsx'
+import { UpdateLogSharePage } from '#app/pages/releases/update_log_share_page.tsx'
+import { ReviewRandomPage } from '#app/pages/review/review_random_page.tsx'
 import { SearchPage } from '#app/pages/search/search_page.tsx'
 import { CustomCommentTypeDialog } from '#app/pages/settings/custom_comment_type_dialog.tsx'
 import { CustomCommentTypePage } from '#app/pages/settings/custom_comment_type_page.tsx'
 import { ImageStyleSelector } from '#app/pages/settings/image_style_selector.tsx'
 import { SettingsDataPage } from '#app/pages/settings/settings_data_page.tsx'
+import { SettingsIconPage } from '#app/pages/settings/settings_icon_page.tsx'
 import { SettingsLocalePage } from '#app/pages/settings/settings_locale_page.tsx'
 import { SettingsPage } from '#app/pages/settings/settings_page.tsx'
+import { goShare, goShareFiveYearDiary } from '#app/pages/share/go_share.tsx'
+import { StatisticalPage } from '#app/pages/statistical/statistical_page.tsx'
+import { LocalSendSyncPage } from '#app/pages/sync/nearby/local_send_sync_page.tsx'
 import { CloudSyncPage } from '#app/pages/sync/place/cloud_sync_page.tsx'
 import { SyncLocalPage } from '#app/pages/sync/place/sync_local_page.tsx'
 import { showSyncStatus } from '#app/pages/sync/status/sync_status_bottom_sheet.tsx'
@@ -146,24 +161,39 @@ export const pages: Pages = {
       pageName: '/CustomRichEditorStyleDialog',
       showDragHandle: true,
     }),
+  goCreateScreenLock: () => navPage(<AppCreateScreenLockPage />, { pageName: '/AppCreateScreenLockPage' }),
+  goCancelScreenLock: (part) =>
+    navPage(<AppUnlockScreenLockPage part={part} />, { pageName: '/AppUnlockScreenLockPage' }),
   goEmoji: () => navPage(<MoodManagerPage />, { pageName: '/moodManager' }),
   goEditOrCreateTagPage: (tag) =>
     showBottomDialog(<TagEditOrCreatePage tag={tag} />, { pageName: '/editOrCreateTag' }),
+  goDocument: (title, text) =>
+    navPage(<DocumentPage title={title} text={text} />, { pageName: 'DocumentPage' }),
   goErrorPage: () => navPage(<ErrorLogPage />, { pageName: 'ErrorLogPage' }),
   goExport: () => navPage(<ExportPage />, { pageName: 'ExportPage' }),
   goExportHtml: () => navPage(<ExportHtmlPage />, { pageName: 'ExportHtmlPage' }),
   goGallery: () => navPage(<GalleryPage />, { pageName: '/GalleryPage' }),
+  goIconSettings: () => navPage(<SettingsIconPage />, { pageName: '/SettingsIconPage' }),
   goImport: () => navPage(<ImportPage />, { pageName: 'ImportPage' }),
   goICloudSync: () => navPage(<CloudSyncPage type="iCloud" />, { pageName: '/iCloudSyncPage' }),
   goLocalSync: () => navPage(<SyncLocalPage />, { pageName: '/LocalSyncPage' }),
+  goLoginOrRegister: () => navPage(<LoginOrRegisterView />, { pageName: 'LoginOrRegisterView' }),
+  goResetPwd: () => navPage(<ResetPwdView />, { pageName: '/ResetPwdView' }),
+  goUser: () => navPage(<UserPage />, { pageName: '/user' }),
+  goCancelCount: () => navPage(<CancelCountPage />, { pageName: 'CancelCountPage' }),
+  goLocalSendSync: () => navPage(<LocalSendSyncPage />, { pageName: 'LocalSendSyncPage' }),
   goLocale: () => showBottomDialog(<SettingsLocalePage />, { pageName: '/localeSettings' }),
   goReview: openReviewPage,
+  goReviewRandomPage: () => navPage(<ReviewRandomPage />, { pageName: '/reviewRandomPage' }),
   goRunLog: (kind) => navPage(<RunLogPage kind={kind} />, { pageName: '/RunLogPage' }),
   goRunLogFiles: (kind) => navPage(<RunLogFilesPage kind={kind} />, { pageName: '/RunLogFilesPage' }),
   goSearch: () => navPage(<SearchPage />, { pageName: '/search' }),
   goSelectHomeBackground: (ofTheme) =>
     navPage(<HomeBackgroundPage ofTheme={ofTheme} />, { pageName: '/HomeBackgroundPage' }),
   goSettings: () => navPage(<SettingsPage />, { pageName: '/settings' }),
+  goShare,
+  goShareFiveYearDiary,
+  goStatistical: () => navPage(<StatisticalPage />, { pageName: '/statisticalPage' }),
   goSyncPage: () => navPage(<SyncPage />, { pageName: '/SyncPage' }),
   goTagSettings: () => showBottomDialog(<TagSettingsPage />, { pageName: '/TagSettingsPage' }),
   goTagsDrawer: (hand) => openDrawer(<TagsDrawerPage />, { pageName: '/tagsDrawer', side: 'right', hand }),
@@ -193,6 +223,8 @@ export const pages: Pages = {
   goThemeSettings: () => navPage(<SettingsThemePage />, { pageName: '/SettingsThemePage' }),
   goUISettings: (tab = 0) => navPage(<SettingsDataPage initialIndex={tab} />, { pageName: '/uiSettings' }),
   goTrashPage: () => navPage(<TrashPage />, { pageName: '/TrashPage' }),
+  goUpdateLog: () => navPage(<UpdateLogPage />, { pageName: '/updateLog' }),
+  goUpdateLogShare: (log) => navPage(<UpdateLogSharePage log={log} />, { pageName: 'UpdateLogSharePage' }),
   goVersionTool: () => navPage(<VersionToolPage />, { pageName: '/VersionToolPage' }),
   goVideoPlayerPage: (media) => navNoAnimPage(<FilmView media={media} />),
   pickColor: (color, onTurn) =>
@@ -228,6 +260,8 @@ export const pages: Pages = {
       isDismissible: false,
       surfaceColor: true,
     }),
+  showAppLockSelector: () =>
+    showBottomDialog(<SettingsPrivacyLockPage />, { pageName: '/appLock', showDragHandle: true }),
   showCalendarStyle: () =>
     showBottomDialog(<CalendarStyleSelector />, {
       pageName: 'CalendarStyleSelector',

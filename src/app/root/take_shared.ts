@@ -2,7 +2,7 @@ import { core } from '#app/bridge/core.ts'
 import { media } from '#app/bridge/media.ts'
 import { startup } from '#app/bridge/startup.ts'
 import { whenAnswered } from '#app/bridge/until_answered.ts'
-import { MediaHelper } from '#app/device/media_helper.ts'
+import { asOrdinaryPhotos } from '#app/device/media_helper.ts'
 import { playedFacts } from '#app/device/played_facts.ts'
 import { withLoading } from '#app/layers/loading.ts'
 import { telling } from '#app/layers/telling.ts'
@@ -65,5 +65,5 @@ async function mediasOf(files: readonly ChosenFile[]) {
     const { path, name } = file
     return { ...file, ...(await playedFacts(pathToMediaType(path), media.url(path), name)) }
   })
-  return MediaHelper.prepareImagesForDiarySave(await core.media.describe(await Promise.all(whole)))
+  return asOrdinaryPhotos(await core.media.describe(await Promise.all(whole)))
 }

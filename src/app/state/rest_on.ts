@@ -8,6 +8,20 @@ import { sleep } from '#common/time/sleep.ts'
 /** An import or a sync writes again and again; the page need not draw each step of it, and less and less the longer it goes on. */
 const [shortestPause, longestPause] = [30, 480]
 
+let stillness: Promise<unknown> = Promise.resolve()
+
+/** Lets the page hear of no change until then: a card that goes would be away before, and what moves would stutter. */
+export function holdNews(until: Promise<unknown>): void {
+  stillness = Promise.allSettled([stillness, until])
+}
+
+async function untilStill(): Promise<void> {
+  for (let awaited: unknown; awaited !== stillness; ) {
+    awaited = stillness
+    await awaited
+  }
+}
+
 /**
  * Says in a holder's build which tables its value rests on. When one of them has changed, whoever wrote, the holder
  * asks again: once for many changes in one go, and never while an answer is still on its way.
@@ -26,6 +40,7 @@ export function restOn(
     isAsking = true
     for (let pause = shortestPause; news; pause = Math.min(pause * 2, longestPause)) {
       await sleep(pause)
+      await untilStill()
       const change = news
       news = undefined
       if (change) await ask(change).catch((error) => BugHelper.report(error))

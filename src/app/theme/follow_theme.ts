@@ -5,6 +5,7 @@ import { customThemeProvider } from './custom_theme.ts'
 import { fontConfigProvider } from './font_config.ts'
 import { FontHelper } from './font_helper.ts'
 import { fetchOwnLetters } from './own_letters.ts'
+import { PhonesBar } from './phones_bar.ts'
 import { themeInForceProvider } from './theme_in_force.ts'
 import { fontProperties, themeAttributes, themeProperties } from './theme_properties.ts'
 
@@ -13,7 +14,7 @@ const paper = 'paper'
 /** Until the core tells the theme the page lies on the paper that it had last: nobody in the dark wants a white light. */
 const last = localStorage.getItem(paper) ?? ''
 document.body.style.background = last
-if (last !== '') paintPhonesBar(last)
+if (last !== '') PhonesBar.paint(last)
 
 /**
  * Dresses the page in the theme and the font in force. Whatever is drawn takes its colours from the root, so a change
@@ -31,7 +32,7 @@ export function followTheme(container: ProviderContainer): void {
       dress(themeProperties(theme))
       document.body.style.background = ''
       localStorage.setItem(paper, getComputedStyle(document.body).backgroundColor)
-      paintPhonesBar(ColorExt.toCss(theme.background))
+      PhonesBar.paint(ColorExt.toCss(theme.background))
     },
     { immediate: true },
   )
@@ -45,9 +46,4 @@ export function followTheme(container: ProviderContainer): void {
   )
   void fetchOwnLetters()
   void container.notifier(customThemeProvider).refreshRandomTheme()
-}
-
-/** The bar above, with the time, belongs to the phone: it goes by this. */
-function paintPhonesBar(color: string): void {
-  document.querySelector('meta[name="theme-color"]')?.setAttribute('content', color)
 }

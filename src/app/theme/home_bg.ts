@@ -13,7 +13,7 @@ import type { ThemeColor } from '#common/records/themes/theme_color.ts'
 import { customThemeColorProvider } from './custom_theme_color.ts'
 
 /** The picture that the person has put behind the home page. */
-class HomeBg extends RecordNotifier<'homeBackgroundConfig'> {
+class HomeBgState extends RecordNotifier<'homeBackgroundConfig'> {
   constructor() {
     super('homeBackgroundConfig')
   }
@@ -23,7 +23,7 @@ class HomeBg extends RecordNotifier<'homeBackgroundConfig'> {
   }
 }
 
-export const homeBgProvider = notifierProvider('homeBgProvider', () => new HomeBg())
+export const homeBgProvider = notifierProvider('homeBgProvider', () => new HomeBgState())
 
 /** That of the custom theme, if it brings one, or else the person's own. */
 export const chosenHomeBgProvider = provider<HomeBackgroundConfig>(
@@ -90,7 +90,8 @@ export const HomeBg = {
    * place of the old.
    */
   fullBgPath({ backgroundImage, updateTime }: HomeBackgroundConfig, width: number, height: number): string {
-    const url = media.stillUrl(backgroundImage, width, height)
+    const urlOf = isWebLink(backgroundImage) ? media.keptUrl : media.stillUrl
+    const url = urlOf(backgroundImage, width, height)
     return url.startsWith('/media') ? `${url}&updateTime=${updateTime}` : url
   },
 

@@ -1,3 +1,4 @@
+import { insertsOf } from '#common/body/insert.ts'
 import { QuillDocumentHelper } from '#common/body/quill_document_helper.ts'
 import type { Diary } from '#common/records/entries/diary.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
@@ -16,8 +17,10 @@ export interface Editing {
   readonly unanswered: Diary | null
   /** Keys of media whose files are not in the diary's own folder yet. A save leaves them out. */
   readonly waiting: readonly string[]
-  /** Keys of all media that have stood in the text since it was opened, or were meant for it. */
+  /** Keys of all media that have stood in the text since it was opened: an undo can bring each of them back. */
   readonly named: readonly string[]
+  /** Keys of those that were added for the text and haven't stood there yet. */
+  readonly meant: readonly string[]
 }
 
 /** What somebody does to an entry, and what becomes of it then. */
@@ -30,6 +33,8 @@ export type Deed =
   /** The same media in another order or under other names. Those that are not among them keep their places. */
   | { readonly kind: 'arrange media'; readonly medias: readonly DiaryMedia[] }
   | { readonly kind: 'copied'; readonly picked: DiaryMedia; readonly copy: DiaryMedia }
+  /** It has been said of photos that carry a film which of them move, and their films are in the diary. */
+  | { readonly kind: 'told which move'; readonly photos: readonly DiaryMedia[] }
   | { readonly kind: 'lost answer'; readonly sent: Diary }
   /** The diary has nothing of such a save. */
   | { readonly kind: 'no answer' }
@@ -37,24 +42,50 @@ export type Deed =
   | { readonly kind: 'leave' }
 
 export const beginEditing = (diary: Diary, stored: Diary | null): Editing => ({
-  diary,
+  diary: withAllInSight(diary),
   opened: diary,
   stored,
   unanswered: null,
   waiting: [],
   named: QuillDocumentHelper.embedImages(diary.event),
+  meant: [],
 })
+
+/** What was added for the text and has never come to stand there would belong to the entry unseen. */
+function withAllInSight(diary: Diary): Diary {
+  if (!insertsOf(diary.event)) return diary
+  const shown = mediasIn(diary, QuillDocumentHelper.embedImages(diary.event))
+  const isUnseen = (media: DiaryMedia) => media.extraInfo?.isInDiary && !shown.has(media)
+  if (!diary.medias.some(isUnseen)) return diary
+  const medias = diary.medias.map((media) =>
+    isUnseen(media) ? withExtra(media, { isInDiary: false }) : media,
+  )
+  return { ...diary, medias }
+}
+
+/** The media that have left the text, as long as an undo could bring them back. The diary itself has them no more. */
+export function lostFromText({ diary, named }: Editing, keys = named): ReadonlySet<DiaryMedia> {
+  const shown = mediasIn(diary, QuillDocumentHelper.embedImages(diary.event))
+  const lost = [...mediasIn(diary, keys)].filter((media) => media.extraInfo?.isInDiary && !shown.has(media))
+  return new Set(lost)
+}
+
+const mediasIn = ({ medias }: Diary, keys: readonly string[]) =>
+  new Set(keys.flatMap((key) => findMedia(medias, key) ?? []))
 
 /** The next state after a deed. What a save or a copy answers never takes back what was done meanwhile. */
 export function edit(editing: Editing, deed: Deed): Editing {
-  const { diary, waiting, named } = editing
+  const { diary, waiting, named, meant } = editing
   const change = (values: Partial<Diary>): Editing => ({ ...editing, diary: { ...diary, ...values } })
   switch (deed.kind) {
-    case 'write':
+    case 'write': {
+      const shown = QuillDocumentHelper.embedImages(deed.event)
       return {
         ...change({ event: deed.event }),
-        named: [...new Set([...named, ...QuillDocumentHelper.embedImages(deed.event)])],
+        named: [...new Set([...named, ...shown])],
+        meant: meant.filter((key) => !shown.includes(key)),
       }
+    }
     case 'change':
       return change(deed.values)
     case 'add media': {
@@ -64,12 +95,25 @@ export function edit(editing: Editing, deed: Deed): Editing {
       return {
         ...change({ medias: added }),
         waiting: [...waiting, ...own.map(mediaKeyOf)],
-        // Deleted again at once, they would else be in no text that anybody has looked at.
-        named: [...named, ...inText.map(mediaKeyOf)],
+        meant: [...meant, ...inText.map(mediaKeyOf)],
       }
     }
-    case 'remove media':
-      return change({ medias: deed.medias.reduce(without, diary.medias) })
+    case 'remove media': {
+      const gone = deed.medias.map(mediaKeyOf)
+      return {
+        ...change({ medias: deed.medias.reduce(without, diary.medias) }),
+        waiting: waiting.filter((key) => !gone.includes(key)),
+      }
+    }
+    case 'told which move':
+      return change({
+        medias: diary.medias.map((media) =>
+          withMotion(
+            media,
+            deed.photos.find((photo) => sameMedia(photo, media)),
+          ),
+        ),
+      })
     case 'arrange media': {
       // Somebody may have taken them up before their files were copied.
       const next = deed.medias.flatMap((taken) => {
@@ -100,14 +144,17 @@ export function edit(editing: Editing, deed: Deed): Editing {
         unanswered: null,
       }
     case 'leave': {
-      // Until now an undo could have brought them back.
-      const shown = QuillDocumentHelper.embedImages(diary.event).map((key) => findMedia(diary.medias, key))
-      const lost = named.map((key) => findMedia(diary.medias, key)).filter((media) => !shown.includes(media))
-      return change({
-        medias: diary.medias.filter((media) => !media.extraInfo?.isInDiary || !lost.includes(media)),
-      })
+      const lost = lostFromText(editing, [...named, ...meant])
+      return lost.size === 0 ? editing : change({ medias: diary.medias.filter((media) => !lost.has(media)) })
     }
   }
+}
+
+/** Of the photo as it was asked about comes only what the answer has changed. */
+function withMotion(media: DiaryMedia, told: DiaryMedia | undefined): DiaryMedia {
+  if (!told?.extraInfo) return media
+  const { name: _, isInDiary: __, ...motion } = told.extraInfo
+  return withExtra({ ...media, mediaType: told.mediaType, thumbnailPath: told.thumbnailPath }, motion)
 }
 
 /** Text and lists tell media apart by their keys, so that two of the same name stay two. */

@@ -1,13 +1,11 @@
 import { prettyEntry } from './pretty_entry.ts'
 
-export type ConsoleLevel = 'trace' | 'debug' | 'info' | 'warning' | 'error' | 'fatal'
+export type ConsoleLevel = 'debug' | 'info' | 'warning' | 'error' | 'fatal'
 
 /** Writes one finished text to where this side's log is read. */
 export type LogPrinter = (level: ConsoleLevel, text: string) => void
 
 const levels = {
-  FINEST: { value: 300, shownAs: 'trace' },
-  FINER: { value: 400, shownAs: 'trace' },
   FINE: { value: 500, shownAs: 'debug' },
   CONFIG: { value: 700, shownAs: 'debug' },
   INFO: { value: 800, shownAs: 'info' },
@@ -35,8 +33,6 @@ export class Logger {
     this.name = name
   }
 
-  finest = this.#at('FINEST')
-  finer = this.#at('FINER')
   fine = this.#at('FINE')
   config = this.#at('CONFIG')
   info = this.#at('INFO')

@@ -10,7 +10,6 @@ test('the first frame ends the start with one summary of its checkpoints', () =>
   tracker.checkpoint('too_early')
   tracker.init()
   time = 512.9
-  tracker.recordPhase('setup_locator', 9)
   tracker.checkpoint('locator_setup_complete')
   time = 1500
   lines.length = 0
@@ -32,7 +31,6 @@ test('the first frame ends the start with one summary of its checkpoints', () =>
   ])
   expect(tracker.startupDuration).toBe(1000)
   expect(tracker.allCheckpoints).toEqual({
-    setup_locator_duration: 9,
     locator_setup_complete: 12,
     first_frame_rendered: 1000,
   })

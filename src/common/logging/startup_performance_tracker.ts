@@ -34,12 +34,6 @@ export class StartupPerformanceTracker {
     this.#log(name, milliseconds)
   }
 
-  /** Keeps how long one step took by itself. */
-  recordPhase(name: string, milliseconds: number): void {
-    this.#durations.set(`${name}_duration`, milliseconds)
-    this.#log(`${name} (耗时)`, milliseconds)
-  }
-
   markFirstFrameRendered(): void {
     if (this.#start === undefined || this.#durations.has(firstFrame)) return
     this.checkpoint(firstFrame)
@@ -51,7 +45,7 @@ export class StartupPerformanceTracker {
     return this.#durations.get(firstFrame)
   }
 
-  /** Checkpoints and phases in the order in which they came. */
+  /** Checkpoints in the order in which they came. */
   get allCheckpoints(): Readonly<Record<string, number>> {
     return Object.fromEntries(this.#durations)
   }
@@ -62,7 +56,6 @@ export class StartupPerformanceTracker {
 
   #printSummary(): void {
     const checkpoints = [...this.#durations]
-      .filter(([name]) => !name.endsWith('_duration'))
       .sort(([, a], [, b]) => a - b)
       .map(([name, milliseconds]) => `  ${name.padEnd(35)}: ${String(milliseconds).padStart(5)}ms`)
     const total = `总启动时间: ${this.startupDuration}ms`

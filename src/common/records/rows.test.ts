@@ -6,7 +6,7 @@ import { diaryPiece } from '#common/tables/diary_piece.ts'
 import type { Row, Table } from '#common/tables/table.ts'
 import { CommentMapper, CommentPieceDataMapper } from './comments/comment_mapper.ts'
 import { DiaryMapper, DiaryPieceDataMapper } from './entries/diary_mapper.ts'
-import { DiaryMedia } from './media/diary_media_mapper.ts'
+import { DiaryMedia } from './media/diary_media.ts'
 
 const text = fc.string({ unit: 'binary' })
 

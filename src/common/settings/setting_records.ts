@@ -6,7 +6,9 @@ import { DiaryConfig } from '#common/records/preferences/diary_config.ts'
 import { FunctionButtonConfig, RichTextButtonConfig } from '#common/records/preferences/edit_button_config.ts'
 import { ProConfig } from '#common/records/preferences/pro_config.ts'
 import { SecondaryConfig } from '#common/records/preferences/secondary_config.ts'
+import { ShareConfig } from '#common/records/preferences/share_config.ts'
 import type { RecordFunctions } from '#common/records/record.ts'
+import { RandomReviewConfigEntity } from '#common/records/review/random_review_config.ts'
 import { SyncPreference } from '#common/records/sync/sync_preference.ts'
 import { WebDAVInfo } from '#common/records/sync/web_dav_info.ts'
 import { TagsDrawerVisibility } from '#common/records/tags/tags_drawer_visibility.ts'
@@ -31,6 +33,8 @@ const records = {
   rich_text_button_order_v2: RichTextButtonConfig,
   kTagsDrawerInfoPreference: TagsDrawerVisibility,
   album_config: AlbumConfigEntity,
+  share_preference: ShareConfig,
+  RandomReviewConfigEntity,
 }
 
 export type RecordKey = keyof typeof records

@@ -5,12 +5,20 @@
 export const buildSettings = {
   weChatAccount: 'Calvorin日记',
   xiaohongshuAccount: 'Calvorin日记',
+  xiaohongshuPage: '',
   filingNumber: '京ICP备00000000号-1',
+  /** Where the authority lists that number. */
+  filingPage: '',
+  feedbackMail: '',
+  /** Where people get the makers' other program. */
+  otherAppPage: '',
   /** Shows a person what a link looks like. */
   exampleLink: 'https://www.example.com',
-  /** What the diary is, how it is used, what is planned, and what happens with people's data. */
+  /** What the diary is, how it is used, and what people ask. Without them the diary shows texts of its own. */
   introduction: '',
   usageGuide: '',
+  questions: '',
+  /** What is planned, and what happens with people's data. */
   futurePlans: '',
   privacyPolicy: '',
   /** Explains how a theme grows from one colour. */
@@ -30,6 +38,8 @@ export const buildSettings = {
   /** Explain how the diary is kept in step with other devices, and backed up into a folder. */
   syncHelp: '',
   localBackupHelp: '',
+  /** Explains what takes room on the device, and what can go. */
+  storageHelp: '',
   /** Where people rate it. */
   reviewPage: '',
   reviewPageOnAndroid: '',

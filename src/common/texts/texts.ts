@@ -5,12 +5,15 @@ import { appearanceTexts } from './table/appearance.ts'
 import { calendarTexts } from './table/calendar.ts'
 import { cardTexts } from './table/card.ts'
 import { dataManagementTexts } from './table/data_management.ts'
+import { documentTexts } from './table/documents.ts'
+import { driveErrorTexts } from './table/drive_errors.ts'
 import { editorTexts } from './table/editor.ts'
 import { errorTexts } from './table/errors.ts'
 import { exportTexts } from './table/export.ts'
 import { galleryTexts } from './table/gallery.ts'
 import { homeTexts } from './table/home.ts'
 import { importTexts } from './table/import.ts'
+import { importLogTexts } from './table/import_log.ts'
 import { lanSyncTexts } from './table/lan_sync.ts'
 import { lockTexts } from './table/lock.ts'
 import { mediaTexts } from './table/media.ts'
@@ -25,6 +28,7 @@ import { startTexts } from './table/start.ts'
 import { statisticsTexts } from './table/statistics.ts'
 import { storageTexts } from './table/storage.ts'
 import { syncTexts } from './table/sync.ts'
+import { syncLogTexts } from './table/sync_log.ts'
 import { tagTexts } from './table/tag.ts'
 import { templateTexts } from './table/template.ts'
 import { themeTexts } from './table/theme.ts'
@@ -39,12 +43,15 @@ export const texts = {
   ...calendarTexts,
   ...cardTexts,
   ...dataManagementTexts,
+  ...driveErrorTexts,
+  ...documentTexts,
   ...editorTexts,
   ...errorTexts,
   ...exportTexts,
   ...galleryTexts,
   ...homeTexts,
   ...importTexts,
+  ...importLogTexts,
   ...lanSyncTexts,
   ...lockTexts,
   ...mediaTexts,
@@ -59,6 +66,7 @@ export const texts = {
   ...statisticsTexts,
   ...storageTexts,
   ...syncTexts,
+  ...syncLogTexts,
   ...tagTexts,
   ...templateTexts,
   ...themeTexts,

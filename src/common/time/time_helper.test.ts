@@ -101,7 +101,7 @@ describe.each<[Language, Record<string, string>, string[], string[]]>([
       formatWeekday: 'Fri',
     },
     ['09:30', '9:30 AM', '00:05', '12:05 AM', '1/5/2024 00:05'],
-    ['Sun', 'Sat', 'Jan', 'Dec'],
+    ['Sun', 'Sat'],
   ],
   [
     'zh',
@@ -117,7 +117,7 @@ describe.each<[Language, Record<string, string>, string[], string[]]>([
       formatWeekday: '周五',
     },
     ['09:30', '上午9:30', '00:05', '上午12:05', '2024/1/5 00:05'],
-    ['周日', '周六', '1月', '12月'],
+    ['周日', '周六'],
   ],
 ])('texts in %s', (language, dates, times, labels) => {
   beforeEach(() => setCurrentLanguage(language))
@@ -132,20 +132,19 @@ describe.each<[Language, Record<string, string>, string[], string[]]>([
   test('times, five past midnight too', () => {
     const morning = instant('2024-01-05T09:30:00+08:00')
     const night = instant('2024-01-05T00:05:00+08:00')
-    const { formatTime, formatAPTime, formatFullTime } = TimeHelper
+    const { formatTime, formatFullTime } = TimeHelper
     expect([
       formatTime(morning),
-      formatAPTime(morning),
+      formatTime(morning, false),
       formatTime(night),
-      formatAPTime(night),
+      formatTime(night, false),
       formatFullTime(night),
     ]).toEqual(times)
   })
 
   test('labels start at index 1', () => {
-    const { weekLabels, shortMonthLabels } = TimeHelper
-    expect([weekLabels.length, shortMonthLabels.length]).toEqual([8, 13])
-    expect([weekLabels[1], weekLabels[7], shortMonthLabels[1], shortMonthLabels[12]]).toEqual(labels)
+    const { weekLabels } = TimeHelper
+    expect([weekLabels.length, weekLabels[1], weekLabels[7]]).toEqual([8, ...labels])
   })
 })
 

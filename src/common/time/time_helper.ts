@@ -12,10 +12,6 @@ type Missing = null | undefined
  * instant; `DayMs.ofInstant` leads from the one to the other.
  */
 export const TimeHelper = {
-  getUtcNow: (): Date => new Date(now()),
-
-  getNowInMillis: now,
-
   /** Today, as the person's calendar has it. */
   getUtcDate: (): DayMs => DayMs.ofInstant(now()),
 
@@ -26,8 +22,6 @@ export const TimeHelper = {
 
   /** Stands for "no date", and is the first day that pickers and calendars offer. */
   defaultMinDate: DayMs.of(2000, 1, 1),
-
-  millisToDate: (instant: Millis): Date => new Date(instant),
 
   /** The day's first moment in the person's time zone. */
   millisToLocalDate(day: DayMs): Date {
@@ -90,12 +84,9 @@ export const TimeHelper = {
   /** 1/5/2024 · 2024/1/5 */
   formatYMDByMs: (instant: Millis): string => TimeHelper.formatYMD(DayMs.ofInstant(instant)),
 
-  /** 09:30, or as `formatAPTime` when the 24 hours are not asked for. */
+  /** 09:30, or "9:30 AM" and "上午9:30" when the 24 hours are not asked for. */
   formatTime: (instant: Millis, alwaysUse24HourFormat = true): string =>
     formatDate(alwaysUse24HourFormat ? 'time' : 'timeWithPeriod', wallClock(instant)),
-
-  /** 9:30 AM · 上午9:30 */
-  formatAPTime: (instant: Millis): string => TimeHelper.formatTime(instant, false),
 
   /** 1/5/2024 09:30 · 2024/1/5 09:30 */
   formatFullTime: (instant: Millis): string =>
@@ -104,11 +95,6 @@ export const TimeHelper = {
   /** Sunday to Saturday, from index 1 on. */
   get weekLabels(): string[] {
     return ['', ...Array.from({ length: 7 }, (_, i) => TimeHelper.formatWeekday(DayMs.of(2024, 1, 7 + i)))]
-  },
-
-  /** January to December, from index 1 on. */
-  get shortMonthLabels(): string[] {
-    return ['', ...Array.from({ length: 12 }, (_, i) => TimeHelper.formatM(DayMs.of(2024, 1 + i, 1)))]
   },
 
   /** 20240105093007 */

@@ -2,6 +2,7 @@ import { allSchemaEntities } from '#common/tables/all_schema_entities.ts'
 import type { Locator } from '#core/locator.ts'
 import { News } from '#core/news.ts'
 import { DisplayImages } from '#core/pictures/display_images.ts'
+import { Recordings } from '#core/recordings/recordings.ts'
 import { AppDb } from './app_db.ts'
 import { reportChanges } from './report_changes.ts'
 import { DailyCopy } from './rescue/daily_copy.ts'
@@ -21,11 +22,10 @@ export function registerDatabase(locator: Locator, path: string, copy: string): 
       news.say('dataChanged', change)
     })
     // What is left in the cache is no reason to tell that they could not be deleted.
-    db.onFilesLeave = (files) =>
-      void locator
-        .get(DisplayImages)
-        .forget(files)
-        .catch(() => {})
+    db.onFilesLeave = (files) => {
+      const forgotten = [locator.get(DisplayImages).forget(files), locator.get(Recordings).forget(files)]
+      void Promise.all(forgotten).catch(() => {})
+    }
     db.onDamage = () => {
       if (isDamaged) return
       isDamaged = true

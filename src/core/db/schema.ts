@@ -20,6 +20,13 @@ const indexes = [
   'comment_of_media ON diary_media (comment)',
 ]
 
+/** Some versions forgot when a photo was added, by which others put them in order. */
+const giveMediasTheirTime = `
+  UPDATE diary_media SET create_time = position + max(1, coalesce(
+    (SELECT create_time FROM vomo_diary_piece WHERE id = diary),
+    (SELECT create_time FROM vomo_diary_comment WHERE id = comment), update_time, 0))
+  WHERE create_time = 0`
+
 /** 0 for a new file. */
 export function storedVersion(db: TableStore): number {
   return db.get<{ user_version: number }>('PRAGMA user_version')?.user_version ?? 0
@@ -54,6 +61,7 @@ function* stepsToDate(db: AppDb): Generator<void> {
     for (const table of allSchemaEntities) yield* fillGaps(db, table)
     migratImagesToMedias(db, version)
   }
+  db.run(giveMediasTheirTime)
   // A newer file gets this version too, and what only it knows stays in it.
   if (version !== schemaVersion) db.run(`PRAGMA user_version = ${schemaVersion}`)
 }

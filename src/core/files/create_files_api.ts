@@ -1,4 +1,7 @@
+import { rm } from 'node:fs/promises'
 import { homedir } from 'node:os'
+import { dirname } from 'node:path'
+import { AppException } from '#common/errors/app_exception.ts'
 import type { Locator } from '#core/locator.ts'
 import { FileOpenHelper } from './file_open_helper.ts'
 import type { FilesApi } from './files_api.ts'
@@ -18,6 +21,15 @@ export function createFilesApi(locator: Locator): FilesApi {
     },
     saveMedia: (folder, media) => saver.saveMedia(folder, media),
     saveToAlbum: (paths) => saver.saveToAlbum(paths),
+    async moveToAlbum(path) {
+      try {
+        const { saved } = await saver.saveToAlbum([path])
+        if (saved[0] === undefined) throw new AppException('Nothing to save', 'errorFileMissing')
+        return saved[0]
+      } finally {
+        if (paths.isPicked(path)) await rm(dirname(path), { recursive: true, force: true })
+      }
+    },
     async openWithSystem(path) {
       if (path === '') return
       await FileOpenHelper.openAttachment(await files.resolve(path))

@@ -5,6 +5,8 @@ export interface FilesApi {
   saveMedia(folder: string, media: readonly SavedMedia[]): Promise<SaveResult>
   /** Copies pictures and videos into the album. */
   saveToAlbum(paths: readonly string[]): Promise<SaveResult>
+  /** Puts a picture that the page has made into the album, and leaves none behind. Answers where it lies there. */
+  moveToAlbum(path: string): Promise<string>
   /** Opens a file with the system's own program for it. An empty path opens nothing. */
   openWithSystem(path: string): Promise<void>
 }

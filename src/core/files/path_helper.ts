@@ -8,7 +8,7 @@ export class PathHelper {
   readonly #temporary: string
   readonly #cache: string
   readonly #support: string
-  /** What the person has picked or shared. What lies there for a day was never used, and goes. */
+  /** What the person has picked or shared. What lies there for a week was never used, and goes. */
   readonly picked: string
 
   constructor(home: string) {

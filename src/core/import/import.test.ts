@@ -462,21 +462,23 @@ test('each run has its log, of which the last nine of a week are kept', async ()
   await home.takeIn('xinGuang', 'a.csv', 'record_date,date,content,bullet_id\n2024/03/05,,x,\n2024-03-05,,y,')
   await home.takeIn('xinGuang', 'a.txt', '')
   const [newest, ...others] = await home.api.import.history()
-  expect(newest?.name).toMatch(/^心光_\d{14}\.log$/)
+  expect(newest?.name).toMatch(/^XinGuang_\d{14}\.log$/)
   expect(others.map(({ name }) => name)).toEqual([0, 1, 2, 4, 5, 6, 7, 8].map((n) => `${n}.log`))
   expect((await readFile(newest?.path ?? '', 'utf8')).split('\n')).toEqual([
-    '开始导入心光 CSV',
-    '第 2 行时间解析失败: 2024/03/05',
-    '准备导入 1 条日记，跳过 1 行',
-    '成功导入 1 条日记',
-    '导入心光完成',
+    'Importing from XinGuang CSV',
+    'Time in row 2 not readable: 2024/03/05',
+    '1 diary to import, 1 row left out',
+    '1 diary imported',
+    'Import from XinGuang completed',
     '',
   ])
-  expect(home.api.import.log().text).toMatch(/导入心光完成\n导入结束\n$/)
+  expect(home.api.import.log().text).toMatch(/Import from XinGuang completed\nImport ended\n$/)
   await home.takeIn('kehua', 'a.zip', {
     '我的动态/2023年/2023年-动态内容.txt': '2023年05月01日 08:30:00\nsea\n[图片：gone.jpg]',
   })
-  expect(home.api.import.log().text).toContain('准备导入 1 条日记, 0 个媒体\n有 1 个媒体文件缺失\n成功导入 1')
+  expect(home.api.import.log().text).toContain(
+    '1 diary and 0 media to import\n1 media file is missing\n1 diary imported',
+  )
 })
 
 test('of a log with thousands of lines the page gets the first ones, and the file all', async () => {
@@ -488,7 +490,13 @@ test('of a log with thousands of lines the page gets the first ones, and the fil
   const shown = home.api.import.log().text.split('\n')
   expect(all.length).toBeGreaterThan(2000)
   expect(shown.length).toBeLessThan(600)
-  const end = ['另有 1500 行，见日志文件', '成功导入 2000 条日记', '导入Day One完成', '导入结束', '']
+  const end = [
+    '1500 more lines, see the log file',
+    '2000 diaries imported',
+    'Import from Day One completed',
+    'Import ended',
+    '',
+  ]
   expect(shown.slice(-end.length)).toEqual(end)
 })
 

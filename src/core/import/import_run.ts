@@ -51,7 +51,8 @@ export class ImportRun {
     const medias = new MediaKeeper(db, {
       signal: parts.task.signal,
       takeInto: async (folder, wanted) => this.#archive?.takeInto(folder, wanted) ?? [],
-      onLost: (name, error) => this.leaveOut(`媒体文件${error ? '未能导入' : '不存在'}: ${name}`, error),
+      onLost: (name, error) =>
+        this.leaveOut(error ? S.logMediaNotImported(name) : S.logMediaNotFound(name), error),
     })
     this.#writer = new EntryWriter({
       db,
@@ -59,7 +60,7 @@ export class ImportRun {
       updateTime,
       medias,
       tags: this.tags,
-      onLost: (id, error) => this.leaveOut(`日记未能导入: ${id}`, error),
+      onLost: (id, error) => this.leaveOut(S.logDiaryNotImported(id), error),
     })
   }
 
@@ -74,17 +75,18 @@ export class ImportRun {
   /** The files of the picked archive. */
   async files(): Promise<readonly ArchivedFile[]> {
     this.#archive ??= await openArchive(this.path, this.#parts.workFolder, this.#parts.task.signal)
-    for (const name of this.#archive.refused) this.leaveOut(`文件不在压缩包之内: ${name}`)
+    for (const name of this.#archive.refused) this.leaveOut(S.logOutsideArchive(name))
     return this.#archive.files
   }
 
   /**
    * Reads records one by one and writes what they hold. A record that can't be read is left out, and so is one that is
-   * answered by nothing, without a word.
+   * answered by nothing, without a word. The log names it by its number, unless it has a name.
    */
   async add<Item>(
     records: readonly Item[],
     read: (record: Item, index: number) => ImportedEntry | undefined | Promise<ImportedEntry | undefined>,
+    nameOf?: (record: Item) => string,
   ): Promise<void> {
     for (const [index, record] of records.entries()) {
       this.#parts.task.signal.throwIfAborted()
@@ -96,7 +98,7 @@ export class ImportRun {
           this.#found.medias += entry.medias?.length ?? 0
         }
       } catch (error) {
-        this.leaveOut(`第 ${index + 1} 条日记未能导入`, error)
+        this.leaveOut(S.logDiaryNotImported(nameOf?.(record) ?? S.logNumberOfRecord(index + 1)), error)
       }
       if (this.#writer.isFull) await this.#writer.goOn()
       await this.#breath()
@@ -109,7 +111,7 @@ export class ImportRun {
   /** What has been read until now, for the log: some of it may not be written. */
   sayFound({ withMedias }: { readonly withMedias: boolean }): void {
     const { entries, medias } = this.#found
-    this.say(`准备导入 ${entries} 条日记${withMedias ? `, ${medias} 个媒体` : ''}`)
+    this.say(withMedias ? S.logToImportWithMedia(entries, medias) : S.logToImport(entries))
   }
 
   /** Reads files one by one, and goes on with the next where one is damaged. */
@@ -119,7 +121,7 @@ export class ImportRun {
       try {
         await read(file)
       } catch (error) {
-        this.leaveOut(`文件未能导入: ${file.path}`, error)
+        this.leaveOut(S.logFileNotImported(file.path), error)
       }
     }
   }
@@ -136,7 +138,7 @@ export class ImportRun {
 
   /** Hears of what the text of a record shows and nobody has: who moves must know what stays behind. */
   lostInText(record: string): (address: string) => void {
-    return (address) => this.leaveOut(`正文中的媒体未能导入: ${record} ${address}`)
+    return (address) => this.leaveOut(S.logMediaInTextNotImported(record, address))
   }
 
   /** Resolves when nothing is on its way to the disk any more. */

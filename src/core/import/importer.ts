@@ -1,5 +1,6 @@
 import { mkdir, rm } from 'node:fs/promises'
 import { join } from 'node:path'
+import { errorWords } from '#common/errors/error_words.ts'
 import { type ImportOutcome, type ImportSource, importJob } from '#common/jobs/import_job.ts'
 import { S } from '#common/texts/s.ts'
 import { aDay } from '#common/time/durations.ts'
@@ -66,9 +67,10 @@ export class Importer {
   async #takeIn(source: ImportSource, path: string, updateTime: Millis, task: Task): Promise<ImportOutcome> {
     const { db, paths, log } = this.#parts
     const { name, kind = '', read, words } = sources[source]
+    const title = name()
     await this.#removeOldLogs()
-    log.open(join(await this.#logFolder(), `${name}_${TimeHelper.getNowFileName()}.log`))
-    log.write(`开始导入${name}${kind}`)
+    log.open(join(await this.#logFolder(), `${title}_${TimeHelper.getNowFileName()}.log`))
+    log.write(S.logImportStarted(title + kind))
     let lines = 0
     const run = new ImportRun({
       db: db(),
@@ -82,10 +84,10 @@ export class Importer {
     const outcome = (said: string): ImportOutcome => ({ words: said, leftOut: run.leftOut })
     try {
       await read(run)
-      if (lines > mostLines) log.write(`另有 ${lines - mostLines} 行，见日志文件`)
-      if (run.count > 0) log.write(`成功导入 ${run.count} 条日记`)
-      if (run.mediaCount > 0) log.write(`成功导入 ${run.mediaCount} 个媒体`)
-      log.write(`导入${name}完成`)
+      if (lines > mostLines) log.write(S.logMoreLines(lines - mostLines))
+      if (run.count > 0) log.write(S.logImportedDiaries(run.count))
+      if (run.mediaCount > 0) log.write(S.logImportedMedia(run.mediaCount))
+      log.write(S.logImportCompleted(title))
       await log.close()
       return outcome(
         run.leftOut > 0
@@ -97,10 +99,11 @@ export class Importer {
       if (error instanceof ImportRefused) return outcome(error.words)
       // What has come in is whole, and stays.
       if (task.signal.aborted) return outcome(S.importStopped(run.count))
-      log.write(`❌ 导入${name}失败: [error]${error} ${(error as Error).stack}`)
+      log.write(`❌ ${S.logImportFailed(title, errorWords(error))}`)
+      log.writeDetail(String((error as Error).stack))
       throw error
     } finally {
-      log.write('导入结束')
+      log.write(S.logImportEnded)
       await log.close()
       await run.close()
     }

@@ -11,8 +11,8 @@ import { importFromOneDiary } from './sources/one_diary.ts'
 import { importFromXinGuangCsv } from './sources/xin_guang.ts'
 
 interface Source {
-  /** As the log calls it, in every language. */
-  readonly name: string
+  /** As the log calls it. */
+  readonly name: () => string
   /** What the log adds to it at the start. */
   readonly kind?: string
   /** Its only kind of file. Another one is refused before a run begins. */
@@ -25,24 +25,28 @@ interface Source {
 const diaries = (count: number) => S.importCompletedDiaries(count)
 
 export const sources: Readonly<Record<ImportSource, Source>> = {
-  dayOne: { name: 'Day One', read: importFromDayOne, words: diaries },
-  oneDiary: { name: '一本日记', read: importFromOneDiary, words: diaries },
-  nian: { name: 'nian', read: importFromNian, words: diaries },
+  dayOne: { name: () => 'Day One', read: importFromDayOne, words: diaries },
+  oneDiary: { name: () => S.sourceOneDiary, read: importFromOneDiary, words: diaries },
+  nian: { name: () => 'nian', read: importFromNian, words: diaries },
   lvrenDiary: {
-    name: '旅人日记',
+    name: () => S.sourceLvrenDiary,
     file: { ending: '.json', refusal: () => S.selectJsonFile },
     read: importFromLvrenriji,
     words: () => S.importCompleted,
   },
-  cardDiary: { name: '卡片日记', read: importFromCardDiary, words: diaries },
-  kehua: { name: '可话', read: importFromKehua, words: (count) => S.importCompletedEntries(count) },
+  cardDiary: { name: () => S.sourceCardDiary, read: importFromCardDiary, words: diaries },
+  kehua: {
+    name: () => S.sourceKehua,
+    read: importFromKehua,
+    words: (count) => S.importCompletedEntries(count),
+  },
   xinGuang: {
-    name: '心光',
+    name: () => S.sourceXinGuang,
     kind: ' CSV',
     file: { ending: '.csv', refusal: () => S.selectCsvFile },
     read: importFromXinGuangCsv,
     words: diaries,
   },
-  markdownFile: { name: 'Markdown', read: importFromMarkdownTxtFile, words: diaries },
-  markdownArchive: { name: 'Markdown', read: importFromMarkdownZip, words: diaries },
+  markdownFile: { name: () => 'Markdown', read: importFromMarkdownTxtFile, words: diaries },
+  markdownArchive: { name: () => 'Markdown', read: importFromMarkdownZip, words: diaries },
 }

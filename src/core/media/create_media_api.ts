@@ -2,6 +2,7 @@ import { rm, stat } from 'node:fs/promises'
 import { basename, isAbsolute, join } from 'node:path'
 import { isWebLink } from '#common/files/is_web_link.ts'
 import { compressJob } from '#common/jobs/compress_job.ts'
+import { ImageUtils } from '#common/pictures/image_utils.ts'
 import { MediaType } from '#common/records/media/media_type.ts'
 import { AppDb } from '#core/db/app_db.ts'
 import { ThisDevice } from '#core/device/this_device.ts'
@@ -13,12 +14,16 @@ import { Jobs } from '#core/jobs/jobs.ts'
 import type { Locator } from '#core/locator.ts'
 import { compressLibrary } from '#core/pictures/compress_library.ts'
 import { DisplayImages } from '#core/pictures/display_images.ts'
+import { HeicJpgDisplayCache } from '#core/pictures/heic_jpg_display_cache.ts'
 import { ImageCompressHelper } from '#core/pictures/image_compress_helper.ts'
+import { KeyValueStore } from '#core/settings/key_value_store.ts'
 import { DiaryMediaSave } from './diary_media_save.ts'
 import { FilmStills } from './film_stills.ts'
 import { LivePhotos } from './live_photo/live_photos.ts'
 import type { MediaApi } from './media_api.ts'
+import { PhotosToPrepare } from './photos_to_prepare.ts'
 import { PickedMedias } from './picked_medias.ts'
+import { beginRepair } from './repair/begin_repair.ts'
 import { saveAvatar } from './save_avatar.ts'
 import { saveHomeBackground } from './save_home_background.ts'
 
@@ -32,17 +37,28 @@ export function createMediaApi(locator: Locator): MediaApi {
   const picked = locator.get(PickedMedias)
   const stills = new FilmStills(thisDevice, files, db)
   const livePhotos = new LivePhotos({ allowed, files, paths })
+  const repairParts = {
+    db,
+    files,
+    heic: locator.get(HeicJpgDisplayCache),
+    jobs: locator.get(Jobs),
+    settings: locator.get(KeyValueStore),
+  }
+  /** Of a HEIC photo the JPEG, which every browser draws. */
+  const pictureAt = async (path: string) => {
+    const file = await allowed.resolve(path)
+    return ImageUtils.isHeicOrHeif(file) ? locator.get(HeicJpgDisplayCache).resolve(file) : file
+  }
   return {
     describe: (chosen) => Promise.all(chosen.map((file) => picked.describe(file))),
-    prepareImagesForDiarySave: (medias) => {
-      return Promise.all(medias.map((media) => picked.prepareImageForDiarySave(media)))
-    },
     processAsLivePhoto: (media) => livePhotos.process(media),
     mergeLivePhoto: (media) => livePhotos.merge(media),
     async saveToLocal(media, time) {
       const saved = await save.saveToLocal(media, time)
-      const isPhoto = MediaType.isPhoto(media.mediaType)
-      if (isPhoto && saved.path !== media.path) locator.get(DisplayImages).expect(saved.path)
+      const isUndecided = media.extraInfo?.isPotentialLivePhoto
+      if (saved.path === media.path) return saved
+      if (media.mediaType === 'image' && !isUndecided) locator.get(PhotosToPrepare).expect(saved.path)
+      else if (MediaType.isPhoto(media.mediaType)) locator.get(DisplayImages).expect(saved.path)
       return saved
     },
     async whereIs(path) {
@@ -55,17 +71,18 @@ export function createMediaApi(locator: Locator): MediaApi {
     repairStills: () => stills.repair(),
     filmsWithoutStill: () => stills.missing(),
     giveStill: (film, still) => stills.give(film, still),
+    repair: (repair, unsaved) => beginRepair(repairParts, repair, unsaved),
     compressAll() {
       const copies = locator.get(ImageCompressHelper)
       locator.get(Jobs).start(compressJob, (task) => compressLibrary(db(), copies, task))
     },
     saveHomeBackground: async (path) => {
       if (isWebLink(path) || !isAbsolute(path)) return path
-      const [source, folder] = await Promise.all([allowed.resolve(path), paths.localHomeBackgroundDir()])
+      const [source, folder] = await Promise.all([pictureAt(path), paths.localHomeBackgroundDir()])
       return `${basename(folder)}/${await saveHomeBackground(source, folder)}`
     },
     saveAvatar: async (path) => {
-      const [source, folder] = await Promise.all([allowed.resolve(path), paths.localAvatarPath()])
+      const [source, folder] = await Promise.all([pictureAt(path), paths.localAvatarPath()])
       return saveAvatar(source, folder)
     },
     async deleteAvatar(path) {

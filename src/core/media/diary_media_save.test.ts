@@ -43,7 +43,7 @@ test('a picked file is copied under the name that its picker gave it, or under a
   for (const [name, wanted] of [
     ['lake.jpg', /^lake\.jpg$/],
     ['../../lake.jpg', /^lake \(2\)\.jpg$/],
-    ['', /^2024_5_6_\w*_\d+\.gz$/],
+    ['', /^2024_5_6_\d+\.gz$/],
   ] as const) {
     const path = await pick('a.tar.gz', name)
     const saved = await save({ path: path.replaceAll('/', '\\'), extraInfo: extraInfo(name), position: 3 })

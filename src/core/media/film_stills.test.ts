@@ -8,19 +8,25 @@ import { testFolder } from '#core/files/test_folder.ts'
 import { setupLocator } from '#core/setup_locator.ts'
 import { createMediaApi } from './create_media_api.ts'
 
+/** With the first bytes of a JPEG. */
+const picture = (words: string) => Buffer.from(`\xff\xd8\xff\xe0${words}`, 'latin1')
+
 test('stills of earlier versions come to the pictures, and films without one are named', async () => {
   const home = await testFolder()
   const locator = await setupLocator({ home, album: join(home, 'album') })
   const [media, db, images] = [createMediaApi(locator), locator.get(AppDb), join(home, 'documents/image')]
   await mkdir(join(home, 'documents/old'))
-  await writeFile(join(home, 'documents/old/moved.jpeg'), 'moved')
+  await writeFile(join(home, 'documents/old/moved.jpeg'), picture('moved'))
   await writeFile(join(images, 'synced.jpeg'), 'synced')
+  await mkdir(join(home, 'documents/error'))
+  await writeFile(join(home, 'documents/error/2026-01-01.txt'), 'what went wrong')
   await writeFile(join(home, 'support/secrets.json'), '{}')
   const stored = {
     'moved.mp4': join(home, 'documents/old/moved.jpeg'),
     'synced.mp4': '/data/user/0/diary/cache\\synced.jpeg',
     'lost.mp4': '/data/user/0/diary/cache/lost.jpeg',
     'foreign.mp4': join(home, 'support/secrets.json'),
+    'hostile.mp4': join(home, 'documents/error/2026-01-01.txt'),
     'gone.mp4': '/data/user/0/diary/cache/gone.jpeg',
     'new.mp4': 'new.jpeg',
     'web.mp4': 'https://example.org/web.jpeg',
@@ -34,25 +40,25 @@ test('stills of earlier versions come to the pictures, and films without one are
   const stillOf = (path: string) => db.row(diaryMediaTable, 'WHERE path = ?', path)?.thumbnailPath
 
   const { found, withoutStill } = await media.repairStills()
-  expect([found, [...withoutStill].sort()]).toEqual([2, ['foreign.mp4', 'lost.mp4']])
+  expect([found, [...withoutStill].sort()]).toEqual([2, ['foreign.mp4', 'hostile.mp4', 'lost.mp4']])
   expect(await media.filmsWithoutStill()).toEqual(['none.mp4'])
   expect(Object.keys(stored).map(stillOf)).toEqual([
     'moved.jpeg',
     'synced.jpeg',
     ...Object.values(stored).slice(2),
   ])
-  expect(await readFile(join(images, 'moved.jpeg'), 'utf8')).toBe('moved')
+  expect(await readFile(join(images, 'moved.jpeg'), 'utf8')).toMatch(/moved$/)
 
   await mkdir(join(home, 'tmp/picked'), { recursive: true })
   const made = join(home, 'tmp/picked/thumbnail_lost.mp4.jpeg')
-  await writeFile(made, 'still')
+  await writeFile(made, picture('still'))
   await media.giveStill('lost.mp4', made)
   expect(stillOf('lost.mp4')).toBe('thumbnail_lost.mp4.jpeg')
-  expect(await media.repairStills()).toEqual({ found: 0, withoutStill: ['foreign.mp4'] })
+  expect(await media.repairStills()).toEqual({ found: 0, withoutStill: ['foreign.mp4', 'hostile.mp4'] })
 
   // The other film's still has this name, too.
   await mkdir(join(home, 'tmp/picked/again'))
-  await writeFile(join(home, 'tmp/picked/again/moved.jpeg'), 'another')
+  await writeFile(join(home, 'tmp/picked/again/moved.jpeg'), picture('another'))
   await media.giveStill('none.mp4', join(home, 'tmp/picked/again/moved.jpeg'))
   expect(stillOf('none.mp4')).toBe('moved (2).jpeg')
 

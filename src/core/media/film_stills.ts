@@ -12,6 +12,7 @@ import type { StoredFiles } from '#core/files/stored_files.ts'
 import { shareWhole } from '#core/files/write_whole.ts'
 import { isCopyOf } from './is_copy_of.ts'
 import type { RepairedStills } from './media_api.ts'
+import { pictureEnding } from './repair/picture_ending.ts'
 
 /**
  * Earlier versions stored where a film's still lay on the device that made it, in whatever folder that was. Such a path
@@ -66,7 +67,9 @@ export class FilmStills {
     const { imageFolder } = this.#thisDevice
     const name = safeFileName(nameOf(still))
     const known = join(imageFolder, name)
-    const source = await this.#files.find(still)
+    const found = await this.#files.find(still)
+    // Rows of other devices may name any file here, and what lies among the pictures goes out with the next sync.
+    const source = found && pictureEnding(found) ? found : undefined
     // Another film's may have the same name.
     if (source ? await isCopyOf(source, known) : existsSync(known)) return name
     return source && basename(await copyInto(imageFolder, name, source, shareWhole))

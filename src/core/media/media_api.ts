@@ -1,4 +1,5 @@
 import type { ChosenFile } from '#common/files/chosen_file.ts'
+import type { Repair } from '#common/jobs/repair_job.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 import type { Millis } from '#common/time/millis.ts'
 
@@ -18,11 +19,6 @@ export interface RepairedStills {
 export interface MediaApi {
   /** Makes media of chosen files, in their order, each with a storage name of its own. */
   describe(files: readonly ChosenFile[]): Promise<DiaryMedia[]>
-  /**
-   * Makes photos ready for the diary as the person's settings ask: JPEG in place of HEIC, smaller files. What isn't
-   * concerned, or can't be changed, comes back as it went in.
-   */
-  prepareImagesForDiarySave(medias: readonly DiaryMedia[]): Promise<DiaryMedia[]>
   /** Takes the film out of a photo that carries one, so that it can be played. An ordinary photo stays as it is. */
   processAsLivePhoto(media: DiaryMedia): Promise<DiaryMedia>
   /** One file again, as cameras make it. Null when a part is missing, or nobody knows where in the film the picture is. */
@@ -30,7 +26,7 @@ export interface MediaApi {
   /**
    * Copies a picked file into the image folder and answers the media as it is to be stored; the day of `time` becomes a
    * part of its name. A web link, and what is stored already, comes back as it went in. Said twice of the same media
-   * with the same owner it makes one copy.
+   * with the same owner it makes one copy. `PhotosToPrepare` goes on with it, unless nobody has said yet whether it moves.
    */
   saveToLocal(media: DiaryMedia, time: Millis): Promise<DiaryMedia>
   whereIs(path: string): Promise<StoredFile>
@@ -40,6 +36,8 @@ export interface MediaApi {
   filmsWithoutStill(): Promise<string[]>
   /** The new still of a stored film, as a picked file. */
   giveStill(film: string, still: string): Promise<void>
+  /** Begins with a repair: `repairJob`. `unsaved` are the texts that the page keeps of what the diary doesn't have yet. */
+  repair(repair: Repair, unsaved: readonly string[]): void
   /** Begins with the small copies of all pictures that have none: `compressJob`. */
   compressAll(): void
   /**

@@ -1,22 +1,30 @@
-import { copyFile, mkdir, stat, writeFile } from 'node:fs/promises'
-import { basename, join } from 'node:path'
+import { copyFile, mkdir, readdir, stat, writeFile } from 'node:fs/promises'
+import { join } from 'node:path'
 import sharp from 'sharp'
-import { afterEach, expect, test } from 'vitest'
+import { afterEach, expect, test, vi } from 'vitest'
+import { DiaryPieceDataMapper } from '#common/records/entries/diary_mapper.ts'
+import type { DiaryMedia } from '#common/records/media/diary_media.ts'
+import { mediaKeyOf } from '#common/records/media/find_media.ts'
 import { DiaryLocationExtra } from '#common/records/places/diary_location_extra.ts'
 import { DiaryConfig } from '#common/records/preferences/diary_config.ts'
 import { startClockAt } from '#common/time/clock.ts'
+import { AppDb } from '#core/db/app_db.ts'
+import { rowOf } from '#core/db/test_diary.ts'
 import { ThisDevice } from '#core/device/this_device.ts'
 import { drawPhoto, drawPlain, heicPhoto, openPictures } from '#core/pictures/test_pictures.ts'
 import { KeyValueStore } from '#core/settings/key_value_store.ts'
+import { setupLocator } from '#core/setup_locator.ts'
 import { createMediaApi } from './create_media_api.ts'
+import { PhotosToPrepare } from './photos_to_prepare.ts'
 
 afterEach(() => startClockAt(new Date().toISOString()))
 
 async function openPicker(config: Partial<DiaryConfig> = {}) {
-  const { home, locator } = await openPictures()
+  const { home, locator, images } = await openPictures()
   locator.get(ThisDevice).deviceModel = 'Pixel7'
   locator.get(KeyValueStore).put('diary_preference', DiaryConfig.toJsonText(DiaryConfig.of(config)))
   const media = createMediaApi(locator)
+  const { diaryPieceDao } = locator.get(AppDb)
   let count = 0
   const choose = async (name: string, make: (path: string) => Promise<unknown>) => {
     const folder = join(home, `tmp/picked/${count++}`)
@@ -25,7 +33,23 @@ async function openPicker(config: Partial<DiaryConfig> = {}) {
     await make(path)
     return { path, name, size: (await stat(path)).size, lastModified: 1_700_000_000_000 }
   }
-  return { home, media, choose }
+  /** An entry with these, as the page saves it. */
+  const store = async (medias: readonly DiaryMedia[]) => {
+    const save = (photo: DiaryMedia) => media.saveToLocal({ ...photo, diary: 'a' }, photo.fileCreateTime)
+    const entry = {
+      ...DiaryPieceDataMapper.toModel(rowOf.diary('a')),
+      medias: await Promise.all(medias.map(save)),
+    }
+    return diaryPieceDao.saveDiary(entry, null)
+  }
+  const settle = () => locator.get(PhotosToPrepare).goOn()
+  /** What the entry has when all is done. */
+  const add = async (medias: readonly DiaryMedia[]) => {
+    await store(medias)
+    await settle()
+    return diaryPieceDao.queryDiaryById('a')?.medias ?? []
+  }
+  return { home, images, locator, diaryPieceDao, media, choose, store, settle, add }
 }
 
 const heic = (path: string) => copyFile(heicPhoto, path)
@@ -89,17 +113,16 @@ test('a photo brings its place to whoever wants to know it', async () => {
 })
 
 test('two photos with the same name stay two photos', async () => {
-  const { media, choose } = await openPicker()
-  const files = [await choose('IMG_1.heic', heic), await choose('IMG_1.heic', heic)]
-  const medias = await media.prepareImagesForDiarySave(await media.describe(files))
-  expect(medias.map(({ name }) => name)).toEqual(['IMG_1.jpg', 'IMG_1.jpg'])
-  const saved = await Promise.all(medias.map((photo) => media.saveToLocal(photo, photo.fileCreateTime)))
-  expect(new Set(saved.map(({ path }) => path)).size).toBe(2)
-  expect(saved.map(({ path }) => path)).toEqual(medias.map(({ extraInfo }) => extraInfo?.name))
+  const { media, choose, add } = await openPicker()
+  const medias = await media.describe([await choose('IMG_1.heic', heic), await choose('IMG_1.heic', heic)])
+  const stored = await add(medias)
+  expect(stored.map(({ name }) => name)).toEqual(['IMG_1.jpg', 'IMG_1.jpg'])
+  expect(new Set(stored.map(({ path }) => path)).size).toBe(2)
+  expect(stored.map(mediaKeyOf)).toEqual(medias.map(mediaKeyOf))
 })
 
 test('photos are made smaller where the person asks for it and something is won', async () => {
-  const { media, choose } = await openPicker({ compressImage: true })
+  const { media, choose, add, images } = await openPicker({ compressImage: true })
   const files = [
     await choose('lake.png', (path) => drawPhoto(path, 2400, 1800)),
     await choose('small.heic', heic),
@@ -108,23 +131,56 @@ test('photos are made smaller where the person asks for it and something is won'
     await choose('dance.gif', (path) => writeFile(path, 'x'.repeat(200_000))),
   ]
   const chosen = await media.describe(files)
-  const [lake, small, ...others] = await media.prepareImagesForDiarySave(chosen)
-  expect(lake).toMatchObject({ name: 'lake.jpg', extraInfo: { name: expect.stringMatching(/\.jpg$/) } })
-  expect(await sharp(lake?.path).metadata()).toMatchObject({ format: 'jpeg', width: 1920, height: 1440 })
-  expect(lake?.size).toBe((await stat(String(lake?.path))).size)
-  expect(basename(String(small?.path))).toBe('small.jpg')
-  expect((await stat(String(small?.path))).size).toBeGreaterThan(0)
-  expect(others).toEqual(chosen.slice(2))
+  const [lake, small, ...others] = await add(chosen)
+  const file = join(images, lake?.path ?? '')
+  expect(lake?.name).toBe('lake.jpg')
+  expect(await sharp(file).metadata()).toMatchObject({ format: 'jpeg', width: 1920, height: 1440 })
+  expect(lake?.size).toBe((await stat(file)).size)
+  expect(small?.name).toBe('small.jpg')
+  expect(await sharp(join(images, small?.path ?? '')).metadata()).toMatchObject({ format: 'jpeg' })
+  expect(others.map(({ name, size }) => [name, size])).toEqual(
+    files.slice(2).map(({ name, size }) => [name, size]),
+  )
 })
 
 test('a HEIC photo stays what it is when the person wants that, or when nobody can read it', async () => {
   const unwanted = await openPicker({ convertHeicToJpgOnImport: false })
   const photo = await unwanted.media.describe([await unwanted.choose('a.heic', heic)])
-  expect(await unwanted.media.prepareImagesForDiarySave(photo)).toEqual(photo)
+  expect(await unwanted.add(photo)).toMatchObject([
+    { name: 'a.heic', path: mediaKeyOf(photo[0] as DiaryMedia) },
+  ])
 
-  const { media, choose } = await openPicker({ compressImage: true })
+  const { media, choose, add } = await openPicker({ compressImage: true })
   const broken = await media.describe([await choose('a.heic', (path) => writeFile(path, 'no photo'))])
-  expect(await media.prepareImagesForDiarySave(broken)).toEqual(broken)
+  expect(await add(broken)).toMatchObject([{ name: 'a.heic' }])
+})
+
+test('a photo that becomes a JPEG under an open editor stays one photo, and goes when it is taken off', async () => {
+  const { media, choose, store, settle, diaryPieceDao } = await openPicker()
+  const opened = await store(
+    await media.describe([await choose('a.heic', heic), await choose('b.heic', heic)]),
+  )
+  await settle()
+  const [first, second] = opened.medias as [DiaryMedia, DiaryMedia]
+  const saved = diaryPieceDao.saveDiary({ ...opened, medias: [second, first], star: 3 }, opened)
+  expect(saved.medias.map(({ name }) => name)).toEqual(['b.jpg', 'a.jpg'])
+  const paths = saved.medias.map(({ path }) => ({ path }))
+  expect(diaryPieceDao.queryDiaryById(opened.id)).toMatchObject({ medias: paths, star: 3 })
+  diaryPieceDao.saveDiary({ ...opened, medias: [first] }, opened)
+  expect(diaryPieceDao.queryDiaryById(opened.id)?.medias.map(({ name }) => name)).toEqual(['a.jpg'])
+})
+
+test('what a core that has ended left to do is done at the next start, and the files before it go', async () => {
+  const { media, choose, store, home, images, locator } = await openPicker()
+  vi.spyOn(locator.get(PhotosToPrepare), 'goOn').mockResolvedValue()
+  const { id } = await store(await media.describe([await choose('a.heic', heic)]))
+  await locator.get(KeyValueStore).flushed()
+  const next = await setupLocator({ home, album: '' })
+  await next.get(PhotosToPrepare).begin()
+  expect(next.get(AppDb).diaryPieceDao.queryDiaryById(id)?.medias).toMatchObject([{ name: 'a.jpg' }])
+  expect(await readdir(images)).toHaveLength(2)
+  await next.get(PhotosToPrepare).begin()
+  expect(await readdir(images)).toEqual([expect.stringMatching(/jpg$/)])
 })
 
 test('the picture of the person is small, whatever was chosen', async () => {

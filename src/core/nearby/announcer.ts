@@ -25,6 +25,7 @@ interface Ears {
 export class Announcer {
   readonly #ears: Ears
   #listener: Socket | undefined
+  #starting: Promise<void> | undefined
   #looking: NodeJS.Timeout | undefined
 
   constructor(ears: Ears) {
@@ -32,7 +33,15 @@ export class Announcer {
   }
 
   /** Fails when another program has the port for itself. Without any network it waits for one. */
-  async listen(): Promise<void> {
+  listen(): Promise<void> {
+    this.#starting ??= this.#listen().catch((error) => {
+      this.close()
+      throw error
+    })
+    return this.#starting
+  }
+
+  async #listen(): Promise<void> {
     const listener = createSocket({ type: 'udp4', reuseAddr: true })
     this.#listener = listener
     listener.bind(port, '0.0.0.0')
@@ -79,6 +88,7 @@ export class Announcer {
     clearInterval(this.#looking)
     this.#listener?.close()
     this.#listener = undefined
+    this.#starting = undefined
   }
 }
 

@@ -38,6 +38,8 @@ export interface Host {
   readonly half: string
   readonly peer: Peer | undefined
   met(device: NetworkDevice): void
+  /** Nobody answers over a locked screen. */
+  readonly isLocked: boolean
   /** The person is to be asked. */
   asked(request: KnownRequest): void
   readonly transfers: LocalNetworkTransfers
@@ -227,6 +229,7 @@ async function register({ host, request, from }: Visit): Promise<Reply> {
 }
 
 async function takePairingRequest({ host, request, from }: Visit): Promise<Reply> {
+  if (host.isLocked) return [403]
   const asked = host.pairings.addPairingRequest(await read(request), from)
   if (!asked) return [400, 'Invalid request format']
   if (!asked.isReverse) host.asked(asked)

@@ -25,6 +25,7 @@ const patience = 90_000
 
 type Parts = Omit<ConstructorParameters<typeof LocalNetworkTransfers>[0], 'peer' | 'changed'> & {
   readonly diary: SharedDiary
+  readonly isLocked: () => boolean
   readonly changed: (status: LocalNetworkStatus) => void
 }
 
@@ -73,6 +74,10 @@ export class LocalNetworkManager implements Host {
     return this.#key.text
   }
 
+  get isLocked(): boolean {
+    return this.#parts.isLocked()
+  }
+
   get peer(): Peer | undefined {
     return this.#peer
   }
@@ -96,6 +101,7 @@ export class LocalNetworkManager implements Host {
     const isNew = !this.#closing
     this.#stayOpen()
     const { deviceName: name } = await this.#parts.config()
+    const { name: known } = this.#serverStatus
     const ip = LocalIpHelper.getPreferredLocalIp()
     this.#serverStatus = { ...this.#serverStatus, name, ip }
     const [http, udp] = await Promise.allSettled([this.#server.start(), this.#discovery.startListening()])
@@ -105,6 +111,7 @@ export class LocalNetworkManager implements Host {
     const isRunning = isHttpRunning && isUdpRunning
     this.#showServer({ isHttpRunning, isUdpRunning, isRunning, problem: isRunning ? null : S.lanPortTaken })
     if (isNew) this.searchDevices()
+    else if (name !== known) this.#discovery.announce(false)
   }
 
   /** The paired device is forgotten. */

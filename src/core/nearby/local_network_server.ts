@@ -9,22 +9,30 @@ import { type Host, handleRequest } from './http_request_handler.ts'
 export class LocalNetworkServer {
   readonly #host: Host
   #server: Server | undefined
+  #starting: Promise<void> | undefined
 
   constructor(host: Host) {
     this.#host = host
   }
 
   /** Fails where another program has the port. */
-  async start(): Promise<void> {
-    if (this.#server) return
+  start(): Promise<void> {
+    this.#starting ??= this.#listen().catch((error) => {
+      this.#starting = undefined
+      throw error
+    })
+    return this.#starting
+  }
+
+  async #listen(): Promise<void> {
     const server = createServer((request, response) => {
       handleRequest(request, response, this.#host).catch(() => response.destroy())
     })
+    this.#server = server
     await new Promise<void>((resolve, reject) => {
       server.once('error', reject)
       server.listen(httpPort, '0.0.0.0', resolve)
     })
-    this.#server = server
   }
 
   /** Also where somebody is still being served, who may have gone long ago. */
@@ -32,5 +40,6 @@ export class LocalNetworkServer {
     this.#server?.close()
     this.#server?.closeAllConnections()
     this.#server = undefined
+    this.#starting = undefined
   }
 }

@@ -8,7 +8,7 @@ import { type SyncOutcome, syncJob } from '#common/records/sync/sync_job.ts'
 import { S } from '#common/texts/s.ts'
 import type { Jobs, Task } from '#core/jobs/jobs.ts'
 import type { SyncManager } from '#core/sync/engine/sync_manager.ts'
-import { wordsOf } from '#core/sync/errors/words_of.ts'
+import { syncErrorWords } from '#core/sync/errors/sync_error_words.ts'
 import type { SyncLog } from '#core/sync/log/sync_log.ts'
 import { ask } from './ask.ts'
 import type { LocalNetworkDataController } from './local_network_data_controller.ts'
@@ -126,7 +126,7 @@ export class LocalNetworkTransfers {
         return { ...outcome, deed: 'download', words: S.syncSuccess }
       } catch (error) {
         task.signal.throwIfAborted()
-        return { ...outcome, deed: 'download', succeeded, words: wordsOf(error, 'localSend') }
+        return { ...outcome, deed: 'download', succeeded, words: syncErrorWords(error, 'localSend') }
       } finally {
         await remote.end(succeeded).catch(() => {})
         this.#pull = undefined

@@ -2,6 +2,7 @@ import { ThisDevice } from '#core/device/this_device.ts'
 import { AllowedPaths } from '#core/files/allowed_paths.ts'
 import { Jobs } from '#core/jobs/jobs.ts'
 import type { Locator } from '#core/locator.ts'
+import { DiaryLock } from '#core/lock/diary_lock.ts'
 import { News } from '#core/news.ts'
 import { SyncControl } from '#core/sync/control/sync_control.ts'
 import { SyncManager } from '#core/sync/engine/sync_manager.ts'
@@ -28,6 +29,7 @@ export function registerNearby(locator: Locator): void {
         allowed: locator.get(AllowedPaths),
         local: locator.get(DiarySyncLocalDataController),
       }),
+      isLocked: () => locator.get(DiaryLock).isLocked,
       jobs: locator.get(Jobs),
       log: locator.get(SyncLog),
       syncs: locator.get(SyncManager),

@@ -8,7 +8,7 @@ import { MarketTheme, themeTypes } from '#common/records/markets/market_theme.ts
 import { record } from '#common/records/record.ts'
 import { ThisDevice } from '#core/device/this_device.ts'
 import type { Locator } from '#core/locator.ts'
-import { KeyValueStore } from '#core/settings/key_value_store.ts'
+import { createAccount } from './create_account.ts'
 import { DiaryJsonAdapter } from './diary_json_adapter.ts'
 import { MakersServers } from './makers_servers.ts'
 import type { Contribution, VomoNetwork } from './vomo_network_api.ts'
@@ -25,9 +25,7 @@ const source = 'Calvorin日记'
 
 export function createVomoNetwork(locator: Locator): VomoNetwork {
   const servers = locator.get(MakersServers)
-  const settings = locator.get(KeyValueStore)
   const app = locator.get(ThisDevice)
-  const user = () => settings.record('user') ?? { email: '', token: '' }
 
   const list = async (path: string): Promise<readonly Readonly<Record<string, unknown>>[]> => {
     const { data } = await DiaryJsonAdapter.request(servers, { server: 'marketServer', path })
@@ -38,9 +36,11 @@ export function createVomoNetwork(locator: Locator): VomoNetwork {
   const post = (path: string, data: object) =>
     DiaryJsonAdapter.request(servers, { server: 'marketServer', path, data })
   const contribute = (path: string, { name, author, content }: Contribution) =>
-    post(path, { uid: randomUUID(), name, author, content, email: user().email, source })
+    post(path, { uid: randomUUID(), name, author, content, email: servers.user.email, source })
 
   return {
+    ...createAccount(servers),
+
     async fetchAppVersion() {
       if (servers.settings.accountServer === '') return null
       const headers = { os: 'android', verCode: String(app.verCode) }
@@ -60,7 +60,8 @@ export function createVomoNetwork(locator: Locator): VomoNetwork {
         data: { os: 'android', ver: versionName, verCode: version, desc: detail },
       }),
 
-    canReview: () => user().token !== '' && servers.settings.reviewers.split(',').includes(user().email),
+    canReview: () =>
+      servers.user.token !== '' && servers.settings.reviewers.split(',').includes(servers.user.email),
     getThemeList: async (type, page) =>
       (await list(`/themes?themeType=${themeTypes[type]}&page=${page}`)).map(readTheme),
     postTheme: (theme) => contribute('/add_theme', theme),

@@ -16,6 +16,8 @@ type Event =
   | 'generate-v2'
   | 'clear'
 
+type AuthEvent = `${'login-v2' | 'register' | 'user-info'}-${'start' | 'end'}`
+
 /**
  * By this the maker's servers tell one device of an account from another. It lives as long as the account is signed in
  * here. Accounts of the first days had another kind, and keep it until they sign out.
@@ -53,6 +55,14 @@ export class DeviceId {
     this.#trace('clear', this.#memory)
     this.#settings.put(storedAt, '')
     this.#memory = ''
+  }
+
+  /** Somebody signs in or up, or is asked for. */
+  traceAuth(event: AuthEvent, did: string, email?: string, answer?: { readonly code: number }): void {
+    const [code = null, succeeded = null] = answer ? [answer.code, answer.code === 200] : []
+    this.#bugs.log(
+      `auth-trace event=${event} ${this.#who(email)} did=${shortDid(did)} responseCode=${code} responseSuccess=${succeeded}`,
+    )
   }
 
   /** A server has refused the account. */

@@ -17,6 +17,9 @@ type Settings = Pick<
   'accountServer' | 'accountCipherKey' | 'accountCipherIv' | 'marketServer' | 'reviewers'
 >
 
+type Session = Pick<DiaryUser, 'email' | 'token'>
+const nobody: Session = { email: '', token: '' }
+
 export interface Question {
   readonly server: 'accountServer' | 'marketServer'
   /** With its query. */
@@ -33,20 +36,20 @@ export interface Question {
 export class MakersServers {
   readonly settings: Settings
   readonly #store: KeyValueStore
-  readonly #deviceId: DeviceId
+  readonly deviceId: DeviceId
 
   constructor(settings: Settings, store: KeyValueStore, deviceId: DeviceId) {
     this.settings = settings
     this.#store = store
-    this.#deviceId = deviceId
+    this.deviceId = deviceId
   }
 
   async ask({ server, path, body, contentType, headers, did }: Question): Promise<Response> {
     const address = this.settings[server]
     if (address === '') throw new AppException(`There is no ${server}`, 'errorNoServer')
     const url = address.replace(/\/+$/, '') + path
-    const d_id = did ?? this.#deviceId.getDid()
-    const token = this.#store.record('user')?.token ?? ''
+    const d_id = did ?? this.deviceId.getDid()
+    const { token } = this.user
     const method = body === undefined ? 'GET' : 'POST'
     logger.fine(`request ${url.replace(/\?.*/s, '')} method: HttpMethod.${method} hasToken: ${token !== ''}`)
     const answer = await request(url, {
@@ -65,13 +68,22 @@ export class MakersServers {
     if (answer.ok) return answer
     await answer.body?.cancel()
     if (answer.status !== 401) throw new AppException(`${server} answered ${answer.status}`, 'errorServer')
-    this.#deviceId.traceRefusal(url, d_id, answer.status)
-    this.#signOut()
+    this.deviceId.traceRefusal(url, d_id, answer.status)
+    await this.signOut()
     throw new AppException('The session has expired', 'errorSignedOut')
   }
 
-  #signOut(): void {
-    const user = this.#store.record('user')
-    if (user) this.#store.put('user', DiaryUser.toJsonText({ ...user, email: '', token: '' }))
+  /** Whoever is signed in; both are empty when nobody is. */
+  get user(): Session {
+    return this.#store.record('user') ?? nobody
   }
+
+  /** Resolves when it is on the disk. */
+  async signIn({ email, token }: Session): Promise<void> {
+    const user = this.#store.record('user') ?? DiaryUser.empty()
+    this.#store.put('user', DiaryUser.toJsonText({ ...user, email, token }))
+    await this.#store.flushed()
+  }
+
+  signOut = (): Promise<void> => this.signIn(nobody)
 }

@@ -10,11 +10,25 @@ export interface Contribution {
   readonly content: string
 }
 
+/** How the account server has answered: 200 is well, and otherwise it says why not. */
+export type AccountAnswer = Pick<AppResponse, 'code' | 'msg'>
+
 /** What the maker's servers do. A response tells how it went: 200 is well. No response is an error with a reason. */
 export interface VomoNetwork {
   /** Null when nothing was announced, or no server is set. */
   fetchAppVersion(): Promise<AppVersionInfo | null>
   updateAppVersion(version: AppVersionInfo): Promise<AppResponse>
+
+  /** These two sign the person in when all is well. The token stays with the core. */
+  loginV2(email: string, password: string): Promise<AccountAnswer>
+  register(email: string, password: string): Promise<AccountAnswer>
+  /** Makes sure that whoever is signed in still is. */
+  getCurUserInfo(): Promise<void>
+  /** The server sends a code to that address, by which the password can be set anew. */
+  getVerifyCode(email: string): Promise<AccountAnswer>
+  resetPwd(email: string, code: string, password: string): Promise<AccountAnswer>
+  /** Deletes the account on the server, and signs out here. To sign out alone asks no server. */
+  logout(): Promise<AccountAnswer>
 
   /** Whether the person may approve what others hand in. The server has the last word. */
   canReview(): boolean

@@ -17,6 +17,7 @@ export function createPhotosApi(locator: Locator): PhotosApi {
   }
   return {
     getLatestPhotos: () => library.latest(),
+    getAlbum: () => library.all(),
     async takePhotos(paths) {
       const own = await library.ownOf(paths)
       const taken = await Promise.all(own.map((path) => take(path).catch(() => undefined)))

@@ -5,6 +5,9 @@ import type { HeicJpgDisplayCache } from './heic_jpg_display_cache.ts'
 import type { ImageCompressHelper } from './image_compress_helper.ts'
 import type { Box, IsWanted, Stills } from './stills.ts'
 
+/** As large as the small pictures are that phones put into a HEIC file. */
+const glimpseSide = 320
+
 /** A photo that neither a browser nor this machine can read. */
 export class NotShowable extends Error {
   override readonly name = 'NotShowable'
@@ -38,7 +41,7 @@ export class DisplayImages {
   async forget(pictures: readonly string[]): Promise<void> {
     const made = pictures.flatMap((picture) => [
       this.#copies.copyOf(picture) ?? [],
-      this.#heic.known(picture) ?? [],
+      ...this.#heic.known(picture),
     ])
     await this.#stills.forget([...pictures, ...made.flat()])
     await Promise.all(made.flat().map((file) => rm(file, { force: true })))
@@ -47,6 +50,8 @@ export class DisplayImages {
   /** `isBest` never goes through a compressed copy. */
   async fileFor(picture: string, box: Box, isBest: boolean, isWanted?: IsWanted): Promise<string> {
     if (ImageUtils.isHeicOrHeif(picture)) {
+      const small = Math.max(box.width, box.height) <= glimpseSide && (await this.#heic.glimpse(picture))
+      if (small) return this.#stills.fileFor(small, box, isWanted)
       const jpeg = await this.#heic.resolve(picture)
       if (jpeg === picture) throw new NotShowable()
       return this.#stills.fileFor(jpeg, box, isWanted)

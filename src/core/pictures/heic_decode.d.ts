@@ -1,6 +1,18 @@
 /** The package has no types of its own. */
 declare module 'heic-decode' {
-  export default function decode(input: {
-    readonly buffer: Uint8Array
-  }): Promise<{ readonly width: number; readonly height: number; readonly data: Uint8ClampedArray }>
+  interface Pixels {
+    readonly width: number
+    readonly height: number
+    readonly data: Uint8ClampedArray
+  }
+  interface Picture {
+    readonly width: number
+    readonly height: number
+    decode(): Promise<Pixels>
+  }
+  function decode(input: { readonly buffer: Uint8Array }): Promise<Pixels>
+  namespace decode {
+    function all(input: { readonly buffer: Uint8Array }): Promise<readonly Picture[] & { dispose(): void }>
+  }
+  export default decode
 }

@@ -12,6 +12,13 @@ import { markFailure } from './mark_failure.ts'
 
 const patience = 30_000
 
+const worker = new URL('./heic_worker.js', import.meta.url)
+
+interface Question {
+  readonly path: string
+  readonly isGlimpse: boolean
+}
+
 /** Shows the photos of phones that no browser can draw: each version of a HEIC file has its JPEG in the cache. */
 export class HeicJpgDisplayCache {
   readonly #folder: string
@@ -20,6 +27,8 @@ export class HeicJpgDisplayCache {
   readonly #running = new Map<string, Promise<string>>()
   /** One large photo is enough for the memory of a phone. */
   readonly #chain = pLimit(1)
+  readonly #glimpses = new Thread<Question>(worker)
+  readonly #glimpseLimit = pLimit(1)
 
   constructor(folder: string, bugs: ErrorReports) {
     this.#folder = folder
@@ -28,7 +37,7 @@ export class HeicJpgDisplayCache {
 
   /** The JPEG of a HEIC file; the file itself where it can't be read. */
   async resolve(source: string): Promise<string> {
-    const key = keyOf(source, await stat(source))
+    const key = keyOf(await stat(source))
     const target = join(this.#folder, `${key}.jpg`)
     if (await isValidJpeg(target)) return target
     if (this.#hasFailed(key)) return source
@@ -37,18 +46,39 @@ export class HeicJpgDisplayCache {
     return running.finally(() => this.#running.delete(key))
   }
 
-  /** The JPEG that the cache has by now of a HEIC file. */
-  known(source: string): string | undefined {
+  /** What the cache has by now of a HEIC file. */
+  known(source: string): readonly string[] {
     const found = ImageUtils.isHeicOrHeif(source) && statSync(source, { throwIfNoEntry: false })
-    const jpeg = found && join(this.#folder, `${keyOf(source, found)}.jpg`)
-    return jpeg && existsSync(jpeg) ? jpeg : undefined
+    if (!found) return []
+    return ['.jpg', '.small.jpg'].map((end) => join(this.#folder, keyOf(found) + end)).filter(existsSync)
+  }
+
+  /**
+   * The small picture that a phone has put into the file, as a JPEG: it is there at once, where the photo itself takes
+   * seconds. Nothing where there is none.
+   */
+  async glimpse(source: string): Promise<string | undefined> {
+    const target = join(this.#folder, `${keyOf(await stat(source))}.small.jpg`)
+    if (await isValidJpeg(target)) return target
+    const find = () => this.#glimpses.ask<Uint8Array | null>({ path: source, isGlimpse: true })
+    try {
+      const small = await this.#glimpseLimit(find)
+      if (!small) return undefined
+      await mkdir(this.#folder, { recursive: true })
+      return await writeWhole(target, small)
+    } catch {
+      // The photo itself is tried anyway, and its failure is told.
+      return undefined
+    } finally {
+      if (this.#glimpseLimit.activeCount + this.#glimpseLimit.pendingCount === 0) void this.#glimpses.end()
+    }
   }
 
   /** Writes the JPEG where the caller wants it. Answers the source where that isn't needed or fails. */
   async convertToJpg(source: string, target: string): Promise<string> {
     if (!ImageUtils.isHeicOrHeif(source)) return source
     if (await isValidJpeg(target)) return target
-    const key = keyOf(source, await stat(source))
+    const key = keyOf(await stat(source))
     return this.#hasFailed(key) ? '' : this.#convert(source, target, key)
   }
 
@@ -84,15 +114,16 @@ class NotReadable extends Error {
   override readonly name = 'NotReadable'
 }
 
-function keyOf(source: string, { size, mtimeMs }: Stats): string {
+/** A photo that gets another name, as a picked one does when it is stored, is still the same file. */
+function keyOf({ ino, size, mtimeMs }: Stats): string {
   return createHash('md5')
-    .update(`${source}|${size}|${Math.floor(mtimeMs)}`)
+    .update(`${ino}|${size}|${Math.floor(mtimeMs)}`)
     .digest('hex')
 }
 
 async function jpegOf(source: string): Promise<Uint8Array> {
-  const thread = new Thread<string>(new URL('./heic_worker.js', import.meta.url))
-  const jpeg = thread.ask<Uint8Array>(source).catch((error) => {
+  const thread = new Thread<Question>(worker)
+  const jpeg = thread.ask<Uint8Array>({ path: source, isGlimpse: false }).catch((error) => {
     throw error.code ? error : new NotReadable(error.message)
   })
   const end = setTimeout(patience, undefined, { ref: false }).then(() => {

@@ -7,7 +7,36 @@ import { answerQuestions } from '#core/jobs/answer_questions.js'
 
 const orientation = 0x0112
 
-answerQuestions(async (/** @type {string} */ path) => {
+answerQuestions((/** @type {{ path: string, isGlimpse: boolean }} */ { path, isGlimpse }) =>
+  isGlimpse ? glimpseOf(path) : jpegOf(path),
+)
+
+/**
+ * The small picture that most phones put beside the large one, or nothing.
+ * @param {string} path
+ */
+async function glimpseOf(path) {
+  const buffer = await readFile(path)
+  const mark = buffer.subarray(0, 1 << 16).indexOf('thmb')
+  if (mark < 0) return null
+  // Without the mark it is one of the photo's pictures, and the decoder gives it out.
+  buffer.write('free', mark, 'latin1')
+  const pictures = await decode.all({ buffer })
+  try {
+    const [smallest] = [...pictures].sort((a, b) => a.width - b.width)
+    if (!smallest) return null
+    const { width, height, data } = await smallest.decode()
+    return await sharp(data, { raw: { width, height, channels: 4 } })
+      .removeAlpha()
+      .jpeg()
+      .toBuffer()
+  } finally {
+    pictures.dispose()
+  }
+}
+
+/** @param {string} path */
+async function jpegOf(path) {
   const buffer = await readFile(path)
   const { exif, icc } = await sharp(buffer).metadata()
   const { width, height, data } = await decode({ buffer })
@@ -21,7 +50,7 @@ answerQuestions(async (/** @type {string} */ path) => {
     icc && segment(0xe2, Buffer.concat([Buffer.from('ICC_PROFILE\0\x01\x01', 'latin1'), icc])),
   ].filter((found) => found !== undefined)
   return Buffer.concat([jpeg.subarray(0, 2), ...segments, jpeg.subarray(2)])
-})
+}
 
 /**
  * @param {number} marker

@@ -1,7 +1,13 @@
 import { readdir, readFile, stat } from 'node:fs/promises'
 import { basename, join } from 'node:path'
 import { expect, test } from 'vitest'
+import { DiaryPieceDataMapper } from '#common/records/entries/diary_mapper.ts'
+import { recordedMedia } from '#common/records/media/record_info.ts'
+import { now } from '#common/time/clock.ts'
+import { AppDb } from '#core/db/app_db.ts'
+import { rowOf } from '#core/db/test_diary.ts'
 import { testFolder } from '#core/files/test_folder.ts'
+import { createMediaApi } from '#core/media/create_media_api.ts'
 import { setupLocator } from '#core/setup_locator.ts'
 import { Recordings } from './recordings.ts'
 import { headerLength } from './wav.ts'
@@ -51,4 +57,23 @@ test('sound goes into the folder of recordings and nowhere else', async () => {
   await expect(recordings.write('a.wav', -50, sound(1, 0) as never)).rejects.toThrow(RangeError)
   expect((await stat(settings)).size).toBe(size)
   expect(await readdir(join(home, 'documents/record'))).toHaveLength(1)
+})
+
+test('a recording goes with its copy in the diary, and no other one does', async () => {
+  const home = await testFolder()
+  const locator = await setupLocator({ home, album: '' })
+  const recordings = locator.get(Recordings)
+  const record = async (value: number) => {
+    const path = await recordings.begin()
+    await recordings.write(path, 0, sound(1, value) as never)
+    return path
+  }
+  const [path, other] = [await record(1), await record(2)]
+  const media = createMediaApi(locator)
+  const copy = await media.saveToLocal({ ...recordedMedia({ path, duration: 1 }), diary: 'a' }, now())
+  const { diaryPieceDao } = locator.get(AppDb)
+  diaryPieceDao.saveDiary({ ...DiaryPieceDataMapper.toModel(rowOf.diary('a')), medias: [copy] }, null)
+  diaryPieceDao.markDiariesDeleted(['a'], true, now())
+  diaryPieceDao.deleteDiariesForGood(['a'], now())
+  await expect.poll(() => readdir(join(home, 'documents/record'))).toEqual([basename(other)])
 })

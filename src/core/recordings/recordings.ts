@@ -1,4 +1,6 @@
-import { open, stat } from 'node:fs/promises'
+import { createHash } from 'node:crypto'
+import { closeSync, existsSync, fstatSync, openSync, readSync } from 'node:fs'
+import { open, readdir, rm, stat } from 'node:fs/promises'
 import { basename, join } from 'node:path'
 import type { NewFileNames } from '#core/files/new_file_names.ts'
 import type { PathHelper } from '#core/files/path_helper.ts'
@@ -71,7 +73,31 @@ export class Recordings {
     return null
   }
 
+  /** The diary's own copies of recordings are about to be deleted for good: what they were copied from goes along. */
+  async forget(copies: readonly string[]): Promise<void> {
+    const sounds = copies.filter((path) => path.endsWith('.wav') && existsSync(path))
+    if (sounds.length === 0) return
+    const leaving = new Set(sounds.map(marksOf))
+    const folder = await this.#paths.localRecordDir()
+    for (const name of await readdir(folder)) {
+      const path = join(folder, name)
+      if (name.endsWith('.wav') && leaving.has(marksOf(path))) await rm(path, { force: true })
+    }
+  }
+
   async #pathOf(name: string): Promise<string> {
     return join(await this.#paths.localRecordDir(), safeFileName(name))
+  }
+}
+
+/** No two recordings are equally long and begin with the same noise. It is read at once, before the file has gone. */
+function marksOf(path: string): string {
+  const file = openSync(path, 'r')
+  try {
+    const start = Buffer.alloc(1 << 16)
+    readSync(file, start, 0, start.length, 0)
+    return `${fstatSync(file).size} ${createHash('sha256').update(start).digest('hex')}`
+  } finally {
+    closeSync(file)
   }
 }

@@ -1,5 +1,6 @@
 import { reasonOf } from '#common/errors/error_reason.ts'
 import { DiaryConfig } from '#common/records/preferences/diary_config.ts'
+import { ProConfig } from '#common/records/preferences/pro_config.ts'
 import { languageOf } from '#common/texts/language.ts'
 import { clockOffset } from '#common/time/clock.ts'
 import { AppDb } from '#core/db/app_db.ts'
@@ -8,6 +9,7 @@ import { ErrorReports } from '#core/errors/error_reports.ts'
 import { PathHelper } from '#core/files/path_helper.ts'
 import { Jobs } from '#core/jobs/jobs.ts'
 import type { Locator } from '#core/locator.ts'
+import { DiaryLock } from '#core/lock/diary_lock.ts'
 import { KeyValueStore } from '#core/settings/key_value_store.ts'
 import { MovedMemory } from './moved_memory.ts'
 import type { SessionApi } from './session_api.ts'
@@ -15,13 +17,17 @@ import { Shares } from './shares.ts'
 
 export function createSessionApi(locator: Locator, build: string): SessionApi {
   return {
-    start({ timeZone, language }) {
+    start({ timeZone, language, pass: shown }) {
       const settings = locator.get(KeyValueStore)
       adoptTimeZone(timeZone)
       if (!settings.record('diary_preference')) chooseLanguage(settings, language)
       const { dataRoot: diary, facts } = locator.get(ThisDevice)
-      const jobs = locator.get(Jobs).list()
-      return { diary, facts, settings: settings.snapshot(), jobs, clockOffset: clockOffset(), build }
+      const lock = locator.get(DiaryLock)
+      const pass = lock.enter(shown)
+      const known = pass
+        ? { settings: settings.snapshot(), jobs: locator.get(Jobs).list() }
+        : { settings: drawnWith(settings), jobs: [] }
+      return { ...known, lock: lock.state, pass, diary, facts, clockOffset: clockOffset(), build }
     },
     shared: () => locator.get(Shares).waiting,
     forgetShared: (id) => locator.get(Shares).forget(id),
@@ -37,6 +43,20 @@ export function createSessionApi(locator: Locator, build: string): SessionApi {
       }
     },
   }
+}
+
+/** The colours, the letters and the language of the lock, the diary’s sign, and how it opens. */
+function drawnWith(settings: KeyValueStore) {
+  const look = ['diary_preference', 'theme_mode', 'theme_config', 'font_preference', 'app_icon'].flatMap(
+    (key) => {
+      const value = settings.shown(key)
+      return value === null ? [] : [[key, value] as const]
+    },
+  )
+  const preference = ProConfig.salvage(String(settings.shown('pro_preference') ?? '{}')).record
+  const { appLockType, autoUnlock, lockOnBackground, screenLock } = preference
+  const lock = ProConfig.of({ appLockType, autoUnlock, lockOnBackground, screenLock })
+  return { ...Object.fromEntries(look), pro_preference: ProConfig.toJsonText(lock) }
 }
 
 /** On the very first start the device's language is stored like a choice: it stays when the device changes its own. */

@@ -3,12 +3,18 @@ import type { AddressInfo } from 'node:net'
 import { basename, dirname } from 'node:path'
 import send from 'send'
 import { WebSocketServer } from 'ws'
+import { launcherPicture } from '#common/device/launcher_icons.ts'
 import { reasonOf } from '#common/errors/error_reason.ts'
 import type { ThisDevice } from '#core/device/this_device.ts'
 import type { StoredFiles } from '#core/files/stored_files.ts'
 import type { ForeignPages } from '#core/links/foreign_pages.ts'
+import { keepPicture, webPicturesIn } from '#core/links/web_pictures.ts'
+import type { DiaryLock } from '#core/lock/diary_lock.ts'
+import type { PhotoLibrary } from '#core/photos/photo_library.ts'
 import { type DisplayImages, NotShowable } from '#core/pictures/display_images.ts'
+import { isQuicklyDrawn } from '#core/pictures/drawing_weight.ts'
 import type { Recordings } from '#core/recordings/recordings.ts'
+import type { KeyValueStore } from '#core/settings/key_value_store.ts'
 import type { DriveEntrance } from '#core/sync/entrance/drive_entrance.ts'
 import { Gate } from './gate.ts'
 import type { MovedMemory } from './moved_memory.ts'
@@ -21,14 +27,17 @@ interface Parts {
   readonly key: string
   readonly pageFolder: string
   readonly line: PageLine
+  readonly lock: DiaryLock
   readonly uploads: Uploads
   readonly recordings: Recordings
   readonly foreignPages: ForeignPages
   readonly files: StoredFiles
   readonly thisDevice: ThisDevice
   readonly displayImages: DisplayImages
+  readonly photos: PhotoLibrary
   readonly driveEntrance: DriveEntrance
   readonly shares: Shares
+  readonly settings: KeyValueStore
   readonly movedMemory: MovedMemory
 }
 
@@ -104,6 +113,7 @@ export class HttpServer {
       }
     }
     this.#gate = new Gate(this.#parts.key, taken)
+    this.#parts.driveEntrance.port = taken
     return this.#gate
   }
 
@@ -133,13 +143,17 @@ export class HttpServer {
     // The page itself holds nothing of the diary. What it shows comes by the line, and by these.
     const isMedia = ['/media', '/upload', '/record'].includes(url.pathname)
     if (isMedia && !gate.opensMedia(url.searchParams.get('token'))) return fail(response, 401)
+    // Sounds and films that are being recorded or added still come in.
+    const shows = url.pathname === '/media' || url.pathname.startsWith('/foreign/')
+    if (shows && this.#parts.lock.isLocked) return fail(response, 423)
     if (url.pathname === '/media') return this.#sendMedia(request, response, url.searchParams)
     if (url.pathname === '/upload' && request.method === 'POST') {
       return this.#parts.uploads.receive(request, response, url.searchParams.get('name') ?? '')
     }
     if (url.pathname === '/diary.webmanifest') {
       response.setHeader('Content-Type', 'application/manifest+json')
-      response.end(webManifest(gate.letsShare(sharingKey) ? sharingKey : null))
+      const picture = launcherPicture(this.#parts.settings.get('app_icon'))
+      response.end(webManifest(picture, gate.letsShare(sharingKey) ? sharingKey : null))
       return
     }
     if (url.pathname === '/moved' && request.method === 'POST') {
@@ -174,6 +188,17 @@ export class HttpServer {
       .pipe(response)
   }
 
+  /** Photos of the album belong to the device: only the person's own picker shows them, and no stored row names them. */
+  async #fileOf(query: URLSearchParams): Promise<string> {
+    const kept = query.get('kept')
+    if (kept !== null) return keepPicture(kept, await webPicturesIn(this.#parts.thisDevice.cacheRoot))
+    const photo = query.get('photo')
+    if (photo === null) return this.#parts.files.resolve(query.get('path') ?? '')
+    const [own] = await this.#parts.photos.ownOf([photo])
+    if (own === undefined) throw new Error('No photo of the album')
+    return own
+  }
+
   async #sendMedia(
     request: IncomingMessage,
     response: ServerResponse,
@@ -181,7 +206,8 @@ export class HttpServer {
   ): Promise<void> {
     let file: string
     try {
-      file = await this.#parts.files.resolve(query.get('path') ?? '')
+      file = await this.#fileOf(query)
+      if (!query.has('download') && !(await isQuicklyDrawn(file))) throw new NotShowable()
       const box = { width: Number(query.get('width')), height: Number(query.get('height')) }
       if (box.width || box.height) {
         const isWanted = () => !request.socket.destroyed

@@ -13,11 +13,13 @@ const api = {
   },
 }
 
+const unlocked = { isLocked: false, leave() {}, untilOpen: async () => {} }
+
 test.each(['closed.read', 'odd.text', 'odd.nothing', 'odd.missing', 'odd.toString', 'missing.read'])(
   'whoever calls %s hears that it has failed',
   async (name) => {
     const socket = Object.assign(new EventEmitter(), { send: vi.fn() })
-    new PageLine(api as never, () => {}).accept(socket as never)
+    new PageLine(api as never, unlocked as never, () => {}).accept(socket as never)
     socket.emit('message', JSON.stringify({ t: 'q', i: '1', m: name, a: [] }))
     await vi.waitFor(() => expect(socket.send).toHaveBeenCalled())
     expect(decodeMessage(socket.send.mock.lastCall?.[0])).toMatchObject({ i: '1', e: expect.any(Error) })

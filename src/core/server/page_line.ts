@@ -3,7 +3,10 @@ import type { WebSocket } from 'ws'
 import { takenOver } from '#common/calls/close_codes.ts'
 import { decodeMessage, encodeMessage } from '#common/calls/message.ts'
 import { answerCall } from '#common/calls/remote.ts'
+import { AppException } from '#common/errors/app_exception.ts'
+import { WhileLocked } from '#common/lock/while_locked.ts'
 import type { Api, CoreEvents } from '#core/api.ts'
+import type { DiaryLock } from '#core/lock/diary_lock.ts'
 
 type Report = (error: Error, call: string) => void
 
@@ -13,12 +16,14 @@ type Report = (error: Error, call: string) => void
  */
 export class PageLine {
   readonly #api: Api
+  readonly #lock: DiaryLock
   readonly #report: Report
   #socket: WebSocket | undefined
   #say: ((event: string, value: unknown) => void) | undefined
 
-  constructor(api: Api, report: Report) {
+  constructor(api: Api, lock: DiaryLock, report: Report) {
     this.#api = api
+    this.#lock = lock
     this.#report = report
   }
 
@@ -40,7 +45,7 @@ export class PageLine {
         resolver:
           (name) =>
           (...args: unknown[]) =>
-            answerCall(this.#api, name, args),
+            this.#answer(name, args),
         onFunctionError: (error, name) => this.#report(error, name),
         onGeneralError: (error, name = '') => {
           this.#report(error, name)
@@ -49,6 +54,7 @@ export class PageLine {
       },
     )
     this.#socket = socket
+    this.#lock.leave()
     this.#say = (event, value) => void line.$callEvent('event', event, value)
     socket.on('error', (error) => this.#report(error, 'The line to the page'))
     socket.on('close', () => {
@@ -56,11 +62,27 @@ export class PageLine {
       if (this.#socket !== socket) return
       this.#socket = undefined
       this.#say = undefined
+      this.#lock.leave()
     })
+  }
+
+  /** What was asked for before the lock came down is answered when the diary is open again. */
+  async #answer(name: string, args: readonly unknown[]): Promise<unknown> {
+    const lock = this.#lock
+    if (WhileLocked.isAnswered(name)) return answerCall(this.#api, name, args)
+    if (lock.isLocked && !(lock.takesWriting && WhileLocked.isTaken(name))) {
+      throw new AppException('The diary is locked', 'errorLocked')
+    }
+    try {
+      return await answerCall(this.#api, name, args)
+    } finally {
+      await lock.untilOpen()
+    }
   }
 
   /** Events are news for whoever looks; with no page open there is nobody to tell. */
   say<Name extends keyof CoreEvents>(event: Name, value: CoreEvents[Name]): void {
-    this.#say?.(event, value)
+    if (this.#lock.isLocked) this.#lock.missNews()
+    else this.#say?.(event, value)
   }
 }

@@ -1,6 +1,7 @@
 import type { ErrorReason } from '#common/errors/error_reason.ts'
 import type { SharedIn } from '#common/files/shared_in.ts'
 import type { Job } from '#common/jobs/job.ts'
+import type { LockState } from '#common/lock/lock_state.ts'
 import type { SettingValue } from '#common/settings/setting_value.ts'
 import type { DeviceFacts } from '#core/device/device_api.ts'
 
@@ -29,9 +30,14 @@ interface PageDevice {
   readonly timeZone: string
   /** As the browser names it: en-GB. */
   readonly language: string
+  /** That of a page which was let in before. */
+  readonly pass?: string
 }
 
 interface SessionStart {
+  readonly lock: LockState
+  /** Only a page that finds the diary open gets one. A locked one has no settings but those that the lock is drawn with. */
+  readonly pass: string | null
   /** The folder of this diary. The page names it when it connects again. */
   readonly diary: string
   readonly facts: DeviceFacts

@@ -14,8 +14,8 @@ export class Uploads {
   }
 
   /**
-   * What has waited for a day was never used. The rest may belong to a page that outlived the core. What can't be deleted
-   * stays, and is tried again at the next start.
+   * What has waited for a week was never used. The rest may belong to a page that outlived the core, or to an entry that
+   * the next page saves. What can't be deleted stays, and is tried again at the next start.
    */
   async clear(): Promise<void> {
     const { picked } = this.#paths
@@ -23,7 +23,7 @@ export class Uploads {
       const own = join(picked, name)
       const found = await stat(own).catch(() => undefined)
       // The files have the machine's own time, whatever the diary's clock says.
-      if (found && found.mtimeMs < performance.timeOrigin - aDay) {
+      if (found && found.mtimeMs < performance.timeOrigin - 7 * aDay) {
         await rm(own, { recursive: true }).catch(() => {})
       }
     }

@@ -1,8 +1,8 @@
 import { S } from '#common/texts/s.ts'
 
 /** Lets a device take the diary among its programs: with a sign to tap, a quick way to a new entry, and a place to share to. */
-export function webManifest(sharingKey: string | null): string {
-  const icon = { src: '/assets/images/icon.png', sizes: '512x512', type: 'image/png' }
+export function webManifest(picture: string, sharingKey: string | null): string {
+  const icon = { src: picture, sizes: '512x512', type: 'image/png' }
   return JSON.stringify({
     id: '/',
     name: S.appName,

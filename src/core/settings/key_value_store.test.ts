@@ -4,7 +4,6 @@ import { join } from 'node:path'
 import { expect, test, vi } from 'vitest'
 import { isSettingValue } from '#common/settings/setting_value.ts'
 import { testFolder } from '#core/files/test_folder.ts'
-import { KeyStorageServiceImpl } from './key_storage_service.ts'
 import { KeyValueStore } from './key_value_store.ts'
 import { RecordFile } from './record_file.ts'
 import { SecretStore } from './secret_store.ts'
@@ -22,9 +21,8 @@ test('a value can be read at once, and after the next start', async () => {
   settings.put('theme_mode', 3.5)
   settings.put('gone', true)
   settings.remove('gone')
-  expect([settings.increaseInt(), settings.increaseInt()]).toEqual([1, 2])
 
-  const expected = { search_history: ['sea'], theme_mode: 2, drawer_emoji_pop_count: 2 }
+  const expected = { search_history: ['sea'], theme_mode: 2 }
   expect(settings.snapshot()).toEqual(expected)
   await settings.flushed()
   expect((await openSettings(folder)).snapshot()).toEqual(expected)
@@ -121,13 +119,4 @@ test('a failed write is told, leaves the old record, and is made up for', async 
 
   await settings.flushed()
   expect((await openSettings(folder)).get('theme_mode')).toBe(2)
-})
-
-test('the custom colours are kept as texts', async () => {
-  const settings = await openSettings(await testFolder())
-  const storage = new KeyStorageServiceImpl(settings)
-  expect(storage.cacheColors).toEqual([])
-  storage.cacheColors = [0xffff0000, 10]
-  expect(settings.get('cacheColors')).toEqual(['#ffff0000', '#0000000a'])
-  expect(storage.cacheColors).toEqual([0xffff0000, 10])
 })

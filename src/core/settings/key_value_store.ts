@@ -69,15 +69,6 @@ export class KeyValueStore {
     this.#tell(key, by)
   }
 
-  /** Counts how often the emoji of the drawer has popped. */
-  increaseInt(): number {
-    const key = 'drawer_emoji_pop_count'
-    const count = this.get(key)
-    const next = typeof count === 'number' ? count + 1 : 1
-    this.put(key, next)
-    return next
-  }
-
   /** All settings as the page may see them. */
   snapshot(): Readonly<Record<string, SettingValue>> {
     const keys = [...Object.keys(this.#file.snapshot()), ...privateKeys]

@@ -15,7 +15,7 @@ export function createStorageApi(locator: Locator): StorageApi {
   return {
     measure: () => storage.measure(),
     clear: (folder) => storage.clear(folder),
-    clearOther: (name) => storage.clearOther(name),
+    clearOther: (name, unsaved) => storage.clearOther(name, unsaved),
     unusedFiles: (unsaved) => unused.find(unsaved),
     deleteUnused: (unsaved, paths) => unused.delete(unsaved, paths),
     deleteNoUsedImage: (unsaved) => unused.deleteLeftBehind(unsaved),

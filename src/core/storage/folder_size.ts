@@ -3,11 +3,11 @@ import { readdir } from 'node:fs/promises'
 import { join } from 'node:path'
 import { sizesOf } from '#core/sync/files/sizes_of.ts'
 
-/** Of all files below it. What can't be read counts nothing. */
+/** Of a file, or of all files below a folder. What can't be read counts nothing. */
 export async function folderSize(folder: string): Promise<number> {
   const found: Dirent[] = await readdir(folder, { recursive: true, withFileTypes: true }).catch(() => [])
   const files = found.filter((entry) => entry.isFile()).map(({ parentPath, name }) => join(parentPath, name))
   let total = 0
-  for (const size of (await sizesOf(files)).values()) total += size
+  for (const size of (await sizesOf([folder, ...files])).values()) total += size
   return total
 }

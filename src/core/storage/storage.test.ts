@@ -1,5 +1,5 @@
 import { readdir, writeFile } from 'node:fs/promises'
-import { join } from 'node:path'
+import { basename, join } from 'node:path'
 import { expect, test, vi } from 'vitest'
 import { sampleDiary } from '#common/records/entries/sample_diary.ts'
 import { DiaryMedia } from '#common/records/media/diary_media.ts'
@@ -29,8 +29,11 @@ test('folders of past work can go, and nothing else, nor while somebody works th
   await locator.get(PathHelper).localErrorDir()
   await put('documents/error/2026-01-01.log')
   // The entry that has it could not be saved yet.
-  await locator.get(Recordings).begin()
+  const recordings = [await locator.get(Recordings).begin(), await locator.get(Recordings).begin()]
   locator.get(Recordings).end()
+  await Promise.all(
+    ['documents/old.zip', 'documents/db.damaged.1.sqlite', 'documents/db.sqlite-shm'].map(put),
+  )
   const { database, folders, others, report } = await storage.measure()
   expect(database).toBeGreaterThan(10_000)
   expect([folders.export, folders.image.bytes, folders.cache.bytes]).toEqual([
@@ -39,8 +42,10 @@ test('folders of past work can go, and nothing else, nor while somebody works th
     2048,
   ])
   expect(others.map(({ name, canGo }) => [name, canGo]).sort()).toEqual([
+    ['db.damaged.1.sqlite', false],
     ['error', true],
-    ['record', false],
+    ['old.zip', true],
+    ['record', true],
   ])
   expect(report).toMatch(/^Total: .*\nDocuments: .*\(.documents\)\nCache: 2\.0KB\(.cache\)\nSupport: .*\n$/)
 
@@ -53,13 +58,25 @@ test('folders of past work can go, and nothing else, nor while somebody works th
   const place = SyncPreference.of({ localSyncDir: join(home, 'documents/backup/mine') })
   locator.get(KeyValueStore).put('sync_preference', SyncPreference.toJsonText(place))
   await expect(storage.clear('backup')).rejects.toMatchObject({ reason: 'errorHoldsBackup' })
-  for (const name of ['error', 'record', 'image', '../support', 'db.sqlite']) await storage.clearOther(name)
+  const unsaved = [JSON.stringify({ path: recordings[0] })]
+  for (const name of [
+    ...others.map((other) => other.name),
+    'image',
+    '../support',
+    'db.sqlite',
+    'db.sqlite-shm',
+  ]) {
+    await storage.clearOther(name, unsaved)
+  }
   const after = await storage.measure()
   expect([after.folders.export.bytes, after.folders.image.bytes]).toEqual([0, 2048])
   expect(after.others.map(({ name, bytes }) => [name, bytes > 0]).sort()).toEqual([
+    ['db.damaged.1.sqlite', true],
     ['error', false],
     ['record', true],
   ])
+  expect(await readdir(join(home, 'documents/record'))).toEqual([basename(recordings[0] ?? '')])
+  expect(await readdir(join(home, 'documents'))).toContain('db.sqlite-shm')
   expect(await readdir(join(home, 'support'))).not.toEqual([])
 })
 

@@ -1,8 +1,9 @@
-import { readdir } from 'node:fs/promises'
+import { readdir, rm } from 'node:fs/promises'
 import { basename, dirname, join } from 'node:path'
 import { AppException } from '#common/errors/app_exception.ts'
 import { formatSize } from '#common/files/format_size.ts'
 import type { KeptFolder, Room, StorageUse, WorkFolder } from '#common/files/storage_use.ts'
+import { folded, namesIn } from '#core/db/media/names_in.ts'
 import { isWithin } from '#core/files/allowed_paths.ts'
 import { FileTools } from '#core/files/file_tools.ts'
 import type { PathHelper } from '#core/files/path_helper.ts'
@@ -41,9 +42,9 @@ export class Storage {
       database: await this.#databaseSize(),
       folders,
       others: await Promise.all(
-        (await this.#others()).map(async (name) => ({
-          ...(await roomOf(join(root, name))),
-          canGo: isLogFolder(name),
+        (await this.#others()).map(async (other) => ({
+          ...(await roomOf(join(root, other.name))),
+          canGo: canGo(other),
         })),
       ),
       report: await this.#calculateSize(),
@@ -54,8 +55,14 @@ export class Storage {
     await this.#empty(await this.#folders[folder]())
   }
 
-  async clearOther(name: string): Promise<void> {
-    if (isLogFolder(name)) await this.#empty(join(await this.#parts.paths.localCacheDir(), name))
+  async clearOther(name: string, unsaved: readonly string[]): Promise<void> {
+    const other = (await this.#others()).find((known) => known.name === name)
+    if (!other || !canGo(other)) return
+    const path = join(await this.#parts.paths.localCacheDir(), name)
+    if (!other.isFolder) return rm(path, { force: true })
+    const { settings } = this.#parts
+    const needed = namesIn([JSON.stringify(settings.snapshot()), ...unsaved])
+    await this.#empty(path, (file) => !needed.has(folded(file)))
   }
 
   /** With what SQLite hasn't moved into the file itself yet. */
@@ -81,21 +88,21 @@ export class Storage {
     }
   }
 
-  /** The names of all other folders beside the database. */
-  async #others(): Promise<string[]> {
+  /** What else lies beside the database and its log. */
+  async #others(): Promise<Other[]> {
     const known = await Promise.all(Object.values(this.#folders).map((find) => find()))
     const root = await this.#parts.paths.localCacheDir()
     const found = await readdir(root, { withFileTypes: true })
     return found
-      .filter((entry) => entry.isDirectory() && !known.includes(join(root, entry.name)))
-      .map(({ name }) => name)
+      .filter(({ name }) => !known.includes(join(root, name)) && !/^db\.sqlite(-|$)/.test(name))
+      .map((entry) => ({ name: entry.name, isFolder: entry.isDirectory() }))
   }
 
   /** Not under the hands of whoever works there, nor where the person keeps a backup. */
-  async #empty(folder: string): Promise<void> {
+  async #empty(folder: string, mayGo = (_name: string) => true): Promise<void> {
     const backup = this.#parts.settings.record('sync_preference')?.localSyncDir
     if (backup && isWithin(folder, backup)) throw new AppException('A backup lies there', 'errorHoldsBackup')
-    const names = await readdir(folder)
+    const names = (await readdir(folder)).filter(mayGo)
     ifNobodyWorks(this.#parts.jobs)
     await Promise.all(names.map((name) => FileTools.deleteDirectory(join(folder, name))))
   }
@@ -113,8 +120,14 @@ export class Storage {
   }
 }
 
+interface Other {
+  readonly name: string
+  readonly isFolder: boolean
+}
+
 /**
- * The others stay. Among the recordings lie those of entries and comments that aren't saved yet, and what the diary
- * doesn't know may be the person's own.
+ * Logs, recordings that have come into their entries, and single files. A damaged database is kept for whoever can read more
+ * of it, and what lies in a folder that the diary doesn't know may be the person's own.
  */
-const isLogFolder = (name: string) => name === 'log' || name === 'error'
+const canGo = ({ name, isFolder }: Other) =>
+  isFolder ? ['log', 'error', 'record'].includes(name) : !name.startsWith('db.')

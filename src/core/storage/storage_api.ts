@@ -5,11 +5,14 @@ import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 export interface StorageApi {
   measure(): Promise<StorageUse>
   clear(folder: WorkFolder): Promise<void>
-  /** One of those that `measure` names among the others, and that can go. */
-  clearOther(name: string): Promise<void>
+  /**
+   * One of those that `measure` names among the others, and that can go. What `unsaved` names stays: the texts that the page
+   * keeps of what the diary doesn't have yet.
+   */
+  clearOther(name: string, unsaved: readonly string[]): Promise<void>
   /**
    * Files beside the diary's photos that nothing needs any more, the newest first. They come as media, so that they can be
-   * looked at. `unsaved` are the texts that the page keeps of what the diary doesn't have yet.
+   * looked at.
    */
   unusedFiles(unsaved: readonly string[]): Promise<DiaryMedia[]>
   /** Deletes those of them that are still unused. */

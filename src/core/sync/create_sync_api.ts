@@ -6,7 +6,7 @@ import { isReminderDue } from './control/reminder.ts'
 import { SyncControl } from './control/sync_control.ts'
 import { SyncManager } from './engine/sync_manager.ts'
 import { DriveEntrance } from './entrance/drive_entrance.ts'
-import { wordsOf } from './errors/words_of.ts'
+import { syncErrorWords } from './errors/sync_error_words.ts'
 import { DiarySyncLocalDataController } from './local/diary_sync_local_data_controller.ts'
 import { getSyncHistoryLogFiles } from './log/run_log_files.ts'
 import { SyncLog } from './log/sync_log.ts'
@@ -69,6 +69,6 @@ async function answer(type: SyncType, words: string, work: () => Promise<void>):
     await work()
     return { succeeded: true, words }
   } catch (error) {
-    return { succeeded: false, words: wordsOf(error, type) }
+    return { succeeded: false, words: syncErrorWords(error, type) }
   }
 }

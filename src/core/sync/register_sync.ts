@@ -7,6 +7,7 @@ import { AllowedPaths } from '#core/files/allowed_paths.ts'
 import { PathHelper } from '#core/files/path_helper.ts'
 import { Jobs } from '#core/jobs/jobs.ts'
 import type { Locator } from '#core/locator.ts'
+import { PhotosToPrepare } from '#core/media/photos_to_prepare.ts'
 import { LocalNetworkDataController } from '#core/nearby/local_network_data_controller.ts'
 import { News } from '#core/news.ts'
 import { KeyValueStore } from '#core/settings/key_value_store.ts'
@@ -76,6 +77,7 @@ export function registerSync(locator: Locator, keys: ServiceKeys): void {
       thisDevice,
       manager: locator.get(SyncManager),
       keys,
+      photosAreReady: () => locator.get(PhotosToPrepare).goOn(),
     })
   })
 }

@@ -450,6 +450,24 @@ test('a damaged snapshot of a device that is gone spoils no sync for ever, and w
   expect((await snapshots()).filter((name) => name.includes('Lost'))).toEqual([])
 })
 
+test('a snapshot that is damaged for good fails one run, and one that was still on its way arrives', async () => {
+  onTestFinished(() => setClockOffset(0))
+  const { phone, tablet, data, snapshots } = await shareFolder()
+  await phone.write('a', 'sunny')
+  await phone.sync()
+  const [name = ''] = await snapshots()
+  const whole = await readFile(join(data, name))
+  await writeFile(join(data, name), whole.subarray(0, 999))
+  const byItself = () => tablet.sync(() => tablet.api.sync.syncIfDue() ?? null)
+  expect(await byItself()).toMatchObject({ succeeded: false, words: expect.stringContaining('尚未完整') })
+  setClockOffset(2 * 3_600_000)
+  expect(await byItself()).toMatchObject({ succeeded: false, words: expect.stringContaining('已损坏') })
+  expect(await byItself()).toMatchObject(success)
+  await writeFile(join(data, name), whole)
+  expect(await byItself()).toMatchObject(success)
+  expect(tablet.moods()).toEqual(['a sunny'])
+})
+
 async function packFile(path: string, write: (file: string) => unknown): Promise<void> {
   const folder = await testFolder()
   await write(join(folder, 'db.sqlite'))

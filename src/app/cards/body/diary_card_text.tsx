@@ -15,15 +15,16 @@ export function DiaryCardText() {
   const diary = useCard().diary
   const { id, event, medias } = diary
   const type = useCard().diariesType
-  const { simpleDiaryEvent, foldDiaryWithStyle } = useWatch(diaryConfigStateProvider)
+  const isWantedShort = useWatch(diaryConfigStateProvider, (config) => config.simpleDiaryEvent)
+  const keepsStyles = useWatch(diaryConfigStateProvider, (config) => config.foldDiaryWithStyle)
 
   const known = useNotifier(knownDiariesProvider)
   const tick = (line: BodyLine) => void known.change(diary, { event: tickLine(event, line) }, event)
 
   if (!hasContent(event)) return null
-  const isShort = simpleDiaryEvent && !DiariesType.showAllImage(type)
+  const isShort = isWantedShort && !DiariesType.showAllImage(type)
   const text =
-    isShort && !foldDiaryWithStyle ? (
+    isShort && !keepsStyles ? (
       <PlainText text={plainText(event)} />
     ) : (
       <CardBody
@@ -34,7 +35,7 @@ export function DiaryCardText() {
     )
   if (!isShort || !isLong(event)) return text
   return (
-    <FoldedText id={id} hasFormats={foldDiaryWithStyle}>
+    <FoldedText id={id} hasFormats={keepsStyles}>
       {text}
     </FoldedText>
   )

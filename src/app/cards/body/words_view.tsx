@@ -1,5 +1,6 @@
 import type { CSSProperties } from 'react'
 import { wholeLink } from '#app/device/outside_link.ts'
+import { kerningOf } from '#app/editor/kerning_of.ts'
 import { TextColour } from '#common/body/text_colour.ts'
 import { ColorExt } from '#common/colour/color_ext.ts'
 import styles from './words_view.module.css'
@@ -14,16 +15,21 @@ interface Props {
 
 /** Words of a line that look the same. */
 export function WordsView({ text, look, isFound }: Props) {
-  const style = look && styleOf(look)
+  const fontKerning = kerningOf(text)
+  const marks = (look || fontKerning) && {
+    'data-color': look?.color,
+    'data-background': look?.background,
+    style: { ...styleOf(look ?? {}), fontKerning },
+  }
   const words = isFound ? <mark className={styles.found}>{text}</mark> : text
   const address = typeof look?.link === 'string' ? wholeLink(look.link) : undefined
   if (address)
     return (
-      <a data-link href={address} target="_blank" rel="noopener noreferrer" style={style}>
+      <a data-link href={address} target="_blank" rel="noopener noreferrer" {...marks}>
         {words}
       </a>
     )
-  return style ? <span style={style}>{words}</span> : words
+  return marks ? <span {...marks}>{words}</span> : words
 }
 
 function styleOf({ bold, italic, underline, strike, color, background, size, code }: Look): CSSProperties {
@@ -32,7 +38,7 @@ function styleOf({ bold, italic, underline, strike, color, background, size, cod
     fontWeight: bold ? 'var(--w-strong)' : undefined,
     fontStyle: italic ? 'italic' : undefined,
     textDecorationLine: lines.join(' ') || undefined,
-    color: colorOf(color),
+    '--letters': colorOf(color),
     backgroundColor: colorOf(background),
     fontSize: Number(size) > 0 ? `calc(${Number(size)} * var(--px))` : undefined,
     fontFamily: code ? 'ui-monospace, monospace' : undefined,

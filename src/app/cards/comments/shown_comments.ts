@@ -12,13 +12,13 @@ const withoutComments: readonly DiaryCardType[] = ['detailCard', 'magazineCard',
  * The comments that a card shows in this place, on itself or behind it along an axis, in the order that the person likes.
  */
 export function useShownComments(place: 'index' | 'timeline'): readonly Floor[] {
-  const { cardType, diary } = useCard()
-  const { showCommentFollowDiary, timeLineComment, commentOrderByTimeLine } =
-    useWatch(diaryConfigStateProvider)
+  const { cardType, diary, showComment } = useCard()
+  const isUsual = useWatch(diaryConfigStateProvider, (config) => config.showCommentFollowDiary)
+  const isWanted = showComment ?? isUsual
+  const isTimeline = useWatch(diaryConfigStateProvider, (config) => config.timeLineComment)
+  const isOldestFirst = useWatch(diaryConfigStateProvider, (config) => config.commentOrderByTimeLine)
   const hasRoom = !withoutComments.includes(cardType) && !isSealed(diary)
   // Without paper of its own a card has no edge at which an axis could begin.
-  const own = timeLineComment && cardType !== 'expandedCard' ? 'timeline' : 'index'
-  return showCommentFollowDiary && hasRoom && place === own
-    ? floorsOf(diary.comments, commentOrderByTimeLine)
-    : []
+  const own = isTimeline && cardType !== 'expandedCard' ? 'timeline' : 'index'
+  return isWanted && hasRoom && place === own ? floorsOf(diary.comments, isOldestFirst) : []
 }

@@ -9,6 +9,7 @@ import { DiariesType } from '#common/records/entries/diaries_type.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { cardMedias } from './card_medias.ts'
 import styles from './diary_card_images.module.css'
+import { DiaryWholeImages } from './diary_whole_images.tsx'
 
 interface Props {
   /** Those of a comment on the entry. */
@@ -25,11 +26,12 @@ export function DiaryCardImages({ medias: ofComment }: Props) {
 function Images({ medias }: Required<Props>) {
   const diary = useCard().diary
   const detail = useNotifier(diaryDetailProvider)
-  const type = useCard().diariesType
+  const { diariesType: type, expandImage } = useCard()
   const isNews = useCard().cardType === 'newsCard'
   const isGrid = useWatch(diaryConfigStateProvider, ({ imageStyle }) => imageStyle === 'grid') || isNews
   const isHidden = diary.blur && type !== 'detail'
 
+  if (expandImage) return <DiaryWholeImages medias={medias} isHidden={isHidden} />
   const [only] = medias
   if (only && medias.length === 1 && !isGrid) {
     return <MediaSingleView media={only} isHidden={isHidden} onTap={() => onTapMedia(only, medias, 0)} />

@@ -7,13 +7,17 @@ import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { MediaType } from '#common/records/media/media_type.ts'
 import { cardMedias } from './card_medias.ts'
 import styles from './diary_ins_images.module.css'
+import { DiaryWholeImages } from './diary_whole_images.tsx'
 
 /** An entry's pictures as wide as the card; several turn like pages. */
 export function DiaryInsImages() {
-  const diary = useCard().diary
+  const { diary, diariesType, expandImage } = useCard()
   const medias = cardMedias(diary)
   const [only] = medias
   if (!only) return null
+  // In a picture of the card nobody could turn them.
+  const cannotTurn = diariesType === 'share' && medias.length > 1
+  if (expandImage || cannotTurn) return <DiaryWholeImages medias={medias} isHidden={diary.blur} />
   if (medias.length > 1) return <Pages medias={medias} isHidden={diary.blur} />
   const tapOnOnly = () => onTapMedia(only, medias, 0)
   if (MediaType.isFileOrAudio(only.mediaType)) {

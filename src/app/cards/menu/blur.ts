@@ -6,6 +6,5 @@ import type { CardAction } from './card_action.ts'
 export const blur: CardAction = {
   icon: EyeSlashIcon,
   title: ({ diary }) => (diary.blur ? S.cancelBlur : S.blur),
-  may: ({ type }) => type !== 'review',
   run: ({ diary, ref }) => ref.notifier(knownDiariesProvider).change(diary, { blur: !diary.blur }),
 }

@@ -10,18 +10,19 @@ import { copyText } from './copy_text.ts'
 import { deleteCapsule } from './delete_capsule.ts'
 import { deleteEntry } from './delete_entry.ts'
 import { deleteForever } from './delete_forever.ts'
-import { edit } from './edit.ts'
+import { editEntry } from './edit_entry.ts'
 import { multiSelect } from './multi_select.ts'
-import { pin } from './pin.ts'
+import { pinEntry } from './pin_entry.ts'
 import { rebury } from './rebury.ts'
 import { restore } from './restore.ts'
 import { saveFiles } from './save_files.ts'
+import { share } from './share.ts'
 import { viewDetails } from './view_details.ts'
 
 const all = [
   [copyText, copyAsTemplate],
-  [rebury, viewDetails, blur, comment, multiSelect, edit, pin],
-  [saveFiles],
+  [rebury, viewDetails, blur, comment, multiSelect, editEntry, pinEntry],
+  [share, saveFiles],
   [deleteEntry],
 ]
 

@@ -7,6 +7,7 @@ import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { useCard } from '#app/state/entries/card_place.ts'
 import { homePageStateProvider } from '#app/state/home/home_page_state.ts'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
+import { shareConfigStateProvider } from '#app/state/preferences/share_config_state.ts'
 import { searchInfoStateProvider } from '#app/state/search/search_info_state.ts'
 import { tagByIdProvider } from '#app/state/tags/drawer_tag_list.ts'
 import chip from '#app/widgets/signs/chip.module.css'
@@ -21,6 +22,8 @@ export function DiaryMoodLocationAndTag() {
   const { isCapsule, weather, location } = useCard().diary
   const isPinned = useIsPinned()
   const showTag = useWatch(diaryConfigStateProvider, (config) => config.showTag)
+  const isShared = useCard().diariesType === 'share'
+  const mayLeave = useWatch(shareConfigStateProvider, (config) => config.showTags)
   const place = location.trim()
   return (
     <>
@@ -36,7 +39,7 @@ export function DiaryMoodLocationAndTag() {
           </Badge>
         )}
         {weather !== '' && <DiaryCardWeather weather={weather} />}
-        {showTag && <Tags />}
+        {showTag && (mayLeave || !isShared) && <Tags />}
       </div>
       {place !== '' && (
         <div className={`${styles.chips} ${styles.last}`}>

@@ -23,7 +23,8 @@ export function DiaryTimeView({ showsMoodPicture = false }: { readonly showsMood
 function Sign({ showsMoodPicture }: { readonly showsMoodPicture: boolean }) {
   const { mood, festival } = useCard().diary
   const type = useCard().cardType
-  const { showTime, showFestival } = useWatch(diaryConfigStateProvider)
+  const showTime = useWatch(diaryConfigStateProvider, (config) => config.showTime)
+  const showFestival = useWatch(diaryConfigStateProvider, (config) => config.showFestival)
   if (DiaryMood.isEmoji(mood)) return <span className={styles.emoji}>{mood}</span>
   if (showsMoodPicture && DiaryMood.isAssetsEmoji(mood)) {
     return (

@@ -1,36 +1,53 @@
-import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
-import { diarySelectorProvider } from '#app/state/selection/diary_selector.ts'
+import { ToastHelper } from '#app/layers/toast_helper.ts'
+import { useContainer, useWatch } from '#app/providers/provider_scope.tsx'
+import {
+  diarySelectorProvider,
+  selectedIdsProvider,
+  selectedTagsProvider,
+} from '#app/state/selection/diary_selector.ts'
+import { actionsOn } from '#app/widgets/dialogs/action.ts'
 import { DiaryCardTag } from '#app/widgets/signs/diary_card_tag.tsx'
 import { S } from '#common/texts/s.ts'
+import { addTags } from './actions/add_tags.ts'
+import { deleteEntries } from './actions/delete_entries.ts'
+import { removeFromTag } from './actions/remove_from_tag.ts'
+import { setMood } from './actions/set_mood.ts'
+import { setPlace } from './actions/set_place.ts'
+import { shareEntries } from './actions/share_entries.ts'
+import { takeOffTag } from './actions/take_off_tag.ts'
 import styles from './diary_op_view.module.css'
+
+const all = [addTags, removeFromTag, setMood, setPlace, shareEntries, deleteEntries]
 
 /** What can be done with all chosen entries. A tag that one of them has goes by a tap. */
 export function DiaryOpView() {
-  const selector = useNotifier(diarySelectorProvider)
-  const tags = useWatch(diarySelectorProvider, ({ selectedTags }) => selectedTags)
-  const isInTag = useWatch(diarySelectorProvider, ({ tag }) => tag !== undefined)
-  const button = (text: string, act: () => Promise<void>) => (
-    <button type="button" onClick={() => void act()}>
-      {text}
-    </button>
-  )
+  const ref = useContainer()
+  const tag = useWatch(diarySelectorProvider, (selector) => selector.tag)
+  const ids = useWatch(selectedIdsProvider)
+  const tags = useWatch(selectedTagsProvider)
+  const chosen = { ids, tag, ref }
+  const [actions = []] = actionsOn(chosen, [all])
   return (
     <>
       {tags.length > 0 && (
         <div className={styles.tags}>
-          {tags.map((tag) => (
-            <button key={tag.id} type="button" onClick={() => void selector.removeRelFromTag(tag)}>
-              <DiaryCardTag tag={tag} />
+          {tags.map((own) => (
+            <button key={own.id} type="button" onClick={() => void takeOffTag(chosen, own)}>
+              <DiaryCardTag tag={own} />
             </button>
           ))}
         </div>
       )}
       <div className={styles.actions}>
-        {button(S.tags, () => selector.onAttachTag())}
-        {isInTag && button(S.remove, () => selector.onRemoveFromTag())}
-        {button(S.mood, () => selector.onAttachMood())}
-        {button(S.location, () => selector.onAttachLocation())}
-        {button(S.delete, () => selector.onDeleteDiary())}
+        {actions.map(({ title, run }) => (
+          <button
+            key={title}
+            type="button"
+            onClick={() => (ids.length > 0 ? run() : ToastHelper.showToast(S.pleaseSelectDiary))}
+          >
+            {title}
+          </button>
+        ))}
       </div>
     </>
   )

@@ -1,5 +1,9 @@
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
-import { diarySelectorProvider } from '#app/state/selection/diary_selector.ts'
+import {
+  diarySelectorProvider,
+  selectableIdsProvider,
+  selectedIdsProvider,
+} from '#app/state/selection/diary_selector.ts'
 import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
 import { S } from '#common/texts/s.ts'
 import styles from './selector_app_bar.module.css'
@@ -7,8 +11,8 @@ import styles from './selector_app_bar.module.css'
 /** In the place of the page's own bar, as long as somebody chooses entries there. */
 export function SelectorAppBar({ darkStatusBar }: { readonly darkStatusBar?: boolean | undefined }) {
   const selector = useNotifier(diarySelectorProvider)
-  const { selectedIds, allIds } = useWatch(diarySelectorProvider)
-  const isAll = selectedIds.size === allIds.length
+  const { length: count } = useWatch(selectedIdsProvider)
+  const isAll = count === useWatch(selectableIdsProvider).length
   const button = (text: string, tap: () => void) => (
     <button type="button" className={styles.button} onClick={tap}>
       {text}
@@ -18,7 +22,7 @@ export function SelectorAppBar({ darkStatusBar }: { readonly darkStatusBar?: boo
     <VomoAppBar
       darkStatusBar={darkStatusBar}
       leading={button(S.cancel, () => selector.exitSelect())}
-      title={<span className={styles.title}>{S.selectedDiaries(selectedIds.size)}</span>}
+      title={<span className={styles.title}>{S.selectedDiaries(count)}</span>}
       actions={
         isAll
           ? button(S.unselectAll, () => selector.unSelectAll())

@@ -5,12 +5,14 @@ import { DiaryMoodLocationAndTag } from '#app/cards/parts/diary_mood_location_an
 import { TopView } from '#app/cards/parts/top_view.tsx'
 import styles from './diary_random_review_card.module.css'
 
-/** One entry at a time, with room around its words and its photographs in a strip. */
+/** One entry at a time, with room around its words and its photographs in a strip. Long words scroll between the two. */
 export function DiaryRandomReviewCard() {
   return (
     <CardFrame className={styles.card}>
       <TopView showsMoodPicture hasMoreButton={false} />
-      <DiaryCardText />
+      <div className={styles.words}>
+        <DiaryCardText />
+      </div>
       <DiaryHorImages />
       <DiaryMoodLocationAndTag />
     </CardFrame>

@@ -1,3 +1,6 @@
+import { core } from '#app/bridge/core.ts'
+import { media } from '#app/bridge/media.ts'
+import { isWebLink } from '#common/files/is_web_link.ts'
 import { fileOf } from './rules.ts'
 
 /** Gives the copy of an element what a copy does not take along, and takes away what nobody may read. */
@@ -17,7 +20,9 @@ export async function freeze(part: HTMLElement, copy: HTMLElement, scale: number
   if (part instanceof HTMLImageElement) {
     for (const name of ['srcset', 'sizes', 'loading', 'alt']) copy.removeAttribute(name)
     copy.setAttribute('decoding', 'sync') // else WebKit draws the first strips without it
-    copy.setAttribute('src', await photograph(part, hidden ? 0.02 : scale).catch(() => 'data:,'))
+    copy.setAttribute('src', await photograph(part, hidden ? 0.02 : scale))
+  } else if (part instanceof HTMLVideoElement) {
+    copy.replaceWith(imageOf(part, await smaller(part, part, hidden ? 0.02 : scale)))
   } else if (hidden) {
     hide(copy)
     // Other letters may need more lines, and the rest of the page shall not move.
@@ -29,10 +34,7 @@ export async function freeze(part: HTMLElement, copy: HTMLElement, scale: number
   } else if (part instanceof HTMLTextAreaElement) {
     copy.textContent = part.value
   } else if (part instanceof HTMLCanvasElement) {
-    const still = new Image(part.clientWidth, part.clientHeight)
-    still.className = part.className
-    still.src = part.toDataURL()
-    copy.replaceWith(still)
+    copy.replaceWith(imageOf(part, part.toDataURL()))
   }
 }
 
@@ -48,18 +50,48 @@ function hide(copy: HTMLElement): void {
   }
 }
 
-/** No larger than it is shown: twenty photographs of twelve megapixels would fill the memory. */
+/** Stands in the copy for what can't be copied. */
+function imageOf(part: HTMLElement, source: string): HTMLImageElement {
+  const image = new Image(part.clientWidth, part.clientHeight)
+  image.className = part.className
+  image.style.cssText = part.style.cssText
+  image.src = source
+  return image
+}
+
+/** Empty for one that isn't seen on the page either. */
 async function photograph(image: HTMLImageElement, scale: number): Promise<string> {
   image.loading = 'eager' // one that waits to be scrolled to is not there yet
-  await image.decode()
-  const { naturalWidth, naturalHeight, clientWidth, clientHeight, currentSrc } = image
-  const share = scale * Math.max(clientWidth / naturalWidth, clientHeight / naturalHeight)
-  if (share > 0.7) return fileOf(currentSrc)
+  const isSeen = await image.decode().then(
+    () => true,
+    () => false,
+  )
+  if (!isSeen) return 'data:,'
+  const { currentSrc: address } = image
+  if (!isWebLink(address) || new URL(address).origin === location.origin) return smaller(image, image, scale)
+  // A page may show a picture of the web, and not read it.
+  const own = new Image()
+  own.src = media.url(await core.links.keepPicture(address))
+  await own.decode()
+  return smaller(own, image, scale)
+}
+
+/** No larger than it is shown: twenty photographs of twelve megapixels would fill the memory. */
+async function smaller(
+  picture: HTMLImageElement | HTMLVideoElement,
+  { clientWidth, clientHeight }: HTMLElement,
+  scale: number,
+): Promise<string> {
+  const isFilm = picture instanceof HTMLVideoElement
+  const width = isFilm ? picture.videoWidth : picture.naturalWidth
+  const height = isFilm ? picture.videoHeight : picture.naturalHeight
+  const share = Math.min(1, scale * Math.max(clientWidth / width, clientHeight / height))
+  if (share > 0.7 && !isFilm) return fileOf(picture.currentSrc)
   const canvas = document.createElement('canvas')
-  canvas.width = Math.ceil(naturalWidth * share)
-  canvas.height = Math.ceil(naturalHeight * share)
+  canvas.width = Math.ceil(width * share)
+  canvas.height = Math.ceil(height * share)
   const pen = canvas.getContext('2d') as CanvasRenderingContext2D
   pen.imageSmoothingQuality = 'high'
-  pen.drawImage(image, 0, 0, canvas.width, canvas.height)
-  return canvas.toDataURL('image/webp', 0.95) // throws for one from elsewhere, which then is left out
+  pen.drawImage(picture, 0, 0, canvas.width, canvas.height)
+  return canvas.toDataURL('image/webp', 0.95)
 }

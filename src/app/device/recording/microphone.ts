@@ -1,6 +1,19 @@
+import { AppException } from '#common/errors/app_exception.ts'
+import { sleep } from '#common/time/sleep.ts'
 import workletAddress from './worklet.ts?worker&url'
 
 const rate = 44_100
+
+const patience = 5000
+
+/** On a computer without any sound output Firefox never begins, and never says so. */
+const inTime = (start: Promise<void>) =>
+  Promise.race([
+    start,
+    sleep(patience).then(() => {
+      throw new AppException('The sound doesn’t begin', 'errorTooSlow')
+    }),
+  ])
 
 /** The device's microphone. It hands over its sound as 16-bit stereo, as long as it isn't paused. */
 export class Microphone {
@@ -28,13 +41,18 @@ export class Microphone {
         track.addEventListener('mute', onBreak)
         track.addEventListener('ended', onBreak)
       }
-      await context.resume()
+      await inTime(context.resume())
       return new Microphone(stream, context, recorder)
     } catch (error) {
       for (const track of stream.getTracks()) track.stop()
       void context.close()
       throw error
     }
+  }
+
+  /** A plug was pulled, or the browser took it away: it would record silence. */
+  get isGone(): boolean {
+    return this.#stream.getTracks().some(({ readyState }) => readyState === 'ended')
   }
 
   pause(): Promise<void> {

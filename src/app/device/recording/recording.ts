@@ -1,6 +1,7 @@
 import { type ReadonlySignal, signal } from '@preact/signals-core'
 import { BugHelper } from '#app/bridge/bug_helper.ts'
 import { core } from '#app/bridge/core.ts'
+import { untilAnswered } from '#app/bridge/until_answered.ts'
 import { keepAwake } from '#app/device/keep_awake.ts'
 import { PermissionHelper } from '#app/device/permission_helper.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
@@ -12,8 +13,14 @@ import { Microphone } from './microphone.ts'
 import { SoundWriter } from './sound_writer.ts'
 
 const second = 1000
-/** A core that doesn't answer keeps nobody on the sheet. */
-const patience = 5000
+/** A microphone that has gone away hands nothing over any more. */
+const untilSilent = 1000
+
+/** Recordings that are over and whose last sound isn't in their files yet, by the paths of these. */
+const unfinished = new Map<string, Promise<void>>()
+
+/** Resolves when all that was said is in the file of a recording, however long the core is away. */
+export const untilWhole = async (path: string): Promise<void> => unfinished.get(path)
 
 /** One recording. What is said is on the disk a moment later, so an hour takes no more memory than a minute. */
 export class Recording {
@@ -32,10 +39,7 @@ export class Recording {
     return this.#alone(async () => {
       if (!(await PermissionHelper.checkRecordPermission())) return
       // It is open already when the file couldn't be made at the last try.
-      this.#microphone ??= await Microphone.open(
-        (sound) => this.#writer?.write(sound),
-        () => void this.pause(),
-      )
+      this.#microphone ??= await this.#listen()
       const path = await core.recordings.begin()
       this.#writer = new SoundWriter(path, (error) => this.#fail(error))
       this.#sleep = keepAwake()
@@ -55,30 +59,43 @@ export class Recording {
 
   resume(): Promise<void> {
     return this.#alone(async () => {
-      await this.#microphone?.resume()
+      if (this.#microphone?.isGone) {
+        void this.#microphone.close()
+        this.#microphone = undefined
+      }
+      this.#microphone ??= await this.#listen()
+      await this.#microphone.resume()
       this.#set({ state: 'recording' })
       this.#count()
     })
   }
 
-  /** Ends it, whatever the microphone and the core answer: what was written so far is there. */
+  /** Ends it at once. `untilWhole` tells when its file has all of it. */
   async stop(): Promise<RecordInfo> {
     // Whoever leaves while the microphone is still being asked for isn't recorded.
     if (this.#info.value.state === 'none') await this.#work
-    const microphone = this.#microphone
-    if (!microphone) return this.#info.value
+    const [microphone, writer] = [this.#microphone, this.#writer]
     this.#microphone = undefined
     this.#stopCounting()
     this.#sleep()
-    const ending = (async () => {
-      await microphone.close()
-      await this.#writer?.done()
-      await core.recordings.end()
-    })()
-    await Promise.race([ending.catch(() => {}), sleep(patience)])
-    this.#writer?.end()
+    const { path } = this.#info.value
+    await Promise.race([microphone?.close(), sleep(untilSilent)])
+    if (!writer || this.#info.value.state === 'completed') return this.#info.value
     this.#set({ state: 'completed' })
+    const end = async () => {
+      await writer.done()
+      await untilAnswered(() => core.recordings.end())
+      unfinished.delete(path)
+    }
+    unfinished.set(path, end())
     return this.#info.value
+  }
+
+  #listen(): Promise<Microphone> {
+    return Microphone.open(
+      (sound) => this.#writer?.write(sound),
+      () => void this.pause(),
+    )
   }
 
   #set(change: Partial<RecordInfo>): void {

@@ -14,7 +14,6 @@ export class SoundWriter {
   #waiting: ArrayBuffer[] = []
   #written = 0
   #hasFailed = false
-  #isOver = false
   #work: Promise<void> | undefined
 
   constructor(path: string, onFail: (error: unknown) => void) {
@@ -33,13 +32,8 @@ export class SoundWriter {
     while (this.#work) await this.#work
   }
 
-  /** Gives up on what couldn't be written. */
-  end(): void {
-    this.#isOver = true
-  }
-
   async #empty(): Promise<void> {
-    while (this.#waiting.length > 0 && !this.#isOver) {
+    while (this.#waiting.length > 0) {
       const pieces = this.#waiting
       const blob = new Blob(pieces)
       try {

@@ -17,12 +17,18 @@ const change =
     if (colour !== null) await selected.format(name, TextColour.of(colour))
   }
 
+const takeOff =
+  (name: Format) =>
+  ({ editor: { selected } }: EditTools) =>
+    selected.format(name, null)
+
 export const textColorButton: EditButton = {
   id: 'textColor',
   icon: PaletteIcon,
   label: () => S.editorTextColor,
   useLook: ({ editor }) => ({ isSet: useSignal(editor.selected.formats).color !== undefined }),
   onTap: change('color'),
+  onLongPress: takeOff('color'),
 }
 
 export const backgroundColorButton: EditButton = {
@@ -31,4 +37,5 @@ export const backgroundColorButton: EditButton = {
   label: () => S.editorBackgroundColor,
   useLook: ({ editor }) => ({ isSet: useSignal(editor.selected.formats).background !== undefined }),
   onTap: change('background'),
+  onLongPress: takeOff('background'),
 }

@@ -14,7 +14,8 @@
  *       onLongPress: ({ ref }) => ref.notifier(diaryEditInfoProvider).changeStar(0),
  *     }
  *
- * What an entry can have stands in a file of its own in `pages/write/toolbar/`, and in the list of `edit_buttons.ts`.
+ * What an entry can have stands in a file of its own in `pages/write/toolbar/`; its name is one of `functionButtonIds`
+ * (`common/records/preferences/edit_button_config.ts`), and the compiler then asks for it in `edit_buttons.ts`.
  * What can be done to words stands in `editor/tools/`, and in `rich_text_buttons.ts`. The person decides on the order.
  *
  * - **A panel** hangs on its button by `NavigationHelper.showAttached(button, panel, { tag })`, and closes itself by

@@ -1,4 +1,5 @@
 import { AppHelper } from '#app/bridge/app_helper.ts'
+import { openDocument } from '#app/device/open_document.ts'
 import { openInBrowser } from '#app/device/outside_link.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
@@ -12,27 +13,23 @@ import { S } from '#common/texts/s.ts'
 /** What the makers tell of the diary, its version, and what helps when something is wrong. */
 export function AboutPage() {
   const { versionName, verCode } = AppHelper.facts
-  const documents = [
-    { title: S.softwareIntroduce, address: buildSettings.introduction },
-    { title: S.usageGuide, address: buildSettings.usageGuide },
-    { title: S.futurePlans, address: buildSettings.futurePlans },
-    { title: S.privacy, address: buildSettings.privacyPolicy },
-  ].filter(({ address }) => address !== '')
+  const { futurePlans, privacyPolicy } = buildSettings
   return (
     <PageScaffold appBar={<VomoAppBar title={S.about} />}>
-      {documents.length > 0 && (
-        <AppSection>
-          {documents.map(({ title, address }) => (
-            <AppListTile key={title} title={title} onTap={() => openInBrowser(address)} />
-          ))}
-        </AppSection>
-      )}
-      {/* Unknown before the person has agreed to the privacy notice. */}
-      {versionName !== '' && (
-        <AppSection>
-          <AppListTile title={S.version} valueText={`v${versionName}-${verCode}`} trailing={false} />
-        </AppSection>
-      )}
+      <AppSection>
+        <AppListTile title={S.softwareIntroduce} onTap={() => openDocument('introduction')} />
+        <AppListTile title={S.usageGuide} onTap={() => openDocument('usageGuide')} />
+        {futurePlans !== '' && <AppListTile title={S.futurePlans} onTap={() => openInBrowser(futurePlans)} />}
+      </AppSection>
+      <AppSection>
+        {privacyPolicy !== '' && <AppListTile title={S.privacy} onTap={() => openInBrowser(privacyPolicy)} />}
+        {/* Unknown before the person has agreed to the privacy notice. */}
+        <AppListTile
+          title={S.version}
+          subtitle={versionName && `v${versionName}-${verCode}`}
+          onTap={NavigationHelper.goUpdateLog}
+        />
+      </AppSection>
       <AppSection>
         <AppListTile title={S.versionTool} onTap={NavigationHelper.goVersionTool} />
         <AppListTile title={S.errorLog} onTap={NavigationHelper.goErrorPage} />

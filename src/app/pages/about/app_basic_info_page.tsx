@@ -1,7 +1,6 @@
 import { ShareNetworkIcon } from '@phosphor-icons/react/ShareNetwork'
 import { useRef } from 'react'
 import { AppHelper } from '#app/bridge/app_helper.ts'
-import { startup } from '#app/bridge/startup.ts'
 import { DiaryHelper } from '#app/device/diary_helper.ts'
 import { useWatch } from '#app/providers/provider_scope.tsx'
 import { diaryUserStateProvider } from '#app/state/account/diary_user_state.ts'
@@ -16,6 +15,7 @@ import { SyncPreference } from '#common/records/sync/sync_preference.ts'
 import { SyncType } from '#common/records/sync/sync_type.ts'
 import { S } from '#common/texts/s.ts'
 import { maskedEmail } from './masked_email.ts'
+import { StartTimes } from './start_times.tsx'
 
 /** What helpers ask for first, to be sent as one picture. They read Chinese. */
 export function AppBasicInfoPage() {
@@ -24,7 +24,6 @@ export function AppBasicInfoPage() {
   const sync = useWatch(syncConfigProvider, SyncPreference.currentSyncType)
   const { deviceModel, system, versionName, verCode } = AppHelper.facts
   const pixels = (points: number) => Math.trunc(points * devicePixelRatio)
-  const start = Object.entries(startup.checkpoints()).sort(([, a], [, b]) => a - b)
   return (
     <PageScaffold
       appBar={
@@ -54,10 +53,7 @@ export function AppBasicInfoPage() {
         />
         <Facts header="APP 信息" facts={{ 'App 版本': versionName && `v${versionName}-${verCode}` }} />
         <Facts header="APP 设置" facts={{ 同步方式: sync ? SyncType.title(sync) : '尚未配置' }} />
-        <Facts
-          header="启动性能"
-          facts={Object.fromEntries(start.map(([name, time]) => [name, `${time}ms`]))}
-        />
+        <StartTimes />
       </div>
       <AppSafeBottomSpace />
     </PageScaffold>
@@ -73,12 +69,7 @@ function Facts({ header, facts }: FactsProps) {
   return (
     <AppSection header={header}>
       {Object.entries(facts).map(([name, value]) => (
-        <AppListTile
-          key={name}
-          title={name.replaceAll('_', '_\u200b')}
-          valueText={value || 'N/A'}
-          trailing={false}
-        />
+        <AppListTile key={name} title={name} valueText={value || 'N/A'} trailing={false} />
       ))}
     </AppSection>
   )

@@ -1,4 +1,6 @@
 import { core } from '#app/bridge/core.ts'
+import { PageMemory } from '#app/bridge/page_memory.ts'
+import { HelpButton } from '#app/device/help_button.tsx'
 import { tellingDeletion } from '#app/layers/telling.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
@@ -13,6 +15,7 @@ import { AppSection } from '#app/widgets/rows/app_section.tsx'
 import { AnswerView } from '#app/widgets/signs/answer_view.tsx'
 import { formatSize } from '#common/files/format_size.ts'
 import type { Room, StorageUse, WorkFolder } from '#common/files/storage_use.ts'
+import { buildSettings } from '#common/texts/build_settings.ts'
 import { S } from '#common/texts/s.ts'
 import styles from './about.module.css'
 import { OrphanFileDiagnosisPage } from './orphan_file_diagnosis_page.tsx'
@@ -22,7 +25,11 @@ export function CachePage() {
   const answer = useWatch(storageUseProvider)
   const use = useNotifier(storageUseProvider)
   return (
-    <PageScaffold appBar={<VomoAppBar title={S.cacheManage} />}>
+    <PageScaffold
+      appBar={
+        <VomoAppBar title={S.cacheManage} actions={<HelpButton address={buildSettings.storageHelp} />} />
+      }
+    >
       <AnswerView answer={answer} nothing={null} onRetry={() => void use.refresh()}>
         {(known) => <Folders {...known} />}
       </AnswerView>
@@ -46,9 +53,9 @@ function Folders({ database, folders, others, report }: StorageUse) {
   }
   const work = (folder: WorkFolder, label: string, about: string) => (
     <AppListTile
-      title={titleOf(label, folders[folder])}
+      title={label}
+      {...roomOf(folders[folder])}
       subtitle={`${S.deletable}, ${about}`}
-      valueText={formatSize(folders[folder].bytes)}
       onTap={() => void clear(() => core.storage.clear(folder))}
     />
   )
@@ -71,22 +78,18 @@ function Folders({ database, folders, others, report }: StorageUse) {
           trailing={false}
         />
         <AppListTile
-          title={titleOf(S.imageDir, folders.image)}
+          title={S.imageDir}
+          {...roomOf(folders.image)}
           subtitle={`${S.doNotDelete}, ${S.imageDirDesc}`}
-          valueText={formatSize(folders.image.bytes)}
           onTap={() => void seeUnused()}
         />
         <AppListTile
-          title={titleOf(S.fontFolder, folders.font)}
+          title={S.fontFolder}
+          {...roomOf(folders.font)}
           subtitle={S.fontFolderDeleteHint}
-          valueText={formatSize(folders.font.bytes)}
           trailing={false}
         />
-        <AppListTile
-          title={titleOf(S.homeBackgroundFolder, folders.homeBackground)}
-          valueText={formatSize(folders.homeBackground.bytes)}
-          trailing={false}
-        />
+        <AppListTile title={S.homeBackgroundFolder} {...roomOf(folders.homeBackground)} trailing={false} />
       </AppSection>
       <AppSection header={S.cacheSectionManualDelete}>
         {work('export', S.exportDir, S.exportDirDesc)}
@@ -96,9 +99,9 @@ function Folders({ database, folders, others, report }: StorageUse) {
         {work('sync', S.syncDir, S.syncDirDesc)}
         {work('temporary', S.imageCacheDir, S.imageCacheDirDesc)}
         <AppListTile
-          title={titleOf(S.otherCache, folders.cache)}
+          title={S.otherCache}
+          {...roomOf(folders.cache)}
           subtitle={S.otherCacheDesc}
-          valueText={formatSize(folders.cache.bytes)}
           onTap={clearCache}
         />
       </AppSection>
@@ -110,7 +113,7 @@ function Folders({ database, folders, others, report }: StorageUse) {
               title={name}
               valueText={formatSize(bytes)}
               {...(canGo
-                ? { onTap: () => void clear(() => core.storage.clearOther(name)) }
+                ? { onTap: () => void clear(() => core.storage.clearOther(name, PageMemory.all())) }
                 : { subtitle: S.doNotDelete, trailing: false })}
             />
           ))}
@@ -121,4 +124,11 @@ function Folders({ database, folders, others, report }: StorageUse) {
   )
 }
 
-const titleOf = (label: string, { name }: Room) => `${label}(${name})`
+/** From here on a folder is worth a look to somebody who needs room. */
+const much = 100 * 1024 ** 2
+
+const roomOf = ({ name, bytes }: Room) => ({
+  note: `(${name})`,
+  valueText: formatSize(bytes),
+  ...(bytes > much && { valueColor: 'inherit' }),
+})

@@ -1,3 +1,4 @@
+import { ArrowsClockwiseIcon } from '@phosphor-icons/react/ArrowsClockwise'
 import { CheckCircleIcon } from '@phosphor-icons/react/CheckCircle'
 import { CheckSquareIcon } from '@phosphor-icons/react/CheckSquare'
 import { SquareIcon } from '@phosphor-icons/react/Square'
@@ -14,17 +15,18 @@ import { orphanFileDiagnosisProvider } from '#app/state/about/maintenance.ts'
 import { AppButton } from '#app/widgets/buttons/app_button.tsx'
 import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
 import { LongList } from '#app/widgets/lists/long_list.tsx'
-import { MediaGridView } from '#app/widgets/media/media_grid_view.tsx'
 import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
 import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
 import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
+import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
+import { AppSection } from '#app/widgets/rows/app_section.tsx'
 import { AnswerView } from '#app/widgets/signs/answer_view.tsx'
-import { ChosenSign } from '#app/widgets/signs/chosen_sign.tsx'
 import { formatSize } from '#common/files/format_size.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { S } from '#common/texts/s.ts'
 import styles from './about.module.css'
 import { OrphanFileDetail } from './orphan_file_detail.tsx'
+import { OrphanFileGridItem } from './orphan_file_grid_item.tsx'
 
 const columns = 5
 
@@ -52,8 +54,7 @@ export function OrphanFileDiagnosisPage() {
       await tellingDeletion(() => withLoading('', () => core.storage.deleteUnused(PageMemory.all(), paths)))
     )
       ToastHelper.showToast(S.deleteSuccess)
-    choose(null)
-    await orphans.refresh()
+    await lookAgain()
   }
   const open = async (file: DiaryMedia) => {
     if (chosen) {
@@ -67,6 +68,10 @@ export function OrphanFileDiagnosisPage() {
     })
     if (deletes) await remove([file.path], S.orphanDeleteSingleConfirm)
   }
+  const lookAgain = async () => {
+    choose(null)
+    await orphans.refresh()
+  }
   const Sign = isAll ? CheckSquareIcon : SquareIcon
   return (
     <PageScaffold
@@ -75,26 +80,37 @@ export function OrphanFileDiagnosisPage() {
         <VomoAppBar
           title={S.orphanFileDiagnosisTitle}
           actions={
-            chosen ? (
-              <IconButton
-                label={isAll ? S.unselectAll : S.selectAll}
-                onTap={() => choose(new Set(isAll ? [] : files.map(({ path }) => path)))}
-              >
-                <Sign size={22} />
+            <>
+              <IconButton label={S.lookForOrphansAgain} onTap={() => void lookAgain()}>
+                <ArrowsClockwiseIcon size={22} />
               </IconButton>
-            ) : (
-              <IconButton label={S.multiSelect} onTap={() => choose(new Set())}>
-                <CheckCircleIcon size={22} />
-              </IconButton>
-            )
+              {chosen ? (
+                <IconButton
+                  label={isAll ? S.unselectAll : S.selectAll}
+                  onTap={() => choose(new Set(isAll ? [] : files.map(({ path }) => path)))}
+                >
+                  <Sign size={22} />
+                </IconButton>
+              ) : (
+                <IconButton label={S.multiSelect} onTap={() => choose(new Set())}>
+                  <CheckCircleIcon size={22} />
+                </IconButton>
+              )}
+            </>
           }
         />
       }
     >
       {files.length > 0 && (
-        <p className={styles.summary}>
-          {S.orphanFilesSummary(files.length, formatSize(files.reduce((sum, { size }) => sum + size, 0)))}
-        </p>
+        <AppSection>
+          <AppListTile
+            title={S.orphanFilesSummary(
+              files.length,
+              formatSize(files.reduce((sum, { size }) => sum + size, 0)),
+            )}
+            trailing={false}
+          />
+        </AppSection>
       )}
       <div className={styles.files}>
         <AnswerView
@@ -107,14 +123,12 @@ export function OrphanFileDiagnosisPage() {
               {(row) => (
                 <div className={styles.row}>
                   {row.files.map((file) => (
-                    <div key={file.path} className={styles.file}>
-                      <MediaGridView media={file} onTap={() => void open(file)} />
-                      {chosen && (
-                        <span className={styles.sign}>
-                          <ChosenSign isChosen={chosen.has(file.path)} />
-                        </span>
-                      )}
-                    </div>
+                    <OrphanFileGridItem
+                      key={file.path}
+                      file={file}
+                      isChosen={chosen?.has(file.path)}
+                      onTap={() => void open(file)}
+                    />
                   ))}
                 </div>
               )}
@@ -125,7 +139,7 @@ export function OrphanFileDiagnosisPage() {
       {chosen && (
         <div className={styles.choice}>
           <span>{S.selectedFileCount(chosen.size)}</span>
-          <AppButton text={S.cancel} look="secondary" size="small" onTap={() => choose(null)} />
+          <AppButton text={S.cancel} look="link" size="small" onTap={() => choose(null)} />
           <AppButton
             text={S.delete}
             size="small"

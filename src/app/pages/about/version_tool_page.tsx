@@ -17,6 +17,7 @@ import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
 import { AppSection } from '#app/widgets/rows/app_section.tsx'
 import { Font } from '#common/records/themes/font_preference.ts'
 import { S } from '#common/texts/s.ts'
+import { repairPictures } from './repair_pictures.ts'
 
 /** Mends what earlier versions have left behind. */
 export function VersionToolPage() {
@@ -57,13 +58,31 @@ export function VersionToolPage() {
           subtitle={S.generateVideoPreviewDesc}
           onTap={() => void makeMissingStills()}
         />
-        <AppListTile title={S.repairLegacyVideoThumbnailPath} onTap={() => void repairStills()} />
+        <AppListTile
+          title={S.repairLegacyVideoThumbnailPath}
+          onTap={() => void afterHint(repairStillsForPerson)}
+        />
       </AppSection>
       <AppSection header="媒体文件">
+        <AppListTile
+          title="2.1.0前版本图片路径升级"
+          subtitle="为了使用阿里云盘功能，对图片的路径再一次做了优化"
+          onTap={() => void repairPictures('folders')}
+        />
         <AppListTile
           title={S.speedUpImageLoading}
           subtitle={S.forLowPerformanceDevices}
           onTap={() => void speedUp()}
+        />
+        <AppListTile
+          title="修正图片真实格式后缀"
+          subtitle="按文件头识别真实格式，修正伪 JPG/PNG 等历史媒体路径"
+          onTap={() => void afterHint(() => repairPictures('endings'))}
+        />
+        <AppListTile
+          title="历史 HEIC/HEIF 转为 JPG"
+          subtitle="将历史 HEIC/HEIF 媒体转换为 JPG 并更新引用"
+          onTap={() => void afterHint(() => repairPictures('heic'))}
         />
       </AppSection>
       <AppSection>
@@ -93,6 +112,6 @@ async function deleteRepeatedTags(): Promise<void> {
   if (await isWarned()) await mend(() => core.diaryTagRelDao.deleteRepeatDiaryTagRel())
 }
 
-async function repairStills(): Promise<void> {
-  if (await NavigationHelper.showWarn({ content: S.backupBeforeOperationHint })) await repairStillsForPerson()
+async function afterHint(repair: () => Promise<void>): Promise<void> {
+  if (await NavigationHelper.showWarn({ content: S.backupBeforeOperationHint })) await repair()
 }

@@ -30,7 +30,6 @@ import { errorWords } from '#common/errors/error_words.ts'
 import type { Comment } from '#common/records/comments/comment.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { linkedPicture } from '#common/records/media/linked_picture.ts'
-import { recordedMedia } from '#common/records/media/record_info.ts'
 import { S } from '#common/texts/s.ts'
 import { now } from '#common/time/clock.ts'
 import styles from './comment_edit_dialog.module.css'
@@ -64,7 +63,7 @@ const tools: readonly Tool[] = [
     label: () => S.record,
     pick: async () => {
       const recording = await NavigationHelper.startRecord()
-      return recording ? [recordedMedia(recording)] : []
+      return recording ? MediaHelper.takeRecording(recording) : []
     },
   },
 ]

@@ -1,3 +1,4 @@
+import { ExportIcon } from '@phosphor-icons/react/Export'
 import { PencilSimpleIcon } from '@phosphor-icons/react/PencilSimple'
 import { TrashIcon } from '@phosphor-icons/react/Trash'
 import { useCallback } from 'react'
@@ -60,6 +61,9 @@ export function DiaryDetailPage() {
         </button>
         <IconButton label={S.edit} onTap={edit}>
           <PencilSimpleIcon size={22} />
+        </IconButton>
+        <IconButton label={S.share} onTap={() => content && void NavigationHelper.goShare([content.id])}>
+          <ExportIcon size={22} />
         </IconButton>
       </div>
     </PageScaffold>

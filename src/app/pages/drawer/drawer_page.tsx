@@ -1,7 +1,9 @@
+import { ChartBarIcon } from '@phosphor-icons/react/ChartBar'
 import { GearSixIcon } from '@phosphor-icons/react/GearSix'
 import { ImagesIcon } from '@phosphor-icons/react/Images'
 import { NotebookIcon } from '@phosphor-icons/react/Notebook'
 import { PaletteIcon } from '@phosphor-icons/react/Palette'
+import { ShuffleIcon } from '@phosphor-icons/react/Shuffle'
 import { useEffect } from 'react'
 import { AppHelper } from '#app/bridge/app_helper.ts'
 import { LayerName } from '#app/layers/layer_name.tsx'
@@ -26,6 +28,8 @@ import { UserInfo } from './user_info.tsx'
 export function DrawerPage() {
   const isPlaying = useWatch(drawerGameProvider, ({ isOn }) => isOn)
   const isAlbumOnHome = useWatch(diaryConfigStateProvider, (config) => config.addAlbumToHome)
+  const isReviewOnHome = useWatch(diaryConfigStateProvider, (config) => config.addRandomReviewToHome)
+  const isStatisticsOnHome = useWatch(diaryConfigStateProvider, (config) => config.addStatisticsToHome)
   const game = useNotifier(drawerGameProvider)
   useEffect(() => () => game.end(), [game])
   return (
@@ -42,6 +46,20 @@ export function DrawerPage() {
               leading={<NotebookIcon size={22} />}
               onTap={NavigationHelper.goTemplatePage}
             />
+            {!isReviewOnHome && (
+              <AppListTile
+                title={S.randomMemory}
+                leading={<ShuffleIcon size={22} />}
+                onTap={NavigationHelper.goReviewRandomPage}
+              />
+            )}
+            {!isStatisticsOnHome && (
+              <AppListTile
+                title={S.statistical}
+                leading={<ChartBarIcon size={22} />}
+                onTap={NavigationHelper.goStatistical}
+              />
+            )}
             {!isAlbumOnHome && (
               <AppListTile
                 title={S.photoAlbum}

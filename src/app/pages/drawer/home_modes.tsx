@@ -1,7 +1,7 @@
 import { useLayer } from '#app/layers/layer_context.ts'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { homePageStateProvider } from '#app/state/home/home_page_state.ts'
-import { oneOf } from '#app/widgets/buttons/one_of.ts'
+import { radio } from '#app/widgets/buttons/radio.ts'
 import { AppSection } from '#app/widgets/rows/app_section.tsx'
 import { HomeDiaryType, HomeMode } from '#common/records/home/home_diary_type.ts'
 import { isSame } from '#common/records/same.ts'
@@ -31,7 +31,7 @@ export function HomeModes() {
             key={mode.type}
             type="button"
             className={styles.mode}
-            {...oneOf(isSame(mode, current))}
+            {...radio(isSame(mode, current))}
             onClick={() => home.update(mode)}
           >
             {HomeDiaryType.title(mode)}

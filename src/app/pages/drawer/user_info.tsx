@@ -1,5 +1,6 @@
 import { type PointerEvent, useRef } from 'react'
 import { haptics } from '#app/layers/haptics.ts'
+import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { diaryUserStateProvider } from '#app/state/account/diary_user_state.ts'
 import { drawerGameProvider } from '#app/state/drawer/drawer_game.ts'
@@ -11,6 +12,12 @@ import styles from './user_info.module.css'
 const slop = 6
 /** Goes a little beyond its place and comes back. */
 const spring = { duration: 300, easing: 'cubic-bezier(0.34, 1.5, 0.64, 1)' }
+
+/** The drawer gives way to the page. */
+function openUser(): void {
+  NavigationHelper.pop()
+  void NavigationHelper.goUser()
+}
 
 /** Whose diary it is. */
 export function UserInfo() {
@@ -31,10 +38,10 @@ export function UserInfo() {
     if (style.translate === '') haptics.selectionClick()
     style.translate = `${x}px ${y}px`
   }
-  const release = ({ currentTarget }: PointerEvent<HTMLElement>) => {
+  const release = ({ type, currentTarget }: PointerEvent<HTMLElement>) => {
     start.current = undefined
     const { translate } = currentTarget.style
-    if (translate === '') return
+    if (translate === '') return type === 'pointerup' && openUser()
     currentTarget.style.translate = ''
     currentTarget.animate([{ translate }, { translate: '0 0' }], spring)
     haptics.selectionClick()
@@ -54,10 +61,10 @@ export function UserInfo() {
           <AppUserAvatar size={80} />
         </div>
       </div>
-      <div className={styles.words} data-away={isOn}>
-        <p className={styles.name}>{nickname}</p>
-        <p className={styles.sign}>{sign}</p>
-      </div>
+      <button type="button" className={styles.words} data-away={isOn} inert={isOn} onClick={openUser}>
+        <span className={styles.name}>{nickname}</span>
+        <span className={styles.sign}>{sign}</span>
+      </button>
     </div>
   )
 }

@@ -12,7 +12,7 @@ import { FontHelper } from '#app/theme/font_helper.ts'
 import { fontFamily } from '#app/theme/theme_properties.ts'
 import { vomoFontConfigProvider } from '#app/theme/vomo_font_config.ts'
 import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
-import { oneOf } from '#app/widgets/buttons/one_of.ts'
+import { radio } from '#app/widgets/buttons/radio.ts'
 import { AppBottomPopupTitle } from '#app/widgets/dialogs/app_bottom_popup_title.tsx'
 import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
 import { withoutExtension } from '#common/files/without_extension.ts'
@@ -96,7 +96,7 @@ function FontRow({ font, isChosen, onRemove }: Props) {
     <div ref={row} className={styles.font} style={{ fontFamily: fontFamily(font.fontFamily) }}>
       <button
         type="button"
-        {...oneOf(isChosen)}
+        {...radio(isChosen)}
         aria-label={title}
         onClick={() => !isChosen && NavigationHelper.pop(font)}
       >

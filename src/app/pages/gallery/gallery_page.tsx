@@ -64,7 +64,7 @@ export function GalleryPage() {
     </PageScaffold>
   )
   return theme ? (
-    <AppTheme themeColor={theme}>
+    <AppTheme theme={theme}>
       <div className={styles.themed}>{page}</div>
     </AppTheme>
   ) : (

@@ -1,5 +1,7 @@
+import { ChartBarIcon } from '@phosphor-icons/react/ChartBar'
 import { ImagesIcon } from '@phosphor-icons/react/Images'
 import { PillIcon } from '@phosphor-icons/react/Pill'
+import { ShuffleIcon } from '@phosphor-icons/react/Shuffle'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
 import { AppBottomPopupTitle } from '#app/widgets/dialogs/app_bottom_popup_title.tsx'
@@ -15,6 +17,8 @@ export function CustomHomeNavDialog() {
   const config = useWatch(diaryConfigStateProvider)
   const state = useNotifier(diaryConfigStateProvider)
   const buttons = [
+    { field: 'addRandomReviewToHome', title: S.randomMemory, icon: ShuffleIcon },
+    { field: 'addStatisticsToHome', title: S.statistical, icon: ChartBarIcon },
     { field: 'addAlbumToHome', title: S.photoAlbum, icon: ImagesIcon },
     { field: 'addTimeCapsuleToHome', title: S.timeCapsuleTitle, icon: PillIcon },
   ] as const

@@ -3,15 +3,12 @@ import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { diaryUserStateProvider } from '#app/state/account/diary_user_state.ts'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
 import { CommonPlaceholder } from '#app/widgets/signs/common_placeholder.tsx'
+import { PlaceholderPicture, placeholderPictures } from '#app/widgets/signs/placeholder_pictures.tsx'
 import { S } from '#common/texts/s.ts'
 import styles from './home_placeholder.module.css'
-import { placeholderPictures } from './placeholder_pictures.tsx'
-
-const usual = 'assets/images/diary_thinking.svg'
 
 /** What an empty list shows: a picture that the person can choose, and their own words under it. */
 export function HomePlaceholder() {
-  const picture = useWatch(diaryConfigStateProvider, (config) => config.diaryPlaceholder)
   const sign = useWatch(diaryUserStateProvider, (user) => user.sign)
   return (
     <div className={styles.room}>
@@ -24,7 +21,7 @@ export function HomePlaceholder() {
             void NavigationHelper.showBottomDialog(<PlaceholderSelector />, { surfaceColor: true })
           }
         >
-          <CommonPlaceholder>{placeholderPictures[picture] ?? placeholderPictures[usual]}</CommonPlaceholder>
+          <PlaceholderPicture />
         </button>
         <p className={styles.sign}>{sign}</p>
       </div>

@@ -18,14 +18,11 @@ import styles from './log.module.css'
 export function RunLogFilesPage({ kind }: { readonly kind: RunLogKind }) {
   const answer = useWatch(runLogFilesProvider(kind))
   const files = useNotifier(runLogFilesProvider(kind))
-  const isImport = kind === 'import'
-  const about = (size: number, changed: number) => {
-    const time = wallTime(changed as Millis)
-    return isImport ? `创建于：${time}` : S.logFileMetaSizeCreated(formatSize(size), time)
-  }
   return (
-    <PageScaffold appBar={<VomoAppBar title={isImport ? '同步历史' : S.syncHistoryTitle} />}>
-      <p className={styles.hint}>{isImport ? '点击日志文件可分享' : S.tapLogFileToShareHint}</p>
+    <PageScaffold
+      appBar={<VomoAppBar title={kind === 'import' ? S.importHistoryTitle : S.syncHistoryTitle} />}
+    >
+      <p className={styles.hint}>{S.tapLogFileToShareHint}</p>
       <AnswerView answer={answer} nothing={null} onRetry={() => void files.refresh()}>
         {(logs) => (
           <AppSection>
@@ -33,7 +30,7 @@ export function RunLogFilesPage({ kind }: { readonly kind: RunLogKind }) {
               <AppListTile
                 key={path}
                 title={`${index + 1}. ${name}`}
-                subtitle={about(size, changed)}
+                subtitle={S.logFileMetaSizeCreated(formatSize(size), wallTime(changed as Millis))}
                 trailing={false}
                 onTap={() => void NavigationHelper.showFileOpDialog(path)}
               />

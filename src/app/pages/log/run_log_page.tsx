@@ -12,12 +12,10 @@ import styles from './log.module.css'
 /** What the latest run has to say, also while it goes on. */
 export function RunLogPage({ kind }: { readonly kind: RunLogKind }) {
   const { text, newest } = useWatch(runLogProvider(kind))
-  // The log of an import speaks one language, and so does its page.
-  const [title, share] = kind === 'import' ? ['同步日志', '分享日志'] : [S.syncLogTitle, S.shareSyncLog]
   const bar = (
     <VomoAppBar
-      title={title}
-      actions={<BarButton isMain text={share} onTap={() => NavigationHelper.goRunLogFiles(kind)} />}
+      title={kind === 'import' ? S.importLogTitle : S.syncLogTitle}
+      actions={<BarButton isMain text={S.shareSyncLog} onTap={() => NavigationHelper.goRunLogFiles(kind)} />}
     />
   )
   return (
@@ -25,7 +23,7 @@ export function RunLogPage({ kind }: { readonly kind: RunLogKind }) {
       <div className={styles.newest} role="status">
         <Lines text={newest.trim()} />
       </div>
-      <div className={styles.log} lang="zh">
+      <div className={styles.log}>
         <Lines text={text.trimEnd()} />
       </div>
       <AppSafeBottomSpace />
@@ -33,8 +31,8 @@ export function RunLogPage({ kind }: { readonly kind: RunLogKind }) {
   )
 }
 
-/** What a step of a run begins with. */
-const beginning = /同步开始|开始(?:导入|还原|备份)(?!\()/
+/** A step of a run begins with two signs, in every language. */
+const beginning = /^\p{Extended_Pictographic}\uFE0F? \p{Extended_Pictographic}/u
 
 /** The sign of each line stands before it, so that the eye finds the next one. */
 function Lines({ text }: { readonly text: string }) {
@@ -42,7 +40,7 @@ function Lines({ text }: { readonly text: string }) {
     const [, sign = '', words = line] = /^(\p{Extended_Pictographic}\uFE0F?) *(.*)$/u.exec(line) ?? []
     return (
       // biome-ignore lint/suspicious/noArrayIndexKey: a log only grows at its end
-      <p key={index} className={styles.line} data-head={beginning.test(line)}>
+      <p key={index} className={styles.line} data-head={index === 0 || beginning.test(line)}>
         <span>{sign}</span>
         {/* Long names may break after each of their parts. */}
         <span>{words.replaceAll('_', '_\u200b')}</span>

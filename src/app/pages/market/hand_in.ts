@@ -28,9 +28,13 @@ export const authorLabel = (text: string): Label => ({
   whenTooLong: S.authorTooLong,
 })
 
-/** Only who has an account can hand anything in. */
+/** Only who has an account can hand anything in; the others are led to one. */
 export function isSignedIn(container: ProviderContainer): boolean {
   if (DiaryUser.hasLogin(container.read(diaryUserStateProvider))) return true
-  void NavigationHelper.showGotWarn({ content: S.loginFirst })
+  void NavigationHelper.showWarn({
+    title: S.loginFirst,
+    confirm: S.login,
+    onConfirm: () => void NavigationHelper.goLoginOrRegister(),
+  })
   return false
 }

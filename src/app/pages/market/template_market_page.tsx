@@ -5,6 +5,7 @@ import { useState } from 'react'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
+import { useCanReview } from '#app/state/account/use_can_review.ts'
 import { templateMarketProvider } from '#app/state/markets/template_market.ts'
 import { diaryTemplateListProvider } from '#app/state/templates/diary_template_list.ts'
 import { AppButton } from '#app/widgets/buttons/app_button.tsx'
@@ -18,7 +19,6 @@ import styles from './market.module.css'
 import { MarketList } from './market_list.tsx'
 import { TemplateCard } from './template_card.tsx'
 import { TemplateReviewPage } from './template_review_page.tsx'
-import { useCanReview } from './use_can_review.ts'
 
 /** Templates that other people have written. */
 export function TemplateMarketPage() {

@@ -42,7 +42,7 @@ export const ThemeMarketItemView = memo(({ item, isReview }: Props) => {
       ),
     )
   return (
-    <AppTheme themeColor={theme}>
+    <AppTheme theme={theme}>
       {cell(
         <div className={styles.buttons}>
           {!isReview && <TakeButton item={item} theme={theme} />}

@@ -1,6 +1,7 @@
 import { useEffect, useState } from 'react'
 import { HelpButton } from '#app/device/help_button.tsx'
 import { useNotifier } from '#app/providers/provider_scope.tsx'
+import { useCanReview } from '#app/state/account/use_can_review.ts'
 import { themeMarketProvider } from '#app/state/markets/theme_market.ts'
 import { themeColorsProvider } from '#app/theme/theme_colors.ts'
 import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
@@ -14,7 +15,6 @@ import { S } from '#common/texts/s.ts'
 import styles from './market.module.css'
 import { MarketList } from './market_list.tsx'
 import { ThemeMarketItemView } from './theme_market_item_view.tsx'
-import { useCanReview } from './use_can_review.ts'
 
 const tabs = () =>
   [

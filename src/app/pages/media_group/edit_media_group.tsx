@@ -3,7 +3,8 @@ import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { AppGlobalRef } from '#app/providers/app_global_ref.ts'
 import { editMediasProvider } from '#app/state/editing/edit_medias.ts'
 import type { StoredGroup } from '#common/editing/arrange_group.ts'
-import { mediaKeyOf, sameMedia } from '#common/records/media/find_media.ts'
+import type { DiaryMedia } from '#common/records/media/diary_media.ts'
+import { mediaKeyOf } from '#common/records/media/find_media.ts'
 import { S } from '#common/texts/s.ts'
 import { MediaGroupConfigPage } from './media_group_config_page.tsx'
 
@@ -13,9 +14,13 @@ import { MediaGroupConfigPage } from './media_group_config_page.tsx'
  */
 export async function editMediaGroup(group: StoredGroup): Answer<StoredGroup> {
   const { ref } = AppGlobalRef
-  const before = ref.read(editMediasProvider)
+  const added: DiaryMedia[] = []
   const answer = await NavigationHelper.showBottomDialog<StoredGroup>(
-    <MediaGroupConfigPage group={group} medias={before} />,
+    <MediaGroupConfigPage
+      group={group}
+      medias={ref.read(editMediasProvider)}
+      onAdded={(medias) => added.push(...medias)}
+    />,
     {
       pageName: '/MediaGroupConfigPage',
       halfScreen: true,
@@ -27,10 +32,7 @@ export async function editMediaGroup(group: StoredGroup): Answer<StoredGroup> {
   const keys = answer?.data.mediaKeys ?? []
   // What was added for the group and then left out of it would belong to the entry unseen.
   const edit = ref.notifier(editMediasProvider)
-  for (const media of ref.read(editMediasProvider)) {
-    if (!before.some((other) => sameMedia(other, media)) && !keys.includes(mediaKeyOf(media)))
-      edit.removeImage(media)
-  }
+  for (const media of added) if (!keys.includes(mediaKeyOf(media))) edit.removeImage(media)
   if (!answer || keys.length > 0) return answer
   const isSingle = group.data.mediaKeys.length === 1 && group.data.mediaType === 'image'
   const question = isSingle

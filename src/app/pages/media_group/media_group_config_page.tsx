@@ -2,7 +2,10 @@ import { DotsSixVerticalIcon } from '@phosphor-icons/react/DotsSixVertical'
 import { PlusIcon } from '@phosphor-icons/react/Plus'
 import { SlidersHorizontalIcon } from '@phosphor-icons/react/SlidersHorizontal'
 import { XIcon } from '@phosphor-icons/react/X'
-import { type MouseEvent, useReducer } from 'react'
+import { type MouseEvent, useEffect, useReducer, useRef } from 'react'
+import { flushSync } from 'react-dom'
+import { askWhichMove } from '#app/device/ask_which_move.ts'
+import { MediaHelper } from '#app/device/media_helper.ts'
 import { useLayer } from '#app/layers/layer_context.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useNotifier } from '#app/providers/provider_scope.tsx'
@@ -32,18 +35,23 @@ interface Props {
   readonly group: StoredGroup
   /** All media of the entry. */
   readonly medias: readonly DiaryMedia[]
+  /** Hears what has come into the entry for this group. */
+  readonly onAdded: (medias: readonly DiaryMedia[]) => void
 }
 
 /**
  * A sheet where a group within the text is arranged. It answers with the group as it is to be stored; one without any
  * media means that it is to go.
  */
-export function MediaGroupConfigPage({ group: stored, medias }: Props) {
+export function MediaGroupConfigPage({ group: stored, medias, onAdded }: Props) {
   const { titleId } = useLayer()
+  const isOpen = useIsOpen()
   const edit = useNotifier(editMediasProvider)
   const [group, change] = useReducer(arrange, undefined, () => beginArranging(stored, medias))
   const { category, items } = group
   const now = arranged(group)
+  const latest = useRef(now)
+  latest.current = now
   const shown = items.map(({ media }) => media)
 
   const removeAll = () => NavigationHelper.pop({ ...stored, data: { ...stored.data, mediaKeys: [] } })
@@ -55,7 +63,18 @@ export function MediaGroupConfigPage({ group: stored, medias }: Props) {
   }
   const add = async ({ currentTarget }: MouseEvent<HTMLElement>) => {
     const picked = await pickForGroup(category, mostInGroup - items.length, currentTarget)
-    change({ kind: 'add', medias: edit.addInText(picked) })
+    // Who has left the sheet meanwhile finds them below the text.
+    const added = isOpen.current ? edit.addInText(picked) : edit.addMedias(picked)
+    if (isOpen.current) {
+      onAdded(added)
+      flushSync(() => change({ kind: 'add', medias: added }))
+    }
+    await askWhichMove(added)
+  }
+  const confirm = async () => {
+    // Somebody may confirm before all that they chose is here.
+    await MediaHelper.allArrived()
+    NavigationHelper.pop(latest.current)
   }
   return (
     <div className={styles.sheet}>
@@ -66,7 +85,7 @@ export function MediaGroupConfigPage({ group: stored, medias }: Props) {
         <h2 id={titleId} className={styles.title}>
           {S.editMediaGroup}
         </h2>
-        <button type="button" className={styles.confirm} onClick={() => NavigationHelper.pop(now)}>
+        <button type="button" className={styles.confirm} onClick={() => void confirm()}>
           {S.confirm}
         </button>
       </header>
@@ -118,6 +137,18 @@ export function MediaGroupConfigPage({ group: stored, medias }: Props) {
       </div>
     </div>
   )
+}
+
+/** For what goes on after the sheet may have closed. */
+function useIsOpen() {
+  const isOpen = useRef(true)
+  useEffect(() => {
+    isOpen.current = true
+    return () => {
+      isOpen.current = false
+    }
+  }, [])
+  return isOpen
 }
 
 interface StyleProps {

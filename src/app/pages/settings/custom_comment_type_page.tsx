@@ -9,7 +9,8 @@ import { PreferenceSwitch } from './preference_switch.tsx'
 
 /** How comments stand below the cards, and what comes of it. */
 export function CustomCommentTypePage() {
-  const { timeLineComment, commentOrderByTimeLine } = useWatch(diaryConfigStateProvider)
+  const timeLineComment = useWatch(diaryConfigStateProvider, (config) => config.timeLineComment)
+  const isOldestFirst = useWatch(diaryConfigStateProvider, (config) => config.commentOrderByTimeLine)
   return (
     <PageScaffold appBar={<VomoAppBar title={S.commentStyle} />} scrollsItself>
       <AboveSamples>
@@ -22,7 +23,7 @@ export function CustomCommentTypePage() {
           />
           <PreferenceSwitch
             field="commentOrderByTimeLine"
-            title={commentOrderByTimeLine ? S.orderByTimeline : S.orderByReverseTimeline}
+            title={isOldestFirst ? S.orderByTimeline : S.orderByReverseTimeline}
           />
         </AppSection>
       </AboveSamples>

@@ -19,48 +19,18 @@ const years = 20
 
 /** What the home page shows, and with what it begins. */
 export function HomeUISetting() {
-  const state = useNotifier(diaryConfigStateProvider)
-  const config = useWatch(diaryConfigStateProvider)
-  const isSyncOn = useWatch(syncConfigProvider, SyncPreference.isOn)
-  const beginsWithFiveYears = config.defaultHomePageType === HomeMode.calendarFive
-  const thisYear = DayMs.year(TimeHelper.getUtcDate())
-  const yearRow = (
-    field: 'fiveYearStartYear' | 'fiveYearEndYear',
-    label: string,
-    { shown, first }: { readonly shown: number; readonly first: number },
-  ) => {
-    const choose = async () => {
-      const values = Array.from({ length: years }, (_, index) => first + index)
-      const wheel = <AppRangePicker label={label} values={values} value={shown} />
-      const year = await NavigationHelper.showBottomDialog<number>(wheel)
-      if (year !== null) state.change(field, year)
-    }
-    return <AppListTile title={label} valueText={S.yearValue(shown)} onTap={() => void choose()} />
-  }
   return (
     <>
       <AppSection>
         <AppListTile title={S.calendarConfig} onTap={NavigationHelper.showCalendarStyle} />
       </AppSection>
       <AppSection>
-        {yearRow('fiveYearStartYear', S.fiveYearStartYear, {
-          shown: config.fiveYearStartYear || thisYear,
-          first: thisYear - years + 1,
-        })}
-        {yearRow('fiveYearEndYear', S.fiveYearEndYear, {
-          shown: Math.max(config.fiveYearEndYear, thisYear),
-          first: thisYear,
-        })}
+        <FirstOfFiveYears />
+        <LastOfFiveYears />
       </AppSection>
       <AppSection>
-        <AppSwitchListTile
-          title={S.defaultTodayMode}
-          subtitle={beginsWithFiveYears ? S.fiveYearDiary : S.normalCalendar}
-          value={beginsWithFiveYears}
-          onChanged={(fiveYears) =>
-            state.change('defaultHomePageType', fiveYears ? HomeMode.calendarFive : HomeMode.calendar)
-          }
-        />
+        <TodayMode />
+        <PreferenceSwitch field="showNowButton" title={S.showNowButton} subtitle={S.nowButtonDesc} />
         <PreferenceSwitch
           field="fixNowButton"
           title={S.showTodayButtonElsewhere}
@@ -75,12 +45,7 @@ export function HomeUISetting() {
           subtitle={S.showThatDayInFiveYearHidden}
         />
         <PreferenceSwitch field="showCurrentYearInThisDayThatYear" title={S.includeCurrentYearInThatDay} />
-        <AppSwitchListTile
-          title={S.showSyncButtonAlways}
-          subtitle={S.showSyncButtonAlwaysDesc}
-          value={config.showSyncButton || isSyncOn}
-          onChanged={(value) => isSyncOn || state.change('showSyncButton', value)}
-        />
+        <SyncButtonSwitch />
       </AppSection>
       <AppSection>
         <AppListTile
@@ -94,5 +59,84 @@ export function HomeUISetting() {
       </AppSection>
       <AppSafeBottomSpace />
     </>
+  )
+}
+
+const thisYear = () => DayMs.year(TimeHelper.getUtcDate())
+
+function FirstOfFiveYears() {
+  const year = useWatch(diaryConfigStateProvider, (config) => config.fiveYearStartYear)
+  return (
+    <YearRow
+      field="fiveYearStartYear"
+      label={S.fiveYearStartYear}
+      shown={year || thisYear()}
+      first={thisYear() - years + 1}
+    />
+  )
+}
+
+function LastOfFiveYears() {
+  const year = useWatch(diaryConfigStateProvider, (config) => config.fiveYearEndYear)
+  return (
+    <YearRow
+      field="fiveYearEndYear"
+      label={S.fiveYearEndYear}
+      shown={Math.max(year, thisYear())}
+      first={thisYear()}
+    />
+  )
+}
+
+interface YearRowProps {
+  readonly field: 'fiveYearStartYear' | 'fiveYearEndYear'
+  readonly label: string
+  readonly shown: number
+  /** On the wheel. */
+  readonly first: number
+}
+
+function YearRow({ field, label, shown, first }: YearRowProps) {
+  const config = useNotifier(diaryConfigStateProvider)
+  const choose = async () => {
+    const values = Array.from({ length: years }, (_, index) => first + index)
+    const wheel = <AppRangePicker label={label} values={values} value={shown} />
+    const year = await NavigationHelper.showBottomDialog<number>(wheel)
+    if (year !== null) config.change(field, year)
+  }
+  return <AppListTile title={label} valueText={S.yearValue(shown)} onTap={() => void choose()} />
+}
+
+/** Whether Today leads to the five years or to the day. */
+function TodayMode() {
+  const config = useNotifier(diaryConfigStateProvider)
+  const isFiveYears = useWatch(
+    diaryConfigStateProvider,
+    ({ defaultHomePageType }) => defaultHomePageType === HomeMode.calendarFive,
+  )
+  return (
+    <AppSwitchListTile
+      title={S.defaultTodayMode}
+      subtitle={isFiveYears ? S.fiveYearDiary : S.normalCalendar}
+      value={isFiveYears}
+      onChanged={(fiveYears) =>
+        config.change('defaultHomePageType', fiveYears ? HomeMode.calendarFive : HomeMode.calendar)
+      }
+    />
+  )
+}
+
+/** While a sync is on, its button always shows. */
+function SyncButtonSwitch() {
+  const config = useNotifier(diaryConfigStateProvider)
+  const isWanted = useWatch(diaryConfigStateProvider, ({ showSyncButton }) => showSyncButton)
+  const isSyncOn = useWatch(syncConfigProvider, SyncPreference.isOn)
+  return (
+    <AppSwitchListTile
+      title={S.showSyncButtonAlways}
+      subtitle={S.showSyncButtonAlwaysDesc}
+      value={isWanted || isSyncOn}
+      onChanged={(value) => isSyncOn || config.change('showSyncButton', value)}
+    />
   )
 }

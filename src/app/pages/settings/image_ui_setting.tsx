@@ -6,43 +6,40 @@ import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_st
 import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
 import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
 import { AppSection } from '#app/widgets/rows/app_section.tsx'
-import { AppSwitchListTile } from '#app/widgets/rows/app_switch_list_tile.tsx'
 import { S } from '#common/texts/s.ts'
 import { PreferenceSwitch } from './preference_switch.tsx'
 
 /** How pictures are shown, and what happens to those that are added. */
 export function ImageUISetting() {
-  const state = useNotifier(diaryConfigStateProvider)
-  const config = useWatch(diaryConfigStateProvider)
-  const readPlaces = async (value: boolean) => {
-    state.change(
-      'autoReadImageLocation',
-      value && (await PermissionHelper.checkAccessMediaLocationPermission()),
-    )
+  const config = useNotifier(diaryConfigStateProvider)
+  const imageStyle = useWatch(diaryConfigStateProvider, (values) => values.imageStyle)
+  const readPlaces = async (wanted: boolean) => {
+    const may = wanted && (await PermissionHelper.checkAccessMediaLocationPermission())
+    config.change('autoReadImageLocation', may)
   }
-  const showFromCopies = async (value: boolean) => {
-    if (value) await compressImages()
-    state.change('useCompressImage', value)
+  const showFromCopies = async (wanted: boolean) => {
+    if (wanted) await compressImages()
+    config.change('useCompressImage', wanted)
   }
   const chooseStyle = async () => {
     const style = await NavigationHelper.chooseImageStyle()
-    if (style) state.change('imageStyle', style)
+    if (style) config.change('imageStyle', style)
   }
   return (
     <>
       <AppSection header={S.keepAppForegroundForImageProcessing}>
-        <AppSwitchListTile
+        <PreferenceSwitch
+          field="useCompressImage"
           title={S.accelerateImageLoading}
           subtitle={S.accelerateImageLoadingDesc}
-          value={config.useCompressImage}
           onChanged={(value) => void showFromCopies(value)}
         />
       </AppSection>
-      <AppSection>
+      <AppSection header={S.imageLayout}>
         <AppListTile
           title={S.imageLayout}
           subtitle={S.imageLayoutDesc}
-          valueText={config.imageStyle === 'grid' ? S.grid : S.personalized}
+          valueText={imageStyle === 'grid' ? S.grid : S.personalized}
           onTap={chooseStyle}
         />
       </AppSection>
@@ -53,10 +50,10 @@ export function ImageUISetting() {
           title={S.convertHeic}
           subtitle={S.convertHeicDesc}
         />
-        <AppSwitchListTile
+        <PreferenceSwitch
+          field="autoReadImageLocation"
           title={S.autoReadImageLocation}
           subtitle={S.autoReadImageLocationDesc}
-          value={config.autoReadImageLocation}
           onChanged={(value) => void readPlaces(value)}
         />
         <PreferenceSwitch field="autoAlertImageTimes" title={S.autoAlertImageTime} />

@@ -9,11 +9,14 @@ interface Props {
   }[keyof DiaryConfig]
   readonly title: string
   readonly subtitle?: string
+  /** For what must be done before; left out, the field changes at once. */
+  readonly onChanged?: (value: boolean) => void
 }
 
 /** The row of a preference that is on or off, and nothing else. */
-export function PreferenceSwitch({ field, ...texts }: Props) {
+export function PreferenceSwitch({ field, onChanged, ...texts }: Props) {
   const isOn = useWatch(diaryConfigStateProvider, (config) => config[field])
   const config = useNotifier(diaryConfigStateProvider)
-  return <AppSwitchListTile {...texts} value={isOn} onChanged={(value) => config.change(field, value)} />
+  const change = onChanged ?? ((value: boolean) => config.change(field, value))
+  return <AppSwitchListTile {...texts} value={isOn} onChanged={change} />
 }

@@ -7,6 +7,7 @@ import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
 import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
 import { AppSection } from '#app/widgets/rows/app_section.tsx'
 import { S } from '#common/texts/s.ts'
+import { AppLockRow } from './app_lock_row.tsx'
 import { PreferenceSwitch } from './preference_switch.tsx'
 
 /** What concerns every page. */
@@ -27,7 +28,11 @@ export function SettingsBasicUI() {
         <AppListTile title={S.tagConfig} onTap={NavigationHelper.goTagSettings} />
       </AppSection>
       <AppSection>
+        <AppListTile title={S.appIcon} onTap={NavigationHelper.goIconSettings} />
+      </AppSection>
+      <AppSection>
         <PreferenceSwitch field="vibrate" title={S.vibrate} />
+        <AppLockRow />
       </AppSection>
       <AppSafeBottomSpace />
     </>

@@ -1,13 +1,19 @@
+import { ClipboardHelper } from '#app/device/clipboard_helper.ts'
+import { openDocument } from '#app/device/open_document.ts'
+import { openInBrowser } from '#app/device/outside_link.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
 import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
 import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
 import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
 import { AppSection } from '#app/widgets/rows/app_section.tsx'
+import { buildSettings } from '#common/texts/build_settings.ts'
 import { S } from '#common/texts/s.ts'
+import styles from './settings_page.module.css'
 
-/** The way to every setting. */
+/** The way to every setting, and to those who make the diary, as far as they say where they are. */
 export function SettingsPage() {
+  const { reviewPage, feedbackMail, xiaohongshuPage, otherAppPage, filingPage } = buildSettings
   return (
     <PageScaffold appBar={<VomoAppBar title={S.settings} />}>
       <AppSection>
@@ -16,19 +22,41 @@ export function SettingsPage() {
         <AppListTile title={S.recycleBin} onTap={NavigationHelper.goTrashPage} />
       </AppSection>
       <AppSection>
+        <AppListTile title={S.qA} onTap={() => openDocument('questions')} />
+        {reviewPage !== '' && <AppListTile title={S.review} onTap={NavigationHelper.goReview} />}
+        {feedbackMail !== '' && (
+          <AppListTile title={S.feedback} subtitle={feedbackMail} onTap={() => writeToMakers(feedbackMail)} />
+        )}
+        {xiaohongshuPage !== '' && (
+          <AppListTile
+            title={S.xiaohongshu}
+            subtitle={S.xiaohongshuAccount}
+            onTap={() => openInBrowser(xiaohongshuPage)}
+          />
+        )}
         <AppListTile title={S.about} onTap={NavigationHelper.goAbout} />
       </AppSection>
-      {showsGallery() && (
-        <AppSection>
-          <AppListTile title="GalleryPage" onTap={NavigationHelper.goGallery} />
+      {otherAppPage !== '' && (
+        <AppSection header={S.otherApps}>
+          <AppListTile
+            title={S.pellvanBookletName}
+            subtitle={S.pellvanBookletPromo}
+            onTap={() => openInBrowser(otherAppPage)}
+          />
         </AppSection>
+      )}
+      {filingPage !== '' && (
+        <button type="button" className={styles.filing} onClick={() => openInBrowser(filingPage)}>
+          {S.filingNumber}
+        </button>
       )}
       <AppSafeBottomSpace />
     </PageScaffold>
   )
 }
 
-/** Only those who build the diary want its controls; they set this item in the browser's console. */
-function showsGallery(): boolean {
-  return localStorage.getItem('GalleryPage') !== null
+/** Not every device has a program for mail, so the address is in the clipboard, too. */
+function writeToMakers(address: string): void {
+  openInBrowser(`mailto:${address}?subject=${encodeURIComponent(S.appName)}`)
+  void ClipboardHelper.copy(address)
 }

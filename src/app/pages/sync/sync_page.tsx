@@ -40,6 +40,9 @@ export function SyncPage() {
         <AppListTile title={S.exportPdfTitle} onTap={NavigationHelper.goExportHtml} />
         <AppListTile title={S.importFromThirdPartyMarkdown} onTap={NavigationHelper.goImport} />
       </AppSection>
+      <AppSection header={S.experimentalSection}>
+        <AppListTile title={S.quickDeviceSwitch} onTap={NavigationHelper.goLocalSendSync} />
+      </AppSection>
       <AppSafeBottomSpace />
     </PageScaffold>
   )

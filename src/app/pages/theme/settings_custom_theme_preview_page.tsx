@@ -22,7 +22,7 @@ export function SettingsCustomThemePreviewPage({ theme }: { readonly theme: Them
   const ownFont = useWatch(vomoFontConfigProvider)
   const font = theme.fontConfig ? ThemeFont.toFontPreference(theme.fontConfig) : ownFont
   return (
-    <AppTheme themeColor={theme} font={font}>
+    <AppTheme theme={theme} font={font}>
       <PreviewedHomeBg value={backgroundOf(theme) ?? ownBackground}>
         <Home />
       </PreviewedHomeBg>

@@ -1,13 +1,14 @@
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
+import { VomoColor } from '#app/theme/vomo_color.ts'
 import { vomoThemeColorProvider } from '#app/theme/vomo_theme_color.ts'
 import { vomoThemeModeProvider } from '#app/theme/vomo_theme_mode.ts'
+import { ColorChoices } from '#app/widgets/colour/color_choices.tsx'
 import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
 import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
 import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
 import { AppSection } from '#app/widgets/rows/app_section.tsx'
 import { ChoiceSection } from '#app/widgets/rows/choice_section.tsx'
 import { S } from '#common/texts/s.ts'
-import { SeedColorGrid } from './seed_color_grid.tsx'
 
 /** How bright the diary is, and from which colour it grows. */
 export function SettingsThemePage() {
@@ -27,7 +28,12 @@ export function SettingsThemePage() {
         onChosen={(each) => themeMode.update(each)}
       />
       <AppSection header={S.themeColor}>
-        <SeedColorGrid color={seed} onChanged={(color) => themeColor.update(color)} />
+        <ColorChoices
+          label={S.themeColor}
+          colors={VomoColor.colors}
+          color={seed}
+          onChanged={(color) => themeColor.update(color)}
+        />
       </AppSection>
       <AppSafeBottomSpace />
     </PageScaffold>

@@ -23,8 +23,7 @@ export function useLeaveSaved(): void {
   const leave = useCallback(async () => {
     try {
       // Who leaves right after choosing photos means them to be there.
-      await MediaHelper.allArrived()
-      await patiently(info.leave())
+      await patiently(MediaHelper.allArrived().then(() => info.leave()))
       return true
     } catch (error) {
       BugHelper.report(error)

@@ -7,10 +7,6 @@ import { DiaryUser } from '#common/records/account/diary_user.ts'
 import { DiaryConfigMapper } from '#common/records/preferences/diary_config_mapper.ts'
 import type { DayMs } from '#common/time/day_ms.ts'
 
-interface Account {
-  readonly email: string
-}
-
 /** The person as the diary shows them, and whether they are signed in. Their token itself stays with the core. */
 class DiaryUserState extends RecordNotifier<'user'> {
   constructor() {
@@ -25,15 +21,7 @@ class DiaryUserState extends RecordNotifier<'user'> {
     return super.build()
   }
 
-  saveLoginInfo({ accessToken, user }: { readonly accessToken: string; readonly user: Account }): void {
-    void this.replace({ ...this.state, email: user.email, token: accessToken })
-  }
-
-  saveLoginUser({ email }: Account): DiaryUser {
-    this.change('email', email)
-    return this.state
-  }
-
+  /** Only here: the account stays on the server. */
   clearLoginInfo(): void {
     void this.replace({ ...this.state, email: '', token: '' })
   }

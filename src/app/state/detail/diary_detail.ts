@@ -2,12 +2,14 @@ import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { Notifier } from '#app/providers/notifier.ts'
 import { notifierProvider, provider } from '#app/providers/provider.ts'
 import { knownDiariesProvider } from '#app/state/entries/known_diaries.ts'
+import { leavingDiariesProvider } from '#app/state/entries/leaving_diaries.ts'
 import {
   fiveYearDiaryViewModelProvider,
   thatYearThisDayDiariesViewModelProvider,
 } from '#app/state/home/day_through_years.ts'
 import { homeDiaryListProvider } from '#app/state/home/home_diary_list.ts'
 import { homeDiaryListViewModelProvider } from '#app/state/home/home_diary_list_view_model.ts'
+import { randomReviewDiariesProvider } from '#app/state/review/random_review.ts'
 import { searchFilterDiaryProvider } from '#app/state/search/search_filter_diary.ts'
 import type { DiariesType } from '#common/records/entries/diaries_type.ts'
 import type { Diary } from '#common/records/entries/diary.ts'
@@ -58,7 +60,7 @@ class DiaryDetail extends Notifier<DiaryDetailContent | null> {
     this.ref.notifier(knownDiariesProvider).put(diary)
     const listed = this.#listed(type)
     const isListed = listed.some(({ id }) => id === diary.id)
-    const isOfHome = isListed && type !== 'search'
+    const isOfHome = isListed && type !== 'search' && type !== 'review'
     const diaries = isListed ? listed : [DiaryOutline.of(diary)]
     this.state = { diaries, id: diary.id, isOfHome, unsealed: [diary.id] }
     const closed = NavigationHelper.goDiaryDetailPage()
@@ -67,6 +69,8 @@ class DiaryDetail extends Notifier<DiaryDetailContent | null> {
   }
 
   #listed(type: DiariesType): readonly DiaryOutline[] {
+    if (type === 'review')
+      return this.ref.read(randomReviewDiariesProvider).value?.diaries.map(DiaryOutline.of) ?? []
     if (type === 'search') return this.ref.read(searchFilterDiaryProvider)
     return type === 'home' || type === 'other' ? this.ref.read(homeDetailDiariesProvider) : []
   }
@@ -86,7 +90,7 @@ class DiaryDetail extends Notifier<DiaryDetailContent | null> {
     if (this.state && next) {
       this.state = { ...this.state, id: next.id, diaries: diaries.filter((diary) => diary.id !== id) }
     }
-    void this.ref.notifier(homeDiaryListProvider).deleteDiary({ id })
+    void this.ref.notifier(leavingDiariesProvider).delete([id])
     return next !== undefined
   }
 

@@ -2,6 +2,7 @@ import { AppHelper } from '#app/bridge/app_helper.ts'
 import { BugHelper } from '#app/bridge/bug_helper.ts'
 import { connectionState } from '#app/bridge/connection.ts'
 import { core } from '#app/bridge/core.ts'
+import { PageMemory } from '#app/bridge/page_memory.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
 import type { NewDiary } from '#app/navigation/pages.ts'
 import { Notifier } from '#app/providers/notifier.ts'
@@ -9,6 +10,7 @@ import { notifierProvider } from '#app/providers/provider.ts'
 import { diaryUserStateProvider } from '#app/state/account/diary_user_state.ts'
 import { homeDiaryListProvider } from '#app/state/home/home_diary_list.ts'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
+import { askAfterWriting } from '#app/state/questions/ask_after_writing.ts'
 import { PlainBody } from '#common/body/plain_body.ts'
 import { beginEditing, type Deed } from '#common/editing/editing.ts'
 import { AppException } from '#common/errors/app_exception.ts'
@@ -35,6 +37,8 @@ class DiaryEditInfo extends Notifier<Diary | null> {
   /** One message is enough for all saves that fail in a row. */
   #hasFailed = false
   #hasSaved = false
+  /** The entry was none before this page. */
+  #hasBegunHere = false
   #kept: KeptWriting | undefined
   /** The number of the entry that the person wanted last. */
   #wanted = 0
@@ -89,23 +93,26 @@ class DiaryEditInfo extends Notifier<Diary | null> {
     this.#writing?.attachEditor(editor)
     // Not before: what other programs share is taken in anew when a page ends under it, and would come twice.
     this.#kept = new KeptWriting()
-    this.keepUnsaved()
+    this.#keep()
   }
 
   autoSave(): void {
     this.#writing?.autoSave()
-    this.keepUnsaved()
   }
 
-  /** In this browser: the page may end at any moment, and the core under any save. */
+  /** Looks into the text. All other changes are kept by themselves. */
   keepUnsaved(): void {
-    this.#kept?.keep(this.#writing?.unsaved)
+    this.#writing?.takeText()
   }
 
   async leave(): Promise<void> {
-    const leaving = this.#writing?.leave()
-    this.keepUnsaved()
-    await leaving
+    await this.#writing?.leave()
+    if (!this.state || !this.#hasBegunHere || this.isNew) return
+    const { id, event, medias } = this.state
+    if (event !== '' || medias.length > 0) return
+    // Somebody has thought better of it. What was cut out of it may still be put in elsewhere.
+    await core.diaryPieceDao.markDiariesDeleted([id], true, now())
+    await core.diaryPieceDao.deleteDiariesForGood([id], now(), PageMemory.all())
   }
 
   /** It has never been saved. */
@@ -123,10 +130,14 @@ class DiaryEditInfo extends Notifier<Diary | null> {
     return this.#writing?.isNewlyAdded(media) ?? false
   }
 
+  /** `Writing` says what it does. */
+  tellWhichMove(photos: readonly DiaryMedia[]): void {
+    this.#writing?.tellWhichMove(photos)
+  }
+
   do(deed: Deed): void {
     if (this.#writing) this.#writing.do(deed)
     else BugHelper.report(new AppException(`${deed.kind} when state is null`))
-    this.keepUnsaved()
   }
 
   end(): void {
@@ -136,7 +147,7 @@ class DiaryEditInfo extends Notifier<Diary | null> {
     this.state = null
     if (!this.#hasSaved) return
     void core.sync.syncIfDue().catch(() => {})
-    void this.ref.notifier(homeDiaryListProvider).checkReview().catch(BugHelper.report)
+    void askAfterWriting(this.ref).catch(BugHelper.report)
   }
 
   changeMood(mood: string): void {
@@ -213,19 +224,27 @@ class DiaryEditInfo extends Notifier<Diary | null> {
     this.do({ kind: 'change', values })
   }
 
+  /** In this browser: the page may end at any moment, and the core under any save. */
+  #keep(): void {
+    this.#kept?.keep(this.#writing?.unsaved)
+  }
+
   #begin(diary: Diary, stored: Diary | null): void {
     this.#hasFailed = false
     this.#hasSaved = false
+    this.#hasBegunHere = stored === null
     let nextTry: ReturnType<typeof setTimeout> | undefined
-    const writing: Writing = new Writing(beginEditing(diary, stored), {
+    const editing = beginEditing(diary, stored)
+    const writing: Writing = new Writing(editing, {
       changed: (next) => {
-        if (this.#writing === writing) this.state = next
+        if (this.#writing !== writing) return
+        this.state = next
+        this.#keep()
       },
       saved: (diary) => {
         this.#hasFailed = false
         this.#hasSaved = true
         DiaryDraftHelper.clearAfter(diary)
-        this.keepUnsaved()
         // The page below shows what was written, and goes to the day of a new entry.
         const list = this.ref.notifier(homeDiaryListProvider)
         if (stored) list.updateDiary(diary)
@@ -241,7 +260,7 @@ class DiaryEditInfo extends Notifier<Diary | null> {
       },
     })
     this.#writing = writing
-    this.state = diary
+    this.state = editing.diary
   }
 }
 

@@ -2,9 +2,10 @@ import { BugHelper } from '#app/bridge/bug_helper.ts'
 import { core } from '#app/bridge/core.ts'
 import { untilAnswered } from '#app/bridge/until_answered.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
-import type { Editing } from '#common/editing/editing.ts'
+import { type Editing, edit } from '#common/editing/editing.ts'
 import { toStore } from '#common/editing/to_store.ts'
 import { errorWords } from '#common/errors/error_words.ts'
+import { isWebLink } from '#common/files/is_web_link.ts'
 import { mediaKeyOf } from '#common/records/media/find_media.ts'
 import { S } from '#common/texts/s.ts'
 import { now } from '#common/time/clock.ts'
@@ -28,20 +29,15 @@ async function save(kept: Editing): Promise<void> {
   // It may have been on its way when the page ended.
   const unanswered = kept.unanswered ?? toStore(kept, now()) ?? null
   const nobody = { changed() {}, saved: DiaryDraftHelper.clearAfter, failed() {} }
-  await new Writing({ ...(await withWholeFiles(kept)), unanswered }, nobody).leave()
+  // What was meant for the text and hasn't come to stand there is seen below it when the entry is opened again.
+  await new Writing({ ...(await withoutGoneFiles(kept)), unanswered, meant: [] }, nobody).leave()
 }
 
-/** Of some photos only the beginning had come when their page ended. */
-async function withWholeFiles(editing: Editing): Promise<Editing> {
+/** What was picked waits for some days only. The words are saved all the same. */
+async function withoutGoneFiles(editing: Editing): Promise<Editing> {
   const waiting = editing.diary.medias.filter((media) => editing.waiting.includes(mediaKeyOf(media)))
   const found = await Promise.all(waiting.map(({ path }) => untilAnswered(() => core.media.whereIs(path))))
-  const broken = waiting.filter(({ size }, index) => found[index]?.size !== size)
-  if (broken.length > 0) ToastHelper.showToast(S.photoAddFailed)
-  const medias = editing.diary.medias.filter((media) => !broken.includes(media))
-  const keys = broken.map(mediaKeyOf)
-  return {
-    ...editing,
-    diary: { ...editing.diary, medias },
-    waiting: editing.waiting.filter((key) => !keys.includes(key)),
-  }
+  const medias = waiting.filter(({ path }, index) => !isWebLink(path) && found[index]?.size === null)
+  if (medias.length > 0) ToastHelper.showToast(S.photoAddFailed)
+  return edit(editing, { kind: 'remove media', medias })
 }

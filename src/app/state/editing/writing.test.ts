@@ -1,4 +1,4 @@
-import { mkdir, readFile, writeFile } from 'node:fs/promises'
+import { mkdir, readFile, rm, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import fc from 'fast-check'
 import type Delta from 'quill-delta'
@@ -6,7 +6,6 @@ import { expect, onTestFinished, test, vi } from 'vitest'
 import { ConnectionLost, connectionState } from '#app/bridge/connection.ts'
 import { carryCallsBy, core } from '#app/bridge/core.ts'
 import { KVHelper } from '#app/bridge/kv_helper.ts'
-import { homeDiaryListProvider } from '#app/state/home/home_diary_list.ts'
 import { tagListProvider } from '#app/state/tags/tag_list.ts'
 import { EditorBody } from '#common/body/editor_body.ts'
 import { insertsOf } from '#common/body/insert.ts'
@@ -29,14 +28,15 @@ import { editMediasProvider } from './edit_medias.ts'
 import { editTagsProvider } from './edit_tags.ts'
 import { saveKeptWriting } from './save_kept_writing.ts'
 
+// There is no page on which somebody could be asked anything.
+vi.mock('#app/state/questions/ask_after_writing.ts', () => ({ askAfterWriting: async () => {} }))
+
 /** Somebody who writes in an entry, with the editor's text as a plain list of lines: words, or groups of photographs. */
 async function openWriter() {
   const real = await startRealCore()
   connectionState.value = 'open'
   const info = real.container.notifier(diaryEditInfoProvider)
   const medias = real.container.notifier(editMediasProvider)
-  // There is no page on which somebody could be asked for a review.
-  vi.spyOn(real.container.notifier(homeDiaryListProvider), 'checkReview').mockResolvedValue()
   // What the next calls of a kind do instead of answering.
   const faults = new Map<string, ((answer: () => Promise<unknown>) => Promise<unknown>)[]>()
   carryCallsBy((name, args) => {
@@ -223,9 +223,10 @@ const acts: Readonly<Record<string, (writer: Writer, memory: Memory, n: number) 
   /** The browser ends the page while the core is away. Another page comes later. */
   async pageEnds(writer, memory, n) {
     const { info, faults, shown, lines, write, reopen } = writer
-    // Without words and photos there is no entry. Until its page is left it has also what an undo could bring back.
-    const isBack = memory.photos.some(({ key, isInDiary }) => isInDiary && !lines().includes(group(key)))
-    if (isBack || lines().length + memory.photos.length === 0) return
+    // Without words and photos there is no entry.
+    const isSeen = ({ key, isInDiary }: Memory['photos'][number]) =>
+      !isInDiary || lines().includes(group(key))
+    if (lines().length + memory.photos.filter(isSeen).length === 0) return
     const silence = () => new Promise(() => {})
     const calls = ['diaryPieceDao.saveDiary', 'diaryPieceDao.queryDiaryById', 'media.saveToLocal']
     for (const call of calls) faults.set(call, Array(99).fill(silence))
@@ -284,6 +285,9 @@ async function leaves(writer: Writer, memory: Memory): Promise<void> {
     return { ...media, key: mediaKeyOf(media), content: await writer.contentOf(media) }
   })
   expect(await Promise.all(photos)).toMatchObject(memory.photos.map(({ isInDiary: _, ...seen }) => seen))
+  // By these other versions put them in order.
+  const times = stored.medias.map(({ createTime }) => createTime)
+  expect(times).toEqual([...new Set(times)].filter(Boolean).toSorted((a, b) => a - b))
 }
 
 type Steps = [string, number][]
@@ -425,14 +429,48 @@ test('what a sync brings is still there when the page ends before the editor cou
   expect(linesOf(stored?.event ?? '')).toEqual(['here', 'one', 'elsewhere'].map(words))
 })
 
-test('half a photo, of which the rest was on its way when the page ended, is not taken for a whole one', async () => {
+test('words are saved also when a picked photo has gone before the next page comes', async () => {
   const writer = await openWriter()
   const { begin, write, medias, faults, photo } = writer
   begin()
   write([words('one')])
   faults.set('media.saveToLocal', [() => new Promise(() => {})])
-  medias.addMedias([{ ...(await photo(false)), size: 99 }])
-  expect(await endPage(writer)).toMatchObject({ medias: [], imageCount: 0 })
+  const picked = await photo(false)
+  medias.addMedias([picked])
+  await rm(picked.path)
+  const stored = await endPage(writer)
+  expect(stored).toMatchObject({ medias: [], imageCount: 0 })
+  expect(linesOf(stored?.event ?? '')).toEqual([words('one')])
+})
+
+test('a photo that the text never came to show is seen below it when the entry is opened again', async () => {
+  const writer = await openWriter()
+  const { begin, write, medias, photo, reopen, shown, info } = writer
+  begin()
+  write([words('one')])
+  medias.addInText([await photo(false)])
+  const { id } = (await endPage(writer)) as Diary
+  await reopen(id)
+  expect(shown().medias).toMatchObject([{ extraInfo: { isInDiary: false } }])
+  await info.leave()
+  expect((await core.diaryPieceDao.queryDiaryById(id))?.medias).toMatchObject([
+    { extraInfo: { isInDiary: false } },
+  ])
+})
+
+test('who only looks at an entry writes nothing into it', async () => {
+  const writer = await openWriter()
+  const { begin, write, info, shown, locator, reopen } = writer
+  begin()
+  write([words('one')])
+  await info.leave()
+  const { id } = shown()
+  // Other versions count in their own way.
+  locator.get(AppDb).run('UPDATE vomo_diary_piece SET word_count = 99 WHERE id = ?', id)
+  const before = await core.diaryPieceDao.queryDiaryById(id)
+  await reopen(id)
+  await info.leave()
+  expect(await core.diaryPieceDao.queryDiaryById(id)).toEqual(before)
 })
 
 test('an entry stands on the day and at the time that somebody has chosen for it', async () => {

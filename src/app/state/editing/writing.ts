@@ -1,5 +1,4 @@
 import { core } from '#app/bridge/core.ts'
-import { media as files } from '#app/bridge/media.ts'
 import { untilAnswered } from '#app/bridge/until_answered.ts'
 import { type Deed, type Editing, edit } from '#common/editing/editing.ts'
 import { findAnswer } from '#common/editing/find_answer.ts'
@@ -7,6 +6,7 @@ import { toStore } from '#common/editing/to_store.ts'
 import type { Diary } from '#common/records/entries/diary.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { findMedia, mediaKeyOf } from '#common/records/media/find_media.ts'
+import { withExtra } from '#common/records/media/with_extra.ts'
 import { now } from '#common/time/clock.ts'
 
 interface Listener {
@@ -32,7 +32,8 @@ export interface TextEditor {
 export class Writing {
   readonly #listener: Listener
   readonly #copies = new Map<string, Promise<void>>()
-  #photosOfText: Promise<void> = Promise.resolve()
+  /** What the core still brings for it: photos of other entries, the films of photos that move. */
+  #arriving: Promise<void> = Promise.resolve()
   #editing: Editing
   #editor: TextEditor | undefined
   #last: Promise<unknown> = Promise.resolve()
@@ -57,7 +58,6 @@ export class Writing {
 
   /** All of it, as long as the diary doesn't have it as the person sees it. */
   get unsaved(): Editing | undefined {
-    this.#takeText()
     if (!this.isCopying && !toStore(this.#editing, now())) return undefined
     return { ...this.#editing, unanswered: this.#sent ?? this.#editing.unanswered }
   }
@@ -72,7 +72,7 @@ export class Writing {
   }
 
   do(deed: Deed): void {
-    this.#takeText()
+    this.takeText()
     this.#take(deed)
     if (deed.kind === 'add media') {
       for (const key of this.#editing.waiting) this.#copy(key).catch((error) => this.#listener.failed(error))
@@ -80,8 +80,21 @@ export class Writing {
     this.autoSave()
   }
 
+  /** The person has said of photos with a film which of them move. The others may be made smaller from now on. */
+  tellWhichMove(photos: readonly DiaryMedia[]): void {
+    const { id, time } = this.#editing.diary
+    const store = (photo: DiaryMedia) => {
+      const told = withExtra({ ...photo, diary: id }, { isPotentialLivePhoto: false })
+      return untilAnswered(() => core.media.saveToLocal(told, time))
+    }
+    this.#bring(async () =>
+      this.do({ kind: 'told which move', photos: await Promise.all(photos.map(store)) }),
+    )
+  }
+
   /** Saves after the save that runs now, if there is one, and once for all that ask for it meanwhile. */
   autoSave(): void {
+    this.takeText()
     if (this.#isNextWaiting) return
     this.#isNextWaiting = true
     const save = () => {
@@ -102,17 +115,17 @@ export class Writing {
   }
 
   #hasNewWords(): boolean {
-    this.#takeText()
+    this.takeText()
     const { diary, stored } = this.#editing
     return diary.event !== (stored?.event ?? '')
   }
 
   async #saveAll(): Promise<void> {
-    this.#takeText()
-    await this.#photosOfText
+    this.takeText()
+    await this.#arriving
     const copies = await Promise.allSettled(this.#editing.waiting.map((key) => this.#copy(key)))
     await this.#queue(() => {
-      this.#takeText()
+      this.takeText()
       this.#take({ kind: 'leave' })
       return this.#save()
     })
@@ -125,7 +138,8 @@ export class Writing {
     this.#listener.changed(this.#editing.diary)
   }
 
-  #takeText(): void {
+  /** Brings what is written by now into the entry. */
+  takeText(): void {
     const event = this.#isTakingIn ? undefined : this.#editor?.takeChanges()
     if (event === undefined) return
     const known = new Set(this.#editing.named)
@@ -133,8 +147,11 @@ export class Writing {
     const { named, diary } = this.#editing
     const missing = named.filter((key) => !known.has(key) && !findMedia(diary.medias, key))
     if (missing.length === 0) return
-    const bring = () => this.#bringPhotos(missing).catch((error) => this.#listener.failed(error))
-    this.#photosOfText = this.#photosOfText.then(bring)
+    this.#bring(() => this.#bringPhotos(missing))
+  }
+
+  #bring(work: () => Promise<void>): void {
+    this.#arriving = this.#arriving.then(work).catch((error) => this.#listener.failed(error))
   }
 
   /** Who puts in what was cut or copied from another entry gets its photos, too. */
@@ -161,7 +178,7 @@ export class Writing {
       if (answer) await this.#hear(unanswered, answer)
       else this.#take({ kind: 'no answer' })
     }
-    this.#takeText()
+    this.takeText()
     const { stored } = this.#editing
     const sent = toStore(this.#editing, now())
     if (!sent) return
@@ -172,12 +189,12 @@ export class Writing {
   }
 
   async #hear(sent: Diary, answer: Diary): Promise<void> {
+    this.#isTakingIn = answer.event !== sent.event
     this.#take({ kind: 'saved', sent, answer })
-    if (answer.event !== sent.event) {
-      this.#isTakingIn = true
-      await this.#editor?.takeIn(sent.event, answer.event).finally(() => {
-        this.#isTakingIn = false
-      })
+    try {
+      if (this.#isTakingIn) await this.#editor?.takeIn(sent.event, answer.event)
+    } finally {
+      this.#isTakingIn = false
     }
     this.#listener.saved(answer)
   }
@@ -202,8 +219,7 @@ export class Writing {
     // Taken off again before its turn came.
     if (!media) return
     const picked = { ...media, diary: id }
-    const whole = { ...picked, path: await files.whole(picked.path) }
-    const copy = await untilAnswered(() => core.media.saveToLocal(whole, time))
+    const copy = await untilAnswered(() => core.media.saveToLocal(picked, time))
     // The page hears of it with the save: five hundred copies that each drew it anew would hold it up for long.
     this.#editing = edit(this.#editing, { kind: 'copied', picked, copy })
     this.autoSave()

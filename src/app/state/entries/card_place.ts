@@ -14,6 +14,10 @@ export interface CardPlace {
   readonly isLast?: boolean
   /** The words that a search has found there; cards mark them. */
   readonly foundWords?: string
+  /** Photographs are shown whole, one below the other. */
+  readonly expandImage?: boolean
+  /** Whether comments follow; left out, it is as the person likes it in all lists. */
+  readonly showComment?: boolean
 }
 
 export const CardContext = createContext<CardPlace | undefined>(undefined)

@@ -1,6 +1,7 @@
 import { provider } from '#app/providers/provider.ts'
 import { calendarDateProvider } from '#app/state/calendar/calendar_date.ts'
 import { todayProvider } from '#app/state/calendar/today.ts'
+import { leavingDiariesProvider, withoutGone } from '#app/state/entries/leaving_diaries.ts'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
 import { byDay, type DayOfYears, throughTheYears } from '#common/records/entries/day_through_years.ts'
 import { DayMs } from '#common/time/day_ms.ts'
@@ -13,7 +14,8 @@ export const thatYearThisDayDiariesViewModelProvider = provider<readonly DayOfYe
   'thatYearThisDayDiariesViewModelProvider',
   (ref) => {
     const { thisDayThatYearOrder } = ref.watch(homePageStateProvider)
-    return byDay(ref.watch(homeDiaryListProvider).diaries, thisDayThatYearOrder === 'byTimeToPast')
+    const diaries = withoutGone(ref.watch(homeDiaryListProvider).diaries, ref.watch(leavingDiariesProvider))
+    return byDay(diaries, thisDayThatYearOrder === 'byTimeToPast')
   },
   { autoDispose: true },
 )

@@ -1,7 +1,5 @@
 import { BugHelper } from '#app/bridge/bug_helper.ts'
 import { core } from '#app/bridge/core.ts'
-import { layers } from '#app/layers/layers.ts'
-import { tellingDeletion } from '#app/layers/telling.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { Notifier } from '#app/providers/notifier.ts'
 import { notifierProvider } from '#app/providers/provider.ts'
@@ -9,11 +7,9 @@ import { calendarDateProvider } from '#app/state/calendar/calendar_date.ts'
 import { todayProvider } from '#app/state/calendar/today.ts'
 import { knownDiariesProvider, screenful } from '#app/state/entries/known_diaries.ts'
 import { pinDiaryListViewModelProvider } from '#app/state/entries/pin_diary_list_view_model.ts'
-import { pinDiaryViewModelProvider } from '#app/state/entries/pin_diary_view_model.ts'
 import { thisDayThatYearProvider } from '#app/state/entries/this_day_that_year.ts'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
 import { restOn } from '#app/state/rest_on.ts'
-import { remindOfSync } from '#app/state/sync/remind_of_sync.ts'
 import { reasonOf } from '#common/errors/error_reason.ts'
 import { errorWords } from '#common/errors/error_words.ts'
 import type { Diary } from '#common/records/entries/diary.ts'
@@ -27,13 +23,9 @@ import { diaryPiece } from '#common/tables/diary_piece.ts'
 import { diaryPieceTagRel } from '#common/tables/diary_piece_tag_rel.ts'
 import { diaryTag } from '#common/tables/diary_tag.ts'
 import { S } from '#common/texts/s.ts'
-import { now } from '#common/time/clock.ts'
-import { sleep } from '#common/time/sleep.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import { homePageStateProvider } from './home_page_state.ts'
 import { homeWantedProvider } from './home_wanted.ts'
-
-const lookBeforeQuestion = 1500
 
 interface HomeList {
   /** What these entries are. While the next list loads, the page may ask for something else already. */
@@ -58,8 +50,6 @@ class HomeDiaryList extends Notifier<HomeList> {
   #end: TimelinePlace | null = null
   /** What the person has changed here stays in sight until the next load, also when it belongs elsewhere now. */
   #staying = new Set<string>()
-  /** On their way into the recycle bin. */
-  readonly #leaving = new Set<string>()
 
   build(): HomeList {
     this.ref.listen(homeWantedProvider, () => void this.refresh(), { select: JSON.stringify })
@@ -129,37 +119,8 @@ class HomeDiaryList extends Notifier<HomeList> {
 
   /** An entry that has left the list without being deleted, such as a time capsule that was buried again. */
   removeDiary({ id }: Pick<Diary, 'id'>): void {
-    this.removeDiaries([id])
-  }
-
-  removeDiaries(ids: readonly string[]): void {
-    for (const id of ids) this.#staying.delete(id)
-    this.#show(this.state.diaries.filter(({ id }) => !ids.includes(id)))
-  }
-
-  /**
-   * Puts an entry into the recycle bin, and its pin away. It leaves the list at once, and comes back, with a message,
-   * when it can't be deleted. Answers whether it was.
-   */
-  async deleteDiary({ id }: Pick<Diary, 'id'>): Promise<boolean> {
-    this.#leaving.add(id)
-    this.removeDiaries([id])
-    const isDeleted = await tellingDeletion(() => core.diaryPieceDao.markDiariesDeleted([id], true, now()))
-    this.#leaving.delete(id)
-    void this.#take([id])
-    if (!isDeleted) return false
-    const pins = this.ref.notifier(pinDiaryViewModelProvider)
-    if (pins.isPinned(id)) await pins.removeDeletedDiary([id])
-    return true
-  }
-
-  /** Somebody has written and looks at the list again: a moment for a question that comes now and then, one at a time. */
-  async checkReview(): Promise<void> {
-    await sleep(lookBeforeQuestion)
-    // Who has opened something since is busy.
-    if (layers.canPop || (await remindOfSync())) return
-    const config = this.ref.notifier(diaryConfigStateProvider)
-    if (!(await config.checkReview())) await config.checkUseCompressImage()
+    this.#staying.delete(id)
+    this.#show(this.state.diaries.filter((diary) => diary.id !== id))
   }
 
   /** `atLeast` keeps the pages that the person has scrolled through. */
@@ -191,8 +152,7 @@ class HomeDiaryList extends Notifier<HomeList> {
     if (load !== this.#load) return
     this.#staying.clear()
     this.#end = asked && endOf(asked, diaries)
-    const staying = diaries.filter(({ id }) => !this.#leaving.has(id))
-    this.state = { ...this.state, mode, wanted, diaries: staying }
+    this.state = { ...this.state, mode, wanted, diaries }
   }
 
   /** The entries that the page shows first. */
@@ -268,7 +228,7 @@ class HomeDiaryList extends Notifier<HomeList> {
   }
 
   #show(diaries: readonly DiaryOutline[]): void {
-    this.state = { ...this.state, diaries: diaries.filter(({ id }) => !this.#leaving.has(id)) }
+    this.state = { ...this.state, diaries }
   }
 }
 

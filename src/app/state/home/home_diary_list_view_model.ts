@@ -1,4 +1,5 @@
 import { provider } from '#app/providers/provider.ts'
+import { leavingDiariesProvider, withoutGone } from '#app/state/entries/leaving_diaries.ts'
 import { pinDiaryListViewModelProvider } from '#app/state/entries/pin_diary_list_view_model.ts'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
 import type { DiaryOutline } from '#common/records/entries/diary_outline.ts'
@@ -7,27 +8,29 @@ import { inHomeOrder } from '#common/records/home/home_order.ts'
 import { homeDiaryListProvider } from './home_diary_list.ts'
 import { homePageStateProvider } from './home_page_state.ts'
 
+const orderedDiariesProvider = provider<readonly DiaryOutline[]>('orderedDiariesProvider', (ref) => {
+  const config = ref.watch(homePageStateProvider)
+  const { mode, wanted, diaries } = ref.watch(homeDiaryListProvider)
+  const { showTimeLineDesc } = ref.watch(diaryConfigStateProvider)
+  const pins = ref.watch(pinDiaryListViewModelProvider).value ?? []
+  // At the start all comes at once, so that nothing pushes down what somebody has begun to read.
+  if (wanted === null) return []
+
+  // Until the next list is there, this one stays as it was.
+  const shown = mode.type === config.homeDiaryType.type && mode.id === config.homeDiaryType.id
+  const listed = new Set(diaries.map(({ id }) => id))
+  const isTag = HomeDiaryType.isTag(mode)
+  const pinned = HomeDiaryType.notShowPinDiaries(mode)
+    ? []
+    : pins.filter(({ id }) => !isTag || listed.has(id))
+  const onTop = new Set(pinned.map(({ id }) => id))
+  const others = diaries.filter(({ id }) => !onTop.has(id))
+  const order = shown ? config : { ...config, homeDiaryType: mode }
+  return [...pinned, ...inHomeOrder(others, order, showTimeLineDesc)]
+})
+
 /** The entries as the home page shows them: the pinned ones first, then the others in the chosen order. */
 export const homeDiaryListViewModelProvider = provider<readonly DiaryOutline[]>(
   'homeDiaryListViewModelProvider',
-  (ref) => {
-    const config = ref.watch(homePageStateProvider)
-    const { mode, wanted, diaries } = ref.watch(homeDiaryListProvider)
-    const { showTimeLineDesc } = ref.watch(diaryConfigStateProvider)
-    const pins = ref.watch(pinDiaryListViewModelProvider).value ?? []
-    // At the start all comes at once, so that nothing pushes down what somebody has begun to read.
-    if (wanted === null) return []
-
-    // Until the next list is there, this one stays as it was.
-    const shown = mode.type === config.homeDiaryType.type && mode.id === config.homeDiaryType.id
-    const listed = new Set(diaries.map(({ id }) => id))
-    const isTag = HomeDiaryType.isTag(mode)
-    const pinned = HomeDiaryType.notShowPinDiaries(mode)
-      ? []
-      : pins.filter(({ id }) => !isTag || listed.has(id))
-    const onTop = new Set(pinned.map(({ id }) => id))
-    const others = diaries.filter(({ id }) => !onTop.has(id))
-    const order = shown ? config : { ...config, homeDiaryType: mode }
-    return [...pinned, ...inHomeOrder(others, order, showTimeLineDesc)]
-  },
+  (ref) => withoutGone(ref.watch(orderedDiariesProvider), ref.watch(leavingDiariesProvider)),
 )

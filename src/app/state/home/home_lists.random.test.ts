@@ -2,6 +2,7 @@ import { expect, test, vi } from 'vitest'
 import { carryCallsBy } from '#app/bridge/core.ts'
 import { calendarDateProvider } from '#app/state/calendar/calendar_date.ts'
 import { heatMapInfoProvider } from '#app/state/calendar/heat_map_info.ts'
+import { leavingDiariesProvider } from '#app/state/entries/leaving_diaries.ts'
 import { HomeDiaryType, HomeMode } from '#common/records/home/home_diary_type.ts'
 import { DayMs } from '#common/time/day_ms.ts'
 import type { Millis } from '#common/time/millis.ts'
@@ -34,6 +35,7 @@ test.each(seeds)(
     const db = locator.get(AppDb)
     const none = { rels: [], tags: [], templates: [], themes: [], comments: [], medias: [] }
     const list = container.notifier(homeDiaryListProvider)
+    const leaving = container.notifier(leavingDiariesProvider)
     const home = container.notifier(homePageStateProvider)
     container.notifier(heatMapInfoProvider)
     const today = TimeHelper.getUtcDate()
@@ -63,7 +65,7 @@ test.each(seeds)(
       () => void list.loadMore(),
       () => void list.refresh(),
       () => void container.notifier(heatMapInfoProvider).refresh(),
-      () => void list.deleteDiary({ id: someEntry() }),
+      () => void leaving.delete([someEntry()], random(2) ? sleep(random(60)) : undefined),
       () =>
         db.run(
           'UPDATE vomo_diary_piece SET date = ?, star = ? WHERE id = ?',

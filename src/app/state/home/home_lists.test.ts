@@ -5,6 +5,7 @@ import { calendarDateProvider } from '#app/state/calendar/calendar_date.ts'
 import { heatMapInfoProvider } from '#app/state/calendar/heat_map_info.ts'
 import { todayProvider } from '#app/state/calendar/today.ts'
 import { knownDiariesProvider } from '#app/state/entries/known_diaries.ts'
+import { leavingDiariesProvider } from '#app/state/entries/leaving_diaries.ts'
 import { pinDiaryListViewModelProvider } from '#app/state/entries/pin_diary_list_view_model.ts'
 import { pinDiaryViewModelProvider } from '#app/state/entries/pin_diary_view_model.ts'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
@@ -243,7 +244,7 @@ test('what is written shows at once and goes to its day; a capsule goes nowhere'
 })
 
 test('a deleted entry goes at once with its pin, and comes back when it cannot be deleted', async () => {
-  const { db, container, list, shown, becomes, days } = await openHome({
+  const { db, container, shown, becomes, days } = await openHome({
     diaries: [entry('a', today, 8), entry('b', today, 9)],
   })
   await container.notifier(heatMapInfoProvider).refresh()
@@ -252,17 +253,33 @@ test('a deleted entry goes at once with its pin, and comes back when it cannot b
   await becomes(['a', 'b'])
 
   db.run('PRAGMA query_only = ON')
-  const deleting = list.deleteDiary({ id: 'b' })
+  const leaving = container.notifier(leavingDiariesProvider)
+  const deleting = leaving.delete(['b'])
   expect(shown()).toEqual(['a'])
   expect(await deleting).toBe(false)
   expect(toast.value.text).toMatch(/^Delete failed: /)
   await becomes(['a', 'b'])
 
   db.run('PRAGMA query_only = OFF')
-  expect(await list.deleteDiary({ id: 'a' })).toBe(true)
+  expect(await leaving.delete(['a'])).toBe(true)
   await becomes(['b'])
   expect(pins.isPinned('a')).toBe(false)
   await vi.waitFor(() => expect(days()).toEqual([[today, 1]]))
+})
+
+test('a deleted entry is in the bin while its card still goes, and comes back out of it', async () => {
+  const { db, container, shown, becomes } = await openHome({
+    diaries: [entry('a', today, 8), entry('b', today, 9)],
+  })
+  const isDeleted = () => db.diaryPieceDao.queryDeletedDiariesByIds(['b']).length === 1
+  const deleting = container.notifier(leavingDiariesProvider).delete(['b'], sleep(400))
+  await vi.waitFor(() => expect(isDeleted()).toBe(true), { timeout: 300 })
+  await sleep(150)
+  expect(shown()).toEqual(['b', 'a'])
+  await deleting
+  expect(shown()).toEqual(['a'])
+  db.diaryPieceDao.markDiariesDeleted(['b'], false, Date.now() as Millis)
+  await becomes(['b', 'a'])
 })
 
 test('a change of one thing writes nothing else, however old the copy that it is made on', async () => {

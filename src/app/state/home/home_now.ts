@@ -11,11 +11,12 @@ import { homePageStateProvider } from './home_page_state.ts'
 export const homeNowVisibleProvider = provider<boolean>(
   'homeNowVisibleProvider',
   (ref) => {
-    const { fixNowButton, defaultHomePageType } = ref.watch(diaryConfigStateProvider)
+    const { showNowButton, fixNowButton, defaultHomePageType } = ref.watch(diaryConfigStateProvider)
     const { homeDiaryType: mode } = ref.watch(homePageStateProvider)
     const day = ref.watch(calendarDateProvider)
     const today = ref.watch(todayProvider)
     if (!isSame(mode, HomeDiaryType.valueOf(defaultHomePageType))) return fixNowButton
+    if (!showNowButton) return false
     return mode.type === HomeMode.calendarFive ? !TimeHelper.isSameMD(day, today) : day !== today
   },
   { autoDispose: true },

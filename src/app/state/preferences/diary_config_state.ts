@@ -1,8 +1,5 @@
-import { core } from '#app/bridge/core.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
-import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { notifierProvider, provider } from '#app/providers/provider.ts'
-import { compressImages } from '#app/state/media/compress_images.ts'
 import { RecordNotifier } from '#app/state/record_notifier.ts'
 import { type DiaryCardType, diaryCardTypes } from '#common/records/entries/diary_card_type.ts'
 import type { BallDisplayMode } from '#common/records/preferences/ball_config.ts'
@@ -14,10 +11,8 @@ import {
 } from '#common/records/preferences/diary_config.ts'
 import { DiaryConfigMapper } from '#common/records/preferences/diary_config_mapper.ts'
 import { valueAt } from '#common/records/value_at.ts'
-import { buildSettings } from '#common/texts/build_settings.ts'
 import type { Language } from '#common/texts/language.ts'
 import { S } from '#common/texts/s.ts'
-import { askSeldom } from './ask_seldom.ts'
 
 /** The fields that store a position in a list of names. */
 const choices = {
@@ -91,44 +86,6 @@ class DiaryConfigState extends RecordNotifier<'diary_preference'> {
 
   markAnnualReportDialogShown(year: number): void {
     this.change('annualReportShownYear', year)
-  }
-
-  /** Asks for a review in the app store, now and then. Answers whether it did. */
-  async checkReview(): Promise<boolean> {
-    if (buildSettings.reviewPage === '') return false
-    const answer = await askSeldom({
-      title: S.reviewRequest,
-      content: S.reviewRequestContent,
-      confirm: S.goToReview,
-      lastAsked: this.state.lastRequestReviewTime,
-      daysBetween: 10,
-      count: async () => (await core.diaryPieceDao.queryStatisticalBasic()).diaryCount,
-    })
-    if (!answer) return false
-    this.change('lastRequestReviewTime', answer.lastAsked)
-    if (answer.agrees) NavigationHelper.goReview()
-    return true
-  }
-
-  /** Offers small copies of pictures to those who have switched them off, now and then. */
-  async checkUseCompressImage(): Promise<void> {
-    if (this.state.useCompressImage) return
-    const answer = await askSeldom({
-      title: S.optimizationHint,
-      content: S.speedUpImageLoading,
-      confirm: S.enable,
-      lastAsked: this.state.lastRequestUseCompressImageTime,
-      daysBetween: 5,
-      count: async () => (await core.diaryMediaDao.getAllExistMedias()).length,
-    })
-    if (!answer) return
-    const useCompressImage = answer.agrees || this.state.useCompressImage
-    void this.replace({
-      ...this.state,
-      useCompressImage,
-      lastRequestUseCompressImageTime: answer.lastAsked,
-    })
-    if (answer.agrees) await compressImages()
   }
 
   toggleShowArchivedInOthers(): void {

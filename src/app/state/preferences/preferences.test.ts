@@ -1,6 +1,7 @@
 import { readFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { expect, test, vi } from 'vitest'
+import { core } from '#app/bridge/core.ts'
 import { haptics } from '#app/layers/haptics.ts'
 import { toast } from '#app/layers/toast_helper.ts'
 import { diaryUserStateProvider } from '#app/state/account/diary_user_state.ts'
@@ -134,22 +135,24 @@ test('one kind of weather stays on, and one that is off can always be turned on'
   expect(container.read(diaryConfigStateProvider).emojiWeathers).toBe(',🌪')
 })
 
-test('a passcode that an earlier version stored as it is becomes a record, and still opens', async () => {
-  const stored = { pro_preference: '{"screenLock":"0427","appLockType":1,"emojis":5}' }
-  const { container, home, settings } = await startRealCore({ settings: stored })
-  const lock = () => container.read(proConfigStateProvider)
-  expect(ProConfigMapper.hasAppLock(lock())).toBe(true)
-  await vi.waitFor(() => expect(ScreenLockHelper.isPlain(lock().screenLock)).toBe(false), 10_000)
-  expect(await ProConfigMapper.verifyLock(lock(), '0427')).toBe(true)
-  expect(await ProConfigMapper.verifyLock(lock(), '0428')).toBe(false)
+test('the page learns only whether there is a passcode, and can neither set nor remove one', async () => {
+  const screenLock = await ScreenLockHelper.encode('0427')
+  const stored = { pro_preference: JSON.stringify({ screenLock, emojis: 5 }) }
+  const { container, settings, reconnect } = await startRealCore({ settings: stored })
+  const proConfig = container.notifier(proConfigStateProvider)
+  await core.lock.open('0427')
+  await reconnect()
+  const known = () => JSON.stringify(container.read(proConfigStateProvider))
+  expect(ProConfigMapper.hasAppLock(container.read(proConfigStateProvider))).toBe(true)
+  expect(known()).not.toContain('pbkdf2')
+  expect(JSON.stringify(await core.settings.reveal('pro_preference'))).not.toContain('pbkdf2')
 
-  await settings.flushed()
-  expect(JSON.stringify(await preferencesIn(home))).not.toContain('0427')
-  expect(settings.record('pro_preference')).toMatchObject({
-    appLockType: 1,
-    screenLock: lock().screenLock,
-    emojis: defaultEmojis,
-  })
+  proConfig.addLocation('Oslo')
+  proConfig.change('screenLock', '')
+  proConfig.change('appLockType', 2)
+  await vi.waitFor(() => expect(settings.record('pro_preference')?.locations).toBe('Oslo'))
+  await core.settings.remove('pro_preference')
+  expect(settings.record('pro_preference')).toMatchObject({ screenLock, appLockType: 0, locations: '' })
 })
 
 test('moods and places are lists of whole items, without doubles', async () => {

@@ -7,19 +7,13 @@ import { S } from '#common/texts/s.ts'
 
 type List = 'emojis' | 'locations'
 
-/** The lock, and the person's own lists of moods and places. The plain switches change by `change('autoUnlock', true)`. */
+/**
+ * The lock, and the person's own lists of moods and places. The plain switches change by `change('autoUnlock', true)`; the code
+ * and the device's key only by `core.lock`.
+ */
 class ProConfigState extends RecordNotifier<'pro_preference'> {
   constructor() {
     super('pro_preference')
-  }
-
-  setLockType({ type }: { readonly type: number }): void {
-    this.change('appLockType', type)
-  }
-
-  /** Takes the record that `ScreenLockHelper.encode` has made of a passcode, or the empty text for none. */
-  updateLock(record: string): void {
-    this.change('screenLock', record)
   }
 
   addEmoji = (emoji: string): boolean => this.#add('emojis', emoji, S.emojiExistHint)

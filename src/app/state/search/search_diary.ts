@@ -75,11 +75,6 @@ class SearchDiary extends Notifier<AsyncValue<Found>> {
     this.state = nothing
   }
 
-  /** They have left the diary. */
-  removeDiaries(ids: readonly string[]): void {
-    this.#replace(ids, [])
-  }
-
   async #follow({ diaries }: DataChange): Promise<void> {
     this.#ahead.forget()
     const held = this.state.value?.diaries.map(({ id }) => id) ?? []

@@ -1,4 +1,5 @@
 import { provider } from '#app/providers/provider.ts'
+import { leavingDiariesProvider, withoutGone } from '#app/state/entries/leaving_diaries.ts'
 import { tagByIdProvider } from '#app/state/tags/drawer_tag_list.ts'
 import type { FoundDiary } from '#common/records/search/found_diary.ts'
 import { filterDiary, passes } from './filter_diary.ts'
@@ -6,11 +7,15 @@ import { searchDiaryProvider } from './search_diary.ts'
 import { findDiscover } from './search_discover.ts'
 import { searchInfoStateProvider } from './search_info_state.ts'
 
-/** The whole result, as long as nobody narrows it. */
-const searchResultProvider = provider<readonly FoundDiary[]>('searchResultProvider', (ref) => {
+const filteredDiariesProvider = provider<readonly FoundDiary[]>('filteredDiariesProvider', (ref) => {
   const { value } = ref.watch(searchDiaryProvider)
   return value ? filterDiary(value.diaries, value.asked, ref.watch(tagByIdProvider)) : []
 })
+
+/** The whole result, as long as nobody narrows it. */
+const searchResultProvider = provider<readonly FoundDiary[]>('searchResultProvider', (ref) =>
+  withoutGone(ref.watch(filteredDiariesProvider), ref.watch(leavingDiariesProvider)),
+)
 
 /** The entries that the search page shows. */
 export const searchFilterDiaryProvider = provider<readonly FoundDiary[]>(

@@ -19,7 +19,7 @@ class SearchInfoState extends Notifier<SearchInfo> {
     core.diaryPieceDao.prepareSearch().catch(() => {})
   }
 
-  /** These two open it with a result. */
+  /** These three open it with a result. */
   startSearchByKeyword(keyword: string): void {
     void this.#open({ ...emptySearch, keyword })
     this.search(keyword)
@@ -28,6 +28,13 @@ class SearchInfoState extends Notifier<SearchInfo> {
   startSearchByTags(tagIds: readonly string[]): void {
     void this.#open({ ...emptySearch, tagIds })
     this.search('')
+  }
+
+  startSearch(asked: Partial<SearchInfo>): void {
+    const info = { ...emptySearch, ...asked }
+    void this.#open(info)
+    this.updateToReSearch(info)
+    this.state = { ...this.state, filters: info.filters }
   }
 
   search(keyword: string): void {

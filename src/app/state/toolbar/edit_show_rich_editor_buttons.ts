@@ -10,6 +10,10 @@ class EditShowRichEditorButtons extends Notifier<boolean> {
   toggle(): void {
     this.state = !this.state
   }
+
+  hide(): void {
+    this.state = false
+  }
 }
 
 export const editShowRichEditorButtonsProvider = notifierProvider(

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { richTextButtonIds } from '#common/records/preferences/edit_button_config.ts'
-import { KVHelper } from '#core/settings/key_value_store.ts'
+import { KeyValueStore } from '#core/settings/key_value_store.ts'
 import { setupLocator } from '#core/setup_locator.ts'
 import { startRealCore } from '../../../../test/real_core.ts'
 import { buttonConfigStateProvider, visibleFunctionButtonsProvider } from './button_config_state.ts'
@@ -15,7 +15,7 @@ test('an order of the buttons for words outlives the versions of the diary, and 
   const chosen = order()
   expect(chosen.at(-1)).toBe('bold')
   await settings.flushed()
-  const restarted = (await setupLocator({ home, album: '' })).get(KVHelper)
+  const restarted = (await setupLocator({ home, album: '' })).get(KeyValueStore)
   expect(restarted.get('editor_order')).toBe(chosen.map((id) => richTextButtonIds.indexOf(id)).join())
 })
 

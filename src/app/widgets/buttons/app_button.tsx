@@ -4,7 +4,7 @@ import styles from './app_button.module.css'
 interface Props {
   readonly text: string
   readonly onTap: () => void
-  readonly look?: 'primary' | 'secondary' | 'link'
+  readonly look?: 'primary' | 'secondary' | 'danger' | 'link'
   /** A small one is as wide as its text, the others take the room that they get. */
   readonly size?: 'small' | 'regular' | 'large'
   readonly isIdle?: boolean

@@ -1,5 +1,5 @@
 import { haptics } from '#app/layers/haptics.ts'
-import { oneOf } from './one_of.ts'
+import { radio } from './radio.ts'
 import styles from './segments.module.css'
 
 interface Props<Value> {
@@ -25,7 +25,7 @@ export function Segments<Value extends string | number | boolean>(props: Props<V
         <button
           key={segment.text}
           type="button"
-          {...oneOf(segment.value === value)}
+          {...radio(segment.value === value)}
           className={styles.segment}
           onClick={() => choose(segment.value)}
         >

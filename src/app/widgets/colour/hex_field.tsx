@@ -56,8 +56,11 @@ function HexField({ color, onChanged, label, size, textOf, read }: FieldProps) {
 export function VomoColorPickerInput(props: Props) {
   const read = (text: string) => {
     const digits = text.replace('#', '')
-    if (digits.length === 3) return StringColorExtension.toColor(digits.replace(/./g, '$&$&'))
-    return [6, 8].includes(digits.length) ? StringColorExtension.toColor(digits) : undefined
+    if (digits.length === 8) return StringColorExtension.toColor(digits)
+    if (digits.length !== 6 && digits.length !== 3) return undefined
+    // It says nothing of how dense the colour is.
+    const opaque = StringColorExtension.toColor(digits.length === 3 ? digits.replace(/./g, '$&$&') : digits)
+    return ColorExt.withOpacity(opaque, (props.color >>> 24) / 255)
   }
   const textOf = (color: number) => ColorExt.toHexString(color).slice(3).toUpperCase()
   return <HexField {...props} label={S.rgbLabel} size={9} textOf={textOf} read={read} />

@@ -6,7 +6,7 @@ import { S } from '#common/texts/s.ts'
 import { DialogButtons, DialogFrame } from './dialog_frame.tsx'
 
 /** Asks for a yes or a no. It closes first and calls back then, so that an answer may open the next dialog. */
-export function AppDialog({ title, content, confirm, cancel, onConfirm, onCancel }: AppDialogProps) {
+export function AppDialog({ isLoss, title, content, confirm, cancel, onConfirm, onCancel }: AppDialogProps) {
   const agree = () => {
     layers.pop(true)
     onConfirm?.()
@@ -20,7 +20,7 @@ export function AppDialog({ title, content, confirm, cancel, onConfirm, onCancel
     <DialogFrame title={title} content={content}>
       <DialogButtons>
         <AppButton look="secondary" text={cancel ?? S.cancel} onTap={refuse} />
-        <AppButton text={confirm ?? S.confirm} onTap={agree} />
+        <AppButton look={isLoss ? 'danger' : 'primary'} text={confirm ?? S.confirm} onTap={agree} />
       </DialogButtons>
     </DialogFrame>
   )

@@ -1,7 +1,9 @@
+import { ChartBarIcon } from '@phosphor-icons/react/ChartBar'
 import { HashIcon } from '@phosphor-icons/react/Hash'
 import { ImagesIcon } from '@phosphor-icons/react/Images'
 import { PillIcon } from '@phosphor-icons/react/Pill'
 import { PlusIcon } from '@phosphor-icons/react/Plus'
+import { ShuffleIcon } from '@phosphor-icons/react/Shuffle'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useContainer, useWatch } from '#app/providers/provider_scope.tsx'
 import { calendarDateProvider } from '#app/state/calendar/calendar_date.ts'
@@ -16,6 +18,8 @@ import styles from './home_floating.module.css'
 export function HomeCommonFloating() {
   const container = useContainer()
   const hasAlbum = useWatch(diaryConfigStateProvider, (config) => config.addAlbumToHome)
+  const hasReview = useWatch(diaryConfigStateProvider, (config) => config.addRandomReviewToHome)
+  const hasStatistics = useWatch(diaryConfigStateProvider, (config) => config.addStatisticsToHome)
   const hasCapsule = useWatch(diaryConfigStateProvider, (config) => config.addTimeCapsuleToHome)
 
   const write = () => {
@@ -33,6 +37,16 @@ export function HomeCommonFloating() {
   }
   return (
     <div className={styles.bar}>
+      {hasReview && (
+        <IconButton label={S.randomMemory} onTap={NavigationHelper.goReviewRandomPage}>
+          <ShuffleIcon size={24} weight="bold" />
+        </IconButton>
+      )}
+      {hasStatistics && (
+        <IconButton label={S.statistical} onTap={NavigationHelper.goStatistical}>
+          <ChartBarIcon size={24} weight="bold" />
+        </IconButton>
+      )}
       {hasAlbum && (
         <IconButton label={S.photoAlbum} onTap={NavigationHelper.goAlbumPage}>
           <ImagesIcon size={24} weight="bold" />

@@ -9,13 +9,15 @@ interface Props {
   readonly pages: readonly ReactNode[]
   readonly selected: number
   readonly onSelect: (tab: number) => void
+  /** Where a finger that goes aside means something on the page. */
+  readonly isTurnedByTabsOnly?: boolean
 }
 
 /** In pages from the left; between two of them on the way. */
 const placeOf = ({ scrollLeft, offsetWidth }: HTMLElement) => scrollLeft / Math.max(1, offsetWidth)
 
 /** The pages of a `VomoTabBar`, side by side: a finger turns from one to the next, and each keeps its own place. */
-export function TabPages({ pages, selected, onSelect }: Props) {
+export function TabPages({ pages, selected, onSelect, isTurnedByTabsOnly = false }: Props) {
   const strip = useRef<HTMLDivElement>(null)
   /** On the way to a tab that was chosen above, the ones between count for nothing. */
   const isSentTo = useRef<number>(undefined)
@@ -50,6 +52,7 @@ export function TabPages({ pages, selected, onSelect }: Props) {
     <div
       ref={strip}
       className={styles.strip}
+      data-still={isTurnedByTabsOnly}
       onScroll={({ target, currentTarget }) => target === currentTarget && onScroll(currentTarget)}
       onScrollEnd={({ target, currentTarget }) => target === currentTarget && arrive(currentTarget)}
       onPointerDown={() => {

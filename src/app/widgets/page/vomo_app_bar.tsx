@@ -1,8 +1,9 @@
 import { CaretLeftIcon } from '@phosphor-icons/react/CaretLeft'
-import type { ReactNode } from 'react'
+import { type ReactNode, useEffect } from 'react'
 import { haptics } from '#app/layers/haptics.ts'
 import { useLayer } from '#app/layers/layer_context.ts'
 import { layers } from '#app/layers/layers.ts'
+import { PhonesBar } from '#app/theme/phones_bar.ts'
 import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
 import { S } from '#common/texts/s.ts'
 import styles from './vomo_app_bar.module.css'
@@ -19,10 +20,11 @@ interface Props {
 
 /** The bar at the top of a page. */
 export function VomoAppBar({ leading, title, actions, backgroundColor, darkStatusBar }: Props) {
-  const { titleId } = useLayer()
-  const signs = darkStatusBar === undefined ? '' : darkStatusBar ? styles.darkSigns : styles.lightSigns
+  const { layer, titleId } = useLayer()
+  const signs = darkStatusBar === undefined ? undefined : darkStatusBar ? 'dark' : 'light'
+  useEffect(() => signs && PhonesBar.want(layer, signs), [layer, signs])
   return (
-    <header className={`${styles.bar} ${signs}`} style={{ background: backgroundColor }}>
+    <header className={styles.bar} style={{ background: backgroundColor }}>
       <div>{leading ?? <BackButton />}</div>
       <h1 id={titleId} className={styles.title}>
         {title}

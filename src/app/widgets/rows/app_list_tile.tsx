@@ -5,9 +5,12 @@ import styles from './app_list_tile.module.css'
 
 export interface AppListTileProps {
   readonly title: string
+  /** Behind the title, in quiet ink. */
+  readonly note?: string
   readonly subtitle?: string | undefined
   readonly subtitleColor?: string
   readonly valueText?: string
+  readonly valueColor?: string
   readonly leading?: ReactNode
   /** Takes the place of the arrow. */
   readonly trailing?: ReactNode
@@ -22,20 +25,39 @@ export interface AppListTileProps {
 
 /** One row of a list. Without `onTap` only what stands in it reacts. */
 export function AppListTile(row: AppListTileProps) {
-  const { title, subtitle, subtitleColor, valueText, leading, trailing, beside, titleColor, onTap, choice } =
-    row
+  const {
+    title,
+    note,
+    subtitle,
+    subtitleColor,
+    valueText,
+    valueColor,
+    leading,
+    trailing,
+    beside,
+    titleColor,
+    onTap,
+    choice,
+  } = row
   const content = (
     <>
       {leading && <span className={styles.leading}>{leading}</span>}
       <span className={styles.texts} style={{ color: titleColor }}>
-        <span>{title}</span>
+        <span>
+          {title}
+          {note && <span className={styles.note}>{note}</span>}
+        </span>
         {subtitle && (
           <span className={styles.subtitle} style={{ color: subtitleColor }}>
             <ColonText text={subtitle} />
           </span>
         )}
       </span>
-      {valueText !== undefined && <span className={styles.value}>{valueText}</span>}
+      {valueText !== undefined && (
+        <span className={styles.value} style={{ color: valueColor }}>
+          {valueText}
+        </span>
+      )}
       {trailing ?? <CaretRightIcon className={styles.arrow} size={18} weight="bold" />}
     </>
   )

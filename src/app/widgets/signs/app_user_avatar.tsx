@@ -1,4 +1,4 @@
-import { ImageIcon } from '@phosphor-icons/react/Image'
+import { CameraIcon } from '@phosphor-icons/react/Camera'
 import { useWatch } from '#app/providers/provider_scope.tsx'
 import { diaryUserStateProvider } from '#app/state/account/diary_user_state.ts'
 import { DiaryImage } from '#app/widgets/pictures/diary_image.tsx'
@@ -31,7 +31,7 @@ export function AppUserAvatar({ size, onChange }: Props) {
           aria-label={S.pickFromAlbum}
           onClick={() => onChange()}
         >
-          <ImageIcon size={20} />
+          <CameraIcon size={18} weight="fill" />
         </button>
       )}
     </span>

@@ -34,8 +34,6 @@ export const DiaryUser = {
       Object.values(standard).includes(text) ? standard[language] : text
     return { ...user, nickname: said(user.nickname, texts.appName), sign: said(user.sign, texts.defaultSign) }
   },
-}
 
-export const DiaryUser = {
   hasLogin: ({ token }: DiaryUser): boolean => token !== '',
 }

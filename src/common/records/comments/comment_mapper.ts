@@ -15,7 +15,4 @@ export const CommentMapper = {
     ...columns,
     extra: CommentExtra.toDbJson(extra),
   }),
-
-  /** Goes by the media that are here, not by the count that was written down. */
-  hasImage: ({ medias }: Comment): boolean => medias.length > 0,
 }

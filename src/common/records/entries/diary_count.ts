@@ -11,7 +11,3 @@ export interface DiaryCount {
   readonly emoji: string
   readonly wordCount: number
 }
-
-export const DiaryCountExt = {
-  hasImageOrMood: ({ image, emoji }: DiaryCount): boolean => image !== '' || emoji !== '',
-}

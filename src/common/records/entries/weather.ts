@@ -9,9 +9,6 @@ export const Weather = {
   /** Nothing for a name that is none of the seven, whatever its letter case. */
   fromName: (name: string): Weather | undefined => weathers.find((weather) => weather === name),
 
-  /** True for the empty text too, so ask for that one first. */
-  isEmojiWeather: (name: string): boolean => Weather.fromName(name) === undefined,
-
   /** As the person reads it. */
   toWeather: (weather: Weather): string => S[weather],
 }

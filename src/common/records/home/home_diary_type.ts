@@ -42,19 +42,17 @@ const fields = record('HomeDiaryType', {
   calendarDate: nested(isoDay).nullable(),
 })
 
-/** Which entries the home page lists. */
-export const HomeDiaryType = {
-  ...fields,
-  valueOf: (type: HomeMode): HomeDiaryType => fields.of({ type }),
-  valueOfTag: (id: string): HomeDiaryType => fields.of({ type: HomeMode.tag, id }),
-}
-
 export type HomeDiaryType = ReturnType<typeof fields.of>
 
 const is = (mode: HomeDiaryType, ...names: (keyof typeof HomeMode)[]): boolean =>
   names.some((name) => isSame(mode, HomeDiaryType.valueOf(HomeMode[name])))
 
+/** Which entries the home page lists. */
 export const HomeDiaryType = {
+  ...fields,
+  valueOf: (type: HomeMode): HomeDiaryType => fields.of({ type }),
+  valueOfTag: (id: string): HomeDiaryType => fields.of({ type: HomeMode.tag, id }),
+
   isCalendar: (mode: HomeDiaryType): boolean => is(mode, 'calendar'),
   isAll: (mode: HomeDiaryType): boolean => is(mode, 'all'),
   isThisDayThatYear: (mode: HomeDiaryType): boolean => is(mode, 'thisDayThatYear'),

@@ -1,12 +1,14 @@
+import { nameOf } from '#common/files/name_of.ts'
 import { boolean, integer, nested, oneOf, text, unwritten } from '#common/records/field.ts'
+import { isJsonObject, parsed } from '#common/records/json_members.ts'
 import { record } from '#common/records/record.ts'
+import type { DiaryMediaTableData } from '#common/tables/diary_media_table.ts'
 import type { DayMs } from '#common/time/day_ms.ts'
 import type { Millis } from '#common/time/millis.ts'
 import { DiaryMediaExtra } from './diary_media_extra.ts'
 import { mediaTypes } from './media_type.ts'
 
-/** A picture, video, recording or file of an entry or a comment. */
-export const DiaryMedia = record('DiaryMedia', {
+const fields = record('DiaryMedia', {
   name: text(),
   /** Its name in the image folder. Until it is saved, the whole path of the picked file; or a web link. */
   path: text(),
@@ -35,4 +37,37 @@ export const DiaryMedia = record('DiaryMedia', {
   extraInfo: nested(DiaryMediaExtra).nullable(),
 })
 
-export type DiaryMedia = ReturnType<typeof DiaryMedia.of>
+export type DiaryMedia = ReturnType<typeof fields.of>
+
+/** A picture, video, recording or file of an entry or a comment. */
+export const DiaryMedia = {
+  ...fields,
+
+  /** Fails for a kind of media that this version doesn't know. */
+  toModel(row: DiaryMediaTableData): DiaryMedia {
+    const mediaType = mediaTypes[row.mediaType]
+    if (!mediaType) throw new RangeError(`No media type has the number ${row.mediaType}`)
+    const extra = parsed(row.extra)
+    // A size that is wrong doesn't cost the rest, nor the picture.
+    const extraInfo = isJsonObject(extra) ? DiaryMediaExtra.fromJson(extra, []) : null
+    return fields.of({ ...row, mediaType, extraInfo })
+  },
+
+  toData: ({
+    mediaType,
+    extra,
+    extraInfo,
+    orientation,
+    thumbnailData,
+    ...columns
+  }: DiaryMedia): DiaryMediaTableData => ({
+    ...columns,
+    mediaType: mediaTypes.indexOf(mediaType),
+    extra: extraInfo ? DiaryMediaExtra.toJsonText(extraInfo) : extra,
+  }),
+
+  /** It belongs to the strip below the entry, not into its body. */
+  isNotInDiary: ({ extraInfo }: DiaryMedia): boolean => !extraInfo?.isInDiary,
+
+  title: ({ name, path }: DiaryMedia): string => name || nameOf(path),
+}

@@ -1,3 +1,12 @@
+import type { Millis } from '#common/time/millis.ts'
+
+/** A photo of the device's album. Pages show it by `media.albumUrl`. */
+export interface AlbumPhoto {
+  readonly path: string
+  /** When it came there. */
+  readonly time: Millis
+}
+
 /** One of the newest photos of the device, as it is offered for an entry. */
 export interface LatestPhotoInfo {
   readonly path: string
@@ -7,6 +16,4 @@ export interface LatestPhotoInfo {
   readonly height: number
   /** In seconds. */
   readonly dateAdded: number
-  /** A small picture of it, as an address. */
-  readonly still: string
 }

@@ -10,5 +10,6 @@ let count = 0
  */
 export function mediaFileName(deviceModel: string, path: string, time: Millis): string {
   const [suffix = ''] = /\.[^./\\]+$/.exec(path) ?? []
-  return [dayStamp(time), deviceModel.replaceAll(' ', ''), `${now() + ++count}${suffix}`].join('_')
+  const parts = [dayStamp(time), deviceModel.replaceAll(' ', ''), `${now() + ++count}${suffix}`]
+  return parts.filter(Boolean).join('_')
 }

@@ -46,9 +46,6 @@ export const DiaryLocationExtra = {
     return [name, formattedAddress].map(cleanLocationText).find(isReadable) ?? ''
   },
 
-  hasReadableAddress: (location: DiaryLocationExtra): boolean =>
-    DiaryLocationExtra.readableName(location) !== '',
-
   looksLikeCoordinateText: (text: string): boolean => /^-?\d+(\.\d+)?,\s*-?\d+(\.\d+)?$/.test(text.trim()),
 }
 

@@ -1,7 +1,6 @@
 import { boolean, integer, listOf, nested, oneOf, real, text } from '#common/records/field.ts'
 import { HomeMode } from '#common/records/home/home_diary_type.ts'
 import { record } from '#common/records/record.ts'
-import { S } from '#common/texts/s.ts'
 import { BallConfig } from './ball_config.ts'
 import { ButtonOrder } from './button_order.ts'
 
@@ -19,10 +18,6 @@ export type ImagePickerStyle = (typeof imagePickerStyles)[number]
 
 const imageStyles = ['calvorin', 'grid'] as const
 export type ImageStyle = (typeof imageStyles)[number]
-
-export const ImageStyleExt = {
-  title: (style: ImageStyle): string => (style === 'grid' ? S.grid : S.personalized),
-}
 
 /**
  * How the person likes the diary. Nothing reads what is marked as kept any more; it stays as an earlier version left
@@ -62,6 +57,7 @@ export const DiaryConfig = record('DiaryConfig', {
   clickDiaryToEdit: boolean().default(true), // kept
   /** Oldest first. */
   commentOrderByTimeLine: boolean().default(false),
+  /** The Today button leads back from another day. */
   showNowButton: boolean().default(true),
   /** The Today button also leads back from every other list mode. */
   fixNowButton: boolean().default(true),

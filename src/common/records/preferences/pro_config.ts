@@ -1,6 +1,5 @@
-import { boolean, integer, text } from '#common/records/field.ts'
+import { boolean, integer, secret, text } from '#common/records/field.ts'
 import { record } from '#common/records/record.ts'
-import { ScreenLockHelper } from './screen_lock_helper.ts'
 
 export const defaultEmojis =
   '😃,😍,😒,😳,😁,😘,😉,😠,😞,😥,😭,😝,😡,😣,😔,😄,😷,😚,😓,😂,😊,😢,😜,😨,😰,😲,😏,😱,😪,😖,😌,👿,👻,🎅,👧,👦,👩,👨,🐶,🐱,👍,👎,👊,✊,✌,💪,👏,👈,👆,👉,👇,👌'
@@ -12,8 +11,8 @@ export const ProConfig = record('ProConfig', {
   lockOnBackground: boolean().default(true),
   /** The device asks at once, without a tap. */
   autoUnlock: boolean().default(true),
-  /** A passcode's record, as `ScreenLockHelper` makes it, or the empty text. */
-  screenLock: text().default('').masked(),
+  /** A passcode's record, as `ScreenLockHelper` makes it, or the empty text. The page learns only whether there is one. */
+  screenLock: secret().default(''),
   /** With commas between them, as the places. */
   emojis: text().default(defaultEmojis),
   locations: text().default(''),
@@ -30,9 +29,4 @@ export const ProConfigMapper = {
 
   showLockWhenBackground: (config: ProConfig): boolean =>
     config.lockOnBackground && ProConfigMapper.hasAppLock(config),
-
-  verifyLock: ({ screenLock }: ProConfig, digits: string): Promise<boolean> =>
-    ScreenLockHelper.verify(digits, screenLock),
-
-  lockLength: ({ screenLock }: ProConfig): number => ScreenLockHelper.digitCount(screenLock),
 }

@@ -1,6 +1,5 @@
 import { boolean, integer } from '#common/records/field.ts'
 import { record } from '#common/records/record.ts'
-import { S } from '#common/texts/s.ts'
 
 /** What a calendar's cells show, in the order whose positions `calendar` stores. */
 export const calendarCellStyles = [
@@ -35,18 +34,3 @@ export const SecondaryConfig = record('SecondaryConfig', {
 })
 
 export type SecondaryConfig = ReturnType<typeof SecondaryConfig.of>
-
-export const CalendarCellStyleEx = {
-  name(style: CalendarCellStyle): string {
-    const names: Record<CalendarCellStyle, string> = {
-      none: S.calendarCellStyleCalendar,
-      image: S.calendarCellStyleImage,
-      mood: S.calendarCellStyleMood,
-      imageOrMood: S.calendarCellStyleImageOrMood,
-      moodOrImage: S.calendarCellStyleMoodOrImage,
-      heatmapWordCount: S.calendarCellStyleHeatmapWordCount,
-      heatmapDiaryCount: S.calendarCellStyleHeatmapDiaryCount,
-    }
-    return names[style]
-  },
-}

@@ -11,8 +11,7 @@ import type { SyncType } from './sync_type.ts'
 
 const never = 0 as Millis
 
-/** How the person keeps the diary in step with other places. */
-export const SyncPreference = record('SyncPreference', {
+const fields = record('SyncPreference', {
   iCloudSync: boolean().default(false),
   webDAVSync: boolean().default(false),
   localSync: boolean().default(false),
@@ -50,9 +49,12 @@ export const SyncPreference = record('SyncPreference', {
   baiDuUserInfo: nested(SarnicBaiduUserInfo).nullable(),
 })
 
-export type SyncPreference = ReturnType<typeof SyncPreference.of>
+export type SyncPreference = ReturnType<typeof fields.of>
 
+/** How the person keeps the diary in step with other places. */
 export const SyncPreference = {
+  ...fields,
+
   /** Whether the diary is kept anywhere else. */
   isOn: ({ iCloudSync, webDAVSync, localSync, aliYunSync, baiduSync }: SyncPreference): boolean =>
     iCloudSync || webDAVSync || localSync || aliYunSync || baiduSync,

@@ -4,13 +4,11 @@ import { TagMapper } from './tag_mapper.ts'
 
 const { hasChildren, isPinned } = TagMapper
 
+/** All but the first three take first-level tags with their children. */
 export const TagList = {
   findTagsByIds: (tags: readonly Tag[], ids: readonly string[]): Tag[] =>
     tags.filter(({ id }) => ids.includes(id)),
-}
 
-/** All but the first two take first-level tags with their children. */
-export const TagList = {
   /** Chinese names go by their first letters as soon as `PinYin.load` has fetched them. */
   sortedByPinYin(tags: readonly Tag[]): Tag[] {
     const keys = new Map(tags.map((tag) => [tag, PinYin.initials(TagMapper.orderTag(tag))]))

@@ -6,8 +6,7 @@ import { ThemeFontInfo } from './theme_font_info.ts'
 const builtInFamily = 'LXGWWenKaiLite'
 const builtInName = '霞鹜文楷'
 
-/** A font that the person can choose. */
-export const FontInfo = record('FontInfo', {
+const fontFields = record('FontInfo', {
   fontFamily: text().default(''),
   /** Tells the diary's own font, the device's (empty) and imported files apart. */
   realFontFamily: text().default(''),
@@ -15,7 +14,21 @@ export const FontInfo = record('FontInfo', {
   name: text().default(''),
 })
 
-export type FontInfo = ReturnType<typeof FontInfo.of>
+export type FontInfo = ReturnType<typeof fontFields.of>
+
+/** A font that the person can choose. */
+export const FontInfo = {
+  ...fontFields,
+
+  /** The entry of a font file: its family has the file's name. */
+  ofFile(name: string): FontInfo {
+    const family = withoutExtension(name)
+    return { fontFamily: family, realFontFamily: family, name }
+  },
+  isDefaultFont: ({ realFontFamily }: FontInfo): boolean => realFontFamily === builtInFamily,
+  isSystemFont: ({ realFontFamily }: FontInfo): boolean => realFontFamily === '',
+  isFileFont: (font: FontInfo): boolean => !FontInfo.isDefaultFont(font) && !FontInfo.isSystemFont(font),
+}
 
 const fields = record('FontPreference', {
   /** As it is shown; for an imported font its file's name. */
@@ -54,17 +67,6 @@ export const Font = {
   isFileFont: (font: FontPreference): boolean => !Font.isDefaultFont(font) && !Font.isSystemFont(font),
 
   toThemeFont: ({ fontList, ...font }: FontPreference): ThemeFontInfo => ThemeFontInfo.of(font),
-}
-
-export const FontInfo = {
-  /** The entry of a font file: its family has the file's name. */
-  ofFile(name: string): FontInfo {
-    const family = withoutExtension(name)
-    return { fontFamily: family, realFontFamily: family, name }
-  },
-  isDefaultFont: ({ realFontFamily }: FontInfo): boolean => realFontFamily === builtInFamily,
-  isSystemFont: ({ realFontFamily }: FontInfo): boolean => realFontFamily === '',
-  isFileFont: (font: FontInfo): boolean => !FontInfo.isDefaultFont(font) && !FontInfo.isSystemFont(font),
 }
 
 export const ThemeFont = {

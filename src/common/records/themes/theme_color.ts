@@ -5,8 +5,7 @@ import { now } from '#common/time/clock.ts'
 import { HomeBackgroundConfig } from './home_background_config.ts'
 import { ThemeFontInfo } from './theme_font_info.ts'
 
-/** A theme: 32-bit ARGB colours, most of them in pairs of a ground and what stands on it. */
-export const ThemeColor = record('ThemeColor', {
+const fields = record('ThemeColor', {
   name: text(),
   darkMode: boolean().default(false),
   primary: argb(),
@@ -44,14 +43,17 @@ export const ThemeColor = record('ThemeColor', {
   fontConfig: nested(ThemeFontInfo).nullable(),
 })
 
-export type ThemeColor = ReturnType<typeof ThemeColor.of>
+export type ThemeColor = ReturnType<typeof fields.of>
 
+/** A theme: 32-bit ARGB colours, most of them in pairs of a ground and what stands on it. */
 export const ThemeColor = {
+  ...fields,
+
   toData(theme: ThemeColor): DiaryThemeData {
     const time = now()
     return {
       id: theme.themeId,
-      theme: ThemeColor.toJsonText(theme),
+      theme: fields.toJsonText(theme),
       position: theme.position,
       dark: theme.darkMode,
       deleted: false,

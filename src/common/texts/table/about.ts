@@ -91,6 +91,7 @@ export const aboutTexts = {
     en: 'If you has any question, you could report it to me by Settings-Contact,thank you!',
     zh: '如果有任何异常或疑问，欢迎随时通过App内提供的联系方式向我们反馈,感谢!',
   },
+  publish: { en: 'Publish', zh: '发布' },
   publishing: { en: 'Publishing...', zh: '发布中...' },
   publishSuccess: { en: 'Published successfully', zh: '发布成功' },
   publishFailedWithError: { en: 'Publish failed: {0}', zh: '发布失败: {0}' },

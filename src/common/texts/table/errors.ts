@@ -21,7 +21,12 @@ export const errorTexts = {
   errorTooSlow: { en: 'no answer came in time', zh: '等待超时' },
   errorNoServer: { en: 'no server is set up', zh: '未设置服务器' },
   errorServer: { en: 'the server gives no proper answer', zh: '服务器没有正确回应' },
+  errorOtherPort: {
+    en: 'the drive sends you back to the diary’s usual port, but it runs at another one. End what runs there, and start the diary without PORT',
+    zh: '云盘授权后会返回日记的默认端口，但日记正运行在其他端口。请关闭占用默认端口的程序，并在不设置PORT的情况下重新启动日记',
+  },
   errorSignedOut: { en: 'the session has expired, please sign in again', zh: '登录状态已过期，请重新登录' },
   errorStopped: { en: 'the diary has stopped', zh: '日记已停止运行' },
+  errorLocked: { en: 'the diary is locked', zh: '日记已上锁' },
   errorUnexpected: { en: 'something unexpected happened', zh: '发生了意外情况' },
 } as const

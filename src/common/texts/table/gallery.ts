@@ -3,6 +3,8 @@ import type { TextTable } from '#common/texts/text_table.ts'
 /** Looking at an image or a file, and saving it outside the diary. */
 export const galleryTexts = {
   // Images
+  previousPicture: { en: 'Previous', zh: '上一张' },
+  nextPicture: { en: 'Next', zh: '下一张' },
   shareImage: { en: 'Share image', zh: '分享图片' },
   shareImageLink: { en: 'Share link', zh: '分享链接' },
   saveImage: { en: 'Save image', zh: '保存图片' },

@@ -36,6 +36,8 @@ export const statisticsTexts = {
     en: 'Memory is beautiful\nMore valuable is now',
     zh: '回忆固然美妙\n当下却更重要',
   },
+  otherMemories: { en: 'Other memories', zh: '换一批回忆' },
+  nextMemory: { en: 'Next memory', zh: '下一篇回忆' },
   reviewTime: { en: 'Time', zh: '时间' },
   unlimited: { en: 'Unlimited', zh: '不限' },
   imageReview: { en: 'Image-only review', zh: '只看有图片的日记' },

@@ -49,6 +49,7 @@ export const storageTexts = {
   orphanFileDiagnosisTitle: { en: 'Orphan File Diagnosis', zh: '未使用文件诊断' },
   orphanFilesSummary: { en: '{0} file(s), using {1}', zh: '共 {0} 个文件，占用 {1}' },
   orphanNoFilesFound: { en: 'No orphan files found', zh: '没有发现未使用的文件' },
+  lookForOrphansAgain: { en: 'Look again', zh: '重新查找' },
   selectedFileCount: { en: '{0} selected', zh: '已选 {0} 个' },
   orphanDeleteSelectedConfirm: {
     en: 'Delete the selected {0} file(s)? This action cannot be undone.',

@@ -148,11 +148,20 @@ export const syncTexts = {
     en: '{0} {0|photo or other file is|photos or other files are} still to be transferred. The next sync goes on with them.',
     zh: '还有{0}个照片或其他文件未能传输，下次同步时会继续',
   },
+  syncFilesLeftBecause: {
+    en: '{0} {0|photo or other file|photos or other files} could not be transferred. {1}',
+    zh: '有{0}个照片或其他文件未能传输。{1}',
+  },
+  syncFileIsNotThere: { en: 'This file is not there', zh: '同步位置没有这个文件' },
   syncPlaceIsFull: { en: '{0} has no space left. Make room there.', zh: '{0}空间不足，请清理后重试' },
   syncPlaceIsBusy: { en: '{0} is busy. Try again later.', zh: '{0}请求过于频繁，请稍后重试' },
   syncSnapshotIsDamaged: {
     en: "Another device's backup is damaged. Sync that device again.",
     zh: '其他设备的备份已损坏，请在该设备上重新同步',
+  },
+  syncSnapshotIsOnItsWay: {
+    en: "Another device's backup has not arrived as a whole yet. The next sync takes it over.",
+    zh: '其他设备的备份尚未完整到达，下次同步时会继续',
   },
   syncSnapshotIsNewer: {
     en: 'Another device has a newer version of the diary. Update this one.',

@@ -6,8 +6,10 @@ import { calendarInfo } from '#core/db/calendar/calendar_info.ts'
 import type { SqlValue } from '#core/db/connection.ts'
 import { deleteFilesOf } from '#core/db/media/delete_files.ts'
 import { createSearch } from '#core/db/search/search_diaries.ts'
+import { periodStatistics } from '#core/db/statistics/period_statistics.ts'
 import { queryStatisticalBasic } from '#core/db/statistics/query_statistical_basic.ts'
 import { changeDiary } from './change_diary.ts'
+import { dealReview } from './deal_review.ts'
 import type { DiaryPieceDao } from './diary_piece_dao_api.ts'
 import { isOneOf } from './entry_conditions.ts'
 import { firstDiaryDay, latestDayOfTag } from './first_diary_day.ts'
@@ -52,9 +54,11 @@ export function createDiaryPieceDao(db: AppDb): DiaryPieceDao {
     getLatestDayOfTag: (tagId) => latestDayOfTag(db, tagId),
     getCalendarInfo: (wanted = {}) => calendarInfo(db, wanted),
     queryStatisticalBasic: () => queryStatisticalBasic(db),
+    getPeriodStatistics: (first, last) => periodStatistics(db, first, last),
     getUserDiariesCountForOnboarding: () =>
       db.all("SELECT id FROM vomo_diary_piece WHERE deleted = 0 AND id NOT GLOB 'calvorin_diary_[123]'")
         .length,
+    dealReview: (config) => dealReview(db, config),
     ...createWidgetPicks(db),
 
     saveDiary: (diary, opened) => saveDiary(db, diary, opened),

@@ -4,7 +4,9 @@ import type { DiaryCount } from '#common/records/entries/diary_count.ts'
 import type { DiaryOutline } from '#common/records/entries/diary_outline.ts'
 import type { WantedOutlines } from '#common/records/entries/wanted_outlines.ts'
 import type { DiaryLocationExtra } from '#common/records/places/diary_location_extra.ts'
+import type { RandomReviewConfigEntity } from '#common/records/review/random_review_config.ts'
 import type { FoundDiary } from '#common/records/search/found_diary.ts'
+import type { PeriodStatistics } from '#common/records/statistics/period_statistics.ts'
 import type { StatisticalBasic } from '#common/records/statistics/statistical_basic.ts'
 import type { DayRange } from '#common/time/day_bounds.ts'
 import type { DayMs } from '#common/time/day_ms.ts'
@@ -68,7 +70,11 @@ export interface DiaryPieceDao {
   /** The latest day that has an entry with the tag or with one below it. */
   getLatestDayOfTag(tagId: string): DayMs | null
   queryStatisticalBasic(): StatisticalBasic
+  /** The same for some days, and what was chosen most often on them. Both ends belong to them. */
+  getPeriodStatistics(first: DayMs, last: DayMs): PeriodStatistics
 
+  /** Up to a hundred entries by chance, in an order of chance. Time capsules stay out. */
+  dealReview(config: RandomReviewConfigEntity): string[]
   /** Up to seven entries by chance, only those with the tags or only those without. Sealed capsules stay out. */
   queryWidgetDiary(tagIds: readonly string[], showSelectedTag: boolean): Diary[]
   /** The first picture of an entry by chance; nothing while there is none. */

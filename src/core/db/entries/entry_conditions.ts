@@ -38,7 +38,7 @@ export function isOnDayLike(day: DayMs, beforeYear: number): Condition {
   ]
 }
 
-export function isWithin(days: DayRange): Condition {
+export function isOnDays(days: DayRange): Condition {
   const bounds = dayBounds(days)
   return bounds ? ['date BETWEEN ? AND ?', ...bounds] : ['true']
 }

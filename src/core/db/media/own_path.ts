@@ -24,16 +24,26 @@ export function ownPath(
   const isTaken = (own: string) =>
     paths.has(own) ||
     db.get(`SELECT 1 FROM diary_media WHERE path = ? AND NOT (${belongsTo})`, own, diary, comment)
-  if (!isTaken(path)) return path
+  const own = firstFree(path, { diary, comment }, isTaken)
+  if (own !== path && !isWebLink(path)) nameAgain(db.imageFolder, path, own)
+  return own
+}
 
+/** The path itself, or the first one like it that nobody has; it tells whose it is. */
+export function firstFree(
+  path: string,
+  { diary, comment }: MediaOwner,
+  isTaken: (path: string) => unknown,
+): string {
+  if (!isTaken(path)) return path
   const owner = (diary || comment || '').replace(/\W/g, '').slice(0, 8)
   const isOfWeb = isWebLink(path)
   const ending = isOfWeb ? '' : extname(path)
   // One that is copied from copies again and again would else get too long for the disk.
   const first = path.slice(0, path.length - ending.length).replace(/([_#]\w{1,8}-\d+)+$/, '')
   const start = first + (isOfWeb ? '#' : '_')
-  let own = path
-  for (let count = 1; isTaken(own); count++) own = `${start}${owner}-${count}${ending}`
-  if (!isOfWeb) nameAgain(db.imageFolder, path, own)
-  return own
+  for (let count = 1; ; count++) {
+    const own = `${start}${owner}-${count}${ending}`
+    if (!isTaken(own)) return own
+  }
 }

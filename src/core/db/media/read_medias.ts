@@ -29,7 +29,7 @@ export function mediasByKeys(db: TableStore, keys: readonly string[]): DiaryMedi
   const nameInText = "nullif(CASE WHEN json_valid(extra) THEN extra ->> '$.name' END, '')"
   const rows = db.rows(
     diaryMediaTable,
-    `WHERE coalesce(${nameInText}, path) ${isOneOf} ORDER BY update_time DESC`,
+    `WHERE coalesce(${nameInText}, path) ${isOneOf} ORDER BY update_time DESC, deleted`,
     JSON.stringify(keys),
   )
   const medias = mediasOf(rows)

@@ -5,21 +5,29 @@ import { diaryMediaTable } from '#common/tables/diary_media_table.ts'
 import type { DayMs } from '#common/time/day_ms.ts'
 import type { Millis } from '#common/time/millis.ts'
 import type { AppDb } from '#core/db/app_db.ts'
+import { withFileOfNow } from './give_file.ts'
 import { belongsTo, type MediaOwner, ownPath } from './own_path.ts'
 
 /** Stores the media of an entry or a comment in their order, and deletes what it had when it was opened and lost. */
 export function saveMedias(
   db: AppDb,
   owner: MediaOwner,
-  medias: readonly DiaryMedia[],
-  opened: readonly DiaryMedia[],
+  sent: readonly DiaryMedia[],
+  known: readonly DiaryMedia[],
   updateTime: Millis,
 ): DiaryMedia[] {
+  const [medias, opened] = [sent, known].map((all) =>
+    all.map((media) => withFileOfNow(db, owner, media)),
+  ) as [DiaryMedia[], DiaryMedia[]]
   const paths = new Set<string>()
+  const isInOrder = isSame(pathsOf(medias), pathsOf(opened))
+  let last = 0
   const saved = medias.map((media, position) => {
     const path = ownPath(db, media.path, owner, paths)
     paths.add(path)
-    const next = { ...withKey(media, path), ...owner, path, position, deleted: false }
+    const createTime = isInOrder && media.createTime ? media.createTime : timeBehind(last, media, updateTime)
+    last = createTime
+    const next = { ...withKey(media, path), ...owner, path, position, createTime, deleted: false }
     return isUntouched(db, next, opened) ? next : { ...next, updateTime }
   })
   for (const { path } of opened) {
@@ -34,6 +42,13 @@ export function saveMedias(
     if (db.update(diaryMediaTable, row, 'path = ?', row.path) === 0) db.insert(diaryMediaTable, row)
   }
   return saved
+}
+
+const pathsOf = (medias: readonly DiaryMedia[]) => medias.map(({ path }) => path)
+
+/** Other versions show media by the time at which they were written, so that follows their order. */
+function timeBehind(last: number, { createTime }: DiaryMedia, now: Millis): Millis {
+  return Math.max(last + 1, createTime || now) as Millis
 }
 
 /** Nobody has changed it here since the entry was opened. A new name that it has got elsewhere meanwhile stays. */

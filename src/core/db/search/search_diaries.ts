@@ -1,6 +1,6 @@
 import type { DiaryCommentData } from '#common/tables/diary_comment.ts'
 import type { DiaryPieceDao, WantedDiaries } from '#core/db/entries/diary_piece_dao_api.ts'
-import { type Condition, hasTag, isOneOf, isWithin } from '#core/db/entries/entry_conditions.ts'
+import { type Condition, hasTag, isOnDays, isOneOf } from '#core/db/entries/entry_conditions.ts'
 import { queryDiaries } from '#core/db/entries/query_diaries.ts'
 import type { TableStore } from '#core/db/table_store.ts'
 import { foundDiaries } from './found_diaries.ts'
@@ -34,7 +34,7 @@ export function createSearch(db: TableStore) {
     if (tagIds.length > 0) conditions.push(hasTag(tagIds))
     const asked = joined('AND', conditions)
     return joined('AND', [
-      isWithin(days),
+      isOnDays(days),
       namedTagIds.length > 0 ? joined('OR', [asked, hasTag(namedTagIds)]) : asked,
     ])
   }
@@ -50,7 +50,7 @@ export function createSearch(db: TableStore) {
     },
     getFoundDiaries: (ids) => foundDiaries(db, [`id ${isOneOf}`, JSON.stringify(ids)]),
     queryDiaryByTags: (tagIds, days = {}) =>
-      tagIds.length === 0 ? [] : query(joined('AND', [hasTag(tagIds), isWithin(days)])),
+      tagIds.length === 0 ? [] : query(joined('AND', [hasTag(tagIds), isOnDays(days)])),
   } satisfies Partial<DiaryPieceDao>
 }
 

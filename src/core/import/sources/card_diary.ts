@@ -20,16 +20,16 @@ import type { Json } from './json_record.ts'
 
 /** One JSON file of entries, whose members are objects in one version and texts of them in the next; and photos. */
 export async function importFromCardDiary(run: ImportRun): Promise<void> {
-  if (!run.path.toLowerCase().endsWith('.zip')) throw new ImportRefused('请选择卡片日记备份的 .zip 文件')
-  run.say(`开始解压 ${basename(run.path)}`)
+  if (!run.path.toLowerCase().endsWith('.zip')) throw new ImportRefused(S.selectCardDiaryZip)
+  run.say(S.logUnpacking(basename(run.path)))
   const files = await run.files()
   const data = files.find(({ path }) => nameOf(path) === 'CardDiary-JSON.json')
-  if (!data) throw new AppException('未找到 CardDiary-JSON.json', 'errorNotThisExport')
+  if (!data) throw new AppException(S.logNotFound('CardDiary-JSON.json'), 'errorNotThisExport')
   const json = membersOf(await readText(data))
-  if (!json) throw new ImportRefused(S.importFailed('无效的卡片日记 JSON 文件'))
+  if (!json) throw new ImportRefused(S.importFailed(S.invalidCardDiaryJson))
   const cards = elementsOf(json.get('diaryExports') ?? '')
-  if (!cards) throw new AppException('未找到 diaryExports', 'errorNotThisExport')
-  run.say(`解析到 ${cards.length} 条日记`)
+  if (!cards) throw new AppException(S.logNotFound('diaryExports'), 'errorNotThisExport')
+  run.say(S.logReadDiaries(cards.length))
   const photos = new FilesByName(files.filter(({ path }) => /(^|\/)photos\//.test(path)))
   let missing = 0
   const find = (name: string) => {
@@ -42,7 +42,7 @@ export async function importFromCardDiary(run: ImportRun): Promise<void> {
     return isJsonObject(card) ? entryOf(card, find, run) : undefined
   })
   run.sayFound({ withMedias: true })
-  if (missing > 0) run.say(`有 ${missing} 个图片文件缺失`)
+  if (missing > 0) run.say(S.logPhotosNotFoundCount(missing))
 }
 
 type FindPhoto = (name: string) => ArchivedFile | undefined
@@ -53,15 +53,15 @@ function entryOf(card: Json, find: FindPhoto, run: ImportRun): ImportedEntry | u
   const words = joined(textOf(content.title).trim(), textOf(content.content).trimEnd())
   const names = textsOf(card.photos).map(nameOf)
   if (words.trim() === '' && names.length === 0) return undefined
-  if (id === '') throw new AppException('卡片日记缺少 id', 'errorNotReadable')
+  if (id === '') throw new AppException(S.cardWithoutId, 'errorNotReadable')
 
   const found = names.flatMap((name) => {
     const file = find(name)
-    if (!file) run.leaveOut(`图片文件不存在: ${name}`)
+    if (!file) run.leaveOut(S.logPhotoNotFound(name))
     return file ?? []
   })
   const createTime = readDateTime(textOf(card.createDate)) ?? undefined
-  if (createTime === undefined) run.say(`无法解析时间: ${textOf(card.createDate)}`)
+  if (createTime === undefined) run.say(S.logUnreadableTime(textOf(card.createDate)))
   const time = createTime ?? now()
   const updateTime = readDateTime(textOf(card.modifyDate)) ?? createTime
   const location = locationOf(objectOf(card.location), updateTime ?? time)

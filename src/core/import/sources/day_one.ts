@@ -1,4 +1,5 @@
 import { AppException } from '#common/errors/app_exception.ts'
+import { S } from '#common/texts/s.ts'
 import { readDateTime } from '#common/time/read_date_time.ts'
 import { type ArchivedFile, readText } from '#core/import/archive/archived_file.ts'
 import type { ImportRun } from '#core/import/import_run.ts'
@@ -16,7 +17,7 @@ export async function importFromDayOne(run: ImportRun): Promise<void> {
   const photos = new FilesByName(files.filter(isPhoto))
   const journals = files.filter(({ path }) => !path.includes('/') && path.endsWith('json'))
   // Whoever packs an unpacked export again often packs the folder around it.
-  if (journals.length === 0) run.leaveOut('压缩包顶层没有 .json 文件')
+  if (journals.length === 0) run.leaveOut(S.logNoSuchFiles('.json'))
   await run.eachOf(journals, async (journal) => {
     const entries = elementsOf(membersOf(await readText(journal))?.get('entries') ?? '')
     if (!entries) throw new AppException('A journal without entries', 'errorNotThisExport')

@@ -28,27 +28,27 @@ const mediaLine = /^\[(图片|视频)：(.+)\]$/
 
 /** One text of short posts for each year, and beside it what they show, in a folder for each month. */
 export async function importFromKehua(run: ImportRun): Promise<void> {
-  run.say(`开始解压 ${basename(run.path)}`)
+  run.say(S.logUnpacking(basename(run.path)))
   const files = await run.files()
   // It lies at the top of the archive, or in the one folder there.
   const folder = files.map(({ path }) => /^(?:[^/]*\/)?[^/]*我的动态[^/]*\//.exec(path)?.[0]).find(Boolean)
   if (!folder) throw new ImportRefused(S.myDynamicsDirectoryNotFound)
-  run.say(`找到动态目录: ${folder}`)
+  run.say(S.logUpdatesFolder(folder))
   const byPath = new Map(files.map((file) => [file.path, file]))
   const years = files.flatMap(
     ({ path }) => /^(\d{4}年)\//.exec(path.startsWith(folder) ? path.slice(folder.length) : '')?.[1] ?? [],
   )
   const texts = [...new Set(years)].flatMap((year) => {
     const text = byPath.get(`${folder}${year}/${year}-动态内容.txt`)
-    if (!text) run.say(`未找到 ${year}-动态内容.txt，跳过`)
+    if (!text) run.say(S.logNotFoundSkipped(`${year}-动态内容.txt`))
     return text ?? []
   })
   let missing = 0
   await run.eachOf(texts, async (text) => {
     const yearFolder = text.path.slice(0, text.path.lastIndexOf('/'))
-    run.say(`处理年份: ${nameOf(yearFolder).slice(0, 4)}`)
+    run.say(S.logYear(nameOf(yearFolder).slice(0, 4)))
     const moments = parseMoments(await readText(text))
-    run.say(`解析到 ${moments.length} 条动态`)
+    run.say(S.logReadUpdates(moments.length))
     const find = (month: number, name: string) => {
       const file = byPath.get(`${yearFolder}/图片&视频/${month}月/${name.normalize()}`)
       if (!file) missing++
@@ -57,7 +57,7 @@ export async function importFromKehua(run: ImportRun): Promise<void> {
     await run.add(moments, (moment) => entryOf(moment, find, run))
   })
   run.sayFound({ withMedias: true })
-  if (missing > 0) run.say(`有 ${missing} 个媒体文件缺失`)
+  if (missing > 0) run.say(S.logMediaNotFoundCount(missing))
 }
 
 type FindFile = (month: number, name: string) => ArchivedFile | undefined
@@ -72,7 +72,7 @@ function entryOf(moment: KehuaEntry, find: FindFile, run: ImportRun): ImportedEn
   if (time === null) throw new AppException(`No date: ${moment.time}`, 'errorNotReadable')
   const found = medias.flatMap(({ type, name }, position): ImportedMedia[] => {
     const file = find(month, name)
-    if (!file) run.leaveOut(`媒体文件不存在: ${month}月/${name}`)
+    if (!file) run.leaveOut(S.logMediaNotFound(`${month}月/${name}`))
     return file ? [{ name, mediaType: type, position, file }] : []
   })
   return {

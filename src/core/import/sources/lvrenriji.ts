@@ -16,14 +16,14 @@ import { JsonRecord } from './json_record.ts'
 export async function importFromLvrenriji(run: ImportRun): Promise<void> {
   const notes = elementsOf(await readPicked(run.path))
   if (!notes) throw new ImportRefused(S.invalidLvrenDiaryJsonFile)
-  run.say(`解析到 ${notes.length} 条日记`)
+  run.say(S.logReadDiaries(notes.length))
   await run.add(notes, (record) => {
     const fields = new JsonRecord(parsePiece(record))
     const note = fields.text('note')
     if (note === '') return undefined
     const writtenAt = fields.text('created_at')
     const written = readDateTime(writtenAt)
-    if (written === null) run.say(`无法解析时间: ${writtenAt}`)
+    if (written === null) run.say(S.logUnreadableTime(String(writtenAt)))
     return {
       id: importedIdAt(written, `lvrenriji_${note}`),
       hasOwnId: true,
@@ -42,9 +42,11 @@ function bodyOf(note: string, onLost: (address: string) => void) {
   if (!operations) return { event: note, wordCount: 0, medias: [] }
   const shown = operations.filter((operation) => picturesIn([operation]).every(isWebLink))
   for (const address of picturesIn(operations)) if (!isWebLink(address)) onLost(address)
+  // Older versions of the diary read a list alone.
+  const isList = note.trimStart().startsWith('[')
   const letters = shown.map(({ insert }) => (typeof insert === 'string' ? insert.length : 0))
   return {
-    event: shown.length < operations.length ? JSON.stringify(shown) : note,
+    event: isList && shown.length === operations.length ? note : JSON.stringify(shown),
     wordCount: letters.reduce((sum, count) => sum + count, 0),
     medias: webPictures(shown),
   }

@@ -1,4 +1,5 @@
 import { basename, parse } from 'node:path'
+import { S } from '#common/texts/s.ts'
 import { now } from '#common/time/clock.ts'
 import { readDateTime } from '#common/time/read_date_time.ts'
 import { readPicked, readText } from '#core/import/archive/archived_file.ts'
@@ -22,13 +23,13 @@ const isAccepted = ({ path }: { readonly path: string }) => /\.(md|txt)$/.test(p
 export async function importFromMarkdownTxtFile(run: ImportRun): Promise<void> {
   const text = { path: basename(run.path), read: () => readPicked(run.path) }
   if (isAccepted(text)) await addTexts(run, [text], new FilesByName([]))
-  else run.leaveOut(`不是 .md 或 .txt 文件: ${text.path}`)
+  else run.leaveOut(S.logNotMarkdown(text.path))
 }
 
 export async function importFromMarkdownZip(run: ImportRun): Promise<void> {
   const files = await run.files()
   const texts = files.filter(isAccepted).map((file) => ({ path: file.path, read: () => readText(file) }))
-  if (texts.length === 0) run.leaveOut('压缩包中没有 .md 或 .txt 文件')
+  if (texts.length === 0) run.leaveOut(S.logNoSuchFiles('.md, .txt'))
   await addTexts(run, texts, new FilesByName(files))
 }
 
@@ -39,16 +40,20 @@ async function addTexts(run: ImportRun, texts: readonly Text[], files: FilesByNa
   const mediaFolders = new Set<string>()
   const isInMedias = ({ path }: Text) => /(^|\/)media\//.test(path)
   const inOrder = texts.toSorted((a, b) => Number(isInMedias(a)) - Number(isInMedias(b)))
-  await run.add(inOrder, async ({ path, read }, file) => {
-    if ([...mediaFolders].some((folder) => path.startsWith(folder))) return undefined
-    const text = unixLines(await read())
-    const entries = readExportedMarkdown(text)
-    if (!entries) return noteOf(path, text, run)
-    const ids = idsOf(entries)
-    for (const [index, entry] of entries.entries()) exported.push({ entry, id: ids[index] ?? '', file })
-    mediaFolders.add(`${path.slice(0, path.lastIndexOf('/') + 1)}media/`)
-    return undefined
-  })
+  await run.add(
+    inOrder,
+    async ({ path, read }, file) => {
+      if ([...mediaFolders].some((folder) => path.startsWith(folder))) return undefined
+      const text = unixLines(await read())
+      const entries = readExportedMarkdown(text)
+      if (!entries) return noteOf(path, text, run)
+      const ids = idsOf(entries)
+      for (const [index, entry] of entries.entries()) exported.push({ entry, id: ids[index] ?? '', file })
+      mediaFolders.add(`${path.slice(0, path.lastIndexOf('/') + 1)}media/`)
+      return undefined
+    },
+    ({ path }) => path,
+  )
   const known = new KnownEntries(run.db)
   await run.add(exported, async ({ entry, id, file }) => {
     const own = { ...entry, ...exportedBody(entry.body, files) }

@@ -1,4 +1,5 @@
 import { AppException } from '#common/errors/app_exception.ts'
+import { S } from '#common/texts/s.ts'
 import { now } from '#common/time/clock.ts'
 import type { Millis } from '#common/time/millis.ts'
 import { readDateTime } from '#common/time/read_date_time.ts'
@@ -33,7 +34,7 @@ export async function importFromNian(run: ImportRun): Promise<void> {
     files.filter((file) => !isText(file) && `/${file.path}`.includes('/step_')),
   )
   const texts = files.filter(isText)
-  if (texts.length === 0) run.leaveOut('压缩包中没有 export_ 开头的 .md 文件')
+  if (texts.length === 0) run.leaveOut(S.logNoSuchFiles('export_….md'))
   await run.eachOf(texts, async (file) => {
     await run.add(parseNian(await readText(file)), (entry) => entryOf(entry, pictures, run))
   })
@@ -58,7 +59,7 @@ function entryOf(nian: Nian, files: FilesByName, run: ImportRun): ImportedEntry 
       const comment = lines.join('\n').trim()
       if (comment === '') return []
       const said = dateOf(/^[\d.-]+ [\d:]+/.exec(header)?.[0] ?? '')
-      if (said === null) run.say(`无法解析时间: ${header}`)
+      if (said === null) run.say(S.logUnreadableTime(String(header)))
       // Its words and the entry are worth more than its minute.
       const when = said ?? time
       return [{ id: importedIdAt(when, `comment_${id}_${comment}`), comment, time: when }]

@@ -1,4 +1,5 @@
 import { AppException } from '#common/errors/app_exception.ts'
+import { S } from '#common/texts/s.ts'
 import type { Millis } from '#common/time/millis.ts'
 import { type ArchivedFile, readText } from '#core/import/archive/archived_file.ts'
 import type { ImportRun } from '#core/import/import_run.ts'
@@ -17,37 +18,37 @@ export async function importFromOneDiary(run: ImportRun): Promise<void> {
   const deletedTags = new Set<string>()
   const isTag = (name: string) => !deletedTags.has(name) || run.tags.has(name)
   const datas = files.filter(isData)
-  if (datas.length === 0) run.leaveOut('压缩包中没有 .json 文件')
+  if (datas.length === 0) run.leaveOut(S.logNoSuchFiles('.json'))
   await run.eachOf(datas, async (file) => {
-    run.say(`开始导入 ${file.path}`)
+    run.say(S.logReadingFile(file.path))
     const data = membersOf(await readText(file))
     if (!data) throw new AppException('the data are no object', 'errorNotReadable')
     const isOther = data.size > 0 && !['catagory', 'tag', 'json'].some((key) => data.has(key))
-    if (isOther) return run.leaveOut(`不是一本日记的数据: ${file.path}`)
+    if (isOther) return run.leaveOut(S.logNotOneDiary(file.path))
     const listOf = (key: string) => {
       const text = textOf(data.get(key))
       const list = text === '' ? [] : elementsOf(text)
       if (!list) throw new AppException(`"${key}" is no list`, 'errorNotReadable')
       return list
     }
-    run.say('解析日记')
+    run.say(S.logReadingDiaries)
     // A tag beats a category of its name. Whatever is wrong with them, the entries come.
     for (const [key, title, time] of [
       ['tag', 'Tags', 'updateTime'],
       ['catagory', 'Category', 'createTime'],
     ] as const) {
-      attempt(run, `标签未能导入: ${key}`, () => {
+      attempt(run, S.logTagNotImported(key), () => {
         const records = listOf(key)
-        run.say(`解析${title} ${records.length}`)
+        run.say(S.logReadingList(title, records.length))
         for (const [index, record] of records.entries()) {
-          attempt(run, `第 ${index + 1} 个标签未能导入`, () =>
+          attempt(run, S.logTagNotImported(S.logNumberOfRecord(index + 1)), () =>
             addTag(run, parsePiece(record), time, deletedTags),
           )
         }
       })
     }
     const entries = listOf('json')
-    run.say(`解析Diary ${entries.length}`)
+    run.say(S.logReadingList('Diary', entries.length))
     const found = { diaries: 0, medias: 0, tags: 0 }
     await run.add(entries, (record) => {
       const entry = entryOf(parsePiece(record), pictures, isTag)
@@ -56,7 +57,7 @@ export async function importFromOneDiary(run: ImportRun): Promise<void> {
       found.tags += entry.tags.length
       return entry
     })
-    run.say(`解析Reuslt [diaries]${found.diaries} [medias]${found.medias} [diaryTagRel]${found.tags}`)
+    run.say(S.logReadAll(found.diaries, found.medias, found.tags))
   })
 }
 

@@ -19,20 +19,20 @@ const delimiters = [',', ';', '\t', '|']
 
 export async function importFromXinGuangCsv(run: ImportRun): Promise<void> {
   const rows = parseXinGuangCsv(await readPicked(run.path), (error) =>
-    run.leaveOut('引号未闭合，其后的内容未能导入', error),
+    run.leaveOut(S.logQuotationOpen, error),
   )
   if (!rows) throw new ImportRefused(S.invalidXinGuangCsvFile)
   const entries = rows.flatMap(({ recordDate, content, bulletId }, index): ImportedEntry[] => {
     if (content === '') return []
     const time = readDateTime(recordDate)
     if (time === null) {
-      run.leaveOut(`第 ${index + 2} 行时间解析失败: ${recordDate}`)
+      run.leaveOut(S.logUnreadableTimeInRow(index + 2, recordDate))
       return []
     }
     const id = bulletId || importedIdAt(time, `xinguang_${content}`)
     return [{ id, hasOwnId: bulletId === '', ...plainBody(content), time, createTime: time }]
   })
-  run.say(`准备导入 ${entries.length} 条日记，跳过 ${rows.length - entries.length} 行`)
+  run.say(S.logToImportFromRows(entries.length, rows.length - entries.length))
   await run.add(entries, (entry) => entry)
 }
 

@@ -14,7 +14,7 @@ import type { ThisDevice } from '#core/device/this_device.ts'
 import type { Jobs, Task } from '#core/jobs/jobs.ts'
 import type { KeyValueStore } from '#core/settings/key_value_store.ts'
 import type { SyncManager } from '#core/sync/engine/sync_manager.ts'
-import { isConfigError, wordsOf } from '#core/sync/errors/words_of.ts'
+import { isConfigError, syncErrorWords } from '#core/sync/errors/sync_error_words.ts'
 import { changePreference } from './change_preference.ts'
 import { connections, isOnThisDevice } from './connections.ts'
 
@@ -24,6 +24,7 @@ interface Parts {
   readonly thisDevice: ThisDevice
   readonly manager: SyncManager
   readonly keys: ServiceKeys
+  readonly photosAreReady: () => Promise<void>
 }
 
 /** The places that the timer looks after, in its order. */
@@ -141,6 +142,9 @@ export class SyncControl {
   ): Promise<SyncOutcome> {
     const { deed, type, asked } = facts
     try {
+      // Else each photo that is about to become a JPEG would travel twice.
+      await this.#parts.photosAreReady()
+      task.signal.throwIfAborted()
       await work(await this.toSyncConfig(type), task)
       if (deed === 'sync') this.#change({ [`${placePrefix[type as Scheduled]}SyncTime`]: now() })
       const words = {
@@ -158,7 +162,7 @@ export class SyncControl {
       if (this.#isShutOut(type)) this.#hasToldOfDrive = true
       // Out of reach by itself is no fault of the settings; who has just typed the address may think otherwise.
       const reconfigure = isInvalid && (asked || reasonOf(error) === 'errorUnexpected')
-      return { ...facts, succeeded: false, words: wordsOf(error, type), reconfigure }
+      return { ...facts, succeeded: false, words: syncErrorWords(error, type), reconfigure }
     }
   }
 

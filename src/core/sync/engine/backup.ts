@@ -1,7 +1,9 @@
 import { rm } from 'node:fs/promises'
 import { basename, join } from 'node:path'
+import { S } from '#common/texts/s.ts'
 import { inPieces } from '#core/jobs/in_pieces.ts'
 import { SyncError } from '#core/sync/errors/sync_error.ts'
+import { syncErrorWords } from '#core/sync/errors/sync_error_words.ts'
 import { sizesOf } from '#core/sync/files/sizes_of.ts'
 import { nameAtPlace } from '#core/sync/remote/remote_data_controller.ts'
 import { snapshotName } from './run_name.ts'
@@ -13,16 +15,16 @@ import type { SyncTask } from './sync_task_executor.ts'
  * whether it has all of them now: another device may still have to bring some.
  */
 export async function performBackup(run: SyncRun): Promise<boolean> {
-  run.log.write('📤 [V2] 开始备份数据\n')
+  run.log.write(`📤 ${S.logBackup}\n`)
   await backupDatabase(run)
   return backupMedia(run)
 }
 
 async function backupDatabase(run: SyncRun): Promise<void> {
   const { config, start, place, log, local, isAutomatic } = run
-  log.write('📤 💾 开始备份数据库文件')
+  log.write(`📤 💾 ${S.logBackupData}`)
   if (isAutomatic && (await local.isKeptAmong(await place.getFiles(config.rootDir)))) {
-    return log.writeBackup('数据库没有变化，无需上传。\n')
+    return log.writeBackup(`${S.logDataUnchanged}\n`)
   }
   const name = snapshotName(config, local.getAppVersion(), start)
   const path = join(await local.getLocalSyncCacheDir(), name)
@@ -30,10 +32,10 @@ async function backupDatabase(run: SyncRun): Promise<void> {
     const state = await local.packDatabase(path)
     await place.remote.uploadFile(path, config.rootDir)
     await local.noteKept(name, state)
-    log.writeBackup(`✅ 成功(${name})\n`)
+    log.writeBackup(`✅ ${S.logUploaded(name)}\n`)
   } catch (error) {
-    log.writeBackup(`❌ [上传数据库文件失败]失败(${(error as Error).message})`)
-    throw SyncError.of(error, '备份数据库文件失败')
+    log.writeBackup(`❌ ${S.logDataNotUploaded(syncErrorWords(error, run.type))}`)
+    throw SyncError.of(error, 'The snapshot was not handed on')
   } finally {
     await rm(path, { force: true })
   }
@@ -42,18 +44,18 @@ async function backupDatabase(run: SyncRun): Promise<void> {
 /** Media are known by their names alone, which no two of them share. */
 async function backupMedia(run: SyncRun): Promise<boolean> {
   const { config, place, log, local } = run
-  log.write('📤 🎬开始备份媒体文件 (V2 Engine)\n')
+  log.write(`📤 🎬 ${S.logBackupMedia}\n`)
   const files = await place.getFiles(config.mediaDir).catch((error) => {
-    log.writeBackup(`获取远程媒体文件列表失败: ${error.message}`)
+    log.writeBackup(S.logMediaNotListed(syncErrorWords(error, run.type)))
     throw error
   })
   const remote = new Set<string>()
   await inPieces(files, ({ name }) => remote.add(name))
-  log.writeBackup(`远端媒体文件数量: ${remote.size}`)
+  log.writeBackup(S.logMediaThere(remote.size))
   const { count, files: stored } = await local.getLocalMedias()
-  log.writeBackup(`本地媒体文件数量: ${count}`)
+  log.writeBackup(S.logMediaHere(count))
   if (count === 0) {
-    log.writeBackup('本地没有媒体文件，无需备份。\n')
+    log.writeBackup(`${S.logNoMediaHere}\n`)
     return true
   }
 
@@ -62,23 +64,23 @@ async function backupMedia(run: SyncRun): Promise<boolean> {
     if (!remote.has(nameAtPlace(file))) fresh.set(file, path)
   })
   if (fresh.size === 0) {
-    log.writeBackup(`所有 ${count} 个本地媒体文件均已备份，无需上传。\n`)
+    log.writeBackup(`${S.logAllMediaThere(count)}\n`)
     return true
   }
-  log.writeBackup(`发现 ${fresh.size} 个新文件需要上传，已跳过 ${count - fresh.size} 个已存在文件。`)
+  log.writeBackup(S.logNewMedia(fresh.size, count - fresh.size))
   const sizes = await sizesOf(fresh.keys())
   const tasks: SyncTask[] = []
   await inPieces(fresh, ([file, path]) => {
-    if (!sizes.has(file)) return log.write(`📤 跳过: 本地文件不存在 ${path}`)
+    if (!sizes.has(file)) return log.writeBackup(S.logFileMissing(path))
     const perform = async () => {
       await local.mustBeOwn(file)
       await place.remote.uploadFile(file, config.mediaDir)
     }
-    tasks.push({ what: `上传 ${basename(file)}`, perform })
+    tasks.push({ what: S.logUpload(basename(file)), perform })
   })
-  const result = await transfer(run, tasks, '媒体文件上传进度', log.writeBackupMedia)
+  const result = await transfer(run, tasks, S.logUploadProgress, log.writeBackupMedia)
   const { successCount, failedCount } = result
-  log.writeBackup(`备份完成: 成功: ${successCount}, 失败: ${failedCount}\n`)
-  if (failedCount > 0) throw filesLeft(`备份媒体文件部分失败 (${failedCount} 个)`, result)
+  log.writeBackup(`${S.logUploadEnd(successCount, failedCount)}\n`)
+  if (failedCount > 0) throw filesLeft(`${failedCount} files were not uploaded`, result)
   return tasks.length === fresh.size
 }

@@ -1,14 +1,17 @@
 import { rm } from 'node:fs/promises'
 import { join } from 'node:path'
 import type { SyncFile } from '#common/records/sync/sync_file.ts'
+import { S } from '#common/texts/s.ts'
 import { now } from '#common/time/clock.ts'
-import { aDay } from '#common/time/durations.ts'
+import { aDay, anHour } from '#common/time/durations.ts'
 import { safeFileName } from '#core/files/safe_file_name.ts'
 import { inPieces } from '#core/jobs/in_pieces.ts'
 import { isFatalError, SyncError } from '#core/sync/errors/sync_error.ts'
+import { syncErrorWords } from '#core/sync/errors/sync_error_words.ts'
 import { fetchFile } from '#core/sync/files/fetch_file.ts'
 import { sizesOf } from '#core/sync/files/sizes_of.ts'
 import { nameAtPlace } from '#core/sync/remote/remote_data_controller.ts'
+import { DamagedSnapshot } from '#core/sync/snapshot/merge_snapshot.ts'
 import { snapshotsOfRuns, snapshotsToDelete, snapshotsToMerge } from './snapshots.ts'
 import { filesLeft, type SyncRun, transfer } from './sync_run.ts'
 import type { SyncTask } from './sync_task_executor.ts'
@@ -45,41 +48,48 @@ export async function isUnchanged({ config, place, local }: SyncRun): Promise<bo
 
 async function restoreDatabase(run: SyncRun): Promise<void> {
   const { config, place, log, local } = run
-  log.write('📥 💾 [V2] 开始还原数据库\n')
+  log.write(`📥 💾 ${S.logRestoreData}\n`)
   const files = await place.getFiles(config.rootDir).catch((error) => {
-    log.writeRestore(`获取数据库文件失败: ${error.message}`)
+    log.writeRestore(S.logDataNotListed(syncErrorWords(error, run.type)))
     throw error
   })
   const snapshots = snapshotsOfRuns(files, config)
-  log.writeRestore(`找到数据库文件数量: ${snapshots.length}`)
-  if (snapshots.length === 0) return log.writeRestore('数量为空，似乎是第一次同步')
+  log.writeRestore(S.logDataFound(snapshots.length))
+  if (snapshots.length === 0) return log.writeRestore(S.logFirstSync)
   log.writeRestoreMedia(snapshots.map(({ name }) => name).join('\n'))
 
   const chosen = snapshotsToMerge(snapshots, config, local.knows)
-  if (chosen.length === 0) log.writeRestore(`[是否过滤本设备]${config.filterSelf} 没有找到数据库文件`)
+  if (chosen.length === 0) log.writeRestore(S.logOnlyOwnData)
   const failures = new Map<SyncFile, unknown>()
   for (const file of chosen) {
-    if (local.knows(file)) log.writeRestore(`已还原过(${file.name})`)
+    if (local.knows(file)) log.writeRestore(S.logKnown(file.name))
     else await restoreFromDatabaseFile(run, file).catch((error) => failures.set(file, error))
     run.signal.throwIfAborted()
   }
   await deleteOldSnapshots(run, snapshotsToDelete(snapshots, failures))
-  const [failure] = failures.values()
-  if (failure) throw failure
+  // Another program may still be bringing the rest.
+  const isArriving = (file: SyncFile) => file.createTime > now() - anHour
+  const damaged = [...failures].filter(([, failure]) => failure instanceof DamagedSnapshot)
+  for (const [file] of damaged) if (!isArriving(file)) local.noteDamaged(file)
+  const [first] = failures
+  if (!first) return
+  const [file, failure] = first
+  if (!(failure instanceof DamagedSnapshot && isArriving(file))) throw failure
+  throw new SyncError('unknown', 'Half a snapshot', { cause: failure, words: S.syncSnapshotIsOnItsWay })
 }
 
 /** Merges one snapshot into the diary. */
 export async function restoreFromDatabaseFile(run: SyncRun, file: SyncFile): Promise<void> {
   const { log, local } = run
-  log.writeRestore(`开始下载(${file.name})`)
+  log.writeRestore(S.logDownloading(file.name))
   const path = join(await local.getLocalSyncCacheDir(), safeFileName(file.name))
   try {
     await fetchFile(run, file, path)
-    log.writeRestore(`开始还原(${file.name})`)
+    log.writeRestore(S.logTakingOver(file.name))
     await local.processDatabaseFile(path, file.name, log)
-    log.writeRestore('✅还原日记成功\n')
+    log.writeRestore(`✅${S.logTakenOver}\n`)
   } catch (error) {
-    log.writeRestore(`❌失败(${(error as Error).message})`)
+    log.writeRestore(`❌${S.logFailed(syncErrorWords(error, run.type))}`)
     throw error
   } finally {
     await rm(path, { force: true })
@@ -89,11 +99,11 @@ export async function restoreFromDatabaseFile(run: SyncRun, file: SyncFile): Pro
 /** A place that is full of them is no reason to call off the run. */
 async function deleteOldSnapshots({ place, log }: SyncRun, old: readonly SyncFile[]): Promise<void> {
   if (old.length === 0) return
-  log.writeRestoreMedia(`准备删除 ${old.length} 个多余的数据库文件`)
+  log.writeRestoreMedia(S.logOldCopies(old.length))
   for (const file of old) {
-    log.writeRestoreMedia(`删除多余的数据库文件: ${file.name}`)
+    log.writeRestoreMedia(S.logDeletingCopy(file.name))
     await place.remote.deleteFile(file).catch((error) => {
-      log.writeRestoreMedia(`❌删除数据库文件失败 error: ${error.message}`)
+      log.writeRestoreMedia(`❌${S.logCopyNotDeleted(error.message)}`)
     })
   }
 }
@@ -105,16 +115,16 @@ async function restoreMedia(run: SyncRun): Promise<boolean> {
     log.writeRestore(why)
     return true
   }
-  log.write('📥 🎬 开始还原媒体文件 (V2 Engine)\n')
+  log.write(`📥 🎬 ${S.logRestoreMedia}\n`)
   const files = await place.getFiles(config.mediaDir).catch((error) => {
-    log.writeRestore(`获取媒体文件失败: ${error.message}`)
+    log.writeRestore(S.logMediaNotListed(syncErrorWords(error, run.type)))
     throw error
   })
-  if (files.length === 0) return nothingToDo('远端似乎没有媒体文件')
-  log.writeRestore(`找到远程媒体文件数量: ${files.length}`)
+  if (files.length === 0) return nothingToDo(S.logNoRemoteMedia)
+  log.writeRestore(S.logRemoteMedia(files.length))
   const { count, files: stored } = await local.getLocalMedias()
-  if (count === 0) return nothingToDo('本地数据库没有媒体文件记录，无需还原。')
-  log.writeRestore(`本地需要检查的媒体文件数量: ${count}`)
+  if (count === 0) return nothingToDo(S.logNoMediaWanted)
+  log.writeRestore(S.logMediaToCheck(count))
 
   const remote = new Map<string, SyncFile>()
   await inPieces(files, (file) => remote.set(file.name, file))
@@ -132,20 +142,20 @@ async function restoreMedia(run: SyncRun): Promise<boolean> {
     const own = sizes.get(target)
     if (!own || (file.size >= 0 && file.size !== own)) missing.push([target, file])
   })
-  log.writeRestore(`分析完成: 需要下载 ${missing.length} 个, 本地已存在 ${wanted.size - missing.length} 个.`)
+  log.writeRestore(S.logMediaMissing(missing.length, wanted.size - missing.length))
   if (missing.length === 0) {
-    log.writeRestore('没有需要下载的媒体文件。\n')
+    log.writeRestore(`${S.logNoMediaMissing}\n`)
     return isWhole
   }
 
   const tasks = missing.map(([target, file]): SyncTask => {
-    return { what: `下载 ${file.name}`, perform: () => fetchMedia(run, file, target) }
+    return { what: S.logDownload(file.name), perform: () => fetchMedia(run, file, target) }
   })
-  const result = await transfer(run, tasks, '媒体文件下载进度', log.writeRestoreMedia)
+  const result = await transfer(run, tasks, S.logDownloadProgress, log.writeRestoreMedia)
   const { successCount, failedCount } = result
-  log.writeRestore(`下载完成: 成功: ${successCount}, 失败: ${failedCount}\n`)
+  log.writeRestore(`${S.logDownloadEnd(successCount, failedCount)}\n`)
   if (failedCount > 0) {
-    throw filesLeft(`媒体文件下载部分失败: 成功 ${successCount}, 失败 ${failedCount}`, result)
+    throw filesLeft(`${failedCount} files were not downloaded`, result)
   }
   return isWhole
 }
@@ -155,8 +165,8 @@ export async function downloadFile(run: SyncRun, target: string): Promise<void> 
   const { config, place, log } = run
   const files = await place.getFiles(config.mediaDir)
   const file = files.find(({ name }) => name === nameAtPlace(target))
-  if (!file) throw new SyncError('network', '远端文件不存在')
-  log.writeRestore(`开始下载(${file.name})`)
+  if (!file) throw new SyncError('network', 'The place has no such file', { words: S.syncFileIsNotThere })
+  log.writeRestore(S.logDownloading(file.name))
   await fetchMedia(run, file, target)
 }
 

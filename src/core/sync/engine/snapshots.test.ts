@@ -9,7 +9,7 @@ const config = SyncConfig.local.of({
   dbFilePrefix: 'CalvorinDiary',
   rootDir: '',
   mediaDir: '',
-  filterSelf: true,
+  filterSelf: false,
 })
 
 const snapshot = (device: string, day: number): SyncFile => {
@@ -17,15 +17,19 @@ const snapshot = (device: string, day: number): SyncFile => {
   return { path: name, name, size: day, createTime: 0 }
 }
 
-test('who filters the snapshots of this device still gets what a twin has written, and what an old backup had not', () => {
+test.each([
+  ['what a twin has written and an old backup had not is merged too', false, [4, 2]],
+  ['nothing that bears the name of this device is merged, when the person filters it', true, [2]],
+])('%s', (_, filterSelf, merged) => {
   const all = [
     snapshot('Tablet', 1),
     snapshot('Tablet', 2),
     ...[3, 4, 5].map((day) => snapshot('Phone', day)),
   ]
   const unknown = snapshot('Phone', 4).name
-  const chosen = snapshotsToMerge(snapshotsAmong(all, config), config, ({ name }) => name !== unknown)
-  expect(chosen.map(({ size }) => size)).toEqual([4, 2])
+  const choose = { ...config, filterSelf }
+  const chosen = snapshotsToMerge(snapshotsAmong(all, config), choose, ({ name }) => name !== unknown)
+  expect(chosen.map(({ size }) => size)).toEqual(merged)
 })
 
 test('of many snapshots those go of which others have everything, or nobody can have anything', () => {

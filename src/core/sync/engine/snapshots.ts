@@ -47,8 +47,8 @@ function newestOfEach(snapshots: readonly SyncFile[]): Set<SyncFile> {
  * Those to merge: the newest of each other device. Two that sync at the same moment know nothing of each other: whoever
  * took the newest of all alone could miss what the other one has written, and for good if that one is lost.
  *
- * The snapshots of this device are passed over, whether the person filters them or not, since the diary knows what it has
- * made. One that bears its name and isn't known is another's of that name, or the diary was set back to an old backup.
+ * The snapshots of this device are passed over, since the diary knows what it has made. One that bears its name and isn't
+ * known is another's of that name, or the diary was set back to an old backup; unless the person filters this device.
  */
 export function snapshotsToMerge(
   snapshots: readonly SyncFile[],
@@ -56,7 +56,8 @@ export function snapshotsToMerge(
   knows: (file: SyncFile) => boolean,
 ): SyncFile[] {
   const chosen = newestOfEach(snapshots.filter((file) => !isOwn(file, config)))
-  return snapshots.filter((file) => chosen.has(file) || (isOwn(file, config) && !knows(file)))
+  const isMissed = (file: SyncFile) => !config.filterSelf && isOwn(file, config) && !knows(file)
+  return snapshots.filter((file) => chosen.has(file) || isMissed(file))
 }
 
 /**

@@ -1,11 +1,14 @@
 import type { JobProgress } from '#common/jobs/job.ts'
 import type { SyncConfig, SyncRemoteType } from '#common/records/sync/sync_config.ts'
 import type { SyncFile } from '#common/records/sync/sync_file.ts'
+import type { SyncType } from '#common/records/sync/sync_type.ts'
+import { S } from '#common/texts/s.ts'
 import { now } from '#common/time/clock.ts'
 import { aDay, durationText } from '#common/time/durations.ts'
 import type { Millis } from '#common/time/millis.ts'
 import { wallTime } from '#common/time/wall_clock.ts'
 import { isFatalError, SyncError } from '#core/sync/errors/sync_error.ts'
+import { syncErrorWords } from '#core/sync/errors/sync_error_words.ts'
 import type { DiarySyncLocalDataController } from '#core/sync/local/diary_sync_local_data_controller.ts'
 import { logFileOf, remoteLabel, removeOldLogFiles } from '#core/sync/log/run_log_files.ts'
 import type { SyncLog } from '#core/sync/log/sync_log.ts'
@@ -19,6 +22,16 @@ import { downloadFile, isUnchanged, performRestore, restoreFromDatabaseFile } fr
 import { runName } from './run_name.ts'
 import { snapshotsAmong } from './snapshots.ts'
 import type { SyncRun } from './sync_run.ts'
+
+/** The settings call the places otherwise than a run does. */
+const typeOf: Readonly<Record<SyncRemoteType, SyncType>> = {
+  local: 'local',
+  localNetwork: 'localSend',
+  aDrive: 'aliYunDriver',
+  webDav: 'webDav',
+  iCloud: 'iCloud',
+  baidu: 'baiduDriver',
+}
 
 /** Somebody may take away a photo from the place by hand: once a day everything is looked at. */
 const freshFor = aDay
@@ -58,7 +71,7 @@ export class SyncManager {
   performSync = (config: SyncConfig, options: Options) =>
     this.#operate(config, options, {}, async (run) => {
       const isFresh = performance.now() < this.#freshUntil
-      if (run.isAutomatic && isFresh && (await isUnchanged(run))) return run.log.write('没有变化，无需同步。')
+      if (run.isAutomatic && isFresh && (await isUnchanged(run))) return run.log.write(S.logNothingChanged)
       this.#freshUntil = 0
       let failure: unknown
       let isWhole = false
@@ -113,10 +126,11 @@ export class SyncManager {
     const [local, log] = [this.#local, this.#log]
     const perform = async (start: Millis) => {
       const remote = this.#remotes[config.runtimeType]
-      if (!remote) throw new SyncError('fatal', '不支持的同步类型')
+      if (!remote) throw new SyncError('fatal', 'This place is not supported')
       await remote.init(config, { signal, isTest })
       const place = new CachedRemoteDataController(remote)
-      return work({ config, start, local, place, log, signal, isAutomatic, tell })
+      const type = typeOf[config.runtimeType]
+      return work({ config, type, start, local, place, log, signal, isAutomatic, tell })
     }
     return this.#inTurn(isShort, () => this.#logged(config, signal, perform))
   }
@@ -144,16 +158,24 @@ export class SyncManager {
     const version = local.getAppVersion()
     const logDir = await local.getLogDir()
     log.open(await logFileOf(logDir, config.runtimeType, runName(config, version, start)))
+    const type = typeOf[config.runtimeType]
+    let end = S.logSyncCompleted
     try {
-      log.write(
-        `☁️ 同步开始(${wallTime(start)})\n同步方式(${remoteLabel[config.runtimeType]})\nAppVersion(${version})\n本设备(${config.deviceName})\n`,
-      )
+      log.write(`☁️ ${S.logSyncStarted(wallTime(start))}`)
+      log.write(S.logSyncPlace(remoteLabel(config.runtimeType)))
+      log.write(`AppVersion(${version})\n${S.logThisDevice(config.deviceName)}\n`)
       return await work(start)
     } catch (error) {
-      log.writeError(signal.aborted ? '同步已停止' : `同步失败 ${detailsOf(error)}`)
+      // A check ends by itself when its time is over. That is no wish of the person.
+      const isStopped = signal.aborted && signal.reason.name !== 'TimeoutError'
+      end = isStopped ? S.logSyncStopped : S.logSyncFailed
+      if (!isStopped) {
+        log.write(`❌ ${syncErrorWords(error, type)}`)
+        log.writeError(detailsOf(error))
+      }
       throw error
     } finally {
-      log.write(`\n☁️ 同步完成(${wallTime(now())})\n⏳ 用时: ${durationText(now() - start)}`)
+      log.write(`\n☁️ ${end(wallTime(now()))}\n⏳ ${S.logDuration(durationText(now() - start))}`)
       await log.close()
       void removeOldLogFiles(logDir).catch(() => {})
     }
@@ -163,5 +185,5 @@ export class SyncManager {
 /** With all that it came from, for those who help. */
 function detailsOf(error: unknown): string {
   if (!(error instanceof Error)) return String(error)
-  return error.cause ? `${error.stack}\n来自 ${detailsOf(error.cause)}` : String(error.stack)
+  return error.cause ? `${error.stack}\nfrom ${detailsOf(error.cause)}` : String(error.stack)
 }

@@ -1,6 +1,7 @@
 import { reasonOf } from '#common/errors/error_reason.ts'
 import type { JobProgress } from '#common/jobs/job.ts'
 import type { SyncConfig } from '#common/records/sync/sync_config.ts'
+import type { SyncType } from '#common/records/sync/sync_type.ts'
 import { S } from '#common/texts/s.ts'
 import type { Millis } from '#common/time/millis.ts'
 import { SyncError } from '#core/sync/errors/sync_error.ts'
@@ -12,6 +13,8 @@ import { type ExecutorResult, executeTasks, percentOf, type SyncTask } from './s
 /** What the steps of one operation share. */
 export interface SyncRun {
   readonly config: SyncConfig
+  /** The place, as the person knows it. */
+  readonly type: SyncType
   readonly start: Millis
   readonly local: DiarySyncLocalDataController
   readonly place: CachedRemoteDataController
@@ -24,13 +27,14 @@ export interface SyncRun {
 
 /** Some files have not arrived. Where the person can do something about it, that is what they hear. */
 export function filesLeft(message: string, { failedCount, failure: cause }: ExecutorResult): SyncError {
-  const type = cause instanceof SyncError ? cause.type : 'unknown'
-  const isForThem = type === 'insufficientStorage' || reasonOf(cause) === 'errorNoSpace'
-  const words = isForThem ? undefined : S.syncFilesLeft(failedCount)
-  return new SyncError(type === 'insufficientStorage' ? type : 'unknown', message, { cause, words })
+  const { type = 'unknown', words: why }: Partial<SyncError> = cause instanceof SyncError ? cause : {}
+  if (type === 'insufficientStorage') return new SyncError(type, message, { cause })
+  if (reasonOf(cause) === 'errorNoSpace') return new SyncError('unknown', message, { cause })
+  const words = why ? S.syncFilesLeftBecause(failedCount, why) : S.syncFilesLeft(failedCount)
+  return new SyncError('unknown', message, { cause, words })
 }
 
-/** Moves files, and tells how far it is: "媒体文件下载进度: 3/9 (33.3%)". */
+/** Moves files, and tells how far it is: "Downloading files: 3/9 (33.3%)". */
 export function transfer(
   { config, log, signal, tell }: SyncRun,
   tasks: readonly SyncTask[],

@@ -1,10 +1,11 @@
 import { randomInt } from 'node:crypto'
 import { reasonOf } from '#common/errors/error_reason.ts'
 import type { SyncRemoteType } from '#common/records/sync/sync_config.ts'
+import { S } from '#common/texts/s.ts'
 
 /** One file that is to go up or to come down. */
 export interface SyncTask {
-  /** "上传 a.jpg" */
+  /** "upload a.jpg" */
   readonly what: string
   perform(): Promise<void>
 }
@@ -62,7 +63,7 @@ export async function executeTasks(
       signal.throwIfAborted()
       steps.begins?.(index, task)
       try {
-        if (inARow >= hopeless) throw new Error('连续失败，不再尝试')
+        if (inARow >= hopeless) throw new Error(S.logTasksGivenUp)
         await task.perform()
         inARow = 0
         steps.succeeds(index, task)
@@ -84,36 +85,36 @@ export async function executeTasks(
   }
 
   progress(0, total)
-  log(`开始并发执行 ${total} 个任务 (并发数: ${concurrency[type]})`)
+  log(S.logTasks(total, concurrency[type]))
   let done = 0
   // A place may refuse some files for ever, as those with a ":" in their names. Who began with them at each run would
   // never come to the others.
   const first = randomInt(total)
   const failed = await pass([...tasks.slice(first), ...tasks.slice(0, first)], {
     succeeds(index, { what }) {
-      log(`(${index + 1}/${total}) 成功: ${what}`)
+      log(`(${index + 1}/${total}) ${S.logTaskDone(what)}`)
       progress(++done, total)
     },
     fails(index, { what }, why) {
-      log(`(${index + 1}/${total}) 失败: ${what} 原因: ${why}`)
+      log(`(${index + 1}/${total}) ${S.logTaskFailed(what, why)}`)
       progress(++done, total)
     },
   })
   let succeeded = total - failed.length
-  log(`第一阶段完成. 成功: ${succeeded}, 失败: ${failed.length}`)
+  log(S.logFirstPass(succeeded, failed.length))
   progress(succeeded, total)
   if (failed.length === 0) return { successCount: total, failedCount: 0 }
 
-  log(`开始重试阶段: ${failed.length} 个失败任务，最多重试 1 轮...`)
+  log(S.logSecondPass(failed.length))
   const lost = await pass(failed, {
-    begins: (index, { what }) => log(`(重试 1/1, ${index + 1}/${failed.length}) ${what}`),
+    begins: (index, { what }) => log(`(${S.logTaskAgain}, ${index + 1}/${failed.length}) ${what}`),
     succeeds(_, { what }) {
-      log(`(重试成功) ${what}`)
+      log(S.logTaskDoneAgain(what))
       progress(++succeeded, total)
     },
-    fails: (_, { what }, why) => log(`(重试失败) ${what} 原因: ${why}`),
+    fails: (_, { what }, why) => log(S.logTaskFailedAgain(what, why)),
   })
-  log(`第 1 轮重试完成. 成功: ${failed.length - lost.length}, 仍失败: ${lost.length}`)
+  log(S.logSecondPassEnd(failed.length - lost.length, lost.length))
   return { successCount: succeeded, failedCount: lost.length, failure }
 }
 

@@ -1,5 +1,6 @@
 import { randomBytes } from 'node:crypto'
 import type { ServerResponse } from 'node:http'
+import { AppException } from '#common/errors/app_exception.ts'
 import { AliSyncConfig } from '#common/records/sync/ali_sync_config.ts'
 import type { SyncPreference } from '#common/records/sync/sync_preference.ts'
 import type { ServiceKeys } from '#common/records/sync/to_sync_config.ts'
@@ -8,6 +9,8 @@ import { now } from '#common/time/clock.ts'
 import { aMinute } from '#common/time/durations.ts'
 import type { Millis } from '#common/time/millis.ts'
 import { isSameSecret } from '#core/server/is_same_secret.ts'
+import { isOnThisDevice } from '#core/sync/control/connections.ts'
+import { syncErrorWords } from '#core/sync/errors/sync_error_words.ts'
 import { AliYunDrive } from '#core/sync/remote/ali_yun/ali_yun_drive.ts'
 import type { AliAuth } from '#core/sync/remote/ali_yun/replies.ts'
 import { BaiduNetdisk, baiduHosts } from '#core/sync/remote/baidu/baidu_netdisk.ts'
@@ -29,6 +32,8 @@ export class DriveEntrance {
   readonly #keys: ServiceKeys
   readonly #change: (changes: Partial<SyncPreference>) => Promise<void>
   readonly #syncWhatWaits: () => void
+  /** Where this diary listens, as soon as it does. */
+  port: number | undefined
   #request: { readonly drive: Drive; readonly state: string; readonly end: number } | undefined
 
   constructor(
@@ -43,6 +48,11 @@ export class DriveEntrance {
 
   /** Answers the address of the drive's page. */
   ask(drive: Drive): string {
+    const { returnLink } = this.#keys
+    if (this.port && isOnThisDevice(returnLink) && Number(new URL(returnLink).port) !== this.port) {
+      // Another account of this computer may wait there, and would get the code that opens the drive.
+      throw new AppException('The drive leads back to another port', 'errorOtherPort')
+    }
     const state = randomBytes(24).toString('base64url')
     this.#request = { drive, state, end: performance.now() + patience }
     const keys = this.#keys
@@ -92,7 +102,7 @@ export class DriveEntrance {
       else if (!(await this.#enterAliYun(code))) return S.authorizationFailedInsufficientSpace
       return S.authorizationSuccess
     } catch (error) {
-      return S.authorizationFailedRetryWithError((error as Error).message)
+      return S.authorizationFailedRetryWithError(syncErrorWords(error, request.drive))
     }
   }
 

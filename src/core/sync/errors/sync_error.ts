@@ -32,9 +32,9 @@ export class SyncError extends Error {
     this.words = words
   }
 
-  static invalidConfig = (message = '配置异常', details?: Details) =>
+  static invalidConfig = (message = 'The settings are not valid', details?: Details) =>
     new SyncError('invalidConfig', message, details)
-  static syncing = () => new SyncError('syncing', '同步正在进行中', { words: S.syncAlreadyRunningToast })
+  static syncing = () => new SyncError('syncing', 'A run is under way', { words: S.syncAlreadyRunningToast })
 
   /** A stranger among the errors becomes one of ours. */
   static of(error: unknown, message: string): SyncError {

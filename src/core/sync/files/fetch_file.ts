@@ -27,7 +27,7 @@ export async function fetchFile(
       await remote.downloadFile(file, draft)
       const { size } = await stat(draft)
       if (file.size >= 0 && size !== file.size) {
-        throw new SyncError('unknown', `文件不完整: ${size}/${file.size}`)
+        throw new SyncError('unknown', `Only ${size} of ${file.size} bytes came`)
       }
       if (await isBeginningOf(draft, size, target)) throw new BrokenUpload()
       // An import may have brought the same picture meanwhile, or brings it while this is made out.

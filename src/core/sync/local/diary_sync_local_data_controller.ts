@@ -39,6 +39,8 @@ export interface LocalMedias {
   readonly files: ReadonlyMap<string, StoredMedia>
 }
 
+const damagedName = ({ name, size }: SyncFile) => `${name} damaged ${size}`
+
 /** What the sync sees of this device's diary. */
 export class DiarySyncLocalDataController {
   readonly #parts: Parts
@@ -104,8 +106,14 @@ export class DiarySyncLocalDataController {
     if (found && renameWhole(this.#parts.db(), basename(file), found.size)) forgetSnapshots(this.#parts.db())
   }
 
-  /** Whether a snapshot's content is in the diary. */
-  knows = ({ name }: SyncFile) => knowsSnapshot(this.#parts.db(), name)
+  /** Whether a snapshot's content is in the diary, or will never be. */
+  knows = (file: SyncFile) =>
+    knowsSnapshot(this.#parts.db(), file.name) || knowsSnapshot(this.#parts.db(), damagedName(file))
+
+  /** The person has heard of it, and nobody may be left to write it anew. Should it grow, it is another one. */
+  noteDamaged(file: SyncFile): void {
+    noteSnapshot(this.#parts.db(), damagedName(file))
+  }
 
   /** Merges another device's snapshot into the diary. */
   async processDatabaseFile(path: string, name: string, log: SyncLog): Promise<void> {

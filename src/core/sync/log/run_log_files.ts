@@ -1,26 +1,28 @@
 import { mkdir, readdir, rm, stat } from 'node:fs/promises'
 import { join } from 'node:path'
 import type { SyncRemoteType } from '#common/records/sync/sync_config.ts'
+import { S } from '#common/texts/s.ts'
 import type { Millis } from '#common/time/millis.ts'
 import type { SyncLogFile } from '#core/sync/sync_api.ts'
 
 const keptFiles = 9
 
 /** How the log calls the places. */
-export const remoteLabel: Readonly<Record<SyncRemoteType, string>> = {
-  local: '本地',
-  localNetwork: '局域网',
-  aDrive: 'aDrive',
-  webDav: 'WebDav',
-  iCloud: 'iCloud',
-  baidu: '百度网盘',
-}
+export const remoteLabel = (type: SyncRemoteType): string =>
+  ({
+    local: S.logPlaceFolder,
+    localNetwork: S.logPlaceNearby,
+    aDrive: 'aDrive',
+    webDav: 'WebDav',
+    iCloud: 'iCloud',
+    baidu: S.syncServiceBaidu,
+  })[type]
 
 /** The file for the log of a run. */
 export async function logFileOf(logDir: string, type: SyncRemoteType, runName: string): Promise<string> {
   const folder = join(logDir, 'log')
   await mkdir(folder, { recursive: true, mode: 0o700 })
-  return join(folder, `${remoteLabel[type]}_${runName}.log`)
+  return join(folder, `${remoteLabel(type)}_${runName}.log`)
 }
 
 /** The newest first. */

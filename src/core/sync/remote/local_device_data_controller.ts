@@ -24,7 +24,8 @@ export class LocalDeviceDataController implements ISyncRemoteDataController {
   #signal = new AbortController().signal
 
   async init({ rootDir, mediaDir }: SyncConfig, { signal, isTest }: InitOptions): Promise<void> {
-    if (!rootDir) throw SyncError.invalidConfig('没有文件夹', { words: S.selectLocalFolderFirstToast })
+    if (!rootDir)
+      throw SyncError.invalidConfig('There is no folder', { words: S.selectLocalFolderFirstToast })
     this.#mediaDir = mediaDir
     this.#signal = signal
     const tryIt = async () => {
@@ -45,7 +46,7 @@ export class LocalDeviceDataController implements ISyncRemoteDataController {
       }
       await rm(probe)
     }
-    await this.#perform(tryIt, '检查权限失败', {
+    await this.#perform(tryIt, 'The folder can’t be used', {
       type: 'permission',
       patience: 5 * aMinute,
       isForPlace: true,
@@ -62,7 +63,7 @@ export class LocalDeviceDataController implements ISyncRemoteDataController {
       for (const { path } of old) await rm(path, { force: true })
       return drafts.length > 0 ? files.filter((file) => !drafts.includes(file)) : files
     }
-    return this.#perform(list, '获取文件列表失败')
+    return this.#perform(list, 'The folder can’t be listed')
   }
 
   uploadFile(localPath: string, remoteDir: string): Promise<void> {
@@ -72,15 +73,15 @@ export class LocalDeviceDataController implements ISyncRemoteDataController {
       if (known?.size) return
       await writeWhole(target, (_, draft) => copyFile(localPath, draft))
     }
-    return this.#perform(copy, '添加文件失败', { isForPlace: true })
+    return this.#perform(copy, 'The file can’t be put there', { isForPlace: true })
   }
 
   downloadFile({ path }: SyncFile, draft: string): Promise<void> {
-    return this.#perform(() => copyFile(path, draft), '下载文件失败')
+    return this.#perform(() => copyFile(path, draft), 'The file can’t be read')
   }
 
   deleteFile({ path }: SyncFile): Promise<void> {
-    return this.#perform(() => rm(path, { force: true }), '删除文件失败')
+    return this.#perform(() => rm(path, { force: true }), 'The file can’t be deleted')
   }
 
   /** A drive that hangs can't be stopped. Nobody waits for it for ever, and not when the person has had enough. */

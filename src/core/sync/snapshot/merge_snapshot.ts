@@ -16,7 +16,10 @@ const oldestVersion = 6
 /** Nobody can take it over any more. */
 export class DamagedSnapshot extends SyncError {
   constructor(cause?: unknown) {
-    super('unknown', '备份文件无法解密或已损坏', { cause, words: S.syncSnapshotIsDamaged })
+    super('unknown', 'The snapshot is damaged, or sealed with another password', {
+      cause,
+      words: S.syncSnapshotIsDamaged,
+    })
   }
 }
 
@@ -52,7 +55,7 @@ async function unpack(path: string, folder: string, { password, log }: Options):
     await unarchive(path, folder, password)
   } catch (error) {
     if (isOurFault(error)) throw error
-    log('数据库备份加密解压失败，尝试兼容旧版明文备份')
+    log(S.logTryingUnsealed)
     await unarchive(path, folder).catch((error) => {
       throw isOurFault(error) ? error : new DamagedSnapshot(error)
     })
@@ -71,7 +74,9 @@ async function check(file: string): Promise<void> {
     found = new Connection(file)
     const version = found.get<{ user_version: number }>('PRAGMA user_version')?.user_version ?? 0
     if (version > schemaVersion) {
-      throw new SyncError('unknown', `备份来自更新版本的日记 (${version})`, { words: S.syncSnapshotIsNewer })
+      throw new SyncError('unknown', `The snapshot has the newer version ${version}`, {
+        words: S.syncSnapshotIsNewer,
+      })
     }
     if (version < oldestVersion) throw new DamagedSnapshot()
     for (const { name } of found.all<{ name: string }>(

@@ -1,6 +1,7 @@
 import type { Icon } from '@phosphor-icons/react'
 import { CalendarDotsIcon } from '@phosphor-icons/react/CalendarDots'
 import { CardsThreeIcon } from '@phosphor-icons/react/CardsThree'
+import { ExportIcon } from '@phosphor-icons/react/Export'
 import { FunnelSimpleIcon } from '@phosphor-icons/react/FunnelSimple'
 import { ImageIcon } from '@phosphor-icons/react/Image'
 import { LayerName } from '#app/layers/layer_name.tsx'
@@ -13,6 +14,7 @@ import { HomeDiaryType } from '#common/records/home/home_diary_type.ts'
 import { S } from '#common/texts/s.ts'
 import { changeHomeOrder } from './change_home_order.ts'
 import styles from './home_more_popup.module.css'
+import { shareHomeList } from './share_home_list.ts'
 
 export const homeMorePopup = '/HomeMorePopup'
 
@@ -20,19 +22,23 @@ export const homeMorePopup = '/HomeMorePopup'
 export function HomeMorePopup() {
   const container = useContainer()
   const hasOrder = useWatch(homePageStateProvider, (config) => HomeDiaryType.hasOrder(config.homeDiaryType))
+  const canShare = useWatch(homePageStateProvider, (config) => HomeDiaryType.canShare(config.homeDiaryType))
   const cardType = useWatch(diaryCardProvider)
   return (
     <div className={styles.menu}>
       <LayerName text={S.moreActions} />
-      {hasOrder && (
-        <section>
+      <section>
+        {hasOrder && (
           <MenuItem
             icon={FunnelSimpleIcon}
             text={S.homeMoreOrderAndFilter}
             onTap={() => changeHomeOrder(container)}
           />
-        </section>
-      )}
+        )}
+        {canShare && (
+          <MenuItem icon={ExportIcon} text={S.shareCurrentPage} onTap={() => shareHomeList(container)} />
+        )}
+      </section>
       <section>
         <MenuItem
           icon={ImageIcon}

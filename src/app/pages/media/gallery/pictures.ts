@@ -4,6 +4,7 @@ import 'photoswipe/style.css'
 import { milliseconds } from '#app/layers/slide.ts'
 import { failureOf, failureTexts } from '#app/widgets/pictures/use_picture_failure.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
+import { S } from '#common/texts/s.ts'
 import { type FilmPlace, filmPlaces } from './film_places.ts'
 import { Slides } from './slides.ts'
 import { SmallPictures } from './small_pictures.ts'
@@ -66,8 +67,9 @@ export class Pictures {
       close: false,
       zoom: false,
       counter: false,
-      arrowPrev: false,
-      arrowNext: false,
+      // Only the mouse finds these.
+      arrowPrevTitle: S.previousPicture,
+      arrowNextTitle: S.nextPicture,
     })
     const small = new SmallPictures(medias, room)
     const slides = new Slides(medias, room, small)

@@ -1,11 +1,13 @@
 import { XIcon } from '@phosphor-icons/react/X'
 import { core } from '#app/bridge/core.ts'
 import { openInBrowser } from '#app/device/outside_link.ts'
+import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { syncConfigProvider } from '#app/state/sync/sync_config.ts'
 import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
 import { AppSection } from '#app/widgets/rows/app_section.tsx'
+import { errorWords } from '#common/errors/error_words.ts'
 import { S } from '#common/texts/s.ts'
 import styles from './drive_account.module.css'
 
@@ -55,7 +57,11 @@ function DriveAccount({ type, isAuthorized, name }: Props) {
   const authorize = async () => {
     // What is left of an earlier time is worth nothing.
     if (type === 'baiduDriver') config.forgetAccount(type)
-    openInBrowser(await core.sync.authorize(type))
+    try {
+      openInBrowser(await core.sync.authorize(type))
+    } catch (error) {
+      ToastHelper.showToast(S.authorizationFailedRetryWithError(errorWords(error)))
+    }
   }
   return (
     <AppSection>

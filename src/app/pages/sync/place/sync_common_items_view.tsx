@@ -1,6 +1,5 @@
-import { useEffect, useState } from 'react'
-import { AppHelper } from '#app/bridge/app_helper.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
+import { ThisDeviceRow } from '#app/pages/sync/this_device_row.tsx'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { runLogProvider } from '#app/state/log/run_log.ts'
 import { checkSyncConfigHealth, runSync } from '#app/state/sync/run_sync.ts'
@@ -10,9 +9,7 @@ import { AppSection } from '#app/widgets/rows/app_section.tsx'
 import { AppSwitchListTile } from '#app/widgets/rows/app_switch_list_tile.tsx'
 import { AppRangePicker } from '#app/widgets/wheel/app_range_picker.tsx'
 import { type CloudPlace, placePrefix } from '#common/records/sync/place_prefix.ts'
-import { SyncPreference } from '#common/records/sync/sync_preference.ts'
 import { VomoSync } from '#common/records/sync/vomo_sync.ts'
-import { PinYin } from '#common/records/tags/pin_yin.ts'
 import { S } from '#common/texts/s.ts'
 import { RestoreSection } from './restore_section.tsx'
 import { SyncNotesRow } from './sync_notes_row.tsx'
@@ -22,13 +19,8 @@ export function SyncCommonItemsView({ type }: { readonly type: CloudPlace }) {
   const preference = useWatch(syncConfigProvider)
   const config = useNotifier(syncConfigProvider)
   const news = useWatch(runLogProvider('sync'), ({ newest, isNews }) => (isNews ? newest : undefined))
-  const deviceName = useDeviceName(preference)
   const prefix = placePrefix[type]
   const [interval, filter] = [`${prefix}SyncInterval`, `${prefix}FilterSelfDevice`] as const
-  const rename = async () => {
-    const name = await NavigationHelper.showEditDialog({ text: deviceName, hint: S.deviceNameLabel })
-    if (name !== null) config.change('deviceName', await PinYin.spell(name))
-  }
   const pickInterval = async () => {
     const chosen = await pickSyncInterval(preference[interval])
     if (chosen !== null) config.change(interval, chosen)
@@ -40,12 +32,7 @@ export function SyncCommonItemsView({ type }: { readonly type: CloudPlace }) {
         <SyncNotesRow />
       </AppSection>
       <AppSection>
-        <AppListTile
-          title={S.thisDevice}
-          subtitle={S.deviceNameRenameHint}
-          valueText={deviceName}
-          onTap={() => void rename()}
-        />
+        <ThisDeviceRow title={S.thisDevice} />
         <AppSwitchListTile
           title={S.filterThisDevice}
           subtitle={S.filterThisDeviceFirstCloudDownloadHint}
@@ -85,21 +72,6 @@ export function SyncCommonItemsView({ type }: { readonly type: CloudPlace }) {
       <RestoreSection type={type} />
     </>
   )
-}
-
-/** Its spelling in Latin letters takes a moment. */
-function useDeviceName(preference: SyncPreference): string {
-  const [name, setName] = useState(preference.deviceName)
-  useEffect(() => {
-    let isLate = false
-    void SyncPreference.syncDeviceName(preference, AppHelper.facts.deviceModel).then((name) => {
-      if (!isLate) setName(name)
-    })
-    return () => {
-      isLate = true
-    }
-  }, [preference])
-  return name
 }
 
 const pickSyncInterval = (current: number) =>

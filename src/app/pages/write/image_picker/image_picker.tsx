@@ -1,6 +1,7 @@
 import { CameraIcon } from '@phosphor-icons/react/Camera'
 import { type UIEvent, useEffect, useState } from 'react'
 import { BugHelper } from '#app/bridge/bug_helper.ts'
+import { media } from '#app/bridge/media.ts'
 import { haptics } from '#app/layers/haptics.ts'
 import { LayerName } from '#app/layers/layer_name.tsx'
 import { scrollsByKeys } from '#app/layers/use_focus.ts'
@@ -12,6 +13,9 @@ import { S } from '#common/texts/s.ts'
 import styles from './image_picker.module.css'
 
 export const imageSelector = '/imageSelector'
+
+/** As large as they are drawn on the sharpest screens. */
+const stillSide = 240
 
 /** Where the person wants pictures from, or which of the newest ones. */
 export type ImagePickerResult =
@@ -54,16 +58,16 @@ function RecentPhotos({ photos: coming }: Pick<Props, 'photos'>) {
   const [chosen, choose] = useState<readonly string[]>([])
   const [current, setCurrent] = useState(1)
   const isAll = chosen.length === photos.length
-  const toggle = (name: string) => {
+  const toggle = (path: string) => {
     haptics.selectionClick()
-    choose(chosen.includes(name) ? chosen.filter((other) => other !== name) : [...chosen, name])
+    choose(chosen.includes(path) ? chosen.filter((other) => other !== path) : [...chosen, path])
   }
   const follow = ({ currentTarget: strip }: UIEvent<HTMLElement>) => {
     const way = strip.scrollWidth - strip.clientWidth
     setCurrent(1 + Math.round((photos.length - 1) * (way > 0 ? strip.scrollLeft / way : 0)))
   }
   const confirm = () => {
-    close({ type: 'photos', photos: photos.filter(({ fileName }) => chosen.includes(fileName)) })
+    close({ type: 'photos', photos: photos.filter(({ path }) => chosen.includes(path)) })
   }
   return (
     <section className={styles.recent} aria-label={S.recentPhotos}>
@@ -86,24 +90,24 @@ function RecentPhotos({ photos: coming }: Pick<Props, 'photos'>) {
         >
           <CameraIcon size={28} />
         </button>
-        {photos.map(({ fileName, still }) => (
+        {photos.map(({ fileName, path }) => (
           <button
-            key={fileName}
+            key={path}
             type="button"
             className={styles.photo}
             aria-label={fileName}
-            aria-pressed={chosen.includes(fileName)}
-            onClick={() => toggle(fileName)}
+            aria-pressed={chosen.includes(path)}
+            onClick={() => toggle(path)}
           >
-            <img src={still} alt="" />
-            <ChosenSign isChosen={chosen.includes(fileName)} />
+            <img src={media.albumUrl(path, stillSide)} alt="" />
+            <ChosenSign isChosen={chosen.includes(path)} />
           </button>
         ))}
       </div>
       {chosen.length > 0 && (
         <div className={styles.buttons}>
           {chosen.length > 1 && (
-            <button type="button" onClick={() => choose(isAll ? [] : photos.map(({ fileName }) => fileName))}>
+            <button type="button" onClick={() => choose(isAll ? [] : photos.map(({ path }) => path))}>
               {isAll ? S.unselectAll : S.selectAll}
             </button>
           )}

@@ -20,7 +20,7 @@ export function CustomEditFunctionOrderPage() {
   const diaryConfig = useNotifier(diaryConfigStateProvider)
   const size = useWatch(diaryConfigStateProvider, ({ toolbarIconSize }) => toolbarIconSize)
   const buttons = orders.flatMap(({ id, visible }) => {
-    const button = editButtons.find((button) => button.id === id)
+    const button = editButtons[id]
     return button ? { id, visible, icon: button.icon, label: button.label() } : []
   })
   return (

@@ -40,7 +40,7 @@ export function DiaryEditToolbar({ editor }: Props) {
       <div className={styles.toolbar} onMouseDown={keepFocus} {...staysAtHand}>
         <div className={styles.strip}>
           {ids.map((id) => {
-            const button = editButtons.find((button) => button.id === id)
+            const button = editButtons[id]
             return button && <ToolbarButton key={id} button={button} tools={tools} size={size} />
           })}
         </div>

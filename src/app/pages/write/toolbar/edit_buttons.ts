@@ -1,4 +1,5 @@
 import type { EditButton } from '#app/editor/tools/edit_button.ts'
+import type { FunctionButtonId } from '#common/records/preferences/edit_button_config.ts'
 import { audioButton } from './audio_button.ts'
 import { fileButton } from './file_button.ts'
 import { fontStyleButton } from './font_style_button.ts'
@@ -11,17 +12,18 @@ import { tagButton } from './tag_button.tsx'
 import { videoButton } from './video_button.ts'
 import { weatherButton } from './weather_button.tsx'
 
-/** All buttons that the toolbar can have. */
-export const editButtons: readonly EditButton[] = [
-  fontStyleButton,
-  tagButton,
-  imageButton,
-  videoButton,
-  audioButton,
-  recordButton,
-  fileButton,
-  moodButton,
-  weatherButton,
-  locationButton,
-  starButton,
-]
+/** All buttons that the toolbar can have. No browser's chooser offers living photos alone. */
+export const editButtons: Readonly<Record<FunctionButtonId, EditButton | null>> = {
+  fontStyle: fontStyleButton,
+  tag: tagButton,
+  image: imageButton,
+  livePhoto: null,
+  video: videoButton,
+  audio: audioButton,
+  record: recordButton,
+  file: fileButton,
+  mood: moodButton,
+  weather: weatherButton,
+  location: locationButton,
+  star: starButton,
+}

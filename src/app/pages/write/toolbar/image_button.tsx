@@ -2,14 +2,13 @@ import { ImageIcon } from '@phosphor-icons/react/Image'
 import { core } from '#app/bridge/core.ts'
 import { inputImageLink } from '#app/device/input_image_link.ts'
 import { MediaHelper } from '#app/device/media_helper.ts'
-import type { EditButton, EditTools } from '#app/editor/tools/edit_button.ts'
+import type { EditButton } from '#app/editor/tools/edit_button.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import {
   ImagePicker,
   type ImagePickerResult,
   imageSelector,
 } from '#app/pages/write/image_picker/image_picker.tsx'
-import { editMediasProvider } from '#app/state/editing/edit_medias.ts'
 import { LastImageHelper } from '#app/state/media/last_image_helper.ts'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
 import { mostInGroup } from '#common/editing/arrange_group.ts'
@@ -17,7 +16,7 @@ import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 import type { LatestPhotoInfo } from '#common/records/media/latest_photo_info.ts'
 import { linkedPicture } from '#common/records/media/linked_picture.ts'
 import { S } from '#common/texts/s.ts'
-import { addToText } from './media_button.ts'
+import { addBelow, addToText } from './media_button.ts'
 
 /** Adds pictures, below the text or within it. A long press goes to the chooser at once, a double tap to the camera. */
 export const imageButton: EditButton = {
@@ -34,18 +33,14 @@ export const imageButton: EditButton = {
     if (!result) return
     const isMixed = 'isMixed' in result && result.isMixed
     const medias = await pick(result, isMixed ? mostInGroup : undefined)
-    if (isMixed) await addToText(tools, medias)
-    else addBelow(tools, medias)
+    await (isMixed ? addToText : addBelow)(tools, medias)
   },
   onDoubleTap: async (tools) => addBelow(tools, await MediaHelper.addImageFromCamera()),
   onLongPress: async (tools) => addBelow(tools, await pickFromAlbum()),
 }
 
-const addBelow = ({ ref }: EditTools, medias: readonly DiaryMedia[]) =>
-  ref.notifier(editMediasProvider).addMedias(medias)
-
 const pickFromAlbum = (maxCount?: number) =>
-  MediaHelper.pickMedia('image', { mayLive: true, filesMayFollow: true, ...(maxCount && { maxCount }) })
+  MediaHelper.pickMedia('image', { mayLive: true, ...(maxCount && { maxCount }) })
 
 async function pick(result: ImagePickerResult, maxCount?: number): Promise<readonly DiaryMedia[]> {
   switch (result.type) {
@@ -55,7 +50,7 @@ async function pick(result: ImagePickerResult, maxCount?: number): Promise<reado
       return MediaHelper.addImageFromCamera()
     case 'photos':
       LastImageHelper.addShownImagePaths(result.photos.map(({ fileName }) => fileName))
-      return MediaHelper.takeLatestPhotos(result.photos)
+      return MediaHelper.takeAlbumPhotos(result.photos.map(({ path }) => path))
     case 'link': {
       const link = await inputImageLink()
       return link ? [linkedPicture(link)] : []

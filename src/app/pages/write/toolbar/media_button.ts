@@ -1,6 +1,8 @@
 import type { Icon } from '@phosphor-icons/react'
+import { askWhichMove } from '#app/device/ask_which_move.ts'
 import type { EditButton, EditTools } from '#app/editor/tools/edit_button.ts'
 import { editMediasProvider } from '#app/state/editing/edit_medias.ts'
+import { editShowRichEditorButtonsProvider } from '#app/state/toolbar/edit_show_rich_editor_buttons.ts'
 import { chooseBeside } from '#app/widgets/dialogs/choice_bubble.tsx'
 import { mostInGroup } from '#common/editing/arrange_group.ts'
 import { MediaGroupTemplate } from '#common/pictures/media_group_template.ts'
@@ -20,7 +22,7 @@ interface MediaKind {
 
 /** A button that adds media of one kind. A long press goes to the chooser at once, and puts them below the text. */
 export function mediaButton({ id, icon, label, texts, pick }: MediaKind): EditButton {
-  const addBelow = async ({ ref }: EditTools) => void ref.notifier(editMediasProvider).addMedias(await pick())
+  const pickBelow = async (tools: EditTools) => addBelow(tools, await pick())
   return {
     id,
     label,
@@ -32,10 +34,17 @@ export function mediaButton({ id, icon, label, texts, pick }: MediaKind): EditBu
         { text: within, value: true },
       ])
       if (isWithin) await addToText(tools, await pick({ maxCount: mostInGroup }))
-      else if (isWithin === false) await addBelow(tools)
+      else if (isWithin === false) await pickBelow(tools)
     },
-    onLongPress: addBelow,
+    onLongPress: pickBelow,
   }
+}
+
+export async function addBelow({ ref }: EditTools, picked: readonly DiaryMedia[]): Promise<void> {
+  if (picked.length === 0) return
+  // The buttons for words stand where they would show.
+  ref.notifier(editShowRichEditorButtonsProvider).hide()
+  await askWhichMove(ref.notifier(editMediasProvider).addMedias(picked))
 }
 
 export async function addToText({ ref, editor }: EditTools, picked: readonly DiaryMedia[]): Promise<void> {
@@ -49,4 +58,5 @@ export async function addToText({ ref, editor }: EditTools, picked: readonly Dia
       layoutTemplate: MediaGroupTemplate.defaultForCount(added.length).id,
     }),
   )
+  await askWhichMove(added)
 }

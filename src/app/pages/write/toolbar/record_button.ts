@@ -1,16 +1,16 @@
 import { MicrophoneIcon } from '@phosphor-icons/react/Microphone'
+import { MediaHelper } from '#app/device/media_helper.ts'
 import type { EditButton } from '#app/editor/tools/edit_button.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
-import { editMediasProvider } from '#app/state/editing/edit_medias.ts'
-import { recordedMedia } from '#common/records/media/record_info.ts'
 import { S } from '#common/texts/s.ts'
+import { addBelow } from './media_button.ts'
 
 export const recordButton: EditButton = {
   id: 'record',
   label: () => S.record,
   icon: MicrophoneIcon,
-  async onTap({ ref }) {
+  async onTap(tools) {
     const recording = await NavigationHelper.startRecord()
-    if (recording) ref.notifier(editMediasProvider).addMedias([recordedMedia(recording)])
+    if (recording) await addBelow(tools, await MediaHelper.takeRecording(recording))
   },
 }

@@ -26,7 +26,7 @@ export class ADriveDataController implements ISyncRemoteDataController {
 
   async init(config: SyncConfig, { signal }: InitOptions): Promise<void> {
     if (config.runtimeType !== 'aDrive') throw SyncError.invalidConfig()
-    if (!config.accessToken) throw SyncError.invalidConfig('还没有授权')
+    if (!config.accessToken) throw SyncError.invalidConfig('Aliyun Drive was not asked yet')
     const { clientId, clientSecret, accessToken, refreshToken } = config
     this.#config = config
     this.#drive = new AliYunDrive({ host: this.#host, clientId, clientSecret })
@@ -113,14 +113,14 @@ function syncErrorOf(name: string, cause: unknown): SyncError {
     return new SyncError('unknown', `[${name}] error: ${(cause as Error).message}`, { cause })
   }
   if (cause.needsReauthorization) {
-    return SyncError.invalidConfig('阿里云盘授权已失效，请重新配置阿里云盘同步', {
+    return SyncError.invalidConfig('Aliyun Drive has withdrawn its permission', {
       cause,
       words: S.aliYunReauthorizeRequired,
     })
   }
   if (cause.is('QuotaExhausted.Drive', 'ExceedCapacityForbidden')) {
-    return new SyncError('insufficientStorage', cause.chineseDescription, { cause })
+    return new SyncError('insufficientStorage', cause.description, { cause })
   }
-  if (cause.is('TooManyRequests')) return new SyncError('timeout', '请求过于频繁，请稍后重试', { cause })
-  return new SyncError('unknown', cause.chineseDescription, { cause })
+  if (cause.is('TooManyRequests')) return new SyncError('timeout', 'Too many requests', { cause })
+  return new SyncError('unknown', cause.description, { cause, words: S.syncFailedBecause(cause.description) })
 }

@@ -1,20 +1,21 @@
 import { isJsonObject, parsed } from '#common/records/json_members.ts'
+import { type Messages, S } from '#common/texts/s.ts'
 
 /** What the codes of the drive mean; any other one is an error as well. */
 const descriptions = {
-  QRCodeExpired: '二维码过期',
-  'QuotaExhausted.Drive': '容量超限',
-  AccessTokenExpired: '授权已过期',
-  AccessTokenInvalid: 'access_token 格式不对',
-  RefreshTokenExpired: 'refresh_token 过期',
-  RefreshTokenInvalid: 'refresh_token 格式不对',
-  PermissionDenied: '用户已取消授权,或权限已失效,或 token 无效。需要重新发起授权',
-  ForbiddenFileInTheRecycleBin: '回收站文件不允许操作',
-  ExceedCapacityForbidden: '用户容量超限,需要扩容或者删除不必要的文件释放空间',
-  UserNotAllowedAccessDrive: '用户没有授权应用访问当前drive',
-  'NotFound.FileId': '文件找不到',
-  TooManyRequests: '被限流',
-} as const
+  QRCodeExpired: 'aliYunQrCodeExpired',
+  'QuotaExhausted.Drive': 'aliYunQuotaExhausted',
+  AccessTokenExpired: 'aliYunAccessTokenExpired',
+  AccessTokenInvalid: 'aliYunAccessTokenInvalid',
+  RefreshTokenExpired: 'aliYunRefreshTokenExpired',
+  RefreshTokenInvalid: 'aliYunRefreshTokenInvalid',
+  PermissionDenied: 'aliYunPermissionDenied',
+  ForbiddenFileInTheRecycleBin: 'aliYunFileInRecycleBin',
+  ExceedCapacityForbidden: 'aliYunCapacityExceeded',
+  UserNotAllowedAccessDrive: 'aliYunDriveNotAllowed',
+  'NotFound.FileId': 'aliYunFileNotFound',
+  TooManyRequests: 'aliYunTooManyRequests',
+} as const satisfies Readonly<Record<string, keyof Messages>>
 
 type Code = keyof typeof descriptions
 
@@ -52,10 +53,13 @@ export class ADriveException extends Error {
       'RefreshTokenExpired',
       'RefreshTokenInvalid',
       'PermissionDenied',
+      'UserNotAllowedAccessDrive',
     )
   }
 
-  get chineseDescription(): string {
-    return Object.hasOwn(descriptions, this.code) ? descriptions[this.code as Code] : '其他错误'
+  /** For the person. A code that isn't known has at least the drive's own words. */
+  get description(): string {
+    if (Object.hasOwn(descriptions, this.code)) return S[descriptions[this.code as Code]]
+    return this.message || S.aliYunOther
   }
 }

@@ -70,7 +70,7 @@ export class AliYunDrive {
     })
     const [part] = created.part_info_list
     if (created.exist || (!part && created.rapid_upload)) return
-    if (!part) throw new ADriveException('uploadFailed', '没有上传地址')
+    if (!part) throw new ADriveException('uploadFailed', 'There is no address for the upload')
     const headers = { authorization: `Bearer ${this.accessToken}`, 'content-type': '' }
     const response = await request(part.upload_url, { method: 'PUT', headers, file, signal: this.signal })
     const body = await textOf(response)
@@ -95,7 +95,7 @@ export class AliYunDrive {
     else await response.body?.cancel()
     if (isSent && (await stat(target)).size === size) return
     await this.#rest(response)
-    throw new ADriveException('downloadFailed', '下载失败，需要重新下载')
+    throw new ADriveException('downloadFailed', 'The download failed')
   }
 
   /** Into the drive's own bin. */

@@ -121,7 +121,7 @@ const isRefusal = (error: unknown) =>
   error instanceof BaiduError || (error instanceof HttpError && error.status < 500)
 
 const withdrawn = (cause: unknown) =>
-  SyncError.invalidConfig('百度网盘授权已失效，请重新配置百度网盘同步', {
+  SyncError.invalidConfig('Baidu Netdisk has withdrawn its permission', {
     cause,
     words: S.invalidBaiduConfig,
   })
@@ -134,5 +134,7 @@ function syncErrorOf(name: string, cause: unknown): SyncError {
     return new SyncError('unknown', `[${name}] error: ${(cause as Error).message}`, { cause })
   }
   if (cause.isAboutToken) return withdrawn(cause)
-  return new SyncError(cause.isAboutHaste ? 'timeout' : 'unknown', cause.message, { cause })
+  if (cause.isAboutSpace) return new SyncError('insufficientStorage', cause.message, { cause })
+  if (cause.isAboutHaste) return new SyncError('timeout', cause.message, { cause })
+  return new SyncError('unknown', cause.message, { cause, words: S.syncFailedBecause(cause.message) })
 }

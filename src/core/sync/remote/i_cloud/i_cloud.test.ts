@@ -51,7 +51,7 @@ test('iCloud keeps files, and says which one is gone', async () => {
   await cloud.downloadFile(file, join(folder, 'back.jpg'))
   expect(await readFile(join(folder, 'back.jpg'), 'utf8')).toBe('sea')
   await cloud.deleteFile(file)
-  await expect(cloud.downloadFile(file, join(folder, 'back.jpg'))).rejects.toThrow('iCloud文件不存在')
+  await expect(cloud.downloadFile(file, join(folder, 'back.jpg'))).rejects.toThrow('iCloud has no such file')
 })
 
 test('where there is no iCloud, nothing is tried', async () => {

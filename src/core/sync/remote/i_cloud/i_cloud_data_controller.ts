@@ -80,13 +80,14 @@ export class ICloudDataController implements ISyncRemoteDataController {
     } catch (cause) {
       const [code, message] = cause instanceof PlatformError ? [cause.code, cause.message] : []
       if (code === 'E_CTR') {
-        throw SyncError.invalidConfig('iCloud权限不足或未登录，请检查iCloud设置', {
+        throw SyncError.invalidConfig('No permission for iCloud', {
           cause,
           words: S.invalidICloudConfig,
         })
       }
-      if (code === 'E_FNF') throw new SyncError('network', 'iCloud文件不存在', { cause })
-      const said = code ? `iCloud操作失败: ${message}` : `[${name}] error: ${(cause as Error).message}`
+      if (code === 'E_FNF')
+        throw new SyncError('network', 'iCloud has no such file', { cause, words: S.syncFileIsNotThere })
+      const said = code ? `iCloud: ${message}` : `[${name}] error: ${(cause as Error).message}`
       throw new SyncError('unknown', said, { cause })
     }
   }

@@ -1,6 +1,6 @@
 import { readFile } from 'node:fs/promises'
 import type { ServerResponse } from 'node:http'
-import { expect, onTestFinished, test } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import { syncWaiting } from '#common/records/sync/sync_job.ts'
 import { setClockOffset } from '#common/time/clock.ts'
 import { KeyValueStore } from '#core/settings/key_value_store.ts'
@@ -131,4 +131,28 @@ test('a drive lets in only who has asked it, once', async () => {
   expect(phone.locator.get(KeyValueStore).get('sync_preference')).toBe(before)
   expect(await letIn(phone, asked)).toContain('成功')
   expect(await letIn(phone, asked)).toContain('失败')
+})
+
+test('no drive sends its code to where somebody else may listen', async () => {
+  const [kind] = drives
+  const { enter } = await openDrive(kind)
+  const phone = await enter('Phone')
+  phone.locator.get(DriveEntrance).port = 7399
+  expect(() => phone.api.sync.authorize('aliYunDriver')).toThrow('another port')
+})
+
+test('a photo that a drive refuses for good is told with the reason', async () => {
+  const [, kind] = drives
+  const { drive, enter } = await openDrive(kind)
+  const phone = await enter('Phone')
+  await phone.write('a', 'sunny', 'film.mp4')
+  await phone.sync()
+  await phone.write('a', 'sunny', 'long film.mp4')
+  const reply = drive.reply.bind(drive)
+  vi.spyOn(drive, 'reply').mockImplementation((url, body, request) => {
+    return String(body).includes('long+film') ? { errno: 31365 } : reply(url, body, request)
+  })
+  const outcome = await phone.sync()
+  expect(outcome).toMatchObject({ succeeded: false, words: expect.stringContaining('会员等级限制') })
+  expect(phone.api.sync.log().text).toMatch(/❌ .*会员等级限制[\s\S]*同步失败/)
 })

@@ -35,7 +35,7 @@ export class WebDavDataController implements ISyncRemoteDataController {
   }
 
   async init(config: SyncConfig, { signal, isTest }: InitOptions): Promise<void> {
-    if (config.runtimeType !== 'webDav') throw SyncError.invalidConfig('配置错误')
+    if (config.runtimeType !== 'webDav') throw SyncError.invalidConfig()
     const { url, user, password, rootDir, mediaDir } = config
     const account: DavAccount = { url, user, password }
     this.#signal = signal
@@ -55,7 +55,7 @@ export class WebDavDataController implements ISyncRemoteDataController {
       if (cause instanceof SyncError) throw cause
       // What is wrong lies there, and not in the settings.
       if (isBusy(cause)) throw new SyncError('timeout', 'The server is busy', { cause })
-      throw SyncError.invalidConfig('初始化失败，请检查配置或相关云限制', { cause })
+      throw SyncError.invalidConfig('The server can’t be used', { cause })
     }
   }
 

@@ -1,0 +1,33 @@
+import { MediaBox } from '#app/widgets/media/media_box.tsx'
+import { MediaSign } from '#app/widgets/media/media_signs.tsx'
+import { MediaSingleView } from '#app/widgets/media/media_single_view.tsx'
+import { onTapMedia } from '#app/widgets/media/on_tap_media.ts'
+import { stillOf } from '#app/widgets/media/still_of.ts'
+import { DiaryImage } from '#app/widgets/pictures/diary_image.tsx'
+import type { DiaryMedia } from '#common/records/media/diary_media.ts'
+import { MediaType } from '#common/records/media/media_type.ts'
+import styles from './diary_whole_images.module.css'
+
+interface Props {
+  readonly medias: readonly DiaryMedia[]
+  readonly isHidden: boolean
+}
+
+/** Pictures as wide as the card and as high as they are, one below the other. */
+export function DiaryWholeImages({ medias, isHidden }: Props) {
+  return (
+    <div className={styles.column}>
+      {medias.map((media, index) => {
+        const open = () => onTapMedia(media, medias, index)
+        return isHidden || MediaType.isFileOrAudio(media.mediaType) ? (
+          <MediaSingleView key={media.path} media={media} isHidden={isHidden} onTap={open} />
+        ) : (
+          <MediaBox key={media.path} media={media} onTap={open} className={styles.whole}>
+            <DiaryImage path={stillOf(media)} height="auto" />
+            <MediaSign media={media} size={40} />
+          </MediaBox>
+        )
+      })}
+    </div>
+  )
+}

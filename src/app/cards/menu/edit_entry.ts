@@ -1,0 +1,25 @@
+import { PencilSimpleIcon } from '@phosphor-icons/react/PencilSimple'
+import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
+import { DiaryDraftHelper } from '#app/state/editing/diary_draft_helper.ts'
+import { S } from '#common/texts/s.ts'
+import type { CardAction } from './card_action.ts'
+
+export const editEntry: CardAction = {
+  icon: PencilSimpleIcon,
+  title: () => S.edit,
+  async run({ diary }) {
+    if (!DiaryDraftHelper.get()) return NavigationHelper.editDiary({ diary })
+    // The next save would put it away.
+    const wantsDraft = await NavigationHelper.showWarn({
+      title: S.warmTipKindTitle,
+      content: S.draftDetectedContent,
+      confirm: S.viewDraft,
+      cancel: S.discardDraft,
+    })
+    if (wantsDraft === null) return null
+    // A new entry begins with the draft.
+    if (wantsDraft) return NavigationHelper.editDiary()
+    DiaryDraftHelper.clear()
+    return NavigationHelper.editDiary({ diary })
+  },
+}

@@ -1,0 +1,10 @@
+import { ExportIcon } from '@phosphor-icons/react/Export'
+import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
+import { S } from '#common/texts/s.ts'
+import type { CardAction } from './card_action.ts'
+
+export const share: CardAction = {
+  icon: ExportIcon,
+  title: () => S.share,
+  run: ({ diary }) => NavigationHelper.goShare([diary.id]),
+}

@@ -1,0 +1,33 @@
+import { expect, test } from 'vitest'
+import { toast } from '#app/layers/toast_helper.ts'
+import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
+import { drawerTagListProvider } from '#app/state/tags/drawer_tag_list.ts'
+import { tagListProvider } from '#app/state/tags/tag_list.ts'
+import { S } from '#common/texts/s.ts'
+import { AppDb } from '#core/db/app_db.ts'
+import { rowOf } from '#core/db/test_diary.ts'
+import { startRealCore } from '../../../../../test/real_core.ts'
+import { removeFromTag } from './remove_from_tag.ts'
+
+test('an entry that stands in the list of a tag by one below it leaves that list, too', async () => {
+  const { container, locator } = await startRealCore()
+  const db = locator.get(AppDb)
+  db.add({
+    diaries: ['a', 'b', 'c'].map((id) => rowOf.diary(id)),
+    tags: [rowOf.tag('work'), rowOf.tag('plans', { parentTagId: 'work' }), rowOf.tag('rain')],
+    rels: ['a#work', 'b#plans', 'b#rain', 'c#plans'].map((id) => rowOf.rel(id)),
+    templates: [],
+    themes: [],
+    comments: [],
+    medias: [],
+  })
+  await container.notifier(tagListProvider).refresh()
+  const listed = (id: string) => db.diaryPieceDao.getOutlines({ of: 'tag', id }).map((diary) => diary.id)
+  const tag = container.notifier(drawerTagListProvider).findTagById('work')
+  Object.assign(NavigationHelper, { showWarn: async () => true })
+
+  await removeFromTag.run({ ids: ['a', 'b'], tag, ref: container })
+  expect(toast.value.text).toBe(S.removeSuccess)
+  expect(listed('work')).toEqual(['c'])
+  expect(listed('rain')).toEqual(['b'])
+})

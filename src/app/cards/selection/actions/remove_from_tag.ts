@@ -1,0 +1,21 @@
+import { core } from '#app/bridge/core.ts'
+import { telling } from '#app/layers/telling.ts'
+import { ToastHelper } from '#app/layers/toast_helper.ts'
+import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
+import { TagMapper } from '#common/records/tags/tag_mapper.ts'
+import { S } from '#common/texts/s.ts'
+import type { ChoiceAction } from './choice_action.ts'
+
+/** Takes entries out of the list of a tag. Some stand there by a tag below it, and lose that one. */
+export const removeFromTag: ChoiceAction = {
+  title: () => S.remove,
+  may: ({ tag }) => tag !== undefined,
+  async run({ ids, tag }) {
+    if (!tag) return
+    const title = S.removeSelectedDiariesFromTagConfirm(TagMapper.fullTag(tag), ids.length)
+    if (!(await NavigationHelper.showWarn({ title }))) return
+    const { removeDiaryFromTag } = core.diaryTagRelDao
+    const remove = () => Promise.all([tag, ...tag.children].map(({ id }) => removeDiaryFromTag(ids, id)))
+    if (await telling(remove)) ToastHelper.showToast(S.removeSuccess)
+  },
+}

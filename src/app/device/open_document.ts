@@ -1,0 +1,19 @@
+import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
+import { buildSettings } from '#common/texts/build_settings.ts'
+import { S } from '#common/texts/s.ts'
+import { openInBrowser } from './outside_link.ts'
+
+/** What the makers tell of the diary. */
+const documents = {
+  introduction: () => ({ title: S.softwareIntroduce, text: S.introductionDocument }),
+  usageGuide: () => ({ title: S.usageGuide, text: S.usageGuideDocument }),
+  questions: () => ({ title: S.qA, text: S.questionsDocument }),
+}
+
+/** On the web where they have put it there, and else what the diary itself has to say. */
+export function openDocument(name: keyof typeof documents): void {
+  const address = buildSettings[name]
+  const { title, text } = documents[name]()
+  if (address !== '') openInBrowser(address)
+  else void NavigationHelper.goDocument(title, text)
+}

@@ -1,0 +1,26 @@
+import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
+import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
+import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
+import styles from './about.module.css'
+
+interface Props {
+  readonly title: string
+  /** A line that begins with # is a heading, every other one a paragraph. */
+  readonly text: string
+}
+
+/** A text of the makers, to read. */
+export function DocumentPage({ title, text }: Props) {
+  return (
+    <PageScaffold isPaper appBar={<VomoAppBar title={title} />}>
+      <article className={styles.document}>
+        {text
+          .split('\n')
+          .map((line) =>
+            line.startsWith('# ') ? <h2 key={line}>{line.slice(2)}</h2> : <p key={line}>{line}</p>,
+          )}
+      </article>
+      <AppSafeBottomSpace />
+    </PageScaffold>
+  )
+}

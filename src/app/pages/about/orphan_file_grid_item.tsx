@@ -1,0 +1,39 @@
+import { PlayCircleIcon } from '@phosphor-icons/react/PlayCircle'
+import { MediaContent } from '#app/widgets/media/media_grid_view.tsx'
+import { ChosenSign } from '#app/widgets/signs/chosen_sign.tsx'
+import type { DiaryMedia } from '#common/records/media/diary_media.ts'
+import styles from './about.module.css'
+
+interface Props {
+  readonly file: DiaryMedia
+  /** Undefined while nobody chooses. */
+  readonly isChosen: boolean | undefined
+  readonly onTap: () => void
+}
+
+/** One of the files that no entry has. A film has no still any more, so its name stands for it. */
+export function OrphanFileGridItem({ file, isChosen, onTap }: Props) {
+  return (
+    <button
+      type="button"
+      className={styles.file}
+      aria-label={file.name}
+      {...(isChosen !== undefined && { role: 'checkbox', 'aria-checked': isChosen })}
+      onClick={onTap}
+    >
+      {file.mediaType === 'video' ? (
+        <span className={styles.film}>
+          <PlayCircleIcon size={24} />
+          <span>{file.name}</span>
+        </span>
+      ) : (
+        <MediaContent media={file} radius={6} />
+      )}
+      {isChosen !== undefined && (
+        <span className={styles.sign}>
+          <ChosenSign isChosen={isChosen} />
+        </span>
+      )}
+    </button>
+  )
+}

@@ -1,0 +1,64 @@
+import { type CSSProperties, useEffect, useState } from 'react'
+import { core } from '#app/bridge/core.ts'
+import { useLayer } from '#app/layers/layer_context.ts'
+import { layers } from '#app/layers/layers.ts'
+import { ToastHelper } from '#app/layers/toast_helper.ts'
+import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
+import { useWatch } from '#app/providers/provider_scope.tsx'
+import { arrives } from '#app/state/account/arrives.ts'
+import { diaryUserStateProvider } from '#app/state/account/diary_user_state.ts'
+import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
+import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
+import { useOnce } from '#app/widgets/use_once.ts'
+import { S } from '#common/texts/s.ts'
+import styles from './account.module.css'
+
+/** So many seconds everybody has to think it over. */
+const thinkingTime = 10
+
+/** Deletes the account on the server. The diary stays as it is. */
+export function CancelCountPage() {
+  const { layer } = useLayer()
+  const email = useWatch(diaryUserStateProvider, (user) => user.email)
+  const count = useCountdown(thinkingTime)
+  const cancelAccount = useOnce(async () => {
+    const isSure = await NavigationHelper.showWarn({
+      title: S.secondaryConfirmation,
+      content: S.cancelAccountConfirmContent(email),
+      confirm: S.cancelAccountNow,
+      isLoss: true,
+    })
+    if (!isSure || !(await arrives(core.vomoNetwork.logout()))) return
+    ToastHelper.showToast(S.cancelAccountSuccess)
+    layers.close(layer)
+  })
+  const passed = { '--passed': (thinkingTime - count + 1) / thinkingTime } as CSSProperties
+  return (
+    <PageScaffold appBar={<VomoAppBar title={S.deactivateAccount} />}>
+      <div className={styles.farewell}>
+        <h2>{S.actionIrreversible}</h2>
+        <p>{S.cancelAccountIrreversibleDesc}</p>
+        <h2>{S.permanentlyCanceledCannotLogin}</h2>
+        <p>{S.permanentlyCanceledCannotLoginDesc}</p>
+        <button
+          type="button"
+          className={styles.last}
+          style={passed}
+          disabled={count > 0}
+          onClick={() => cancelAccount()}
+        >
+          {count > 0 ? S.cancelAccountCountdown(count) : S.deactivateAccount}
+        </button>
+      </div>
+    </PageScaffold>
+  )
+}
+
+function useCountdown(seconds: number): number {
+  const [count, setCount] = useState(seconds)
+  useEffect(() => {
+    const tick = setInterval(() => setCount((before) => Math.max(0, before - 1)), 1000)
+    return () => clearInterval(tick)
+  }, [])
+  return count
+}

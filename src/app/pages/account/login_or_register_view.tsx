@@ -1,0 +1,88 @@
+import { useState } from 'react'
+import { core } from '#app/bridge/core.ts'
+import { useLayer } from '#app/layers/layer_context.ts'
+import { layers } from '#app/layers/layers.ts'
+import { ToastHelper } from '#app/layers/toast_helper.ts'
+import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
+import { useNotifier } from '#app/providers/provider_scope.tsx'
+import { arrives } from '#app/state/account/arrives.ts'
+import { diaryUserStateProvider } from '#app/state/account/diary_user_state.ts'
+import { AppButton } from '#app/widgets/buttons/app_button.tsx'
+import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
+import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
+import { AppUserAvatar } from '#app/widgets/signs/app_user_avatar.tsx'
+import { useOnce } from '#app/widgets/use_once.ts'
+import { S } from '#common/texts/s.ts'
+import styles from './account.module.css'
+import { AccountField } from './account_field.tsx'
+import { complaints } from './complaints.ts'
+import { useAccountForm } from './use_account_form.ts'
+
+const rules = { email: complaints.email, password: complaints.password, again: complaints.password }
+
+/** Signs the person in, or up when they have no account yet. */
+export function LoginOrRegisterView() {
+  const { layer } = useLayer()
+  const user = useNotifier(diaryUserStateProvider)
+  const [isNew, setNew] = useState(false)
+  const { texts, check, field } = useAccountForm(rules)
+
+  const loginOrRegister = useOnce(async () => {
+    const { email, password, again } = texts
+    if (!check('email', 'password', ...(isNew ? (['again'] as const) : []))) return
+    if (isNew && password !== again) return ToastHelper.showToast(S.hintPasswordDifferent)
+    const entering = isNew
+      ? core.vomoNetwork.register(email, password)
+      : core.vomoNetwork.loginV2(email, password)
+    const isIn = await arrives(entering, (why) => (layer.isClosed ? '' : why))
+    // Who has left the page meanwhile has changed their mind.
+    if (isIn && layer.isClosed) user.clearLoginInfo()
+    if (!isIn || layer.isClosed) return
+    ToastHelper.showToast(isNew ? S.registerNow : S.loginNow)
+    layers.close(layer)
+  })
+
+  return (
+    <PageScaffold appBar={<VomoAppBar />}>
+      <form
+        className={styles.form}
+        noValidate
+        onSubmit={(event) => {
+          event.preventDefault()
+          loginOrRegister()
+        }}
+      >
+        <div className={styles.avatar}>
+          <AppUserAvatar size={80} />
+        </div>
+        <AccountField label={S.email} inputMode="email" autoComplete="username" {...field('email')} />
+        <AccountField
+          label={S.password}
+          hint={S.hintPassword}
+          type="password"
+          autoComplete={isNew ? 'new-password' : 'current-password'}
+          {...field('password')}
+        />
+        <div className={styles.again} data-shown={isNew} inert={!isNew}>
+          <AccountField
+            label={S.passwordVerify}
+            hint={S.hintPasswordMore}
+            type="password"
+            autoComplete="new-password"
+            {...field('again')}
+          />
+        </div>
+        <AppButton text={isNew ? S.register : S.login} onTap={loginOrRegister} />
+        <button type="submit" hidden />
+        <p className={styles.other}>
+          {(isNew ? S.alreadyHaveAccount : S.noAccountYet).trim()}
+          <button type="button" onClick={() => setNew(!isNew)}>
+            {isNew ? S.login : S.register}
+          </button>
+        </p>
+        <AppButton look="link" text={S.forgotPassword} onTap={NavigationHelper.goResetPwd} />
+        <p className={styles.notice}>{S.accountSyncNotice}</p>
+      </form>
+    </PageScaffold>
+  )
+}

@@ -1,0 +1,67 @@
+import { useState } from 'react'
+import { core } from '#app/bridge/core.ts'
+import { useLayer } from '#app/layers/layer_context.ts'
+import { layers } from '#app/layers/layers.ts'
+import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
+import { arrives } from '#app/state/account/arrives.ts'
+import { AppButton } from '#app/widgets/buttons/app_button.tsx'
+import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
+import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
+import { AppUserAvatar } from '#app/widgets/signs/app_user_avatar.tsx'
+import { useOnce } from '#app/widgets/use_once.ts'
+import { S } from '#common/texts/s.ts'
+import styles from './account.module.css'
+import { AccountField } from './account_field.tsx'
+import { complaints } from './complaints.ts'
+import { useAccountForm } from './use_account_form.ts'
+
+/** Sets a forgotten password anew, by a code that comes by mail. */
+export function ResetPwdView() {
+  const { layer } = useLayer()
+  const [isSent, setSent] = useState(false)
+  const { texts, check, field } = useAccountForm(complaints)
+  const getVerifyCode = useOnce(async () => {
+    if (check('email') && (await arrives(core.vomoNetwork.getVerifyCode(texts.email)))) setSent(true)
+  })
+  const resetPwd = useOnce(async () => {
+    const { email, code, password } = texts
+    if (!check('email', 'code', 'password')) return
+    if (!(await arrives(core.vomoNetwork.resetPwd(email, code, password)))) return
+    const goes = await NavigationHelper.showWarn({ title: S.resetSuccess, content: S.goLoginNow })
+    if (goes) layers.close(layer)
+  })
+  return (
+    <PageScaffold appBar={<VomoAppBar title={S.resetPassword} />}>
+      <form
+        className={styles.form}
+        noValidate
+        onSubmit={(event) => {
+          event.preventDefault()
+          resetPwd()
+        }}
+      >
+        <div className={styles.avatar}>
+          <AppUserAvatar size={80} />
+        </div>
+        <AccountField label={S.email} inputMode="email" autoComplete="username" {...field('email')} />
+        <div className={styles.code}>
+          <AccountField
+            label={S.sixDigitVerificationCode}
+            inputMode="numeric"
+            autoComplete="one-time-code"
+            {...field('code')}
+          />
+          <AppButton text={S.getVerificationCode} isIdle={isSent} onTap={getVerifyCode} />
+        </div>
+        <AccountField
+          label={S.newPassword}
+          type="password"
+          autoComplete="new-password"
+          {...field('password')}
+        />
+        <AppButton text={S.reset} onTap={resetPwd} />
+        <button type="submit" hidden />
+      </form>
+    </PageScaffold>
+  )
+}

@@ -1,0 +1,107 @@
+import { changeAvatar } from '#app/device/change_avatar.ts'
+import { actsOnce } from '#app/layers/taps.ts'
+import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
+import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
+import { diaryUserStateProvider } from '#app/state/account/diary_user_state.ts'
+import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
+import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
+import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
+import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
+import { AppSection } from '#app/widgets/rows/app_section.tsx'
+import { AppUserAvatar } from '#app/widgets/signs/app_user_avatar.tsx'
+import { DiaryUser } from '#common/records/account/diary_user.ts'
+import { S } from '#common/texts/s.ts'
+import { DayMs } from '#common/time/day_ms.ts'
+import { TimeHelper } from '#common/time/time_helper.ts'
+import styles from './account.module.css'
+
+/** Who writes this diary, which stays on the device, and the account that they may have beside it. */
+export function UserPage() {
+  return (
+    <PageScaffold appBar={<VomoAppBar actions={<LoginButton />} />}>
+      <div className={styles.person}>
+        <AppUserAvatar size={96} onChange={changeAvatar} />
+      </div>
+      <Profile />
+      <p className={styles.small}>{S.birthdayPrivacyHint}</p>
+      <EmailView />
+      <AppSafeBottomSpace />
+    </PageScaffold>
+  )
+}
+
+function LoginButton() {
+  const hasLogin = useWatch(diaryUserStateProvider, DiaryUser.hasLogin)
+  const user = useNotifier(diaryUserStateProvider)
+  const logOut = async () => {
+    if (await NavigationHelper.showWarn({ title: S.confirmLogoutTitle })) user.clearLoginInfo()
+  }
+  return (
+    <button
+      type="button"
+      className={styles.bar}
+      {...actsOnce}
+      onClick={() => void (hasLogin ? logOut() : NavigationHelper.goLoginOrRegister())}
+    >
+      {hasLogin ? S.logout : S.login}
+    </button>
+  )
+}
+
+function Profile() {
+  const { nickname, sign, birthday } = useWatch(diaryUserStateProvider)
+  const user = useNotifier(diaryUserStateProvider)
+  const changeNickname = async () => {
+    const text = await NavigationHelper.showEditDialog({ text: nickname, hint: S.inputNicknameHint })
+    if (text !== null) user.changeNickname(text)
+  }
+  const changeSign = async () => {
+    const text = await NavigationHelper.showEditDialog({ text: sign, hint: S.inputSignHint, multiline: true })
+    if (text !== null) user.changeSign(text)
+  }
+  const changeBirthday = async () => {
+    const day = await NavigationHelper.showAppDatePicker({
+      initialDate: birthday === 0 ? DayMs.of(2020, 1, 1) : birthday,
+      lowerDate: DayMs.of(1900, 1, 1),
+      upperDate: TimeHelper.getUtcDate(),
+    })
+    if (day !== null) user.changeUserBirthday(day)
+  }
+  return (
+    <AppSection>
+      <AppListTile title={S.nickname} valueText={nickname} onTap={() => void changeNickname()} />
+      <AppListTile title={S.sign} valueText={sign} onTap={() => void changeSign()} />
+      <AppListTile
+        title={S.birthday}
+        valueText={birthday === 0 ? '' : TimeHelper.formatYMD(birthday)}
+        onTap={() => void changeBirthday()}
+      />
+    </AppSection>
+  )
+}
+
+/** The way to get rid of the account, for whoever has one. */
+function EmailView() {
+  const email = useWatch(diaryUserStateProvider, (user) => user.email)
+  if (email === '') return null
+  return (
+    <>
+      <AppSection>
+        <AppListTile
+          title={S.user}
+          subtitle={email}
+          trailing={
+            <button
+              type="button"
+              className={styles.delete}
+              onClick={() => void NavigationHelper.goCancelCount()}
+            >
+              {S.deactivateAccount}
+            </button>
+          }
+        />
+      </AppSection>
+      <p className={styles.small}>{S.accountSyncNotice}</p>
+    </>
+  )
+}

@@ -1,0 +1,17 @@
+import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
+import type { ProviderContainer } from '#app/providers/provider_container.ts'
+import { fiveYearDiaryViewModelProvider } from '#app/state/home/day_through_years.ts'
+import { homeDiaryListViewModelProvider } from '#app/state/home/home_diary_list_view_model.ts'
+import { homePageStateProvider } from '#app/state/home/home_page_state.ts'
+import { HomeDiaryType } from '#common/records/home/home_diary_type.ts'
+
+/** A tag may have thousands of entries, and nobody looks at a picture of so many. */
+const mostShared = 100
+
+/** Opens the present list as a picture, from its beginning. */
+export function shareHomeList(container: ProviderContainer): unknown {
+  if (HomeDiaryType.isCalendarFive(container.read(homePageStateProvider).homeDiaryType))
+    return NavigationHelper.goShareFiveYearDiary(container.read(fiveYearDiaryViewModelProvider))
+  const diaries = container.read(homeDiaryListViewModelProvider)
+  return NavigationHelper.goShare(diaries.slice(0, mostShared).map(({ id }) => id))
+}

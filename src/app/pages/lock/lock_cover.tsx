@@ -1,0 +1,37 @@
+import { useEffect, useRef } from 'react'
+import { lockState } from '#app/bridge/lock.ts'
+import { BiometricsHelper } from '#app/device/biometrics_helper.ts'
+import { useFocus } from '#app/layers/use_focus.ts'
+import { useWatch } from '#app/providers/provider_scope.tsx'
+import { proConfigStateProvider } from '#app/state/preferences/pro_config_state.ts'
+import { S } from '#common/texts/s.ts'
+import { openByCode, openByDevice } from './keys_to_the_diary.ts'
+import styles from './lock_cover.module.css'
+import { UnlockView } from './unlock_view.tsx'
+
+/** Lies over everything while the diary is locked. Whoever opens it is where they were. */
+export function LockCover() {
+  const cover = useRef<HTMLDivElement>(null)
+  useFocus(cover, true)
+  const asksAtOnce = useWatch(proConfigStateProvider, ({ autoUnlock }) => autoUnlock)
+  useEffect(() => {
+    if (!asksAtOnce) return
+    const ask = () => {
+      if (!document.hidden && !BiometricsHelper.isAsking && lockState.value.hasKey) void openByDevice()
+    }
+    // The device's own question may cover the page: whoever closes it isn't asked again.
+    let isReturn = true
+    const onChange = () => {
+      if (document.hidden) isReturn = !BiometricsHelper.isAsking
+      else if (isReturn) ask()
+    }
+    ask()
+    document.addEventListener('visibilitychange', onChange)
+    return () => document.removeEventListener('visibilitychange', onChange)
+  }, [asksAtOnce])
+  return (
+    <div ref={cover} className={styles.cover} role="dialog" aria-modal aria-label={S.appLock} tabIndex={-1}>
+      <UnlockView onCode={openByCode} onDevice={openByDevice} />
+    </div>
+  )
+}

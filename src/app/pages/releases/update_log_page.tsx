@@ -1,0 +1,69 @@
+import { ClipboardHelper } from '#app/device/clipboard_helper.ts'
+import { useLanguage } from '#app/layers/language.ts'
+import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
+import { BarButton } from '#app/widgets/buttons/bar_button.tsx'
+import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
+import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
+import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
+import { useTaps } from '#app/widgets/use_taps.ts'
+import { enLogs, logs, UpdateLog } from '#common/releases/update_log.ts'
+import { buildSettings } from '#common/texts/build_settings.ts'
+import { S } from '#common/texts/s.ts'
+import styles from './releases.module.css'
+
+/** What each release of the diary has brought, the newest first. */
+export function UpdateLogPage() {
+  const releases = useLanguage() === 'zh' ? logs : enLogs
+  return (
+    <PageScaffold
+      isPaper
+      appBar={
+        <VomoAppBar
+          title={S.updateLog}
+          actions={<BarButton isMain text={S.checkUpdateLogDetail} onTap={() => void tellOfAccount()} />}
+        />
+      }
+    >
+      {releases.map((log) => (
+        <Version key={log.version} log={log} />
+      ))}
+      <AppSafeBottomSpace />
+    </PageScaffold>
+  )
+}
+
+async function tellOfAccount(): Promise<void> {
+  const isWanted = await NavigationHelper.showWarn({
+    title: S.tip,
+    content: S.copyWeChatSubscriptionAccountsHint,
+    confirm: S.copyWeChatSubscriptionAccounts,
+  })
+  if (isWanted) await ClipboardHelper.copy(buildSettings.weChatAccount)
+}
+
+/** A tap copies it; a second one, or a long press, makes a picture of it. */
+function Version({ log }: { readonly log: UpdateLog }) {
+  const share = () => void NavigationHelper.goUpdateLogShare(log)
+  const taps = useTaps({
+    onTap: () => void ClipboardHelper.copy(UpdateLog.versionCopy(log)),
+    onDoubleTap: share,
+    onLongPress: share,
+  })
+  return (
+    <button type="button" className={styles.release} {...taps}>
+      <span className={styles.version}>{log.version}</span>
+      <time className={styles.date}>{log.date}</time>
+      {UpdateLog.sections(log).flatMap(({ sign, title, lines }) =>
+        lines.map((line) => (
+          <span key={line} className={styles.change}>
+            <span className={styles.sign}>·{sign}</span>
+            <span>
+              <span className={styles.kind}>{title}: </span>
+              {line}
+            </span>
+          </span>
+        )),
+      )}
+    </button>
+  )
+}

@@ -1,0 +1,93 @@
+import { CloudArrowUpIcon } from '@phosphor-icons/react/CloudArrowUp'
+import { DownloadSimpleIcon } from '@phosphor-icons/react/DownloadSimple'
+import { ExportIcon } from '@phosphor-icons/react/Export'
+import { Fragment, useRef } from 'react'
+import { AppHelper } from '#app/bridge/app_helper.ts'
+import { core } from '#app/bridge/core.ts'
+import { DiaryHelper } from '#app/device/diary_helper.ts'
+import { withLoading } from '#app/layers/loading.ts'
+import { ToastHelper } from '#app/layers/toast_helper.ts'
+import { useCanReview } from '#app/state/account/use_can_review.ts'
+import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
+import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
+import { ScrollableScreenshotContainer } from '#app/widgets/page/scrollable_screenshot_container.tsx'
+import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
+import { errorWords } from '#common/errors/error_words.ts'
+import { AppVersionInfo } from '#common/records/account/app_version_info.ts'
+import { UpdateLog } from '#common/releases/update_log.ts'
+import { S } from '#common/texts/s.ts'
+import styles from './releases.module.css'
+
+/** One release, laid out as a picture to keep or to send. The makers tell all diaries of it from here. */
+export function UpdateLogSharePage({ log }: { readonly log: UpdateLog }) {
+  const picture = useRef<HTMLDivElement>(null)
+  const isMaker = useCanReview()
+  const withPicture = (work: (view: HTMLElement) => Promise<void>) => () =>
+    void (picture.current && work(picture.current))
+  return (
+    <PageScaffold
+      scrollsItself
+      appBar={
+        <VomoAppBar
+          title={S.updateLog}
+          actions={
+            <>
+              {isMaker && (
+                <IconButton label={S.publish} onTap={() => void publish(log)}>
+                  <CloudArrowUpIcon size={22} />
+                </IconButton>
+              )}
+              <IconButton label={S.save} onTap={withPicture(DiaryHelper.saveImageToLocal)}>
+                <DownloadSimpleIcon size={22} />
+              </IconButton>
+              <IconButton label={S.share} onTap={withPicture(DiaryHelper.shareImage)}>
+                <ExportIcon size={22} />
+              </IconButton>
+            </>
+          }
+        />
+      }
+    >
+      <ScrollableScreenshotContainer ref={picture} inset={16}>
+        <article className={styles.picture}>
+          <h2 className={styles.heading}>
+            {S.appName} {log.version}
+          </h2>
+          <time className={styles.date}>{log.date}</time>
+          <div className={styles.notes}>
+            {UpdateLog.sections(log).map(({ sign, title, lines }) => (
+              <Fragment key={title}>
+                <h3 className={styles.title}>
+                  <span>{sign}</span>
+                  {title}
+                </h3>
+                <ul>
+                  {lines.map((line) => (
+                    <li key={line}>{line}</li>
+                  ))}
+                </ul>
+              </Fragment>
+            ))}
+          </div>
+          <p className={styles.hint}>{S.versionDetailHint}</p>
+        </article>
+      </ScrollableScreenshotContainer>
+    </PageScaffold>
+  )
+}
+
+/** Only of the version that the maker has in the hand, so that nobody hears of one that isn't there. */
+async function publish(log: UpdateLog): Promise<void> {
+  const { versionName, verCode } = AppHelper.facts
+  if (versionName === '' || log.version !== `Version ${versionName}`) {
+    return ToastHelper.showToast(S.publishCurrentVersionOnly)
+  }
+  const detail = UpdateLog.getVersionDetail(log)
+  try {
+    const release = AppVersionInfo.of({ version: verCode, versionName, detail })
+    const { code, msg } = await withLoading(S.publishing, () => core.vomoNetwork.updateAppVersion(release))
+    ToastHelper.showToast(code === 200 ? S.publishSuccess : S.publishFailedWithError(msg || S.unknownError))
+  } catch (error) {
+    ToastHelper.showToast(S.publishFailedWithError(errorWords(error)))
+  }
+}

@@ -1,0 +1,39 @@
+import { useNotifier } from '#app/providers/provider_scope.tsx'
+import { diaryDetailProvider } from '#app/state/detail/diary_detail.ts'
+import { MediaContent } from '#app/widgets/media/media_grid_view.tsx'
+import { onTapMedia } from '#app/widgets/media/on_tap_media.ts'
+import { useTaps } from '#app/widgets/use_taps.ts'
+import type { Diary } from '#common/records/entries/diary.ts'
+import type { DiaryMedia } from '#common/records/media/diary_media.ts'
+import { MediaType } from '#common/records/media/media_type.ts'
+import styles from './review_random_page.module.css'
+
+interface OldPicture {
+  readonly id: string
+  readonly media: DiaryMedia
+  /** The entry that it is from, or that it comments on. */
+  readonly diary: Diary
+}
+
+/** All photographs of these entries and of their comments. */
+export const reviewPictures = (diaries: readonly Diary[]): readonly OldPicture[] =>
+  diaries.flatMap((diary) =>
+    [diary, ...diary.comments]
+      .flatMap(({ medias }) => medias)
+      .filter(({ mediaType }) => MediaType.isPhoto(mediaType))
+      .map((media) => ({ id: `${diary.id} ${media.path}`, media, diary })),
+  )
+
+/** A photograph alone. A second tap tells its story. */
+export function ReviewPicture({ media, diary }: OldPicture) {
+  const detail = useNotifier(diaryDetailProvider)
+  const taps = useTaps({
+    onTap: () => onTapMedia(media, [media], 0),
+    onDoubleTap: () => void detail.initDiary(diary, 'review'),
+  })
+  return (
+    <button type="button" className={styles.picture} {...taps}>
+      <MediaContent media={media} radius={12} />
+    </button>
+  )
+}

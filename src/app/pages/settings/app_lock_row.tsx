@@ -1,0 +1,27 @@
+import { LockSimpleIcon } from '@phosphor-icons/react/LockSimple'
+import { LockSimpleOpenIcon } from '@phosphor-icons/react/LockSimpleOpen'
+import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
+import { useWatch } from '#app/providers/provider_scope.tsx'
+import { proConfigStateProvider } from '#app/state/preferences/pro_config_state.ts'
+import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
+import { ProConfigMapper } from '#common/records/preferences/pro_config.ts'
+import { S } from '#common/texts/s.ts'
+
+/** Shows whether the diary has a lock, and leads to it. */
+export function AppLockRow() {
+  const hasLock = useWatch(proConfigStateProvider, ProConfigMapper.hasAppLock)
+  return (
+    <AppListTile
+      title={S.appLock}
+      subtitle={S.appLockDesc}
+      trailing={
+        hasLock ? (
+          <LockSimpleIcon size={22} color="var(--primary)" />
+        ) : (
+          <LockSimpleOpenIcon size={22} color="var(--quiet)" />
+        )
+      }
+      onTap={NavigationHelper.showAppLockSelector}
+    />
+  )
+}

@@ -1,0 +1,57 @@
+import { CheckIcon } from '@phosphor-icons/react/Check'
+import { useState } from 'react'
+import { ToastHelper } from '#app/layers/toast_helper.ts'
+import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
+import { launcherIconProvider } from '#app/state/preferences/launcher_icon.ts'
+import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
+import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
+import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
+import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
+import { AppCheckListTile } from '#app/widgets/rows/app_check_list_tile.tsx'
+import { OneOfContext } from '#app/widgets/rows/app_section.tsx'
+import { ColonText } from '#app/widgets/signs/colon_text.tsx'
+import { launcherIcons, launcherPicture } from '#common/device/launcher_icons.ts'
+import { S } from '#common/texts/s.ts'
+import styles from './settings_icon_page.module.css'
+
+/** The sign of the diary in the browser's tab and on the home screen. It changes when the person has confirmed it. */
+export function SettingsIconPage() {
+  const launcherIcon = useNotifier(launcherIconProvider)
+  const [selected, select] = useState(useWatch(launcherIconProvider))
+  const apply = async () => {
+    if (await launcherIcon.update(selected)) ToastHelper.showToast(S.saveSuccess)
+  }
+  return (
+    <PageScaffold
+      appBar={
+        <VomoAppBar
+          title={S.appIcon}
+          actions={
+            <IconButton label={S.done} onTap={() => void apply()}>
+              <CheckIcon size={22} weight="bold" color="var(--accent)" />
+            </IconButton>
+          }
+        />
+      }
+    >
+      <p className={styles.tip}>
+        <ColonText text={S.androidAppIconTip} />
+      </p>
+      <OneOfContext value={true}>
+        <div className={styles.icons} role="radiogroup" aria-label={S.appIcon}>
+          {launcherIcons.map(({ icon, name }) => (
+            <div key={icon} className={styles.icon}>
+              <AppCheckListTile
+                title={name}
+                leading={<img className={styles.picture} src={launcherPicture(icon)} alt="" />}
+                selected={icon === selected}
+                onChanged={() => select(icon)}
+              />
+            </div>
+          ))}
+        </div>
+      </OneOfContext>
+      <AppSafeBottomSpace />
+    </PageScaffold>
+  )
+}

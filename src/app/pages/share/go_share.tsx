@@ -1,0 +1,43 @@
+import type { ReactElement } from 'react'
+import { core } from '#app/bridge/core.ts'
+import { withLoading } from '#app/layers/loading.ts'
+import { ToastHelper } from '#app/layers/toast_helper.ts'
+import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
+import type { Pages } from '#app/navigation/pages.ts'
+import { errorWords } from '#common/errors/error_words.ts'
+import type { Diary } from '#common/records/entries/diary.ts'
+import { S } from '#common/texts/s.ts'
+import { ShareFiveYearDiaryPage } from './share_five_year_diary_page.tsx'
+import { SharePage } from './share_page.tsx'
+
+export const goShare: Pages['goShare'] = (ids) =>
+  openWith(ids, (find) => <SharePage diaries={find(ids)} />, '/SharePage')
+
+export const goShareFiveYearDiary: Pages['goShareFiveYearDiary'] = (days) => {
+  const idsOf = ({ diaries }: (typeof days)[number]) => diaries.map(({ id }) => id)
+  return openWith(
+    days.flatMap(idsOf),
+    (find) => {
+      const years = days.map((day) => ({ ...day, diaries: find(idsOf(day)).filter(({ blur }) => !blur) }))
+      return <ShareFiveYearDiaryPage years={years.filter(({ diaries }) => diaries.length > 0)} />
+    },
+    '/ShareFiveYearDiaryPage',
+  )
+}
+
+/** Lists know their entries in short, and a picture needs all of them whole. */
+async function openWith(
+  ids: readonly string[],
+  pageOf: (find: (ids: readonly string[]) => Diary[]) => ReactElement,
+  pageName: string,
+) {
+  try {
+    const found = await withLoading('', () => core.diaryPieceDao.queryDiariesByIds(ids))
+    const byId = new Map(found.map((diary) => [diary.id, diary]))
+    const page = pageOf((wanted) => wanted.flatMap((id) => byId.get(id) ?? []))
+    return await NavigationHelper.navPage(page, { pageName })
+  } catch (error) {
+    ToastHelper.showToast(S.loadFailedWithError(errorWords(error)))
+    return null
+  }
+}

@@ -1,0 +1,47 @@
+import { useLayer } from '#app/layers/layer_context.ts'
+import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
+import { shareConfigStateProvider } from '#app/state/preferences/share_config_state.ts'
+import { themeInForceProvider } from '#app/theme/theme_in_force.ts'
+import { VomoColor } from '#app/theme/vomo_color.ts'
+import { ColorChoices } from '#app/widgets/colour/color_choices.tsx'
+import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
+import { AppSection } from '#app/widgets/rows/app_section.tsx'
+import { AppSwitchListTile } from '#app/widgets/rows/app_switch_list_tile.tsx'
+import { S } from '#common/texts/s.ts'
+import { CardAlpha } from './card_alpha.tsx'
+import styles from './share_preference_page.module.css'
+
+/** What lies behind the cards of a picture. The picture above follows at once. */
+export function ShareColorPreferencePage() {
+  const { useGradient, gradientColor } = useWatch(shareConfigStateProvider)
+  const config = useNotifier(shareConfigStateProvider)
+  const themeColor = useWatch(themeInForceProvider, ({ primary }) => primary)
+  const { titleId } = useLayer()
+  return (
+    <>
+      <header className={styles.head}>
+        <h2 id={titleId}>{S.gradientSettings}</h2>
+      </header>
+      <AppSection>
+        <AppSwitchListTile
+          title={S.useGradient}
+          value={useGradient}
+          onChanged={(value) => config.change('useGradient', value)}
+        />
+      </AppSection>
+      <AppSection header={S.shareCardOpacityHint}>
+        <CardAlpha />
+      </AppSection>
+      <AppSection header={S.gradientMainColor}>
+        <ColorChoices
+          label={S.gradientMainColor}
+          colors={VomoColor.shareColors}
+          themeColor={themeColor}
+          color={gradientColor}
+          onChanged={(color) => config.change('gradientColor', color)}
+        />
+      </AppSection>
+      <AppSafeBottomSpace />
+    </>
+  )
+}

@@ -1,0 +1,60 @@
+import { DiaryCardCell } from '#app/cards/diary_card_cell.tsx'
+import { useWatch } from '#app/providers/provider_scope.tsx'
+import { shareConfigStateProvider } from '#app/state/preferences/share_config_state.ts'
+import type { Diary } from '#common/records/entries/diary.ts'
+import { DiaryCardType } from '#common/records/entries/diary_card_type.ts'
+import { ShareConfig } from '#common/records/preferences/share_config.ts'
+import { ShareAppInfoView } from './share_app_info_view.tsx'
+import { ShareDiaryContainer, type ShareLook } from './share_diary_container.tsx'
+import styles from './share_page.module.css'
+import { ShareSurface } from './share_surface.tsx'
+import { ShareUserInfo } from './share_user_info.tsx'
+
+interface Props {
+  readonly diaries: readonly Diary[]
+}
+
+/** Entries as a picture. */
+export function SharePage({ diaries }: Props) {
+  return (
+    <ShareDiaryContainer>
+      {(look) => (
+        <ShareSurface font={look.font}>
+          <SharedDiaries diaries={diaries} look={look} />
+        </ShareSurface>
+      )}
+    </ShareDiaryContainer>
+  )
+}
+
+function SharedDiaries({ diaries, look: { cardType } }: Props & { readonly look: ShareLook }) {
+  const expandImage = useWatch(shareConfigStateProvider, (config) => config.expandImage)
+  const showComment = useWatch(shareConfigStateProvider, (config) => config.showComment)
+  const showBlurDiary = useWatch(shareConfigStateProvider, (config) => config.showBlurDiary)
+  const hasHeader = useWatch(shareConfigStateProvider, ShareConfig.hasHeader)
+  // Somebody who shares a single one means just that.
+  const shown = showBlurDiary || diaries.length < 2 ? diaries : diaries.filter(({ blur }) => !blur)
+  return (
+    <div className={styles.content} data-wide={DiaryCardType.showSeparator(cardType)}>
+      <div className={styles.header}>
+        <ShareUserInfo />
+      </div>
+      <div className={styles.cards} data-first={!hasHeader}>
+        {shown.map((diary, index) => (
+          <DiaryCardCell
+            key={diary.id}
+            diary={diary}
+            cardType={cardType}
+            diariesType="share"
+            showDate
+            isFirst={index === 0}
+            isLast={index === shown.length - 1}
+            expandImage={expandImage}
+            showComment={showComment}
+          />
+        ))}
+      </div>
+      <ShareAppInfoView />
+    </div>
+  )
+}

@@ -1,0 +1,22 @@
+import { useWatch } from '#app/providers/provider_scope.tsx'
+import { diaryUserStateProvider } from '#app/state/account/diary_user_state.ts'
+import { shareConfigStateProvider } from '#app/state/preferences/share_config_state.ts'
+import { AppUserAvatar } from '#app/widgets/signs/app_user_avatar.tsx'
+import { ShareConfig } from '#common/records/preferences/share_config.ts'
+import styles from './share_user_info.module.css'
+
+/** Whose days a picture shows, as far as the person wants to say it. A poster is seen from farther off. */
+export function ShareUserInfo({ isPoster = false }: { readonly isPoster?: boolean }) {
+  const { nickname, sign } = useWatch(diaryUserStateProvider)
+  const config = useWatch(shareConfigStateProvider)
+  if (!ShareConfig.hasHeader(config)) return null
+  return (
+    <div className={styles.who} data-poster={isPoster} data-alone={!config.showAvatar}>
+      {config.showAvatar && <AppUserAvatar size={isPoster ? 100 : 44} />}
+      <div className={styles.words}>
+        {ShareConfig.showsNameAbove(config) && <p className={styles.name}>{nickname}</p>}
+        {config.showSlogan && <p className={styles.sign}>{sign}</p>}
+      </div>
+    </div>
+  )
+}

@@ -1,0 +1,27 @@
+import { MoodSign } from '#app/widgets/signs/mood_sign.tsx'
+import type { StatisticalCountItem } from '#common/records/statistics/statistical_count_item.ts'
+import { S } from '#common/texts/s.ts'
+import { NoRanking } from './ranking_view.tsx'
+import styles from './statistical.module.css'
+
+interface Props {
+  readonly items: readonly StatisticalCountItem[]
+  readonly onTap: (item: StatisticalCountItem) => unknown
+}
+
+/** The moods that came most often. */
+export function MoodTextView({ items, onTap }: Props) {
+  if (items.length === 0) return <NoRanking title={S.mostRecordedMood} />
+  return (
+    <section className={styles.card}>
+      <h2>{S.mostRecordedMood}</h2>
+      <div className={styles.moods}>
+        {items.map((item) => (
+          <button key={item.title} type="button" onClick={() => onTap(item)}>
+            <MoodSign mood={item.title} size={40} /> {item.count}
+          </button>
+        ))}
+      </div>
+    </section>
+  )
+}

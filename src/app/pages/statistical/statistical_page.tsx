@@ -1,0 +1,57 @@
+import { DotsThreeVerticalIcon } from '@phosphor-icons/react/DotsThreeVertical'
+import { type ReactNode, useRef, useState } from 'react'
+import { DiaryHelper } from '#app/device/diary_helper.ts'
+import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
+import { offerActions } from '#app/widgets/dialogs/action_sheet.tsx'
+import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
+import { TabPages } from '#app/widgets/page/tab_pages.tsx'
+import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
+import { VomoTabBar } from '#app/widgets/page/vomo_tab_bar.tsx'
+import { S } from '#common/texts/s.ts'
+import { StatisticalMonthPage, StatisticalYearPage } from './statistical_period_pages.tsx'
+import { StatisticalTotalPage } from './statistical_total_page.tsx'
+
+/** The diary in numbers: a month, a year, and all of it. */
+export function StatisticalPage() {
+  const [selected, select] = useState(0)
+  const pages = useRef<HTMLElement[]>([])
+  const ref = (tab: number) => (page: HTMLElement | null) => {
+    if (page) pages.current[tab] = page
+  }
+  const send = (way: (view: HTMLElement) => Promise<void>) => () => {
+    const page = pages.current[selected]
+    return page && way(page)
+  }
+  const offer = () =>
+    void offerActions({
+      sections: [
+        [
+          { title: S.shareCurrentPage, run: send(DiaryHelper.shareImage) },
+          { title: S.saveCurrentPage, run: send(DiaryHelper.saveImageToLocal) },
+        ],
+      ],
+      pageName: 'StatisticalOptionDialog',
+    })
+  const tabs: readonly ReactNode[] = [
+    <StatisticalMonthPage key="month" ref={ref(0)} />,
+    <StatisticalYearPage key="year" ref={ref(1)} />,
+    <StatisticalTotalPage key="total" ref={ref(2)} />,
+  ]
+  return (
+    <PageScaffold
+      scrollsItself
+      appBar={
+        <VomoAppBar
+          title={<VomoTabBar tabs={[S.monthly, S.yearly, S.total]} selected={selected} onSelect={select} />}
+          actions={
+            <IconButton label={S.moreActions} onTap={offer}>
+              <DotsThreeVerticalIcon size={22} weight="bold" />
+            </IconButton>
+          }
+        />
+      }
+    >
+      <TabPages pages={tabs} selected={selected} onSelect={select} isTurnedByTabsOnly />
+    </PageScaffold>
+  )
+}

@@ -1,0 +1,124 @@
+import { CaretDownIcon } from '@phosphor-icons/react/CaretDown'
+import { type ReactNode, type Ref, useState } from 'react'
+import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
+import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
+import { searchInfoStateProvider } from '#app/state/search/search_info_state.ts'
+import { periodStatisticsProvider } from '#app/state/statistics/statistics.ts'
+import { tagByIdProvider } from '#app/state/tags/drawer_tag_list.ts'
+import { AppInfo } from '#app/widgets/rows/app_info.tsx'
+import type { SearchInfo } from '#common/records/search/search_info.ts'
+import { Period } from '#common/records/statistics/period.ts'
+import type { PeriodStatistics } from '#common/records/statistics/period_statistics.ts'
+import { StatisticalBasic } from '#common/records/statistics/statistical_basic.ts'
+import { TagMapper } from '#common/records/tags/tag_mapper.ts'
+import { S } from '#common/texts/s.ts'
+import { DayMs } from '#common/time/day_ms.ts'
+import { TimeHelper } from '#common/time/time_helper.ts'
+import { BasicInfoView } from './basic_info_view.tsx'
+import { MoodTextView } from './mood_text_view.tsx'
+import { RankingView } from './ranking_view.tsx'
+import styles from './statistical.module.css'
+import { StatisticalWordCountChart } from './statistical_word_count_chart.tsx'
+
+interface Props {
+  /** Gets what becomes a picture: the page as a whole. */
+  readonly ref: Ref<HTMLDivElement>
+}
+
+export function StatisticalMonthPage({ ref }: Props) {
+  const [{ year, month }, choose] = useState(() => {
+    const today = TimeHelper.getUtcDate()
+    return { year: DayMs.year(today), month: DayMs.month(today) }
+  })
+  const chooseYear = async () => {
+    const chosen = await NavigationHelper.selectYear(year)
+    if (chosen) choose((now) => ({ ...now, year: chosen }))
+  }
+  const chooseMonth = async () => {
+    const chosen = await NavigationHelper.selectMonth(month)
+    if (chosen) choose((now) => ({ ...now, month: chosen }))
+  }
+  return (
+    <PeriodPage ref={ref} period={{ year, month }}>
+      <button type="button" className={styles.period} onClick={() => void chooseYear()}>
+        {year} {S.year}
+      </button>
+      <button type="button" className={styles.period} onClick={() => void chooseMonth()}>
+        {S.monthLabel(month)}
+        <CaretDownIcon size={18} weight="bold" />
+      </button>
+    </PeriodPage>
+  )
+}
+
+export function StatisticalYearPage({ ref }: Props) {
+  const [year, choose] = useState(() => DayMs.year(TimeHelper.getUtcDate()))
+  const chooseYear = async () => {
+    const chosen = await NavigationHelper.selectYear(year)
+    if (chosen) choose(chosen)
+  }
+  return (
+    <PeriodPage ref={ref} period={{ year }}>
+      <button type="button" className={styles.period} onClick={() => void chooseYear()}>
+        {year} {S.year}
+        <CaretDownIcon size={18} weight="bold" />
+      </button>
+    </PeriodPage>
+  )
+}
+
+const nothing: PeriodStatistics = {
+  basic: StatisticalBasic.empty,
+  words: [],
+  moods: [],
+  locations: [],
+  tags: [],
+}
+
+interface PeriodProps extends Props {
+  readonly period: Period
+  /** Names the period, and leads to others. */
+  readonly children: ReactNode
+}
+
+/** All figures of a month or a year. Whatever is counted leads to the entries that were counted. */
+function PeriodPage({ ref, period, children }: PeriodProps) {
+  const [startDate, endDate] = [Period.first(period), Period.last(period)]
+  const { value } = useWatch(periodStatisticsProvider(startDate, endDate))
+  // Until those of the next period are there, these stay.
+  const [shown, show] = useState(nothing)
+  if (value && value !== shown) show(value)
+  const { basic, words, moods, locations, tags } = shown
+  const tagById = useWatch(tagByIdProvider)
+  const search = useNotifier(searchInfoStateProvider)
+  const find = (asked: Partial<SearchInfo>) => search.startSearch({ startDate, endDate, ...asked })
+  return (
+    <div ref={ref} className={styles.page}>
+      <header className={styles.head}>{children}</header>
+      <BasicInfoView basic={basic} />
+      <StatisticalWordCountChart
+        key={startDate}
+        parts={Period.parts(period)}
+        words={words}
+        onOpen={({ first, last }) => find({ startDate: first, endDate: last })}
+      />
+      <RankingView
+        title={S.mostRecordedTag}
+        sign="tag"
+        items={tags.flatMap((item) => {
+          const tag = tagById.get(item.id ?? '')
+          return tag ? { ...item, title: TagMapper.fullTag(tag) } : []
+        })}
+        onTap={({ id }) => id && find({ tagIds: [id], containsSecondaryTags: false })}
+      />
+      <MoodTextView items={moods} onTap={({ title }) => find({ moods: [title] })} />
+      <RankingView
+        title={S.mostRecordedLocation}
+        sign="place"
+        items={locations}
+        onTap={({ title: name }) => find({ filters: [{ filterType: 'location', name }] })}
+      />
+      <AppInfo color="var(--on-background)" />
+    </div>
+  )
+}

@@ -1,0 +1,66 @@
+import { ArrowsClockwiseIcon } from '@phosphor-icons/react/ArrowsClockwise'
+import { DevicesIcon } from '@phosphor-icons/react/Devices'
+import { useId } from 'react'
+import { core } from '#app/bridge/core.ts'
+import { TurningArrows } from '#app/pages/sync/turning_arrows.tsx'
+import { useWatch } from '#app/providers/provider_scope.tsx'
+import { localNetworkStatusProvider } from '#app/state/nearby/local_network_status.ts'
+import { AppButton } from '#app/widgets/buttons/app_button.tsx'
+import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
+import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
+import { AppSection } from '#app/widgets/rows/app_section.tsx'
+import { S } from '#common/texts/s.ts'
+import styles from './local_send_sync_page.module.css'
+
+const search = () => void core.nearby.searchDevices().catch(() => {})
+
+/** The devices around, to pick the one that is meant. */
+export function DeviceDiscoveryWidget() {
+  const { isScanning, discoveredDevices } = useWatch(localNetworkStatusProvider, ({ discovery }) => discovery)
+  const titleId = useId()
+  return (
+    <section aria-labelledby={titleId}>
+      <div className={styles.header}>
+        <h2 id={titleId}>{S.discoverDevicesHeader}</h2>
+        {isScanning ? (
+          <span className={styles.searching}>
+            <TurningArrows />
+          </span>
+        ) : (
+          <IconButton label={S.searchAgainAction} onTap={search}>
+            <ArrowsClockwiseIcon size={20} />
+          </IconButton>
+        )}
+      </div>
+      {discoveredDevices.length > 0 ? (
+        <AppSection>
+          {discoveredDevices.map(({ name, ip, port }) => (
+            <AppListTile
+              key={ip}
+              title={name}
+              subtitle={`${ip}:${port}`}
+              valueText={S.tapToPairHint}
+              valueColor="var(--accent)"
+              onTap={() => void core.nearby.requestDevicePairing(ip).catch(() => {})}
+            />
+          ))}
+        </AppSection>
+      ) : (
+        <Nobody isScanning={isScanning} />
+      )}
+    </section>
+  )
+}
+
+function Nobody({ isScanning }: { readonly isScanning: boolean }) {
+  return (
+    <div className={styles.nobody}>
+      {!isScanning && <DevicesIcon size={48} weight="light" />}
+      <p>{isScanning ? S.searchingLanDevices : S.noDevicesFoundMessage}</p>
+      <p className={styles.hint}>
+        {isScanning ? S.ensureTargetServiceOnNetwork : S.lanSyncTroubleshootBullets}
+      </p>
+      {!isScanning && <AppButton text={S.searchAgainAction} onTap={search} />}
+    </div>
+  )
+}

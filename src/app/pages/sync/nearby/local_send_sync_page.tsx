@@ -1,0 +1,66 @@
+import { InfoIcon } from '@phosphor-icons/react/Info'
+import { useEffect } from 'react'
+import { core } from '#app/bridge/core.ts'
+import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
+import { useWatch } from '#app/providers/provider_scope.tsx'
+import { runLogProvider } from '#app/state/log/run_log.ts'
+import { isCoreThere, localNetworkStatusProvider } from '#app/state/nearby/local_network_status.ts'
+import { syncConfigProvider } from '#app/state/sync/sync_config.ts'
+import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
+import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
+import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
+import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
+import { AppSection } from '#app/widgets/rows/app_section.tsx'
+import { S } from '#common/texts/s.ts'
+import { DeviceDiscoveryWidget } from './device_discovery_widget.tsx'
+import styles from './local_send_sync_page.module.css'
+import { PairingStatusWidget } from './pairing_status_widget.tsx'
+import { ServerStatusWidget } from './server_status_widget.tsx'
+
+/** The core closes the door a while after it has heard this last. */
+const pauseBetweenSigns = 30_000
+
+/** Takes the diary over from another device in the same network, or sends it there. */
+export function LocalSendSyncPage() {
+  useOpenDoor()
+  const log = useWatch(runLogProvider('sync'), ({ newest }) => newest.trim())
+  const hasAsked = useWatch(localNetworkStatusProvider, ({ pairing }) => {
+    return pairing.step === 'succeeded' && pairing.targetDeviceName !== null
+  })
+  return (
+    <PageScaffold appBar={<VomoAppBar title={S.quickDeviceSwitchExperimental} />}>
+      <p className={styles.banner}>
+        <InfoIcon size={22} />
+        {S.serverAutoStoppedOnExitHint}
+      </p>
+      <ServerStatusWidget />
+      <AppSection>
+        <AppListTile title={S.syncLogTitle} subtitle={log} onTap={() => NavigationHelper.goRunLog('sync')} />
+      </AppSection>
+      <PairingStatusWidget />
+      {!hasAsked && <DeviceDiscoveryWidget />}
+      <AppSafeBottomSpace />
+    </PageScaffold>
+  )
+}
+
+function openDoor(): void {
+  if (isCoreThere.value) void core.nearby.startServer().catch(() => {})
+}
+
+/** Other devices find this one as long as the page is open, also after the core was away. */
+function useOpenDoor(): void {
+  useEffect(() => {
+    const stop = isCoreThere.subscribe(openDoor)
+    const signs = setInterval(openDoor, pauseBetweenSigns)
+    return () => {
+      stop()
+      clearInterval(signs)
+      void core.nearby.stopServer().catch(() => {})
+    }
+  }, [])
+  // Others see a new name at once.
+  const deviceName = useWatch(syncConfigProvider, (config) => config.deviceName)
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the core reads it by itself
+  useEffect(openDoor, [deviceName])
+}

@@ -1,0 +1,56 @@
+import { ArrowsClockwiseIcon } from '@phosphor-icons/react/ArrowsClockwise'
+import { ArticleIcon } from '@phosphor-icons/react/Article'
+import { CaretDoubleDownIcon } from '@phosphor-icons/react/CaretDoubleDown'
+import { CaretDoubleUpIcon } from '@phosphor-icons/react/CaretDoubleUp'
+import { DeviceMobileIcon } from '@phosphor-icons/react/DeviceMobile'
+import { DeviceTabletIcon } from '@phosphor-icons/react/DeviceTablet'
+import { jobs } from '#app/bridge/jobs.ts'
+import { useSignal } from '#app/layers/use_signal.ts'
+import { useWatch } from '#app/providers/provider_scope.tsx'
+import { runLogProvider } from '#app/state/log/run_log.ts'
+import { localNetworkStatusProvider } from '#app/state/nearby/local_network_status.ts'
+import { syncJob } from '#common/records/sync/sync_job.ts'
+import { S } from '#common/texts/s.ts'
+import styles from './local_send_syncing_page.module.css'
+
+/** Lies over everything while a diary goes from one device to the other. */
+export function LocalSendSyncingPage() {
+  const thisDevice = useWatch(localNetworkStatusProvider, ({ server }) => server.name)
+  const transfer = useWatch(localNetworkStatusProvider, (status) => status.transfer)
+  const log = useWatch(runLogProvider('sync'), ({ newest }) => newest.trim())
+  const [title, hint] = S.syncingDataDoNotLeave.split('\n')
+  const isPull = transfer?.type === 'pull'
+  return (
+    <div className={styles.card}>
+      <ArrowsClockwiseIcon size={48} className={styles.sign} />
+      <h2 className={styles.title}>{title}</h2>
+      <p className={styles.hint}>{hint}</p>
+      <div className={styles.devices}>
+        <DeviceMobileIcon size={22} />
+        <span>{thisDevice || S.thisDevice}</span>
+        {isPull ? <CaretDoubleUpIcon size={22} /> : <CaretDoubleDownIcon size={22} />}
+        <span />
+        <DeviceTabletIcon size={22} />
+        <span>{transfer?.otherDevice || S.remoteDeviceName}</span>
+      </div>
+      <p className={styles.caption}>
+        <ArticleIcon size={20} />
+        {S.syncLogTitle}
+        <span>{transfer?.speed}</span>
+      </p>
+      <p className={styles.log} lang="zh">
+        {log || S.preparingToStartSync}
+      </p>
+      {isPull && <MediaProgress />}
+    </div>
+  )
+}
+
+function MediaProgress() {
+  const job = useSignal(jobs).find(({ kind }) => kind === syncJob.name)
+  return (
+    <p className={styles.progress} lang="zh">
+      {job?.progress.step ?? S.syncMediaFilesStarting}
+    </p>
+  )
+}

@@ -1,0 +1,74 @@
+import { CheckIcon } from '@phosphor-icons/react/Check'
+import { DevicesIcon } from '@phosphor-icons/react/Devices'
+import { DeviceTabletIcon } from '@phosphor-icons/react/DeviceTablet'
+import { TimerIcon } from '@phosphor-icons/react/Timer'
+import { XIcon } from '@phosphor-icons/react/X'
+import { useEffect, useState } from 'react'
+import { useLayer } from '#app/layers/layer_context.ts'
+import { layers } from '#app/layers/layers.ts'
+import { actsOnce } from '#app/layers/taps.ts'
+import { useWatch } from '#app/providers/provider_scope.tsx'
+import { localNetworkStatusProvider } from '#app/state/nearby/local_network_status.ts'
+import type { ReceivedPairingRequest } from '#common/records/nearby/local_network_status.ts'
+import { S } from '#common/texts/s.ts'
+import { now } from '#common/time/clock.ts'
+import styles from './pairing_request_dialog.module.css'
+
+/** From here on the seconds glow. */
+const few = 5
+
+/** Asks whether another device may come in. It answers no when the time has run out. */
+export function PairingRequestDialog({ request }: { readonly request: ReceivedPairingRequest }) {
+  const { layer, titleId } = useLayer()
+  const seconds = useSecondsUntil(request.until)
+  const isWaiting = useWatch(localNetworkStatusProvider, ({ requests }) =>
+    requests.some(({ requestId }) => requestId === request.requestId),
+  )
+  useEffect(() => {
+    if (!isWaiting) layers.close(layer)
+    else if (seconds < 1) layers.close(layer, false)
+  }, [layer, isWaiting, seconds])
+  return (
+    <div className={styles.card}>
+      <h2 id={titleId} className={styles.title}>
+        <DevicesIcon size={22} />
+        {S.devicePairingRequestTitle}
+      </h2>
+      <div className={styles.device}>
+        <span className={styles.icon}>
+          <DeviceTabletIcon size={22} />
+        </span>
+        <div className={styles.words}>
+          <p className={styles.name}>{request.name}</p>
+          <p className={styles.ip}>{S.pairingDeviceIpLabel(request.ip)}</p>
+        </div>
+      </div>
+      <p className={styles.question}>{S.pairingConnectionPurpose}</p>
+      <p className={styles.question}>{S.confirmCorrectDeviceHint}</p>
+      <p className={styles.time} data-few={seconds <= few}>
+        <TimerIcon size={18} />
+        {S.pairingRequestCountdown(Math.max(1, seconds))}
+      </p>
+      <div className={styles.buttons}>
+        <button type="button" {...actsOnce} onClick={() => layers.close(layer, false)}>
+          <XIcon size={18} />
+          {S.rejectAction}
+        </button>
+        <button type="button" {...actsOnce} onClick={() => layers.close(layer, true)}>
+          <CheckIcon size={18} />
+          {S.agreeAction}
+        </button>
+      </div>
+    </div>
+  )
+}
+
+function useSecondsUntil(end: number): number {
+  const left = () => Math.ceil((end - now()) / 1000)
+  const [seconds, setSeconds] = useState(left)
+  useEffect(() => {
+    const tick = setInterval(() => setSeconds(Math.ceil((end - now()) / 1000)), 1000)
+    return () => clearInterval(tick)
+  }, [end])
+  return seconds
+}

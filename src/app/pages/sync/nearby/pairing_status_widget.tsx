@@ -1,0 +1,94 @@
+import { ArrowsClockwiseIcon } from '@phosphor-icons/react/ArrowsClockwise'
+import { CheckCircleIcon } from '@phosphor-icons/react/CheckCircle'
+import { WarningCircleIcon } from '@phosphor-icons/react/WarningCircle'
+import type { ReactNode } from 'react'
+import { core } from '#app/bridge/core.ts'
+import { ToastHelper } from '#app/layers/toast_helper.ts'
+import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
+import { TurningArrows } from '#app/pages/sync/turning_arrows.tsx'
+import { useWatch } from '#app/providers/provider_scope.tsx'
+import { localNetworkStatusProvider } from '#app/state/nearby/local_network_status.ts'
+import { AppButton } from '#app/widgets/buttons/app_button.tsx'
+import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
+import { AppSection } from '#app/widgets/rows/app_section.tsx'
+import { useOnce } from '#app/widgets/use_once.ts'
+import type {
+  LocalNetworkPairingStatus,
+  LocalNetworkSyncType,
+} from '#common/records/nearby/local_network_status.ts'
+import { S } from '#common/texts/s.ts'
+import styles from './local_send_sync_page.module.css'
+import { LocalSendTypeSelectorPage } from './local_send_type_selector.tsx'
+
+type Step = LocalNetworkPairingStatus['step']
+
+const signs: Record<Step, ReactNode> = {
+  none: <ArrowsClockwiseIcon size={20} />,
+  pairing: <TurningArrows />,
+  succeeded: <CheckCircleIcon size={20} weight="fill" className={styles.running} />,
+  failed: <WarningCircleIcon size={20} weight="fill" className={styles.failed} />,
+}
+
+/** How it stands with the device that this one is paired with, or tries to be. */
+export function PairingStatusWidget() {
+  const { step, statusMessage, pairingDevice } = useWatch(
+    localNetworkStatusProvider,
+    ({ pairing }) => pairing,
+  )
+  const startSync = useOnce(chooseAndSync)
+  if (step === 'none') return null
+  return (
+    <AppSection>
+      <AppListTile
+        title={S.pairingStatusLabel}
+        subtitle={statusMessage ?? S.pairingReadyMessage}
+        trailing={signs[step]}
+      />
+      {pairingDevice !== null && (
+        <AppListTile
+          title={S.targetDeviceTitle}
+          subtitle={pairingDevice}
+          trailing={<ActionButtons step={step} />}
+        />
+      )}
+      {step === 'succeeded' && (
+        <AppListTile
+          title={S.syncNowSectionTitle}
+          subtitle={S.afterPairingSyncHint}
+          trailing={<AppButton size="small" text={S.startSyncAction} onTap={startSync} />}
+        />
+      )}
+    </AppSection>
+  )
+}
+
+function ActionButtons({ step }: { readonly step: Step }) {
+  const { discovery, pairing } = useWatch(localNetworkStatusProvider)
+  const clear = () => void core.nearby.clearPairing().catch(() => {})
+  const retry = () => {
+    const device = discovery.discoveredDevices.find(({ name }) => name === pairing.pairingDevice)
+    if (device) void core.nearby.requestDevicePairing(device.ip).catch(() => {})
+    else ToastHelper.showToast(S.deviceRemovedFromListToast)
+  }
+  return (
+    <span className={styles.buttons}>
+      {step === 'failed' && <AppButton size="small" text={S.retryAction} onTap={retry} />}
+      <AppButton
+        size="small"
+        look="secondary"
+        text={step === 'pairing' ? S.cancel : S.clearAction}
+        onTap={clear}
+      />
+    </span>
+  )
+}
+
+/** How it ends, `follow_syncs.ts` tells. */
+async function chooseAndSync(): Promise<void> {
+  const type = await NavigationHelper.showCenterDialog<LocalNetworkSyncType>(<LocalSendTypeSelectorPage />, {
+    pageName: 'LocalSendTypeSelector',
+  })
+  if (type === null) return
+  const hindrance = await core.nearby.startLocalNetworkSync(type)
+  if (hindrance !== null) ToastHelper.showToast(hindrance)
+}

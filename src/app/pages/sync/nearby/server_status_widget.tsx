@@ -1,0 +1,44 @@
+import { CheckCircleIcon } from '@phosphor-icons/react/CheckCircle'
+import { WarningCircleIcon } from '@phosphor-icons/react/WarningCircle'
+import { ThisDeviceRow } from '#app/pages/sync/this_device_row.tsx'
+import { TurningArrows } from '#app/pages/sync/turning_arrows.tsx'
+import { useWatch } from '#app/providers/provider_scope.tsx'
+import { localNetworkStatusProvider } from '#app/state/nearby/local_network_status.ts'
+import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
+import { AppSection } from '#app/widgets/rows/app_section.tsx'
+import type { ServerStatus } from '#common/records/nearby/local_network_status.ts'
+import { S } from '#common/texts/s.ts'
+import styles from './local_send_sync_page.module.css'
+
+/** How others see this device, and whether they can. */
+export function ServerStatusWidget() {
+  const server = useWatch(localNetworkStatusProvider, (status) => status.server)
+  const { isRunning, ip, problem } = server
+  const { text, sign } = stateOf(server)
+  return (
+    <AppSection>
+      <ThisDeviceRow title={S.thisDeviceNameTitle} madeUpName={server.name} />
+      <AppListTile
+        title={S.serverStatusTitle}
+        subtitle={problem ?? undefined}
+        valueText={text}
+        trailing={sign}
+      />
+      {isRunning && (
+        <AppListTile title={S.localIpAddressTitle} valueText={ip ?? S.checkNetwork} trailing={false} />
+      )}
+    </AppSection>
+  )
+}
+
+function stateOf({ isRunning, isUdpRunning, isHttpRunning, problem }: ServerStatus) {
+  if (isRunning) {
+    const sign = <CheckCircleIcon size={20} weight="fill" className={styles.running} />
+    return { text: S.serverStatusRunning, sign }
+  }
+  const warning = <WarningCircleIcon size={20} weight="fill" className={styles.partial} />
+  if (isUdpRunning || isHttpRunning) return { text: S.serverStatusPartial, sign: warning }
+  return problem === null
+    ? { text: S.serverStatusStarting, sign: <TurningArrows /> }
+    : { text: '', sign: warning }
+}

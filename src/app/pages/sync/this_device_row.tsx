@@ -1,0 +1,48 @@
+import { useEffect, useState } from 'react'
+import { AppHelper } from '#app/bridge/app_helper.ts'
+import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
+import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
+import { syncConfigProvider } from '#app/state/sync/sync_config.ts'
+import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
+import { SyncPreference } from '#common/records/sync/sync_preference.ts'
+import { PinYin } from '#common/records/tags/pin_yin.ts'
+import { S } from '#common/texts/s.ts'
+
+interface Props {
+  readonly title: string
+  /** How others call it as long as nobody has given it a name. */
+  readonly madeUpName?: string
+}
+
+/** How other devices call this one. */
+export function ThisDeviceRow({ title, madeUpName = '' }: Props) {
+  const deviceName = useDeviceName(useWatch(syncConfigProvider)) || madeUpName
+  const config = useNotifier(syncConfigProvider)
+  const rename = async () => {
+    const name = await NavigationHelper.showEditDialog({ text: deviceName, hint: S.deviceNameLabel })
+    if (name !== null) config.change('deviceName', await PinYin.spell(name))
+  }
+  return (
+    <AppListTile
+      title={title}
+      subtitle={S.deviceNameRenameHint}
+      valueText={deviceName}
+      onTap={() => void rename()}
+    />
+  )
+}
+
+/** Its spelling in Latin letters takes a moment. */
+function useDeviceName(preference: SyncPreference): string {
+  const [name, setName] = useState(preference.deviceName)
+  useEffect(() => {
+    let isLate = false
+    void SyncPreference.syncDeviceName(preference, AppHelper.facts.deviceModel).then((name) => {
+      if (!isLate) setName(name)
+    })
+    return () => {
+      isLate = true
+    }
+  }, [preference])
+  return name
+}

@@ -1,0 +1,9 @@
+import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
+import { S } from '#common/texts/s.ts'
+import type { TagAction } from './tag_action.ts'
+
+export const editTag: TagAction = {
+  title: () => S.edit,
+  leadsOn: true,
+  run: ({ tag }) => NavigationHelper.goEditOrCreateTagPage(tag),
+}

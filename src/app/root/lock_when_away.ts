@@ -1,0 +1,48 @@
+import { lockPage } from '#app/bridge/connection.ts'
+import { isLocked } from '#app/bridge/lock.ts'
+import { isChoosingFiles } from '#app/device/file_chooser.ts'
+import type { ProviderContainer } from '#app/providers/provider_container.ts'
+import { audioPlayerProvider } from '#app/state/media/audio_player_helper.ts'
+import { proConfigStateProvider } from '#app/state/preferences/pro_config_state.ts'
+import { ProConfigMapper } from '#common/records/preferences/pro_config.ts'
+import { aMinute } from '#common/time/durations.ts'
+
+/**
+ * Locks the diary when it is put away, before anything else can be drawn. On a phone it is also out of sight while somebody
+ * chooses a photo for it: they have a minute for that.
+ */
+export function lockWhenAway(container: ProviderContainer): () => void {
+  let end = Number.POSITIVE_INFINITY
+  let timer: ReturnType<typeof setTimeout> | undefined
+  const lock = () => {
+    if (isLocked.value || !ProConfigMapper.showLockWhenBackground(container.read(proConfigStateProvider)))
+      return
+    stopPlaying(container)
+    lockPage()
+  }
+  const onChange = () => {
+    clearTimeout(timer)
+    if (document.hidden) {
+      const patience = isChoosingFiles() ? aMinute : 0
+      end = performance.now() + patience
+      if (patience === 0) lock()
+      else timer = setTimeout(lock, patience)
+    } else {
+      // A phone lets no timer of a sleeping page run.
+      if (performance.now() >= end) lock()
+      end = Number.POSITIVE_INFINITY
+    }
+  }
+  document.addEventListener('visibilitychange', onChange)
+  return () => {
+    clearTimeout(timer)
+    document.removeEventListener('visibilitychange', onChange)
+  }
+}
+
+/** Neither on the whole screen nor aloud does a locked diary go on. */
+function stopPlaying(container: ProviderContainer): void {
+  if (document.fullscreenElement) void document.exitFullscreen().catch(() => {})
+  container.read(audioPlayerProvider).pause()
+  for (const player of document.querySelectorAll('video')) player.pause()
+}

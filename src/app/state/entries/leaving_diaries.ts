@@ -1,0 +1,79 @@
+import { core } from '#app/bridge/core.ts'
+import { tellingDeletion } from '#app/layers/telling.ts'
+import { Notifier } from '#app/providers/notifier.ts'
+import { notifierProvider } from '#app/providers/provider.ts'
+import { holdNews, restOn } from '#app/state/rest_on.ts'
+import type { Diary } from '#common/records/entries/diary.ts'
+import { diaryPiece } from '#common/tables/diary_piece.ts'
+import { now } from '#common/time/clock.ts'
+import { pinDiaryViewModelProvider } from './pin_diary_view_model.ts'
+
+/** How far each entry is that the person has deleted: its card is going in sight, or no list shows it any more. */
+type Leaving = ReadonlyMap<string, 'going' | 'gone'>
+
+/**
+ * The entries on their way into the recycle bin. Whatever lists entries leaves out those that are gone, by `withoutGone`;
+ * the cards of the others show how they go.
+ */
+class LeavingDiaries extends Notifier<Leaving> {
+  /** The database may still say that they live. */
+  readonly #beingWritten = new Set<string>()
+
+  build(): Leaving {
+    restOn(this.ref, [diaryPiece], () => this.#forgetLiving())
+    return new Map()
+  }
+
+  /**
+   * Puts entries into the recycle bin, and their pins away. That is written at once; their cards stay until `farewell`
+   * has ended. They come back, with a message, when they can't be deleted. Answers whether they were.
+   */
+  async delete(ids: readonly string[], farewell?: Promise<unknown>): Promise<boolean> {
+    this.#mark(ids, farewell ? 'going' : 'gone')
+    for (const id of ids) this.#beingWritten.add(id)
+    const deletion = tellingDeletion(() => core.diaryPieceDao.markDiariesDeleted(ids, true, now()))
+    if (farewell) {
+      const end = farewell.then(() => this.#mark(ids, 'gone'))
+      holdNews(end)
+      await end
+    }
+    const isDeleted = await deletion
+    for (const id of ids) this.#beingWritten.delete(id)
+    if (!isDeleted) this.#forget(ids)
+    else await this.#unpin(ids)
+    return isDeleted
+  }
+
+  async #unpin(ids: readonly string[]): Promise<void> {
+    const pins = this.ref.notifier(pinDiaryViewModelProvider)
+    if (ids.some((id) => pins.isPinned(id))) await pins.removeDeletedDiary(ids)
+  }
+
+  /** An entry comes back out of the bin here, or on another device. */
+  async #forgetLiving(): Promise<void> {
+    const ids = [...this.state.keys()].filter((id) => !this.#beingWritten.has(id))
+    if (ids.length === 0) return
+    const living = await core.diaryPieceDao.getOutlines({ of: 'these', ids })
+    // Somebody may have deleted one of them again meanwhile.
+    this.#forget(living.map(({ id }) => id).filter((id) => !this.#beingWritten.has(id)))
+  }
+
+  #mark(ids: readonly string[], step: 'going' | 'gone'): void {
+    this.state = new Map([...this.state, ...ids.map((id) => [id, step] as const)])
+  }
+
+  #forget(ids: readonly string[]): void {
+    if (ids.length > 0) this.state = new Map([...this.state].filter(([id]) => !ids.includes(id)))
+  }
+}
+
+export const leavingDiariesProvider = notifierProvider('leavingDiariesProvider', () => new LeavingDiaries())
+
+/** The same list as long as nothing in it is gone, so that nobody draws it anew for nothing. */
+export function withoutGone<D extends Pick<Diary, 'id'>>(
+  diaries: readonly D[],
+  leaving: Leaving,
+): readonly D[] {
+  const isGone = ({ id }: D) => leaving.get(id) === 'gone'
+  return diaries.some(isGone) ? diaries.filter((diary) => !isGone(diary)) : diaries
+}

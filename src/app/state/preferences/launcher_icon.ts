@@ -1,0 +1,18 @@
+import { notifierProvider } from '#app/providers/provider.ts'
+import { StoredNotifier } from '#app/state/stored_notifier.ts'
+
+/** The name of the icon that the diary has among the device's programs. */
+class LauncherIcon extends StoredNotifier<string> {
+  protected fromStored = (stored: unknown) => (typeof stored === 'string' ? stored : 'MainActivity')
+  protected toStored = (icon: string) => icon
+
+  constructor() {
+    super('app_icon')
+  }
+
+  update(icon: string): Promise<boolean> {
+    return this.replace(icon)
+  }
+}
+
+export const launcherIconProvider = notifierProvider('launcherIconProvider', () => new LauncherIcon())

@@ -1,0 +1,20 @@
+import { notifierProvider } from '#app/providers/provider.ts'
+import { RecordNotifier } from '#app/state/record_notifier.ts'
+import type { ShareConfig } from '#common/records/preferences/share_config.ts'
+
+/** What shared pictures show. All of them follow it at once; a single choice changes by `change`. */
+class ShareConfigState extends RecordNotifier<'share_preference'> {
+  constructor() {
+    super('share_preference')
+  }
+
+  updateConfig(config: ShareConfig): void {
+    void this.replace(config)
+  }
+}
+
+export const shareConfigStateProvider = notifierProvider(
+  'shareConfigStateProvider',
+  () => new ShareConfigState(),
+  { autoDispose: true },
+)

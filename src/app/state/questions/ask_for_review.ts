@@ -1,0 +1,24 @@
+import { core } from '#app/bridge/core.ts'
+import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
+import type { Ref } from '#app/providers/build.ts'
+import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
+import { buildSettings } from '#common/texts/build_settings.ts'
+import { S } from '#common/texts/s.ts'
+import { askSeldom } from './ask_seldom.ts'
+
+/** Asks for a review in the app store, now and then. Answers whether it did. */
+export async function askForReview(ref: Pick<Ref, 'read' | 'notifier'>): Promise<boolean> {
+  if (buildSettings.reviewPage === '') return false
+  const answer = await askSeldom({
+    title: S.reviewRequest,
+    content: S.reviewRequestContent,
+    confirm: S.goToReview,
+    lastAsked: ref.read(diaryConfigStateProvider).lastRequestReviewTime,
+    daysBetween: 10,
+    count: async () => (await core.diaryPieceDao.queryStatisticalBasic()).diaryCount,
+  })
+  if (!answer) return false
+  ref.notifier(diaryConfigStateProvider).change('lastRequestReviewTime', answer.lastAsked)
+  if (answer.agrees) NavigationHelper.goReview()
+  return true
+}

@@ -1,0 +1,26 @@
+import { core } from '#app/bridge/core.ts'
+import { layers } from '#app/layers/layers.ts'
+import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
+import type { Ref } from '#app/providers/build.ts'
+import { syncConfigProvider } from '#app/state/sync/sync_config.ts'
+import { neverAgain } from '#common/records/preferences/never_again.ts'
+import { S } from '#common/texts/s.ts'
+import { now } from '#common/time/clock.ts'
+
+/** Tells somebody who has written a good deal that none of it is anywhere else. Answers whether it was said. */
+export async function remindOfSync(ref: Pick<Ref, 'notifier'>): Promise<boolean> {
+  const isDue = await core.sync.isReminderDue()
+  // Somebody may have begun to write meanwhile, and would go on in the dialog.
+  if (!isDue || layers.canPop) return false
+  const answer = await NavigationHelper.showThreeButtonsWarn({
+    title: S.warmTipKindTitle,
+    content: S.syncSetupReminderLongBody,
+    confirm: S.goToSyncSettings,
+    cancel: S.maybeLater,
+    warn: S.understoodDoNotRemindAgain,
+  })
+  const config = ref.notifier(syncConfigProvider)
+  config.change('lastRequestSyncConfigTime', answer === 'warn' ? neverAgain : now())
+  if (answer === 'confirm') void NavigationHelper.goSyncPage()
+  return true
+}

@@ -1,0 +1,138 @@
+import type { Ball, BallWorld } from './ball_world.ts'
+import { fly, type Spark, sparksOf, swell } from './burst.ts'
+import { drawMood, sideOf } from './mood_picture.ts'
+import { middleOf } from './outline.ts'
+import { placesFor } from './places.ts'
+import { followTilt } from './tilt.ts'
+
+interface Contents {
+  readonly moods: readonly string[]
+  readonly radius: number
+  /** Where the picture of a mood is. An emoji has none. */
+  readonly addressOf: (mood: string) => string | undefined
+}
+
+/** Balls of one size lock into each other like eggs in a box, and no longer roll when the phone is tilted. */
+const unlike = 0.12
+
+type Drawn = Pick<Ball, 'mood' | 'x' | 'y' | 'radius'>
+
+/** Draws balls on a canvas while they move and somebody can see them, and does nothing else. */
+export class BallScene {
+  readonly world: BallWorld
+  readonly #canvas: HTMLCanvasElement
+  readonly #pen: CanvasRenderingContext2D
+  readonly #pictures = new Map<string, HTMLCanvasElement>()
+  readonly #signal: AbortSignal
+  readonly #ratio: number
+  readonly #wantsLessMotion = matchMedia('(prefers-reduced-motion: reduce)').matches
+  #sparks: Spark[] = []
+  #isInSight = false
+  #isCovered = false
+  #frame = 0
+  #last = 0
+
+  /** The canvas has its size already: the world is within it. A point has at least `fewest` pixels. */
+  constructor(canvas: HTMLCanvasElement, world: BallWorld, signal: AbortSignal, fewest = 1) {
+    this.world = world
+    this.#canvas = canvas
+    this.#signal = signal
+    this.#ratio = Math.max(fewest, devicePixelRatio)
+    canvas.width = Math.round(canvas.clientWidth * this.#ratio)
+    canvas.height = Math.round(canvas.clientHeight * this.#ratio)
+    this.#pen = canvas.getContext('2d') as CanvasRenderingContext2D
+    const sight = new IntersectionObserver((entries) => {
+      this.#isInSight = entries.at(-1)?.isIntersecting ?? false
+      this.wake()
+    })
+    sight.observe(canvas)
+    signal.addEventListener('abort', () => {
+      sight.disconnect()
+      cancelAnimationFrame(this.#frame)
+    })
+    if (this.#wantsLessMotion) return
+    const pull = (way: BallWorld['pull']) => {
+      this.world.pull = way
+      this.wake()
+    }
+    followTilt(pull, signal)
+  }
+
+  /** Lets the balls fall in. Those that there is no room for are left out. */
+  async show({ moods, radius, addressOf }: Contents): Promise<void> {
+    const draw = async (mood: string) =>
+      this.#pictures.set(mood, await drawMood(mood, addressOf(mood), radius, this.#ratio))
+    await Promise.all([...new Set(moods)].map(draw))
+    for (const ball of this.world.balls) this.world.remove(ball)
+    const { outline, shelf } = this.world
+    for (const [at, [x, y]] of placesFor(moods.length, radius, outline, shelf).entries())
+      this.world.add(moods[at] as string, radius * (1 - unlike * Math.random()), x, y)
+    if (this.#wantsLessMotion) await this.#settle()
+    this.wake()
+  }
+
+  /** Another page lies over the canvas, which still counts as in sight. */
+  set isCovered(isCovered: boolean) {
+    this.#isCovered = isCovered
+    this.wake()
+  }
+
+  /** After anything that stirs the balls. */
+  wake(): void {
+    if (this.#frame || !this.#isInSight || this.#isCovered || this.#signal.aborted) return
+    this.#last = 0
+    this.#frame = requestAnimationFrame(this.#tick)
+  }
+
+  readonly #tick = (now: number) => {
+    // After a pause it goes on from where it was, and a phone that is too slow shows it slower.
+    const seconds = Math.min(1 / 30, (now - (this.#last || now - 16)) / 1000)
+    this.#last = now
+    for (const ball of this.world.balls) {
+      if (!ball.isPressed && ball.radius === ball.size) continue
+      this.world.stir()
+      if (swell(ball, seconds)) this.#burst(ball)
+    }
+    for (const spark of this.#sparks) fly(spark, this.world.pull, seconds)
+    this.#sparks = this.#sparks.filter(({ left }) => left > 0)
+    const moves = this.world.step(seconds) || this.#sparks.length > 0
+    this.#draw()
+    this.#frame = moves && this.#isInSight && !this.#isCovered ? requestAnimationFrame(this.#tick) : 0
+  }
+
+  /** It comes back a second later. */
+  #burst(ball: Ball): void {
+    this.world.remove(ball)
+    if (!this.#wantsLessMotion) this.#sparks.push(...sparksOf(ball))
+    const comeBack = () => {
+      this.world.add(ball.mood, ball.size, ...middleOf(this.world.outline))
+      this.wake()
+    }
+    setTimeout(comeBack, 1000)
+  }
+
+  /** Lets them come to rest before anybody sees them, a little in each frame so that the page goes on. */
+  async #settle(): Promise<void> {
+    for (let moves = true; moves && !this.#signal.aborted; ) {
+      for (const start = performance.now(); moves && performance.now() - start < 8; )
+        moves = this.world.step(1 / 60)
+      await new Promise(requestAnimationFrame)
+    }
+  }
+
+  #draw(): void {
+    this.#pen.resetTransform()
+    this.#pen.clearRect(0, 0, this.#canvas.width, this.#canvas.height)
+    for (const ball of this.world.balls) this.#drawMood(ball, ball.angle)
+    for (const spark of this.#sparks) this.#drawMood(spark, 0)
+  }
+
+  #drawMood({ mood, x, y, radius }: Drawn, angle: number): void {
+    const picture = this.#pictures.get(mood)
+    if (!picture) return
+    const [cos, sin] = [Math.cos(angle) * this.#ratio, Math.sin(angle) * this.#ratio]
+    const side = sideOf(radius)
+    this.#pen.setTransform(cos, sin, -sin, cos, x * this.#ratio, y * this.#ratio)
+    this.#pen.drawImage(picture, -side / 2, -side / 2, side, side)
+  }
+}

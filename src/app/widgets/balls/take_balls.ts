@@ -1,0 +1,61 @@
+import type { BallScene } from './ball_scene.ts'
+import type { Ball } from './ball_world.ts'
+import type { Spot } from './outline.ts'
+
+/** Milliseconds that a finger stays where it is before the ball below it grows. */
+const longPress = 300
+/** Points that it may tremble meanwhile. */
+const tremble = 8
+
+/**
+ * Lets a finger pick balls up and throw them, or press one until it bursts. A finger that comes down beside them scrolls
+ * the page, as ever.
+ */
+export function takeBalls(canvas: HTMLElement, scene: BallScene, signal: AbortSignal): void {
+  const { world } = scene
+  let held: { readonly ball: Ball; readonly from: Spot; readonly timer: number } | undefined
+  const spotOf = ({ clientX, clientY }: Place): Spot => {
+    const { left, top } = canvas.getBoundingClientRect()
+    return [clientX - left, clientY - top]
+  }
+  const onTouch = (event: TouchEvent) => {
+    const [touch] = event.changedTouches
+    if (touch && world.ballAt(...spotOf(touch))) event.preventDefault()
+  }
+  const onDown = (event: PointerEvent) => {
+    const from = spotOf(event)
+    const ball = world.ballAt(...from)
+    if (!ball || held) return
+    canvas.setPointerCapture(event.pointerId)
+    const press = () => {
+      ball.isPressed = true
+      scene.wake()
+    }
+    held = { ball, from, timer: window.setTimeout(press, longPress) }
+  }
+  const onMove = (event: PointerEvent) => {
+    if (!held || !canvas.hasPointerCapture(event.pointerId)) return
+    const { ball, from, timer } = held
+    const spot = spotOf(event)
+    if (!world.isCarried && Math.hypot(spot[0] - from[0], spot[1] - from[1]) < tremble) return
+    clearTimeout(timer)
+    ball.isPressed = false
+    world.carry(ball, ...spot)
+    scene.wake()
+  }
+  const onUp = () => {
+    if (!held) return
+    clearTimeout(held.timer)
+    held.ball.isPressed = false
+    held = undefined
+    world.letGo()
+    scene.wake()
+  }
+  // Whoever prevents this keeps the finger; `touch-action` would hold up the page everywhere on the canvas.
+  canvas.addEventListener('touchstart', onTouch, { signal, passive: false })
+  canvas.addEventListener('pointerdown', onDown, { signal })
+  canvas.addEventListener('pointermove', onMove, { signal })
+  canvas.addEventListener('lostpointercapture', onUp, { signal })
+}
+
+type Place = Pick<PointerEvent, 'clientX' | 'clientY'>

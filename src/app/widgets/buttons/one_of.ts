@@ -1,2 +1,0 @@
-/** For a button in a group of which one holds: a screen reader says so. */
-export const oneOf = (isChosen: boolean) => ({ role: 'radio', 'aria-checked': isChosen }) as const

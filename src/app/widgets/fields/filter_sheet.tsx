@@ -1,0 +1,145 @@
+import { PlusIcon } from '@phosphor-icons/react/Plus'
+import type { ReactNode } from 'react'
+import { LayerName } from '#app/layers/layer_name.tsx'
+import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
+import { useWatch } from '#app/providers/provider_scope.tsx'
+import { tagByIdProvider } from '#app/state/tags/drawer_tag_list.ts'
+import { AppButton } from '#app/widgets/buttons/app_button.tsx'
+import { Segments } from '#app/widgets/buttons/segments.tsx'
+import { AppSection } from '#app/widgets/rows/app_section.tsx'
+import { DiaryCardTag } from '#app/widgets/signs/diary_card_tag.tsx'
+import type { Tag } from '#common/records/tags/tag.ts'
+import { S } from '#common/texts/s.ts'
+import { type DayRange, dayKeyOf, type QuickRange, quickRange } from '#common/time/day_bounds.ts'
+import { TimeHelper } from '#common/time/time_helper.ts'
+import styles from './filter_sheet.module.css'
+
+interface SheetProps {
+  /** What is chosen here, for a screen reader. */
+  readonly label: string
+  readonly onConfirm: () => void
+  readonly children: ReactNode
+}
+
+/** Conditions for entries, above the button that makes them hold. */
+export function FilterSheet({ label, onConfirm, children }: SheetProps) {
+  return (
+    <>
+      <LayerName text={label} />
+      <div className={styles.rows}>{children}</div>
+      <div className={styles.last}>
+        <AppButton text={S.confirm} onTap={onConfirm} />
+      </div>
+    </>
+  )
+}
+
+interface ChosenProps {
+  readonly label: string
+  readonly onAdd: () => void
+  readonly children: ReactNode
+}
+
+/** Things that were chosen, and the way to more of them. */
+export function ChosenThings({ label, onAdd, children }: ChosenProps) {
+  return (
+    <div className={styles.set}>
+      {children}
+      <button type="button" className={styles.add} aria-label={label} onClick={onAdd}>
+        <PlusIcon size={16} weight="bold" />
+      </button>
+    </div>
+  )
+}
+
+interface TagsProps {
+  readonly tagIds: readonly string[]
+  /** Whether one of them is enough. */
+  readonly tagOr: boolean
+  readonly onChosen: (tags: readonly Tag[]) => void
+  readonly onOr: (tagOr: boolean) => void
+}
+
+export function TagsFilter({ tagIds, tagOr, onChosen, onOr }: TagsProps) {
+  const pick = async () => {
+    const tags = await NavigationHelper.selectTag(tagIds)
+    if (tags) onChosen(tags)
+  }
+  return (
+    <>
+      <div className={styles.head}>
+        {S.tags}
+        <Segments
+          label={S.tags}
+          segments={[
+            { text: S.conditionOr, value: true },
+            { text: S.conditionAnd, value: false },
+          ]}
+          value={tagOr}
+          onChange={onOr}
+        />
+      </div>
+      <AppSection>
+        <ChosenThings label={S.tags} onAdd={() => void pick()}>
+          {tagIds.map((id) => (
+            <ChosenTag key={id} id={id} />
+          ))}
+        </ChosenThings>
+      </AppSection>
+    </>
+  )
+}
+
+function ChosenTag({ id }: { readonly id: string }) {
+  const tag = useWatch(tagByIdProvider, (tags) => tags.get(id))
+  return tag && <DiaryCardTag tag={tag} />
+}
+
+interface DaysProps {
+  readonly header: string
+  readonly days: Required<DayRange>
+  /** What no limit at all is called, and an open end. */
+  readonly all: string
+  readonly open: string
+  readonly onChanged: (days: DayRange) => void
+}
+
+const ranges: readonly QuickRange[] = ['noLimit', 'pastWeek', 'thisMonth', 'thisYear']
+
+/** From which day to which one. */
+export function DaysFilter({ header, days, all, open, onChanged }: DaysProps) {
+  const pick = async (end: keyof DayRange) => {
+    const today = TimeHelper.getUtcDate()
+    const initialDate = days[end] === 0 ? today : dayKeyOf(days[end])
+    const day = await NavigationHelper.showAppDatePicker({ initialDate, upperDate: today })
+    if (day !== null) onChanged({ [end]: day })
+  }
+  const end = (name: keyof DayRange) => (
+    <button type="button" className={styles.pill} onClick={() => void pick(name)}>
+      {days[name] === 0 ? open : TimeHelper.formatYMD(dayKeyOf(days[name]))}
+    </button>
+  )
+  return (
+    <AppSection header={header}>
+      <div className={styles.range}>
+        <div className={styles.quick}>
+          {ranges.map((range) => (
+            <button
+              key={range}
+              type="button"
+              className={styles.pill}
+              onClick={() => onChanged(quickRange(range))}
+            >
+              {range === 'noLimit' ? all : S[range]}
+            </button>
+          ))}
+        </div>
+        <div className={styles.days}>
+          {end('startDate')}
+          <span className={styles.dash} />
+          {end('endDate')}
+        </div>
+      </div>
+    </AppSection>
+  )
+}

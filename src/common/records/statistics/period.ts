@@ -1,0 +1,51 @@
+import { DayMs } from '#common/time/day_ms.ts'
+import { TimeHelper } from '#common/time/time_helper.ts'
+
+/** A year, or one of its months. */
+export interface Period {
+  readonly year: number
+  readonly month?: number
+}
+
+/** A part of a period: a month of a year, or a day of a month. */
+export interface PartOfPeriod {
+  /** As its bar says it. */
+  readonly label: string
+  readonly name: string
+  readonly first: DayMs
+  readonly last: DayMs
+}
+
+export const Period = {
+  first: ({ year, month = 1 }: Period): DayMs => DayMs.of(year, month, 1),
+
+  last: ({ year, month = 12 }: Period): DayMs => TimeHelper.getMonthLastDate(DayMs.of(year, month, 1)),
+
+  parts(period: Period): readonly PartOfPeriod[] {
+    const { year, month } = period
+    if (month === undefined) {
+      return Array.from({ length: 12 }, (_, index) => {
+        const ofYear = { year, month: index + 1 }
+        return {
+          label: `${index + 1}`,
+          name: `${year}/${index + 1}`,
+          first: Period.first(ofYear),
+          last: Period.last(ofYear),
+        }
+      })
+    }
+    const count = DayMs.dayOfMonth(Period.last(period))
+    return Array.from({ length: count }, (_, index) => {
+      const number = index + 1
+      const day = DayMs.of(year, month, number)
+      // Each fifth day has room for its number, and the last one shall have it.
+      const isNamed = number === 1 || number === count || (number % 5 === 0 && number <= 25)
+      return {
+        label: isNamed ? `${number}` : '',
+        name: `${year}/${month}/${number}`,
+        first: day,
+        last: day,
+      }
+    })
+  },
+}

@@ -1,0 +1,26 @@
+import { afterEach, expect, test } from 'vitest'
+import { setCurrentLanguage } from '#common/texts/language.ts'
+import { enLogs, logs, UpdateLog } from './update_log.ts'
+
+afterEach(() => setCurrentLanguage('zh'))
+
+test('a release can be handed on as a text, each change in a line of its own', () => {
+  setCurrentLanguage('en')
+  const release = enLogs.find(({ version }) => version === 'Version 1.0.0')
+  expect(release && UpdateLog.versionCopy(release)).toBe(`Version 1.0.0
+·🐣 New: Custom theme
+·🐣 New: Share and import template
+·🐣 New: Change app launcher icon
+·🦋 Optimize: Color picker
+·🐞 Fix: Known bugs
+`)
+})
+
+test('every release tells what has changed, and none is later than the one before it', () => {
+  expect([logs.length, enLogs.length]).toEqual([88, 24])
+  for (const list of [logs, enLogs]) {
+    const days = list.map(({ date }) => new Date(date).getTime())
+    expect(days).toEqual(days.toSorted((a, b) => b - a))
+    for (const log of list) expect(UpdateLog.getVersionDetail(log)).toMatch(/^(·\S+ ?\S*: .+\n)+$/)
+  }
+})

@@ -1,0 +1,61 @@
+import { S } from '#common/texts/s.ts'
+import { chineseReleases } from './chinese_releases.ts'
+import { englishReleases } from './english_releases.ts'
+import { firstReleases } from './first_releases.ts'
+
+/** One release of the diary, and what it has brought. */
+export interface UpdateLog {
+  /** "Version 3.0.0" */
+  readonly version: string
+  /** As it was written at that time. */
+  readonly date: string
+  readonly features: readonly string[]
+  readonly optimizes: readonly string[]
+  readonly bugs: readonly string[]
+}
+
+export const UpdateLog = {
+  /** What has changed, kind by kind, each with its sign and title; without the kinds of which there is nothing. */
+  sections: ({ features, optimizes, bugs }: UpdateLog) =>
+    [
+      { words: S.versionAdd, lines: features },
+      { words: S.versionOptimize, lines: optimizes },
+      { words: S.versionBugFix, lines: bugs },
+    ].flatMap(({ words, lines }) => {
+      const [sign = ''] = words
+      return lines.length > 0
+        ? [{ words: words.trim(), sign, title: words.slice(sign.length).trim(), lines }]
+        : []
+    }),
+
+  /** As a plain text with a line for each change. */
+  getVersionDetail: (log: UpdateLog): string =>
+    UpdateLog.sections(log)
+      .flatMap(({ words, lines }) => lines.map((line) => `·${words}: ${line}\n`))
+      .join(''),
+
+  versionCopy: (log: UpdateLog): string => `${log.version}\n${UpdateLog.getVersionDetail(log)}`,
+}
+
+/** Each release begins with its number and date; what is new bears a plus, what is better ~, and what is mended !. */
+function read(text: string): UpdateLog[] {
+  return text
+    .trim()
+    .split('\n\n')
+    .map((release) => {
+      const [head = '', ...lines] = release.split('\n')
+      const [version, date = ''] = head.split(' ')
+      const marked = (mark: string) => lines.flatMap((line) => (line.startsWith(mark) ? line.slice(2) : []))
+      return {
+        version: `Version ${version}`,
+        date,
+        features: marked('+'),
+        optimizes: marked('~'),
+        bugs: marked('!'),
+      }
+    })
+}
+
+/** All releases, the newest first: in Chinese, and as far as they were told in English. */
+export const logs: readonly UpdateLog[] = read(chineseReleases + firstReleases)
+export const enLogs: readonly UpdateLog[] = read(englishReleases + firstReleases)

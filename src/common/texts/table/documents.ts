@@ -1,0 +1,72 @@
+import type { TextTable } from '#common/texts/text_table.ts'
+
+/**
+ * What the diary says of itself, for as long as its makers have put nothing of their own on the web. A line that begins
+ * with # is a heading.
+ */
+export const documentTexts = {
+  introductionDocument: {
+    en: `CalvorinDiary is a place for your days: words, photos, films and sounds, with the mood, the weather and the place where they belong.
+# It is yours
+Everything lies in one folder on your device. Nothing leaves it unless you switch on a sync, share something, or ask for what only the web knows, such as the picture of a link.
+# It looks back with you
+The calendar, That day and the five-year diary bring back what you wrote years ago. Comments are for what you think of it today, and a time capsule waits for the day that you choose.
+# It goes on with you
+You can sync it with other devices, keep a copy in a folder, export it as pages or Markdown, and bring in what you wrote elsewhere.`,
+    zh: `Calvorin日记用来安放每一天：文字、图片、视频和录音，还有当时的心情、天气与位置。
+# 它属于你
+所有内容都在设备上的一个目录里。除非你开启同步、主动分享，或需要联网才有的内容（例如链接的封面），否则不会离开设备。
+# 陪你回看
+日历、那年今日和五年日记会带回多年前写下的内容。评论用来写下今天的想法，时间胶囊会等到你选定的那一天。
+# 一直用下去
+可以与其他设备同步，在文件夹里保留备份，导出为网页或Markdown，也可以导入在别处写的日记。`,
+  },
+  usageGuideDocument: {
+    en: `# Write
+Tap the plus. What you write is saved by itself. The buttons above the keyboard add photos, sounds, a mood, the weather, the place, tags and more; you set their order under Settings - Appearance - Edit page.
+# Find it again
+Tap a day in the calendar, or pull it down for the whole month. Search looks through all words and combines them with tags, moods, places and times. Tags open from the right edge, everything else from the left.
+# Do more with an entry
+Long press a card to pin it, share it, comment on it or choose several at once. Deleted entries wait in the recycle bin.
+# Make it your own
+Themes, fonts, the style of the cards and the home page's background are under Settings - Appearance.
+# Keep it safe
+Under Settings - Data management you can sync with other devices and keep a copy in a folder. Look there before you change your phone.`,
+    zh: `# 写日记
+点击加号就能写，内容会自动保存。键盘上方的按钮可以添加图片、录音、心情、天气、位置、标签等，按钮的顺序在“设置-个性化-编辑页面”中调整。
+# 找回日记
+点击日历中的日期，或下拉查看整个月。搜索会查找所有文字，也可以组合标签、心情、位置和时间。标签在右侧，其他入口在左侧边栏。
+# 更多操作
+长按日记卡片可以置顶、分享、评论或多选。删除的日记会先放进回收站。
+# 换成喜欢的样子
+主题、字体、卡片样式和首页背景都在“设置-个性化”中。
+# 保护好日记
+在“设置-数据管理”中可以与其他设备同步，或备份到文件夹。换手机前请先看看这里。`,
+  },
+  questionsDocument: {
+    en: `# Where is my diary?
+In one folder on this device. Cache Manage, among the tools under Settings - About, shows how much room it takes.
+# How does it come to a new phone?
+By a sync with the same drive or server on both, or by Quick device switch while both are in one network. You find both under Settings - Data management.
+# I have deleted an entry by mistake.
+It waits in the recycle bin until you delete it there, too.
+# My photos take a lot of room.
+Compress images, under Settings - Appearance - Images, makes new ones smaller. Cache Manage clears what is only there to be fast, and finds photos that no entry has any more.
+# The lists are slow.
+Switch on Speed up image loading, under Settings - Appearance - Images.
+# Something is wrong.
+Settings - About has the debug logs and the diagnostics. Both can be sent to somebody who helps; neither says what you have written.`,
+    zh: `# 日记保存在哪里？
+在本设备的一个目录里。在“设置-关于-版本工具”的缓存管理中可以看到占用的空间。
+# 怎样换到新手机？
+两台设备使用同一个网盘或服务器同步，或在同一网络下使用“快速换机”。两者都在“设置-数据管理”中。
+# 误删了日记怎么办？
+删除的日记会留在回收站，在那里再次删除后才会消失。
+# 图片占用空间太多？
+在“设置-个性化-图片”中开启压缩图片，之后添加的图片会更小。缓存管理可以清理缓存，也能找出没有日记使用的图片。
+# 列表滑动不流畅？
+在“设置-个性化-图片”中开启加速图片加载。
+# 遇到异常怎么办？
+“设置-关于”中有调试日志和诊断信息，可以发送给帮助你的人，其中不包含日记内容。`,
+  },
+} as const satisfies TextTable

@@ -1,0 +1,113 @@
+import { copyFileSync, readFileSync } from 'node:fs'
+import { mkdir, readdir, readFile, stat, writeFile } from 'node:fs/promises'
+import { join } from 'node:path'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { AppException } from '#common/errors/app_exception.ts'
+import { setCurrentLanguage } from '#common/texts/language.ts'
+import { testFolder } from '#core/files/test_folder.ts'
+import { ErrorReports } from './error_reports.ts'
+import { UsageRecord } from './usage_record.ts'
+
+beforeEach(() => {
+  vi.useFakeTimers({ now: new Date('2024-01-05T23:59:58+08:00') })
+  setCurrentLanguage('en')
+})
+afterEach(() => {
+  vi.useRealTimers()
+  setCurrentLanguage('zh')
+})
+
+async function openReports() {
+  const home = await testFolder()
+  const record = join(home, 'usage.txt')
+  const usage = new UsageRecord(record)
+  return { home, record, usage, bugs: new ErrorReports(home, usage) }
+}
+
+test('each day has its own error file, by the calendar on the wall', async () => {
+  const { home, bugs } = await openReports()
+  bugs.report(new Error('first'), 'at home')
+  bugs.report(new AppException('second'))
+  vi.advanceTimersByTime(5000)
+  bugs.reportFatalError({ exception: 'third', stack: '' })
+
+  expect(await readdir(join(home, 'error'))).toEqual(['2024Jan 5.txt', '2024Jan 6.txt'])
+  const first = await readFile(join(home, 'error/2024Jan 5.txt'), 'utf8')
+  expect(first).toContain('│ report exception: Error: first\n│  stackTrace: at home\n└')
+  expect(first).toContain('│ report exception: AppException: second\n')
+  expect(await readFile(join(home, 'error/2024Jan 6.txt'), 'utf8')).toContain(
+    'reportFatalError exception: third',
+  )
+})
+
+test('the usage record begins after the first moments, and leaves out known nuisances', async () => {
+  const { bugs, usage, record } = await openReports()
+  usage.init()
+  bugs.report('too early')
+  vi.advanceTimersByTime(2000)
+
+  usage.setCurrentScreen('push /SyncPage')
+  bugs.report(new Error('first line\n  second line'), 'at a\n  at b')
+  bugs.report('caught', 'at node_modules/quill/core.js')
+  bugs.reportFatalError({ exception: 'Error: Bad state', stack: '' })
+  bugs.reportFatalError({ exception: 'Error: blank page', stack: 'at c' })
+
+  expect(await readFile(record, 'utf8')).toBe(
+    [
+      '2024-01-06 00:00:00 screen: push /SyncPage',
+      '2024-01-06 00:00:00 error: Error: first line | second line | at a | at b',
+      '2024-01-06 00:00:00 fatal: Error: blank page | at c',
+      '',
+    ].join('\n'),
+  )
+})
+
+test('both files stay small', async () => {
+  const { usage, record, bugs } = await openReports()
+  const errors = bugs.fullPath
+  for (let n = 0; n < 2000; n++) bugs.report('x'.repeat(1000))
+  usage.init()
+  vi.advanceTimersByTime(2000)
+  for (let n = 0; n < 1000; n++) usage.setCurrentScreen('x'.repeat(1000))
+  const [day = 0, ...records] = await Promise.all(
+    [errors, record, `${record}.old`].map(async (file) => (await stat(file)).size),
+  )
+  expect(day).toBeLessThan(1_100_000)
+  expect(Math.max(...records)).toBeLessThan(300_000)
+})
+
+test('neither file learns what the person has written, or what a picked file is called', async () => {
+  const { home, usage, record, bugs } = await openReports()
+  usage.init()
+  vi.advanceTimersByTime(2000)
+  const broken = [
+    () => JSON.parse('{"event":my secret}'),
+    () => JSON.parse('my secret'),
+    () => readFileSync(join(home, "picked/Ann's secret.jpg")),
+    () => copyFileSync(join(home, 'secret 1'), join(home, 'secret 2')),
+    () => Promise.reject(new Error(`Input file is missing: ${join(home, 'my secret.jpg')}`)),
+  ]
+  for (const work of broken) {
+    const error = await Promise.resolve()
+      .then(work)
+      .catch((error) => error)
+    bugs.report(error, error.stack)
+    bugs.reportFatalError({ exception: String(error), stack: error.stack })
+    bugs.log(`It did not work: ${error.message}`)
+  }
+  const files = await Promise.all([bugs.fullPath, record].map((path) => readFile(path, 'utf8')))
+  expect(files.join()).not.toContain('secret')
+  for (const file of files) {
+    expect(file).toContain('ENOENT: no such file or directory, copyfile')
+    expect(file).toContain('error_reports.test.ts')
+  }
+})
+
+test('a report that cannot be written harms nobody', async () => {
+  const { home, bugs, usage, record } = await openReports()
+  usage.init()
+  vi.advanceTimersByTime(2000)
+  await writeFile(join(home, 'error'), 'a file where the folder should be')
+  await mkdir(record)
+  expect(() => bugs.report(new Error('lost'), '', true)).not.toThrow()
+})

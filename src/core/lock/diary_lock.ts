@@ -1,0 +1,127 @@
+import { randomBytes } from 'node:crypto'
+import type { LockState } from '#common/lock/lock_state.ts'
+import { ProConfig } from '#common/records/preferences/pro_config.ts'
+import { ScreenLockHelper } from '#common/records/preferences/screen_lock_helper.ts'
+import type { KeyValueStore } from '#core/settings/key_value_store.ts'
+import type { DeviceKeys } from './device_keys.ts'
+import type { Opened } from './lock_api.ts'
+import type { WrongCodes } from './wrong_codes.ts'
+
+/**
+ * Says whether the diary is locked, to whoever could show something of it to others. A diary with a lock is open while a page
+ * has the line that has shown the code or the device's key, and locked at all other times.
+ */
+export class DiaryLock {
+  readonly #settings: KeyValueStore
+  readonly #keys: DeviceKeys
+  readonly #codes: WrongCodes
+  /** Of pages that were let in since it was last put away. */
+  readonly #passes = new Set<string>()
+  readonly #waiting = new Set<() => void>()
+  #isOpen = false
+  #wasOpen = false
+  #isBehind = false
+
+  constructor(settings: KeyValueStore, keys: DeviceKeys, codes: WrongCodes) {
+    this.#settings = settings
+    this.#keys = keys
+    this.#codes = codes
+  }
+
+  get isLocked(): boolean {
+    return !this.#isOpen && this.isSet
+  }
+
+  /** The page that has the line was let in once: what it was writing then may still come in. */
+  get takesWriting(): boolean {
+    return this.#wasOpen
+  }
+
+  /** A record that no code opens is no lock, and neither is a device's key that isn't there: they would keep out the owner. */
+  get isSet(): boolean {
+    return this.#digits > 0 || this.#keys.all.length > 0
+  }
+
+  get state(): LockState {
+    return {
+      isLocked: this.isLocked,
+      digits: this.#digits,
+      hasKey: this.#keys.all.length > 0,
+      wait: this.#codes.wait,
+    }
+  }
+
+  /** Another page has the line, or none. */
+  leave(): void {
+    this.#isOpen = false
+    this.#wasOpen = false
+    this.#isBehind = false
+  }
+
+  /** The page that has the line begins. Answers its pass when it finds the diary open. */
+  enter(pass: string | undefined): string | null {
+    if (this.#isOpen || !this.isSet || (pass !== undefined && this.#passes.has(pass))) return this.#open()
+    this.#isBehind = true
+    return null
+  }
+
+  close(): void {
+    if (!this.isSet) return
+    this.#isOpen = false
+    this.#passes.clear()
+  }
+
+  /** Resolves when nobody has to wait for a code or a key. */
+  untilOpen(): Promise<void> {
+    if (!this.isLocked) return Promise.resolve()
+    return new Promise((resolve) => this.#waiting.add(resolve))
+  }
+
+  /** The page doesn't hear of something, because the diary is locked. */
+  missNews(): void {
+    this.#isBehind = true
+  }
+
+  /** Whether these digits are the passcode. Wrong ones cost time. */
+  knows(digits: string): Promise<boolean> {
+    return this.#codes.try(() => ScreenLockHelper.verify(String(digits), this.#record))
+  }
+
+  /** What somebody gets who has tried to open it, or to change the lock. */
+  async answer(succeeded: boolean): Promise<Opened> {
+    if (succeeded) await this.#codes.forget()
+    const isBehind = succeeded && this.#isBehind
+    const pass = succeeded ? this.#open() : null
+    return { succeeded, state: this.state, pass, isBehind }
+  }
+
+  #open(): string {
+    const pass = randomBytes(24).toString('base64url')
+    this.#passes.add(pass)
+    this.#isOpen = true
+    this.#wasOpen = true
+    this.#isBehind = false
+    for (const goOn of this.#waiting) goOn()
+    this.#waiting.clear()
+    return pass
+  }
+
+  /** Whoever changes the lock was let in. Answers when it is on the disk. */
+  async change(lock: Partial<Pick<ProConfig, 'screenLock' | 'appLockType'>>): Promise<void> {
+    this.#settings.put('pro_preference', ProConfig.toJsonText({ ...this.#preference, ...lock }))
+    await this.#codes.forget()
+    await this.#settings.flushed()
+  }
+
+  get #preference(): ProConfig {
+    return this.#settings.record('pro_preference') ?? ProConfig.of({})
+  }
+
+  get #record(): string {
+    return this.#preference.screenLock
+  }
+
+  get #digits(): number {
+    return ScreenLockHelper.digitCount(this.#record)
+  }
+}

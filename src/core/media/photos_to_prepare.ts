@@ -1,0 +1,131 @@
+import { existsSync } from 'node:fs'
+import { rm, stat } from 'node:fs/promises'
+import { basename, join, parse } from 'node:path'
+import { ImageUtils } from '#common/pictures/image_utils.ts'
+import { DiaryConfig } from '#common/records/preferences/diary_config.ts'
+import { diaryMediaTable } from '#common/tables/diary_media_table.ts'
+import type { AppDb } from '#core/db/app_db.ts'
+import { giveFile } from '#core/db/media/give_file.ts'
+import type { ErrorReports } from '#core/errors/error_reports.ts'
+import { copyInto } from '#core/files/media_saver.ts'
+import type { PathHelper } from '#core/files/path_helper.ts'
+import { shareWhole } from '#core/files/write_whole.ts'
+import { compressPicture } from '#core/pictures/compress_picture.ts'
+import type { DisplayImages } from '#core/pictures/display_images.ts'
+import type { HeicJpgDisplayCache } from '#core/pictures/heic_jpg_display_cache.ts'
+import type { KeyValueStore } from '#core/settings/key_value_store.ts'
+
+interface Parts {
+  readonly bugs: ErrorReports
+  readonly db: () => AppDb
+  readonly displayImages: DisplayImages
+  readonly heic: HeicJpgDisplayCache
+  readonly paths: PathHelper
+  readonly settings: KeyValueStore
+}
+
+/** Names in the image folder, of photos that are to be prepared, and of those in whose place something better stands. */
+const [expected, replaced] = ['photos_to_prepare', 'replaced_photos']
+
+/**
+ * Makes new photos JPEG files, or smaller ones, as the person's settings ask. That takes seconds for each, so they stand
+ * in the diary as they were chosen until it is done, if need be after the next start.
+ */
+export class PhotosToPrepare {
+  readonly #parts: Parts
+  /** They couldn't be prepared, as on a full disk. The next start tries again. */
+  readonly #failed = new Set<string>()
+  #working: Promise<void> | undefined
+
+  constructor(parts: Parts) {
+    this.#parts = parts
+  }
+
+  /** A photo has come into the image folder. Its entry may still have to be saved: `goOn` hears of that. */
+  expect(name: string): void {
+    if (!this.#isWanted(name)) return void this.#parts.displayImages.expect(name)
+    this.#note(expected, [...this.#names(expected), name])
+  }
+
+  goOn(): Promise<void> {
+    this.#working ??= this.#prepareAll().finally(() => {
+      this.#working = undefined
+    })
+    return this.#working
+  }
+
+  /** An editor that was open may have known a photo by its old file as long as the last core was there. */
+  async begin(): Promise<void> {
+    const old = this.#names(replaced).filter((name) => !this.#isInDiary(name))
+    const files = old.map((name) => join(this.#parts.db().imageFolder, name))
+    await this.#parts.displayImages.forget(files)
+    await Promise.all(files.map((file) => rm(file, { force: true })))
+    this.#note(replaced, [])
+    const isThere = (name: string) => existsSync(join(this.#parts.db().imageFolder, name))
+    this.#note(expected, this.#names(expected).filter(isThere))
+    await this.goOn()
+  }
+
+  async #prepareAll(): Promise<void> {
+    const next = () => this.#names(expected).find((name) => !this.#failed.has(name) && this.#isInDiary(name))
+    for (let name = next(); name !== undefined; name = next()) {
+      try {
+        await this.#prepare(name)
+        this.#note(
+          expected,
+          this.#names(expected).filter((other) => other !== name),
+        )
+      } catch (error) {
+        this.#failed.add(name)
+        this.#parts.bugs.report(error, (error as Error).stack)
+      }
+    }
+  }
+
+  async #prepare(name: string): Promise<void> {
+    const { db, displayImages } = this.#parts
+    const { imageFolder } = db()
+    const file = join(imageFolder, name)
+    const prepared = await this.#preparedFile(file)
+    if (prepared === file) return displayImages.expect(name)
+    const copy = await copyInto(imageFolder, `${parse(name).name}.jpg`, prepared, shareWhole)
+    const { size } = await stat(copy)
+    // Somebody may have taken the photo off again.
+    if (!giveFile(db(), name, { path: basename(copy), size })) return rm(copy)
+    this.#note(replaced, [...this.#names(replaced), name])
+    displayImages.expect(basename(copy))
+  }
+
+  /** The file itself where it can't be changed, or nothing is won. */
+  async #preparedFile(file: string): Promise<string> {
+    const { heic, paths } = this.#parts
+    const photo = ImageUtils.isHeicOrHeif(file) ? await heic.resolve(file) : file
+    if (ImageUtils.isHeicOrHeif(photo) || !this.#config.compressImage) return photo
+    const smaller = join(await paths.freshPickedDir(), `${parse(file).name}.jpg`)
+    return (await compressPicture(photo, smaller, 'jpeg').catch(() => false)) ? smaller : photo
+  }
+
+  #isWanted(name: string): boolean {
+    const { compressImage, convertHeicToJpgOnImport } = this.#config
+    if (ImageUtils.isHeicOrHeif(name)) return convertHeicToJpgOnImport
+    return compressImage && !ImageUtils.isGifPath(name)
+  }
+
+  get #config(): DiaryConfig {
+    return this.#parts.settings.record('diary_preference') ?? DiaryConfig.of({})
+  }
+
+  #isInDiary(name: string): boolean {
+    return this.#parts.db().row(diaryMediaTable, 'WHERE path = ? AND deleted = 0', name) !== undefined
+  }
+
+  #names(key: string): readonly string[] {
+    const names = this.#parts.settings.get(key)
+    return Array.isArray(names) ? names : []
+  }
+
+  #note(key: string, names: readonly string[]): void {
+    if (names.length > 0) this.#parts.settings.put(key, [...new Set(names)])
+    else if (this.#names(key).length > 0) this.#parts.settings.remove(key)
+  }
+}

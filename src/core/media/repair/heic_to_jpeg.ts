@@ -1,0 +1,61 @@
+import { existsSync } from 'node:fs'
+import { withoutExtension } from '#common/files/without_extension.ts'
+import type { RepairOutcome } from '#common/jobs/repair_job.ts'
+import { ImageUtils } from '#common/pictures/image_utils.ts'
+import { giveFile } from '#core/db/media/give_file.ts'
+import { isPhoto } from '#core/db/media/kinds_of_media.ts'
+import type { Task } from '#core/jobs/jobs.ts'
+import { isCopyOf } from '#core/media/is_copy_of.ts'
+import { ImageLists } from './image_lists.ts'
+import { type Library, repairable } from './library.ts'
+import { fileAt, moveFiles } from './move_files.ts'
+import { NamedFiles } from './named_files.ts'
+import { pictureEnding } from './picture_ending.ts'
+
+/** Photos that few programs can show become JPEG. The clean-up takes the old files away later. */
+export async function heicToJpeg(library: Library, task: Task): Promise<RepairOutcome> {
+  const { db } = library
+  const photos = db
+    .all<{ path: string }>(`SELECT path FROM diary_media WHERE deleted = 0 AND ${isPhoto} ORDER BY rowid`)
+    .filter(({ path }) => repairable(library, path))
+  const named = new NamedFiles(db)
+  const lists = new ImageLists(db)
+  const total = photos.length
+  const outcome = { examined: 0, changed: 0, skipped: 0 }
+  for (const { path } of photos) {
+    task.signal.throwIfAborted()
+    const done = ++outcome.examined
+    task.tell({ done, total, step: `正在转换 HEIC/HEIF ${done}/${total}` })
+    const found = await convert(library, named, lists, path)
+    if (found) outcome[found]++
+  }
+  return outcome
+}
+
+/** Nothing for a photo of another kind. */
+async function convert(
+  { db, files, heic }: Library,
+  named: NamedFiles,
+  lists: ImageLists,
+  path: string,
+): Promise<'changed' | 'skipped' | undefined> {
+  const stored = path.replaceAll('\\', '/')
+  const photo = await files.find(stored)
+  if (!photo) return 'skipped'
+  // One that is called otherwise gets its right name by the other repair first.
+  if (!ImageUtils.isHeicOrHeif(stored)) {
+    return /hei[cf]/.test(pictureEnding(photo) ?? '') ? 'skipped' : undefined
+  }
+  const next = `${withoutExtension(stored)}.jpg`
+  const to = await files.resolve(next)
+  const from = await heic.resolve(photo)
+  // A conversion that broke off has left the same JPEG there.
+  const isFree = !existsSync(to) || (await isCopyOf(from, to))
+  if (from === photo || !isFree || !named.claim(next)) return 'skipped'
+  const moved = await moveFiles(db, [{ from, to }], () => {
+    if (!giveFile(db, path, fileAt(to, next))) return false
+    lists.rename(stored, next)
+    return true
+  })
+  return moved.length > 0 ? 'changed' : 'skipped'
+}

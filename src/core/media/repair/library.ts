@@ -1,0 +1,23 @@
+import { isWebLink } from '#common/files/is_web_link.ts'
+import { nameOf } from '#common/files/name_of.ts'
+import { ImageUtils } from '#common/pictures/image_utils.ts'
+import type { AppDb } from '#core/db/app_db.ts'
+import { folded } from '#core/db/media/names_in.ts'
+import type { StoredFiles } from '#core/files/stored_files.ts'
+import type { HeicJpgDisplayCache } from '#core/pictures/heic_jpg_display_cache.ts'
+
+/** What the repairs work on. */
+export interface Library {
+  readonly db: AppDb
+  readonly files: StoredFiles
+  readonly heic: HeicJpgDisplayCache
+  /** Names that settings and unsaved texts have. Nobody could change them there, so these pictures keep theirs. */
+  readonly written: ReadonlySet<string>
+}
+
+/** The path of a picture that a repair may rename, as this version writes it. */
+export function repairable({ written }: Library, path: string): string | undefined {
+  const stored = path.replaceAll('\\', '/')
+  if (stored === '' || isWebLink(stored) || ImageUtils.isAssetImage(stored)) return undefined
+  return written.has(folded(nameOf(stored))) ? undefined : stored
+}

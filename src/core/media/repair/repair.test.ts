@@ -1,0 +1,193 @@
+import { copyFile, mkdir, readFile, writeFile } from 'node:fs/promises'
+import { dirname, join } from 'node:path'
+import fc from 'fast-check'
+import { afterEach, expect, test, vi } from 'vitest'
+import type { Repair } from '#common/jobs/repair_job.ts'
+import { DiaryMedia } from '#common/records/media/diary_media.ts'
+import { DiaryMediaExtra } from '#common/records/media/diary_media_extra.ts'
+import { findMedia } from '#common/records/media/find_media.ts'
+import { diaryMediaTable } from '#common/tables/diary_media_table.ts'
+import { now } from '#common/time/clock.ts'
+import { aDay } from '#common/time/durations.ts'
+import { AppDb } from '#core/db/app_db.ts'
+import { rowOf } from '#core/db/test_diary.ts'
+import { ThisDevice } from '#core/device/this_device.ts'
+import { StoredFiles } from '#core/files/stored_files.ts'
+import { testFolder } from '#core/files/test_folder.ts'
+import { HeicJpgDisplayCache } from '#core/pictures/heic_jpg_display_cache.ts'
+import { heicPhoto } from '#core/pictures/test_pictures.ts'
+import { setupLocator } from '#core/setup_locator.ts'
+import { createStorageApi } from '#core/storage/create_storage_api.ts'
+import { dropFolders } from './drop_folders.ts'
+import { heicToJpeg } from './heic_to_jpeg.ts'
+import { mendEndings } from './mend_endings.ts'
+import { endingOf } from './picture_ending.ts'
+
+/** After so many changes to the disk the core is gone, and nothing of what it would still do happens. */
+const life = vi.hoisted(() => ({ left: Number.POSITIVE_INFINITY }))
+
+vi.mock('node:fs/promises', async (original) => {
+  const disk = await original<typeof import('node:fs/promises')>()
+  const mortal =
+    <Args extends unknown[], Result>(change: (...args: Args) => Promise<Result>) =>
+    async (...args: Args) => {
+      if (life.left-- <= 0) throw new Error('killed')
+      return change(...args)
+    }
+  return { ...disk, link: mortal(disk.link), rename: mortal(disk.rename), rm: mortal(disk.rm) }
+})
+
+afterEach(() => {
+  life.left = Number.POSITIVE_INFINITY
+  vi.restoreAllMocks()
+})
+
+const heads: Readonly<Record<string, string>> = {
+  jpg: '\xff\xd8\xff\xe0',
+  png: '\x89PNG\r\n\x1a\n',
+  gif: 'GIF89a',
+  unknown: 'nobody knows',
+}
+
+test.each([
+  ['.jpg', '\xff\xd8\xff\xe1'],
+  ['.png', '\x89PNG\r\n\x1a\n'],
+  ['.webp', 'RIFF\x01\x02\x03\x04WEBP'],
+  // A photo of an iPhone may call itself by the general name first.
+  ['.heic', '\0\0\0\x18ftypmif1\0\0\0\0mif1heic'],
+  ['.heif', '\0\0\0\x18ftypmif1\0\0\0\0mif1'],
+  ['.bmp', 'BM\x01\x02'],
+  [undefined, '\0\0\0\x18ftypmp42\0\0\0\0isom'],
+  [undefined, '\xff\xd8\xff'],
+])('a picture is known by its first bytes: %s', (ending, head) => {
+  expect(endingOf(Buffer.from(head, 'latin1'))).toBe(ending)
+})
+
+async function openLibrary() {
+  const home = await testFolder()
+  const locator = await setupLocator({ home, album: join(home, 'album') })
+  const [db, files] = [locator.get(AppDb), locator.get(StoredFiles)]
+  db.run('PRAGMA synchronous = OFF')
+  const library = { db, files, heic: locator.get(HeicJpgDisplayCache), written: new Set<string>() }
+  const task = { signal: new AbortController().signal, tell: () => {} }
+  const works = { folders: dropFolders, endings: mendEndings, heic: heicToJpeg }
+  return {
+    db,
+    files,
+    storage: createStorageApi(locator),
+    fileOf: (path: string) => locator.get(ThisDevice).formatImagePath(path),
+    repair: (kind: Repair) => works[kind](library, task),
+  }
+}
+
+type Opened = Awaited<ReturnType<typeof openLibrary>>
+
+const photo = fc.record({
+  folder: fc.constantFrom('', '', 'image/', '/image/', 'x/', 'y/', 'x\\'),
+  name: fc.constantFrom('a', 'b'),
+  ending: fc.constantFrom('.jpg', '.jpeg', '.png', '.JPG', ''),
+  content: fc.constantFrom('jpg', 'png', 'gif', 'unknown', 'missing'),
+  entry: fc.constantFrom('here', 'there', 'binned'),
+  hasKey: fc.boolean(),
+  isStill: fc.boolean(),
+})
+
+const entries = ['here', 'there', 'binned']
+
+async function fill(
+  { db, fileOf }: Opened,
+  photos: readonly (typeof photo extends fc.Arbitrary<infer P> ? P : never)[],
+) {
+  const keys: Record<string, string[]> = { here: [], there: [], binned: [] }
+  for (const id of entries) db.add({ diaries: [rowOf.diary(id)] })
+  for (const [position, { folder, name, ending, content, entry, hasKey, isStill }] of photos.entries()) {
+    const picture = folder + name + ending
+    const path = isStill ? `film ${position}.mp4` : picture
+    if (db.row(diaryMediaTable, 'WHERE path = ?', path)) continue
+    const key = hasKey ? `key ${position}` : path
+    const media = DiaryMedia.of({
+      name: '',
+      path,
+      mediaType: isStill ? 'video' : 'image',
+      thumbnailPath: isStill ? picture : null,
+      diary: entry,
+      position,
+      extraInfo: hasKey ? DiaryMediaExtra.of({ name: key }) : null,
+    })
+    db.insert(diaryMediaTable, DiaryMedia.toData(media))
+    keys[entry]?.push(key)
+    if (content === 'missing') continue
+    await mkdir(dirname(fileOf(picture)), { recursive: true })
+    await writeFile(fileOf(picture), `${heads[content]} of ${position}`, 'latin1')
+  }
+  for (const id of entries) {
+    const event = JSON.stringify(keys[id]?.map((name) => ({ insert: { image: name } })))
+    db.run('UPDATE vomo_diary_piece SET event = ? WHERE id = ?', event, id)
+  }
+  db.diaryPieceDao.markDiariesDeleted(['binned'], true, now())
+  return keys
+}
+
+/** What somebody sees who reads the entries: each picture where the text names it. */
+async function seen({ db, files }: Opened, keys: Readonly<Record<string, readonly string[]>>) {
+  const found: Record<string, string> = {}
+  for (const { id, medias } of db.diaryPieceDao.queryDiariesByIds(entries)) {
+    for (const key of keys[id] ?? []) {
+      const media = findMedia(medias, key)
+      const file = media && (await files.find(media.thumbnailPath ?? media.path))
+      found[`${id}: ${key}`] = file ? await readFile(file, 'latin1') : 'missing'
+    }
+    expect(medias).toHaveLength(keys[id]?.length ?? 0)
+  }
+  return found
+}
+
+test('no repair loses a photo or shows a wrong one, wherever it is killed, nor does the clean-up after it', async () => {
+  await fc.assert(
+    fc.asyncProperty(
+      fc.array(photo, { minLength: 1, maxLength: 9 }),
+      fc.shuffledSubarray<Repair>(['folders', 'endings'], { minLength: 2 }),
+      fc.nat(25),
+      async (photos, order, lastChange) => {
+        life.left = Number.POSITIVE_INFINITY
+        const library = await openLibrary()
+        const keys = await fill(library, photos)
+        const { db, repair, storage } = library
+        const before = await seen(library, keys)
+        for (const kind of order) {
+          life.left = lastChange
+          await repair(kind).catch(() => {})
+          life.left = Number.POSITIVE_INFINITY
+          expect(await seen(library, keys)).toEqual(before)
+          // A name may come free for the next one. In the end there is nothing left to do.
+          while ((await repair(kind)).changed > 0) {}
+          expect(await seen(library, keys)).toEqual(before)
+        }
+        const clock = vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 40 * aDay)
+        await storage.deleteNoUsedImage([])
+        expect(await seen(library, keys)).toEqual(before)
+        clock.mockRestore()
+        db.close()
+      },
+    ),
+    { numRuns: 25 },
+  )
+}, 60_000)
+
+test('a HEIC photo becomes a JPEG in its entry, and what is none stays', async () => {
+  const { db, fileOf, repair } = await openLibrary()
+  db.add({
+    diaries: [rowOf.diary('a', { image: 'photo.heic,other.jpg' })],
+    medias: ['photo.heic', 'torn.heic', 'other.jpg'].map((path) => rowOf.media(path, { diary: 'a' })),
+  })
+  await copyFile(heicPhoto, fileOf('photo.heic'))
+  await writeFile(fileOf('torn.heic'), 'torn')
+  await writeFile(fileOf('other.jpg'), '\xff\xd8\xff\xe0', 'latin1')
+  expect(await repair('heic')).toEqual({ examined: 3, changed: 1, skipped: 1 })
+  const [entry] = db.diaryPieceDao.queryDiariesByIds(['a'])
+  expect(entry?.medias.map(({ path }) => path).sort()).toEqual(['other.jpg', 'photo.jpg', 'torn.heic'])
+  expect(entry?.image).toBe('photo.jpg,other.jpg')
+  const { length } = await readFile(fileOf('photo.jpg'))
+  expect(db.row(diaryMediaTable, 'WHERE path = ?', 'photo.jpg')?.size).toBe(length)
+  expect(await repair('heic')).toMatchObject({ changed: 0 })
+})

@@ -1,0 +1,3 @@
+import { testDevicesThatMeet } from './test_three_devices.ts'
+
+testDevicesThatMeet('folder')

@@ -1,0 +1,100 @@
+import { existsSync } from 'node:fs'
+import { mkdir, readFile, writeFile } from 'node:fs/promises'
+import fc from 'fast-check'
+import { afterEach, expect, test } from 'vitest'
+import { diaryMediaTable } from '#common/tables/diary_media_table.ts'
+import { setClockOffset } from '#common/time/clock.ts'
+import { anyAct, inOrder, type Life, shownBy } from '#core/db/test_life.ts'
+import { testFolder } from '#core/files/test_folder.ts'
+import { account, startWebDav, Way } from './remote/web_dav/test_server.ts'
+import { type TestDevice, testDevice } from './test_device.ts'
+
+afterEach(() => setClockOffset(0))
+
+export const hour = 3_600_000
+
+/** Three devices of one person, hours apart. */
+export async function threeDevices(place: 'folder' | 'server') {
+  const folder = await testFolder()
+  const way = place === 'server' ? await Way.to(await startWebDav(folder)) : undefined
+  const options = {
+    preference: place === 'server' ? { webDAVSync: true } : { localSync: true, localSyncDir: folder },
+    webDav: { ...account, url: `http://127.0.0.1:${way?.port}/` },
+  }
+  const devices: (TestDevice & { skew: number })[] = []
+  for (const [name, skew] of [
+    ['Phone', 0],
+    ['Tablet', 7 * hour],
+    ['Desk', -5 * hour],
+  ] as const) {
+    devices.push({ ...(await testDevice(name, options)), skew })
+  }
+  /** A run that breaks off somewhere: the connection at a byte, or all of it at a moment. */
+  const breakOff = async (device: TestDevice, after: number) => {
+    if (way) way.left = after
+    const end = way ? undefined : setTimeout(device.stop, after / 500)
+    await device.sync().catch(() => {})
+    clearTimeout(end)
+    if (way) way.left = Number.POSITIVE_INFINITY
+  }
+  return { devices, breakOff }
+}
+
+/** The photos that an act has added get files on that device, which say what they are. */
+async function takePhotos({ db, image }: TestDevice): Promise<void> {
+  await mkdir(image(''), { recursive: true })
+  for (const { path } of db.rows(diaryMediaTable)) {
+    if (!path.startsWith('http') && !existsSync(image(path))) await writeFile(image(path), path.repeat(999))
+  }
+}
+
+export const someDevice = fc.nat(2)
+
+/** For a file of its own, so that the places are tried beside each other. */
+export function testDevicesThatMeet(place: 'folder' | 'server'): void {
+  test('what a person did last holds on all devices, whatever their clocks say', async () => {
+    const steps = fc.array(fc.tuple(someDevice, anyAct), { minLength: 4, maxLength: 8 })
+    const lives = fc.asyncProperty(steps, async (steps) => {
+      const { devices } = await threeDevices(place)
+      const life: Life = new Map()
+      for (const [index, [at, act]] of steps.entries()) {
+        for (const device of [...devices.slice(at), ...devices.slice(0, at)]) {
+          setClockOffset(index * 60_000 + device.skew)
+          if (device === devices[at]) act(device.db, life)
+          expect(await device.sync()).toMatchObject({ succeeded: true })
+          expect(inOrder(shownBy(device.db))).toEqual(inOrder(life))
+        }
+      }
+    })
+    await fc.assert(lives, { numRuns: 3 })
+  })
+
+  test('devices that were apart, and whose runs broke off, agree in the end and have all photos', async () => {
+    const step = fc.tuple(someDevice, fc.option(anyAct, { freq: 3 }), fc.nat(100_000))
+    const lives = fc.asyncProperty(fc.array(step, { minLength: 10, maxLength: 25 }), async (steps) => {
+      const { devices, breakOff } = await threeDevices(place)
+      for (const [index, [at, act, after]] of steps.entries()) {
+        const device = devices[at] as (typeof devices)[0]
+        setClockOffset(index * 60_000 + device.skew)
+        if (act) act(device.db, new Map(shownBy(device.db)))
+        if (act) await takePhotos(device)
+        else await breakOff(device, after)
+      }
+      for (const device of [...devices, ...devices, ...devices]) {
+        setClockOffset(hour + device.skew)
+        expect(await device.sync()).toMatchObject({ succeeded: true })
+      }
+      const [life] = devices.map(({ db }) => inOrder(shownBy(db)))
+      for (const { db, image } of devices) {
+        expect(inOrder(shownBy(db))).toEqual(life)
+        const medias = db.diaryPieceDao
+          .getDiaries()
+          .flatMap(({ medias, comments }) => [...medias, ...comments.flatMap((comment) => comment.medias)])
+        for (const { path } of medias.filter(({ path }) => !path.startsWith('http'))) {
+          expect((await readFile(image(path), 'utf8')) === path.repeat(999)).toBe(true)
+        }
+      }
+    })
+    await fc.assert(lives, { numRuns: 3 })
+  })
+}

@@ -1,0 +1,71 @@
+import { cipher } from '../tools/market/accounts.ts'
+import { MarketServer } from '../tools/market/market_server.ts'
+import { test } from './journey.ts'
+import { RunningDiary } from './running_diary.ts'
+
+const visit = test.extend<{ readonly diary: RunningDiary }>({
+  // biome-ignore lint/correctness/noEmptyPattern: the test runner reads the fixtures that it needs off the pattern
+  diary: async ({}, use) => {
+    const market = await MarketServer.start()
+    const env = {
+      DIARY_MARKET_SERVER: market.address,
+      DIARY_ACCOUNT_SERVER: market.address,
+      DIARY_ACCOUNT_CIPHER_KEY: cipher.key,
+      DIARY_ACCOUNT_CIPHER_IV: cipher.iv,
+    }
+    const diary = await RunningDiary.start({ env })
+    await use(diary)
+    await diary.remove()
+    await market.stop()
+  },
+})
+
+visit(
+  'somebody gets an account to hand in a template, signs out and in, and deletes it',
+  async ({ person }) => {
+    const fills = (field: string, text: string) =>
+      person.page.getByRole('textbox', { name: field, exact: true }).fill(text)
+    await person.taps('Sidebar')
+    await person.taps('Templates')
+    await person.taps('Template market')
+    await person.taps('Template submission')
+    await person.taps('Submit')
+    await person.sees('Please sign in first')
+    await person.taps('Login')
+    await person.taps('Register')
+    await fills('Email', 'ann@example')
+    await person.taps('Register')
+    await person.sees('Invalid email format')
+    await fills('Email', 'ann@example.org')
+    await fills('Password', 'only4Ann')
+    await fills('Password Verification', 'only4Bea')
+    await person.taps('Register')
+    await person.sees('Passwords do not match')
+    await fills('Password Verification', 'only4Ann')
+    await person.taps('Register')
+    await person.sees('Register Now')
+    for (let page = 0; page < 3; page++) await person.goesBack()
+
+    await person.taps('CalvorinDiary')
+    await person.sees('ann@example.org')
+    await person.taps('Logout')
+    await person.taps('Confirm')
+    await person.seesNoMore('ann@example.org')
+    await person.taps('Login')
+    await fills('Email', 'ann@example.org')
+    await fills('Password', 'wrong')
+    await person.presses('Enter')
+    await person.sees('Wrong email or password')
+    await fills('Password', 'only4Ann')
+    await person.presses('Enter')
+    await person.sees('ann@example.org')
+
+    await person.taps('Delete account')
+    await person.sees('Delete (9)')
+    await person.page.getByRole('button', { name: 'Delete account', exact: true }).click({ timeout: 30_000 })
+    await person.taps('Delete now')
+    await person.sees('Account deleted')
+    await person.sees('Login')
+    await person.seesNoMore('ann@example.org')
+  },
+)

@@ -1,0 +1,196 @@
+import { readdir, readFile } from 'node:fs/promises'
+import { join } from 'node:path'
+import type { CDPSession, Page } from 'playwright-core'
+import { expect } from 'vitest'
+import { openCoreLine } from './core_line.ts'
+import { test } from './journey.ts'
+import type { Person } from './person.ts'
+import type { RunningDiary } from './running_diary.ts'
+
+const heading = 'Verify password'
+
+async function setsCode(person: Person, code = '0427'): Promise<void> {
+  await person.opensSettings('Appearance', 'App lock', 'App passcode')
+  await person.sees('Set password')
+  await person.dials(code)
+  await person.sees('Confirm password')
+  await person.dials(code)
+  await person.sees('Lock app when sent to background')
+}
+
+async function writes(person: Person, text: string): Promise<void> {
+  await person.taps('Add diary')
+  await person.page.keyboard.type(text)
+  await person.taps('Save')
+  await person.page.locator('article', { hasText: text }).waitFor()
+}
+
+/** A finger on the sensor of the device, which can be taken away. */
+async function sensor(page: Page) {
+  const device: CDPSession = await page.context().newCDPSession(page)
+  await device.send('WebAuthn.enable')
+  const { authenticatorId } = await device.send('WebAuthn.addVirtualAuthenticator', {
+    options: {
+      protocol: 'ctap2',
+      transport: 'internal',
+      hasResidentKey: true,
+      hasUserVerification: true,
+      isUserVerified: true,
+      automaticPresenceSimulation: true,
+    },
+  })
+  return {
+    knows: (isUserVerified: boolean) =>
+      device.send('WebAuthn.setUserVerified', { authenticatorId, isUserVerified }),
+    forget: () => device.send('WebAuthn.clearCredentials', { authenticatorId }),
+  }
+}
+
+/** Whatever a page could ask for, with the key that its browser has. */
+async function askAll(diary: RunningDiary) {
+  const { core, token, socket } = await openCoreLine(diary)
+  const start = await core.session.start({ timeZone: 'UTC', language: 'en' })
+  const calls = [
+    core.diaryPieceDao.getDiaries(),
+    core.diaryTagDao.getUnDeletedTags(),
+    core.settings.reveal('pro_preference'),
+    core.settings.put('pro_preference', '{"screenLock":""}'),
+    core.lock.removeCode('1234', null),
+    core.lock.setCode('1234'),
+    core.errors.logs(),
+    core.session.shared(),
+    core.diaryPieceDao.saveDiary({ id: 'a' } as never, null),
+  ]
+  const answers = await Promise.all(calls.map((call) => call.then(JSON.stringify, ({ reason }) => reason)))
+  const [picture = ''] = await readdir(join(diary.home, 'documents/image'))
+  const media = await fetch(new URL(`/media?token=${token}&path=${picture}`, diary.address))
+  socket.close()
+  return { answers: new Set(answers), told: JSON.stringify(start), media: media.status }
+}
+
+test('a locked diary tells nobody anything, and opens with its code to whoever was writing', async ({
+  diary,
+  person,
+}) => {
+  const { page } = person
+  await writes(person, 'The heron is back')
+  await setsCode(person)
+  expect(await readFile(join(diary.home, 'support/secrets.json'), 'utf8')).not.toContain('0427')
+
+  // From now on a page begins locked.
+  await person.reloads()
+  await person.sees(heading)
+  expect(await page.content()).not.toContain('heron')
+  const { answers, told, media } = await askAll(diary)
+  expect([[...answers], media]).toEqual([['errorLocked'], 423])
+  expect(told).not.toMatch(/heron|pbkdf2|search_history/)
+
+  await person.taps('Use it here')
+  await person.sees(heading)
+  await person.dials('0428')
+  await page.waitForTimeout(500)
+  await person.sees(heading)
+  await person.dials('0427')
+  await page.locator('article', { hasText: 'The heron is back' }).waitFor()
+
+  // The lock comes down while somebody writes.
+  await person.taps('Add diary')
+  await page.keyboard.type('It stands in the reeds')
+  await person.looks(false)
+  expect(await page.getByText('reeds').locator('visible=true').count()).toBe(0)
+  await expect
+    .poll(() => JSON.stringify(diary.rows('SELECT event FROM vomo_diary_piece')))
+    .toContain('It stands in the reeds')
+  await person.looks(true)
+  await person.sees(heading)
+  await person.goesBack()
+  await person.sees(heading)
+  await page.keyboard.type('0427')
+  await person.seesNoMore(heading)
+  await page.keyboard.type(', and waits')
+  await person.taps('Save')
+  await page.locator('article', { hasText: 'It stands in the reeds, and waits' }).waitFor()
+  expect(await page.locator('article', { hasText: 'reeds' }).count()).toBe(1)
+
+  // Whoever knows the code can take it off.
+  await person.opensSettings('Appearance', 'App lock', 'App passcode')
+  await person.dials('0427')
+  await person.sees('Not set')
+  await person.reloads()
+  await page.locator('article', { hasText: 'heron' }).waitFor()
+})
+
+test('wrong codes cost time, which neither a new page nor a new core gives back', async ({
+  diary,
+  person,
+}) => {
+  await setsCode(person)
+  const { core, socket } = await openCoreLine(diary)
+  await core.session.start({ timeZone: 'UTC', language: 'en' })
+  const tried = await Promise.all(['1111', '2222', '3333', '0427'].map((code) => core.lock.open(code)))
+  expect(tried.map(({ succeeded }) => succeeded)).toEqual([false, false, false, false])
+  for (let wrong = 0; wrong < 3; wrong++) {
+    const { wait } = await core.lock.state()
+    await new Promise((resolve) => setTimeout(resolve, wait))
+    await core.lock.open('4444')
+  }
+  socket.close()
+  await diary.stop('SIGKILL')
+  await diary.start()
+  await person.reloads()
+  await person.sees('Try again in 00:0')
+  await person.sees(heading)
+  await person.dials('0427')
+  await person.seesNoMore(heading)
+})
+
+test('the device’s own key opens the diary, and who loses it still comes in', async ({ person }) => {
+  const { page } = person
+  const finger = await sensor(page)
+  const toggle = page.getByRole('switch', { name: 'App lock', exact: true })
+  await setsCode(person)
+  await toggle.click()
+  await page.getByRole('switch', { name: 'Unlock with app lock automatically' }).waitFor()
+  const returns = async () => {
+    await person.looks(false)
+    await page
+      .getByText(heading)
+      .or(page.getByText('Auth', { exact: true }))
+      .waitFor()
+    await person.looks(true)
+  }
+  // It asks by itself.
+  await returns()
+  await person.seesNoMore(heading)
+
+  await finger.knows(false)
+  await returns()
+  await page.waitForTimeout(500)
+  await person.sees(heading)
+  await finger.knows(true)
+  await person.taps('Auth')
+  await person.seesNoMore(heading)
+
+  // Without the passcode the key is the only way in, so it has to show that it works.
+  await person.taps('App passcode')
+  await person.dials('0427')
+  await person.sees('Not set')
+  await page.getByRole('switch', { name: 'Unlock with app lock automatically' }).click()
+  await returns()
+  await person.taps('Auth')
+  await toggle.waitFor()
+
+  await person.taps('App passcode')
+  for (let time = 0; time < 2; time++) await person.dials('0427')
+  await person.sees('Lock app when sent to background')
+  await finger.forget()
+  await returns()
+  await person.taps('Auth')
+  await page.waitForTimeout(500)
+  await person.dials('0427')
+  await person.seesNoMore(heading)
+  await toggle.click()
+  await person.dials('0427')
+  await expect.poll(() => toggle.getAttribute('aria-checked')).toBe('false')
+  await person.sees('Set')
+})

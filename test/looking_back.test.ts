@@ -1,0 +1,100 @@
+import { expect } from 'vitest'
+import { DayMs } from '#common/time/day_ms.ts'
+import { test } from './journey.ts'
+import type { Person } from './person.ts'
+import { writtenBefore } from './written_before.ts'
+
+const october = test.extend({ settings: { now: '2026-10-24T12:00:00Z' } })
+
+const found = ({ page }: Person) =>
+  page
+    .getByRole('article')
+    .locator('visible=true')
+    .allInnerTexts()
+    .then((cards) => cards.flatMap((card) => /Rain|Sun|Snow/.exec(card)?.[0] ?? []))
+
+october('the figures of a month lead to the entries that they count', async ({ diary, person }) => {
+  const day = (month: number, date: number) => DayMs.of(2026, month, date)
+  await writtenBefore(diary, [
+    { id: 'a', words: 'Rain', date: day(10, 1), mood: '🌧', location: 'Pier' },
+    { id: 'b', words: 'Sun', date: day(10, 31), mood: '🌱', location: 'Pier' },
+    // The same words elsewhere are not the same place.
+    { id: 'c', words: 'Snow on the Pier', date: day(10, 31), location: 'Lake' },
+    { id: 'd', words: 'Rain before', date: day(9, 30), mood: '🌧', location: 'Pier' },
+  ])
+  await person.reloads()
+  const { page } = person
+  await person.taps('Statistical')
+  const lists = (...words: string[]) => expect.poll(() => found(person)).toEqual(words)
+
+  // The last bar of the month.
+  await page.waitForTimeout(400)
+  const bars = await page.getByRole('slider', { name: 'Word count' }).boundingBox()
+  if (bars) await page.touchscreen.tap(bars.x + bars.width - 3, bars.y + bars.height / 2)
+  await person.sees('19 Word(s)')
+  await page.getByRole('button', { name: '19 Word(s)' }).click()
+  await lists('Sun', 'Snow')
+  await person.goesBack()
+  await page.getByRole('button', { name: 'Pier 2' }).click()
+  await lists('Sun', 'Rain')
+  await person.goesBack()
+  await page.getByRole('button', { name: '🌧 1' }).click()
+  await lists('Rain')
+  await person.goesBack()
+  await person.taps('Yearly')
+  await page.getByRole('button', { name: '🌧 2' }).click()
+  await lists('Rain', 'Rain')
+})
+
+october(
+  'the deck of old days goes on where it was, whatever becomes of its cards',
+  async ({ diary, person }) => {
+    const { page } = person
+    const days = Array.from({ length: 6 }, (_, index) => DayMs.of(2025, 6, index + 1))
+    await writtenBefore(
+      diary,
+      days.map((date, index) => ({ id: `${index}`, words: `Old day ${index}`, date, blur: index === 5 })),
+    )
+    await person.reloads()
+    await person.taps('Sidebar')
+    await person.taps('Random memory')
+    await person.taps('Filter')
+    await person.taps('This year')
+    await person.taps('Confirm')
+    // All of them are older; only what every diary begins with is of this year.
+    await person.taps('Filter')
+    await person.taps('Unlimited')
+    await person.taps('Confirm')
+    const top = page.locator('[data-top]')
+    const seen: string[] = []
+    const see = async () => {
+      const words = () => top.innerText({ timeout: 2000 }).catch(() => '')
+      await expect.poll(async () => seen.includes(await words())).toBe(false)
+      seen.push(await words())
+    }
+    await see()
+    // Too short a way brings it back.
+    await person.drags([195, 400], [230, 400])
+    await page.waitForTimeout(300)
+    expect(await top.innerText()).toBe(seen[0])
+
+    await person.drags([195, 400], [60, 420])
+    await see()
+    await top.locator('article').click({ button: 'right', position: { x: 9, y: 9 } })
+    await person.taps('Blur')
+    await person.drags([195, 400], [200, 250])
+    await see()
+    await top.locator('article').click({ button: 'right', position: { x: 9, y: 9 } })
+    await person.taps('Delete')
+    await see()
+    for (let card = seen.length; card < 8; card++) {
+      await person.taps('Next memory')
+      await see()
+    }
+    await person.taps('Next memory')
+    await person.sees('More valuable is now')
+    // The three with which every diary begins, and the five that were not blurred.
+    expect(new Set(seen).size).toBe(8)
+    expect(seen.filter((words) => words.includes('Old day 5'))).toEqual([])
+  },
+)

@@ -1,0 +1,51 @@
+import { openBrowser, Person, phone } from '../person.ts'
+import { RunningDiary } from '../running_diary.ts'
+import { test } from './between_hosts.ts'
+import type { Host } from './network.ts'
+
+/** Somebody who writes an entry and opens the page on which devices find each other. */
+async function writesAndLooks(host: Host, name: string) {
+  const diary = await RunningDiary.start({ host })
+  const context = await (await openBrowser()).newContext({ ...phone, locale: 'en-GB' })
+  const person = new Person(await context.newPage())
+  await person.opens(diary)
+  await person.taps('Add diary')
+  await person.page.keyboard.type(`${name} was here`)
+  await person.taps('Save')
+  await person.sees(`${name} was here`)
+  await person.opensSettings('Data management', 'Quick device switch')
+  await person.taps('This device name')
+  await person.types(name, 'Device name')
+  await person.taps('Done')
+  return {
+    person,
+    async ends() {
+      await context.close()
+      await diary.remove()
+    },
+  }
+}
+
+test('two people of one Wi-Fi bring their diaries together, when both want it', async ({ network }) => {
+  const [a, b] = [await network.join(), await network.join()]
+  const [first, second] = await Promise.all([writesAndLooks(a, 'Anna'), writesAndLooks(b, 'Ben')])
+  const [anna, ben] = [first.person, second.person]
+
+  await ben.taps(`${a.address}:45999`)
+  await anna.sees('Pairing request')
+  await anna.taps('Decline')
+  await ben.sees('Pairing failed')
+  await ben.taps('Retry')
+  await anna.taps('Accept')
+  await ben.sees('Paired. You can sync data now')
+  await ben.taps('Start sync')
+  await ben.taps('Two-way')
+  await anna.sees('Sync success')
+
+  for (const person of [anna, ben]) {
+    for (let page = 0; page < 4; page++) await person.goesBack()
+    await person.sees('Anna was here')
+    await person.sees('Ben was here')
+  }
+  await Promise.all([first.ends(), second.ends()])
+})

@@ -1,0 +1,100 @@
+import { readdir, writeFile } from 'node:fs/promises'
+import { join } from 'node:path'
+import sharp from 'sharp'
+import { expect } from 'vitest'
+import { test } from './journey.ts'
+import type { Person } from './person.ts'
+import { photo } from './photo.ts'
+import type { RunningDiary } from './running_diary.ts'
+
+const filesOf = async ({ home }: RunningDiary) => {
+  const names = await readdir(join(home, 'documents/image'))
+  return names.filter((name) => /\.\w+$/.test(name)).sort()
+}
+
+async function writesWithPhoto(person: Person, picked: Awaited<ReturnType<typeof photo>>) {
+  await person.taps('Add diary')
+  await person.page.keyboard.type('The lake')
+  await person.adds('Album', picked)
+  await person.taps('Save')
+  await isPhotoSeen(person)
+}
+
+const isPhotoSeen = (person: Person) =>
+  expect
+    .poll(() =>
+      person.page
+        .locator('article img')
+        .first()
+        .evaluate((picture: HTMLImageElement) => picture.naturalWidth),
+    )
+    .toBeGreaterThan(10)
+
+test('a PNG that is called a JPEG gets its right name, and its entry keeps it', async ({ person, diary }) => {
+  const png = await sharp({ create: { width: 300, height: 200, channels: 3, background: '#57a' } })
+    .png()
+    .toBuffer()
+  await writesWithPhoto(person, { ...(await photo()), buffer: png })
+  expect(await filesOf(diary)).toEqual([expect.stringMatching(/\.jpg$/)])
+  await person.opensSettings('About', '版本工具', '修正图片真实格式后缀', 'Confirm')
+  await person.sees('图片格式检查完成：已修正 1 个文件')
+  expect(await filesOf(diary)).toEqual([expect.stringMatching(/\.png$/)])
+  await person.reloads()
+  await isPhotoSeen(person)
+})
+
+/** Whatever has come within a day may still be on its way into an entry. */
+const daysLater = test.extend({
+  settings: {
+    env: { NODE_OPTIONS: '--import=data:text/javascript,globalThis.today=Date.now;Date.now=()=>today()+5e8' },
+  },
+})
+
+daysLater(
+  'a photo that no entry has can be found and deleted, and others stay',
+  async ({ person, diary }) => {
+    await writesWithPhoto(person, await photo())
+    const [kept] = await filesOf(diary)
+    for (const name of ['left.jpg', 'left too.jpg']) {
+      await writeFile(join(diary.home, 'documents/image', name), (await photo('#a75')).buffer)
+    }
+    await person.opensSettings('About', '版本工具', 'Cache Manage')
+    await person.page.getByText('Image directory').click()
+    await person.sees('2 file(s)')
+    await person.taps('Multi-select')
+    await person.page.getByRole('checkbox').first().click()
+    await person.sees('1 selected')
+    await person.taps('Delete')
+    await person.taps('Delete')
+    await person.sees('1 file(s)')
+    await person.goesBack()
+    await person.page.getByText('Export directory').click()
+    await person.taps('Delete')
+    await person.sees('Delete success')
+    expect(await filesOf(diary)).toHaveLength(2)
+    expect(await filesOf(diary)).toContain(kept)
+  },
+)
+
+test('the diary wears the icon that somebody has chosen, also after the next start', async ({
+  person,
+  diary,
+}) => {
+  const { page } = person
+  const icon = () => page.locator('link[rel="icon"]').getAttribute('href')
+  await person.opensSettings('Appearance', 'App icon')
+  await page.getByRole('radio').nth(5).click()
+  await person.goesBack()
+  await person.taps('App icon')
+  expect(await icon()).toContain('MainActivity')
+  await page.getByRole('radio').nth(5).click()
+  await person.taps('Done')
+  await expect.poll(icon).toContain('calvorin_green')
+  const manifest = await (await fetch(new URL('/diary.webmanifest', diary.address))).json()
+  expect((await fetch(new URL(manifest.icons[0].src, diary.address))).headers.get('content-type')).toBe(
+    'image/png',
+  )
+  expect(manifest.icons[0].src).toContain('calvorin_green')
+  await person.reloads()
+  await expect.poll(icon).toContain('calvorin_green')
+})

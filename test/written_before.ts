@@ -1,0 +1,36 @@
+import { mkdir, writeFile } from 'node:fs/promises'
+import { join } from 'node:path'
+import type { Diary } from '#common/records/entries/diary.ts'
+import { DiaryMedia } from '#common/records/media/diary_media.ts'
+import { openCoreLine } from './core_line.ts'
+import { photo } from './photo.ts'
+import type { RunningDiary } from './running_diary.ts'
+
+export interface Written extends Partial<Omit<Diary, 'event' | 'medias'>> {
+  readonly id: string
+  readonly words: string
+  /** A photo of each colour. */
+  readonly photos?: readonly string[]
+}
+
+/** Entries that are in the diary when somebody opens it. A page that is open already loses its line, and has to reload. */
+export async function writtenBefore(diary: RunningDiary, entries: readonly Written[]): Promise<void> {
+  const { core, socket } = await openCoreLine(diary)
+  const images = join(diary.home, 'documents/image')
+  await mkdir(images, { recursive: true })
+  const [any] = await core.diaryPieceDao.getDiaries()
+  for (const { words, photos = [], ...values } of entries) {
+    const medias = photos.map((_, position) => {
+      const name = `${values.id}${position}.jpg`
+      return DiaryMedia.of({ name, path: name, mediaType: 'image', position })
+    })
+    for (const [index, colour] of photos.entries())
+      await writeFile(join(images, medias[index]?.path ?? ''), (await photo(colour)).buffer)
+    const event = JSON.stringify([{ insert: `${words}\n` }])
+    await core.diaryPieceDao.saveDiary(
+      { ...(any as Diary), mood: '', location: '', ...values, event, medias },
+      null,
+    )
+  }
+  socket.close()
+}
