@@ -1,5 +1,6 @@
 import Delta, { type Op } from 'quill-delta'
 import { ExactJson, numberOf } from './exact_json.ts'
+import { exactInsertsOf } from './insert.ts'
 
 type Values = Readonly<Record<string, unknown>>
 type Known = Readonly<Record<string, (value: unknown) => boolean>>
@@ -31,7 +32,7 @@ export const EditorBody = {
   open(body: string): Delta {
     if (body.trim() === '') return new Delta().insert('\n')
     try {
-      const document = (ExactJson.parse(body) as Op[]).reduce(openOperation, new Delta())
+      const document = (exactInsertsOf(body) as Op[]).reduce(openOperation, new Delta())
       return document.length() > 0 ? document : document.insert('\n')
     } catch {
       return openText(new Delta(), `${body}\n`)

@@ -5,7 +5,7 @@ import { MediaGroupData } from '#common/records/media/media_group_data.ts'
 import { charactersOf } from '#common/text/characters_of.ts'
 import { S } from '#common/texts/s.ts'
 import { ExactJson } from './exact_json.ts'
-import { type Insert, insertsOf } from './insert.ts'
+import { exactInsertsOf, type Insert, insertsOf } from './insert.ts'
 
 const logger = new Logger('QuillDocumentHelper')
 
@@ -42,7 +42,7 @@ export const QuillDocumentHelper = {
   /** Older versions put single pictures into the text. The answer has a group of one in the place of each. */
   migrateImageEmbedsToMediaGroup(body: string): string {
     if (!body.includes('"image"')) return body
-    const inserts = insertsOf(body) && (ExactJson.parse(body) as readonly Insert[])
+    const inserts = insertsOf(body) && exactInsertsOf(body)
     const isOldImage = ({ insert }: Insert) => typeof insert !== 'string' && 'image' in insert
     const images = inserts?.filter(isOldImage).map(({ insert }) => (insert as { image: unknown }).image) ?? []
     if (!inserts || images.length === 0 || !images.every((key) => typeof key === 'string')) return body

@@ -17,10 +17,12 @@ interface Manner {
   readonly tagWays: ReadonlyMap<string, TagWay>
   /** Hears of every media and mood picture that the text shows. */
   readonly onShown: (path: string) => void
+  /** Whether a picture comes along that only the text names. */
+  readonly hasUnrecorded: (path: string) => boolean
 }
 
 /** An entry as Markdown, without the heading of its day. `import/sources/exported_markdown.ts` reads it back. */
-export function entryText(diary: Diary, { flavour, tagWays, onShown }: Manner): string {
+export function entryText(diary: Diary, { flavour, tagWays, onShown, hasUnrecorded }: Manner): string {
   const mediaText = (media: Pick<DiaryMedia, 'path' | 'mediaType'> & Partial<Pick<DiaryMedia, 'name'>>) => {
     onShown(media.path)
     return mediaLine(media, flavour)
@@ -37,8 +39,8 @@ export function entryText(diary: Diary, { flavour, tagWays, onShown }: Manner): 
   const body = deltaToMd(diary.event, (key) => {
     const media = findMedia(diary.medias, key)
     if (media) inBody.add(media)
-    // A picture that was deleted doesn't come back by an export.
-    return media ? mediaText(media) : isWebLink(key) ? mediaText({ path: key, mediaType: 'image' }) : ''
+    if (media) return mediaText(media)
+    return isWebLink(key) || hasUnrecorded(key) ? mediaText({ path: key, mediaType: 'image' }) : ''
   })
   const tags = diary.rels.flatMap(({ tagId }) => {
     const way = tagWays.get(tagId)

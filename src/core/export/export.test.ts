@@ -434,3 +434,27 @@ test('a full disk ends an export with a word, and leaves nothing half done', asy
   await expect(home.toHtml()).rejects.toThrow('failed errorNoSpace')
   expect(await readdir(folder)).toEqual([])
 })
+
+test('an old picture that only the text names comes along, and a deleted one does not come back', async () => {
+  const paths = ['image/old/a b.jpg', 'image/gone.jpg', 'image/lost.jpg']
+  const home = await diaryToExport({
+    diaries: [
+      diary('old', {
+        ...onDay(6, 9),
+        event: JSON.stringify({
+          ops: [...paths.map((image) => ({ insert: { image } })), { insert: 'sea\n' }],
+        }),
+      }),
+    ],
+    medias: [media('gone.jpg', { diary: 'old', deleted: true })],
+  })
+  await mkdir(home.image('old'))
+  await writeFile(home.image('old/a b.jpg'), 'old')
+  await writeFile(home.image('gone.jpg'), 'gone')
+  for (const { texts, words } of [await home.toMarkdown(), await home.toHtml()]) {
+    expect(Object.values(texts)).toContain('old')
+    expect(Object.values(texts)).not.toContain('gone')
+    expect(Object.values(texts).join()).not.toContain('"ops"')
+    expect(words).toContain('1 ')
+  }
+})

@@ -1,3 +1,4 @@
+import { basename } from 'node:path'
 import { reasonOf } from '#common/errors/error_reason.ts'
 import { Logger } from '#common/logging/logger.ts'
 import type { Diary } from '#common/records/entries/diary.ts'
@@ -71,6 +72,25 @@ export class ExportRun {
       await this.#breath()
       task.tell({ done: (wordsShare * ++done) / ids.length, total: 1 })
     }
+  }
+
+  /**
+   * Whether a picture comes along that an old text shows, and of which the diary has no record. One that was deleted
+   * doesn't come back by an export.
+   */
+  hasUnrecorded(path: string): boolean {
+    const named = `"name":${JSON.stringify(path)}`
+    const deleted = this.db.get(
+      'SELECT 1 FROM diary_media WHERE deleted = 1 AND (path IN (?, ?) OR instr(extra, ?) > 0)',
+      path,
+      basename(path),
+      named,
+    )
+    if (deleted) return false
+    const isThere = this.hasFile(path)
+    // What is no path is the name of something that was never here.
+    if (!isThere && path.includes('/')) this.leaveOut(path)
+    return isThere
   }
 
   /** An entry that can't be told, since its time is none, is left out, and all others go on. */

@@ -22,10 +22,14 @@ export async function writeHtmlArchive(run: ExportRun): Promise<void> {
   const moods = new Set<string>()
   const lostMoods = new Set<string>()
   const mediaData = mediaWriter(run, medias)
+  const pathOfUnrecorded = (path: string) =>
+    run.hasUnrecorded(path) ? `data/media/${medias.nameOf(path)}` : undefined
   const entries: string[] = []
   await run.eachEntry((diary) => {
     if (DiaryMood.isAssetsEmoji(diary.mood)) (run.hasFile(diary.mood) ? moods : lostMoods).add(diary.mood)
-    const entry = run.told(diary, () => JSON.stringify(entryData(diary, { tags, moods, mediaData })))
+    const entry = run.told(diary, () =>
+      JSON.stringify(entryData(diary, { tags, moods, mediaData, pathOfUnrecorded })),
+    )
     if (entry) entries.push(entry)
   })
   for (const mood of lostMoods) run.leaveOut(mood)
@@ -61,10 +65,12 @@ interface Manner {
   readonly tags: ReadonlyMap<string, string>
   readonly moods: ReadonlySet<string>
   readonly mediaData: WriteMedia
+  /** In the archive; nothing for one that doesn't come along. */
+  readonly pathOfUnrecorded: (path: string) => string | undefined
 }
 
 /** As the viewer's `Entry` has it. */
-function entryData(diary: Diary, { tags, moods, mediaData }: Manner) {
+function entryData(diary: Diary, { tags, moods, mediaData, pathOfUnrecorded }: Manner) {
   const inArchive = (media: DiaryMedia) => mediaData(media)[0]?.path
   const { id, date, mood, weather, location, star, wordCount, imageCount, createTime, updateTime } = diary
   const isOwnMood = moods.has(mood)
@@ -77,7 +83,8 @@ function entryData(diary: Diary, { tags, moods, mediaData }: Manner) {
       if (typeof image !== 'string' || image === '' || /^(http|data:)/.test(image)) return operation
       const media = findMedia(diary.medias, image)
       // Also where its file is missing: no path of this device leaves it.
-      const path = (media && inArchive(media)) ?? `data/media/${basename(media?.path ?? image)}`
+      const known = media ? inArchive(media) : pathOfUnrecorded(image)
+      const path = known ?? `data/media/${basename(media?.path ?? image)}`
       return { ...operation, insert: { image: path } }
     }),
     mood: isOwnMood ? `data/mood/${basename(mood)}` : mood,

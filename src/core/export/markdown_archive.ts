@@ -18,6 +18,7 @@ export async function writeMarkdownArchive(run: ExportRun, wanted: MarkdownExpor
   const manner = {
     flavour: wanted.flavour,
     tagWays: tagWays(await exportedTags(run.db)),
+    hasUnrecorded: (path: string) => run.hasUnrecorded(path),
     onShown: (path: string) => void (isWebLink(path) || shown.add(path)),
   }
   /** Each beside its photo, under whose name `import/sources/exported_body.ts` finds it. */

@@ -42,9 +42,11 @@ function bodyOf(note: string, onLost: (address: string) => void) {
   if (!operations) return { event: note, wordCount: 0, medias: [] }
   const shown = operations.filter((operation) => picturesIn([operation]).every(isWebLink))
   for (const address of picturesIn(operations)) if (!isWebLink(address)) onLost(address)
+  // Older versions of the diary read a list alone.
+  const isList = note.trimStart().startsWith('[')
   const letters = shown.map(({ insert }) => (typeof insert === 'string' ? insert.length : 0))
   return {
-    event: shown.length < operations.length ? JSON.stringify(shown) : note,
+    event: isList && shown.length === operations.length ? note : JSON.stringify(shown),
     wordCount: letters.reduce((sum, count) => sum + count, 0),
     medias: webPictures(shown),
   }
