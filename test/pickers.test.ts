@@ -59,6 +59,16 @@ test('a finger throws a wheel, the mouse drags it, and each notch is a row', asy
   await seesAnswer(person, DayMs.of(1995, 5, thrown - rows + 1))
 })
 
+test('a row that is tapped is taken, also by a quick thumb', async ({ person }) => {
+  const { page } = person
+  await opens(person, 'showAppDatePicker · 5/5/1995')
+  const [x, y] = await middleOf(person, 'Year')
+  const ok = await page.getByRole('button', { name: 'Ok', exact: true }).boundingBox()
+  await page.mouse.click(x, y + 2 * 32)
+  await page.mouse.click((ok?.x ?? 0) + 20, (ok?.y ?? 0) + 10)
+  await seesAnswer(person, DayMs.of(1997, 5, 5))
+})
+
 for (const reducedMotion of ['no-preference', 'reduce'] as const) {
   test(`what stands under the line is what Ok gives, and its rows tick (motion: ${reducedMotion})`, async ({
     person,

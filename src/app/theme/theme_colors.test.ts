@@ -24,7 +24,7 @@ test('themes are added at the end, edited where they stand, and deleted for good
 
   const third = container.read(themeColorsProvider)[2] as ThemeColor
   themes.addTheme({ ...third, name: 'Mine' })
-  expect(container.read(themeColorsProvider).at(-1)).toMatchObject({ name: 'Mine', position: 9 })
+  expect(container.read(themeColorsProvider).at(-1)).toMatchObject({ name: 'Mine', position: 10 })
   expect(container.read(themeColorsProvider).at(-1)?.themeId).toMatch(/^[0-9a-f]{32}$/)
   themes.updateTheme({ ...third, name: 'Edited' })
   themes.delete(container.read(themeColorsProvider)[0] as ThemeColor)
@@ -33,6 +33,9 @@ test('themes are added at the end, edited where they stand, and deleted for good
   expect(names()).toEqual(expected)
   await themes.refresh()
   expect(names()).toEqual(expected)
+  themes.addTheme({ ...third, name: 'Last' })
+  await themes.refresh()
+  expect(names()).toEqual([...expected, 'Last'])
 })
 
 test('a theme that cannot be written is taken back, with a message', async () => {

@@ -29,7 +29,7 @@ export class ThemeColors extends Notifier<readonly ThemeColor[]> {
   async addMarketTheme(theme: ThemeColor): Promise<boolean> {
     // Somebody may add one before the list was asked for, and it belongs at its end.
     if (this.state.length === 0) await this.refresh()
-    const added = { ...theme, position: this.state.length }
+    const added = { ...theme, position: Math.max(-1, ...this.state.map(({ position }) => position)) + 1 }
     const themes = [...this.state.filter(({ themeId }) => themeId !== added.themeId), added]
     return this.showAndWrite(themes, () => core.diaryThemeDao.addTheme(ThemeColor.toData(added)))
   }

@@ -82,6 +82,7 @@ export class Spin {
     // From the frame that is on the screen, so that the next one is on its way already.
     this.#begin = isStill ? -way.duration : frameTime()
     this.#frame = requestAnimationFrame(() => this.#goOn(way))
+    this.onMove()
   }
 
   stop(): void {

@@ -16,7 +16,7 @@ interface Props {
   readonly textOf: (item: number) => string
   /** What cannot be chosen is drawn faintly. A hand can turn to it, and the owner turns back. */
   readonly isValid?: (item: number) => boolean
-  /** Tells each item that a hand brings into the middle, also while the wheel turns. */
+  /** Tells each item that a hand brings into the middle, and as soon as it lets go, where the wheel will rest. */
   readonly onChanged: (item: number) => void
   /** Tells when a hand begins to turn the wheel, and when it has come to rest. */
   readonly onTurning?: (isTurning: boolean) => void
@@ -47,7 +47,6 @@ export function Wheel({ label, count, loops = false, value, textOf, isValid, onC
     const item = itemIn(row)
     if (item === known.current) return
     known.current = item
-    haptics.selectionClick()
     onChanged(item)
   })
   const tellTurning = useEffectEvent((isTurning: boolean) => {
@@ -57,11 +56,17 @@ export function Wheel({ label, count, loops = false, value, textOf, isValid, onC
   useEffect(() => {
     const element = wheel.current
     if (!element) return
+    let passed = spin.nearest(spin.position)
     spin.onMove = () => {
       place(element, spin.position)
       const row = spin.nearest(spin.position)
       setMiddle(row)
-      if (spin.isByHand) tell(row)
+      const isOther = row !== passed
+      passed = row
+      if (!spin.isByHand) return
+      if (isOther) haptics.selectionClick()
+      // The next tap may be the one that takes it.
+      tell(spin.heading)
     }
     spin.onTurning = tellTurning
     return turnByHand(element, spin)

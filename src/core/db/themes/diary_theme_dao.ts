@@ -10,9 +10,9 @@ const logger = new Logger('AppDb')
 export function createDiaryThemeDao(db: TableStore): DiaryThemeDao {
   /** Another device can send a theme that this version doesn't understand; the others are still there to choose. */
   const readThemes = (rest: string, ...values: boolean[]): ThemeColor[] =>
-    db.rows(diaryTheme, `WHERE deleted = 0 ${rest}`, ...values).flatMap(({ id, theme }) => {
+    db.rows(diaryTheme, `WHERE deleted = 0 ${rest}`, ...values).flatMap(({ id, theme, position }) => {
       try {
-        return { ...ThemeColor.fromString(theme), themeId: id }
+        return { ...ThemeColor.fromString(theme), themeId: id, position }
       } catch (error) {
         logger.severe('A theme is left out', error)
         return []
