@@ -50,6 +50,10 @@ export const media = {
   albumUrl: (path: string, side: number): string =>
     `/media?token=${token}&photo=${encodeURIComponent(path)}&width=${stillSize(side)}&height=${stillSize(side)}`,
 
+  /** The same for a picture of the web that is fetched once and kept: its site doesn't learn of every look at it. */
+  keptUrl: (link: string, width: number, height: number): string =>
+    `/media?token=${token}&kept=${encodeURIComponent(link)}&width=${stillSize(width)}&height=${stillSize(height)}`,
+
   /**
    * The address of a picture that covers so many device pixels and is hardly larger; 0 leaves one side open. The best
    * one is made from the photo itself, and takes longer.

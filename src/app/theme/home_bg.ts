@@ -90,7 +90,8 @@ export const HomeBg = {
    * place of the old.
    */
   fullBgPath({ backgroundImage, updateTime }: HomeBackgroundConfig, width: number, height: number): string {
-    const url = media.stillUrl(backgroundImage, width, height)
+    const urlOf = isWebLink(backgroundImage) ? media.keptUrl : media.stillUrl
+    const url = urlOf(backgroundImage, width, height)
     return url.startsWith('/media') ? `${url}&updateTime=${updateTime}` : url
   },
 

@@ -9,6 +9,8 @@ const side = 112
 export async function coverColor(link: string): Promise<number | null> {
   try {
     const { bytes } = await getPicture(link)
+    // Some drawings take hours, in which no other picture is made.
+    if ((await sharp(bytes).metadata()).format === 'svg') return null
     const picture = sharp(bytes).resize(side, side, { fit: 'inside' }).flatten({ background: '#fff' })
     const pixels = await picture.toColourspace('srgb').raw().toBuffer()
     const colors = Array.from(

@@ -1,4 +1,5 @@
 import { createHash } from 'node:crypto'
+import { mkdir } from 'node:fs/promises'
 import { extname, join } from 'node:path'
 import { aMinute } from '#common/time/durations.ts'
 import { hasContent } from '#core/files/has_content.ts'
@@ -14,6 +15,13 @@ export async function getPicture(link: string): Promise<PageAnswer> {
   if (answer.status !== 200) throw new Error(`The site answers with ${answer.status}`)
   if (!answer.isWhole) throw new Error('This picture is too large')
   return answer
+}
+
+/** The folder for those that the diary shows again and again. */
+export async function webPicturesIn(cacheRoot: string): Promise<string> {
+  const folder = join(cacheRoot, 'web')
+  await mkdir(folder, { recursive: true })
+  return folder
 }
 
 /** Keeps a picture of the web in a folder, for whoever saves or shares it, and answers its path. Asked twice it is there. */

@@ -18,6 +18,8 @@ export function compressPicture(source: string, target: string, format: 'webp' |
   return limit(async () => {
     const { size } = await stat(source)
     if (size <= smallEnough || /webp/i.test(extname(source))) return false
+    // A drawing is small, and some take hours to be drawn, in which no other picture is.
+    if ((await sharp(source).metadata()).format === 'svg') return false
     if (format === 'jpeg' && !(await sharp(source).stats()).isOpaque) return false
     const picture = sharp(source)
       .autoOrient()

@@ -4,6 +4,7 @@ import sharp from 'sharp'
 import { afterEach, expect, test } from 'vitest'
 import { startClockAt } from '#common/time/clock.ts'
 import { testFolder } from '#core/files/test_folder.ts'
+import { isQuicklyDrawn } from './drawing_weight.ts'
 import { Stills } from './stills.ts'
 
 afterEach(() => startClockAt(new Date().toISOString()))
@@ -61,6 +62,18 @@ test('drawings, moving pictures, small ones and what only a browser can read are
   await expect(stills.fileFor(join(folder, 'missing.jpg'), { width: 64, height: 64 })).rejects.toThrow(
     'ENOENT',
   )
+})
+
+test.each([
+  ['shows one part twice, and that one twice', 10, '#', true],
+  ['would take a browser years', 25, '#', false],
+  ['hides another drawing', 1, 'data:image/svg+xml,#', false],
+])('a drawing that %s', async (_, lines, link, isShown) => {
+  const drawing = join(await testFolder(), 'a.svg')
+  const use = (of: number) => `<use xlink:href="${link}a${of}"/>`
+  const parts = Array.from({ length: lines }, (_, at) => `<g id="a${at + 1}">${use(at)}${use(at)}</g>`)
+  await writeFile(drawing, `<svg><path id="a0" fill="url(#a0)"/>${parts.join('')}</svg>`)
+  expect(await isQuicklyDrawn(drawing)).toBe(isShown)
 })
 
 test('a still is made once, anew for a changed picture, and goes when nobody looks at it for a month', async () => {

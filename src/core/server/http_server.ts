@@ -8,9 +8,11 @@ import { reasonOf } from '#common/errors/error_reason.ts'
 import type { ThisDevice } from '#core/device/this_device.ts'
 import type { StoredFiles } from '#core/files/stored_files.ts'
 import type { ForeignPages } from '#core/links/foreign_pages.ts'
+import { keepPicture, webPicturesIn } from '#core/links/web_pictures.ts'
 import type { DiaryLock } from '#core/lock/diary_lock.ts'
 import type { PhotoLibrary } from '#core/photos/photo_library.ts'
 import { type DisplayImages, NotShowable } from '#core/pictures/display_images.ts'
+import { isQuicklyDrawn } from '#core/pictures/drawing_weight.ts'
 import type { Recordings } from '#core/recordings/recordings.ts'
 import type { KeyValueStore } from '#core/settings/key_value_store.ts'
 import type { DriveEntrance } from '#core/sync/entrance/drive_entrance.ts'
@@ -188,6 +190,8 @@ export class HttpServer {
 
   /** Photos of the album belong to the device: only the person's own picker shows them, and no stored row names them. */
   async #fileOf(query: URLSearchParams): Promise<string> {
+    const kept = query.get('kept')
+    if (kept !== null) return keepPicture(kept, await webPicturesIn(this.#parts.thisDevice.cacheRoot))
     const photo = query.get('photo')
     if (photo === null) return this.#parts.files.resolve(query.get('path') ?? '')
     const [own] = await this.#parts.photos.ownOf([photo])
@@ -203,6 +207,7 @@ export class HttpServer {
     let file: string
     try {
       file = await this.#fileOf(query)
+      if (!query.has('download') && !(await isQuicklyDrawn(file))) throw new NotShowable()
       const box = { width: Number(query.get('width')), height: Number(query.get('height')) }
       if (box.width || box.height) {
         const isWanted = () => !request.socket.destroyed
