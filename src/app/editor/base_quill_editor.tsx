@@ -1,7 +1,9 @@
+import type Delta from 'quill-delta'
 import { useEffect, useLayoutEffect, useRef } from 'react'
 import styles from './base_quill_editor.module.css'
 import { EmbedViews } from './embed_views.tsx'
 import text from './entry_text.module.css'
+import { kerningOf } from './kerning_of.ts'
 import type { QuillControllerContainer } from './quill_controller_container.ts'
 
 interface Props {
@@ -16,6 +18,19 @@ export function BaseQuillEditor({ container, placeholder }: Props) {
   useLayoutEffect(() => {
     place.current?.append(container.element)
     return () => container.element.remove()
+  }, [container])
+  useLayoutEffect(() => {
+    const { quill } = container
+    const setLetters = () => {
+      if (place.current) place.current.style.fontKerning = kerningOf(quill.getText()) ?? ''
+    }
+    const look = ({ ops }: Delta) => {
+      // Who types isn't held up by a look at all that stands there.
+      if (ops.some(({ insert }) => typeof insert === 'string' && insert.length > 500)) setLetters()
+    }
+    setLetters()
+    quill.on('text-change', look)
+    return () => void quill.off('text-change', look)
   }, [container])
   // The phone's keyboard takes half of the page, often the half with the cursor.
   useEffect(() => {

@@ -1,5 +1,6 @@
 import type { CSSProperties } from 'react'
 import { wholeLink } from '#app/device/outside_link.ts'
+import { kerningOf } from '#app/editor/kerning_of.ts'
 import { TextColour } from '#common/body/text_colour.ts'
 import { ColorExt } from '#common/colour/color_ext.ts'
 import styles from './words_view.module.css'
@@ -14,10 +15,11 @@ interface Props {
 
 /** Words of a line that look the same. */
 export function WordsView({ text, look, isFound }: Props) {
-  const marks = look && {
-    'data-color': look.color,
-    'data-background': look.background,
-    style: styleOf(look),
+  const fontKerning = kerningOf(text)
+  const marks = (look || fontKerning) && {
+    'data-color': look?.color,
+    'data-background': look?.background,
+    style: { ...styleOf(look ?? {}), fontKerning },
   }
   const words = isFound ? <mark className={styles.found}>{text}</mark> : text
   const address = typeof look?.link === 'string' ? wholeLink(look.link) : undefined
