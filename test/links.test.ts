@@ -30,8 +30,8 @@ test('a link becomes a card, and what its page runs reaches nothing of the diary
     web.close()
   })
   const person = new Person(await context.newPage())
-  const titleOf = async (path: string) => {
-    await person.types(web.address(path, 'kitchen.test'), 'Link address')
+  const titleOf = async (path: string, host = 'kitchen.test') => {
+    await person.types(web.address(path, host), 'Link address')
     await person.taps('Fetch link info')
     await person.page.getByRole('button', { name: 'Fetch link info', disabled: false }).waitFor()
     return person.page.getByRole('textbox', { name: 'Link title' }).inputValue()
@@ -40,7 +40,9 @@ test('a link becomes a card, and what its page runs reaches nothing of the diary
   await person.taps('Add diary')
   await person.taps('Rich text')
   await person.taps('Super link')
-  expect(await titleOf('/burglar')).toBe('Reached:')
+  // Only sites that say nothing without their programs may run them.
+  expect(await titleOf('/burglar', 'weibo.com.test')).toBe('Reached:')
+  expect(await titleOf('/burglar')).toBe('Loading')
   expect(await titleOf('/gbk')).toBe('梨')
   expect(await titleOf('/gone')).toBe('')
   expect(await titleOf('/pears')).toBe('Pears baked with ginger')

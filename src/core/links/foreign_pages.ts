@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto'
 import type { ServerResponse } from 'node:http'
 import collect from './extraction/collect.js?raw'
-import { strategyFor } from './extraction/strategies.ts'
+import { needsFrame, strategyFor } from './extraction/strategies.ts'
 import { getPage, pageHeaders, readableText } from './get_page.ts'
 
 /** Sites that build their pages by programs of their own do it for phones at least. */
@@ -16,47 +16,56 @@ const longestMs = 5000
 
 /**
  * A foreign page has an origin that nobody shares, opens nothing, leads nowhere, and asks nobody by its programs.
- * Without a network of its own it can't look around on this one either.
+ * Without a network of its own it can't look around on this one either. Where its programs run is up to the site.
  */
-const contentPolicy = [
-  'sandbox allow-scripts',
-  "default-src 'none'",
-  "script-src 'unsafe-inline' 'unsafe-eval' https: http:",
-  "style-src 'unsafe-inline' https: http:",
-  'img-src https: http: data:',
-  "frame-ancestors 'self'",
-  "form-action 'none'",
-  'treat-as-public-address',
-].join('; ')
+const contentPolicy = (programs: string) =>
+  [
+    'sandbox allow-scripts',
+    "default-src 'none'",
+    `script-src ${programs}`,
+    "style-src 'unsafe-inline' https: http:",
+    'img-src https: http: data:',
+    "frame-ancestors 'self'",
+    "form-action 'none'",
+    'treat-as-public-address',
+  ].join('; ')
+
+interface Waiting {
+  readonly page: string
+  readonly policy: string
+}
 
 /** Pages of the web that our own page reads in a hidden frame. Each is given out once, under a name that nobody can guess. */
 export class ForeignPages {
-  readonly #waiting = new Map<string, string>()
+  readonly #waiting = new Map<string, Waiting>()
 
   /** The address for the frame; null when there is nothing that a browser would show. */
   async open(link: string): Promise<string | null> {
     const answer = await getPage(link, { headers, patience }).catch(() => undefined)
     if (!answer || answer.status >= 400 || !/html|^$/i.test(answer.contentType)) return null
     const id = randomUUID()
-    this.#waiting.set(id, withReader(link, readableText(answer)))
+    // On some phones a page that never stops to work would hold up ours: only sites that are known to need it may.
+    const programs = needsFrame(link) ? "'unsafe-inline' 'unsafe-eval' https: http:" : `'nonce-${id}'`
+    const page = withReader(link, id, readableText(answer))
+    this.#waiting.set(id, { page, policy: contentPolicy(programs) })
     setTimeout(() => this.#waiting.delete(id), patience).unref()
     return `/foreign/${id}`
   }
 
   send(path: string, response: ServerResponse): boolean {
     const id = path.replace('/foreign/', '')
-    const page = this.#waiting.get(id)
+    const waiting = this.#waiting.get(id)
     this.#waiting.delete(id)
-    if (page === undefined) return false
-    response.setHeader('Content-Security-Policy', contentPolicy)
+    if (!waiting) return false
+    response.setHeader('Content-Security-Policy', waiting.policy)
     response.writeHead(200, { 'Content-Type': 'text/html; charset=utf-8', 'Cache-Control': 'no-store' })
-    response.end(page)
+    response.end(waiting.page)
     return true
   }
 }
 
-function withReader(link: string, page: string): string {
+function withReader(link: string, nonce: string, page: string): string {
   const config = JSON.stringify({ ...strategyFor(link), settleMs, longestMs }).replaceAll('<', '\\u003c')
   const base = link.replaceAll('&', '&amp;').replaceAll('"', '&quot;')
-  return `<!doctype html><base href="${base}"><script>(() => {\nconst config = ${config}\n${collect}})()</script>${page}`
+  return `<!doctype html><base href="${base}"><script nonce="${nonce}">(() => {\nconst config = ${config}\n${collect}})()</script>${page}`
 }
