@@ -25,9 +25,6 @@ export function SettingsBasicUI() {
         />
       </AppSection>
       <AppSection>
-        <AppLockRow />
-      </AppSection>
-      <AppSection>
         <AppListTile title={S.tagConfig} onTap={NavigationHelper.goTagSettings} />
       </AppSection>
       <AppSection>
@@ -35,6 +32,7 @@ export function SettingsBasicUI() {
       </AppSection>
       <AppSection>
         <PreferenceSwitch field="vibrate" title={S.vibrate} />
+        <AppLockRow />
       </AppSection>
       <AppSafeBottomSpace />
     </>

@@ -1,10 +1,12 @@
 import { existsSync } from 'node:fs'
 import { rm } from 'node:fs/promises'
-import { posix } from 'node:path'
+import { join, posix } from 'node:path'
 import type { RepairOutcome } from '#common/jobs/repair_job.ts'
 import type { AppDb } from '#core/db/app_db.ts'
 import { giveFile } from '#core/db/media/give_file.ts'
 import { hasPicture, isFilm, picturePath } from '#core/db/media/kinds_of_media.ts'
+import { storedName } from '#core/db/media/stored_name.ts'
+import { newBreath } from '#core/jobs/breath.ts'
 import type { Task } from '#core/jobs/jobs.ts'
 import { slices } from '#core/jobs/slices.ts'
 import { isCopyOf } from '#core/media/is_copy_of.ts'
@@ -40,8 +42,10 @@ export async function mendEndings(library: Library, task: Task): Promise<RepairO
   const total = pictures.length
   let examined = 0
   let changed = 0
+  const breath = newBreath()
   for (const some of slices(pictures, atOnce)) {
     task.signal.throwIfAborted()
+    await breath()
     const found = await Promise.all(some.map((picture) => renamingOf(library, named, picture)))
     const moved = await moveFiles(
       db,
@@ -64,11 +68,18 @@ export async function mendEndings(library: Library, task: Task): Promise<RepairO
 
 async function renamingOf(library: Library, named: NamedFiles, old: Picture): Promise<Renaming | undefined> {
   const stored = repairable(library, old.picture)
-  const from = stored && (await library.files.find(stored))
-  if (!from) return undefined
-  const ending = pictureEnding(from)
+  if (!stored) return undefined
   const present = posix.extname(stored)
-  if (!ending || present.toLowerCase() === ending) return undefined
+  const betterFor = (file: string) => {
+    const ending = pictureEnding(file)
+    return ending === present.toLowerCase() ? undefined : ending
+  }
+  // Nearly all end here, and to ask for each of fifty thousand where it really lies would take the longest.
+  const name = storedName(stored)
+  if (name && !betterFor(join(library.db.imageFolder, name))) return undefined
+  const from = await library.files.find(stored)
+  const ending = from && betterFor(from)
+  if (!ending) return undefined
   const next = stored.slice(0, stored.length - present.length) + ending
   const to = await library.files.resolve(next)
   if (existsSync(to) && !(await isCopyOf(from, to))) return undefined

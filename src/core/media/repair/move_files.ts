@@ -1,8 +1,9 @@
 import { statSync } from 'node:fs'
-import { rm } from 'node:fs/promises'
+import { link, rm } from 'node:fs/promises'
+import { dirname } from 'node:path'
 import type { AppDb } from '#core/db/app_db.ts'
 import type { giveFile } from '#core/db/media/give_file.ts'
-import { shareWhole } from '#core/files/write_whole.ts'
+import { copyWhole, syncFolder } from '#core/files/write_whole.ts'
 
 /** From one name of a file to another; both may be the same. */
 export interface Move {
@@ -29,13 +30,25 @@ export async function moveFiles<M extends Move>(
   let written: M[] = []
   try {
     for (const move of moves) {
-      if (move.from !== move.to) await shareWhole(move.from, move.to)
+      if (move.from !== move.to) await nameAgain(move)
       made.push(move)
     }
+    // After a power cut the diary would else tell of names that never came to the disk.
+    await Promise.all([...new Set(made.map(({ to }) => dirname(to)))].map(syncFolder))
     written = db.transaction(() => made.filter(write))
   } finally {
     const useless = made.filter((move) => !written.includes(move) && move.from !== move.to)
     await Promise.all(useless.map(({ to }) => rm(to, { force: true })))
   }
   return written
+}
+
+/** A second name costs no time and no room; a memory card knows only one for a file. */
+async function nameAgain({ from, to }: Move): Promise<void> {
+  try {
+    await link(from, to)
+  } catch (error) {
+    // Else it has the name already, by a repair that was killed.
+    if ((error as NodeJS.ErrnoException).code !== 'EEXIST') await copyWhole(from, to)
+  }
 }
