@@ -6,6 +6,8 @@ import { RunningDiary, type Settings } from './running_diary.ts'
 interface Hands {
   /** With which the diary starts: `test.extend({ settings: { env } })` has others. */
   readonly settings: Settings
+  /** Whether pages slide and fade: only in tests about that, `test.extend({ motion: 'no-preference' })`. */
+  readonly motion: 'reduce' | 'no-preference'
   readonly diary: RunningDiary
   readonly browser: BrowserContext
   /** An English phone; its person has opened the diary already. */
@@ -23,8 +25,13 @@ export const test = base.extend<Hands>({
     await use(diary)
     await diary.remove()
   },
-  browser: async ({ diary: _ }, use) => {
-    const context = await (await openBrowser()).newContext({ ...phone, locale: 'en-GB' })
+  motion: 'reduce',
+  browser: async ({ diary: _, motion }, use) => {
+    const context = await (await openBrowser()).newContext({
+      ...phone,
+      locale: 'en-GB',
+      reducedMotion: motion,
+    })
     await use(context)
     await context.close()
   },

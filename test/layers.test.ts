@@ -2,6 +2,9 @@ import { expect } from 'vitest'
 import { test } from './journey.ts'
 import type { Person } from './person.ts'
 
+/** Where it matters how pages come and go. */
+const inMotion = test.extend({ motion: 'no-preference' })
+
 const sheet = 'showBottomDialog'
 
 async function opensLayers(person: Person): Promise<void> {
@@ -97,7 +100,7 @@ test('the focus stays in what opens, and goes back to where it was', async ({ pe
   expect(await dialog.evaluate((element) => element.contains(document.activeElement))).toBe(true)
 })
 
-test('a fast finger touches what belongs there, and nothing on its way in', async ({ person }) => {
+inMotion('a fast finger touches what belongs there, and nothing on its way in', async ({ person }) => {
   const { page } = person
   const middle = async (name: string) => {
     const { x, width, y, height } = (await page.getByRole('button', { name, exact: true }).boundingBox()) ?? {
@@ -127,7 +130,7 @@ test('a fast finger touches what belongs there, and nothing on its way in', asyn
   expect(await wayOfTag()).toBe(0)
 })
 
-test('a tap on a panel that is still in sight is not for the page below', async ({ person }) => {
+inMotion('a tap on a panel that is still in sight is not for the page below', async ({ person }) => {
   const { page } = person
   await person.taps('Add diary')
   await person.types('Rain.')
@@ -168,7 +171,7 @@ test('a second tap does not do once more what is done, nor hits what came in its
   await person.sees('Saved as template')
 })
 
-test('a page that has closed slides away as it was', async ({ person }) => {
+inMotion('a page that has closed slides away as it was', async ({ person }) => {
   const { page } = person
   await person.taps('Add diary')
   await page.locator('[contenteditable]:focus').waitFor()
