@@ -122,6 +122,8 @@ export interface Pages {
   goLocalSendSync(): Answer
   /** The copy of the diary in a folder. */
   goLocalSync(): Answer
+  /** Leads through a new diary, or through one that there is, once more. */
+  goOnboarding(): Answer
   /** To where the app is rated, outside of the diary. */
   goReview(): void
   /** Old days by chance. */
@@ -202,6 +204,8 @@ export interface Pages {
   showCalendarStyle(): Answer
   /** How the sync goes that runs, or how the last one ended. */
   showSyncStatus(): Answer
+  /** Asks for consent until there is an answer. */
+  showPrivacyDialog(): Answer
   /** Congratulates for a moment, and closes by itself. */
   showBirthdayDialog(): Answer
   /** What can be done with the entries that are chosen in a list. */

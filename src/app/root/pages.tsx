@@ -55,7 +55,9 @@ import { editMediaGroup } from '#app/pages/media_group/edit_media_group.tsx'
 import { CalvorinMoodManagerPage } from '#app/pages/moods/calvorin_mood_manager_page.tsx'
 import { MoodManagerPage } from '#app/pages/moods/mood_manager_page.tsx'
 import { emojiSelector, MoodSelector } from '#app/pages/moods/mood_selector.tsx'
+import { OnboardingPage } from '#app/pages/onboarding/onboarding_page.tsx'
 import { LocationSelector, locationSelector } from '#app/pages/places/location_selector.tsx'
+import { PrivacyDialog } from '#app/pages/privacy/privacy_dialog.tsx'
 import { UpdateLogPage } from '#app/pages/releases/update_log_page.tsx'
 import { UpdateLogSharePage } from '#app/pages/releases/update_log_share_page.tsx'
 import { ReviewRandomPage } from '#app/pages/review/review_random_page.tsx'
@@ -183,6 +185,7 @@ export const pages: Pages = {
   goCancelCount: () => navPage(<CancelCountPage />, { pageName: 'CancelCountPage' }),
   goLocalSendSync: () => navPage(<LocalSendSyncPage />, { pageName: 'LocalSendSyncPage' }),
   goLocale: () => showBottomDialog(<SettingsLocalePage />, { pageName: '/localeSettings' }),
+  goOnboarding: () => navPage(<OnboardingPage />, { pageName: '/OnboardingPage' }),
   goReview: openReviewPage,
   goReviewRandomPage: () => navPage(<ReviewRandomPage />, { pageName: '/reviewRandomPage' }),
   goRunLog: (kind) => navPage(<RunLogPage kind={kind} />, { pageName: '/RunLogPage' }),
@@ -267,6 +270,13 @@ export const pages: Pages = {
       pageName: 'CalendarStyleSelector',
       halfScreen: true,
       showDragHandle: true,
+    }),
+  showPrivacyDialog: () =>
+    showBottomDialog(<PrivacyDialog />, {
+      pageName: '/PrivacyDialog',
+      enableDrag: false,
+      isDismissible: false,
+      surfaceColor: true,
     }),
   showBirthdayDialog: () => navClearPage(<BirthdayDialog />, { pageName: 'BirthdayDialog' }),
   takePhoto: () => navTransparentPage(<CameraPage />, { pageName: '/CameraPage' }),
