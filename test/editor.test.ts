@@ -173,6 +173,27 @@ test('what is written behind a link is no part of it', async ({ person, diary })
     .toEqual([{ ...link, insert: 'hxttps://a.test/' }, { insert: ' and then你\n' }])
 })
 
+test('a link that somebody reads says where it leads, and can be opened or copied', async ({ person }) => {
+  const { page } = person
+  await page.context().grantPermissions(['clipboard-read', 'clipboard-write'])
+  await person.taps('Add diary')
+  await person.taps('Rich text')
+  await person.taps('Link')
+  await person.types('https://kitchen.test/pears', 'Link address')
+  await person.taps('Done')
+  await person.taps('Save')
+  const link = page.locator('article a')
+  await link.click()
+  await page.getByRole('dialog', { name: 'https://kitchen.test/pears' }).waitFor()
+  await person.taps('Copy to clipboard')
+  await person.sees('Copy success')
+  expect(await page.evaluate(() => navigator.clipboard.readText())).toBe('https://kitchen.test/pears')
+  await link.click()
+  const opened = page.context().waitForEvent('page')
+  await person.taps('Open')
+  await (await opened).close()
+})
+
 test('backspace takes a photo only when it stands before the cursor, and an undo brings it back', async ({
   person,
   diary,

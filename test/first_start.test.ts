@@ -6,19 +6,24 @@ import { expect } from 'vitest'
 import { test } from './journey.ts'
 import { Person } from './person.ts'
 
-test('a new diary begins with three entries, in the language of its person', async ({ diary, browser }) => {
-  // It has looked after its file by then, and there must be none yet.
-  await setTimeout(2500)
-  const person = new Person(await browser.newPage())
-  await person.opens(diary)
-  await person.sees('Try drag down current page')
-  const file = join(diary.home, 'documents', 'db.sqlite')
-  await expect.poll(() => existsSync(file)).toBe(true)
-  await diary.stop()
-  const entries = diary.rows('SELECT event FROM vomo_diary_piece')
-  expect(entries).toHaveLength(3)
-  expect(JSON.stringify(entries)).toContain('Try drag down current page.')
-})
+const testNew = test.extend({ settings: { isNew: true } })
+
+testNew(
+  'a new diary begins with three entries, in the language of its person',
+  async ({ diary, browser }) => {
+    // It has looked after its file by then, and there must be none yet.
+    await setTimeout(2500)
+    const person = new Person(await browser.newPage())
+    await person.opens(diary)
+    await person.sees('Try drag down current page')
+    const file = join(diary.home, 'documents', 'db.sqlite')
+    await expect.poll(() => existsSync(file)).toBe(true)
+    await diary.stop()
+    const entries = diary.rows('SELECT event FROM vomo_diary_piece')
+    expect(entries).toHaveLength(3)
+    expect(JSON.stringify(entries)).toContain('Try drag down current page.')
+  },
+)
 
 test('a diary that cannot be opened is no empty one, and stays as it is', async ({ diary, browser }) => {
   const file = join(diary.home, 'documents', 'db.sqlite')
@@ -34,3 +39,71 @@ test('a diary that cannot be opened is no empty one, and stays as it is', async 
   await person.taps('Retry')
   await person.sees('Try drag down current page')
 })
+
+testNew(
+  'a new diary asks for consent, leads to its first line within a minute, and asks nothing twice',
+  async ({ diary, person }) => {
+    const { page } = person
+    await person.sees('CalvorinDiary privacy notice')
+    await person.taps('Privacy Policy')
+    await person.sees('lie in one folder on this device')
+    await person.taps('GotIt')
+    await person.goesBack()
+    await person.presses('Escape')
+    await page.mouse.click(200, 60)
+    await person.sees('CalvorinDiary privacy notice')
+    await person.taps('Agree and continue')
+
+    // What shows below the other calendar.
+    await person.sees('先选你想看见的日历')
+    await page.mouse.click(200, 560)
+    await person.taps('下一步')
+    await person.taps('夜间静默')
+    await person.taps('胶片暖色')
+    await expect.poll(() => page.evaluate(() => document.documentElement.dataset.custom)).toBe('true')
+    await person.taps('下一步')
+    await person.taps('🧩今天很碎')
+    await person.taps('🚶城市漫游')
+    await person.taps('下一步')
+    await person.taps('开始写第一篇')
+    await page.getByRole('textbox').last().waitFor()
+    await page.keyboard.type('Here I begin')
+    await person.taps('Save')
+    await page.locator('article', { hasText: 'Here I begin' }).waitFor()
+
+    const tags = diary.rows<{ tag: string }>('SELECT tag FROM vomo_diary_tag WHERE deleted = 0')
+    const chosen = ['🌿被治愈了', '🎈小小幸运', '💡灵感闪回', '🚶城市漫游']
+    expect(
+      tags
+        .map(({ tag }) => tag)
+        .filter((tag) => /[🧩🌿🎈💡🚶]/u.test(tag))
+        .sort(),
+    ).toEqual(chosen.sort())
+    expect(diary.rows("SELECT id FROM vomo_diary_theme WHERE id LIKE 'onboarding%'")).toHaveLength(5)
+    const settings = async () => readFile(join(diary.home, 'support/preferences.json'), 'utf8')
+    await expect.poll(settings).toMatch(/\\"calendar\\":1,\\"fullCalendar\\":0/)
+
+    await person.reloads()
+    await page.locator('article', { hasText: 'Here I begin' }).waitFor()
+    await page.waitForTimeout(1000)
+    expect(await page.getByRole('dialog').count()).toBe(0)
+    expect(await page.getByText('新手引导').count()).toBe(0)
+  },
+)
+
+testNew(
+  'whoever declines closes the diary, and whoever is in a hurry goes past the steps',
+  async ({ person }) => {
+    await person.taps('Decline and exit')
+    await person.sees('The diary is closed')
+    await person.reloads()
+    await person.taps('Agree and continue')
+    await person.taps('稍后')
+    await person.taps('Add diary')
+    await person.page.getByRole('textbox').last().waitFor()
+    await person.reloads()
+    await person.sees('Try drag down current page')
+    await person.page.waitForTimeout(1000)
+    expect(await person.page.getByText('新手引导').count()).toBe(0)
+  },
+)

@@ -2,6 +2,7 @@ import { writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import sharp from 'sharp'
 import { expect, onTestFinished, test } from 'vitest'
+import { onboardingSeen } from '#common/settings/onboarding_seen.ts'
 import { openBrowser, Person, phone } from './person.ts'
 import { RunningDiary } from './running_diary.ts'
 
@@ -17,8 +18,9 @@ test('a new entry has its place by itself, takes that of a photo, and shows it i
   await diary.stop()
   const wishes = {
     auto_location_on_new_diary: true,
+    [onboardingSeen]: true,
     location_upgrade_hint_shown: true,
-    diary_preference: JSON.stringify({ autoReadImageLocation: true, locale: 'en' }),
+    diary_preference: JSON.stringify({ autoReadImageLocation: true, agreePrivacy: true, locale: 'en' }),
   }
   await writeFile(join(diary.home, 'support/preferences.json'), JSON.stringify(wishes))
   await diary.start()

@@ -15,7 +15,7 @@ async function opensDiary(fill?: (core: Remote<Api>) => Promise<void>) {
   const { core, socket } = await openCoreLine(diary)
   await core.settings.put(
     'diary_preference',
-    DiaryConfig.toJsonText(DiaryConfig.of({ locale: 'en', showDiaryDetail: true })),
+    DiaryConfig.toJsonText(DiaryConfig.of({ locale: 'en', agreePrivacy: true, showDiaryDetail: true })),
   )
   await fill?.(core)
   socket.close()

@@ -2,8 +2,9 @@ import { copyFile, mkdir, readdir } from 'node:fs/promises'
 import { join } from 'node:path'
 import { expect } from 'vitest'
 import { test } from './journey.ts'
+import { photo } from './photo.ts'
 
-const photo = join(import.meta.dirname, '../tools/sample/photos/lake-wide.webp')
+const lake = join(import.meta.dirname, '../tools/sample/photos/lake-wide.webp')
 
 test('a new photo of the device is offered once, and the camera fills entry and album', async ({
   person,
@@ -12,7 +13,7 @@ test('a new photo of the device is offered once, and the camera fills entry and 
   const { page } = person
   const album = join(diary.home, 'album')
   await mkdir(album)
-  await copyFile(photo, join(album, 'lake.webp'))
+  await copyFile(lake, join(album, 'lake.webp'))
   await page.context().grantPermissions(['camera'])
   await person.taps('Add diary')
   await person.taps('Album')
@@ -30,4 +31,26 @@ test('a new photo of the device is offered once, and the camera fills entry and 
   await person.taps('Album')
   await person.sees('Recent photos')
   await expect(page.locator('[aria-label="lake.webp"][aria-pressed]').count()).resolves.toBe(0)
+})
+
+test('photos of the album come in the order in which they were chosen, and others by the browser', async ({
+  person,
+  diary,
+}) => {
+  const { page } = person
+  const album = join(diary.home, 'album')
+  await mkdir(album)
+  for (const name of ['a.webp', 'b.webp', 'c.webp']) await copyFile(lake, join(album, name))
+  await person.taps('Add diary')
+  await person.taps('Album')
+  await page.getByRole('button', { name: 'Album', exact: true }).last().click()
+  for (const name of ['c.webp', 'a.webp', 'b.webp', 'a.webp']) await person.taps(name)
+  await person.taps('Confirm(2)')
+  const names = () =>
+    diary.rows<{ name: string }>('SELECT name FROM diary_media ORDER BY position').map(({ name }) => name)
+  await expect.poll(names).toEqual(['c.webp', 'b.webp'])
+  await person.taps('Album')
+  await page.getByRole('button', { name: 'Album', exact: true }).last().click()
+  await person.picks('System default', await photo())
+  await expect.poll(names).toEqual(['c.webp', 'b.webp', 'IMG_0001.jpg'])
 })

@@ -3,6 +3,7 @@ import { mkdtemp, rm } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import Database from 'better-sqlite3'
+import { settleIn } from '../tools/sample/settle_in.ts'
 import type { Host } from './network/network.ts'
 
 const program = join(import.meta.dirname, '../build/core/main.js')
@@ -14,6 +15,8 @@ export interface Settings {
   /** The device of a network on which it runs, and not this one. */
   readonly host?: Host
   readonly env?: Readonly<Record<string, string>>
+  /** Nobody has agreed to the privacy notice yet, or seen the first steps. */
+  readonly isNew?: boolean
 }
 
 /** The built diary, running on a folder of its own as a process of its own. */
@@ -31,6 +34,7 @@ export class RunningDiary {
 
   static async start(settings: Settings = {}): Promise<RunningDiary> {
     const home = settings.home ?? (await mkdtemp(join(tmpdir(), 'diary-')))
+    if (!settings.isNew) await settleIn(home)
     const diary = new RunningDiary(home, settings)
     await diary.start()
     return diary

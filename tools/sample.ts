@@ -1,5 +1,5 @@
 import { PinDiaries } from '#common/records/entries/pin_diary.ts'
-import { type Language, setCurrentLanguage } from '#common/texts/language.ts'
+import { type Language, languageOf, setCurrentLanguage } from '#common/texts/language.ts'
 import { now, startClockAt } from '#common/time/clock.ts'
 import { AppDb } from '#core/db/app_db.ts'
 import { ThisDevice } from '#core/device/this_device.ts'
@@ -9,6 +9,7 @@ import { KeyValueStore } from '#core/settings/key_value_store.ts'
 import { setupLocator } from '#core/setup_locator.ts'
 import { dressedInBeans } from './sample/broad_beans.ts'
 import { fillDiary } from './sample/fill_diary.ts'
+import { settleIn } from './sample/settle_in.ts'
 
 interface SampleSettings {
   readonly count: number
@@ -36,6 +37,7 @@ export async function makeSample(
 ): Promise<void> {
   const lock = lockHome(home)
   if (!lock) throw new Error(`The diary in ${home} is open. End it first.`)
+  await settleIn(home, language ?? languageOf(Intl.DateTimeFormat().resolvedOptions().locale.slice(0, 2)))
   const locator = await setupLocator({ home, album: '' })
   // The welcome entries speak it too.
   if (language) setCurrentLanguage(language)

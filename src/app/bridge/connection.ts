@@ -19,9 +19,9 @@ import { adoptMediaToken } from './media.ts'
 
 /**
  * lost: the core has ended, the page tries again by itself. taken: another tab shows the diary now. locked: this
- * browser has no key.
+ * browser has no key. closed: the person has closed the diary, and the next page opens it.
  */
-export type ConnectionState = 'connecting' | 'open' | 'lost' | 'taken' | 'locked'
+export type ConnectionState = 'connecting' | 'open' | 'lost' | 'taken' | 'locked' | 'closed'
 
 export const connectionState = signal<ConnectionState>('connecting')
 
@@ -37,6 +37,7 @@ const longestPause = 2000
 type Line = ReturnType<typeof openLine>
 
 let line = newLine()
+let hangUp = () => {}
 let pause = firstPause
 let build: string | undefined
 let diary: string | undefined
@@ -136,8 +137,10 @@ function open(returns = false): void {
       socket.close()
     },
   )
+  hangUp = () => socket.close()
   socket.addEventListener('close', ({ code }) => {
     opened?.$close(new ConnectionLost())
+    if (connectionState.value === 'closed') return
     if (connectionState.value === 'open') line = newLine()
     if (code === takenOver) {
       connectionState.value = 'taken'
@@ -210,6 +213,12 @@ export const diaryFolder = (): string => diary ?? ''
 /** Waits for a core that has ended, and for nothing when it is there. */
 export async function untilOpen(): Promise<void> {
   await line.promise
+}
+
+/** A page can't close its window, but it can end all that it does. */
+export function closeApplication(): void {
+  connectionState.value = 'closed'
+  hangUp()
 }
 
 /** Shows the diary in this tab again; the other one then says that it was taken. */

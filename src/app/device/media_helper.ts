@@ -5,6 +5,7 @@ import { untilAnswered } from '#app/bridge/until_answered.ts'
 import { withLoading } from '#app/layers/loading.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
+import type { AlbumChoice } from '#app/navigation/pages.ts'
 import { AppGlobalRef } from '#app/providers/app_global_ref.ts'
 import { LastImageHelper } from '#app/state/media/last_image_helper.ts'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
@@ -15,6 +16,8 @@ import { ImageUtils } from '#common/pictures/image_utils.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { type RecordInfo, recordedMedia } from '#common/records/media/record_info.ts'
 import { withExtra } from '#common/records/media/with_extra.ts'
+import { imagePickerStyles } from '#common/records/preferences/diary_config.ts'
+import { valueAt } from '#common/records/value_at.ts'
 import { S } from '#common/texts/s.ts'
 import { sleep } from '#common/time/sleep.ts'
 import { chooseFiles } from './file_chooser.ts'
@@ -30,6 +33,8 @@ const accepted = { image: 'image/*,.heic,.heif', video: 'video/*', audio: 'audio
 const permissions = { image: 'photo', video: 'video', audio: 'audio' } as const
 
 const handingOver = 50
+const aMoment = 700
+const most = 999
 const glimpseSide = 240
 
 interface Limit {
@@ -51,6 +56,9 @@ export const MediaHelper = {
     { maxCount, mayLive = false }: PickOptions = {},
   ): Promise<DiaryMedia[]> {
     if (!(await PermissionHelper.checkMediaPermission(permissions[kind]))) return []
+    const inAlbum = kind === 'image' ? await chooseInAlbum(maxCount) : 'system'
+    if (inAlbum === 'camera') return MediaHelper.addImageFromCamera()
+    if (inAlbum !== 'system') return MediaHelper.takeAlbumPhotos(inAlbum, mayLive)
     const chosen = await chooseFiles({ accept: accepted[kind], multiple: maxCount !== 1 })
     const files = upTo(maxCount, chosen)
     return arriving(async () => (mayLive ? ifWanted : asOrdinaryPhotos)(await takeIn(files)))
@@ -80,11 +88,13 @@ export const MediaHelper = {
   },
 
   /** Photos of the album. */
-  async takeAlbumPhotos(paths: readonly string[]): Promise<DiaryMedia[]> {
+  async takeAlbumPhotos(paths: readonly string[], mayLive = true): Promise<DiaryMedia[]> {
+    if (paths.length === 0) return []
+    LastImageHelper.addShownImagePaths(paths.map(nameOf))
     return arriving(async () => {
       const medias = await withLoading('', () => core.photos.takePhotos(paths))
       if (medias.length < paths.length) ToastHelper.showToast(S.photoAddFailed)
-      return ifWanted(medias)
+      return (mayLive ? ifWanted : asOrdinaryPhotos)(medias)
     })
   },
 
@@ -107,6 +117,16 @@ export const MediaHelper = {
       await sleep(handingOver)
     }
   },
+}
+
+/** The diary's own page, where the person wants it and the device has an album; else it is the browser's turn. */
+async function chooseInAlbum(maxCount = most): Promise<AlbumChoice> {
+  const { imagePickerStyle } = AppGlobalRef.ref.read(diaryConfigStateProvider)
+  if (valueAt(imagePickerStyles, imagePickerStyle) === 'system') return 'system'
+  // A browser opens its chooser only soon after a tap.
+  const photos = await Promise.race([core.photos.getAlbum(), sleep(aMoment)]).catch(() => undefined)
+  if (!photos || photos.length === 0) return 'system'
+  return (await NavigationHelper.chooseInAlbum(photos, maxCount)) ?? []
 }
 
 const onTheirWay = new Set<Promise<unknown>>()

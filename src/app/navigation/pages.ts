@@ -12,9 +12,14 @@ import type { StarDiaryConfig } from '#common/records/home/home_page_config.ts'
 import type { SuperLinkData } from '#common/records/links/super_link_data.ts'
 import type { AlbumTabType } from '#common/records/media/album_owner.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
+import type { AlbumPhoto } from '#common/records/media/latest_photo_info.ts'
 import type { RecordInfo } from '#common/records/media/record_info.ts'
 import type { DiaryLocationExtra } from '#common/records/places/diary_location_extra.ts'
-import type { ImageStyle, RichEditorStyle } from '#common/records/preferences/diary_config.ts'
+import type {
+  ImagePickerStyle,
+  ImageStyle,
+  RichEditorStyle,
+} from '#common/records/preferences/diary_config.ts'
 import type { Tag } from '#common/records/tags/tag.ts'
 import type { FontPreference } from '#common/records/themes/font_preference.ts'
 import type { HomeBackgroundConfig } from '#common/records/themes/home_background_config.ts'
@@ -24,6 +29,9 @@ import type { UpdateLog } from '#common/releases/update_log.ts'
 import type { DiaryTemplateData } from '#common/tables/diary_template.ts'
 import type { DayMs } from '#common/time/day_ms.ts'
 import type { Answer } from './answer.ts'
+
+/** The paths of photos in the order in which they were chosen, or where else the person looks for some. */
+export type AlbumChoice = readonly string[] | 'camera' | 'system'
 
 /**
  * Every page, sheet and panel that opens by its name: what it is asked with, and what it answers. `root/pages.tsx` says
@@ -38,6 +46,12 @@ export interface Pages {
   changeCommentDiaryOrder(order: AppCommentDiaryOrder): Answer<AppCommentDiaryOrder>
   changeOrder(order: AppDiaryOrder): Answer<AppDiaryOrder>
   changeStarDiaryConfig(config: StarDiaryConfig): Answer<StarDiaryConfig>
+  /** Photos of the device, at most so many, by the diary's own page. */
+  chooseInAlbum(photos: readonly AlbumPhoto[], maxCount: number): Answer<AlbumChoice>
+  /** Whether photos are chosen there, or by the browser's own means. */
+  chooseImagePicker(): Answer<ImagePickerStyle>
+  /** What can be done with a link that somebody reads. */
+  showLinkOptions(address: string): Answer
   /** How the pictures of an entry stand on its card. */
   chooseImageStyle(): Answer<ImageStyle>
   /** A new entry, or one that there is. Answers when its page has closed. */
@@ -122,6 +136,8 @@ export interface Pages {
   goLocalSendSync(): Answer
   /** The copy of the diary in a folder. */
   goLocalSync(): Answer
+  /** Leads through a new diary, or through one that there is, once more. */
+  goOnboarding(): Answer
   /** To where the app is rated, outside of the diary. */
   goReview(): void
   /** Old days by chance. */
@@ -202,6 +218,8 @@ export interface Pages {
   showCalendarStyle(): Answer
   /** How the sync goes that runs, or how the last one ended. */
   showSyncStatus(): Answer
+  /** Asks for consent until there is an answer. */
+  showPrivacyDialog(): Answer
   /** Congratulates for a moment, and closes by itself. */
   showBirthdayDialog(): Answer
   /** What can be done with the entries that are chosen in a list. */

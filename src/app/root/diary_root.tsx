@@ -25,6 +25,7 @@ import { followDiaryConfig } from '#app/state/preferences/follow_diary_config.ts
 import { followTheme } from '#app/theme/follow_theme.ts'
 import { CustomError } from '#app/widgets/signs/custom_error.tsx'
 import { S } from '#common/texts/s.ts'
+import { ClosedCover } from './closed_cover.tsx'
 import { LostNotice, TakenCover } from './connection_notice.tsx'
 import { Desk } from './desk.tsx'
 import { dialogs } from './dialogs.tsx'
@@ -54,10 +55,18 @@ export function DiaryRoot() {
   useEffect(() => followLauncherIcon(container), [container])
   useLanguage()
   const locked = useSignal(isLocked)
-  const isTaken = useSignal(connectionState) === 'taken'
+  const connection = useSignal(connectionState)
+  const isTaken = connection === 'taken'
   // A page that begins locked has neither entries nor settings, and nothing of it begins before it has.
   const [wasOpen, setWasOpen] = useState(!locked)
   if (!locked && !wasOpen) setWasOpen(true)
+  if (connection === 'closed') {
+    return (
+      <Desk>
+        <ClosedCover />
+      </Desk>
+    )
+  }
   return (
     <ProviderScope value={container}>
       <Desk>

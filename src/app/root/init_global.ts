@@ -11,6 +11,7 @@ import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_st
 import { tagListProvider } from '#app/state/tags/tag_list.ts'
 import { DayMs } from '#common/time/day_ms.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
+import { beginFirstMinutes } from './first_minutes.ts'
 import { offerLeftRecording } from './offer_left_recording.ts'
 import { takeShared } from './take_shared.ts'
 
@@ -35,6 +36,7 @@ export async function initGlobal(container: ProviderContainer): Promise<void> {
   // Its photos may take a while, and nothing above needs them.
   void refreshUserInfo()
   void adoptMoved().finally(saveKeptWriting)
+  await beginFirstMinutes(container)
   await takeShared(container)
   await offerLeftRecording(container)
   await repairFilmStills()

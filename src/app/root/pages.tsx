@@ -33,6 +33,7 @@ import { CustomHomeNavDialog } from '#app/pages/home/custom_home_nav_dialog.tsx'
 import { changeCommentDiaryOrder, changeOrder } from '#app/pages/home/more/order_sheets.ts'
 import { StarDiaryConfigView } from '#app/pages/home/more/star_diary_config_view.tsx'
 import { ImportPage } from '#app/pages/import/import_page.tsx'
+import { LinkOptionView } from '#app/pages/links/link_option_view.tsx'
 import { SuperLinkInputPage } from '#app/pages/links/super_link_input_page.tsx'
 import { AppCreateScreenLockPage } from '#app/pages/lock/app_create_screen_lock_page.tsx'
 import { AppUnlockScreenLockPage } from '#app/pages/lock/app_unlock_screen_lock_page.tsx'
@@ -55,13 +56,16 @@ import { editMediaGroup } from '#app/pages/media_group/edit_media_group.tsx'
 import { CalvorinMoodManagerPage } from '#app/pages/moods/calvorin_mood_manager_page.tsx'
 import { MoodManagerPage } from '#app/pages/moods/mood_manager_page.tsx'
 import { emojiSelector, MoodSelector } from '#app/pages/moods/mood_selector.tsx'
+import { OnboardingPage } from '#app/pages/onboarding/onboarding_page.tsx'
 import { LocationSelector, locationSelector } from '#app/pages/places/location_selector.tsx'
+import { PrivacyDialog } from '#app/pages/privacy/privacy_dialog.tsx'
 import { UpdateLogPage } from '#app/pages/releases/update_log_page.tsx'
 import { UpdateLogSharePage } from '#app/pages/releases/update_log_share_page.tsx'
 import { ReviewRandomPage } from '#app/pages/review/review_random_page.tsx'
 import { SearchPage } from '#app/pages/search/search_page.tsx'
 import { CustomCommentTypeDialog } from '#app/pages/settings/custom_comment_type_dialog.tsx'
 import { CustomCommentTypePage } from '#app/pages/settings/custom_comment_type_page.tsx'
+import { CustomImagePickerStyleDialog } from '#app/pages/settings/custom_image_picker_style_dialog.tsx'
 import { ImageStyleSelector } from '#app/pages/settings/image_style_selector.tsx'
 import { SettingsDataPage } from '#app/pages/settings/settings_data_page.tsx'
 import { SettingsIconPage } from '#app/pages/settings/settings_icon_page.tsx'
@@ -90,6 +94,7 @@ import { SettingsThemePage } from '#app/pages/theme/settings_theme_page.tsx'
 import { ThemePreviewPage } from '#app/pages/theme/theme_preview_page.tsx'
 import { TrashPage } from '#app/pages/trash/trash_page.tsx'
 import { editDiary } from '#app/pages/write/edit_diary.tsx'
+import { AlbumPickerPage } from '#app/pages/write/image_picker/album_picker_page.tsx'
 import { CustomEditFunctionOrderPage } from '#app/pages/write/order/custom_edit_function_order_page.tsx'
 import { CustomRichEditorOrderPage } from '#app/pages/write/order/custom_rich_editor_order_page.tsx'
 import { CustomRichEditorStyleDialog } from '#app/pages/write/order/custom_rich_editor_style_dialog.tsx'
@@ -108,6 +113,14 @@ export const pages: Pages = {
       isDismissible: false,
     }),
   chooseImageStyle: () => showBottomDialog(<ImageStyleSelector />, { showDragHandle: true }),
+  chooseInAlbum: (photos, maxCount) =>
+    navPage(<AlbumPickerPage photos={photos} maxCount={maxCount} />, { pageName: '/AlbumPickerPage' }),
+  chooseImagePicker: () =>
+    showBottomDialog(<CustomImagePickerStyleDialog />, {
+      pageName: '/CustomImagePickerStyleDialog',
+      showDragHandle: true,
+    }),
+  showLinkOptions: (address) => showBottomDialog(<LinkOptionView address={address} />),
   confirmLivePhotos: (photos) => showCenterDialog(<LivePhotoConfirmationDialog medias={photos} />),
   changeCommentDiaryOrder,
   changeOrder,
@@ -183,6 +196,7 @@ export const pages: Pages = {
   goCancelCount: () => navPage(<CancelCountPage />, { pageName: 'CancelCountPage' }),
   goLocalSendSync: () => navPage(<LocalSendSyncPage />, { pageName: 'LocalSendSyncPage' }),
   goLocale: () => showBottomDialog(<SettingsLocalePage />, { pageName: '/localeSettings' }),
+  goOnboarding: () => navPage(<OnboardingPage />, { pageName: '/OnboardingPage' }),
   goReview: openReviewPage,
   goReviewRandomPage: () => navPage(<ReviewRandomPage />, { pageName: '/reviewRandomPage' }),
   goRunLog: (kind) => navPage(<RunLogPage kind={kind} />, { pageName: '/RunLogPage' }),
@@ -267,6 +281,13 @@ export const pages: Pages = {
       pageName: 'CalendarStyleSelector',
       halfScreen: true,
       showDragHandle: true,
+    }),
+  showPrivacyDialog: () =>
+    showBottomDialog(<PrivacyDialog />, {
+      pageName: '/PrivacyDialog',
+      enableDrag: false,
+      isDismissible: false,
+      surfaceColor: true,
     }),
   showBirthdayDialog: () => navClearPage(<BirthdayDialog />, { pageName: 'BirthdayDialog' }),
   takePhoto: () => navTransparentPage(<CameraPage />, { pageName: '/CameraPage' }),

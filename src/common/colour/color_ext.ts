@@ -10,6 +10,15 @@ export const ColorExt = {
   withOpacity: (argb: number, opacity: number): number =>
     ((argb & 0xffffff) | (Math.round(opacity * 255) << 24)) >>> 0,
 
+  /** The colour that lies between two, at that share of the way. */
+  lerp: (from: number, to: number, share: number): number =>
+    [24, 16, 8, 0].reduce((mixed, shift) => {
+      const [a, b] = [(from >>> shift) & 0xff, (to >>> shift) & 0xff]
+      // Half a step goes up, also where binary fractions fall just short of it.
+      const channel = Math.round(a * (1 - share) + b * share + 1e-6)
+      return (mixed | (channel << shift)) >>> 0
+    }, 0),
+
   toBg: (argb: number): number => ColorExt.withOpacity(argb, 0.1),
   toCaption: (argb: number): number => ColorExt.withOpacity(argb, 0.55),
   toDivider: (argb: number): number => ColorExt.withOpacity(argb, 0.15),

@@ -1,6 +1,7 @@
 import type { CSSProperties } from 'react'
 import { wholeLink } from '#app/device/outside_link.ts'
 import { kerningOf } from '#app/editor/kerning_of.ts'
+import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { TextColour } from '#common/body/text_colour.ts'
 import { ColorExt } from '#common/colour/color_ext.ts'
 import styles from './words_view.module.css'
@@ -25,7 +26,19 @@ export function WordsView({ text, look, isFound }: Props) {
   const address = typeof look?.link === 'string' ? wholeLink(look.link) : undefined
   if (address)
     return (
-      <a data-link href={address} target="_blank" rel="noopener noreferrer" {...marks}>
+      <a
+        data-link
+        href={address}
+        target="_blank"
+        rel="noopener noreferrer"
+        {...marks}
+        onClick={(event) => {
+          // Who holds a key down on a desk means the browser's own ways.
+          if (event.ctrlKey || event.metaKey || event.shiftKey) return
+          event.preventDefault()
+          void NavigationHelper.showLinkOptions(address)
+        }}
+      >
         {words}
       </a>
     )

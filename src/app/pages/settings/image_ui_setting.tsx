@@ -6,6 +6,8 @@ import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_st
 import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
 import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
 import { AppSection } from '#app/widgets/rows/app_section.tsx'
+import { imagePickerStyles } from '#common/records/preferences/diary_config.ts'
+import { valueAt } from '#common/records/value_at.ts'
 import { S } from '#common/texts/s.ts'
 import { PreferenceSwitch } from './preference_switch.tsx'
 
@@ -13,6 +15,13 @@ import { PreferenceSwitch } from './preference_switch.tsx'
 export function ImageUISetting() {
   const config = useNotifier(diaryConfigStateProvider)
   const imageStyle = useWatch(diaryConfigStateProvider, (values) => values.imageStyle)
+  const picker = useWatch(diaryConfigStateProvider, (values) =>
+    valueAt(imagePickerStyles, values.imagePickerStyle),
+  )
+  const choosePicker = async () => {
+    const style = await NavigationHelper.chooseImagePicker()
+    if (style) config.choose('imagePickerStyle', style)
+  }
   const readPlaces = async (wanted: boolean) => {
     const may = wanted && (await PermissionHelper.checkAccessMediaLocationPermission())
     config.change('autoReadImageLocation', may)
@@ -57,6 +66,11 @@ export function ImageUISetting() {
           onChanged={(value) => void readPlaces(value)}
         />
         <PreferenceSwitch field="autoAlertImageTimes" title={S.autoAlertImageTime} />
+        <AppListTile
+          title={S.imagePicker}
+          valueText={picker === 'wechat' ? S.wechatStyle : S.systemDefault}
+          onTap={choosePicker}
+        />
         <PreferenceSwitch
           field="useNewest10Images"
           title={S.autoDetectNewestImages}

@@ -46,6 +46,17 @@ class TagList extends Notifier<readonly Tag[]> {
     return this.#add([{ ...newParent, position: -2 }, newTag(ownName, newParent)])
   }
 
+  /** Makes those of these tags that there aren't yet, and says nothing of the others. */
+  async addMissing(names: readonly string[]): Promise<void> {
+    await this.refresh()
+    const time = now()
+    const missing = names.filter((name) => !this.#named(name)).map((name) => newTag(name, undefined, time))
+    if (missing.length === 0) return
+    await this.showAndWrite([...missing, ...this.state], () =>
+      core.diaryTagDao.addTags(missing.map(TagMapper.toData)),
+    )
+  }
+
   async editTag(tag: Tag, newName: string): Promise<void> {
     if (newName === tag.tag) return
     if (!newName.includes('/')) await this.#replace({ ...tag, tag: newName, updateTime: now() })
@@ -93,8 +104,7 @@ class TagList extends Notifier<readonly Tag[]> {
 
 export const tagListProvider = notifierProvider('tagListProvider', () => new TagList())
 
-function newTag(name: string, parent?: Tag): Tag {
-  const time = now()
+function newTag(name: string, parent?: Tag, time = now()): Tag {
   // A child can bear the name of a parent that is as new.
   const id = IdHelper.uniqueId(AppHelper.facts, time, parent ? `tag_${parent.id}_${name}` : `tag_${name}`)
   return Tag.of({

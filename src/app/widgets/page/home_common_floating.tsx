@@ -6,11 +6,10 @@ import { PlusIcon } from '@phosphor-icons/react/Plus'
 import { ShuffleIcon } from '@phosphor-icons/react/Shuffle'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useContainer, useWatch } from '#app/providers/provider_scope.tsx'
-import { calendarDateProvider } from '#app/state/calendar/calendar_date.ts'
 import { homePageStateProvider } from '#app/state/home/home_page_state.ts'
+import { newDiaryHere } from '#app/state/home/new_diary_here.ts'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
 import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
-import { HomeMode } from '#common/records/home/home_diary_type.ts'
 import { S } from '#common/texts/s.ts'
 import styles from './home_floating.module.css'
 
@@ -22,15 +21,7 @@ export function HomeCommonFloating() {
   const hasStatistics = useWatch(diaryConfigStateProvider, (config) => config.addStatisticsToHome)
   const hasCapsule = useWatch(diaryConfigStateProvider, (config) => config.addTimeCapsuleToHome)
 
-  const write = () => {
-    container.notifier(calendarDateProvider).catchUp()
-    const { id: tagId, type, filterCalendar } = container.read(homePageStateProvider).homeDiaryType
-    const followsCalendar = type === HomeMode.calendar || type === HomeMode.calendarFive || filterCalendar
-    // Somebody who catches up writes for the day that the calendar shows.
-    const { isBuLuMode } = container.read(diaryConfigStateProvider)
-    const date = followsCalendar && isBuLuMode ? container.read(calendarDateProvider) : undefined
-    void NavigationHelper.editDiary({ date, tagId })
-  }
+  const write = () => void NavigationHelper.editDiary(newDiaryHere(container))
   const bury = () => {
     const { id: tagId } = container.read(homePageStateProvider).homeDiaryType
     void NavigationHelper.editDiary({ isCapsule: true, tagId })

@@ -49,7 +49,6 @@ async function pick(result: ImagePickerResult, maxCount?: number): Promise<reado
     case 'camera':
       return MediaHelper.addImageFromCamera()
     case 'photos':
-      LastImageHelper.addShownImagePaths(result.photos.map(({ fileName }) => fileName))
       return MediaHelper.takeAlbumPhotos(result.photos.map(({ path }) => path))
     case 'link': {
       const link = await inputImageLink()

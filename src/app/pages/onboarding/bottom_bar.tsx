@@ -1,0 +1,34 @@
+import { AppButton } from '#app/widgets/buttons/app_button.tsx'
+import styles from './bottom_bar.module.css'
+
+interface Props {
+  readonly step: number
+  readonly isCompleting: boolean
+  readonly onPrevious: () => void
+  readonly onNext: () => void
+}
+
+/** The way through the steps. */
+export function BottomBar({ step, isCompleting, onPrevious, onNext }: Props) {
+  const next = isCompleting ? '正在准备' : step === 3 ? '开始写第一篇' : '下一步'
+  return (
+    <div className={styles.bar}>
+      <button
+        type="button"
+        className={styles.previous}
+        disabled={step === 0 || isCompleting}
+        onClick={onPrevious}
+      >
+        上一步
+      </button>
+      <span className={styles.dots} role="img" aria-label={`${step + 1} / 4`}>
+        {[0, 1, 2, 3].map((dot) => (
+          <span key={dot} className={styles.dot} data-here={dot === step} />
+        ))}
+      </span>
+      <span className={styles.next}>
+        <AppButton text={next} isIdle={isCompleting} onTap={onNext} />
+      </span>
+    </div>
+  )
+}

@@ -1,0 +1,90 @@
+import { CheckCircleIcon } from '@phosphor-icons/react/CheckCircle'
+import { CircleIcon } from '@phosphor-icons/react/Circle'
+import { ImagesIcon } from '@phosphor-icons/react/Images'
+import { SmileyIcon } from '@phosphor-icons/react/Smiley'
+import { memo, type ReactNode } from 'react'
+import { CalendarBigCell } from '#app/widgets/calendar/calendar_big_cell.tsx'
+import type { DiaryCount } from '#common/records/entries/diary_count.ts'
+import { DayMs } from '#common/time/day_ms.ts'
+import styles from './calendar_step.module.css'
+import { StepScaffold } from './step_scaffold.tsx'
+
+export type CalendarChoice = 'mood' | 'image'
+
+interface Props {
+  readonly chosen: CalendarChoice
+  readonly onChosen: (choice: CalendarChoice) => void
+}
+
+/** Two months lie across one another; the one that is tapped comes to the front. */
+export function CalendarStep({ chosen, onChosen }: Props) {
+  const card = (choice: CalendarChoice, title: string, subtitle: string, icon: ReactNode) => (
+    <button
+      type="button"
+      aria-pressed={choice === chosen}
+      aria-label={title}
+      className={styles.card}
+      data-choice={choice}
+      onClick={() => onChosen(choice)}
+    >
+      <span className={styles.head}>
+        <span className={styles.icon}>{icon}</span>
+        <span className={styles.names}>
+          <b>{title}</b>
+          <small>{subtitle}</small>
+        </span>
+        <span className={styles.mark}>
+          <CircleIcon size={24} />
+          <CheckCircleIcon size={24} weight="fill" />
+        </span>
+      </span>
+      <Month style={choice} />
+    </button>
+  )
+  return (
+    <StepScaffold title="先选你想看见的日历" subtitle="添加心情或者照片，让你的每个月都特别。">
+      <div className={styles.chooser}>
+        <div className={styles.stack}>
+          {card('image', '图片日历', '用照片拼出这个月', <ImagesIcon size={19} />)}
+          {card('mood', '心情日历', '用心情回看每天的状态', <SmileyIcon size={19} weight="fill" />)}
+        </div>
+        <p className={styles.hint}>点击任一日历即可切换首页展示方式</p>
+      </div>
+    </StepScaffold>
+  )
+}
+
+const first = DayMs.of(2026, 5, 1)
+const today = DayMs.addDays(first, 15)
+
+const moods = ['o_happy', 'g_smile', 'o_love', 'g_sad', 'o_cool', 'o_shy', 'g_big_smile']
+
+const dayOf = (index: number, style: CalendarChoice): DiaryCount => ({
+  date: DayMs.addDays(first, index),
+  count: 1,
+  wordCount: 120 + 4 * index,
+  image: style === 'image' ? `assets/example/small/${(index % 6) + 1}.jpeg` : '',
+  emoji: style === 'mood' ? `assets/images/${moods[index % 7]}.png` : '',
+})
+
+/** Seventy days are drawn once, however the cards move. */
+const Month = memo(({ style }: { readonly style: CalendarChoice }) => (
+  <span className={styles.month} aria-hidden>
+    {[...'一二三四五六日'].map((weekday) => (
+      <span key={weekday} className={styles.weekday}>
+        {weekday}
+      </span>
+    ))}
+    {Array.from({ length: 35 }, (_, index) => dayOf(index, style)).map((day) => (
+      <span key={day.date} className={styles.day}>
+        <CalendarBigCell
+          style={style}
+          day={day.date}
+          isSelected={day.date === today}
+          summary={day}
+          showDate={false}
+        />
+      </span>
+    ))}
+  </span>
+))

@@ -1,0 +1,73 @@
+import { AppHelper } from '#app/bridge/app_helper.ts'
+import { closeApplication } from '#app/bridge/connection.ts'
+import { core } from '#app/bridge/core.ts'
+import { whenAnswered } from '#app/bridge/until_answered.ts'
+import { openInBrowser } from '#app/device/outside_link.ts'
+import { useLanguage } from '#app/layers/language.ts'
+import { useLayer, usePopGuard } from '#app/layers/layer_context.ts'
+import { layers } from '#app/layers/layers.ts'
+import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
+import { useNotifier } from '#app/providers/provider_scope.tsx'
+import { appVersionProvider } from '#app/state/account/app_version.ts'
+import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
+import { AppButton } from '#app/widgets/buttons/app_button.tsx'
+import { buildSettings } from '#common/texts/build_settings.ts'
+import { S } from '#common/texts/s.ts'
+import styles from './privacy_dialog.module.css'
+
+const notWithoutAnswer = () => false
+
+/** What only begins when the person agrees to how the diary handles their data. Whoever doesn't closes it. */
+export function PrivacyDialog() {
+  const { layer, titleId } = useLayer()
+  const config = useNotifier(diaryConfigStateProvider)
+  const news = useNotifier(appVersionProvider)
+  // Chinese joins these pieces without a blank.
+  const blank = useLanguage() === 'en' ? ' ' : ''
+  usePopGuard(notWithoutAnswer)
+
+  const agree = () => {
+    config.setAgreePrivacy()
+    const begin = async () => {
+      AppHelper.adoptFacts(await whenAnswered(() => core.device.initPrivacy()))
+      await news.refresh()
+    }
+    void begin()
+    layers.close(layer)
+  }
+  return (
+    <div className={styles.notice}>
+      <h2 id={titleId} className={styles.title}>
+        {S.privacyPolicyPromptTitle}
+      </h2>
+      <p>
+        {S.privacyPolicyPromptIntroPrefix}
+        {blank}
+        <PolicyLink />
+        {blank}
+        {S.privacyPolicyPromptIntroMiddle}
+        {blank}
+        <PolicyLink />
+      </p>
+      <div className={styles.buttons}>
+        <AppButton look="secondary" text={S.disagreeAndExit} onTap={closeApplication} />
+        <AppButton text={S.agreeAndContinue} onTap={agree} />
+      </div>
+    </div>
+  )
+}
+
+/** Where nobody has published the policy, what it would say at least can be read here. */
+function PolicyLink() {
+  const read = () => {
+    if (buildSettings.privacyPolicy !== '') openInBrowser(buildSettings.privacyPolicy)
+    else {
+      void NavigationHelper.showGotWarn({ title: S.privacyPolicyLinkLabel, content: S.privacyPolicyInShort })
+    }
+  }
+  return (
+    <button type="button" className={styles.link} onClick={read}>
+      {S.privacyPolicyLinkLabel}
+    </button>
+  )
+}

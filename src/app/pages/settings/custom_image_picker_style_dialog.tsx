@@ -1,0 +1,30 @@
+import { LayerName } from '#app/layers/layer_name.tsx'
+import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
+import { useWatch } from '#app/providers/provider_scope.tsx'
+import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
+import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
+import { ChoiceSection } from '#app/widgets/rows/choice_section.tsx'
+import { imagePickerStyles } from '#common/records/preferences/diary_config.ts'
+import { valueAt } from '#common/records/value_at.ts'
+import { S } from '#common/texts/s.ts'
+
+/** Asks where photos are chosen: in the diary's own album page, or in the browser's chooser. */
+export function CustomImagePickerStyleDialog() {
+  const current = useWatch(diaryConfigStateProvider, (config) =>
+    valueAt(imagePickerStyles, config.imagePickerStyle),
+  )
+  return (
+    <>
+      <LayerName text={S.imagePicker} />
+      <ChoiceSection
+        choices={[
+          { value: 'wechat', title: S.wechatStyle },
+          { value: 'system', title: S.systemDefault },
+        ]}
+        chosen={current}
+        onChosen={NavigationHelper.pop}
+      />
+      <AppSafeBottomSpace />
+    </>
+  )
+}

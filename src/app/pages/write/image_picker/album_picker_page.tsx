@@ -1,0 +1,117 @@
+import { CameraIcon } from '@phosphor-icons/react/Camera'
+import { FolderOpenIcon } from '@phosphor-icons/react/FolderOpen'
+import { useMemo, useState } from 'react'
+import { media } from '#app/bridge/media.ts'
+import { haptics } from '#app/layers/haptics.ts'
+import { ToastHelper } from '#app/layers/toast_helper.ts'
+import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
+import type { AlbumChoice } from '#app/navigation/pages.ts'
+import { AppButton } from '#app/widgets/buttons/app_button.tsx'
+import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
+import { LongList } from '#app/widgets/lists/long_list.tsx'
+import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
+import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
+import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
+import { ChosenSign } from '#app/widgets/signs/chosen_sign.tsx'
+import { nameOf } from '#common/files/name_of.ts'
+import type { AlbumPhoto } from '#common/records/media/latest_photo_info.ts'
+import { S } from '#common/texts/s.ts'
+import { DayMs } from '#common/time/day_ms.ts'
+import { dayName } from '#common/time/day_name.ts'
+import styles from './album_picker_page.module.css'
+
+interface Props {
+  /** The newest first. */
+  readonly photos: readonly AlbumPhoto[]
+  readonly maxCount: number
+}
+
+interface Day {
+  readonly id: string
+  readonly date: DayMs
+  readonly photos: readonly AlbumPhoto[]
+}
+
+/** As large as a cell is on the sharpest screens. */
+const stillSide = 320
+const heightOfRow = 100
+const mostInRow = 4
+
+/** The photos of the device by days. Each that is chosen bears its number: in this order they come into the diary. */
+export function AlbumPickerPage({ photos, maxCount }: Props) {
+  const [chosen, choose] = useState<readonly string[]>([])
+  const days = useMemo(() => byDays(photos), [photos])
+  const answer = (choice: AlbumChoice) => NavigationHelper.pop(choice)
+  const toggle = (path: string) => {
+    if (maxCount === 1) return answer([path])
+    haptics.selectionClick()
+    if (chosen.includes(path)) choose(chosen.filter((other) => other !== path))
+    else if (chosen.length < maxCount) choose([...chosen, path])
+    else ToastHelper.showToast(S.mediaGroupMaxCount)
+  }
+  return (
+    <PageScaffold
+      appBar={
+        <VomoAppBar
+          title={S.album}
+          actions={
+            <>
+              <IconButton label={S.takePhoto} onTap={() => answer('camera')}>
+                <CameraIcon size={22} />
+              </IconButton>
+              <IconButton label={S.systemDefault} onTap={() => answer('system')}>
+                <FolderOpenIcon size={22} />
+              </IconButton>
+            </>
+          }
+        />
+      }
+      scrollsItself
+      isPaper
+    >
+      <LongList items={days} estimate={heightOf} footer={<AppSafeBottomSpace height={80} />}>
+        {({ date, photos }) => (
+          <section>
+            <h2 className={styles.date}>{dayName(date)}</h2>
+            <div className={styles.photos}>
+              {photos.map(({ path }) => (
+                <button
+                  key={path}
+                  type="button"
+                  className={styles.photo}
+                  aria-label={nameOf(path)}
+                  aria-pressed={chosen.includes(path)}
+                  onClick={() => toggle(path)}
+                >
+                  <img src={media.albumUrl(path, stillSide)} alt="" loading="lazy" />
+                  {maxCount > 1 && (
+                    <ChosenSign isChosen={chosen.includes(path)} place={chosen.indexOf(path) + 1} />
+                  )}
+                </button>
+              ))}
+            </div>
+          </section>
+        )}
+      </LongList>
+      {chosen.length > 0 && (
+        <div className={styles.confirm}>
+          <AppButton text={`${S.confirm}(${chosen.length})`} size="large" onTap={() => answer(chosen)} />
+          <AppSafeBottomSpace height={8} />
+        </div>
+      )}
+    </PageScaffold>
+  )
+}
+
+function byDays(photos: readonly AlbumPhoto[]): readonly Day[] {
+  const days = new Map<DayMs, AlbumPhoto[]>()
+  for (const photo of photos) {
+    const date = DayMs.ofInstant(photo.time)
+    const day = days.get(date)
+    if (day) day.push(photo)
+    else days.set(date, [photo])
+  }
+  return Array.from(days, ([date, photos]) => ({ id: String(date), date, photos }))
+}
+
+const heightOf = ({ photos }: Day) => 40 + Math.ceil(photos.length / mostInRow) * heightOfRow

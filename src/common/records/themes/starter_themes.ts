@@ -1,0 +1,148 @@
+import { ColorExt } from '#common/colour/color_ext.ts'
+import { ThemeColor } from './theme_color.ts'
+
+/** A theme that a new diary can begin with. */
+export interface StarterTheme {
+  readonly id: string
+  /** What it is good for. */
+  readonly description: string
+  readonly theme: ThemeColor
+}
+
+interface Palette {
+  readonly background: number
+  readonly card: number
+  readonly ink: number
+  readonly cardInk: number
+  readonly onAccent: number
+  readonly surfaceInk: number
+  readonly tagInk: number
+  readonly accent: number
+  readonly surface: number
+  readonly tag: number
+}
+
+function themeFromPalette(name: string, palette: Palette, darkMode = false): ThemeColor {
+  const { background, card, ink, cardInk, onAccent, surfaceInk, tagInk, accent, surface, tag } = palette
+  const soft = ColorExt.lerp(accent, background, 0.72)
+  return ThemeColor.of({
+    name,
+    darkMode,
+    primary: accent,
+    onPrimary: onAccent,
+    primaryContainer: soft,
+    onPrimaryContainer: ink,
+    background,
+    onBackground: ink,
+    surface,
+    onSurface: surfaceInk,
+    caption: ColorExt.withOpacity(surfaceInk, 0.64),
+    card,
+    onCard: cardInk,
+    tag,
+    onTag: tagInk,
+    location: soft,
+    onLocation: ink,
+    weather: ColorExt.lerp(accent, surface, 0.78),
+    onWeather: accent,
+    calvorinContainer: soft,
+    calvorin: accent,
+    float: accent,
+    onFloat: onAccent,
+    firstButton: accent,
+    onFirstButton: onAccent,
+    secondButton: card,
+    onSecondButton: cardInk,
+    chip: ColorExt.lerp(tag, surface, 0.35),
+    onChip: tagInk,
+    editText: surface,
+    onEditText: surfaceInk,
+  })
+}
+
+export const starterThemes: readonly StarterTheme[] = [
+  {
+    id: 'morning',
+    description: '清爽、轻盈，适合日常记录。',
+    theme: themeFromPalette('晨光浅绿', {
+      background: 0xfff7f3e8,
+      card: 0xffe7efd9,
+      ink: 0xff26362f,
+      cardInk: 0xff345747,
+      onAccent: 0xffffffff,
+      surfaceInk: 0xff2d3a34,
+      tagInk: 0xff2e5c4d,
+      accent: 0xff4b7d67,
+      surface: 0xffffffff,
+      tag: 0xffd8efe7,
+    }),
+  },
+  {
+    id: 'night',
+    description: '低亮度夜间主题，适合睡前写。',
+    theme: themeFromPalette(
+      '夜间静默',
+      {
+        background: 0xff16181d,
+        card: 0xff2d313a,
+        ink: 0xffe8eaf0,
+        cardInk: 0xffdadde6,
+        onAccent: 0xff19213a,
+        surfaceInk: 0xffe6e8ed,
+        tagInk: 0xffdce3ff,
+        accent: 0xffb8c7ff,
+        surface: 0xff22252c,
+        tag: 0xff3e4658,
+      },
+      true,
+    ),
+  },
+  {
+    id: 'film',
+    description: '偏照片与回忆感，适合图片日记。',
+    theme: themeFromPalette('胶片暖色', {
+      background: 0xfff8efe6,
+      card: 0xfff0d5c2,
+      ink: 0xff3f2d27,
+      cardInk: 0xff6d4234,
+      onAccent: 0xffffffff,
+      surfaceInk: 0xff4a332b,
+      tagInk: 0xff6a4a19,
+      accent: 0xffb26047,
+      surface: 0xfffffbf6,
+      tag: 0xfff7e1a6,
+    }),
+  },
+  {
+    id: 'paper',
+    description: '干净克制，像一张安静的纸。',
+    theme: themeFromPalette('极简纸面', {
+      background: 0xfffafaf8,
+      card: 0xfff0f0ec,
+      ink: 0xff242424,
+      cardInk: 0xff3f3f3f,
+      onAccent: 0xffffffff,
+      surfaceInk: 0xff2f2f2f,
+      tagInk: 0xff333333,
+      accent: 0xff333333,
+      surface: 0xffffffff,
+      tag: 0xffe8e8e2,
+    }),
+  },
+  {
+    id: 'salt',
+    description: '明亮、柔和，适合全年使用。',
+    theme: themeFromPalette('海盐蓝', {
+      background: 0xffeff6f7,
+      card: 0xffd7e7e9,
+      ink: 0xff22343a,
+      cardInk: 0xff315866,
+      onAccent: 0xffffffff,
+      surfaceInk: 0xff273c42,
+      tagInk: 0xff664c2c,
+      accent: 0xff41748c,
+      surface: 0xffffffff,
+      tag: 0xffeaddc8,
+    }),
+  },
+]

@@ -1,0 +1,22 @@
+import { mkdir } from 'node:fs/promises'
+import { join } from 'node:path'
+import { DiaryConfig } from '#common/records/preferences/diary_config.ts'
+import { onboardingSeen } from '#common/settings/onboarding_seen.ts'
+import type { Language } from '#common/texts/language.ts'
+import { KeyValueStore } from '#core/settings/key_value_store.ts'
+import { SecretStore } from '#core/settings/secret_store.ts'
+
+/**
+ * Makes a folder, whose diary is not running, that of somebody who has agreed to the privacy notice and been through the first
+ * steps. A diary that speaks already goes on in its language.
+ */
+export async function settleIn(home: string, language: Language = 'en'): Promise<void> {
+  const support = join(home, 'support')
+  await mkdir(support, { recursive: true })
+  const secrets = await SecretStore.open(join(support, 'secrets.json'))
+  const settings = await KeyValueStore.open(join(support, 'preferences.json'), secrets)
+  const known = settings.record('diary_preference') ?? DiaryConfig.of({ locale: language })
+  settings.put('diary_preference', DiaryConfig.toJsonText({ ...known, agreePrivacy: true }))
+  settings.put(onboardingSeen, true)
+  await settings.flushed()
+}
