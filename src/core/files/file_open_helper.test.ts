@@ -20,8 +20,16 @@ test.runIf(process.platform === 'linux')(
     await FileOpenHelper.openFile(path)
     expect(await readFile(join(folder, 'asked'), 'utf8')).toBe(`${path}\n`)
 
-    for (const program of ['/a.pdf.EXE', '/a.desktop', '/a.sh']) {
-      await expect(FileOpenHelper.openAttachment(program)).rejects.toThrow('Programs')
+    for (const program of [
+      '/a.pdf.EXE',
+      '/a.exe.',
+      '/a.desktop',
+      '/a.sh',
+      '/a.url',
+      '/a.settingcontent-ms',
+      '/a',
+    ]) {
+      await expect(FileOpenHelper.openAttachment(program)).rejects.toThrow('may be a program')
     }
     await FileOpenHelper.openAttachment('/notes.shtml')
     expect(await readFile(join(folder, 'asked'), 'utf8')).toBe('/notes.shtml\n')

@@ -4,14 +4,23 @@ import { extname } from 'node:path'
 import { setTimeout } from 'node:timers/promises'
 import { AppException } from '#common/errors/app_exception.ts'
 
-/** What the system would run instead of showing it. */
-const programs =
-  /\.(exe|com|bat|cmd|msix?|scr|pif|cpl|hta|jse?|vb[es]?|ws[fh]|ps1|reg|lnk|jar|sh|run|desktop|appimage|app|command|scpt|pkg)$/i
+/** What systems show. They run many other kinds instead, and new ones come with each version. */
+const shownKinds = [
+  'jpe?g|png|gif|webp|avif|heic|heif|bmp|tiff?|svg|ico|dng|raw|cr[23]|nef|arw|psd',
+  'mp3|m4a|aac|wav|flac|og[ag]|opus|amr|wma|aiff?|midi?',
+  'mp4|m4v|mov|avi|mkv|webm|3gp|wmv|flv|mpe?g',
+  'txt|md|markdown|log|csv|tsv|json|xml|ya?ml|rtf|tex|s?html?|xhtml|srt|lrc',
+  'pdf|docx?|xlsx?|pptx?|ppsx?|od[tsp]|pages|numbers|key|wps|et|dps|ofd|epub|mobi|azw3?|fb2|djvu|xmind|vsdx?',
+  'zip|rar|7z|tar|t?gz|bz2|xz|ics|vcf|eml|gpx|km[lz]|ttf|otf|woff2?',
+]
+const isShown = new RegExp(`\\.(${shownKinds.join('|')})$`, 'i')
 
 export const FileOpenHelper = {
-  /** Opens a file of an entry. It may come from anywhere, so a program stays closed. */
+  /** Opens a file of an entry. It may come from anywhere, so what could be a program stays closed. */
   async openAttachment(path: string): Promise<void> {
-    if (programs.test(path)) throw new AppException(`Programs are not opened: ${extname(path)}`)
+    if (!isShown.test(path)) {
+      throw new AppException(`This may be a program: ${extname(path)}`, 'errorMayBeProgram')
+    }
     await FileOpenHelper.openFile(path)
   },
 
