@@ -18,9 +18,7 @@ const isShown = new RegExp(`\\.(${shownKinds.join('|')})$`, 'i')
 export const FileOpenHelper = {
   /** Opens a file of an entry. It may come from anywhere, so what could be a program stays closed. */
   async openAttachment(path: string): Promise<void> {
-    if (!isShown.test(path)) {
-      throw new AppException(`This may be a program: ${extname(path)}`, 'errorMayBeProgram')
-    }
+    if (!isShown.test(path)) throw new AppException(`This may be a program: ${extname(path)}`)
     await FileOpenHelper.openFile(path)
   },
 

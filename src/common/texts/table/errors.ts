@@ -21,10 +21,6 @@ export const errorTexts = {
   errorTooSlow: { en: 'no answer came in time', zh: '等待超时' },
   errorNoServer: { en: 'no server is set up', zh: '未设置服务器' },
   errorServer: { en: 'the server gives no proper answer', zh: '服务器没有正确回应' },
-  errorMayBeProgram: {
-    en: 'this kind of file is not opened here, since it could be a program. You can save or share it',
-    zh: '此类文件可能是程序，不能直接打开，可以保存或分享后再查看',
-  },
   errorOtherPort: {
     en: 'the drive sends you back to the diary’s usual port, but it runs at another one. End what runs there, and start the diary without PORT',
     zh: '云盘授权后会返回日记的默认端口，但日记正运行在其他端口。请关闭占用默认端口的程序，并在不设置PORT的情况下重新启动日记',

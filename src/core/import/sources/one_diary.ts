@@ -1,4 +1,5 @@
 import { AppException } from '#common/errors/app_exception.ts'
+import { parsed } from '#common/records/json_members.ts'
 import { S } from '#common/texts/s.ts'
 import type { Millis } from '#common/time/millis.ts'
 import { type ArchivedFile, readText } from '#core/import/archive/archived_file.ts'
@@ -99,7 +100,9 @@ function entryOf(record: unknown, files: FilesByName, isTag: (name: string) => b
 /** A member that holds a text. */
 function textOf(member = 'null'): string {
   if (!/^\s*(?:"|null\b)/.test(member)) throw new AppException('the data are no text', 'errorNotReadable')
-  return (JSON.parse(member) as string | null) ?? ''
+  const text = parsed(member) as string | null | undefined
+  if (text === undefined) throw new AppException('A text is no JSON', 'errorFileDamaged')
+  return text ?? ''
 }
 
 const piecesOf = (text: string) => (text === '' ? [] : text.split('|'))
