@@ -11,6 +11,7 @@ import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import type { ProviderContainer } from '#app/providers/provider_container.ts'
 import { diaryEditInfoProvider } from '#app/state/editing/diary_edit_info.ts'
 import { editMediasProvider } from '#app/state/editing/edit_medias.ts'
+import { newDiaryHere } from '#app/state/home/new_diary_here.ts'
 import { FontHelper } from '#app/theme/font_helper.ts'
 import { vomoFontConfigProvider } from '#app/theme/vomo_font_config.ts'
 import type { ChosenFile } from '#common/files/chosen_file.ts'
@@ -27,7 +28,7 @@ export async function takeShared(container: ProviderContainer): Promise<void> {
     await telling(() => take(container, shared))
   } else if (startup.action === 'action_add_diary' && !container.read(diaryEditInfoProvider)) {
     // Who couldn't wait has begun one by now.
-    void NavigationHelper.editDiary()
+    void NavigationHelper.editDiary(newDiaryHere(container))
   }
 }
 

@@ -6,7 +6,7 @@ import { homeNowVisibleProvider } from '#app/state/home/home_now.ts'
 import { homePageStateProvider } from '#app/state/home/home_page_state.ts'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
 import styles from '#app/widgets/page/home_floating.module.css'
-import { HomeMode } from '#common/records/home/home_diary_type.ts'
+import { HomeDiaryType, HomeMode } from '#common/records/home/home_diary_type.ts'
 import { S } from '#common/texts/s.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 
@@ -16,12 +16,15 @@ export function HomeNow() {
   const isVisible = useWatch(homeNowVisibleProvider)
   const goBack = () => {
     haptics.selectionClick()
-    const { type } = container.read(homePageStateProvider).homeDiaryType
+    const mode = container.read(homePageStateProvider).homeDiaryType
     const { defaultHomePageType: usual } = container.read(diaryConfigStateProvider)
     const home = container.notifier(homePageStateProvider)
-    if (type === usual) container.notifier(calendarDateProvider).changeSelectedDay(TimeHelper.getUtcDate())
-    else if (usual === HomeMode.calendarFive) home.setAsCalendarFive()
-    else home.setAsCalendar()
+    const isThere = mode.type === usual
+    if (!isThere && usual === HomeMode.calendarFive) home.setAsCalendarFive()
+    else if (!isThere) home.setAsCalendar()
+    // Above the list of a tag nobody sees which day the calendar has.
+    if (isThere || HomeDiaryType.isTag(mode))
+      container.notifier(calendarDateProvider).changeSelectedDay(TimeHelper.getUtcDate())
   }
   if (!isVisible) return null
   return (

@@ -18,7 +18,7 @@ import { Snowfall } from './snowfall.tsx'
 import { useCalendarFold } from './use_calendar_fold.ts'
 import { useLoadAhead } from './use_load_ahead.ts'
 import { useReadingOn } from './use_reading_on.ts'
-import { useWayOutOfTag } from './use_way_out_of_tag.ts'
+import { useWayBack } from './use_way_back.ts'
 import { ThisDayThatYearView } from './years/this_day_that_year_view.tsx'
 
 /** The page on which people live: what they have written, by days or in whatever list they choose. */
@@ -32,7 +32,7 @@ export function HomePage() {
     document.addEventListener('visibilitychange', takeUp)
     return () => document.removeEventListener('visibilitychange', takeUp)
   }, [calendarDate])
-  useWayOutOfTag()
+  useWayBack()
   const calendar = useCalendarFold()
   const isSelecting = useWatch(diarySelectorProvider, selectsIn('home'))
   const { readsOn, onScroll, hands } = useReadingOn(isSelecting)

@@ -11,10 +11,11 @@ class CalendarDate extends Notifier<DayMs> {
   #chosenOn = TimeHelper.getUtcDate()
 
   build(): DayMs {
-    this.ref.listen(homePageStateProvider, ({ homeDiaryType: { calendarDate } }) => {
-      if (calendarDate !== null) this.#choose(calendarDate)
+    this.ref.listen(homePageStateProvider, ({ homeDiaryType }) => {
+      const day = filteringDay(homeDiaryType)
+      if (day !== null) this.#choose(day)
     })
-    return this.ref.read(homePageStateProvider).homeDiaryType.calendarDate ?? TimeHelper.getUtcDate()
+    return filteringDay(this.ref.read(homePageStateProvider).homeDiaryType) ?? TimeHelper.getUtcDate()
   }
 
   /** The person chose it, and wants to see it, whatever the page lists now. */
@@ -57,5 +58,9 @@ class CalendarDate extends Notifier<DayMs> {
     this.state = day
   }
 }
+
+/** The day to which a tag's list is cut. The day that was touched before, while it was whole, is past. */
+const filteringDay = ({ filterCalendar, calendarDate }: HomeDiaryType): DayMs | null =>
+  filterCalendar ? calendarDate : null
 
 export const calendarDateProvider = notifierProvider('calendarDateProvider', () => new CalendarDate())

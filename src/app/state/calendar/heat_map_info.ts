@@ -11,6 +11,7 @@ import { diaryMediaTable } from '#common/tables/diary_media_table.ts'
 import { diaryPiece } from '#common/tables/diary_piece.ts'
 import { diaryPieceTagRel } from '#common/tables/diary_piece_tag_rel.ts'
 import type { DayMs } from '#common/time/day_ms.ts'
+import { todayProvider } from './today.ts'
 
 /** While the core counts so many, no picture on the screen has to wait for long. */
 const entriesAtOnce = 500
@@ -31,6 +32,8 @@ class HeatMapInfo extends Notifier<HeatMap> {
 
   build(): HeatMap {
     this.ref.listen(calendarTagProvider, () => void this.refresh())
+    // Time capsules open at midnight.
+    this.ref.listen(todayProvider, () => void this.refresh())
     restOn(this.ref, [diaryPiece, diaryMediaTable, diaryPieceTagRel], (change) => this.#follow(change))
     return new Map()
   }

@@ -10,6 +10,7 @@ import { pinDiaryListViewModelProvider } from '#app/state/entries/pin_diary_list
 import { pinDiaryViewModelProvider } from '#app/state/entries/pin_diary_view_model.ts'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
 import { secondaryConfigStateProvider } from '#app/state/preferences/secondary_config_state.ts'
+import { tagListProvider } from '#app/state/tags/tag_list.ts'
 import type { Diary } from '#common/records/entries/diary.ts'
 import { HomeDiaryType, HomeMode } from '#common/records/home/home_diary_type.ts'
 import type { HomePageConfig } from '#common/records/home/home_page_config.ts'
@@ -280,6 +281,28 @@ test('a deleted entry is in the bin while its card still goes, and comes back ou
   expect(shown()).toEqual(['a'])
   db.diaryPieceDao.markDiariesDeleted(['b'], false, Date.now() as Millis)
   await becomes(['b', 'a'])
+})
+
+test('a list whose tag is deleted gives way to the calendar, and a day touched above it is forgotten', async () => {
+  const { container, settings, lists, becomes } = await openHome({
+    diaries: [entry('a', today), entry('b', '2026-10-01')],
+    tags: [tag('t'), tag('other')],
+    rels: [rel('b#t')],
+  })
+  const tags = container.notifier(tagListProvider)
+  await tags.refresh()
+  lists(HomeMode.tag, 't')
+  await becomes(['b'])
+  container.notifier(calendarDateProvider).changeSelectedDay(DayMs.of(2026, 10, 3))
+
+  const next = await startRealCore({
+    settings: { home_page_config: settings.get('home_page_config') ?? '' },
+  })
+  expect(next.container.read(calendarDateProvider)).toBe(today)
+  expect(next.container.read(homePageStateProvider).homeDiaryType.id).toBe('t')
+  // That diary has no such tag.
+  await next.container.notifier(tagListProvider).refresh()
+  expect(next.container.read(homePageStateProvider).homeDiaryType.type).toBe(HomeMode.calendar)
 })
 
 test('a change of one thing writes nothing else, however old the copy that it is made on', async () => {

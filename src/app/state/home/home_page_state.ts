@@ -2,11 +2,12 @@ import { core } from '#app/bridge/core.ts'
 import { layers } from '#app/layers/layers.ts'
 import { notifierProvider } from '#app/providers/provider.ts'
 import { RecordNotifier } from '#app/state/record_notifier.ts'
+import { tagListProvider } from '#app/state/tags/tag_list.ts'
 import type { AppCommentDiaryOrder } from '#common/records/comments/app_comment_diary_order.ts'
 import type { AppDiaryOrder } from '#common/records/entries/app_diary_order.ts'
 import { HomeDiaryType, HomeMode } from '#common/records/home/home_diary_type.ts'
 import { orderFieldOf } from '#common/records/home/home_order.ts'
-import type { StarDiaryConfig } from '#common/records/home/home_page_config.ts'
+import type { HomePageConfig, StarDiaryConfig } from '#common/records/home/home_page_config.ts'
 import type { DayMs } from '#common/time/day_ms.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 
@@ -20,6 +21,15 @@ const pauseBeforeClosing = 32
 class HomePageState extends RecordNotifier<'home_page_config'> {
   constructor() {
     super('home_page_config')
+  }
+
+  override build(): HomePageConfig {
+    // Without its tag, which may also have been deleted on another device, the page would look like an empty diary.
+    this.ref.listen(tagListProvider, (tags) => {
+      const { id } = this.state.homeDiaryType
+      if (id !== '' && !tags.some((tag) => tag.id === id)) this.setAsCalendar()
+    })
+    return super.build()
   }
 
   /** Closes what the person has chosen it from, such as a drawer, unless told otherwise. */

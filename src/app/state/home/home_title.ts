@@ -2,6 +2,7 @@ import { watchLanguage } from '#app/layers/language.ts'
 import { provider } from '#app/providers/provider.ts'
 import { calendarDateProvider } from '#app/state/calendar/calendar_date.ts'
 import { todayProvider } from '#app/state/calendar/today.ts'
+import { leavingDiariesProvider, withoutGone } from '#app/state/entries/leaving_diaries.ts'
 import { drawerTagListProvider } from '#app/state/tags/drawer_tag_list.ts'
 import { HomeDiaryType } from '#common/records/home/home_diary_type.ts'
 import { isSame } from '#common/records/same.ts'
@@ -27,8 +28,10 @@ export const homeTitleProvider = provider<string>('homeTitleProvider', (ref) => 
   if (HomeDiaryType.isAll(mode)) return HomeDiaryType.title(mode)
   const tag = ref.watch(drawerTagListProvider).find(({ id }) => id === mode.id)
   const name = HomeDiaryType.isTag(mode) ? `#${tag?.tag ?? ''}` : HomeDiaryType.title(mode)
-  // Of starred entries the person may want only some.
-  const diaries = ref.watch(homeDiaryListViewModelProvider)
+  // Of starred entries the person may want only some. A tag has as many as it has, also when one day of it shows.
+  const diaries = HomeDiaryType.isTag(mode)
+    ? withoutGone(ref.watch(homeDiaryListProvider).diaries, ref.watch(leavingDiariesProvider))
+    : ref.watch(homeDiaryListViewModelProvider)
   return ref.watch(isHomeListCurrentProvider) ? `${name}(${diaries.length})` : name
 })
 

@@ -21,6 +21,7 @@ export function AppDatePicker({
   // An entry may be older than any day that is on offer, and what the wheels show is what one gets.
   const earliest = Math.min(lowerDate, initialDate) as DayMs
   const latest = Math.max(upperDate, initialDate) as DayMs
+  const today = TimeHelper.getUtcDate()
   const step = (days: 1 | -1, end: DayMs) => day !== end && layers.pop(DayMs.addDays(day, days))
   return (
     <PickerPanel label={S.editorDate}>
@@ -28,12 +29,9 @@ export function AppDatePicker({
         <span className={styles.weekday}>{TimeHelper.formatWeekday(day)}</span>
         <AppButton size="small" look="secondary" text={S.previousDayShort} onTap={() => step(-1, earliest)} />
         <AppButton size="small" look="secondary" text={S.nextDayShort} onTap={() => step(1, latest)} />
-        <AppButton
-          size="small"
-          look="secondary"
-          text={S.today}
-          onTap={() => layers.pop(TimeHelper.getUtcDate())}
-        />
+        {today >= earliest && today <= latest && (
+          <AppButton size="small" look="secondary" text={S.today} onTap={() => layers.pop(today)} />
+        )}
       </div>
       <CupertinoDatePicker
         initialDate={initialDate}

@@ -1,6 +1,7 @@
-import { expect, test } from 'vitest'
+import { expect, onTestFinished, test } from 'vitest'
 import type { DiaryCount } from '#common/records/entries/diary_count.ts'
 import type { DiaryMediaTableCompanion } from '#common/tables/diary_media_table.ts'
+import { setClockOffset, startClockAt } from '#common/time/clock.ts'
 import { DayMs } from '#common/time/day_ms.ts'
 import type { Millis } from '#common/time/millis.ts'
 import { rowOf, testDiary } from '#core/db/test_diary.ts'
@@ -29,6 +30,19 @@ test.each<[string, image: string, ...medias: DiaryMediaTableCompanion[][]]>([
     ),
   })
   expect(db.diaryPieceDao.getCalendarInfo()).toMatchObject([{ date: day, count: entries.length, image }])
+})
+
+test('a sealed time capsule shows nothing of itself on its day, and everything when that has come', async () => {
+  startClockAt('2024-03-04T12:00:00')
+  onTestFinished(() => setClockOffset(0))
+  const db = await testDiary({
+    diaries: [diary('a', { isCapsule: true, mood: '🌱' })],
+    medias: [media('photo', { diary: 'a' })],
+  })
+  const shown = () => db.diaryPieceDao.getCalendarInfo()
+  expect(shown()).toMatchObject([{ date: day, count: 1, image: '', emoji: '' }])
+  startClockAt('2024-03-05T00:01:00')
+  expect(shown()).toMatchObject([{ date: day, count: 1, image: 'photo', emoji: '🌱' }])
 })
 
 test('a day adds up its entries and takes the first mood; the diary in numbers leaves out what is deleted', async () => {

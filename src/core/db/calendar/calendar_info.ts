@@ -1,5 +1,6 @@
 import type { DiaryCount } from '#common/records/entries/diary_count.ts'
 import type { DayMs } from '#common/time/day_ms.ts'
+import { TimeHelper } from '#common/time/time_helper.ts'
 import type { WantedDays } from '#core/db/entries/diary_piece_dao_api.ts'
 import { type Condition, hasTag, isOneOf } from '#core/db/entries/entry_conditions.ts'
 import { hasPicture, isPhoto, picturePath } from '#core/db/media/kinds_of_media.ts'
@@ -10,6 +11,8 @@ interface Entry {
   readonly date: DayMs
   readonly mood: string
   readonly wordCount: number
+  /** It is a time capsule of a later day, and shows nothing of itself. */
+  readonly isSealed: 0 | 1
 }
 
 /** The pictures that the person chose for their days. */
@@ -33,13 +36,14 @@ export function calendarInfo(db: TableStore, { tagId = '', changed, last }: Want
       : ['true']
   const [hasThisTag, ...tagValues] = isOfTag
   const entries = db.all<Entry>(
-    `SELECT id, date, mood, word_count AS wordCount FROM vomo_diary_piece
+    `SELECT id, date, mood, word_count AS wordCount, is_capsule = 1 AND date > ? AS isSealed FROM vomo_diary_piece
      WHERE deleted = 0 AND ${isOfDays} AND ${hasThisTag} ORDER BY date, time`,
+    TimeHelper.getUtcDate(),
     ...dayValues,
     ...tagValues,
   )
   const isOfThese = `diary ${isOneOf}`
-  const ids = JSON.stringify(entries.map(({ id }) => id))
+  const ids = JSON.stringify(entries.filter(({ isSealed }) => !isSealed).map(({ id }) => id))
   const chosen = new Map(
     db
       .all<{ date: DayMs; path: string }>(`${chosenImages} AND ${isOfThese} ORDER BY time, position`, ids)
@@ -52,13 +56,13 @@ export function calendarInfo(db: TableStore, { tagId = '', changed, last }: Want
   )
   const empty = { count: 0, image: '', emoji: '', wordCount: 0 }
   const days = new Map<DayMs, DiaryCount>(concerned?.map((date) => [date, { date, ...empty }]))
-  for (const { id, date, mood, wordCount } of entries) {
+  for (const { id, date, mood, wordCount, isSealed } of entries) {
     const day = days.get(date) ?? { date, ...empty }
     days.set(date, {
       date,
       count: day.count + 1,
       image: day.image || chosen.get(date) || first.get(id) || '',
-      emoji: day.emoji || mood,
+      emoji: day.emoji || (isSealed ? '' : mood),
       wordCount: day.wordCount + wordCount,
     })
   }
