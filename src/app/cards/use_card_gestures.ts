@@ -1,15 +1,14 @@
-import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useWatch } from '#app/providers/provider_scope.tsx'
 import { useCard } from '#app/state/entries/card_place.ts'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
 import { useTaps } from '#app/widgets/use_taps.ts'
-import { S } from '#common/texts/s.ts'
 import { isSealed } from './is_sealed.ts'
-import type { TouchedCard } from './menu/card_action.ts'
+import type { CardAction } from './menu/card_action.ts'
 import { editEntry } from './menu/edit_entry.ts'
 import { openCapsuleMenu, openMenu, openTrashMenu } from './menu/open_menu.ts'
 import { viewDetails } from './menu/view_details.ts'
 import { unlessForAnother } from './own_taps.ts'
+import { unlessSealed } from './unless_sealed.ts'
 import { useTouchedCard } from './use_touched_card.ts'
 
 /**
@@ -23,8 +22,12 @@ export function useCardGestures() {
     useWatch(diaryConfigStateProvider, (config) => config.showDiaryDetail || config.simpleDiaryEvent) ||
     type === 'review'
 
-  const write = () => void unlessSealed(touched(), editEntry.run)
-  const read = () => void unlessSealed(touched(), viewDetails.run)
+  const doing = (action: CardAction) => () => {
+    const card = touched()
+    void unlessSealed(card.diary, () => action.run(card))
+  }
+  const write = doing(editEntry)
+  const read = doing(viewDetails)
   const rescue = () => void openTrashMenu(touched())
   const offer = () => {
     const card = touched()
@@ -40,17 +43,4 @@ export function useCardGestures() {
         },
   )
   return type === 'share' ? {} : unlessForAnother(taps)
-}
-
-/** Whoever opens a time capsule before its day may have touched it by mistake. */
-async function unlessSealed(card: TouchedCard, open: (card: TouchedCard) => unknown): Promise<void> {
-  const mayWait = isSealed(card.diary)
-    ? await NavigationHelper.showWarn({
-        title: S.warmTipKindTitle,
-        content: S.timeCapsuleOpenHint,
-        confirm: S.pressedByMistake,
-        cancel: S.view,
-      })
-    : false
-  if (mayWait === false) await open(card)
 }

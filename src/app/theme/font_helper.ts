@@ -1,8 +1,11 @@
 import { BugHelper } from '#app/bridge/bug_helper.ts'
 import { core } from '#app/bridge/core.ts'
 import { media } from '#app/bridge/media.ts'
+import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { AppException } from '#common/errors/app_exception.ts'
+import type { ChosenFile } from '#common/files/chosen_file.ts'
 import { FontInfo } from '#common/records/themes/font_preference.ts'
+import { S } from '#common/texts/s.ts'
 
 /** The families that texts can be drawn with, and the names of their files. */
 const loaded = new Map<string, string>()
@@ -31,17 +34,22 @@ export const FontHelper = {
 
   /**
    * Keeps picked font files and answers their names. One that can't be used is left out, before it can take the place
-   * of a good one.
+   * of a good one, and the person is told.
    */
-  async addFonts(picked: readonly { readonly path: string }[]): Promise<string[]> {
+  async addFonts(picked: readonly Pick<ChosenFile, 'path' | 'name'>[]): Promise<string[]> {
     const names: string[] = []
-    for (const { path } of picked) {
+    const refused: string[] = []
+    for (const { path, name: fileName } of picked) {
       const face = await open(path)
-      if (!face) continue
+      if (!face) {
+        refused.push(fileName)
+        continue
+      }
       const name = await core.fonts.add(path)
       drawWith(face, name)
       names.push(name)
     }
+    if (refused.length > 0) ToastHelper.showToast(S.fontsNotUsable(refused.join(', ')))
     return names
   },
 }

@@ -5,6 +5,7 @@ import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_st
 import { DiariesType } from '#common/records/entries/diaries_type.ts'
 import { type BodyLine, hasContent } from './body_lines.ts'
 import { CardBody } from './card_body.tsx'
+import { expandedDiaryViewModelProvider } from './expanded_diary_view_model.ts'
 import { FoldedText } from './folded_text.tsx'
 import { isLong, plainText } from './long_body.ts'
 import { PlainText } from './plain_text.tsx'
@@ -17,6 +18,7 @@ export function DiaryCardText() {
   const type = useCard().diariesType
   const isWantedShort = useWatch(diaryConfigStateProvider, (config) => config.simpleDiaryEvent)
   const keepsStyles = useWatch(diaryConfigStateProvider, (config) => config.foldDiaryWithStyle)
+  const isUnfolded = useWatch(expandedDiaryViewModelProvider, (ids) => ids.has(id))
 
   const known = useNotifier(knownDiariesProvider)
   const tick = (line: BodyLine) => void known.change(diary, { event: tickLine(event, line) }, event)
@@ -24,7 +26,7 @@ export function DiaryCardText() {
   if (!hasContent(event)) return null
   const isShort = isWantedShort && !DiariesType.showAllImage(type)
   const text =
-    isShort && !keepsStyles ? (
+    isShort && !keepsStyles && !isUnfolded ? (
       <PlainText text={plainText(event)} />
     ) : (
       <CardBody

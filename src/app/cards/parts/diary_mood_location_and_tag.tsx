@@ -69,7 +69,9 @@ function DiaryCardLocation({ place }: { readonly place: string }) {
   const type = useCard().diariesType
   const search = useNotifier(searchInfoStateProvider)
   const open = async (button: HTMLElement) => {
-    if (!(await openMap(button, place, extra)) && type !== 'search') search.startSearchByKeyword(place)
+    if (await openMap(button, place, extra)) return
+    if (type === 'search') search.search(place)
+    else search.startSearchByKeyword(place)
   }
   return (
     <button type="button" className={styles.button} onClick={({ currentTarget }) => void open(currentTarget)}>

@@ -1,11 +1,12 @@
 import { plainText } from '#app/cards/body/long_body.ts'
 import { PlainText } from '#app/cards/body/plain_text.tsx'
 import { CardFrame } from '#app/cards/card_frame.tsx'
-import { pictures } from '#app/cards/media/card_medias.ts'
+import { cardMedias, pictures } from '#app/cards/media/card_medias.ts'
 import { DiaryCardImages } from '#app/cards/media/diary_card_images.tsx'
 import { DiaryTimeView } from '#app/cards/parts/diary_time_view.tsx'
 import { useCard } from '#app/state/entries/card_place.ts'
 import { DiaryImage } from '#app/widgets/pictures/diary_image.tsx'
+import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 import styles from './diary_news_card.module.css'
 
 /** Three lines and the first photograph. */
@@ -16,7 +17,8 @@ export function DiaryNewsCard() {
   if (text === '') {
     return (
       <CardFrame look="bare">
-        {picture && <DiaryCardImages />}
+        {/* A photograph that stands in the text would show nowhere. */}
+        {cardMedias(diary).length > 0 ? <DiaryCardImages /> : picture && <Thumbnail picture={picture} />}
         <DiaryTimeView />
       </CardFrame>
     )
@@ -27,7 +29,11 @@ export function DiaryNewsCard() {
         <PlainText text={text} />
         <DiaryTimeView />
       </div>
-      {picture && <DiaryImage path={picture.path} width={120} height={80} />}
+      {picture && <Thumbnail picture={picture} />}
     </CardFrame>
   )
 }
+
+const Thumbnail = ({ picture: { path } }: { readonly picture: DiaryMedia }) => (
+  <DiaryImage path={path} width={120} height={80} />
+)

@@ -1,16 +1,24 @@
 import { core } from '#app/bridge/core.ts'
-import { useNotifier } from '#app/providers/provider_scope.tsx'
+import { useLayer } from '#app/layers/layer_context.ts'
+import { layers } from '#app/layers/layers.ts'
+import { useContainer } from '#app/providers/provider_scope.tsx'
 import { diaryDetailProvider } from '#app/state/detail/diary_detail.ts'
+import { leavingDiariesProvider } from '#app/state/entries/leaving_diaries.ts'
 import type { AlbumOwner } from '#common/records/media/album_owner.ts'
 import { S } from '#common/texts/s.ts'
 import styles from './album_owner_view.module.css'
 
 /** Says under an open picture what its entry says, and leads there. */
 export function AlbumOwnerView({ owner: { words, diaryId } }: { readonly owner: AlbumOwner }) {
-  const detail = useNotifier(diaryDetailProvider)
+  const { layer } = useLayer()
+  const container = useContainer()
+  const find = () =>
+    container.read(leavingDiariesProvider).has(diaryId) ? null : core.diaryPieceDao.queryDiaryById(diaryId)
   const open = async () => {
-    const diary = await core.diaryPieceDao.queryDiaryById(diaryId)
-    if (diary) await detail.initDiary(diary)
+    const diary = await find()
+    if (diary) await container.notifier(diaryDetailProvider).initDiary(diary)
+    // An entry that is deleted takes its pictures along.
+    if (!(await find())) layers.close(layer)
   }
   return (
     <div className={styles.owner}>

@@ -54,7 +54,7 @@ export function AlbumPage() {
     </>
   )
   return (
-    <PageScaffold appBar={bar} scrollsItself isPaper>
+    <PageScaffold appBar={bar} scrollsItself holdsCards>
       <TabPages
         pages={tabs.map((each) => <AlbumView key={each} tab={each} />)}
         selected={selected}

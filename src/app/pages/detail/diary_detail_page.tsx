@@ -2,6 +2,7 @@ import { ExportIcon } from '@phosphor-icons/react/Export'
 import { PencilSimpleIcon } from '@phosphor-icons/react/PencilSimple'
 import { TrashIcon } from '@phosphor-icons/react/Trash'
 import { useCallback } from 'react'
+import { unlessSealed } from '#app/cards/unless_sealed.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useContainer, useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { diaryDetailProvider } from '#app/state/detail/diary_detail.ts'
@@ -32,7 +33,9 @@ export function DiaryDetailPage() {
   }
   const edit = () => {
     const diary = container.read(knownDiariesProvider).get(content?.id ?? '')
-    if (diary) void NavigationHelper.editDiary({ diary })
+    if (!diary) return
+    const open = () => NavigationHelper.editDiary({ diary })
+    void (content?.unsealed.includes(diary.id) ? open() : unlessSealed(diary, open))
   }
   const comment = () => {
     if (content) void NavigationHelper.addOrEditComment(content.id)

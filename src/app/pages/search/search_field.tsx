@@ -1,5 +1,5 @@
 import { CaretLeftIcon } from '@phosphor-icons/react/CaretLeft'
-import type { RefObject } from 'react'
+import { type RefObject, useEffect } from 'react'
 import { useLayer } from '#app/layers/layer_context.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useContainer, useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
@@ -16,6 +16,11 @@ export function SearchField({ ref }: { readonly ref: RefObject<HTMLInputElement 
   const container = useContainer()
   const search = useNotifier(searchInfoStateProvider)
   const hasKeyword = useWatch(searchInfoStateProvider, ({ keyword }) => keyword !== '')
+  const searched = useWatch(searchInfoStateProvider, ({ searchedKeyword }) => searchedKeyword)
+  useEffect(() => {
+    // A word of the history was tapped, or a place on a card.
+    if (ref.current && searched !== '') ref.current.value = searched
+  }, [ref, searched])
   const opened = container.read(searchInfoStateProvider).keyword.trim()
 
   const begin = onEnter<HTMLInputElement>(({ currentTarget }) => {

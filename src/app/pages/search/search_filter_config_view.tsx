@@ -17,7 +17,7 @@ export function SearchFilterConfigView({ info }: { readonly info: SearchInfo }) 
   const change = (changes: Partial<SearchInfo>) => choose((now) => ({ ...now, ...changes }))
   const pickMood = async () => {
     const mood = await NavigationHelper.selectMood()
-    if (mood) choose((now) => ({ ...now, moods: [...now.moods, mood] }))
+    if (mood) choose((now) => ({ ...now, moods: [...new Set([...now.moods, mood])] }))
   }
   return (
     <FilterSheet label={S.searchQuickOptions} onConfirm={() => NavigationHelper.pop(chosen)}>

@@ -23,7 +23,6 @@ export function SearchPage() {
   const isSelecting = useWatch(diarySelectorProvider, selectsIn('search'))
   const field = useRef<HTMLInputElement>(null)
   const searchAgain = (keyword: string) => {
-    if (field.current) field.current.value = keyword
     // The keyboard would lie over what was found.
     field.current?.blur()
     search.search(keyword)

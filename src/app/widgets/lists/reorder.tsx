@@ -19,6 +19,7 @@ import { CSS } from '@dnd-kit/utilities'
 import type { ReactNode } from 'react'
 import { haptics } from '#app/layers/haptics.ts'
 import { within } from '#common/numbers/within.ts'
+import { S } from '#common/texts/s.ts'
 import styles from './reorder.module.css'
 
 interface Props {
@@ -39,9 +40,20 @@ export function Reorder({ ids, onMove, children }: Props) {
   const drop = ({ active, over }: DragEndEvent) => {
     if (over && over.id !== active.id) onMove(ids.indexOf(String(active.id)), ids.indexOf(String(over.id)))
   }
+  const placeOf = (item: { readonly id: string | number } | null) =>
+    item ? S.placeAmong(ids.indexOf(String(item.id)) + 1, ids.length) : undefined
   return (
     <DndContext
       sensors={sensors}
+      accessibility={{
+        screenReaderInstructions: { draggable: S.reorderHint },
+        announcements: {
+          onDragStart: ({ active }) => placeOf(active),
+          onDragOver: ({ over }) => placeOf(over),
+          onDragEnd: ({ over }) => placeOf(over),
+          onDragCancel: ({ active }) => placeOf(active),
+        },
+      }}
       collisionDetection={closestCenter}
       modifiers={[staysInSight]}
       onDragStart={() => haptics.selectionClick()}
@@ -83,7 +95,7 @@ export function ReorderItem({ id, label, className = '', children }: ItemProps) 
       className={`${styles.item} ${className}`}
       data-dragging={isDragging}
       style={{ transform: CSS.Translate.toString(transform), transition }}
-      {...{ ...attributes, 'aria-label': label }}
+      {...{ ...attributes, 'aria-label': label, 'aria-roledescription': undefined }}
       {...listeners}
     >
       {children}

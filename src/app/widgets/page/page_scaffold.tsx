@@ -8,13 +8,15 @@ interface Props {
   readonly scrollsItself?: boolean
   /** As light as the cards are: where one reads, writes or looks at pictures. */
   readonly isPaper?: boolean
+  /** Cards lie on it: in the dark they are lighter than their page. */
+  readonly holdsCards?: boolean
   readonly children: ReactNode
 }
 
 /** A page: its bar stays, everything below it scrolls. */
-export function PageScaffold({ appBar, scrollsItself = false, isPaper = false, children }: Props) {
+export function PageScaffold({ appBar, scrollsItself = false, isPaper, holdsCards, children }: Props) {
   return (
-    <div className={styles.page} data-paper={isPaper}>
+    <div className={styles.page} data-paper={isPaper} data-holds-cards={holdsCards}>
       {appBar}
       {scrollsItself ? (
         children

@@ -100,6 +100,7 @@ export function DiaryImage({
       className={styles.room}
       data-high={isHighAsPicture}
       data-waiting={ratio === undefined}
+      data-failed={failure !== undefined}
       aria-busy={ratio === undefined && failure === undefined}
       style={{
         width,

@@ -1,3 +1,5 @@
+import { useState } from 'react'
+import { connectionState, untilOpen } from '#app/bridge/connection.ts'
 import { DiaryMood } from '#common/records/entries/diary_mood.ts'
 
 interface Props {
@@ -11,14 +13,40 @@ const letters = 0.84
 
 /** A mood is there at once, unlike a photograph. */
 export function MoodSign({ mood, size }: Props) {
-  if (DiaryMood.isAssetsEmoji(mood))
-    return (
-      <img
-        src={`/${mood}`}
-        alt={DiaryMood.nameOf(mood)}
-        style={{ display: 'block', width: size ?? '100%', height: size ?? '100%' }}
-        draggable={false}
-      />
-    )
+  if (DiaryMood.isAssetsEmoji(mood)) return <Drawn mood={mood} size={size} />
   return size ? <span style={{ fontSize: size * letters, lineHeight: 1 }}>{mood}</span> : mood
+}
+
+/** While the diary is away its place stays empty, and it comes with the diary. */
+function Drawn({
+  mood,
+  size = '100%',
+}: {
+  readonly mood: string
+  readonly size: number | string | undefined
+}) {
+  const [tries, setTries] = useState(0)
+  const [isMissing, setMissing] = useState(false)
+  const tryAgain = async () => {
+    setMissing(true)
+    if (connectionState.value === 'open') return
+    await untilOpen()
+    setTries(tries + 1)
+  }
+  return (
+    <img
+      key={tries}
+      src={`/${mood}`}
+      alt={DiaryMood.nameOf(mood)}
+      style={{
+        display: 'block',
+        width: size,
+        height: size,
+        visibility: isMissing ? 'hidden' : undefined,
+      }}
+      draggable={false}
+      onLoad={() => setMissing(false)}
+      onError={() => void tryAgain()}
+    />
+  )
 }

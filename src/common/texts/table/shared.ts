@@ -44,6 +44,11 @@ export const sharedTexts = {
   savedToPath: { en: 'Saved to: {0}', zh: '已保存至: {0}' },
   copySuccess: { en: 'Copy success', zh: '复制成功' },
   copyFailed: { en: 'Your browser does not let the diary copy this', zh: '浏览器不允许复制' },
+  reorderHint: {
+    en: 'Press space to pick it up, the arrow keys to move it, and space to put it down. Escape puts it back.',
+    zh: '按空格键拿起，用方向键移动，再按空格键放下；按 Esc 键放回原处。',
+  },
+  placeAmong: { en: 'Place {0} of {1}', zh: '第 {0} 个，共 {1} 个' },
   deleteSuccess: { en: 'Delete success', zh: '删除成功' },
   deleteFailed: { en: 'Delete failed', zh: '删除失败' },
   loadFailed: { en: 'Load failed', zh: '加载失败' },

@@ -62,6 +62,7 @@ export const startTexts = {
     en: 'Authorization failed, please try again: {0}',
     zh: '授权失败，请重试 {0}',
   },
+  fontsNotUsable: { en: 'Not a font that can be used: {0}', zh: '无法使用的字体文件：{0}' },
   fontAdded: { en: 'Font added', zh: '字体已添加' },
   viewNow: { en: 'View now', zh: '立即查看' },
 

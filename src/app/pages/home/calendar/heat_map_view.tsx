@@ -33,13 +33,14 @@ export function HeatMapView({ onClose }: { readonly onClose: () => void }) {
   const [start, end] = daysShown(useWatch(firstDiaryDayProvider), useWatch(todayProvider))
   const firstSunday = DayMs.addDays(start, -new Date(start).getUTCDay())
   const weeks = Math.floor((end - firstSunday) / (7 * aDay)) + 1
-  const [view, see] = useState({ from: weeks, to: weeks })
+  const [view, see] = useState({ from: weeks, to: weeks, first: weeks })
 
   const look = () => {
     const { scrollLeft = 0, clientWidth = 0 } = scroller.current ?? {}
-    const from = Math.max(0, Math.floor(scrollLeft / column) - beyond)
+    const first = Math.floor(scrollLeft / column)
+    const from = Math.max(0, first - beyond)
     const to = Math.min(weeks, Math.ceil((scrollLeft + clientWidth) / column) + beyond)
-    see((old) => (old.from === from && old.to === to ? old : { from, to }))
+    see((old) => (old.first === first && old.to === to ? old : { from, to, first }))
   }
   // The newest weeks are there first. An older entry adds weeks before them.
   // biome-ignore lint/correctness/useExhaustiveDependencies: only the number of weeks moves it
@@ -58,6 +59,7 @@ export function HeatMapView({ onClose }: { readonly onClose: () => void }) {
   return (
     <div className={styles.map}>
       <div className={styles.weekdays}>
+        <span className={styles.year}>{DayMs.year(DayMs.addDays(firstSunday, view.first * 7 + 6))}</span>
         {TimeHelper.weekLabels.slice(1).map((label) => (
           <span key={label}>{label}</span>
         ))}
@@ -108,6 +110,6 @@ function Week({ sunday, last, days, onChoose }: WeekProps) {
   )
 }
 
-/** January says its year: one can go back a long way. */
+/** January says its year. */
 const monthLabel = (day: DayMs) =>
   DayMs.month(day) === 1 ? TimeHelper.formatY(day) : TimeHelper.formatM(day)

@@ -1,4 +1,5 @@
 import { useEffect, useRef, useState } from 'react'
+import { media as mediaAddress } from '#app/bridge/media.ts'
 import { keepAwake } from '#app/device/keep_awake.ts'
 import { useContainer } from '#app/providers/provider_scope.tsx'
 import { audioPlayerProvider } from '#app/state/media/audio_player_helper.ts'
@@ -49,9 +50,11 @@ export function useFilm(media: DiaryMedia, isOpen: boolean) {
       onTimeUpdate: follow,
       onDurationChange: follow,
       async onError() {
-        const { src = '', error } = film.current ?? {}
-        const why = await failureOf(src)
-        setFailure([failureTexts[why](), error?.message].filter(Boolean).join('\n'))
+        const error = film.current?.error
+        const why = await failureOf(mediaAddress.url(media.path))
+        // What the browser says helps only with a file that is there.
+        const words = why === 'broken' ? [failureTexts[why](), error?.message] : [failureTexts[why]()]
+        setFailure(words.filter(Boolean).join('\n'))
       },
     },
   }

@@ -2,8 +2,8 @@ import { MusicNoteIcon } from '@phosphor-icons/react/MusicNote'
 import { PauseIcon } from '@phosphor-icons/react/Pause'
 import { PlayIcon } from '@phosphor-icons/react/Play'
 import { QuestionIcon } from '@phosphor-icons/react/Question'
-import { type MouseEvent, useEffect } from 'react'
-import { BugHelper } from '#app/bridge/bug_helper.ts'
+import { type MouseEvent, useEffect, useState } from 'react'
+import { media as mediaAddress } from '#app/bridge/media.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { chooseSpeed, speedText } from '#app/pages/media/choose_speed.ts'
 import { SeekBar } from '#app/pages/media/seek_bar.tsx'
@@ -13,6 +13,7 @@ import { audioPlayerProvider } from '#app/state/media/audio_player_helper.ts'
 import { audioStateProvider } from '#app/state/media/audio_state.ts'
 import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
 import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
+import { failureOf, failureTexts } from '#app/widgets/pictures/use_picture_failure.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { S } from '#common/texts/s.ts'
 import { formatDuration } from '#common/time/format_duration.ts'
@@ -23,7 +24,11 @@ export function AudioPlayerPage({ media }: { readonly media: DiaryMedia }) {
   const player = useContainer().read(audioPlayerProvider)
   const { name, state, speed, position, totalDuration } = useWatch(audioStateProvider)
   const isPlaying = state === 'playing'
-  useEffect(() => void player.init(media).catch(BugHelper.report), [player, media])
+  const [failure, setFailure] = useState<string>()
+  useEffect(() => {
+    const tellWhy = async () => setFailure(failureTexts[await failureOf(mediaAddress.url(media.path))]())
+    player.init(media).catch(tellWhy)
+  }, [player, media])
 
   const changeSpeed = async ({ currentTarget }: MouseEvent<HTMLElement>) => {
     const speed = await chooseSpeed(currentTarget)
@@ -51,7 +56,9 @@ export function AudioPlayerPage({ media }: { readonly media: DiaryMedia }) {
           <MusicNoteIcon size="33%" />
         </span>
       </div>
-      <p className={styles.name}>{name}</p>
+      <p className={styles.name} role="status">
+        {name || failure}
+      </p>
       <div className={styles.progress}>
         <SeekBar
           position={position / 1000}
