@@ -69,8 +69,10 @@ test('what belongs to an entry is found with it, and comes back with it out of t
   await person.taps('Delete')
   await page.getByRole('dialog').getByRole('button', { name: 'Delete' }).click()
   await page.getByRole('dialog').waitFor({ state: 'detached' })
-  // The next entry, the photo and the album lie one over the other.
-  for (const way of ['Back', 'Close', 'Back']) await person.taps(way)
+  // The next entry lies over the album, and the photo has gone with its own.
+  await person.taps('Back')
+  await page.getByRole('button', { name: 'Close', exact: true }).waitFor({ state: 'detached' })
+  await person.taps('Back')
   await person.sees('#hut(1)')
 
   await person.opensSettings()

@@ -54,7 +54,7 @@ test('an old diary comes in, reaches the export at once, and goes out as Markdow
   await person.taps('Back')
   await person.taps('Export')
   await person.sees('Dec 24, 2009')
-  await person.taps('过滤标签')
+  await person.taps('Filter tags')
   await person.taps('hut')
   await person.taps('Done')
   await person.sees('All 1 diary')

@@ -18,7 +18,7 @@ test('a colour and a brightness are there at once, and again after a restart', a
   }
   await openTheme()
   expect(await look(person)).toEqual(['#f6f6f6ff', '#ff5e03ff'])
-  await person.taps('竹绿')
+  await person.taps('Bamboo green')
   await person.taps('Dark mode')
   const chosen = ['#0e0e0fff', '#1ba784ff']
   expect(await look(person)).toEqual(chosen)
@@ -28,7 +28,7 @@ test('a colour and a brightness are there at once, and again after a restart', a
   await person.opens(diary)
   await openTheme()
   expect(await look(person)).toEqual(chosen)
-  expect(await person.page.getByRole('radio', { name: '竹绿' }).isChecked()).toBe(true)
+  expect(await person.page.getByRole('radio', { name: 'Bamboo green' }).isChecked()).toBe(true)
   await person.taps('Follow system')
   expect(await look(person)).toEqual(['#f6f6f6ff', '#1ba784ff'])
 })

@@ -1,23 +1,30 @@
+import { S } from '#common/texts/s.ts'
+import type { themeTexts } from '#common/texts/table/theme.ts'
+
 export interface VomoColor {
-  /** As the colour is called in Chinese; it has no other name. */
   readonly name: string
   readonly color: number
 }
 
-const preset = (name: string, color: number): VomoColor => ({ name, color })
+const preset = (key: keyof typeof themeTexts & `seed${string}`, color: number): VomoColor => ({
+  get name() {
+    return S[key]
+  },
+  color,
+})
 
 const presets = {
-  orange: preset('橙', 0xffff5e03),
-  liuHuaHong: preset('榴花红', 0xfff34718),
-  pink: preset('浪漫粉', 0xfff50057),
-  foShouHuang: preset('佛手黄', 0xfffbb957),
-  zhuLv: preset('竹绿', 0xff1ba784),
-  maoLv: preset('毛绿', 0xff66c18c),
-  jingLan: preset('睛蓝', 0xff5698c3),
-  bluePurple: preset('蓝紫', 0xff6c63ff),
-  yingCaoZi: preset('樱草紫', 0xffc06f98),
-  jinZi: preset('槿紫', 0xff806d9e),
-  jieGengZi: preset('桔梗紫', 0xff813c85),
+  orange: preset('seedOrange', 0xffff5e03),
+  liuHuaHong: preset('seedPomegranate', 0xfff34718),
+  pink: preset('seedPink', 0xfff50057),
+  foShouHuang: preset('seedCitron', 0xfffbb957),
+  zhuLv: preset('seedBamboo', 0xff1ba784),
+  maoLv: preset('seedFeather', 0xff66c18c),
+  jingLan: preset('seedClear', 0xff5698c3),
+  bluePurple: preset('seedBluePurple', 0xff6c63ff),
+  yingCaoZi: preset('seedPrimrose', 0xffc06f98),
+  jinZi: preset('seedHibiscus', 0xff806d9e),
+  jieGengZi: preset('seedBellflower', 0xff813c85),
 }
 
 export const VomoColor = {

@@ -1,8 +1,10 @@
+import { S } from '#common/texts/s.ts'
+
 /** A sign for the diary among the device's programs. */
 export interface IconInfo {
   /** Names its drawing, `app/theme/icons/<icon>.svg`, and stands for it in the settings. */
   readonly icon: string
-  readonly name: string
+  name(): string
 }
 
 const ownSign = 'MainActivity'
@@ -19,8 +21,8 @@ const others = [
 ]
 
 export const launcherIcons: readonly IconInfo[] = [
-  { icon: ownSign, name: 'Calvorin日记(默认)' },
-  ...others.map((icon) => ({ icon, name: 'Calvorin日记' })),
+  { icon: ownSign, name: () => S.usualIcon(S.appName) },
+  ...others.map((icon) => ({ icon, name: () => S.appName })),
 ]
 
 /** The picture of an icon; the diary's own sign for whatever else may be stored. */

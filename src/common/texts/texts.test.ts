@@ -8,20 +8,10 @@ const argumentsOf = (text: string) => [...new Set(text.match(/\{\d\}/g))].sort()
 
 /** Names, abbreviations, and the few words that read alike in both languages. */
 const withoutChinese: (keyof typeof texts)[] = [
-  'all',
-  'byAuthor',
-  'editorTodo',
-  'emoji',
   'english',
-  'followDiaryCard',
   'rgbLabel',
-  'selectFont',
-  'syncOnlySyncImagesFailed',
-  'syncOnlyUploadImagesFailed',
   'syncServiceICloud',
   'syncServiceWebDav',
-  'timeline',
-  'viaLabel',
   'widgetPreviewWordsValue',
 ]
 
@@ -42,6 +32,14 @@ test('every text is there in both languages, with the same arguments', () => {
   }
 })
 
+/** An account that one has to search for by its name, and the number of a licence. */
+const withChinese = ['copyWeChatSubscriptionAccountsHint', 'filingNumber', 'xiaohongshuAccount']
+
+test('nobody who reads English reads Chinese', () => {
+  const mixed = rows.filter(([, { en }]) => /\p{Script=Han}/u.test(en)).map(([key]) => key)
+  expect(mixed.sort()).toEqual(withChinese)
+})
+
 test('no Chinese text was forgotten in English', () => {
   const latin = rows
     .filter(([, { zh }]) => /\p{L}/u.test(zh) && !/\p{Script=Han}/u.test(zh))
@@ -53,7 +51,7 @@ test('the texts of the welcome entries are whole entry bodies, or fit into one',
   for (const language of ['en', 'zh'] as const) {
     for (const key of ['homeTipAppStory', 'homeTipAppStorySimple'] as const) {
       expect(JSON.parse(texts[key][language])).toEqual([
-        { insert: expect.stringMatching(/：\n.+ $/) },
+        { insert: expect.stringMatching(/[：:]\n.+ $/) },
         { insert: '\n', attributes: { blockquote: true } },
         { insert: expect.stringMatching(/\n$/) },
       ])

@@ -10,32 +10,30 @@ interface Words {
   /** While the core looks for something to do. */
   readonly start: string
   readonly end: (outcome: RepairOutcome) => string
-  readonly failure: string
+  readonly failure: (why: string) => string
 }
 
-/** Helpers lead people through these, and read Chinese. */
-const words: Readonly<Record<Repair, Words>> = {
-  folders: { start: '', end: () => S.operationSuccess, failure: '' },
+const words = (): Readonly<Record<Repair, Words>> => ({
+  folders: { start: '', end: () => S.operationSuccess, failure: (why) => why },
   endings: {
-    start: '正在检查图片格式...',
-    end: ({ changed }) => `图片格式检查完成：已修正 ${changed} 个文件`,
-    failure: '图片格式修正失败：',
+    start: S.checkingPictures,
+    end: ({ changed }) => S.picturesChecked(changed),
+    failure: S.picturesNotChecked,
   },
   heic: {
-    start: '正在转换历史 HEIC/HEIF 图片...',
-    end: ({ examined, changed, skipped }) =>
-      `历史 HEIC/HEIF 转换完成：检查 ${examined}，转换 ${changed}，跳过 ${skipped}`,
-    failure: '历史 HEIC/HEIF 转换失败：',
+    start: S.convertingHeic,
+    end: ({ examined, changed, skipped }) => S.heicConverted(examined, changed, skipped),
+    failure: S.heicNotConverted,
   },
-}
+})
 
 /** Covers the page until the core has been through all pictures. Whatever is done by then stays done. */
 export async function repairPictures(repair: Repair): Promise<void> {
   if (!(await telling(async () => core.media.repair(repair, PageMemory.all())))) return
-  const { start, end, failure } = words[repair]
+  const { start, end, failure } = words()[repair]
   const job = await withJob(repairJob, start)
   if (job?.result) ToastHelper.showToast(end(job.result))
   else if (job?.status !== 'cancelled') {
-    ToastHelper.showToast(failure + S[job?.reason ?? 'errorStopped'])
+    ToastHelper.showToast(failure(S[job?.reason ?? 'errorStopped']))
   }
 }

@@ -63,10 +63,10 @@ export function VersionToolPage() {
           onTap={() => void afterHint(repairStillsForPerson)}
         />
       </AppSection>
-      <AppSection header="媒体文件">
+      <AppSection header={S.mediaFiles}>
         <AppListTile
-          title="2.1.0前版本图片路径升级"
-          subtitle="为了使用阿里云盘功能，对图片的路径再一次做了优化"
+          title={S.upgradePicturePaths}
+          subtitle={S.upgradePicturePathsDesc}
           onTap={() => void repairPictures('folders')}
         />
         <AppListTile
@@ -75,13 +75,13 @@ export function VersionToolPage() {
           onTap={() => void speedUp()}
         />
         <AppListTile
-          title="修正图片真实格式后缀"
-          subtitle="按文件头识别真实格式，修正伪 JPG/PNG 等历史媒体路径"
+          title={S.mendPictureEndings}
+          subtitle={S.mendPictureEndingsDesc}
           onTap={() => void afterHint(() => repairPictures('endings'))}
         />
         <AppListTile
-          title="历史 HEIC/HEIF 转为 JPG"
-          subtitle="将历史 HEIC/HEIF 媒体转换为 JPG 并更新引用"
+          title={S.convertOldHeic}
+          subtitle={S.convertOldHeicDesc}
           onTap={() => void afterHint(() => repairPictures('heic'))}
         />
       </AppSection>

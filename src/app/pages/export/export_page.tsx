@@ -51,8 +51,7 @@ export function ExportPage() {
   }
   const chooseFiles = async () => {
     const next = await chooseOne({
-      // In every language.
-      title: '导出文件类型',
+      title: S.exportFileType,
       choices: exportFileTypes.map((value) => ({ value, title: titleOf(value) })),
       current: exportFileType,
       pageName: '/ExportTypeSelectorPage',

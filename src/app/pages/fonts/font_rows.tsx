@@ -2,8 +2,7 @@ import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { AppSlider } from '#app/widgets/fields/app_slider.tsx'
 import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
 import { AppSection } from '#app/widgets/rows/app_section.tsx'
-import { withoutExtension } from '#common/files/without_extension.ts'
-import { type FontInfo, type FontPreference, fontMeasures } from '#common/records/themes/font_preference.ts'
+import { FontInfo, type FontPreference, fontMeasures } from '#common/records/themes/font_preference.ts'
 import { S } from '#common/texts/s.ts'
 import { FontSelectorDialog } from './font_selector_dialog.tsx'
 import styles from './fonts.module.css'
@@ -28,7 +27,7 @@ export function FontRows({ font, onChanged }: Props) {
   }
   return (
     <AppSection>
-      <AppListTile title={S.fontStyle} valueText={withoutExtension(fontName)} onTap={choose} />
+      <AppListTile title={S.fontStyle} valueText={FontInfo.title(fontName)} onTap={choose} />
       <div className={styles.measures}>
         <FontSlider
           title={S.fontSize}

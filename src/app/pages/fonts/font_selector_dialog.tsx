@@ -15,7 +15,6 @@ import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
 import { radio } from '#app/widgets/buttons/radio.ts'
 import { AppBottomPopupTitle } from '#app/widgets/dialogs/app_bottom_popup_title.tsx'
 import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
-import { withoutExtension } from '#common/files/without_extension.ts'
 import { FontInfo } from '#common/records/themes/font_preference.ts'
 import { S } from '#common/texts/s.ts'
 import styles from './fonts.module.css'
@@ -91,7 +90,7 @@ function FontRow({ font, isChosen, onRemove }: Props) {
     watch.observe(row.current)
     return () => watch.disconnect()
   }, [isFile, name])
-  const title = withoutExtension(name.replace(/[\r\n]/g, ''))
+  const title = FontInfo.title(name.replace(/[\r\n]/g, ''))
   return (
     <div ref={row} className={styles.font} style={{ fontFamily: fontFamily(font.fontFamily) }}>
       <button

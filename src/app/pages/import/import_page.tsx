@@ -35,8 +35,7 @@ export function ImportPage() {
         {row('oneDiary', S.importFromOneDiary, S.importFromOneDiaryDesc)}
         {row('nian', S.importFromNian, S.importFromNianDesc)}
         {row('lvrenDiary', S.importFromLvrenDiary, S.importFromLvrenDiaryDesc)}
-        {/* That diary speaks Chinese only. */}
-        {row('cardDiary', '从卡片日记导入', '选择卡片日记备份的 .zip 文件')}
+        {row('cardDiary', S.importFromCardDiary, S.importFromCardDiaryDesc)}
         {row('kehua', S.importFromKehua, S.importFromKehuaDesc)}
         {row('xinGuang', S.importFromXinGuang, S.importFromXinGuangDesc)}
       </AppSection>

@@ -42,7 +42,7 @@ export function SettingsIconPage() {
           {launcherIcons.map(({ icon, name }) => (
             <div key={icon} className={styles.icon}>
               <AppCheckListTile
-                title={name}
+                title={name()}
                 leading={<img className={styles.picture} src={launcherPicture(icon)} alt="" />}
                 selected={icon === selected}
                 onChanged={() => select(icon)}

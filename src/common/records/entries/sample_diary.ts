@@ -49,7 +49,7 @@ function comments(medias: readonly DiaryMedia[]): Comment[] {
   const comment = (number: number, createTime: Millis) =>
     Comment.of({
       id: `comment_${number}`,
-      comment: `这是评论${number}`,
+      comment: S.sampleComment(number),
       diary: `diary_${number}`,
       image: '',
       createTime,

@@ -1,6 +1,7 @@
 import { withoutExtension } from '#common/files/without_extension.ts'
 import { listOf, real, text } from '#common/records/field.ts'
 import { record } from '#common/records/record.ts'
+import { S } from '#common/texts/s.ts'
 import { ThemeFontInfo } from './theme_font_info.ts'
 
 const builtInFamily = 'LXGWWenKaiLite'
@@ -25,6 +26,8 @@ export const FontInfo = {
     const family = withoutExtension(name)
     return { fontFamily: family, realFontFamily: family, name }
   },
+  /** What the person reads of a name as it is stored. */
+  title: (name: string): string => (name === builtInName ? S.builtInFont : withoutExtension(name)),
   isDefaultFont: ({ realFontFamily }: FontInfo): boolean => realFontFamily === builtInFamily,
   isSystemFont: ({ realFontFamily }: FontInfo): boolean => realFontFamily === '',
   isFileFont: (font: FontInfo): boolean => !FontInfo.isDefaultFont(font) && !FontInfo.isSystemFont(font),

@@ -12,7 +12,7 @@ export const aboutTexts = {
 
   // Logs and diagnostics
   diagnosticInformation: { en: 'Diagnostics', zh: '诊断信息' },
-  errorLog: { en: '错误日志', zh: '错误日志' },
+  errorLog: { en: 'Error log', zh: '错误日志' },
   debugLog: { en: 'Debug logs', zh: '调试日志' },
   tapDebugLogToSend: {
     en: 'Tap a debug log to send it to the developer for troubleshooting',
@@ -21,7 +21,38 @@ export const aboutTexts = {
   deleteAllDebugLogsTitle: { en: 'Delete all debug logs?', zh: '要删除所有的调试日志吗？' },
 
   // Repair tools
-  versionTool: { en: '版本工具', zh: '版本工具' },
+  // Pictures of earlier versions
+  mediaFiles: { en: 'Media files', zh: '媒体文件' },
+  upgradePicturePaths: { en: 'Move pictures from before version 2.1.0', zh: '2.1.0前版本图片路径升级' },
+  upgradePicturePathsDesc: {
+    en: 'They go into the folders that Aliyun Drive needs',
+    zh: '为了使用阿里云盘功能，对图片的路径再一次做了优化',
+  },
+  mendPictureEndings: { en: 'Correct the endings of pictures', zh: '修正图片真实格式后缀' },
+  mendPictureEndingsDesc: {
+    en: 'Names a picture by what its file holds, where it only pretends to be a JPG or PNG',
+    zh: '按文件头识别真实格式，修正伪 JPG/PNG 等历史媒体路径',
+  },
+  checkingPictures: { en: 'Checking pictures...', zh: '正在检查图片格式...' },
+  checkingPicturesProgress: { en: 'Checking pictures {0}/{1}', zh: '正在检查图片格式 {0}/{1}' },
+  picturesChecked: { en: 'Pictures checked: {0} corrected', zh: '图片格式检查完成：已修正 {0} 个文件' },
+  picturesNotChecked: { en: 'The pictures could not be corrected: {0}', zh: '图片格式修正失败：{0}' },
+  convertOldHeic: { en: 'Turn HEIC/HEIF into JPG', zh: '历史 HEIC/HEIF 转为 JPG' },
+  convertOldHeicDesc: {
+    en: 'Converts earlier HEIC/HEIF photos, and shows the new ones in their place',
+    zh: '将历史 HEIC/HEIF 媒体转换为 JPG 并更新引用',
+  },
+  convertingHeic: { en: 'Converting HEIC/HEIF photos...', zh: '正在转换历史 HEIC/HEIF 图片...' },
+  convertingHeicProgress: { en: 'Converting HEIC/HEIF {0}/{1}', zh: '正在转换 HEIC/HEIF {0}/{1}' },
+  heicConverted: {
+    en: 'HEIC/HEIF photos: {0} looked at, {1} converted, {2} skipped',
+    zh: '历史 HEIC/HEIF 转换完成：检查 {0}，转换 {1}，跳过 {2}',
+  },
+  heicNotConverted: {
+    en: 'The HEIC/HEIF photos could not be converted: {0}',
+    zh: '历史 HEIC/HEIF 转换失败：{0}',
+  },
+  versionTool: { en: 'Version tools', zh: '版本工具' },
   stronglyRecommendBackupBeforeOperation: {
     en: 'It is strongly recommended that you sync or back up all data before performing this operation',
     zh: '强烈建议您进行本操作前，已经同步或者备份了所有数据',

@@ -9,7 +9,7 @@ export const albumTexts = {
   showByMonth: { en: 'Show by month', zh: '按月显示' },
   tapToSwitchToMonth: { en: 'Tap to switch to month view', zh: '点击切换为按月显示' },
   tapToSwitchToDay: { en: 'Tap to switch to day view', zh: '点击切换为按天显示' },
-  all: { en: 'All', zh: 'All' },
+  all: { en: 'All', zh: '全部' },
   imageWidget: { en: 'Image', zh: '图片' },
   tagFilter: { en: 'Tag filter', zh: '标签筛选' },
   noTag: { en: 'No tag', zh: '无标签' },

@@ -10,7 +10,7 @@ export const cardTexts = {
     zh: '该样式下的评论始终以盖楼方式显示',
   },
   timelineCardWithTop: { en: 'Timeline', zh: '时间轴卡片(轴在上边)' },
-  timelineCardWithLeft: { en: 'Timeline card (left)时间轴卡片(轴在左边)', zh: '时间轴卡片(轴在左边)' },
+  timelineCardWithLeft: { en: 'Timeline card (line on the left)', zh: '时间轴卡片(轴在左边)' },
   bigImageCard: { en: 'Big image card', zh: '大图卡片' },
   magazineCard: { en: 'Magazine card', zh: '杂志卡片' },
   magazineCardDesc: {
@@ -31,7 +31,8 @@ export const cardTexts = {
 
   // Actions after a long press
   moreActions: { en: 'More', zh: '更多' },
-  copyAsTemplate: { en: '复制为模板', zh: '复制为模板' },
+  sampleComment: { en: 'This is comment {0}', zh: '这是评论{0}' },
+  copyAsTemplate: { en: 'Copy as template', zh: '复制为模板' },
   reburyTimeCapsule: { en: 'Rebury time capsule', zh: '重新埋下时间胶囊' },
   blur: { en: 'Blur', zh: '模糊' },
   cancelBlur: { en: 'Cancel blur', zh: '取消模糊' },

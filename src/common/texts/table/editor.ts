@@ -23,7 +23,7 @@ export const editorTexts = {
   // The toolbar
   editorDate: { en: 'Date', zh: '日期' },
   editorTime: { en: 'Time', zh: '时间' },
-  editorTodo: { en: 'TODO', zh: 'TODO' },
+  editorTodo: { en: 'TODO', zh: '待办' },
   editorOrderList: { en: 'Ordered List', zh: '有序列表' },
   editorUnOrderList: { en: 'Unordered List', zh: '无序列表' },
   editorBold: { en: 'Bold', zh: '加粗' },

@@ -2,6 +2,7 @@ import type { TextTable } from '#common/texts/text_table.ts'
 
 /** Export. */
 export const exportTexts = {
+  exportFileType: { en: 'Type of the exported files', zh: '导出文件类型' },
   // Markdown
   exportDifferentFromBackupTip: {
     en: 'Tip: Export is different from backup. Exported content cannot be restored back into Calvorin Diary.',

@@ -47,14 +47,14 @@ export const homeTexts = {
   shareCurrentPage: { en: 'Share current page', zh: '分享当前页面' },
   homeMoreCalendarActions: { en: 'Calendar', zh: '日历' },
   shareCalendar: { en: 'Share calendar', zh: '分享日历' },
-  calendarPictureConfig: { en: '日历图片设置', zh: '日历图片设置' },
+  calendarPictureConfig: { en: 'Calendar pictures', zh: '日历图片设置' },
   calendarConfig: { en: 'Calendar settings', zh: '日历配置' },
   cardStyle: { en: 'Diary style', zh: '日记样式' },
 
   // Background
   homePageBackground: { en: 'Background image', zh: '背景图片' },
   addBackgroundImage: { en: 'Add background image', zh: '添加背景图片' },
-  blurBackground: { en: '毛玻璃背景', zh: '毛玻璃背景' },
+  blurBackground: { en: 'Frosted background', zh: '毛玻璃背景' },
   statusBarIconAndTextColor: { en: 'Dark status bar icon', zh: '状态栏图标用深色' },
   toolbarIconAndTextColor: { en: 'Dark toolbar icon and color', zh: '工具栏图标与文字用深色' },
   diaryBackgroundAlpha: { en: 'Diary background alpha', zh: '日记背景不透明度' },

@@ -2,6 +2,11 @@ import type { TextTable } from '#common/texts/text_table.ts'
 
 /** Import. */
 export const importTexts = {
+  importFromCardDiary: { en: 'Import from Card Diary', zh: '从卡片日记导入' },
+  importFromCardDiaryDesc: {
+    en: 'Choose the .zip file of a Card Diary backup',
+    zh: '选择卡片日记备份的 .zip 文件',
+  },
   importFolder: { en: 'Import', zh: '导入' },
   importGuide: { en: 'Import guide', zh: '导入说明' },
   importMustReadTip: {

@@ -3,7 +3,7 @@ import type { TextTable } from '#common/texts/text_table.ts'
 /** The search, its filters, and the orders of the lists. */
 export const searchTexts = {
   search: { en: 'Search', zh: '搜索' },
-  searchHint: { en: 'Input diary content、mood、location', zh: '搜索日记内容、心情、位置' },
+  searchHint: { en: 'Input diary content, mood, location', zh: '搜索日记内容、心情、位置' },
   searchHistory: { en: 'Search history', zh: '搜索历史' },
   searchQuickOptions: { en: 'Search for specified content', zh: '按条件搜索' },
   searchHistoryLongPressTip: {
@@ -40,9 +40,9 @@ export const searchTexts = {
   commentOrder: { en: 'Comment order', zh: '评论排序' },
   orderByCommentTime: { en: 'Sort by comment time', zh: '按评论时间排序' },
   orderByDiaryTime: { en: 'Sort by diary time', zh: '按日记时间排序' },
-  orderByTime: { en: '按时间排序', zh: '按时间排序' },
-  orderByStarCount: { en: '按评分排序', zh: '按评分排序' },
+  orderByTime: { en: 'Sort by time', zh: '按时间排序' },
+  orderByStarCount: { en: 'Sort by rating', zh: '按评分排序' },
   fromMostToLeast: { en: 'Most to least', zh: '从高到低' },
   fromLeastToMost: { en: 'Least to most', zh: '从低到高' },
-  starCount: { en: '评分', zh: '评分' },
+  starCount: { en: 'Rating', zh: '评分' },
 } as const satisfies TextTable

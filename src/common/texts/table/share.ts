@@ -3,7 +3,7 @@ import type { TextTable } from '#common/texts/text_table.ts'
 /** The pictures that one shares: the card, the month, the year. */
 export const shareTexts = {
   // The card
-  viaLabel: { en: 'via', zh: 'via' },
+  viaLabel: { en: 'via', zh: '来自' },
   shareConfig: { en: 'Config', zh: '分享设置' },
   showAvatar: { en: 'Show avatar', zh: '显示头像' },
   showNickname: { en: 'Show nickname', zh: '显示昵称' },

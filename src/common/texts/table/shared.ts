@@ -92,5 +92,5 @@ export const sharedTexts = {
   orderByAddTime: { en: 'Past to now', zh: '过去到现在' },
   orderByAddTimeDesc: { en: 'Now to past', zh: '现在到过去' },
   filter: { en: 'Filter', zh: '筛选' },
-  filterTag: { en: '过滤标签', zh: '过滤标签' },
+  filterTag: { en: 'Filter tags', zh: '过滤标签' },
 } as const satisfies TextTable

@@ -12,17 +12,17 @@ export function addDefaultThemes(db: TableStore): void {
   for (const [index, theme] of VomoThemes.themes.entries()) {
     db.insertOrReplace(diaryTheme, {
       id: theme.name,
-      theme: ThemeColor.toJsonText(theme),
+      theme: ThemeColor.toJsonText({ ...theme, name: VomoThemes.titleOf(theme) }),
       position: index + 1,
       dark: theme.darkMode,
     })
   }
   // One time for all: of two templates in one place the newer would come first.
   const createTime = now()
-  for (const { name, content } of VomoTemplate.templates) {
+  for (const { id, title, content } of VomoTemplate.templates) {
     db.insertIfMissing(diaryTemplate, {
-      id: `template_${name}`,
-      title: name,
+      id,
+      title,
       template: content,
       position: 0,
       createTime,

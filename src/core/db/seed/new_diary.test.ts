@@ -38,7 +38,14 @@ test.each<Language>(['en', 'zh'])(
     })
 
     const templates = db.rows(diaryTemplate)
-    expect(templates.map(({ id, title }) => id === `template_${title}`)).toEqual(Array(6).fill(true))
+    expect(templates.map(({ id }) => id)).toContain('template_Reading notes')
+    expect(templates).toHaveLength(6)
+    const names = [
+      ...templates.map(({ title }) => title),
+      ...themes.map(({ theme }) => JSON.parse(theme).name),
+    ]
+    for (const name of names.filter((name) => name !== 'zzZ~'))
+      expect(/\p{Script=Han}/u.test(name), name).toBe(language === 'zh')
     // Whatever another device has made of these is newer.
     const oldest = [...entries, ...themes, ...templates].map(({ updateTime }) => updateTime)
     expect(Math.max(...oldest)).toBe(new Date(1990, 0, 1).getTime())
@@ -48,7 +55,7 @@ test.each<Language>(['en', 'zh'])(
         .map(({ insert }: { insert: string }) => insert)
         .join('')
       expect(words).toMatch(/\n$/)
-      if (language === 'en') expect(words.replace(/何当.*时/, '')).not.toMatch(/\p{Script=Han}/u)
+      if (language === 'en') expect(words).not.toMatch(/\p{Script=Han}/u)
       else expect(words).toMatch(/\p{Script=Han}/u)
     }
     db.close()

@@ -17,7 +17,7 @@ const label = { bold: true, underline: true, color: '#4e342e', background: '#ffc
 /** Takes a text in English and in Chinese and gives the one that the person reads. */
 type Say = (english: string, chinese: string) => string
 
-/** The bodies that come with the diary. Their names are also their keys, so they are the same in every language. */
+/** What comes with the diary, by names that are the same in every language. */
 const bodies = {
   'Weekly work meals': (say: Say) => [
     line({ header: 1, ...centred }, say('Weekly work meals', '一周工作餐')),
@@ -137,11 +137,25 @@ function notes(title: string, placeholder: string) {
   return [line({}, [title, label]), line(numbered, placeholder), line(numbered)]
 }
 
+/** As they are called in Chinese. */
+const chineseNames: Readonly<Record<keyof typeof bodies, string>> = {
+  'Weekly work meals': '一周工作餐',
+  'Your daily report is waiting': '今日日报，等你来写',
+  'Reading notes': '读书笔记',
+  'Universe News Centre / A Word from Calvorin': '宇宙新闻中心 / Calvorin 有话说',
+  'Song medley': '歌曲串烧',
+  "Critics' chair / Lost in light and shadow": '影评席 / 沉醉光影',
+}
+
 export const VomoTemplate = {
   /** The templates of a new diary, in the language in force. */
   get templates() {
     const isEnglish = currentLanguage() === 'en'
     const say: Say = (english, chinese) => (isEnglish ? english : chinese)
-    return Object.entries(bodies).map(([name, lines]) => ({ name, content: bodyOf(lines(say)) }))
+    return (Object.keys(bodies) as (keyof typeof bodies)[]).map((name) => ({
+      id: `template_${name}`,
+      title: say(name, chineseNames[name]),
+      content: bodyOf(bodies[name](say)),
+    }))
   },
 }

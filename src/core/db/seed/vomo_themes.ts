@@ -1,4 +1,5 @@
 import { ThemeColor } from '#common/records/themes/theme_color.ts'
+import { currentLanguage } from '#common/texts/language.ts'
 
 const themes: readonly { readonly name: string; readonly themeId?: string; readonly position?: number }[] = [
   { name: 'New Year' },
@@ -45,7 +46,23 @@ const colours = `
   onEditText         FFD03A20 FF201A18 FF201A18 FF000000 FF51515E FF09222D FFFEC39D FF201A18 FF728372
 `
 
+/** As they are called in Chinese. One has the same name everywhere. */
+const chineseNames: Readonly<Record<string, string>> = {
+  'New Year': '新年',
+  'Irresistible Pink': '难却粉',
+  'Brown and Yellow': '棕与黄',
+  'Unsetting Moonlight': '不落的月光',
+  'Dusk Orchard': '暮色果园',
+  Blue: '蓝',
+  'Flaming Red': '烈焰红',
+  Snow: '雪',
+}
+
 export const VomoThemes = {
+  /** What the person reads; the name itself is also the theme's key. */
+  titleOf: ({ name }: ThemeColor): string =>
+    currentLanguage() === 'en' ? name : (chineseNames[name] ?? name),
+
   /** The themes that come with the diary. */
   get themes(): ThemeColor[] {
     const slots = colours.trim().split(/\s*\n\s*/)

@@ -2,6 +2,7 @@ import { existsSync } from 'node:fs'
 import { withoutExtension } from '#common/files/without_extension.ts'
 import type { RepairOutcome } from '#common/jobs/repair_job.ts'
 import { ImageUtils } from '#common/pictures/image_utils.ts'
+import { S } from '#common/texts/s.ts'
 import { giveFile } from '#core/db/media/give_file.ts'
 import { isPhoto } from '#core/db/media/kinds_of_media.ts'
 import type { Task } from '#core/jobs/jobs.ts'
@@ -25,7 +26,7 @@ export async function heicToJpeg(library: Library, task: Task): Promise<RepairOu
   for (const { path } of photos) {
     task.signal.throwIfAborted()
     const done = ++outcome.examined
-    task.tell({ done, total, step: `正在转换 HEIC/HEIF ${done}/${total}` })
+    task.tell({ done, total, step: S.convertingHeicProgress(done, total) })
     const found = await convert(library, named, lists, path)
     if (found) outcome[found]++
   }

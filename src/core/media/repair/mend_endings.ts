@@ -2,6 +2,7 @@ import { existsSync } from 'node:fs'
 import { rm } from 'node:fs/promises'
 import { join, posix } from 'node:path'
 import type { RepairOutcome } from '#common/jobs/repair_job.ts'
+import { S } from '#common/texts/s.ts'
 import type { AppDb } from '#core/db/app_db.ts'
 import { giveFile } from '#core/db/media/give_file.ts'
 import { hasPicture, isFilm, picturePath } from '#core/db/media/kinds_of_media.ts'
@@ -61,7 +62,7 @@ export async function mendEndings(library: Library, task: Task): Promise<RepairO
     await Promise.all(left.map(({ from }) => rm(from, { force: true })))
     examined += some.length
     changed += moved.length
-    task.tell({ done: examined, total, step: `正在检查图片格式 ${examined}/${total}` })
+    task.tell({ done: examined, total, step: S.checkingPicturesProgress(examined, total) })
   }
   return { examined, changed, skipped: 0 }
 }
