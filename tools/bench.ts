@@ -19,11 +19,20 @@ const benches = {
   'in-and-out': benchInAndOut,
 }
 
-/** Times the paths that a person feels, all of them or those named: npm run bench -- reading */
+/** Eleven years. */
+const usualEntries = 10_000
+
+/**
+ * Times the paths that a person feels, all of them or those named, in a diary with so many entries:
+ * npm run bench -- reading 40000
+ */
 export async function run(wanted: readonly string[]): Promise<void> {
-  checkNames(wanted, Object.keys(benches))
+  const isCount = (word: string) => /^\d+$/.test(word)
+  const names = wanted.filter((word) => !isCount(word))
+  checkNames(names, Object.keys(benches))
+  const count = Number(wanted.find(isCount) ?? usualEntries)
   for (const [name, bench] of Object.entries(benches)) {
-    if (wanted.length === 0 || wanted.includes(name)) await bench()
+    if (names.length === 0 || names.includes(name)) await bench(count)
   }
 }
 

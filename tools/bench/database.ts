@@ -21,9 +21,9 @@ const rowsOf = (ids: string) => [
 const live = 'SELECT id FROM vomo_diary_piece WHERE deleted = 0'
 
 /** What people wait for in a diary of eleven years, beside the plain statements that fetch the same columns. */
-export async function benchDatabase(): Promise<void> {
+export async function benchDatabase(count: number): Promise<void> {
   const home = await mkdtemp(join(tmpdir(), 'diary-'))
-  await makeSample(home, { count: 10_000 })
+  await makeSample(home, { count })
   const file = join(home, 'documents/db.sqlite')
   const db = AppDb.open(file)
   const bare = new Database(file)
@@ -75,7 +75,7 @@ export async function benchDatabase(): Promise<void> {
   ])
   for (const [what, entries] of [
     ['the first pictures of the album', 60],
-    ['the album of all years', 10_000],
+    ['the album of all years', count],
   ] as const) {
     const wanted = `${live} AND date <= ${today} ORDER BY date DESC LIMIT ${entries}`
     const columns = 'path, name, media_type, thumbnail_path, duration, extra'

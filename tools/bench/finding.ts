@@ -3,9 +3,9 @@ import { Person } from '../../test/person.ts'
 import { countFrames, middle, say } from './frames.ts'
 import { inLongDiary } from './long_diary.ts'
 
-/** What a person waits for who looks for something in eleven years of entries, tags and pictures. */
-export const benchFinding = () =>
-  inLongDiary(async (diary, context) => {
+/** What a person waits for who looks for something in years of entries, tags and pictures. */
+export const benchFinding = (count: number) =>
+  inLongDiary(count, async (diary, context) => {
     const person = new Person(await context.newPage())
     await person.opens(diary)
     await person.page.locator('article').first().waitFor()
@@ -48,7 +48,7 @@ async function benchSearch({ page }: Person): Promise<void> {
   for (const word of ['rain', 'Mum', '今天', 'tea', 'a', '100%', 'the']) {
     await page.getByRole('button', { name: 'Search' }).click()
     await page.keyboard.type(word)
-    // People look at the field while they type; the first letter makes the core read ahead.
+    // People look at the field while they type; the open page makes the core read ahead.
     await page.waitForTimeout(300)
     searches.push(await wait(page, 'press the search key', 'input', 'article'))
     const chip = page.locator('button', { hasText: /^#.*\(\d+\)$/ }).first()

@@ -6,14 +6,15 @@ import { openBrowser, phone } from '../../test/person.ts'
 import { RunningDiary } from '../../test/running_diary.ts'
 import { makeSample } from '../sample.ts'
 
-/** Lets somebody use a diary of eleven years, in a real browser as a phone. */
+/** Lets somebody use a diary with so many entries, in a real browser as a phone. */
 export async function inLongDiary(
+  count: number,
   use: (diary: RunningDiary, context: BrowserContext) => Promise<void>,
 ): Promise<void> {
   // The sample's last day is to be today on the phone, too.
   process.env.TZ = phone.timezoneId
   const home = await mkdtemp(join(tmpdir(), 'diary-'))
-  await makeSample(home, { count: 10_000 })
+  await makeSample(home, { count })
   const diary = await RunningDiary.start({ home })
   const browser = await openBrowser()
   const context = await browser.newContext({ ...phone, locale: 'en-GB' })

@@ -6,8 +6,8 @@ import { countFrames, middle, say } from './frames.ts'
 import { inLongDiary } from './long_diary.ts'
 
 /** What a person waits for on the home page. */
-export const benchReading = () =>
-  inLongDiary(async (diary, context) => {
+export const benchReading = (count: number) =>
+  inLongDiary(count, async (diary, context) => {
     const list = async (mode: 1 | 2) => {
       const { core, socket } = await openCoreLine(diary)
       // Pinned entries stand above every day, and would hide what changes.

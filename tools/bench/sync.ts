@@ -17,10 +17,10 @@ import { median, report } from './measure.ts'
 const photos = 50_000
 
 /** Two devices with eleven years of diary and a folder between them, beside the bare copying of rows and files. */
-export async function benchSync(): Promise<void> {
+export async function benchSync(count: number): Promise<void> {
   const disk = await mkdtemp(join(tmpdir(), 'diary-'))
   const home = join(disk, 'phone')
-  await makeSample(home, { count: 10_000 })
+  await makeSample(home, { count })
   const file = join(home, 'documents/db.sqlite')
   await addPhotos(file, join(home, 'documents/image'))
 

@@ -1,5 +1,6 @@
 import { useState } from 'react'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
+import { searchDiaryProvider } from '#app/state/search/search_diary.ts'
 import { SearchDiscover } from '#app/state/search/search_discover.ts'
 import {
   searchDiscoverFilterProvider,
@@ -19,6 +20,7 @@ export function SearchDiscoverView() {
   const isShown = useWatch(searchDiscoverStateProvider, SearchDiscover.hasDiscover)
   const discover = useWatch(searchDiscoverFilterProvider)
   const search = useNotifier(searchInfoStateProvider)
+  const isCounted = useWatch(searchDiaryProvider, ({ value }) => value?.isWhole !== false)
   const [drawn, draw] = useState(step)
   if (!isShown) return null
   const offered = filterTypes.flatMap((filterType) =>
@@ -29,6 +31,7 @@ export function SearchDiscoverView() {
   return (
     <div
       className={styles.strip}
+      style={{ visibility: isCounted ? undefined : 'hidden' }}
       onScroll={({ currentTarget: { scrollLeft, clientWidth, scrollWidth } }) => {
         if (scrollLeft + 2 * clientWidth > scrollWidth) draw(drawn + step)
       }}

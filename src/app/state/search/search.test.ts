@@ -153,23 +153,33 @@ test('the result follows what becomes of its entries', async () => {
   expect(container.read(searchDiscoverFilterProvider).mood.get('😴')).toBe(1)
 })
 
-test('what is found while somebody types holds what was written meanwhile', async () => {
-  const { db, info, shown } = await openSearch(trip)
-  info.updateKeyword('sea ')
-  await sleep(200)
-  db.add({ diaries: [diary('e', { event: bodyOf('the sea again') })] })
-  await sleep(100)
-  info.search('sea')
-  await vi.waitFor(() => expect(shown()).toBe('a b c e'))
-})
-
-test('words that are in thousands of entries are found when they are asked for, and not while somebody types', async () => {
-  const many = Array.from({ length: 1001 }, (_, index) => diary(`many${index}`, { event: bodyOf('sea') }))
-  const { db, info, shown } = await openSearch({ diaries: [...many, diary('one', { event: bodyOf('hut') })] })
-  expect(db.diaryPieceDao.findFewDiaries({ keyword: 'hut' })).toMatchObject([{ id: 'one' }])
-  expect(db.diaryPieceDao.findFewDiaries({ keyword: 'sea' })).toBeNull()
-  info.updateKeyword('sea')
-  await sleep(200)
-  info.search('sea')
-  await vi.waitFor(() => expect(shown().split(' ')).toHaveLength(1001))
+test('of thousands of entries the first ones show first, whichever end they begin with', async () => {
+  const many = Array.from({ length: 1001 }, (_, index) =>
+    diary(`many${index}`, { event: bodyOf('sea'), date: DayMs.of(2024, 1, 1 + index) }),
+  )
+  const { container, call, info } = await openSearch({ diaries: many })
+  let answers = 0
+  let sendRest = () => {}
+  carryCallsBy(async (name, args) => {
+    const answer = await call(name, args)
+    if (name.endsWith('findDiaries') && ++answers % 2 === 0)
+      await new Promise<void>((resolve) => {
+        sendRest = resolve
+      })
+    return answer
+  })
+  const shown = () => container.read(searchFilterDiaryProvider).map(({ id }) => id)
+  for (const [orderType, first] of [
+    ['byAddTimeDesc', 'many1000'],
+    ['byAddTime', 'many0'],
+  ] as const) {
+    info.updateToReSearch({ ...emptySearch, keyword: 'sea', orderType })
+    await vi.waitFor(() => expect(shown()[0]).toBe(first))
+    expect(shown()).toHaveLength(60)
+    expect(container.read(searchDiaryProvider).value?.isWhole).toBe(false)
+    sendRest()
+    await vi.waitFor(() => expect(shown()).toHaveLength(1001))
+    expect(shown()[0]).toBe(first)
+    info.search('')
+  }
 })

@@ -6,68 +6,65 @@ import { knownDiariesProvider, screenful } from '#app/state/entries/known_diarie
 import { restOn } from '#app/state/rest_on.ts'
 import { drawerTagListProvider, tagByIdProvider } from '#app/state/tags/drawer_tag_list.ts'
 import type { FoundDiary } from '#common/records/search/found_diary.ts'
-import { emptySearch, SearchInfo } from '#common/records/search/search_info.ts'
+import { emptySearch, type SearchInfo } from '#common/records/search/search_info.ts'
 import type { DataChange } from '#common/tables/data_change.ts'
 import { diaryComment } from '#common/tables/diary_comment.ts'
 import { diaryPiece } from '#common/tables/diary_piece.ts'
 import { diaryPieceTagRel } from '#common/tables/diary_piece_tag_rel.ts'
 import { filterDiary } from './filter_diary.ts'
-import { SearchAhead } from './search_ahead.ts'
 
 interface Found {
   readonly asked: SearchInfo
   readonly diaries: readonly FoundDiary[]
+  /** Until then these are only the first ones, and nobody can count them. */
+  readonly isWhole: boolean
 }
 
-const nothing: AsyncValue<Found> = AsyncValue.value({ asked: emptySearch, diaries: [] })
+const nothing: AsyncValue<Found> = AsyncValue.value({ asked: emptySearch, diaries: [], isWhole: true })
+
+/** A common word is in most entries, and a screen shows six of them. */
+const askedFirst = 60
 
 /** What the last search has found. An entry that is changed afterwards stays there until the next one. */
 class SearchDiary extends Notifier<AsyncValue<Found>> {
   /** Of the latest search. What an earlier one finds later says nothing any more. */
   #number = 0
-  readonly #ahead = new SearchAhead(
-    (asked) => this.#find(asked, core.diaryPieceDao.findDiaries),
-    (asked) => this.#find(asked, core.diaryPieceDao.findFewDiaries),
-  )
 
   build(): AsyncValue<Found> {
     restOn(this.ref, [diaryPiece, diaryPieceTagRel, diaryComment], (change) => this.#follow(change))
     return nothing
   }
 
+  /** What shows first is asked for first, so that nobody waits longer the more they have written. */
   async search(asked: SearchInfo): Promise<void> {
     const number = ++this.#number
     // What was found before stays until then. That nothing was says nothing about this search.
     const { value } = this.state
     this.state = AsyncValue.loading(value?.diaries.length ? value : undefined)
+    const wanted = this.#wanted(asked)
     try {
-      const diaries = await this.#ahead.take(asked)
-      if (number === this.#number) this.state = AsyncValue.value({ asked, diaries })
+      const newestFirst = asked.orderType === 'byAddTimeDesc'
+      let diaries = await core.diaryPieceDao.findDiaries(wanted, { count: askedFirst, newestFirst })
+      const isWhole = diaries.length < askedFirst
+      // The result comes with its first cards.
+      const first = filterDiary(diaries, asked, this.ref.read(tagByIdProvider)).slice(0, screenful)
+      await this.ref.notifier(knownDiariesProvider).prepare(first.map(({ id }) => id))
+      if (number !== this.#number) return
+      if (!isWhole) {
+        // Of these many may not pass what the person wants besides.
+        if (first.length === screenful) this.state = AsyncValue.loading({ asked, diaries, isWhole })
+        diaries = await core.diaryPieceDao.findDiaries(wanted)
+      }
+      if (number === this.#number) this.state = AsyncValue.value({ asked, diaries, isWhole: true })
     } catch (error) {
       if (number === this.#number) this.state = AsyncValue.error(error)
     }
   }
 
-  /** For somebody who still types. */
-  lookAhead(asked: SearchInfo): void {
-    if (SearchInfo.startSearch(asked)) this.#ahead.begin(asked)
-    else this.#ahead.forget()
-  }
-
-  async #find<Answer extends readonly FoundDiary[] | null>(
-    asked: SearchInfo,
-    find: (...wanted: Parameters<typeof core.diaryPieceDao.findDiaries>) => Promise<Answer>,
-  ): Promise<Answer> {
-    const { keyword, moods, tagIds, startDate, endDate } = asked
+  #wanted({ keyword, moods, tagIds, startDate, endDate }: SearchInfo) {
     const named = this.ref.notifier(drawerTagListProvider).searchTagByName(keyword)
     const namedTagIds = tagIds.length > 0 ? named.map(({ id }) => id) : []
-    const wanted = { keyword, moods, tagIds, namedTagIds, startDate, endDate }
-    const diaries = await find(wanted)
-    if (!diaries) return diaries
-    // The result comes with its first cards.
-    const first = filterDiary(diaries, asked, this.ref.read(tagByIdProvider)).slice(0, screenful)
-    await this.ref.notifier(knownDiariesProvider).prepare(first.map(({ id }) => id))
-    return diaries
+    return { keyword, moods, tagIds, namedTagIds, startDate, endDate }
   }
 
   clear(): void {
@@ -76,7 +73,6 @@ class SearchDiary extends Notifier<AsyncValue<Found>> {
   }
 
   async #follow({ diaries }: DataChange): Promise<void> {
-    this.#ahead.forget()
     const held = this.state.value?.diaries.map(({ id }) => id) ?? []
     const ids = diaries ? held.filter((id) => diaries.includes(id)) : held
     if (ids.length > 0) this.#replace(ids, await core.diaryPieceDao.getFoundDiaries(ids))

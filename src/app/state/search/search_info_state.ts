@@ -52,9 +52,7 @@ class SearchInfoState extends Notifier<SearchInfo> {
   /** The field was edited: what is in sight was found by other words. */
   updateKeyword(keyword: string): void {
     this.state = { ...this.state, keyword, searchedKeyword: '', filters: [] }
-    const result = this.ref.notifier(searchDiaryProvider)
-    result.clear()
-    result.lookAhead({ ...this.state, keyword: keyword.trim(), searchedKeyword: keyword.trim() })
+    this.ref.notifier(searchDiaryProvider).clear()
   }
 
   addFilter(filter: FilterInfo): void {

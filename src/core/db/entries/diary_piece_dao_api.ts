@@ -41,10 +41,11 @@ export interface DiaryPieceDao {
    * conditions. Words stand between blanks; letter case doesn't matter.
    */
   queryDiariesByKeyword(wanted: WantedDiaries): Diary[]
-  /** The same entries in short, however many: a common word is in thousands of them. */
-  findDiaries(wanted: WantedDiaries): FoundDiary[]
-  /** For somebody who still types: null when there are more than a slow phone takes in between two letters. */
-  findFewDiaries(wanted: WantedDiaries): FoundDiary[] | null
+  /**
+   * The same entries in short, however many: a common word is in thousands of them. `first` asks for about so many of one
+   * end, whole days; fewer are all that there are.
+   */
+  findDiaries(wanted: WantedDiaries, first?: FirstDiaries): FoundDiary[]
   /** What has become of found entries. */
   getFoundDiaries(ids: readonly string[]): FoundDiary[]
   /** Reads ahead what the first search after a start has to read. There is time for it until the first word is typed. */
@@ -131,6 +132,11 @@ export interface WantedDiaries extends DayRange {
   readonly tagIds?: readonly string[]
   /** The entries with one of these come too, whatever they say. */
   readonly namedTagIds?: readonly string[]
+}
+
+export interface FirstDiaries {
+  readonly count: number
+  readonly newestFirst: boolean
 }
 
 /** A picture for the home screen. */

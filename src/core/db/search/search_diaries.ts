@@ -1,14 +1,12 @@
 import type { DiaryCommentData } from '#common/tables/diary_comment.ts'
-import type { DiaryPieceDao, WantedDiaries } from '#core/db/entries/diary_piece_dao_api.ts'
+import type { DayMs } from '#common/time/day_ms.ts'
+import type { DiaryPieceDao, FirstDiaries, WantedDiaries } from '#core/db/entries/diary_piece_dao_api.ts'
 import { type Condition, hasTag, isOnDays, isOneOf } from '#core/db/entries/entry_conditions.ts'
 import { queryDiaries } from '#core/db/entries/query_diaries.ts'
 import type { TableStore } from '#core/db/table_store.ts'
 import { foundDiaries } from './found_diaries.ts'
 import { hasWords, searchWords } from './search_words.ts'
 import { WrittenWords } from './written_words.ts'
-
-/** Found entries. */
-const few = 1000
 
 export function createSearch(db: TableStore) {
   const writtenWords = new WrittenWords(db)
@@ -39,15 +37,23 @@ export function createSearch(db: TableStore) {
     ])
   }
 
+  /** Whole days, since the hours of one may lie in another order than its entries. */
+  function amongFirst(condition: Condition, { count, newestFirst }: FirstDiaries): Condition {
+    const [sql, ...values] = condition
+    const last = db.get<{ readonly date: DayMs }>(
+      `SELECT date FROM vomo_diary_piece WHERE deleted = 0 AND ${sql}
+       ORDER BY date ${newestFirst ? 'DESC' : 'ASC'} LIMIT 1 OFFSET ? - 1`,
+      ...values,
+      count,
+    )
+    return last ? joined('AND', [condition, [`date ${newestFirst ? '>=' : '<='} ?`, last.date]]) : condition
+  }
+
   return {
     prepareSearch: () => writtenWords.bringUpToDate(),
     queryDiariesByKeyword: (wanted) => query(isWanted(wanted)),
-    findDiaries: (wanted) => foundDiaries(db, isWanted(wanted)),
-    findFewDiaries(wanted) {
-      const [condition, ...values] = isWanted(wanted)
-      const among = `SELECT 1 FROM vomo_diary_piece WHERE deleted = 0 AND ${condition} LIMIT ${few} + 1`
-      return db.all(among, ...values).length > few ? null : foundDiaries(db, [condition, ...values])
-    },
+    findDiaries: (wanted, first) =>
+      foundDiaries(db, first ? amongFirst(isWanted(wanted), first) : isWanted(wanted)),
     getFoundDiaries: (ids) => foundDiaries(db, [`id ${isOneOf}`, JSON.stringify(ids)]),
     queryDiaryByTags: (tagIds, days = {}) =>
       tagIds.length === 0 ? [] : query(joined('AND', [hasTag(tagIds), isOnDays(days)])),
