@@ -42,8 +42,8 @@ export interface DiaryPieceDao {
    */
   queryDiariesByKeyword(wanted: WantedDiaries): Diary[]
   /**
-   * The same entries in short, however many: a common word is in thousands of them. `first` asks for about so many of one
-   * end, whole days; fewer are all that there are.
+   * The same entries in short, however many: a common word is in thousands of them. `first` asks for so many from
+   * one end; fewer are all that there are.
    */
   findDiaries(wanted: WantedDiaries, first?: FirstDiaries): FoundDiary[]
   /** What has become of found entries. */

@@ -1,5 +1,4 @@
 import type { DiaryCommentData } from '#common/tables/diary_comment.ts'
-import type { DayMs } from '#common/time/day_ms.ts'
 import type { DiaryPieceDao, FirstDiaries, WantedDiaries } from '#core/db/entries/diary_piece_dao_api.ts'
 import { type Condition, hasTag, isOnDays, isOneOf } from '#core/db/entries/entry_conditions.ts'
 import { queryDiaries } from '#core/db/entries/query_diaries.ts'
@@ -14,20 +13,23 @@ export function createSearch(db: TableStore) {
   const query = ([condition, ...values]: Condition) =>
     queryDiaries(db, `WHERE deleted = 0 AND ${condition} ORDER BY time DESC`, ...values)
 
-  /** The entry itself has all the words, or one of its comments has. */
-  function isWritten(words: readonly string[]): Condition {
+  /** The entry itself has all the words, or one of its comments has. The plus lets SQLite go through all in order. */
+  function isWritten(words: readonly string[], inOrder: boolean): Condition {
     const comments = db.all<Pick<DiaryCommentData, 'diary' | 'comment'>>(
       'SELECT diary, CAST(comment AS TEXT) AS comment FROM vomo_diary_comment WHERE deleted = 0',
     )
     const commented = comments.filter(({ comment }) => hasWords(comment, words))
     const ids = [...writtenWords.find(words), ...commented.map(({ diary }) => diary)]
-    return [`id ${isOneOf}`, JSON.stringify(ids)]
+    return [`${inOrder ? '+' : ''}id ${isOneOf}`, JSON.stringify(ids)]
   }
 
-  function isWanted({ keyword = '', moods = [], tagIds = [], namedTagIds = [], ...days }: WantedDiaries) {
+  function isWanted(
+    { keyword = '', moods = [], tagIds = [], namedTagIds = [], ...days }: WantedDiaries,
+    inOrder = false,
+  ): Condition {
     const words = searchWords(keyword)
     const conditions: Condition[] = [['true']]
-    if (words.length > 0) conditions.push(isWritten(words))
+    if (words.length > 0) conditions.push(isWritten(words, inOrder))
     if (moods.length > 0) conditions.push([`mood ${isOneOf}`, JSON.stringify(moods)])
     if (tagIds.length > 0) conditions.push(hasTag(tagIds))
     const asked = joined('AND', conditions)
@@ -37,23 +39,23 @@ export function createSearch(db: TableStore) {
     ])
   }
 
-  /** Whole days, since the hours of one may lie in another order than its entries. */
-  function amongFirst(condition: Condition, { count, newestFirst }: FirstDiaries): Condition {
-    const [sql, ...values] = condition
-    const last = db.get<{ readonly date: DayMs }>(
-      `SELECT date FROM vomo_diary_piece WHERE deleted = 0 AND ${sql}
-       ORDER BY date ${newestFirst ? 'DESC' : 'ASC'} LIMIT 1 OFFSET ? - 1`,
+  /** Read from one end on, so that the database stops at the last one wanted. */
+  function amongFirst(wanted: WantedDiaries, { count, newestFirst }: FirstDiaries): Condition {
+    const [condition, ...values] = isWanted(wanted, true)
+    const way = newestFirst ? 'DESC' : 'ASC'
+    const first = db.all<{ readonly id: string }>(
+      `SELECT id FROM vomo_diary_piece WHERE deleted = 0 AND ${condition}
+       ORDER BY date ${way}, time ${way} LIMIT ?`,
       ...values,
       count,
     )
-    return last ? joined('AND', [condition, [`date ${newestFirst ? '>=' : '<='} ?`, last.date]]) : condition
+    return [`id ${isOneOf}`, JSON.stringify(first.map(({ id }) => id))]
   }
 
   return {
     prepareSearch: () => writtenWords.bringUpToDate(),
     queryDiariesByKeyword: (wanted) => query(isWanted(wanted)),
-    findDiaries: (wanted, first) =>
-      foundDiaries(db, first ? amongFirst(isWanted(wanted), first) : isWanted(wanted)),
+    findDiaries: (wanted, first) => foundDiaries(db, first ? amongFirst(wanted, first) : isWanted(wanted)),
     getFoundDiaries: (ids) => foundDiaries(db, [`id ${isOneOf}`, JSON.stringify(ids)]),
     queryDiaryByTags: (tagIds, days = {}) =>
       tagIds.length === 0 ? [] : query(joined('AND', [hasTag(tagIds), isOnDays(days)])),
