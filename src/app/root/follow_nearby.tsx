@@ -49,10 +49,17 @@ export function followNearby(container: ProviderContainer): () => void {
     },
     { immediate: true },
   )
+  void closeLeftDoor().catch(() => {})
   return () => {
     stop()
     cover(false)
   }
+}
+
+/** A page that begins has nothing open: the one before it was reloaded, or closed, while others could find this device. */
+async function closeLeftDoor(): Promise<void> {
+  const { server, transfer } = await core.nearby.status()
+  if (server.isHttpRunning && !transfer) await core.nearby.stopServer()
 }
 
 async function answer(request: ReceivedPairingRequest): Promise<void> {

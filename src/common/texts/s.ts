@@ -5,13 +5,15 @@ type Texts = typeof texts
 type Key = keyof Texts
 
 /** A text with {0}, {0} and {1}, … in it is a function of as many arguments; every other text is a string. */
-type Accessor<English extends string> = English extends `${string}{2}${string}`
-  ? (first: Argument, second: Argument, third: Argument) => string
-  : English extends `${string}{1}${string}`
-    ? (first: Argument, second: Argument) => string
-    : English extends `${string}{0}${string}`
-      ? (argument: Argument) => string
-      : string
+type Accessor<English extends string> = English extends `${string}{3}${string}`
+  ? (...all: readonly Argument[]) => string
+  : English extends `${string}{2}${string}`
+    ? (first: Argument, second: Argument, third: Argument) => string
+    : English extends `${string}{1}${string}`
+      ? (first: Argument, second: Argument) => string
+      : English extends `${string}{0}${string}`
+        ? (argument: Argument) => string
+        : string
 
 type Argument = string | number
 

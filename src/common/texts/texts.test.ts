@@ -27,7 +27,7 @@ test('every text is there in both languages, with the same arguments', () => {
     expect(en.trim(), key).not.toBe('')
     expect(zh.trim(), key).not.toBe('')
     const wanted = argumentsOf(en)
-    expect(wanted, key).toEqual(['{0}', '{1}', '{2}'].slice(0, wanted.length))
+    expect(wanted, key).toEqual(['{0}', '{1}', '{2}', '{3}', '{4}'].slice(0, wanted.length))
     expect(argumentsOf(zh), key).toEqual(wanted)
   }
 })

@@ -8,6 +8,7 @@ import { formatBytes } from '#common/files/format_bytes.ts'
 import { isJsonObject, parsed } from '#common/records/json_members.ts'
 import type { NetworkDevice } from '#common/records/nearby/local_network_status.ts'
 import { SyncFile } from '#common/records/sync/sync_file.ts'
+import { S } from '#common/texts/s.ts'
 import { inPieces } from '#core/jobs/in_pieces.ts'
 import { DiscoveryProtocol, type Self } from './discovery_protocol.ts'
 import type { LocalNetworkTransfers } from './local_network_transfers.ts'
@@ -265,8 +266,7 @@ async function sendFile({ host, response, query }: Visit): Promise<Reply | undef
     const file = snapshot ?? (await host.diary.fileOf(path))
     const found = file === undefined ? undefined : await stat(file).catch(() => undefined)
     if (!file || !found?.isFile()) return [404, 'File not found']
-    const size = formatBytes(found.size).replace(' ', '')
-    host.transfers.sends(`[HttpRequestHandler] -- 开始传输文件: ${file} (${size})`)
+    host.transfers.sends(S.logSends(basename(file), formatBytes(found.size).replace(' ', '')))
     response.writeHead(200, {
       'Content-Type': 'application/octet-stream',
       'Content-Length': found.size,

@@ -8,6 +8,7 @@ import { boolean, integer, text } from '#common/records/field.ts'
 import { record } from '#common/records/record.ts'
 import type { SyncConfig } from '#common/records/sync/sync_config.ts'
 import { SyncFile } from '#common/records/sync/sync_file.ts'
+import { S } from '#common/texts/s.ts'
 import { aMinute } from '#common/time/durations.ts'
 import { inPieces } from '#core/jobs/in_pieces.ts'
 import { SyncError } from '#core/sync/errors/sync_error.ts'
@@ -82,8 +83,8 @@ export class LocalNetworkDataController implements ISyncRemoteDataController {
   async getFiles(): Promise<readonly SyncFile[]> {
     const list = await this.#untilItComes(async () => {
       return (await this.#get('/files?dir=media', 'patient')).json()
-    }, '获取文件列表失败')
-    if (!Array.isArray(list)) throw new SyncError('network', '文件列表响应格式错误')
+    }, 'The files can’t be listed')
+    if (!Array.isArray(list)) throw new SyncError('network', 'The other device answered no list')
     const files: SyncFile[] = []
     try {
       await inPieces(list, (json) => {
@@ -91,7 +92,7 @@ export class LocalNetworkDataController implements ISyncRemoteDataController {
         if (!isDir) files.push(file)
       })
     } catch (cause) {
-      throw new SyncError('network', '文件列表响应格式错误', { cause })
+      throw new SyncError('network', 'The other device answered no list', { cause })
     }
     return files
   }
@@ -102,7 +103,7 @@ export class LocalNetworkDataController implements ISyncRemoteDataController {
     return this.#untilItComes(async () => {
       const { body } = await this.#get(`/download?filePath=${wanted}`, line)
       await pipeline(body ? Readable.fromWeb(body) : Readable.from([]), this.#count, createWriteStream(draft))
-    }, '下载文件失败')
+    }, 'The file can’t be fetched')
   }
 
   async uploadFile(): Promise<void> {}
@@ -118,7 +119,7 @@ export class LocalNetworkDataController implements ISyncRemoteDataController {
   /** Answers the status, or nothing where the device doesn't answer: the run itself finds out whether it comes back. */
   async #tell(path: string, message: object): Promise<number | undefined> {
     const peer = this.#peer
-    if (!peer) throw SyncError.invalidConfig('没有配对的设备')
+    if (!peer) throw refused(403)
     const [headers, body] = [peer.headers('POST', path), JSON.stringify(message)]
     const answer = await ask(peer.address(path), { body, headers }).catch(() => undefined)
     return answer?.status
@@ -126,7 +127,7 @@ export class LocalNetworkDataController implements ISyncRemoteDataController {
 
   async #get(path: string, line: keyof ReturnType<typeof newLines>): Promise<Response> {
     const peer = this.#peer
-    if (!peer) throw SyncError.invalidConfig('没有配对的设备')
+    if (!peer) throw refused(403)
     const headers = peer.headers('GET', path)
     const dispatcher = this.#lines[line]
     const response = await fetch(peer.address(path), { headers, dispatcher, signal: this.#signal })
@@ -146,7 +147,8 @@ export class LocalNetworkDataController implements ISyncRemoteDataController {
         this.#signal.throwIfAborted()
         // Another transfer may have noticed it before this one.
         if (lines === this.#lines && !this.#isGone) this.#return = this.#waitForIt()
-        if (!(await this.#return) || left === 1) throw new SyncError('network', failure, { cause })
+        if (!(await this.#return) || left === 1)
+          throw new SyncError('network', failure, { cause, words: S.peerHasLeft })
       }
     }
   }
@@ -178,4 +180,8 @@ export class LocalNetworkDataController implements ISyncRemoteDataController {
 /** A full disk here is no fault of the other device. */
 const isOurs = (error: unknown) => ['errorNoSpace', 'errorNoAccess'].includes(reasonOf(error))
 
-const refused = (status: number) => SyncError.of(new HttpError('对方设备', status), 'HTTP请求失败')
+const refused = (status: number) =>
+  new SyncError(status === 403 ? 'authentication' : 'unknown', 'The other device refuses', {
+    cause: new HttpError('The other device', status),
+    ...(status === 403 && { words: S.peerHasForgotten }),
+  })

@@ -40,6 +40,8 @@ export class LocalNetworkTransfers {
   #served: ServedRun | undefined
   /** The job of the run that is served, where nothing else has been under way. */
   #serving: Promise<void> = Promise.resolve()
+  /** Otherwise the log is that of a run which was under way before. */
+  #hasLog = false
   /** The person has sent their diary over, and waits to hear how that ends. */
   #hasPushed = false
 
@@ -95,7 +97,7 @@ export class LocalNetworkTransfers {
   }
 
   sends(line: string): void {
-    if (this.#served) this.#parts.log.write(line)
+    if (this.#hasLog) this.#parts.log.write(line)
   }
 
   /** Nobody is served any more. */
@@ -146,7 +148,10 @@ export class LocalNetworkTransfers {
       mediaDir: 'media',
       filterSelf: false,
     })
-    const succeeded = await this.#parts.syncs.serve(config, served.ended)
+    this.#hasLog = true
+    const succeeded = await this.#parts.syncs.serve(config, served.ended).finally(() => {
+      this.#hasLog = false
+    })
     const words = succeeded ? S.syncSuccess : S.syncFailedPleaseRetryLater
     return { ...outcome, deed: 'upload', succeeded, words, asked }
   }
@@ -154,7 +159,7 @@ export class LocalNetworkTransfers {
   /** It says by itself when it begins. */
   async #askRemoteToPull(): Promise<string | null> {
     const peer = this.#parts.peer()
-    if (!peer) return S.pairingReadyMessage
+    if (!peer) return S.peerHasForgotten
     const path = '/nowYouToPull'
     this.#hasPushed = true
     const answer = await ask(peer.address(path), { headers: peer.headers('GET', path) }).catch(
@@ -162,7 +167,8 @@ export class LocalNetworkTransfers {
     )
     if (answer?.status === 200) return null
     this.#hasPushed = false
-    return answer ? S.syncFailedPleaseRetryLater : S.networkConnectionFailedCheck
+    if (!answer) return S.peerHasLeft
+    return answer.status === 403 ? S.peerHasForgotten : S.syncFailedPleaseRetryLater
   }
 
   #between = (type: LocalNetworkTransfer['type']): LocalNetworkTransfer => ({

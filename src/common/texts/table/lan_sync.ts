@@ -85,6 +85,14 @@ export const lanSyncTexts = {
     en: 'Two-way sync is recommended for consistency',
     zh: '推荐双向同步，让两台设备的数据保持一致',
   },
+  peerHasLeft: {
+    en: 'The other device has left. Is this page still open there?',
+    zh: '对方设备没有回应，请确认对方仍停留在此页面',
+  },
+  peerHasForgotten: {
+    en: 'The other device doesn’t know this one any more. Pair them again.',
+    zh: '对方设备已解除配对，请重新配对',
+  },
   remoteDeviceName: { en: 'Remote device', zh: '对方设备' },
   preparingToStartSync: { en: 'Preparing to sync…', zh: '正在准备同步...' },
   syncingDataDoNotLeave: { en: 'Syncing data\nPlease stay on this page', zh: '正在同步数据\n请勿离开本页面' },

@@ -56,6 +56,38 @@ export const syncLogTexts = {
   logDownloadProgress: { en: 'Downloading files', zh: '媒体文件下载进度' },
   logDownloadEnd: { en: 'Downloaded: {0}, failed: {1}', zh: '下载完成: 成功: {0}, 失败: {1}' },
 
+  // From a device nearby
+  logPull: { en: '💾 Fetching entries', zh: '💾开始还原数据库' },
+  logPullFailed: { en: 'The entries could not be taken over', zh: '还原数据库失败' },
+  logPullMedia: { en: 'Fetching photos and other files', zh: '开始还原媒体文件' },
+  logPullFound: { en: 'Files found: {0}', zh: '找到媒体文件数量: {0}' },
+  logPullNothing: {
+    en: 'No entry here has files, there is nothing to fetch.',
+    zh: '似乎是第一次同步，本地没有媒体文件',
+  },
+  logPullChecks: {
+    en: 'Looking for what is missing here',
+    zh: '开始下载本地不存在文件，同步方式: localNetwork',
+  },
+  logPullFile: { en: '({0}/{1}) {2}', zh: '下载本地不存在的文件({0}/{1}): {2}' },
+  logPullHere: { en: 'here already', zh: '文件存在，跳过' },
+  logPullNowhere: { en: 'missing on both devices: {0}', zh: '文件不存在，跳过 {0} ' },
+  logPullOtherSize: { en: 'another size here, fetching it again', zh: '文件大小不一致，删除文件重新下载' },
+  logPullMissing: { en: '{0} to download', zh: '开始下载本地不存在的文件: {0}个 ...' },
+  logPullBegins: { en: 'Downloading: {0} ({1})', zh: '开始下载: {0} ({1})' },
+  logPullProgress: { en: 'All files', zh: '总进度' },
+  logPullDone: {
+    en: 'All over after {0} s | ✅ done: {1} | ❌ failed: {2} | {3}%',
+    zh: '批量下载完成！总耗时: {0}秒 | ✅ 成功: {1} | ❌ 失败: {2} | 成功率: {3}%',
+  },
+  logPullTime: { en: 'It has taken {0} s', zh: '下载本地不存在的文件完成，耗时: {0}秒' },
+  logPullLost: { en: 'Not downloaded: {0} - {1}', zh: '下载失败: {0} - {1}' },
+  logPullEnd: {
+    en: 'Of {0} files: {1} downloaded, {2} failed, {3} here already, {4} nowhere',
+    zh: '下载文件操作 {0} 次 成功: {1} 次, 失败: {2} 次, 跳过: {3} 次, 不存在: {4} 次, 错误中断: 0 次',
+  },
+  logSends: { en: 'Sending {0} ({1})', zh: '-- 开始传输文件: {0} ({1})' },
+
   // What is handed on
   logBackup: { en: 'Handing on the diary', zh: '[V2] 开始备份数据' },
   logBackupData: { en: 'Uploading entries', zh: '开始备份数据库文件' },

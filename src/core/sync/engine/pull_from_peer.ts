@@ -2,39 +2,42 @@ import { basename } from 'node:path'
 import { formatBytes } from '#common/files/format_bytes.ts'
 import { SyncFile } from '#common/records/sync/sync_file.ts'
 import { S } from '#common/texts/s.ts'
+import { now } from '#common/time/clock.ts'
 import { inPieces } from '#core/jobs/in_pieces.ts'
 import { syncErrorWords } from '#core/sync/errors/sync_error_words.ts'
 import { sizesOf } from '#core/sync/files/sizes_of.ts'
 import { nameAtPlace } from '#core/sync/remote/remote_data_controller.ts'
 import { fetchMedia, restoreFromDatabaseFile } from './restore.ts'
 import { filesLeft, type SyncRun, transfer } from './sync_run.ts'
-import type { SyncTask } from './sync_task_executor.ts'
+import { percentOf, type SyncTask } from './sync_task_executor.ts'
 
 /** Takes over the diary of another device in the same room: its entries, then the media that are missing here. */
 export async function pullFromPeer(run: SyncRun): Promise<void> {
   const { config, place, log } = run
-  log.write(`📥 💾 ${S.logRestoreData}\n`)
+  log.write(`📥 ${S.logPull}\n`)
   try {
     await restoreFromDatabaseFile(run, SyncFile.localSendDatabaseFile)
+    run.local.noteDirectMerge()
   } catch (error) {
-    log.writeRestore(`❌${S.logFailed(syncErrorWords(error, run.type))}`)
+    log.writeRestore(`❌${S.logPullFailed}`)
     throw error
   }
   const files = await place.getFiles(config.mediaDir).catch((error) => {
     log.writeRestore(S.logMediaNotListed(syncErrorWords(error, run.type)))
     throw error
   })
-  log.write(`📥 🎬 ${S.logRestoreMedia}\n`)
+  log.write(`📥 🎬 ${S.logPullMedia}\n`)
   if (files.length === 0) return log.writeRestore(S.logNoRemoteMedia)
-  log.writeRestore(S.logRemoteMedia(files.length))
+  log.writeRestore(S.logPullFound(files.length))
   await pullMedias(run, files)
 }
 
 async function pullMedias(run: SyncRun, files: readonly SyncFile[]): Promise<void> {
   const { log, local } = run
   const { count, files: stored } = await local.getLocalMedias()
-  if (count === 0) return log.writeRestore(S.logNoMediaWanted)
-  log.writeRestore(S.logMediaToCheck(count))
+  if (count === 0) return log.writeRestore(S.logPullNothing)
+  log.writeRestore(S.logMediaHere(count))
+  log.writeRestore(S.logPullChecks)
 
   const remote = new Map<string, SyncFile>()
   await inPieces(files, (file) => remote.set(file.name, file))
@@ -43,29 +46,43 @@ async function pullMedias(run: SyncRun, files: readonly SyncFile[]): Promise<voi
   let [skipped, notFound] = [0, 0]
   await inPieces(stored.keys(), (target) => {
     const [file, own] = [remote.get(nameAtPlace(target)), sizes.get(target)]
-    const say = (what: string) => log.writeRestoreMedia(`(${skipped + notFound + 1}/${count}) ${what}`)
+    const say = (what: string) => log.writeRestoreMedia(S.logPullFile(skipped + notFound + 1, count, what))
     if (file && (!own || own !== file.size)) {
-      if (own !== undefined) say(S.logOtherSize(basename(target)))
+      if (own !== undefined) say(S.logPullOtherSize)
       wanted.push([target, file])
     } else if (own === undefined) {
-      say(S.logFileNowhere(basename(target)))
+      say(S.logPullNowhere(basename(target)))
       notFound++
     } else {
-      say(S.logFileHere(basename(target)))
+      say(S.logPullHere)
       skipped++
     }
   })
 
-  log.writeRestoreMedia(S.logMediaMissing(wanted.length, skipped))
+  const start = now()
+  const seconds = () => Math.trunc((now() - start) / 1000)
+  log.writeRestoreMedia(S.logPullMissing(wanted.length))
+  const lost = new Map<string, string>()
   const tasks = wanted.map(([target, file]): SyncTask => {
-    const perform = () => {
-      log.writeRestoreMedia(`🚀 ${S.logDownloading(`${file.name}, ${formatBytes(file.size)}`)}`)
-      return fetchMedia(run, file, target)
+    const perform = async () => {
+      log.writeRestoreMedia(`🚀 ${S.logPullBegins(file.name, formatBytes(file.size))}`)
+      try {
+        await fetchMedia(run, file, target)
+        lost.delete(file.name)
+      } catch (error) {
+        lost.set(file.name, syncErrorWords(error, run.type))
+        throw error
+      }
     }
     return { what: S.logDownload(file.name), perform }
   })
-  const result = await transfer(run, tasks, `📦 ${S.logDownloadProgress}`, log.writeRestoreMedia)
-  const { successCount, failedCount } = result
-  log.writeRestore(`${failedCount === 0 ? '✅' : '❌'} ${S.logDownloadEnd(successCount, failedCount)}\n`)
-  if (failedCount > 0) throw filesLeft(`${failedCount} files were not downloaded`, result)
+  const result = await transfer(run, tasks, `📦 ${S.logPullProgress}`, log.writeRestoreMedia)
+  const { successCount: done, failedCount: failed } = result
+  if (tasks.length > 0) {
+    log.writeRestoreMedia(`🎉 ${S.logPullDone(seconds(), done, failed, percentOf(done, tasks.length))}`)
+  }
+  log.writeRestoreMedia(S.logPullTime(seconds()))
+  for (const [name, why] of lost) log.writeRestoreMedia(S.logPullLost(name, why))
+  log.writeRestore(`${failed === 0 ? '✅' : '❌'} ${S.logPullEnd(count, done, failed, skipped, notFound)}\n`)
+  if (failed > 0) throw filesLeft(`${failed} files were not downloaded`, result)
 }

@@ -166,6 +166,11 @@ export class DiarySyncLocalDataController {
     return state
   }
 
+  /** What came straight from another device may be in no snapshot elsewhere. */
+  noteDirectMerge(): void {
+    this.#parts.tellWaiting(true)
+  }
+
   /** The diary was written, by a person or by a merge. */
   noteWrites(): void {
     if (this.#parts.db().writes !== this.#merged) this.#parts.tellWaiting(true)

@@ -1,4 +1,5 @@
 import { CheckCircleIcon } from '@phosphor-icons/react/CheckCircle'
+import { InfoIcon } from '@phosphor-icons/react/Info'
 import { WarningCircleIcon } from '@phosphor-icons/react/WarningCircle'
 import { ThisDeviceRow } from '#app/pages/sync/this_device_row.tsx'
 import { TurningArrows } from '#app/pages/sync/turning_arrows.tsx'
@@ -13,7 +14,7 @@ import styles from './local_send_sync_page.module.css'
 /** How others see this device, and whether they can. */
 export function ServerStatusWidget() {
   const server = useWatch(localNetworkStatusProvider, (status) => status.server)
-  const { isRunning, ip, problem } = server
+  const { isRunning, isUdpRunning, isHttpRunning, ip, problem } = server
   const { text, sign } = stateOf(server)
   return (
     <AppSection>
@@ -24,6 +25,14 @@ export function ServerStatusWidget() {
         valueText={text}
         trailing={sign}
       />
+      {!isRunning && (isUdpRunning || isHttpRunning) && (
+        <AppListTile
+          title={S.serviceDetailedStatus}
+          subtitle={`UDP广播: ${isUdpRunning ? '✅' : '❌'} | HTTP传输: ${isHttpRunning ? '✅' : '❌'}`}
+          valueText={S.diagnosticInformation}
+          trailing={<InfoIcon size={20} />}
+        />
+      )}
       {isRunning && (
         <AppListTile title={S.localIpAddressTitle} valueText={ip ?? S.checkNetwork} trailing={false} />
       )}

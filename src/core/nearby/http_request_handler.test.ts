@@ -1,0 +1,94 @@
+import { createServer, type IncomingHttpHeaders } from 'node:http'
+import type { AddressInfo } from 'node:net'
+import { expect, onTestFinished, test, vi } from 'vitest'
+import { ask } from './ask.ts'
+import { type Host, handleRequest } from './http_request_handler.ts'
+import { PairingManager } from './pairing_manager.ts'
+
+const lastSeen = '2027-01-01T12:00:00.000'
+const deviceInfo = { deviceModel: 'Pixel 8', deviceType: 'mobile' }
+const pairingDevice = { ip: '10.0.0.9', alias: 'Ben', fingerprint: 'ben', deviceInfo, lastSeen }
+const request = { pairingDevice, requestId: 'REQ_1_0042', isReversePairing: false, timestamp: lastSeen }
+
+/** A device without any other one. */
+async function openDoor(own: Partial<Host> = {}) {
+  const host = {
+    self: { alias: 'Anna', fingerprint: 'anna' },
+    ip: '10.0.0.1',
+    deviceId: 'LN_1',
+    pairings: new PairingManager(),
+    half: 'half',
+    isLocked: false,
+    peer: undefined,
+    met: vi.fn(),
+    asked: vi.fn(),
+    ...own,
+  } as unknown as Host
+  const server = createServer((request, response) => void handleRequest(request, response, host))
+  await new Promise<void>((resolve) => server.listen(0, '127.0.0.1', resolve))
+  onTestFinished(() => void server.close())
+  const address = `http://127.0.0.1:${(server.address() as AddressInfo).port}/`
+  const say = async (route: string, body?: unknown, headers: IncomingHttpHeaders = {}) => {
+    const [method = '', path = ''] = route.split(' ')
+    const sent = method === 'POST' ? { body: JSON.stringify(body ?? {}) } : {}
+    const { status, text } = await ask(address + path, {
+      ...sent,
+      headers: headers as Record<string, string>,
+    })
+    return `${status} ${text}`
+  }
+  return { host, say }
+}
+
+test.each([
+  ['GET nothing', '404 Not found'],
+  ['GET pairing/request', '404 Pairing endpoint not found'],
+  ['POST files', '404 File operation endpoint not found'],
+  ['GET media/delete/x', '404 File operation endpoint not found'],
+  ['POST ping', '404 System endpoint not found'],
+  ['GET syncStart', '404 Sync status endpoint not found'],
+  ['GET api/localsend/v2/pairing/request', '404 LocalSend API endpoint not found'],
+  ['GET pairing/status', '500 Internal server error'],
+  ['GET pairing/status/REQ_1_0001', '404 Pairing request not found'],
+  ['GET api/localsend/v2/info?fingerprint=anna', '412 Self-discovered'],
+  ['GET files', '403 '],
+  ['GET download?filePath=database.zip', '403 '],
+  ['GET nowYouToPull', '403 '],
+  ['POST syncStart', '403 '],
+  ['POST syncStop', '403 '],
+  ['POST pairing/request', '400 Invalid request format'],
+])('%s of a stranger is answered by "%s"', async (route, answer) => {
+  const { say } = await openDoor()
+  expect(await say(route)).toBe(answer)
+})
+
+test('a device is known by where it comes from, and only when it says who it is', async () => {
+  const { host, say } = await openDoor()
+  const info =
+    '{"alias":"Anna","version":"2.1","deviceModel":"Android Device","deviceType":"mobile","fingerprint":"anna","download":false}'
+  const register = 'POST api/localsend/v2/register'
+  expect(await say(register, { fingerprint: 'ben' })).toBe(`200 ${info}`)
+  expect(await say(register, ['ben'])).toBe('400 Bad Request')
+  expect(await say(register, { alias: 'Ben', fingerprint: 'ben', port: '1' })).toBe(`200 ${info}`)
+  expect(host.met).not.toHaveBeenCalled()
+  expect(await say(register, { alias: 'Ben', fingerprint: 'ben', ip: '10.0.0.9' })).toBe(`200 ${info}`)
+  expect(host.met).toHaveBeenCalledWith({ name: 'Ben', ip: '127.0.0.1', port: 45999, deviceId: 'ben' })
+})
+
+test('whoever asks reads the answer until it has run out, and a web page that has found the address reads nothing', async () => {
+  const { host, say } = await openDoor()
+  expect(await say('POST pairing/request', request)).toBe('200 {"requestId":"REQ_1_0042"}')
+  const status = 'GET pairing/status/REQ_1_0042'
+  expect(await say(status)).toMatch(
+    /^200 \{"status":"pending","message":null,"token":null,"remainingSeconds":\d+\}$/,
+  )
+  expect(await say(status, undefined, { host: 'evil.example:45999' })).toBe('403 ')
+  host.pairings.respondToPairingRequest('REQ_1_0042', false)
+  expect(await say(status)).toContain('"status":"rejected","message":"配对已拒绝"')
+  host.pairings.respondToPairingRequest('REQ_1_0042', true)
+  expect(await say(status)).toContain('"status":"approved","message":"配对成功","token":""')
+  const late = performance.now() + 300_000
+  vi.spyOn(performance, 'now').mockReturnValue(late)
+  onTestFinished(() => void vi.restoreAllMocks())
+  expect(await say(status)).toBe('404 Pairing request not found')
+})
