@@ -31,8 +31,11 @@ export function RunLogPage({ kind }: { readonly kind: RunLogKind }) {
   )
 }
 
-/** A step of a run begins with two signs, in every language. */
-const beginning = /^\p{Extended_Pictographic}\uFE0F? \p{Extended_Pictographic}/u
+/** What begins a part of a sync. */
+const isHead = (line: string): boolean =>
+  [S.logRestoreData, S.logRestoreMedia, S.logBackup, S.logBackupData, S.logBackupMedia].some((head) =>
+    line.endsWith(head),
+  )
 
 /** The sign of each line stands before it, so that the eye finds the next one. */
 function Lines({ text }: { readonly text: string }) {
@@ -40,7 +43,7 @@ function Lines({ text }: { readonly text: string }) {
     const [, sign = '', words = line] = /^(\p{Extended_Pictographic}\uFE0F?) *(.*)$/u.exec(line) ?? []
     return (
       // biome-ignore lint/suspicious/noArrayIndexKey: a log only grows at its end
-      <p key={index} className={styles.line} data-head={index === 0 || beginning.test(line)}>
+      <p key={index} className={styles.line} data-head={index === 0 || isHead(line)}>
         <span>{sign}</span>
         {/* Long names may break after each of their parts. */}
         <span>{words.replaceAll('_', '_\u200b')}</span>

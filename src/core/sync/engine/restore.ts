@@ -55,11 +55,11 @@ async function restoreDatabase(run: SyncRun): Promise<void> {
   })
   const snapshots = snapshotsOfRuns(files, config)
   log.writeRestore(S.logDataFound(snapshots.length))
-  if (snapshots.length === 0) return log.writeRestore(S.logFirstSync)
+  if (snapshots.length === 0) return log.writeRestore(`${S.logFirstSync}\n`)
   log.writeRestoreMedia(snapshots.map(({ name }) => name).join('\n'))
 
   const chosen = snapshotsToMerge(snapshots, config, local.knows)
-  if (chosen.length === 0) log.writeRestore(S.logOnlyOwnData)
+  if (chosen.length === 0) log.writeRestore(`${S.logOnlyOwnData}\n`)
   const failures = new Map<SyncFile, unknown>()
   for (const file of chosen) {
     if (local.knows(file)) log.writeRestore(S.logKnown(file.name))
@@ -112,7 +112,7 @@ async function deleteOldSnapshots({ place, log }: SyncRun, old: readonly SyncFil
 async function restoreMedia(run: SyncRun): Promise<boolean> {
   const { config, place, log, local } = run
   const nothingToDo = (why: string) => {
-    log.writeRestore(why)
+    log.writeRestore(`${why}\n`)
     return true
   }
   log.write(`📥 🎬 ${S.logRestoreMedia}\n`)
