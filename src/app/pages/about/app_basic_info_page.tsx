@@ -22,7 +22,9 @@ export function AppBasicInfoPage() {
   const page = useRef<HTMLDivElement>(null)
   const email = useWatch(diaryUserStateProvider, (user) => user.email)
   const sync = useWatch(syncConfigProvider, SyncPreference.currentSyncType)
-  const { deviceModel, system, versionName, verCode } = AppHelper.facts
+  const { system, versionName, verCode } = AppHelper.facts
+  // The core knows the device by the name that its owner gave it, often their own.
+  const [, device = ''] = /\((.*?)\)/.exec(navigator.userAgent) ?? []
   const pixels = (points: number) => Math.trunc(points * devicePixelRatio)
   return (
     <PageScaffold
@@ -45,7 +47,7 @@ export function AppBasicInfoPage() {
         <Facts
           header="手机信息"
           facts={{
-            设备型号: deviceModel,
+            设备型号: device,
             操作系统及版本: system,
             屏幕分辨率: `${pixels(screen.width)}x${pixels(screen.height)}`,
             实况图: '支持',
