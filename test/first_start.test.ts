@@ -47,7 +47,7 @@ testNew(
     await person.sees('CalvorinDiary privacy notice')
     await person.taps('Privacy Policy')
     await person.sees('lie in one folder on this device')
-    await person.taps('GotIt')
+    await person.taps('Back')
     await person.goesBack()
     await person.presses('Escape')
     await page.mouse.click(200, 60)

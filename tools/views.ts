@@ -67,6 +67,26 @@ function cards(style: DiaryCardType, from?: Words): Open {
   }
 }
 
+/** So many steps into a new diary. */
+function welcome(steps: number): Open {
+  return async (person, language) => {
+    await by('settings', 'onboardingDebug')(person, language)
+    for (let step = 0; step < steps; step++) await person.taps('下一步')
+  }
+}
+
+/** The page hears that the person has not agreed to the privacy notice. */
+async function beforeConsent(person: Person): Promise<void> {
+  await person.page.routeWebSocket(/./, (line) => {
+    const core = line.connectToServer()
+    core.onMessage((message) =>
+      line.send(String(message).replace('agreePrivacy\\":true', 'agreePrivacy\\":false')),
+    )
+  })
+  await person.reloads()
+  await person.page.getByRole('dialog').waitFor()
+}
+
 const dial = async (person: Person, code = '0427') => {
   for (const digit of code) await person.taps(digit)
 }
@@ -293,6 +313,15 @@ export const views: Readonly<Record<string, Open>> = {
   'lock-new': async (person, language) => {
     await by('settings', 'ui', 'appLock', 'appPasswordLock')(person, language)
     await dial(person, '042')
+  },
+  'welcome-calendar': by('settings', 'onboardingDebug'),
+  'welcome-theme': welcome(1),
+  'welcome-tags': welcome(2),
+  'welcome-features': welcome(3),
+  consent: beforeConsent,
+  closed: async (person, language) => {
+    await beforeConsent(person)
+    await person.taps(texts.disagreeAndExit[language])
   },
   // From here on the diary has a lock.
   unlock: async (person, language) => {

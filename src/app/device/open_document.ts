@@ -7,6 +7,7 @@ import { openInBrowser } from './outside_link.ts'
 const documents = {
   introduction: () => ({ title: S.softwareIntroduce, text: S.introductionDocument }),
   usageGuide: () => ({ title: S.usageGuide, text: S.usageGuideDocument }),
+  privacyPolicy: () => ({ title: S.privacy, text: S.privacyPolicyDocument }),
   questions: () => ({ title: S.qA, text: S.questionsDocument }),
 }
 

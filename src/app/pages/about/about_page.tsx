@@ -13,7 +13,7 @@ import { S } from '#common/texts/s.ts'
 /** What the makers tell of the diary, its version, and what helps when something is wrong. */
 export function AboutPage() {
   const { versionName, verCode } = AppHelper.facts
-  const { futurePlans, privacyPolicy } = buildSettings
+  const { futurePlans } = buildSettings
   return (
     <PageScaffold appBar={<VomoAppBar title={S.about} />}>
       <AppSection>
@@ -22,7 +22,7 @@ export function AboutPage() {
         {futurePlans !== '' && <AppListTile title={S.futurePlans} onTap={() => openInBrowser(futurePlans)} />}
       </AppSection>
       <AppSection>
-        {privacyPolicy !== '' && <AppListTile title={S.privacy} onTap={() => openInBrowser(privacyPolicy)} />}
+        <AppListTile title={S.privacy} onTap={() => openDocument('privacyPolicy')} />
         {/* Unknown before the person has agreed to the privacy notice. */}
         <AppListTile
           title={S.version}

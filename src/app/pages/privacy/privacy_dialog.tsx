@@ -2,16 +2,14 @@ import { AppHelper } from '#app/bridge/app_helper.ts'
 import { closeApplication } from '#app/bridge/connection.ts'
 import { core } from '#app/bridge/core.ts'
 import { whenAnswered } from '#app/bridge/until_answered.ts'
-import { openInBrowser } from '#app/device/outside_link.ts'
+import { openDocument } from '#app/device/open_document.ts'
 import { useLanguage } from '#app/layers/language.ts'
 import { useLayer, usePopGuard } from '#app/layers/layer_context.ts'
 import { layers } from '#app/layers/layers.ts'
-import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useNotifier } from '#app/providers/provider_scope.tsx'
 import { appVersionProvider } from '#app/state/account/app_version.ts'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
 import { AppButton } from '#app/widgets/buttons/app_button.tsx'
-import { buildSettings } from '#common/texts/build_settings.ts'
 import { S } from '#common/texts/s.ts'
 import styles from './privacy_dialog.module.css'
 
@@ -57,16 +55,9 @@ export function PrivacyDialog() {
   )
 }
 
-/** Where nobody has published the policy, what it would say at least can be read here. */
 function PolicyLink() {
-  const read = () => {
-    if (buildSettings.privacyPolicy !== '') openInBrowser(buildSettings.privacyPolicy)
-    else {
-      void NavigationHelper.showGotWarn({ title: S.privacyPolicyLinkLabel, content: S.privacyPolicyInShort })
-    }
-  }
   return (
-    <button type="button" className={styles.link} onClick={read}>
+    <button type="button" className={styles.link} onClick={() => openDocument('privacyPolicy')}>
       {S.privacyPolicyLinkLabel}
     </button>
   )

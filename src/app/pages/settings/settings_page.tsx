@@ -34,6 +34,11 @@ export function SettingsPage() {
             onTap={() => openInBrowser(xiaohongshuPage)}
           />
         )}
+        <AppListTile
+          title={S.onboardingDebug}
+          subtitle={S.onboardingDebugDesc}
+          onTap={NavigationHelper.goOnboarding}
+        />
         <AppListTile title={S.about} onTap={NavigationHelper.goAbout} />
       </AppSection>
       {otherAppPage !== '' && (

@@ -5,6 +5,24 @@ import type { TextTable } from '#common/texts/text_table.ts'
  * with # is a heading.
  */
 export const documentTexts = {
+  privacyPolicyDocument: {
+    en: `# What the diary keeps
+Your entries, photos, films and sounds lie in one folder on this device. Passwords and the like lie apart from them, for your own account on this device only.
+# What leaves this device
+What you send: by a sync that you switch on, to a device nearby that you have paired, or when you share, export or hand in something. When you add the card of a link, its site sees that somebody looks at it.
+# What the makers learn
+Where they run servers, the diary asks these for new releases, and for your account and the markets when you use them. What you write is no part of that.
+# What begins when you agree
+The diary reads the name and the system of this device, and puts the name into the names of photos, recordings and backups. It notes errors and the pages that you open in a file of its own. Nobody gets that file unless you send it.`,
+    zh: `# 日记保存什么
+你的日记、图片、视频和录音都在本设备的一个目录里。密码等信息单独存放，只有你在本设备上的账户可以读取。
+# 哪些内容会离开设备
+只有你发出的内容：通过你开启的同步、传给已配对的附近设备，或由你分享、导出、投稿。添加链接卡片时，对应的网站会知道有人访问。
+# 开发者会知道什么
+如果开发者提供了服务器，日记会向它查询新版本；在你使用账号和市场时，也会与它通信。其中不包括你写的内容。
+# 同意之后
+日记会读取本设备的名称和系统版本，名称会用在图片、录音和备份的文件名里。错误和打开过的页面会记录在本地文件中，除非你主动发送，否则没有人会得到它。`,
+  },
   introductionDocument: {
     en: `CalvorinDiary is a place for your days: words, photos, films and sounds, with the mood, the weather and the place where they belong.
 # It is yours

@@ -25,10 +25,6 @@ export const startTexts = {
     en: 'to help you understand how we handle your personal information. Please read it carefully and make sure you understand it before continuing to use the app.',
     zh: '帮助您了解我们对您的个人信息的处理规则，请您在继续使用我们的软件前，务必认真仔细阅读，并确认充分理解我们的',
   },
-  privacyPolicyInShort: {
-    en: 'Your entries, photos and sounds lie in one folder on this device. They leave it only by a sync that you turn on, or when you share or export them.\n\nOnce you agree, the diary reads the name and the system of this device, and uses them in the names of photos and recordings.',
-    zh: '你的日记、照片和录音都保存在本设备的一个文件夹中，只有在你开启同步、分享或导出时才会离开。\n\n同意之后，日记会读取本设备的名称和系统版本，用于照片和录音的文件名。',
-  },
   agreeAndContinue: { en: 'Agree and continue', zh: '同意并继续' },
   diaryClosed: { en: 'The diary is closed', zh: '日记已合上' },
   disagreeAndExit: { en: 'Decline and exit', zh: '不同意并退出' },
