@@ -1,4 +1,4 @@
-import { mkdir, mkdtemp, rm } from 'node:fs/promises'
+import { cp, mkdir, mkdtemp, rm } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import type { BrowserContextOptions, Page } from 'playwright-core'
@@ -89,6 +89,9 @@ async function filledHome(language: Language, look: (typeof looks)[number]): Pro
   const home = await mkdtemp(join(tmpdir(), 'diary-'))
   await makeSample(home, { count: 60, language, isDressed: look === 'custom' })
   await mkdir(join(home, 'backup'))
+  const photos = join(import.meta.dirname, 'sample/photos')
+  const isPhoto = (path: string) => path === photos || path.endsWith('.webp')
+  await cp(photos, join(home, 'album'), { recursive: true, filter: isPhoto })
   const settings = (await setupLocator({ home, album: '' })).get(KeyValueStore)
   const folder = { localSync: true, localSyncDir: join(home, 'backup'), deviceName: 'NorasPhone' }
   settings.put('sync_preference', SyncPreference.toJsonText(SyncPreference.of(folder)))

@@ -175,6 +175,10 @@ export const views: Readonly<Record<string, Open>> = {
       .click(),
   'editor-mood': by('addDiaryQuickAction', 'mood', 'mapleMood'),
   'editor-pictures': by('addDiaryQuickAction', 'album'),
+  'editor-album': async (person, language) => {
+    await by('addDiaryQuickAction', 'album', 'album')(person, language)
+    for (const photo of ['pier', 'lake', 'coffee']) await person.taps(`${photo}-wide.webp`)
+  },
   'editor-place': by('addDiaryQuickAction', 'location', 'gotIt'),
   'editor-record': by('addDiaryQuickAction', 'record'),
   'editor-link': by('addDiaryQuickAction', 'editToolbarRichTextButton', 'editorSuperLink'),
@@ -226,6 +230,13 @@ export const views: Readonly<Record<string, Open>> = {
   icons: by('settings', 'ui', 'appIcon'),
   'settings-editor': by('settings', 'ui', 'editPage'),
   'settings-images': by('settings', 'ui', 'imageTab'),
+  'image-picker': by('settings', 'ui', 'imageTab', 'imagePicker'),
+  'link-options': async (person, language) => {
+    await by('addDiaryQuickAction', 'editToolbarRichTextButton', 'editorLink')(person, language)
+    await person.types('https://kitchen.test/pears', texts.linkAddress[language])
+    await by('done', 'save')(person, language)
+    await person.page.locator('article a').first().click()
+  },
   'settings-language': by('settings', 'ui', 'language'),
   export: by('settings', 'dataManagement', 'export'),
   'export-format': by('settings', 'dataManagement', 'export', 'exportFormat'),

@@ -17,7 +17,7 @@ export function MediaSign({ media: { mediaType }, size }: Props) {
 /** In the corner of a photograph that moves. */
 export function LivePhotoView() {
   return (
-    <span className={styles.live}>
+    <span data-live className={styles.live}>
       LIVE
       <svg viewBox="0 0 12 12" width={12} height={12} fill="none" stroke="currentColor" aria-hidden>
         <circle cx={6} cy={6} r={1.5} fill="currentColor" stroke="none" />

@@ -101,6 +101,7 @@ export function DiaryImage({
       data-high={isHighAsPicture}
       data-waiting={ratio === undefined}
       data-failed={failure !== undefined}
+      data-film={isFilm}
       aria-busy={ratio === undefined && failure === undefined}
       style={{
         width,

@@ -47,12 +47,19 @@ export function CameraPage() {
   const take = useOnce(async () => {
     if (!video.current?.videoWidth) return
     haptics.lightImpact()
+    // A large picture takes seconds. The one that was meant stands still until it is there.
+    video.current.pause()
     try {
       setPhoto(await shoot(video.current))
     } catch (error) {
       ToastHelper.showToast(errorWords(error))
+      void video.current.play()
     }
   })
+  const takeAnother = () => {
+    setPhoto(undefined)
+    void video.current?.play()
+  }
   return (
     <div className={styles.camera}>
       <video ref={video} className={styles.view} data-mirrored={side === 'user'} autoPlay muted playsInline />
@@ -60,7 +67,7 @@ export function CameraPage() {
       <div className={styles.buttons}>
         {photo ? (
           <>
-            <button type="button" aria-label={S.cancel} onClick={() => setPhoto(undefined)}>
+            <button type="button" aria-label={S.cancel} onClick={takeAnother}>
               <XIcon size={26} />
             </button>
             <button
