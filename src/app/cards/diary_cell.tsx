@@ -45,7 +45,7 @@ export function DiaryCell() {
   const isLast = useCard().isLast
   const end = isLast || type === 'timelineTop' ? '' : DiaryCardType.showSeparator(type) ? 'line' : 'gap'
   return (
-    <div className={styles.cell} data-end={end} data-leaving={isLeaving}>
+    <div className={styles.cell} data-end={end} data-leaving={isLeaving} data-entry={diary.id}>
       <Card />
       <DiaryTimeLineComments />
     </div>

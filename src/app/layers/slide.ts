@@ -131,6 +131,6 @@ export function milliseconds(name: string): number {
   return Number.parseFloat(time) * (time.endsWith('ms') ? 1 : 1000)
 }
 
-function token(name: string): string {
+export function token(name: string): string {
   return getComputedStyle(document.documentElement).getPropertyValue(name).trim()
 }

@@ -1,5 +1,6 @@
 import { adoptMoved } from '#app/bridge/lead_over.ts'
 import { whenAnswered } from '#app/bridge/until_answered.ts'
+import { warmDust } from '#app/cards/dust/blow_away.ts'
 import { repairFilmStills } from '#app/device/film_stills.ts'
 import type { ProviderContainer } from '#app/providers/provider_container.ts'
 import { refreshUserInfo } from '#app/state/account/refresh_user_info.ts'
@@ -40,4 +41,5 @@ export async function initGlobal(container: ProviderContainer): Promise<void> {
   await takeShared(container)
   await offerLeftRecording(container)
   await repairFilmStills()
+  warmDust()
 }

@@ -1,4 +1,5 @@
 import { plainText } from '#app/cards/body/long_body.ts'
+import { prepareDust } from '#app/cards/dust/blow_away.ts'
 import { isSealed } from '#app/cards/is_sealed.ts'
 import { actionsOn } from '#app/widgets/dialogs/action.ts'
 import { offerActions } from '#app/widgets/dialogs/action_sheet.tsx'
@@ -37,6 +38,7 @@ export const openTrashMenu = (card: TouchedCard) => offer(card, [[restore], [del
 
 function offer(card: TouchedCard, sections: readonly (readonly CardAction[])[]): Promise<void> {
   const { diary } = card
+  prepareDust(diary.id)
   return offerActions({
     // What the card hides, its menu doesn't tell.
     words: diary.blur || isSealed(diary) ? '' : plainText(diary.event),

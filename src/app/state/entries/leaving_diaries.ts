@@ -11,6 +11,9 @@ import { pinDiaryViewModelProvider } from './pin_diary_view_model.ts'
 /** How far each entry is that the person has deleted: its card is going in sight, or no list shows it any more. */
 type Leaving = ReadonlyMap<string, 'going' | 'gone'>
 
+/** How a card goes. It calls `remove` when the lists are to close up. */
+type Farewell = (remove: () => void) => Promise<unknown>
+
 /**
  * The entries on their way into the recycle bin. Whatever lists entries leaves out those that are gone, by `withoutGone`;
  * the cards of the others show how they go.
@@ -25,15 +28,17 @@ class LeavingDiaries extends Notifier<Leaving> {
   }
 
   /**
-   * Puts entries into the recycle bin, and their pins away. That is written at once; their cards stay until `farewell`
-   * has ended. They come back, with a message, when they can't be deleted. Answers whether they were.
+   * Puts entries into the recycle bin, and their pins away. That is written at once; their cards stay as long as
+   * `farewell` wants. They come back, with a message, when they can't be deleted. Answers whether they were.
    */
-  async delete(ids: readonly string[], farewell?: Promise<unknown>): Promise<boolean> {
+  async delete(ids: readonly string[], farewell?: Farewell): Promise<boolean> {
     this.#mark(ids, farewell ? 'going' : 'gone')
     for (const id of ids) this.#beingWritten.add(id)
     const deletion = tellingDeletion(() => core.diaryPieceDao.markDiariesDeleted(ids, true, now()))
     if (farewell) {
-      const end = farewell.then(() => this.#mark(ids, 'gone'))
+      const remove = () => this.#mark(ids, 'gone')
+      // However it goes, it is gone in the end.
+      const end = farewell(remove).finally(remove)
       holdNews(end)
       await end
     }
@@ -59,6 +64,7 @@ class LeavingDiaries extends Notifier<Leaving> {
   }
 
   #mark(ids: readonly string[], step: 'going' | 'gone'): void {
+    if (ids.every((id) => this.state.get(id) === step)) return
     this.state = new Map([...this.state, ...ids.map((id) => [id, step] as const)])
   }
 

@@ -65,7 +65,11 @@ test.each(seeds)(
       () => void list.loadMore(),
       () => void list.refresh(),
       () => void container.notifier(heatMapInfoProvider).refresh(),
-      () => void leaving.delete([someEntry()], random(2) ? sleep(random(60)) : undefined),
+      () =>
+        void leaving.delete(
+          [someEntry()],
+          random(2) ? (remove) => sleep(random(60)).then(remove) : undefined,
+        ),
       () =>
         db.run(
           'UPDATE vomo_diary_piece SET date = ?, star = ? WHERE id = ?',

@@ -273,7 +273,9 @@ test('a deleted entry is in the bin while its card still goes, and comes back ou
     diaries: [entry('a', today, 8), entry('b', today, 9)],
   })
   const isDeleted = () => db.diaryPieceDao.queryDeletedDiariesByIds(['b']).length === 1
-  const deleting = container.notifier(leavingDiariesProvider).delete(['b'], sleep(400))
+  const deleting = container
+    .notifier(leavingDiariesProvider)
+    .delete(['b'], (remove) => sleep(400).then(remove))
   await vi.waitFor(() => expect(isDeleted()).toBe(true), { timeout: 300 })
   await sleep(150)
   expect(shown()).toEqual(['b', 'a'])

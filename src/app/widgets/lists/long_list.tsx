@@ -93,7 +93,7 @@ export function LongList<Item extends { readonly id: string }>({
   }, [items, onNear, first, last])
 
   return (
-    <div ref={scroller} className={styles.scroller} {...scrollsByKeys}>
+    <div ref={scroller} className={styles.scroller} data-long-list {...scrollsByKeys}>
       <div className={className}>
         <div className={styles.whole} style={{ height: list.getTotalSize() }}>
           <div className={styles.drawn} style={{ top: drawn[0]?.start ?? 0 }}>

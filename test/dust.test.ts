@@ -1,0 +1,24 @@
+import { expect } from 'vitest'
+import { test } from './journey.ts'
+
+const inMotion = test.extend({ motion: 'no-preference' })
+
+inMotion('a deleted card turns to dust, and what stood below it closes up', async ({ person }) => {
+  const { page } = person
+  const cards = page.locator('[data-entry]')
+  await cards.nth(1).waitFor()
+  const ids = () => cards.evaluateAll((all) => all.map((card) => card.getAttribute('data-entry')))
+  const [first, ...others] = await ids()
+  const place = await cards.first().boundingBox()
+
+  await cards.first().getByRole('button', { name: /^More/ }).click()
+  const dust = page.locator('[data-long-list] canvas')
+  const hasFlown = dust.waitFor({ state: 'attached' })
+  await person.taps('Delete')
+  await hasFlown
+  await dust.waitFor({ state: 'detached' })
+  expect(await ids()).toEqual(others)
+  expect(first).toBeTruthy()
+  expect((await cards.first().boundingBox())?.y).toBeCloseTo(place?.y ?? 0, 0)
+  expect(await cards.first().evaluate((card) => getComputedStyle(card).visibility)).toBe('visible')
+})
