@@ -19,6 +19,6 @@ inMotion('a deleted card turns to dust, and what stood below it closes up', asyn
   await dust.waitFor({ state: 'detached' })
   expect(await ids()).toEqual(others)
   expect(first).toBeTruthy()
-  expect((await cards.first().boundingBox())?.y).toBeCloseTo(place?.y ?? 0, 0)
+  await expect.poll(async () => (await cards.first().boundingBox())?.y).toBeCloseTo(place?.y ?? 0, 0)
   expect(await cards.first().evaluate((card) => getComputedStyle(card).visibility)).toBe('visible')
 })
