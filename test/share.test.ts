@@ -1,95 +1,116 @@
-import { readdir, readFile, rm, writeFile } from 'node:fs/promises'
+import { readdir, rm, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
-import sharp from 'sharp'
 import { expect } from 'vitest'
+import { DayMs } from '#common/time/day_ms.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
-import { test as journey } from './journey.ts'
-import { type Written, writtenBefore } from './written_before.ts'
+import { test } from './journey.ts'
+import type { Person } from './person.ts'
+import { open, rareColours, rarePixels, savePicture } from './saved_picture.ts'
+import { writtenBefore } from './written_before.ts'
 
-/** Nothing in the diary itself has these. */
-const colours = ['#00c8ff', '#0014ff', '#00ff50', '#b400ff', '#ffff00']
+const holdsCard = ({ page }: Person, words: string) =>
+  page.locator('article', { hasText: words }).click({ button: 'right', position: { x: 9, y: 9 } })
 
-interface Share {
-  /** Opens the diary with these entries of today, and the picture of the first one. */
-  opens(...entries: readonly Written[]): Promise<void>
-  /** Saves the picture that is open, and answers it. */
-  saves(): Promise<Buffer>
-}
+const opensHomeMenu = ({ page }: Person) =>
+  page.locator('header').getByRole('button', { name: 'More' }).click()
 
-const test = journey.extend<{ share: Share }>({
-  share: async ({ diary, person }, use) => {
-    const album = join(diary.home, 'album')
-    await use({
-      async opens(...entries) {
-        const date = TimeHelper.getUtcDate()
-        await writtenBefore(
-          diary,
-          entries.map((entry) => ({ date, ...entry })),
-        )
-        await person.reloads()
-        await person.page
-          .locator('article', { hasText: entries[0]?.words.slice(0, 20) })
-          .click({ button: 'right', position: { x: 9, y: 9 } })
-        await person.taps('Share')
-        await person.sees('via CalvorinDiary')
-      },
-      async saves() {
-        const before = new Set(await readdir(album).catch(() => []))
-        await person.taps('Save')
-        await person.sees('Save success')
-        await person.seesNoMore('Save success')
-        const [name = ''] = (await readdir(album)).filter((file) => !before.has(file))
-        return readFile(join(album, name))
-      },
-    })
-  },
-})
-
-/** How many pixels of a picture have about each of these colours. */
-async function pixelsOf(picture: Buffer): Promise<number[]> {
-  const points = await sharp(picture, { limitInputPixels: false }).removeAlpha().raw().toBuffer()
-  const wanted = colours.map((colour) => Number.parseInt(colour.slice(1), 16))
-  const counts = colours.map(() => 0)
-  for (let at = 0; at < points.length; at += 3) {
-    const [red = 0, green = 0, blue = 0] = [points[at], points[at + 1], points[at + 2]]
-    // Most of it is grey.
-    if (Math.abs(red - green) + Math.abs(green - blue) < 40) continue
-    const found = wanted.findIndex(
-      (colour) =>
-        Math.abs((colour >> 16) - red) < 12 &&
-        Math.abs(((colour >> 8) & 255) - green) < 12 &&
-        Math.abs((colour & 255) - blue) < 12,
-    )
-    if (found >= 0) counts[found] = (counts[found] ?? 0) + 1
-  }
-  return counts
-}
-
-test('an entry leaves whole, with every photo, however tall its picture is', async ({ share }) => {
+test('an entry leaves whole, with every photo, however tall its picture is', async ({ diary, person }) => {
   const words = Array.from({ length: 850 }, (_, line) => `The lake was there again, ${line}.`).join('\n')
-  await share.opens({ id: 'lake', words, photos: colours })
-  const picture = await share.saves()
-  const { width, height = 0 } = await sharp(picture, { limitInputPixels: false }).metadata()
+  const date = TimeHelper.getUtcDate()
+  await writtenBefore(diary, [{ id: 'lake', words, date, photos: rareColours }])
+  await person.reloads()
+  await holdsCard(person, 'The lake was')
+  await person.taps('Share')
+  await person.sees('via CalvorinDiary')
+  const picture = await savePicture(diary, person)
+  const { width, height } = await open(picture).metadata()
   expect(width).toBe(390 * 3)
   // More rows than a canvas has.
   expect(height).toBeGreaterThan(65_536)
-  expect(Math.min(...(await pixelsOf(picture)))).toBeGreaterThan(90_000)
+  expect(Math.min(...(await rarePixels(picture)))).toBeGreaterThan(90_000)
 })
 
 test('nobody reads a blurred entry in its picture, and what could not be saved was not', async ({
   diary,
   person,
-  share,
 }) => {
-  await share.opens({ id: 'secret', words: 'She told me where the key lies.', blur: true, photos: colours })
-  const [one, other] = [await share.saves(), await share.saves()]
+  const words = 'She told me where the key lies.'
+  const date = TimeHelper.getUtcDate()
+  await writtenBefore(diary, [
+    { id: 'secret', words, date, blur: true, photos: rareColours },
+    { id: 'open', words: 'Rain', date },
+  ])
+  await person.reloads()
+  await holdsCard(person, words)
+  await person.taps('Share')
+  await person.sees('via CalvorinDiary')
+  const [one, other] = [await savePicture(diary, person), await savePicture(diary, person)]
   // The letters below the blur are others each time: whoever tries words finds none.
   expect(one.equals(other)).toBe(false)
-  expect(Math.max(...(await pixelsOf(one)))).toBeLessThan(100)
+  expect(Math.max(...(await rarePixels(one)))).toBeLessThan(100)
 
   await rm(join(diary.home, 'album'), { recursive: true })
   await writeFile(join(diary.home, 'album'), 'no folder')
-  await person.taps('Save')
+  await person.page.getByRole('button', { name: 'Save', exact: true }).click()
   await person.sees('Failed to share image')
   expect(await readdir(join(diary.home, 'tmp/picked'))).toEqual([])
+  await person.goesBack()
+
+  // Among several it stays at home.
+  await opensHomeMenu(person)
+  await person.taps('Share current page')
+  await person.sees('via CalvorinDiary')
+  const cards = person.page.locator('main:not([inert]) article')
+  await expect
+    .poll(() => cards.allInnerTexts())
+    .toEqual(expect.arrayContaining([expect.stringMatching('Rain')]))
+  expect((await cards.allInnerTexts()).join()).not.toContain('key')
+})
+
+const january = test.extend({ settings: { now: '2027-01-05T12:00:00Z' } })
+
+january('a year leaves with a photo for each of its days, on the first try', async ({ diary, person }) => {
+  const days = Array.from({ length: 365 }, (_, index) => DayMs.addDays(DayMs.of(2026, 1, 1), index))
+  const [colour] = rareColours
+  await writtenBefore(
+    diary,
+    days.map((date, index) => ({ id: `${index}`, words: 'Sun', date, photos: [colour] })),
+  )
+  await person.reloads()
+  await person.sees('Annual report ready')
+  await person.taps('View')
+  const picture = await savePicture(diary, person)
+  expect((await open(picture).metadata()).width).toBe(1284 * 3)
+  // Each is 46 points wide, with round corners.
+  expect((await rarePixels(picture))[0]).toBeGreaterThan(365 * 130 ** 2)
+  await person.reloads()
+  await person.sees('Jan 5')
+  await person.page.waitForTimeout(1000)
+  expect(await person.page.getByText('Annual report ready').count()).toBe(0)
+})
+
+january('a month leaves with its moods, and without what is blurred', async ({ diary, person }) => {
+  const [sun, secret] = rareColours
+  const mood = 'assets/images/g_smile.png'
+  await writtenBefore(diary, [
+    { id: 'a', words: 'Sun', date: DayMs.of(2027, 1, 2), mood, photos: [sun] },
+    { id: 'b', words: 'Key', date: DayMs.of(2027, 1, 3), mood, blur: true, photos: [secret] },
+  ])
+  await person.reloads()
+  await opensHomeMenu(person)
+  await person.taps('Share calendar')
+  await person.taps('Calendar style')
+  await person.taps('Image only')
+  // The balls have come to rest.
+  await person.page.waitForTimeout(3000)
+  const picture = await savePicture(diary, person)
+  const [ofSun = 0, ofSecret = 0] = await rarePixels(picture)
+  expect(ofSun).toBeGreaterThan(10_000)
+  expect(ofSecret).toBeLessThan(10)
+  const points = await open(picture).removeAlpha().raw().toBuffer()
+  let green = 0
+  for (let at = 0; at < points.length; at += 3)
+    if ((points[at + 1] ?? 0) - Math.max(points[at] ?? 0, points[at + 2] ?? 0) > 30) green++
+  // Two faces, each of 60 points.
+  expect(green).toBeGreaterThan(20_000)
 })

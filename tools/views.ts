@@ -158,6 +158,22 @@ export const views: Readonly<Record<string, Open>> = {
     await by('sideDrawer', 'fiveYearDiary')(person, language)
     await homeMenu('shareCurrentPage')(person, language)
   },
+  month: async (person, language) => {
+    await homeMenu('shareCalendar')(person, language)
+    await person.page.waitForTimeout(3000)
+  },
+  year: async (person, language) => {
+    await by('sideDrawer')(person, language)
+    await person.page.getByRole('button', { name: /^2026/ }).click()
+  },
+  'year-settings': async (person, language) => {
+    await views.year?.(person, language)
+    await person.taps(texts.displaySettings[language])
+  },
+  'year-days': async (person, language) => {
+    await views.year?.(person, language)
+    await person.taps('12×31')
+  },
   'share-content': cardMenu('share', 'shareConfig'),
   'share-colour': cardMenu('share', 'gradientSettings', 'useGradient'),
   search: by('search'),

@@ -159,6 +159,10 @@ export interface Pages {
   goShare(ids: readonly string[]): Answer
   /** The same for one day of several years. Years without an entry, and blurred ones, stay at home. */
   goShareFiveYearDiary(days: readonly DayOfYears[]): Answer
+  /** The month of that day as a picture. It begins as the calendar of the home page looks. */
+  goShareCalendar(day: DayMs): Answer
+  /** The year that one looks back at, or another one, as a picture. */
+  goShareYearCalendar(): Answer
   /** The diary in numbers. */
   goStatistical(): Answer
   /** Everything that carries the diary off this device, or back onto it. */

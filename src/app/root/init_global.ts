@@ -13,6 +13,7 @@ import { tagListProvider } from '#app/state/tags/tag_list.ts'
 import { DayMs } from '#common/time/day_ms.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import { beginFirstMinutes } from './first_minutes.ts'
+import { offerAnnualReport } from './offer_annual_report.ts'
 import { offerLeftRecording } from './offer_left_recording.ts'
 import { takeShared } from './take_shared.ts'
 
@@ -42,4 +43,5 @@ export async function initGlobal(container: ProviderContainer): Promise<void> {
   await offerLeftRecording(container)
   await repairFilmStills()
   warmDust()
+  await offerAnnualReport(container)
 }

@@ -72,6 +72,8 @@ import { SettingsIconPage } from '#app/pages/settings/settings_icon_page.tsx'
 import { SettingsLocalePage } from '#app/pages/settings/settings_locale_page.tsx'
 import { SettingsPage } from '#app/pages/settings/settings_page.tsx'
 import { goShare, goShareFiveYearDiary } from '#app/pages/share/go_share.tsx'
+import { ShareCalendarPage } from '#app/pages/share/month/share_calendar_page.tsx'
+import { ShareYearCalendarPage } from '#app/pages/share/year/share_year_calendar_page.tsx'
 import { StatisticalPage } from '#app/pages/statistical/statistical_page.tsx'
 import { LocalSendSyncPage } from '#app/pages/sync/nearby/local_send_sync_page.tsx'
 import { CloudSyncPage } from '#app/pages/sync/place/cloud_sync_page.tsx'
@@ -207,6 +209,8 @@ export const pages: Pages = {
   goSettings: () => navPage(<SettingsPage />, { pageName: '/settings' }),
   goShare,
   goShareFiveYearDiary,
+  goShareCalendar: (day) => navPage(<ShareCalendarPage day={day} />, { pageName: '/ShareCalendarPage' }),
+  goShareYearCalendar: () => navPage(<ShareYearCalendarPage />, { pageName: '/ShareYearCalendarPage' }),
   goStatistical: () => navPage(<StatisticalPage />, { pageName: '/statisticalPage' }),
   goSyncPage: () => navPage(<SyncPage />, { pageName: '/SyncPage' }),
   goTagSettings: () => showBottomDialog(<TagSettingsPage />, { pageName: '/TagSettingsPage' }),

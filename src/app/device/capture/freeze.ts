@@ -10,10 +10,10 @@ export async function freeze(part: HTMLElement, copy: HTMLElement, scale: number
   // The blur behind glass knows no round corners in a picture.
   if (backdropFilter && backdropFilter !== 'none') copy.style.clipPath = `inset(0 round ${borderRadius})`
   if (part.scrollLeft || part.scrollTop) {
-    // A picture runs no script, but it snaps. So what sticks goes on sticking.
+    // A picture runs no script, but it snaps, and to this place alone. So what sticks goes on sticking.
     const place = copy.appendChild(document.createElement('i'))
     place.style.cssText = `position: absolute; left: ${part.scrollLeft}px; top: ${part.scrollTop}px`
-    place.style.cssText += 'width: 1px; height: 1px; scroll-snap-align: start'
+    place.style.cssText += 'width: 1px; height: 1px; scroll-snap-align: start !important'
     copy.style.scrollSnapType = 'both mandatory'
     if (position === 'static') copy.style.position = 'relative'
   }

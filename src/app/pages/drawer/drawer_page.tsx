@@ -114,11 +114,11 @@ function YearProgress() {
   const { year, share, percent, left } = yearProgress(useWatch(todayProvider))
   const words = S.yearProgress(year, percent, left)
   return (
-    <p className={styles.year}>
+    <button type="button" className={styles.year} onClick={() => void NavigationHelper.goShareYearCalendar()}>
       {words}
       <span aria-hidden className={styles.passed} style={{ clipPath: `inset(0 ${100 - share * 100}% 0 0)` }}>
         {words}
       </span>
-    </p>
+    </button>
   )
 }

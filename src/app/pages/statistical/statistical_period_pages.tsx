@@ -1,3 +1,4 @@
+import { ArrowRightIcon } from '@phosphor-icons/react/ArrowRight'
 import { CaretDownIcon } from '@phosphor-icons/react/CaretDown'
 import { type ReactNode, type Ref, useState } from 'react'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
@@ -6,6 +7,7 @@ import { searchInfoStateProvider } from '#app/state/search/search_info_state.ts'
 import { periodStatisticsProvider } from '#app/state/statistics/statistics.ts'
 import { tagByIdProvider } from '#app/state/tags/drawer_tag_list.ts'
 import { AppInfo } from '#app/widgets/rows/app_info.tsx'
+import { DiaryConfigMapper } from '#common/records/preferences/diary_config_mapper.ts'
 import type { SearchInfo } from '#common/records/search/search_info.ts'
 import { Period } from '#common/records/statistics/period.ts'
 import type { PeriodStatistics } from '#common/records/statistics/period_statistics.ts'
@@ -53,6 +55,7 @@ export function StatisticalMonthPage({ ref }: Props) {
 
 export function StatisticalYearPage({ ref }: Props) {
   const [year, choose] = useState(() => DayMs.year(TimeHelper.getUtcDate()))
+  const reportYear = DiaryConfigMapper.getAnnualReportYear()
   const chooseYear = async () => {
     const chosen = await NavigationHelper.selectYear(year)
     if (chosen) choose(chosen)
@@ -63,6 +66,16 @@ export function StatisticalYearPage({ ref }: Props) {
         {year} {S.year}
         <CaretDownIcon size={18} weight="bold" />
       </button>
+      {reportYear !== null && (
+        <button
+          type="button"
+          className={styles.report}
+          onClick={() => void NavigationHelper.goShareYearCalendar()}
+        >
+          {S.viewYearCalendar(reportYear)}
+          <ArrowRightIcon size={16} />
+        </button>
+      )}
     </PeriodPage>
   )
 }

@@ -19,7 +19,7 @@ const entriesAtOnce = 500
 type HeatMap = ReadonlyMap<DayMs, DiaryCount>
 
 /** The tag whose entries alone the calendar counts; empty for all entries. */
-const calendarTagProvider = provider<string>('calendarTagProvider', (ref) => {
+export const calendarTagProvider = provider<string>('calendarTagProvider', (ref) => {
   const { id } = ref.watch(homePageStateProvider).homeDiaryType
   return ref.watch(secondaryConfigStateProvider).tagCalendar ? id : ''
 })

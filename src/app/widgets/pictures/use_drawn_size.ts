@@ -1,4 +1,4 @@
-import { type RefCallback, useCallback, useState } from 'react'
+import { createContext, type RefCallback, useCallback, useContext, useState } from 'react'
 import { stillSize } from '#common/pictures/still_size.ts'
 
 export interface DrawnSize {
@@ -6,11 +6,15 @@ export interface DrawnSize {
   readonly height: number
 }
 
+/** So many device pixels a point has at least: what becomes a picture has more than the screen. */
+export const FewestPixels = createContext(1)
+
 /**
- * The size of a view in device pixels, rounded up to those of stills; nothing while it isn't laid out. A point has at
- * least `fewest` pixels.
+ * The size of a view in device pixels, rounded up to those of stills; nothing while it isn't laid out. See
+ * `FewestPixels`.
  */
-export function useDrawnSize(fewest = 1): [DrawnSize | undefined, RefCallback<HTMLElement>] {
+export function useDrawnSize(ownFewest?: number): [DrawnSize | undefined, RefCallback<HTMLElement>] {
+  const fewest = Math.max(useContext(FewestPixels), ownFewest ?? 1)
   const [size, setSize] = useState<DrawnSize>()
   const measure = useCallback(
     (view: HTMLElement | null) => {

@@ -42,8 +42,29 @@ export function calendarInfo(db: TableStore, { tagId = '', changed, last }: Want
     ...dayValues,
     ...tagValues,
   )
+  const pictureOf = picturesOfDays(
+    db,
+    entries.filter(({ isSealed }) => !isSealed).map(({ id }) => id),
+  )
+  const empty = { count: 0, image: '', emoji: '', wordCount: 0 }
+  const days = new Map<DayMs, DiaryCount>(concerned?.map((date) => [date, { date, ...empty }]))
+  for (const { id, date, mood, wordCount, isSealed } of entries) {
+    const day = days.get(date) ?? { date, ...empty }
+    days.set(date, {
+      date,
+      count: day.count + 1,
+      image: day.image || pictureOf(id, date),
+      emoji: day.emoji || (isSealed ? '' : mood),
+      wordCount: day.wordCount + wordCount,
+    })
+  }
+  return [...days.values()]
+}
+
+/** Answers what an entry gives to the picture of its day: the one that the person chose for the day, or else its first. */
+export function picturesOfDays(db: TableStore, entryIds: readonly string[]) {
   const isOfThese = `diary ${isOneOf}`
-  const ids = JSON.stringify(entries.filter(({ isSealed }) => !isSealed).map(({ id }) => id))
+  const ids = JSON.stringify(entryIds)
   const chosen = new Map(
     db
       .all<{ date: DayMs; path: string }>(`${chosenImages} AND ${isOfThese} ORDER BY time, position`, ids)
@@ -54,19 +75,7 @@ export function calendarInfo(db: TableStore, { tagId = '', changed, last }: Want
       .all<{ diary: string; path: string }>(`${firstImages} AND ${isOfThese} GROUP BY diary`, ids)
       .map(({ diary, path }) => [diary, path]),
   )
-  const empty = { count: 0, image: '', emoji: '', wordCount: 0 }
-  const days = new Map<DayMs, DiaryCount>(concerned?.map((date) => [date, { date, ...empty }]))
-  for (const { id, date, mood, wordCount, isSealed } of entries) {
-    const day = days.get(date) ?? { date, ...empty }
-    days.set(date, {
-      date,
-      count: day.count + 1,
-      image: day.image || chosen.get(date) || first.get(id) || '',
-      emoji: day.emoji || (isSealed ? '' : mood),
-      wordCount: day.wordCount + wordCount,
-    })
-  }
-  return [...days.values()]
+  return (id: string, date: DayMs): string => chosen.get(date) || first.get(id) || ''
 }
 
 function isOfLastDays(

@@ -3,6 +3,7 @@ import { type DiaryPieceCompanion, diaryPiece } from '#common/tables/diary_piece
 import { TimeHelper } from '#common/time/time_helper.ts'
 import type { AppDb } from '#core/db/app_db.ts'
 import { calendarInfo } from '#core/db/calendar/calendar_info.ts'
+import { sharedDays } from '#core/db/calendar/shared_days.ts'
 import type { SqlValue } from '#core/db/connection.ts'
 import { deleteFilesOf } from '#core/db/media/delete_files.ts'
 import { createSearch } from '#core/db/search/search_diaries.ts'
@@ -50,6 +51,16 @@ export function createDiaryPieceDao(db: AppDb): DiaryPieceDao {
     queryDeletedDiariesByIds: (ids) =>
       queryDiaries(db, `WHERE deleted = 1 AND id ${isOneOf}`, JSON.stringify(ids)),
 
+    getSharedDays: (wanted) => sharedDays(db, wanted),
+    getMoods: (first, last) =>
+      db
+        .all<{ mood: string }>(
+          `SELECT mood FROM vomo_diary_piece
+           WHERE deleted = 0 AND mood <> '' AND date BETWEEN ? AND ? ORDER BY date, time`,
+          first,
+          last,
+        )
+        .map(({ mood }) => mood),
     getFirstDiaryDay: () => firstDiaryDay(db) ?? TimeHelper.defaultMinDate,
     getLatestDayOfTag: (tagId) => latestDayOfTag(db, tagId),
     getCalendarInfo: (wanted = {}) => calendarInfo(db, wanted),

@@ -2,6 +2,7 @@ import type { Comment } from '#common/records/comments/comment.ts'
 import type { Diary, DiaryChanges } from '#common/records/entries/diary.ts'
 import type { DiaryCount } from '#common/records/entries/diary_count.ts'
 import type { DiaryOutline } from '#common/records/entries/diary_outline.ts'
+import type { SharedDays } from '#common/records/entries/shared_days.ts'
 import type { WantedOutlines } from '#common/records/entries/wanted_outlines.ts'
 import type { DiaryLocationExtra } from '#common/records/places/diary_location_extra.ts'
 import type { RandomReviewConfigEntity } from '#common/records/review/random_review_config.ts'
@@ -66,6 +67,10 @@ export interface DiaryPieceDao {
   getThatYearThisDay(withThisYear?: boolean): Diary[]
   /** What the calendar shows, for every day that has entries; among changed days also for those that have none now. */
   getCalendarInfo(wanted?: WantedDays): DiaryCount[]
+  /** The same for what is to leave the diary as a picture: it tells nothing of what is blurred or sealed. */
+  getSharedDays(wanted: SharedDays): DiaryCount[]
+  /** The moods of the entries from one day to another, in their order. */
+  getMoods(first: DayMs, last: DayMs): string[]
   /** `TimeHelper.defaultMinDate` while there is no entry. */
   getFirstDiaryDay(): DayMs
   /** The latest day that has an entry with the tag or with one below it. */

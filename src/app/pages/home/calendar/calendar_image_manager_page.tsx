@@ -5,6 +5,7 @@ import { useContainer, useNotifier, useWatch } from '#app/providers/provider_sco
 import { calendarDateProvider } from '#app/state/calendar/calendar_date.ts'
 import { CalendarImageCoverHelper } from '#app/state/calendar/calendar_image_cover_helper.ts'
 import { calendarImageMonthMediasProvider } from '#app/state/calendar/month_covers.ts'
+import { MonthCalendar } from '#app/widgets/calendar/month_calendar.tsx'
 import { LongList, type LongListHandle } from '#app/widgets/lists/long_list.tsx'
 import { MediaGridView } from '#app/widgets/media/media_grid_view.tsx'
 import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
@@ -18,7 +19,6 @@ import { DayMs } from '#common/time/day_ms.ts'
 import { dayName } from '#common/time/day_name.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import styles from './calendar_image_manager_page.module.css'
-import { MonthCalendar } from './month_calendar.tsx'
 
 /** Three of a phone's tiles stand side by side. */
 const heightOf = ({ covers }: DayOfCovers) => 48 + Math.ceil(covers.length / 3) * 119

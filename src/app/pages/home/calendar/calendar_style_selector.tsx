@@ -2,16 +2,13 @@ import { LayerName } from '#app/layers/layer_name.tsx'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { secondaryConfigStateProvider } from '#app/state/preferences/secondary_config_state.ts'
+import { cellStyles } from '#app/widgets/calendar/cell_styles.ts'
 import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
 import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
 import { AppSection } from '#app/widgets/rows/app_section.tsx'
 import { AppSwitchListTile } from '#app/widgets/rows/app_switch_list_tile.tsx'
-import { type Choice, ChoiceSection } from '#app/widgets/rows/choice_section.tsx'
-import {
-  type CalendarCellStyle,
-  calendarCellStyles,
-  calendarStyles,
-} from '#common/records/preferences/secondary_config.ts'
+import { ChoiceSection } from '#app/widgets/rows/choice_section.tsx'
+import { calendarCellStyles, calendarStyles } from '#common/records/preferences/secondary_config.ts'
 import { valueAt } from '#common/records/value_at.ts'
 import { S } from '#common/texts/s.ts'
 
@@ -70,12 +67,3 @@ function openCovers(): void {
   NavigationHelper.pop()
   void NavigationHelper.goCalendarImageManager()
 }
-
-/** What a day can show. */
-const cellStyles = (): readonly Choice<CalendarCellStyle>[] => [
-  { value: 'none', title: S.defaultOption },
-  { value: 'imageOrMood', title: S.calendarStyleImageOrMood, subtitle: S.calendarStylePreferImage },
-  { value: 'moodOrImage', title: S.calendarStyleMoodOrImage, subtitle: S.calendarStylePreferMood },
-  { value: 'image', title: S.calendarStyleImageOnly },
-  { value: 'mood', title: S.calendarStyleMoodOnly },
-]

@@ -2,12 +2,12 @@ import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { calendarDateProvider } from '#app/state/calendar/calendar_date.ts'
 import { secondaryConfigStateProvider } from '#app/state/preferences/secondary_config_state.ts'
 import { HomeBg, useHomeBg } from '#app/theme/home_bg.ts'
+import { MonthCalendar } from '#app/widgets/calendar/month_calendar.tsx'
 import { calendarStyles } from '#common/records/preferences/secondary_config.ts'
 import { valueAt } from '#common/records/value_at.ts'
 import { CalendarHeader } from './calendar_header.tsx'
 import styles from './diary_calendar_view.module.css'
 import { HeatMapView } from './heat_map_view.tsx'
-import { MonthCalendar } from './month_calendar.tsx'
 
 interface Props {
   readonly isOpen: boolean

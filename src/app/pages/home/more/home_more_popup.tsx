@@ -1,5 +1,6 @@
 import type { Icon } from '@phosphor-icons/react'
 import { CalendarDotsIcon } from '@phosphor-icons/react/CalendarDots'
+import { CalendarPlusIcon } from '@phosphor-icons/react/CalendarPlus'
 import { CardsThreeIcon } from '@phosphor-icons/react/CardsThree'
 import { ExportIcon } from '@phosphor-icons/react/Export'
 import { FunnelSimpleIcon } from '@phosphor-icons/react/FunnelSimple'
@@ -7,6 +8,7 @@ import { ImageIcon } from '@phosphor-icons/react/Image'
 import { LayerName } from '#app/layers/layer_name.tsx'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useContainer, useWatch } from '#app/providers/provider_scope.tsx'
+import { calendarDateProvider } from '#app/state/calendar/calendar_date.ts'
 import { homePageStateProvider } from '#app/state/home/home_page_state.ts'
 import { diaryCardProvider } from '#app/state/preferences/diary_config_state.ts'
 import { DiaryCardType } from '#common/records/entries/diary_card_type.ts'
@@ -40,6 +42,11 @@ export function HomeMorePopup() {
         )}
       </section>
       <section>
+        <MenuItem
+          icon={CalendarPlusIcon}
+          text={S.shareCalendar}
+          onTap={() => NavigationHelper.goShareCalendar(container.read(calendarDateProvider))}
+        />
         <MenuItem
           icon={ImageIcon}
           text={S.calendarPictureConfig}

@@ -4,27 +4,35 @@ import { useWatch } from '#app/providers/provider_scope.tsx'
 import { heatMapInfoProvider } from '#app/state/calendar/heat_map_info.ts'
 import { todayProvider } from '#app/state/calendar/today.ts'
 import { secondaryConfigStateProvider } from '#app/state/preferences/secondary_config_state.ts'
-import { CalendarBigCell } from '#app/widgets/calendar/calendar_big_cell.tsx'
-import { CalendarCell } from '#app/widgets/calendar/calendar_cell.tsx'
 import { Pager } from '#app/widgets/lists/pager.tsx'
+import type { DiaryCount } from '#common/records/entries/diary_count.ts'
 import { type CalendarCellStyle, calendarCellStyles } from '#common/records/preferences/secondary_config.ts'
 import { valueAt } from '#common/records/value_at.ts'
 import type { DayMs } from '#common/time/day_ms.ts'
 import { monthsBetween, weeksOf } from '#common/time/month.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
+import { CalendarBigCell } from './calendar_big_cell.tsx'
+import { CalendarCell } from './calendar_cell.tsx'
 import styles from './month_calendar.module.css'
 
 interface Props {
   readonly selected: DayMs
   /** Left out, it is the one that the person has chosen for the home page. */
   readonly cellStyle?: CalendarCellStyle
+  /** Whether days that show a picture or a mood have their numbers; likewise. */
+  readonly showDate?: boolean
+  /** What there is to show of each day; left out, all that the home page shows. */
+  readonly days?: ReadonlyMap<DayMs, DiaryCount> | undefined
+  /** In a picture no day is chosen. */
+  readonly marksSelected?: boolean
   /** To the month that begins with this day. */
   readonly onTurn: (month: DayMs) => void
   readonly onChoose: (day: DayMs) => void
 }
 
 /** The months side by side, from the first that anybody may ask for to the present one. */
-export function MonthCalendar({ selected, cellStyle, onTurn, onChoose }: Props) {
+export function MonthCalendar(props: Props) {
+  const { selected, cellStyle, showDate, days, marksSelected = true, onTurn, onChoose } = props
   const { startDayOfWeek, calendar } = useWatch(secondaryConfigStateProvider)
   const style = cellStyle ?? valueAt(calendarCellStyles, calendar)
   const firstWeekday = startDayOfWeek === 1 ? 1 : 0
@@ -55,7 +63,9 @@ export function MonthCalendar({ selected, cellStyle, onTurn, onChoose }: Props) 
           onTurn={({ month }) => onTurn(month)}
           onNear={({ month }) => setNear(month)}
         >
-          {({ month }) => <Month {...{ month, selected, firstWeekday, style, onChoose }} />}
+          {({ month }) => (
+            <Month {...{ month, selected, firstWeekday, style, showDate, days, marksSelected, onChoose }} />
+          )}
         </Pager>
       </div>
     </div>
@@ -63,14 +73,20 @@ export function MonthCalendar({ selected, cellStyle, onTurn, onChoose }: Props) 
 }
 
 interface MonthProps extends Pick<Props, 'selected' | 'onChoose'> {
+  readonly showDate: boolean | undefined
+  readonly days: Props['days']
+  readonly marksSelected: boolean
   readonly month: DayMs
   readonly firstWeekday: 0 | 1
   readonly style: CalendarCellStyle
 }
 
-function Month({ month, selected, firstWeekday, style, onChoose }: MonthProps) {
-  const days = useWatch(heatMapInfoProvider)
-  const showDate = useWatch(secondaryConfigStateProvider, (config) => config.showDateWhenHasImageOrMood)
+function Month(props: MonthProps) {
+  const { month, selected, firstWeekday, style, marksSelected, onChoose } = props
+  const homeDays = useWatch(heatMapInfoProvider)
+  const days = props.days ?? homeDays
+  const usualDate = useWatch(secondaryConfigStateProvider, (config) => config.showDateWhenHasImageOrMood)
+  const showDate = props.showDate ?? usualDate
   const today = useWatch(todayProvider)
   const choose = (day: DayMs) => {
     haptics.selectionClick()
@@ -81,7 +97,7 @@ function Month({ month, selected, firstWeekday, style, onChoose }: MonthProps) {
       {weeksOf(month, firstWeekday)
         .flat()
         .map((day) => {
-          const place = { day, isSelected: day === selected, summary: days.get(day) }
+          const place = { day, isSelected: marksSelected && day === selected, summary: days.get(day) }
           return (
             <button
               key={day}

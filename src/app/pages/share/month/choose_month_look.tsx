@@ -1,0 +1,38 @@
+import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
+import { cellStyles } from '#app/widgets/calendar/cell_styles.ts'
+import { AppBottomPopupTitle } from '#app/widgets/dialogs/app_bottom_popup_title.tsx'
+import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
+import { AppSection } from '#app/widgets/rows/app_section.tsx'
+import { AppSwitchListTile } from '#app/widgets/rows/app_switch_list_tile.tsx'
+import { ChoiceSection } from '#app/widgets/rows/choice_section.tsx'
+import type { CalendarCellStyle } from '#common/records/preferences/secondary_config.ts'
+import { S } from '#common/texts/s.ts'
+
+export interface MonthLook {
+  readonly style: CalendarCellStyle
+  /** Whether days that show a picture or a mood have their numbers, too. */
+  readonly showDate: boolean
+}
+
+/** Asks how the days of one picture look. The home page stays as it is. */
+export const chooseMonthLook = (look: MonthLook) =>
+  NavigationHelper.showBottomDialog<MonthLook>(
+    <>
+      <AppBottomPopupTitle title={S.calendarStyleSection} />
+      <ChoiceSection
+        choices={cellStyles()}
+        chosen={look.style}
+        onChosen={(style) => NavigationHelper.pop({ ...look, style })}
+      />
+      <AppSection>
+        <AppSwitchListTile
+          title={S.showDateNumber}
+          subtitle={S.showDateNumberDesc}
+          value={look.showDate}
+          onChanged={(showDate) => NavigationHelper.pop({ ...look, showDate })}
+        />
+      </AppSection>
+      <AppSafeBottomSpace />
+    </>,
+    { pageName: 'CalendarStyleSelector', showDragHandle: true },
+  )

@@ -1,0 +1,147 @@
+import { CalendarBlankIcon } from '@phosphor-icons/react/CalendarBlank'
+import { DownloadSimpleIcon } from '@phosphor-icons/react/DownloadSimple'
+import { ExportIcon } from '@phosphor-icons/react/Export'
+import { useRef, useState } from 'react'
+import { DiaryHelper } from '#app/device/diary_helper.ts'
+import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
+import { useContainer, useWatch } from '#app/providers/provider_scope.tsx'
+import { type DaysToShare, daysToShareProvider } from '#app/state/calendar/days_to_share.ts'
+import { calendarTagProvider } from '#app/state/calendar/heat_map_info.ts'
+import { todayProvider } from '#app/state/calendar/today.ts'
+import { secondaryConfigStateProvider } from '#app/state/preferences/secondary_config_state.ts'
+import { askForTilt } from '#app/widgets/balls/tilt.ts'
+import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
+import { Segments } from '#app/widgets/buttons/segments.tsx'
+import { cellStyles } from '#app/widgets/calendar/cell_styles.ts'
+import { MonthCalendar } from '#app/widgets/calendar/month_calendar.tsx'
+import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
+import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
+import { ScrollableScreenshotContainer } from '#app/widgets/page/scrollable_screenshot_container.tsx'
+import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
+import { FewestPixels } from '#app/widgets/pictures/use_drawn_size.ts'
+import { AppSwitchListTile } from '#app/widgets/rows/app_switch_list_tile.tsx'
+import { CalvorinView } from '#app/widgets/signs/calvorin_view.tsx'
+import { calendarCellStyles } from '#common/records/preferences/secondary_config.ts'
+import { valueAt } from '#common/records/value_at.ts'
+import { S } from '#common/texts/s.ts'
+import { DayMs } from '#common/time/day_ms.ts'
+import { TimeHelper } from '#common/time/time_helper.ts'
+import { chooseMonthLook, type MonthLook } from './choose_month_look.tsx'
+import { MoodBottle, type ShareCalendarMoodBottle } from './mood_bottle.tsx'
+import styles from './share_calendar_page.module.css'
+
+const nothing: DaysToShare = new Map()
+
+/** A month as a picture: its days, and above them its moods in a bottle. */
+export function ShareCalendarPage({ day }: { readonly day: DayMs }) {
+  const container = useContainer()
+  const picture = useRef<HTMLDivElement>(null)
+  const today = useWatch(todayProvider)
+  const [look, setLook] = useState<MonthLook>(() => {
+    const { calendar, showDateWhenHasImageOrMood } = container.read(secondaryConfigStateProvider)
+    return { style: valueAt(calendarCellStyles, calendar), showDate: showDateWhenHasImageOrMood }
+  })
+  const [focused, focus] = useState(Math.min(day, today) as DayMs)
+  const [hasBottle, setHasBottle] = useState(true)
+  const [bottle, setBottle] = useState<ShareCalendarMoodBottle>('bottle')
+  const month = TimeHelper.getMonthFirstDay(focused)
+
+  const tagId = useWatch(calendarTagProvider)
+  const { value } = useWatch(
+    daysToShareProvider({
+      // The neighbours come into sight while one turns.
+      first: DayMs.addDays(month, -40),
+      last: DayMs.addDays(month, 80),
+      tagIds: tagId ? [tagId] : [],
+      newestFirst: false,
+    }),
+  )
+  // Until those of the next month are there, these stay.
+  const [days, show] = useState(value)
+  if (value && value !== days) show(value)
+
+  const chooseMonth = async () => {
+    const chosen = await NavigationHelper.showAppDatePicker({ initialDate: focused, upperDate: today })
+    if (chosen !== null) focus(chosen)
+  }
+  const chooseLook = async () => {
+    const chosen = await chooseMonthLook(look)
+    if (chosen) setLook(chosen)
+  }
+  const send = (way: (view: HTMLElement) => Promise<void>) => () =>
+    void (picture.current && way(picture.current))
+  return (
+    <PageScaffold scrollsItself appBar={<VomoAppBar title={S.share} />}>
+      <div className={styles.window}>
+        <ScrollableScreenshotContainer ref={picture} isCentered inset={16}>
+          <FewestPixels value={3}>
+            <div className={styles.picture}>
+              <header className={styles.head}>
+                <button type="button" className={styles.month} onClick={() => void chooseMonth()}>
+                  {TimeHelper.formatM(focused)}
+                  <span>{TimeHelper.formatY(focused)}</span>
+                </button>
+                <CalvorinView size={24} />
+              </header>
+              {hasBottle && (
+                <>
+                  <div className={styles.card}>
+                    <MoodBottle look={bottle} since={month} />
+                  </div>
+                  <p className={styles.caption}>{S.yearBall}</p>
+                </>
+              )}
+              <div className={styles.card}>
+                <MonthCalendar
+                  selected={focused}
+                  cellStyle={look.style}
+                  showDate={look.showDate}
+                  days={days ?? nothing}
+                  marksSelected={false}
+                  onTurn={focus}
+                  onChoose={(chosen) => TimeHelper.isSameYearMonth(chosen, focused) || focus(chosen)}
+                />
+              </div>
+              {hasBottle && (
+                <p className={styles.caption}>
+                  {cellStyles().find(({ value }) => value === look.style)?.title}
+                </p>
+              )}
+            </div>
+          </FewestPixels>
+        </ScrollableScreenshotContainer>
+      </div>
+      <footer className={styles.bottom}>
+        <AppSwitchListTile title={S.showMoodBottle} value={hasBottle} onChanged={setHasBottle} />
+        <div className={styles.choice}>
+          <span>{S.moodBottleStyle}</span>
+          <Segments
+            label={S.moodBottleStyle}
+            segments={[
+              { text: S.shareCalendarMoodBottleNone, value: 'none' },
+              { text: S.shareCalendarMoodBottleBottle, value: 'bottle' },
+              { text: S.shareCalendarMoodBottleBottleSmall, value: 'bottleSmall' },
+            ]}
+            value={bottle}
+            onChange={(chosen) => {
+              void askForTilt()
+              setBottle(chosen)
+            }}
+          />
+        </div>
+        <div className={styles.buttons}>
+          <IconButton label={S.calendarStyleSection} onTap={() => void chooseLook()}>
+            <CalendarBlankIcon size={24} />
+          </IconButton>
+          <IconButton label={S.save} onTap={send(DiaryHelper.saveImageToLocal)}>
+            <DownloadSimpleIcon size={24} />
+          </IconButton>
+          <IconButton label={S.share} onTap={send(DiaryHelper.shareImage)}>
+            <ExportIcon size={24} />
+          </IconButton>
+        </div>
+        <AppSafeBottomSpace height={0} />
+      </footer>
+    </PageScaffold>
+  )
+}

@@ -1,0 +1,161 @@
+import { CaretDownIcon } from '@phosphor-icons/react/CaretDown'
+import { DownloadSimpleIcon } from '@phosphor-icons/react/DownloadSimple'
+import { ExportIcon } from '@phosphor-icons/react/Export'
+import { FunnelSimpleIcon } from '@phosphor-icons/react/FunnelSimple'
+import { GearSixIcon } from '@phosphor-icons/react/GearSix'
+import { type ReactNode, useEffect, useRef, useState } from 'react'
+import { DiaryHelper } from '#app/device/diary_helper.ts'
+import { withLoading } from '#app/layers/loading.ts'
+import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
+import { useWatch } from '#app/providers/provider_scope.tsx'
+import { type DaysToShare, daysToShareProvider } from '#app/state/calendar/days_to_share.ts'
+import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
+import { Segments } from '#app/widgets/buttons/segments.tsx'
+import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
+import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
+import { TabPages } from '#app/widgets/page/tab_pages.tsx'
+import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
+import { FewestPixels } from '#app/widgets/pictures/use_drawn_size.ts'
+import { S } from '#common/texts/s.ts'
+import { DayMs } from '#common/time/day_ms.ts'
+import { sleep } from '#common/time/sleep.ts'
+import styles from './share_year_calendar_page.module.css'
+import { YearCalendarPage } from './year_calendar_page.tsx'
+import { YearCalendarSettings } from './year_calendar_settings.tsx'
+import { type YearLook, yearLayouts, yearToLookBackAt } from './year_look.ts'
+
+/** How wide the poster is, in points. The table of days is as wide as the page. */
+const posterWidths = { '3×4': 1284, '4×3': 1712, '12×31': undefined }
+
+type Way = (view: HTMLElement) => Promise<void>
+
+interface Sent {
+  readonly way: Way
+  readonly onSent: () => void
+}
+
+const nothing: DaysToShare = new Map()
+
+/** A year as one picture. */
+export function ShareYearCalendarPage() {
+  const [look, setLook] = useState<YearLook>(() => ({
+    year: yearToLookBackAt(),
+    tags: [],
+    style: 'imageOrMood',
+    watermark: 'emojiMixed',
+  }))
+  const change = (changes: Partial<YearLook>) => setLook((now) => ({ ...now, ...changes }))
+  const { year, tags } = look
+  const [tab, turnTo] = useState(0)
+  const layout = yearLayouts[tab] ?? yearLayouts[0]
+  const { value } = useWatch(
+    daysToShareProvider({
+      first: DayMs.of(year, 1, 1),
+      last: DayMs.of(year, 12, 31),
+      tagIds: tags.map(({ id }) => id),
+      newestFirst: tags.length > 0,
+    }),
+  )
+  // Until the next year is there, this one stays.
+  const [days, show] = useState(nothing)
+  if (value && value !== days) show(value)
+  const [poster, setPoster] = useState<Sent>()
+  /** The poster is drawn for the moment in which it becomes a picture, under the cover: a year is much to draw. */
+  const send = (way: Way) => () =>
+    void withLoading('', async () => {
+      await sleep(50)
+      await new Promise<void>((resolve) => setPoster({ way, onSent: resolve }))
+      setPoster(undefined)
+    })
+
+  const chooseYear = async () => {
+    const chosen = await NavigationHelper.selectYear(year)
+    if (chosen) change({ year: chosen })
+  }
+  const chooseTags = async () => {
+    const chosen = await NavigationHelper.selectTag(tags.map(({ id }) => id))
+    if (chosen) change({ tags: chosen })
+  }
+  const openSettings = () =>
+    void NavigationHelper.showBottomDialog(<YearCalendarSettings look={look} onChanged={change} />, {
+      pageName: '/YearCalendarSettings',
+      halfScreen: true,
+      showDragHandle: true,
+    })
+  return (
+    <PageScaffold
+      scrollsItself
+      appBar={
+        <VomoAppBar
+          title={
+            <button type="button" className={styles.title} onClick={() => void chooseYear()}>
+              {S.yearReportTitle(year)}
+              <CaretDownIcon size={16} weight="bold" />
+            </button>
+          }
+          actions={
+            <span className={styles.actions}>
+              <IconButton label={S.tags} onTap={() => void chooseTags()}>
+                <FunnelSimpleIcon size={22} color={tags.length > 0 ? 'var(--accent)' : 'currentColor'} />
+              </IconButton>
+              <IconButton label={S.displaySettings} onTap={openSettings}>
+                <GearSixIcon size={22} />
+              </IconButton>
+              <IconButton label={S.save} onTap={send(DiaryHelper.saveImageToLocal)}>
+                <DownloadSimpleIcon size={22} />
+              </IconButton>
+              <IconButton label={S.share} onTap={send(DiaryHelper.shareImage)}>
+                <ExportIcon size={22} />
+              </IconButton>
+            </span>
+          }
+        />
+      }
+    >
+      <TabPages
+        pages={yearLayouts.map((each) => (
+          <YearCalendarPage key={each} layout={each} look={look} days={days} />
+        ))}
+        selected={tab}
+        onSelect={turnTo}
+      />
+      <footer className={styles.bottom}>
+        <Segments
+          label={S.yearReportTitle(year)}
+          look="raised"
+          segments={yearLayouts.map((text) => ({ text, value: text }))}
+          value={layout}
+          onChange={(chosen) => turnTo(yearLayouts.indexOf(chosen))}
+        />
+        <AppSafeBottomSpace height={12} />
+      </footer>
+      {poster && (
+        <Poster width={posterWidths[layout]} {...poster}>
+          <YearCalendarPage layout={layout} look={look} days={days} isPoster={layout !== '12×31'} />
+        </Poster>
+      )}
+    </PageScaffold>
+  )
+}
+
+interface PosterProps extends Sent {
+  readonly width: number | undefined
+  readonly children: ReactNode
+}
+
+/** Lies beside the page, where nobody sees it. */
+function Poster({ width, way, onSent, children }: PosterProps) {
+  const picture = useRef<HTMLDivElement>(null)
+  useEffect(() => {
+    if (picture.current) void way(picture.current).finally(onSent)
+  }, [way, onSent])
+  return (
+    <div className={styles.beside} inert>
+      <FewestPixels value={3}>
+        <div ref={picture} style={{ width: width ?? '100%' }}>
+          {children}
+        </div>
+      </FewestPixels>
+    </div>
+  )
+}

@@ -1,0 +1,143 @@
+import { createContext, useContext } from 'react'
+import { useLastLine } from '#app/pages/share/share_app_info_view.tsx'
+import { ShareUserInfo } from '#app/pages/share/share_user_info.tsx'
+import type { DaysToShare } from '#app/state/calendar/days_to_share.ts'
+import { DiaryImage } from '#app/widgets/pictures/diary_image.tsx'
+import { MoodSign } from '#app/widgets/signs/mood_sign.tsx'
+import { faceOf, heatOf } from '#common/records/entries/day_face.ts'
+import { S } from '#common/texts/s.ts'
+import { DayMs } from '#common/time/day_ms.ts'
+import { TimeHelper } from '#common/time/time_helper.ts'
+import styles from './year_calendar_page.module.css'
+import { watermarks, type YearLayout, type YearLook } from './year_look.ts'
+
+interface Props {
+  readonly layout: YearLayout
+  readonly look: YearLook
+  readonly days: DaysToShare
+  /** For a wall, and not for the page. */
+  readonly isPoster?: boolean
+}
+
+const Days = createContext<Pick<Props, 'days' | 'look'> | undefined>(undefined)
+
+/** A year of days, with whose they were above them. */
+export function YearCalendarPage({ layout, look, days, isPoster = false }: Props) {
+  const line = useLastLine()
+  const { year, watermark } = look
+  return (
+    <div className={styles.page} data-poster={isPoster}>
+      <Watermark moods={watermarks[watermark]} />
+      <div className={styles.content}>
+        <ShareUserInfo isPoster={isPoster} />
+        <Days value={{ days, look }}>
+          {layout === '12×31' ? (
+            <DayTable year={year} />
+          ) : (
+            <div className={styles.months} style={{ '--columns': layout === '3×4' ? 3 : 4 }}>
+              {months.map((month) => (
+                <MonthCalendarCard key={month} year={year} month={month} />
+              ))}
+            </div>
+          )}
+        </Days>
+        <footer className={styles.footer} data-year={year}>
+          {line}
+        </footer>
+      </div>
+    </div>
+  )
+}
+
+const months = Array.from({ length: 12 }, (_, index) => index + 1)
+
+/** The week begins with Monday here, whatever the calendar of the home page does. */
+const weekdays = () => [
+  S.weekdayMon,
+  S.weekdayTue,
+  S.weekdayWed,
+  S.weekdayThu,
+  S.weekdayFri,
+  S.weekdaySat,
+  S.weekdaySun,
+]
+
+function MonthCalendarCard({ year, month }: { readonly year: number; readonly month: number }) {
+  const first = DayMs.of(year, month, 1)
+  const before = (new Date(first).getUTCDay() + 6) % 7
+  const count = DayMs.dayOfMonth(TimeHelper.getMonthLastDate(first))
+  return (
+    <section className={styles.month}>
+      <h2>{S.monthLabel(month)}</h2>
+      <div className={styles.days}>
+        {weekdays().map((name, index) => (
+          // biome-ignore lint/suspicious/noArrayIndexKey: two days may begin with the same letter
+          <span key={index} className={styles.weekday} data-weekend={index > 4}>
+            {name}
+          </span>
+        ))}
+        {Array.from({ length: count }, (_, index) => (
+          <Day
+            key={DayMs.addDays(first, index)}
+            day={DayMs.addDays(first, index)}
+            column={index === 0 ? before + 1 : undefined}
+          />
+        ))}
+      </div>
+    </section>
+  )
+}
+
+/** Each month a column, each day of the month a row. */
+function DayTable({ year }: { readonly year: number }) {
+  return (
+    <div className={styles.table}>
+      {months.map((month) => (
+        <span key={month} className={styles.label}>
+          {S.monthLabel(month)}
+        </span>
+      ))}
+      {Array.from({ length: 31 * 12 }, (_, index) => {
+        const [month, date] = [(index % 12) + 1, Math.floor(index / 12) + 1]
+        const day = DayMs.of(year, month, date)
+        // There is no 31 April.
+        return DayMs.month(day) === month ? <Day key={day} day={day} /> : <span key={`${month} ${date}`} />
+      })}
+    </div>
+  )
+}
+
+function Day({ day, column }: { readonly day: DayMs; readonly column?: number | undefined }) {
+  const { days, look } = useContext(Days) as NonNullable<React.ContextType<typeof Days>>
+  const summary = days.get(day)
+  const face = faceOf(summary, look.style)
+  const heat = heatOf(summary, look.style)
+  return (
+    <span
+      className={styles.day}
+      data-mood={face !== null && 'mood' in face}
+      data-heat={heat ?? undefined}
+      style={column ? { gridColumnStart: column } : undefined}
+    >
+      {face && 'image' in face && <DiaryImage path={face.image} radius={0} />}
+      {face && 'mood' in face && <MoodSign mood={face.mood} />}
+    </span>
+  )
+}
+
+const strewn = 100
+
+/** Moods in no order that anybody would see. */
+function Watermark({ moods }: { readonly moods: readonly string[] }) {
+  if (moods.length === 0) return null
+  return (
+    <div className={styles.watermark} aria-hidden>
+      <div>
+        {Array.from({ length: strewn }, (_, index) => (
+          // biome-ignore lint/suspicious/noArrayIndexKey: each mood comes several times
+          <MoodSign key={index} mood={moods[(7 * index) % moods.length] ?? ''} size={60} />
+        ))}
+      </div>
+    </div>
+  )
+}

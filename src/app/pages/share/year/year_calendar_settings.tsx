@@ -1,0 +1,85 @@
+import { useState } from 'react'
+import { LayerName } from '#app/layers/layer_name.tsx'
+import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
+import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
+import { shareConfigStateProvider } from '#app/state/preferences/share_config_state.ts'
+import { pictureStyles } from '#app/widgets/calendar/cell_styles.ts'
+import { chooseOne } from '#app/widgets/dialogs/choose_one.tsx'
+import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
+import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
+import { AppSection } from '#app/widgets/rows/app_section.tsx'
+import { AppSwitchListTile } from '#app/widgets/rows/app_switch_list_tile.tsx'
+import { ChoiceSection } from '#app/widgets/rows/choice_section.tsx'
+import { S } from '#common/texts/s.ts'
+import { type WatermarkType, watermarkName, watermarks, type YearLook } from './year_look.ts'
+
+interface Props {
+  readonly look: YearLook
+  /** The picture behind the sheet follows at once. */
+  readonly onChanged: (changes: Partial<YearLook>) => void
+}
+
+/** What a year's picture shows of its days, behind them and around them. */
+export function YearCalendarSettings({ look, onChanged }: Props) {
+  const config = useWatch(shareConfigStateProvider)
+  const state = useNotifier(shareConfigStateProvider)
+  const [watermark, setWatermark] = useState(look.watermark)
+  const chooseWatermark = async () => {
+    const chosen = await chooseOne<WatermarkType>({
+      title: S.selectWatermarkStyle,
+      current: watermark,
+      choices: (Object.keys(watermarks) as WatermarkType[]).map((value) => ({
+        value,
+        title: watermarkName(value),
+      })),
+      pageName: '/WatermarkPicker',
+    })
+    if (!chosen) return
+    setWatermark(chosen)
+    onChanged({ watermark: chosen })
+  }
+  return (
+    <>
+      <LayerName text={S.displaySettings} />
+      <ChoiceSection
+        header={S.calendarStyleSection}
+        choices={[
+          ...pictureStyles(),
+          { value: 'heatmapWordCount', title: S.calendarStyleWordHeatmap },
+          { value: 'heatmapDiaryCount', title: S.calendarStyleDiaryHeatmap },
+        ]}
+        chosen={look.style}
+        onChosen={(style) => {
+          if (style === look.style) return
+          onChanged({ style })
+          NavigationHelper.pop()
+        }}
+      />
+      <AppSection header={S.backgroundWatermark}>
+        <AppListTile
+          title={S.watermarkStyle}
+          valueText={watermarkName(watermark)}
+          onTap={() => void chooseWatermark()}
+        />
+      </AppSection>
+      <AppSection header={S.displaySettings}>
+        {(
+          [
+            ['showAvatar', S.showAvatar],
+            ['showNickname', S.showNickname],
+            ['showSlogan', S.showSign],
+            ['showAppInfo', S.showAppInfo],
+          ] as const
+        ).map(([field, title]) => (
+          <AppSwitchListTile
+            key={field}
+            title={title}
+            value={config[field]}
+            onChanged={(value) => state.change(field, value)}
+          />
+        ))}
+      </AppSection>
+      <AppSafeBottomSpace />
+    </>
+  )
+}

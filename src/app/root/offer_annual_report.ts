@@ -1,0 +1,32 @@
+import { core } from '#app/bridge/core.ts'
+import { untilFirstPage } from '#app/layers/until_first_page.ts'
+import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
+import type { ProviderContainer } from '#app/providers/provider_container.ts'
+import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
+import { DiaryConfigMapper } from '#common/records/preferences/diary_config_mapper.ts'
+import { Period } from '#common/records/statistics/period.ts'
+import { S } from '#common/texts/s.ts'
+
+/** Says once, when a year ends, that there is a picture of it. Who has written nothing in it hears of none. */
+export async function offerAnnualReport(container: ProviderContainer): Promise<void> {
+  const year = DiaryConfigMapper.getAnnualReportYear()
+  if (
+    year === null ||
+    !DiaryConfigMapper.shouldShowAnnualReportDialog(container.read(diaryConfigStateProvider))
+  )
+    return
+  const { basic } = await core.diaryPieceDao.getPeriodStatistics(
+    Period.first({ year }),
+    Period.last({ year }),
+  )
+  if (basic.diaryCount === 0) return
+  await untilFirstPage()
+  const wantsIt = await NavigationHelper.showWarn({
+    title: S.annualReportReadyTitle,
+    content: S.annualReportReadyContent(year),
+    confirm: S.view,
+    cancel: S.annualReportLater,
+  })
+  container.notifier(diaryConfigStateProvider).markAnnualReportDialogShown(year)
+  if (wantsIt) void NavigationHelper.goShareYearCalendar()
+}

@@ -1,0 +1,20 @@
+import { core } from '#app/bridge/core.ts'
+import { family } from '#app/providers/provider.ts'
+import { coreAnswer } from '#app/state/core_answer.ts'
+import type { DiaryCount } from '#common/records/entries/diary_count.ts'
+import type { SharedDays } from '#common/records/entries/shared_days.ts'
+import { diaryMediaTable } from '#common/tables/diary_media_table.ts'
+import { diaryPiece } from '#common/tables/diary_piece.ts'
+import { diaryPieceTagRel } from '#common/tables/diary_piece_tag_rel.ts'
+import type { DayMs } from '#common/time/day_ms.ts'
+
+export type DaysToShare = ReadonlyMap<DayMs, DiaryCount>
+
+/** What a picture of a month or a year shows of each day that has entries. */
+export const daysToShareProvider = family((wanted: SharedDays) =>
+  coreAnswer<DaysToShare>(
+    `daysToShareProvider ${JSON.stringify(wanted)}`,
+    [diaryPiece, diaryMediaTable, diaryPieceTagRel],
+    async () => new Map((await core.diaryPieceDao.getSharedDays(wanted)).map((day) => [day.date, day])),
+  ),
+)

@@ -1,0 +1,47 @@
+import type { DiaryCount } from '#common/records/entries/diary_count.ts'
+import type { SharedDays } from '#common/records/entries/shared_days.ts'
+import type { DayMs } from '#common/time/day_ms.ts'
+import { TimeHelper } from '#common/time/time_helper.ts'
+import { type Condition, hasTag } from '#core/db/entries/entry_conditions.ts'
+import type { TableStore } from '#core/db/table_store.ts'
+import { picturesOfDays } from './calendar_info.ts'
+
+interface Entry {
+  readonly id: string
+  readonly date: DayMs
+  readonly mood: string
+  readonly wordCount: number
+  readonly blur: 0 | 1
+}
+
+/**
+ * What a picture of a month or a year shows of its days. A blurred entry counts, and shows neither mood nor photograph;
+ * of a sealed time capsule nobody learns that it is there.
+ */
+export function sharedDays(db: TableStore, wanted: SharedDays): DiaryCount[] {
+  const { first, last, tagIds, newestFirst } = wanted
+  const [isOfTags, ...tagValues]: Condition = tagIds.length > 0 ? hasTag(tagIds) : ['true']
+  const entries = db.all<Entry>(
+    `SELECT id, date, mood, word_count AS wordCount, blur FROM vomo_diary_piece
+     WHERE deleted = 0 AND date BETWEEN ? AND ? AND NOT (is_capsule = 1 AND date > ?) AND ${isOfTags}
+     ORDER BY date, time ${newestFirst ? 'DESC' : 'ASC'}`,
+    first,
+    last,
+    TimeHelper.getUtcDate(),
+    ...tagValues,
+  )
+  const open = entries.filter(({ blur }) => blur === 0).map(({ id }) => id)
+  const pictureOf = picturesOfDays(db, open)
+  const days = new Map<DayMs, DiaryCount>()
+  for (const { id, date, mood, wordCount, blur } of entries) {
+    const day = days.get(date) ?? { date, count: 0, image: '', emoji: '', wordCount: 0 }
+    days.set(date, {
+      date,
+      count: day.count + 1,
+      image: day.image || (blur ? '' : pictureOf(id, date)),
+      emoji: day.emoji || (blur ? '' : mood),
+      wordCount: day.wordCount + wordCount,
+    })
+  }
+  return [...days.values()]
+}

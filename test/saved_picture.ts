@@ -1,0 +1,42 @@
+import { readdir, readFile } from 'node:fs/promises'
+import { join } from 'node:path'
+import sharp from 'sharp'
+import type { Person } from './person.ts'
+import type { RunningDiary } from './running_diary.ts'
+
+/** Nothing in the diary itself has these. */
+export const rareColours = ['#00c8ff', '#0014ff', '#00ff50', '#b400ff', '#ffff00'] as const
+
+/** Saves the picture that is open on a page, and answers it. */
+export async function savePicture(diary: RunningDiary, person: Person): Promise<Buffer> {
+  const album = join(diary.home, 'album')
+  const before = new Set(await readdir(album).catch(() => []))
+  await person.page.getByRole('button', { name: 'Save', exact: true }).click()
+  await person.sees('Save success')
+  await person.seesNoMore('Save success')
+  const [name = ''] = (await readdir(album)).filter((file) => !before.has(file))
+  return readFile(join(album, name))
+}
+
+/** Of a picture that may be larger than others dare to open. */
+export const open = (picture: Buffer) => sharp(picture, { limitInputPixels: false })
+
+/** How many pixels of a picture have about each of the rare colours. */
+export async function rarePixels(picture: Buffer): Promise<number[]> {
+  const points = await open(picture).removeAlpha().raw().toBuffer()
+  const wanted = rareColours.map((colour) => Number.parseInt(colour.slice(1), 16))
+  const counts = wanted.map(() => 0)
+  for (let at = 0; at < points.length; at += 3) {
+    const [red = 0, green = 0, blue = 0] = [points[at], points[at + 1], points[at + 2]]
+    // Most of it is grey.
+    if (Math.abs(red - green) + Math.abs(green - blue) < 40) continue
+    const found = wanted.findIndex(
+      (colour) =>
+        Math.abs((colour >> 16) - red) < 12 &&
+        Math.abs(((colour >> 8) & 255) - green) < 12 &&
+        Math.abs((colour & 255) - blue) < 12,
+    )
+    if (found >= 0) counts[found] = (counts[found] ?? 0) + 1
+  }
+  return counts
+}
