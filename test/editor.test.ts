@@ -122,11 +122,13 @@ test('Chinese that is still being composed is saved, and composed on undisturbed
   diary,
 }) => {
   await person.taps('Add diary')
+  await person.taps('Rich text')
+  await person.taps('Heading 1')
   for (const letters of ['n', 'ni', 'niha', 'nihao']) await person.composes(letters)
-  await expect.poll(() => stored(diary)).toEqual([{ insert: 'nihao\n' }])
+  await expect.poll(() => stored(diary)).toEqual(line('nihao', { header: 1 }))
   await person.composes('nihaoma')
   await person.page.keyboard.insertText('你好吗')
-  await expect.poll(() => stored(diary)).toEqual([{ insert: '你好吗\n' }])
+  await expect.poll(() => stored(diary)).toEqual(line('你好吗', { header: 1 }))
 })
 
 test('words that were composed in the place of others go by one undo, and the others are back', async ({

@@ -115,6 +115,34 @@ test('photos, a link, a recording, a film and a place are found again, and leave
   expect(event).not.toContain('super-link')
 })
 
+test('the sheet of a group leaves alone what comes into the entry meanwhile', async ({ person, diary }) => {
+  const { page } = person
+  await person.taps('Add diary')
+  await person.adds('Album (mixed text and image)', [await photo('#123'), await photo('#f70')])
+  const group = page.locator('[contenteditable] img')
+  await group.nth(1).waitFor()
+  // The film is here, and the picture of it on its way.
+  let letGo = () => {}
+  await page.route(/name=thumbnail/, async (route) => {
+    await new Promise<void>((free) => {
+      letGo = free
+    })
+    await route.continue()
+  })
+  const isHeld = page.waitForRequest(/name=thumbnail/)
+  await person.taps('Video')
+  await person.picks('Video', film)
+  await isHeld
+  await group.first().click()
+  await person.sees('Edit media group')
+  letGo()
+  await expect.poll(() => page.getByRole('button', { name: 'rain.webm' }).count()).toBe(1)
+  await person.taps('Confirm')
+  await person.taps('Save')
+  await page.locator('[contenteditable=true]').waitFor({ state: 'hidden' })
+  expect(stored(diary)).toMatchObject({ medias: 3, kinds: [0, 0, 1] })
+})
+
 test('a photo that is dragged past the edge leaves the others in sight', async ({ person }) => {
   const { page } = person
   await person.taps('Add diary')

@@ -11,6 +11,7 @@ import { LastImageHelper } from '#app/state/media/last_image_helper.ts'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
 import { standIn } from '#app/widgets/pictures/diary_image.tsx'
 import { errorWords } from '#common/errors/error_words.ts'
+import type { ChosenFile } from '#common/files/chosen_file.ts'
 import { nameOf } from '#common/files/name_of.ts'
 import { ImageUtils } from '#common/pictures/image_utils.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
@@ -37,8 +38,13 @@ const aMoment = 700
 const most = 999
 const glimpseSide = 240
 
-interface Limit {
+/** Hears of media as soon as they are here: of a hundred photos none waits for the last. */
+export type OnPart = (medias: readonly DiaryMedia[]) => void
+
+export interface Limit {
   readonly maxCount?: number
+  /** It may hear nothing, where all come at once: then they are in the answer alone. */
+  readonly onPart?: OnPart
 }
 
 interface PickOptions extends Limit {
@@ -53,7 +59,7 @@ interface PickOptions extends Limit {
 export const MediaHelper = {
   async pickMedia(
     kind: MediaRequestKind,
-    { maxCount, mayLive = false }: PickOptions = {},
+    { maxCount, mayLive = false, onPart }: PickOptions = {},
   ): Promise<DiaryMedia[]> {
     if (!(await PermissionHelper.checkMediaPermission(permissions[kind]))) return []
     const inAlbum = kind === 'image' ? await chooseInAlbum(maxCount) : 'system'
@@ -61,13 +67,14 @@ export const MediaHelper = {
     if (inAlbum !== 'system') return MediaHelper.takeAlbumPhotos(inAlbum, mayLive)
     const chosen = await chooseFiles({ accept: accepted[kind], multiple: maxCount !== 1 })
     const files = upTo(maxCount, chosen)
-    return arriving(async () => (mayLive ? ifWanted : asOrdinaryPhotos)(await takeIn(files)))
+    const asWanted = mayLive ? ifWanted : asOrdinaryPhotos
+    return arriving(async () => asWanted(await takeIn(files, (part) => onPart?.(asWanted(part)))))
   },
 
-  async pickFiles({ maxCount }: Limit = {}): Promise<DiaryMedia[]> {
+  async pickFiles({ maxCount, onPart }: Limit = {}): Promise<DiaryMedia[]> {
     if (!(await PermissionHelper.checkStoragePermission())) return []
     const files = upTo(maxCount, await chooseFiles({ multiple: maxCount !== 1 }))
-    return arriving(() => takeIn(files))
+    return arriving(() => takeIn(files, onPart))
   },
 
   /** One photo, which the device's album gets too. */
@@ -161,18 +168,37 @@ function upTo(maxCount: number | undefined, files: readonly File[]): readonly Fi
   return files.slice(0, maxCount)
 }
 
-async function takeIn(files: readonly File[]): Promise<DiaryMedia[]> {
-  const facts = Promise.all(files.map((file) => playedFacts(file.type.split('/')[0], file, file.name)))
-  const picked = await uploadWithProgress(files)
-  if (picked.length === 0) return []
-  for (const [index, { path }] of picked.entries()) media.showPicked(path, files[index])
-  const known = await facts
-  const whole = picked.map((file, index) => ({ ...file, ...known[index] }))
-  const medias = await untilAnswered(() => core.media.describe(whole))
-  for (const { path, extraInfo } of medias) {
-    // Phones put a small picture into it, and the large one takes seconds.
-    if (ImageUtils.isHeicOrHeif(path) && extraInfo?.height)
-      standIn(path, media.stillUrl(path, glimpseSide, glimpseSide), extraInfo.width / extraInfo.height)
+/** Those that are here are handed over while the others are still on their way, and all keep their order. */
+async function takeIn(files: readonly File[], onPart: OnPart = () => {}): Promise<DiaryMedia[]> {
+  const facts = files.map((file) => playedFacts(file.type.split('/')[0], file, file.name))
+  const arrived: ChosenFile[] = []
+  const medias: DiaryMedia[] = []
+  const describe = async () => {
+    const first = medias.length
+    const gap = files.findIndex((_, index) => index >= first && !arrived[index])
+    const part = arrived.slice(first, gap < 0 ? files.length : gap)
+    if (part.length === 0) return
+    const known = await Promise.all(facts.slice(first, first + part.length))
+    const whole = part.map((file, index) => ({ ...file, ...known[index] }))
+    const next = await untilAnswered(() => core.media.describe(whole))
+    for (const [index, media] of next.entries()) showAtOnce(media, files[first + index])
+    medias.push(...next)
+    onPart(next)
   }
+  let work = Promise.resolve()
+  await uploadWithProgress(files, (file, index) => {
+    arrived[index] = file
+    work = work.then(describe)
+    // It is told below.
+    work.catch(() => {})
+  })
+  await work
   return medias
+}
+
+function showAtOnce({ path, extraInfo }: DiaryMedia, file: File | undefined): void {
+  media.showPicked(path, file)
+  // Phones put a small picture into it, and the large one takes seconds.
+  if (ImageUtils.isHeicOrHeif(path) && extraInfo?.height)
+    standIn(path, media.stillUrl(path, glimpseSide, glimpseSide), extraInfo.width / extraInfo.height)
 }

@@ -8,6 +8,8 @@ interface Options {
   readonly signal?: AbortSignal
   /** Hears how much of all the files has gone over, from 0 to 1. */
   readonly onProgress?: (share: number) => void
+  /** Hears of each file that is there, in whatever order. */
+  readonly onArrived?: (file: ChosenFile, index: number) => void
 }
 
 /** Takes one file to the core and answers the path that it has there. */
@@ -20,7 +22,7 @@ const newsOfTheEnd = 200
 /** Takes files to the core, several at a time; the answer keeps their order. One failure ends them all. */
 export async function uploadFiles(
   files: readonly File[],
-  { signal, onProgress }: Options = {},
+  { signal, onProgress, onArrived }: Options = {},
   carry: Carry = sendFile,
 ): Promise<ChosenFile[]> {
   const failure = new AbortController()
@@ -39,7 +41,9 @@ export async function uploadFiles(
         onProgress?.(sent.reduce((sum, part) => sum + part, 0) / total)
       })
       const { name, size, lastModified } = file
-      picked[index] = { path, name, size, lastModified }
+      const arrived = { path, name, size, lastModified }
+      picked[index] = arrived
+      onArrived?.(arrived, index)
     }
   }
   try {

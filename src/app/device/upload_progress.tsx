@@ -16,7 +16,10 @@ const tag = '/UploadProgress'
 const patience = 400
 
 /** Takes chosen files to the core. Whoever closes the dialog of a long way has chosen nothing. */
-export async function uploadWithProgress(files: readonly File[]): Promise<ChosenFile[]> {
+export async function uploadWithProgress(
+  files: readonly File[],
+  onArrived?: (file: ChosenFile, index: number) => void,
+): Promise<ChosenFile[]> {
   const stop = new AbortController()
   const share = signal(0)
   const open = async () => {
@@ -28,6 +31,7 @@ export async function uploadWithProgress(files: readonly File[]): Promise<Chosen
   try {
     return await uploadFiles(files, {
       signal: stop.signal,
+      ...(onArrived && { onArrived }),
       onProgress: (done) => {
         share.value = done
       },

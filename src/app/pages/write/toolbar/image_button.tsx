@@ -1,7 +1,7 @@
 import { ImageIcon } from '@phosphor-icons/react/Image'
 import { core } from '#app/bridge/core.ts'
 import { inputImageLink } from '#app/device/input_image_link.ts'
-import { MediaHelper } from '#app/device/media_helper.ts'
+import { type Limit, MediaHelper } from '#app/device/media_helper.ts'
 import type { EditButton } from '#app/editor/tools/edit_button.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import {
@@ -32,20 +32,19 @@ export const imageButton: EditButton = {
     })
     if (!result) return
     const isMixed = 'isMixed' in result && result.isMixed
-    const medias = await pick(result, isMixed ? mostInGroup : undefined)
-    await (isMixed ? addToText : addBelow)(tools, medias)
+    if (isMixed) await addToText(tools, await pick(result, { maxCount: mostInGroup }))
+    else await addBelow(tools, (onPart) => pick(result, { onPart }))
   },
-  onDoubleTap: async (tools) => addBelow(tools, await MediaHelper.addImageFromCamera()),
-  onLongPress: async (tools) => addBelow(tools, await pickFromAlbum()),
+  onDoubleTap: (tools) => addBelow(tools, MediaHelper.addImageFromCamera),
+  onLongPress: (tools) => addBelow(tools, (onPart) => pickFromAlbum({ onPart })),
 }
 
-const pickFromAlbum = (maxCount?: number) =>
-  MediaHelper.pickMedia('image', { mayLive: true, ...(maxCount && { maxCount }) })
+const pickFromAlbum = (limit: Limit) => MediaHelper.pickMedia('image', { mayLive: true, ...limit })
 
-async function pick(result: ImagePickerResult, maxCount?: number): Promise<readonly DiaryMedia[]> {
+async function pick(result: ImagePickerResult, limit: Limit): Promise<readonly DiaryMedia[]> {
   switch (result.type) {
     case 'album':
-      return pickFromAlbum(maxCount)
+      return pickFromAlbum(limit)
     case 'camera':
       return MediaHelper.addImageFromCamera()
     case 'photos':

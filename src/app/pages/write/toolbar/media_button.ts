@@ -1,5 +1,6 @@
 import type { Icon } from '@phosphor-icons/react'
 import { askWhichMove } from '#app/device/ask_which_move.ts'
+import type { Limit, OnPart } from '#app/device/media_helper.ts'
 import type { EditButton, EditTools } from '#app/editor/tools/edit_button.ts'
 import { editMediasProvider } from '#app/state/editing/edit_medias.ts'
 import { editShowRichEditorButtonsProvider } from '#app/state/toolbar/edit_show_rich_editor_buttons.ts'
@@ -17,12 +18,12 @@ interface MediaKind {
   readonly label: () => string
   /** What the bubble offers: below the text, or within it. */
   readonly texts: () => readonly [below: string, within: string]
-  readonly pick: (limit?: { readonly maxCount?: number }) => Promise<readonly DiaryMedia[]>
+  readonly pick: (limit: Limit) => Promise<readonly DiaryMedia[]>
 }
 
 /** A button that adds media of one kind. A long press goes to the chooser at once, and puts them below the text. */
 export function mediaButton({ id, icon, label, texts, pick }: MediaKind): EditButton {
-  const pickBelow = async (tools: EditTools) => addBelow(tools, await pick())
+  const pickBelow = (tools: EditTools) => addBelow(tools, (onPart) => pick({ onPart }))
   return {
     id,
     label,
@@ -40,11 +41,20 @@ export function mediaButton({ id, icon, label, texts, pick }: MediaKind): EditBu
   }
 }
 
-export async function addBelow({ ref }: EditTools, picked: readonly DiaryMedia[]): Promise<void> {
-  if (picked.length === 0) return
-  // The buttons for words stand where they would show.
-  ref.notifier(editShowRichEditorButtonsProvider).hide()
-  await askWhichMove(ref.notifier(editMediasProvider).addMedias(picked))
+/** Each shows as soon as it is here, and stays then, whatever becomes of the others and of the page. */
+export async function addBelow(
+  { ref }: EditTools,
+  pick: (onPart: OnPart) => Promise<readonly DiaryMedia[]>,
+): Promise<void> {
+  const added: DiaryMedia[] = []
+  const add = (medias: readonly DiaryMedia[]) => {
+    // The buttons for words stand where they would show.
+    if (medias.length > 0) ref.notifier(editShowRichEditorButtonsProvider).hide()
+    added.push(...ref.notifier(editMediasProvider).addMedias(medias))
+  }
+  const all = await pick(add)
+  if (added.length === 0) add(all)
+  await askWhichMove(added)
 }
 
 export async function addToText({ ref, editor }: EditTools, picked: readonly DiaryMedia[]): Promise<void> {
