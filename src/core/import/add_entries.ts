@@ -1,3 +1,5 @@
+import { existsSync } from 'node:fs'
+import { join } from 'node:path'
 import { diaryComment } from '#common/tables/diary_comment.ts'
 import { diaryMediaTable } from '#common/tables/diary_media_table.ts'
 import { type DiaryPieceData, diaryPiece } from '#common/tables/diary_piece.ts'
@@ -6,8 +8,10 @@ import { now } from '#common/time/clock.ts'
 import type { Millis } from '#common/time/millis.ts'
 import type { AppDb } from '#core/db/app_db.ts'
 import { countsOf } from '#core/db/entries/counts_of.ts'
+import { isOneOf } from '#core/db/entries/entry_conditions.ts'
 import { moveDiary } from '#core/db/entries/move_diary.ts'
 import { type MediaOwner, ownPath } from '#core/db/media/own_path.ts'
+import { storedName } from '#core/db/media/stored_name.ts'
 import {
   canChange,
   changedAt,
@@ -46,12 +50,15 @@ export function placeOf(db: AppDb, entry: ImportedEntry, { source, changes, writ
     changes.hasOwnWords(known, entry.updateTime === undefined)
   for (const own of [id, `${source}_${id}`]) {
     const known = db.row(diaryPiece, 'WHERE id = ?', own)
-    if (!known || hasOwnId || hasItsWords(known)) return { id: own, known }
+    if (!known || hasOwnId || isGone(known) || hasItsWords(known)) return { id: own, known }
     if (known.createTime === createTime && !wouldLose(known)) return { id: own, known }
   }
   const own = `${source}_${id}_${createTime}`
   return { id: own, known: db.row(diaryPiece, 'WHERE id = ?', own) }
 }
+
+/** Deleted for good: whoever takes it in again gets what the other diary has, and nothing that was written here. */
+const isGone = ({ deletedTime }: DiaryPieceData) => deletedTime > 0
 
 /**
  * Writes entries with all that they bring, or none of them. One that the diary has already comes home from the recycle
@@ -76,6 +83,7 @@ function addEntry(db: AppDb, ready: ReadyEntry, options: AddOptions): Change[] {
   const before = options.written.get(id)
   // Some diaries have a file for each device, and an entry in several of them.
   const isLater = (known: DiaryPieceData) =>
+    isGone(known) ||
     changed > known.updateTime ||
     (canChange(entry) &&
       known.event !== entry.event &&
@@ -84,7 +92,8 @@ function addEntry(db: AppDb, ready: ReadyEntry, options: AddOptions): Change[] {
   if (!known || isNewer) options.written.set(id, changed)
   if (!known && !isNew) db.insert(diaryPiece, row)
   if (known?.deleted) moveDiary(db, id, 'home', now())
-  if (isNewer) db.update(diaryPiece, { ...row, ...keptOf(known, entry) }, 'id = ?', id)
+  if (known && isGone(known)) leaveOut(db, id, entry)
+  if (isNewer) db.update(diaryPiece, { ...row, ...(!isGone(known) && keptOf(known, entry)) }, 'id = ?', id)
   addMedias(db, { diary: id, comment: null }, medias, entry.createTime ?? entry.time, updateTime)
   const place = { id, isKnown: known !== undefined }
   addComments(db, place, ready, updateTime)
@@ -93,6 +102,17 @@ function addEntry(db: AppDb, ready: ReadyEntry, options: AddOptions): Change[] {
   const brings = medias.length + (entry.comments?.length ?? 0)
   if (isNewer || (known && brings > 0)) db.update(diaryPiece, countsOf(db, id), 'id = ?', id)
   return !known || isNewer ? changeOf(entry, id) : []
+}
+
+/** What was added here to an entry that was deleted for good stays deleted: comments, and photos whose files went with it. */
+function leaveOut(db: AppDb, id: string, { comments = [] }: ImportedEntry): void {
+  const removed = { deleted: true, updateTime: now() }
+  const its = JSON.stringify(comments.map((comment) => comment.id))
+  db.update(diaryComment, removed, `diary = ? AND deleted = 0 AND id NOT ${isOneOf}`, id, its)
+  for (const { path } of db.rows(diaryMediaTable, 'WHERE diary = ? AND deleted = 0', id)) {
+    const name = storedName(path)
+    if (name && !existsSync(join(db.imageFolder, name))) db.update(diaryMediaTable, removed, 'path = ?', path)
+  }
 }
 
 interface Place {

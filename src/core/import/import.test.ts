@@ -3,8 +3,12 @@ import { mkdir, readdir, readFile, symlink, utimes, writeFile } from 'node:fs/pr
 import { join } from 'node:path'
 import sharp from 'sharp'
 import { expect, onTestFinished, test, vi } from 'vitest'
+import { Comment } from '#common/records/comments/comment.ts'
+import { now } from '#common/time/clock.ts'
 import { DayMs } from '#common/time/day_ms.ts'
+import type { Millis } from '#common/time/millis.ts'
 import { sleep } from '#common/time/sleep.ts'
+import { forgetWords } from '#core/db/merge/forget_words.ts'
 import { smallDisk } from '#core/files/test_disk.ts'
 import { testFolder } from '#core/files/test_folder.ts'
 import { newHome, zipOf } from './test_import.ts'
@@ -69,6 +73,31 @@ test('importing again brings back what is missing, and takes over only what was 
   await home.takeIn('dayOne', '2.zip', { 'a.json': journal(later, ...entries.slice(1)) })
   expect(home.entries().map((entry) => entry.split(' | ')[1])).toEqual(['new', 'mine', 'old'])
   expect(home.db.diaryPieceDao.getDiaries()[0]).toMatchObject({ mood: '🌙', blur: true })
+})
+
+test('an entry that was deleted for good comes in again as the archive has it, and with nothing that was added here', async () => {
+  const home = await newHome()
+  const { diaryPieceDao, diaryCommentDao } = home.db
+  const archive = { 'a.json': journal(dayOneEntry('A', 'old', 'x')), 'photos/x.jpg': 'sea' }
+  await home.takeIn('dayOne', '1.zip', archive)
+  for (const isForgotten of [false, true]) {
+    const [opened] = diaryPieceDao.getDiaries()
+    if (!opened) throw new Error('not imported')
+    const times = { createTime: now(), updateTime: now() }
+    diaryPieceDao.saveDiary({ ...opened, event: '[{"insert":"secret\\n"}]', mood: '🌙' }, opened)
+    diaryCommentDao.saveComment(
+      Comment.of({ id: '', diary: 'A', comment: 'secret', image: '', ...times }),
+      null,
+    )
+    diaryPieceDao.markDiariesDeleted(['A'], true, now())
+    diaryPieceDao.deleteDiariesForGood(['A'], now())
+    if (isForgotten) forgetWords(home.db, (now() + 1000) as Millis)
+
+    await home.takeIn('dayOne', '2.zip', archive)
+    const [{ event, mood, comments, medias } = opened] = diaryPieceDao.getDiaries()
+    expect({ event, mood, comments }).toEqual({ event: opened.event, mood: '', comments: [] })
+    expect(await Promise.all(medias.map(({ path }) => readFile(home.image(path), 'utf8')))).toEqual(['sea'])
+  }
 })
 
 test('what was written in the other diary before the import, and exported after it, comes with the next one', async () => {

@@ -34,7 +34,7 @@ interface Apart {
 /** What says something else in the attached diary, or has come to say it in another way. */
 export const writtenApart = (db: TableStore): readonly Apart[] =>
   allWritten.flatMap((written) => {
-    const { event, facts, table } = written
+    const { event, facts, isForgotten, table } = written
     const rows = db.all<Omit<Apart, 'isComment'>>(
       `SELECT id, ${event('ours')} AS here, ${event('theirs')} AS there,
          ${facts('ours')} AS factsHere, ${facts('theirs')} AS factsThere,
@@ -45,7 +45,8 @@ export const writtenApart = (db: TableStore): readonly Apart[] =>
        FROM main.${table.sqlName} AS ours JOIN there.${table.sqlName} AS theirs USING (id)
        LEFT JOIN main.diary_entry_history AS own USING (id) LEFT JOIN there.diary_entry_history AS other USING (id)
        LEFT JOIN main.diary_known_text AS known USING (id)
-       WHERE ${event('ours')} <> ${event('theirs')} OR own.history <> other.history`,
+       WHERE (${event('ours')} <> ${event('theirs')} OR own.history <> other.history)
+         AND NOT (${isForgotten('ours')}) AND NOT (${isForgotten('theirs')})`,
     )
     return rows.map((row) => ({ ...row, isComment: written === comments }))
   })

@@ -12,6 +12,8 @@ interface Written {
   event(row: string): string
   /** As JSON, and always in the same way. */
   facts(row: string): string
+  /** Whether its words have left the file long after its deletion (`forget_words.ts`). Nobody has taken them out one by one. */
+  isForgotten(row: string): string
 }
 
 /** What the diary makes out by itself, and the text. All other columns somebody has chosen. */
@@ -43,12 +45,14 @@ export const entries: Written = {
   table: diaryPiece,
   event: (row) => `CAST(${row}.event AS TEXT)`,
   facts: (row) => `json_object(${chosen.map(({ field, sqlName }) => `'${field}', ${row}.${sqlName}`)})`,
+  isForgotten: (row) => `${row}.deleted_time > 0 AND ${row}.event = ''`,
 }
 
 export const comments: Written = {
   table: diaryComment,
   event: (row) => `json_array(json_object('insert', ${row}.comment || char(10)))`,
   facts: () => "'{}'",
+  isForgotten: () => 'false',
 }
 
 export const allWritten = [entries, comments]

@@ -4,10 +4,15 @@ import Database from 'better-sqlite3'
 import { Logger } from '#common/logging/logger.ts'
 import { machineTime, now } from '#common/time/clock.ts'
 import { aDay } from '#common/time/durations.ts'
+import type { Millis } from '#common/time/millis.ts'
 import type { AppDb } from '#core/db/app_db.ts'
+import { forgetWords } from '#core/db/merge/forget_words.ts'
 import { draftMark, syncFolder } from '#core/files/write_whole.ts'
 import { isBegun } from './found_at.ts'
 import { isSound } from './is_sound.ts'
+
+/** So long a device can be away, and still hear what an entry said that others have deleted for good. */
+const keptFor = 90 * aDay
 
 /** The person has paused by then, and the diary has brought its log back into its file. */
 const rest = 5000
@@ -48,6 +53,7 @@ export class DailyCopy {
     const draft = this.#path + draftMark
     const db = this.#db()
     if (!db?.isOpen) return
+    forgetWords(db, (now() - keptFor) as Millis)
     await db.backupTo(draft)
     try {
       if (!(await isSound(draft))) return db.onDamage()
