@@ -62,6 +62,24 @@ test('two devices exchange entries and photos through a folder', async () => {
   expect(await readdir(join(phone.home, 'documents/sync'))).toEqual([])
 })
 
+test('a snapshot that another device clears away while this one fetches it is no failure', async () => {
+  const { phone, tablet, data } = await shareFolder()
+  await phone.write('a', 'sunny', 'sea.jpg')
+  await phone.sync()
+  const { downloadFile } = LocalDeviceDataController.prototype
+  const download = vi.spyOn(LocalDeviceDataController.prototype, 'downloadFile')
+  onTestFinished(() => download.mockRestore())
+  download.mockImplementationOnce(async function (this: LocalDeviceDataController, file, draft) {
+    await rm(join(data, file.name))
+    return downloadFile.call(this, file, draft)
+  })
+  expect(await tablet.sync()).toMatchObject(success)
+  await phone.write('b', 'rain', 'tea.jpg')
+  await phone.sync()
+  expect(await tablet.sync()).toMatchObject(success)
+  expect(tablet.moods()).toEqual(['a sunny', 'b rain'])
+})
+
 test('a file that arrived in part on either side becomes whole again', async () => {
   const { phone, tablet, data } = await shareFolder()
   await phone.write('a', 'sunny', 'sea.jpg')

@@ -1,11 +1,14 @@
 import { ThemeColor } from '#common/records/themes/theme_color.ts'
 import { diaryTemplate } from '#common/tables/diary_template.ts'
 import { diaryTheme } from '#common/tables/diary_theme.ts'
-import { now } from '#common/time/clock.ts'
+import type { Millis } from '#common/time/millis.ts'
 import type { TableStore } from '#core/db/table_store.ts'
 import { oldTime } from './old_time.ts'
 import { VomoTemplate } from './vomo_templates.ts'
 import { VomoThemes } from './vomo_themes.ts'
+
+/** Of two templates in one place the newer comes first. These keep their order on all devices, also when one is changed. */
+const sameTime = Date.UTC(1990, 0) as Millis
 
 /** Puts in the themes and templates that come with the diary. A template that is there already stays as it is. */
 export function addDefaultThemes(db: TableStore): void {
@@ -17,15 +20,13 @@ export function addDefaultThemes(db: TableStore): void {
       dark: theme.darkMode,
     })
   }
-  // One time for all: of two templates in one place the newer would come first.
-  const createTime = now()
   for (const { id, title, content } of VomoTemplate.templates) {
     db.insertIfMissing(diaryTemplate, {
       id,
       title,
       template: content,
       position: 0,
-      createTime,
+      createTime: sameTime,
       updateTime: oldTime(),
     })
   }

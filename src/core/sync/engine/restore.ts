@@ -63,7 +63,11 @@ async function restoreDatabase(run: SyncRun): Promise<void> {
   const failures = new Map<SyncFile, unknown>()
   for (const file of chosen) {
     if (local.knows(file)) log.writeRestore(S.logKnown(file.name))
-    else await restoreFromDatabaseFile(run, file).catch((error) => failures.set(file, error))
+    else {
+      await restoreFromDatabaseFile(run, file).catch(async (error) => {
+        if (!(await isGone(run, file))) failures.set(file, error)
+      })
+    }
     run.signal.throwIfAborted()
   }
   await deleteOldSnapshots(run, snapshotsToDelete(snapshots, failures))
@@ -76,6 +80,12 @@ async function restoreDatabase(run: SyncRun): Promise<void> {
   const [file, failure] = first
   if (!(failure instanceof DamagedSnapshot && isArriving(file))) throw failure
   throw new SyncError('unknown', 'Half a snapshot', { cause: failure, words: S.syncSnapshotIsOnItsWay })
+}
+
+/** Another device has cleared it away meanwhile, as one that has a newer one of the same name. Then nothing is lost. */
+async function isGone({ config, place }: SyncRun, { name }: SyncFile): Promise<boolean> {
+  const files = await place.remote.getFiles(config.rootDir).catch(() => undefined)
+  return files !== undefined && !files.some((file) => file.name.normalize() === name)
 }
 
 /** Merges one snapshot into the diary. */
