@@ -53,7 +53,7 @@ export function DiaryCell() {
 }
 
 function cardFor(diary: Diary, type: DiaryCardType): ComponentType {
-  // Who opens a sealed capsule wants to read it.
+  // A sealed capsule that is opened is there to be read.
   if (type !== 'detailCard' && isSealed(diary)) return DiaryTimeCapsuleCard
   return type === 'mixCard' && diary.medias.length === 1 ? DiaryInsCard : cards[type]
 }

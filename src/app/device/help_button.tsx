@@ -4,7 +4,7 @@ import { S } from '#common/texts/s.ts'
 import { openInBrowser } from './outside_link.ts'
 
 interface Props {
-  /** One of `buildSettings`. */
+  /** The name of an address in `buildSettings`. */
   readonly address: string
   readonly label?: string
 }

@@ -24,7 +24,7 @@ export async function openMap(
   const installed = await core.places.mapApps().catch(() => [])
   const choices = installed.map((app) => ({ text: mapNames[app](), value: app }))
   const app = choices.length > 1 ? await chooseBeside(button, '/LocationMapSheet', choices) : installed[0]
-  // Who chose none of them wants no map at all.
+  // Nobody who chose none of them wants a map at all.
   if (app === null) return true
   try {
     openInBrowser((app && mapLink(app, text, extra)) ?? onWeb)

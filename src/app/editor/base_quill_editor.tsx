@@ -25,7 +25,7 @@ export function BaseQuillEditor({ container, placeholder }: Props) {
       if (place.current) place.current.style.fontKerning = kerningOf(quill.getText()) ?? ''
     }
     const look = ({ ops }: Delta) => {
-      // Who types isn't held up by a look at all that stands there.
+      // Typing isn't held up by a look at all that stands there.
       if (ops.some(({ insert }) => typeof insert === 'string' && insert.length > 500)) setLetters()
     }
     setLetters()

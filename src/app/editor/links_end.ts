@@ -16,7 +16,7 @@ export function linksEnd(quill: Quill): void {
     const index = Number(first?.retain ?? 0)
     const written = second?.insert
     const link = second?.attributes?.link
-    // Who corrects a word of the link has taken away another one.
+    // A correction within the link has taken away another word.
     if (source !== 'user' || ops.length !== 2 || typeof written !== 'string' || link === undefined) return
     const isOfLink = (at: number) => quill.getFormat(at, 1).link === link
     if (!isOfLink(index - 1) || isOfLink(index + written.length)) return

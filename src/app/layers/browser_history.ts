@@ -4,7 +4,7 @@ import { now } from '#common/time/clock.ts'
 /** A journey that Forward or another tap crossed may end where it began, and then nothing tells of its end. */
 const longestJourney = 1000
 
-/** Who presses Back again so soon means the page that has just closed, and not to leave the diary. */
+/** A second Back so soon means the page that has just closed, and not to leave the diary. */
 const secondPress = 500
 
 /** What this needs of `window.history`. */

@@ -8,7 +8,7 @@ interface Drag {
   readonly isWheel?: boolean
   /** The mouse selects text here, and drags nothing. */
   readonly isForFingersOnly?: boolean
-  /** Who pushes on at the end of a list drags, too. Mostly they have only read on, and mean nothing by it. */
+  /** A push at the end of a list drags, too. Mostly somebody has only read on, and means nothing by it. */
   readonly beginsAtEnd?: boolean
   /** Whether a finger that comes down here may begin to drag. */
   readonly mayBegin?: (point: Point) => boolean

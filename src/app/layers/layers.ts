@@ -67,7 +67,7 @@ interface BarView {
 }
 
 export type LayerView = PageView | DialogView | SheetView | TopView | DrawerView | AttachedView | BarView
-/** Who writes or chooses below it goes on. */
+/** Writing and choosing below it go on. */
 export const isBesideWriting = (view: LayerView): boolean =>
   view.kind === 'attached' || view.kind === 'bar' || (view.kind === 'top' && view.isHalf)
 

@@ -134,7 +134,7 @@ export function OverlayLayer({ errorView, ...state }: LayerState & { readonly er
 async function closeByTap(layer: DrawnLayer, tap: MouseEvent): Promise<void> {
   const tool = layer.view.kind === 'attached' ? toolBelow(tap, layer.view.anchor) : undefined
   if (!tool) return void (await goBack())
-  // Who goes on with another tool, or saves, means what the menu shows.
+  // A tap on another tool, or on save, means what the menu shows.
   layers.close(layer, layer.shown)
   await layer.closed
   tool.click()

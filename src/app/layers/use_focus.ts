@@ -44,7 +44,7 @@ function scrollerIn(surface: HTMLElement): HTMLElement | undefined {
   return [...all].find((element) => element.clientHeight > 0)
 }
 
-/** Who opens a field with a text in it goes on behind it; browsers begin before it. */
+/** The cursor goes behind the text that a field has already; browsers begin before it. */
 function goBehindText(field: Element | null): void {
   if (!(field instanceof HTMLTextAreaElement || field instanceof HTMLInputElement)) return
   // Not every field has a caret.

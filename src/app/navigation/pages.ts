@@ -128,7 +128,7 @@ export interface Pages {
   /** Signing in to the account, or up. */
   goLoginOrRegister(): Answer
   goResetPwd(): Answer
-  /** Who writes the diary, and their account. */
+  /** The person who writes the diary, and their account. */
   goUser(): Answer
   /** Deleting the account. */
   goCancelCount(): Answer

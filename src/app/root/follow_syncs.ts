@@ -49,7 +49,7 @@ async function tell({ deed, type, succeeded, asked, reconfigure, words }: SyncOu
     if (asked && !(succeeded && deed === 'sync')) ToastHelper.showToast(words)
     return
   }
-  // Who is writing sees it on the first page, early enough.
+  // Somebody who is writing sees it on the first page, early enough.
   if (isAsking || (!asked && layers.canPop)) return
   isAsking = true
   const mends = await NavigationHelper.showWarn({

@@ -27,7 +27,7 @@ export async function takeShared(container: ProviderContainer): Promise<void> {
     await untilFirstPage()
     await telling(() => take(container, shared))
   } else if (startup.action === 'action_add_diary' && !container.read(diaryEditInfoProvider)) {
-    // Who couldn't wait has begun one by now.
+    // An impatient person has begun one by now.
     void NavigationHelper.editDiary(newDiaryHere(container))
   }
 }

@@ -8,7 +8,7 @@ import { fontProperties, themeAttributes, themeProperties } from './theme_proper
 import { useFontFile } from './use_font_file.ts'
 
 interface Props {
-  /** One that somebody has made, or what the diary is drawn with. */
+  /** The theme that somebody has made, or what the diary is drawn with. */
   readonly theme: ThemeColor | ThemeData
   /** Left out, the letters stay those in force. */
   readonly font?: FontPreference

@@ -4,7 +4,7 @@ import { TimeHelper } from '#common/time/time_helper.ts'
 
 const ownFont = () => getComputedStyle(document.documentElement).getPropertyValue('--own-font')
 
-/** Those of today's date, which stands on the first page, are on their way while the diary still answers. */
+/** The letters of today's date, which stands on the first page, are on their way while the diary still answers. */
 export function fetchFirstLetters(): void {
   const today = TimeHelper.getUtcDate()
   const date = TimeHelper.formatMD(today) + TimeHelper.formatWeekday(today)

@@ -3,7 +3,7 @@ import { isWebLink } from '#common/files/is_web_link.ts'
 export const ImageUtils = {
   isNetworkImage: (path: string): boolean => isWebLink(path),
 
-  /** One of the diary's own pictures. */
+  /** A picture of the diary's own. */
   isAssetImage: (path: string): boolean => path.startsWith('assets/'),
 
   isHeicOrHeif: (path: string): boolean => /\.hei[cf]$/i.test(path),

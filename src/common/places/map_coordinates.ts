@@ -68,7 +68,7 @@ export function gcj02FromWgs84(latitude: number, longitude: number): MapPoint {
   }
 }
 
-/** One of these maps draws them aside once more. */
+/** Places for Baidu's maps, which draw them aside once more. */
 export function bd09FromWgs84(latitude: number, longitude: number): MapPoint {
   const point = gcj02FromWgs84(latitude, longitude)
   if (point.coordinateSystem === 'wgs84') return point

@@ -141,7 +141,7 @@ export const argb = () =>
     false,
   )
 
-/** One of a few names. */
+/** A name out of a few. */
 export const oneOf = <const Name extends string>(names: readonly Name[]) =>
   new Field<Name, false>(
     plain((json) => {

@@ -42,7 +42,7 @@ export type SettingRecord<Key extends RecordKey> = ReturnType<(typeof records)[K
 
 export const recordKeys = Object.keys(records) as readonly RecordKey[]
 
-/** Those in which a token, a password or a passcode can stand. */
+/** Records in which a token, a password or a passcode can stand. */
 export const privateKeys: readonly RecordKey[] = ['sync_preference', 'user', 'web_dav', 'pro_preference']
 
 export const isRecordKey = (key: string): key is RecordKey => Object.hasOwn(records, key)

@@ -37,7 +37,7 @@ const photoNames = fc.subarray(['1', '2', '3'])
 const tags = ['#x', '#y', '#z']
 const tag = fc.constantFrom(...tags)
 
-/** One of them is on the web, the same for everybody who has it. */
+/** A photo of these is on the web, the same for everybody who has it. */
 const photosOf = (owner: string, names: readonly string[], known: readonly DiaryMedia[] = []) =>
   names.map((number) => {
     const name = `${owner} ${number}`

@@ -17,7 +17,7 @@ import type { KeptMedia } from './keep_medias.ts'
 export interface ReadyEntry {
   readonly entry: ImportedEntry
   readonly tagIds: readonly string[]
-  /** Those of the entry, and of its comments by their ids. */
+  /** The media of the entry, and of its comments by their ids. */
   readonly medias: readonly KeptMedia[]
   readonly mediasOfComments: ReadonlyMap<string, readonly KeptMedia[]>
 }

@@ -103,7 +103,7 @@ export class EntryWriter {
     this.#batch = []
     this.#bytes = 0
     const adding = entries.length > 0 ? this.#add(entries, before) : undefined
-    // Who hears of an error can rely on it that nothing is on its way any more.
+    // After an error nothing is on its way any more.
     await Promise.allSettled([before, adding])
     await before
     await adding

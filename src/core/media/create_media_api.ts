@@ -87,7 +87,7 @@ export function createMediaApi(locator: Locator): MediaApi {
     },
     async deleteAvatar(path) {
       if (!/^image\/avatar\/[^/\\]+$/.test(path)) return
-      // One that can't be deleted is in nobody's way.
+      // A file that can't be deleted is in nobody's way.
       await rm(join(thisDevice.dataRoot, path)).catch(() => {})
     },
   }

@@ -21,7 +21,7 @@ export class NetworkDiscovery {
   readonly #parts: Parts
   readonly #announcer: Announcer
   readonly #devices = new Map<string, NetworkDevice>()
-  /** Those that the search under way has met. */
+  /** Devices that the search under way has met. */
   #met: Set<string> | undefined
   #end = new AbortController()
 

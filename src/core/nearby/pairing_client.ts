@@ -61,7 +61,7 @@ async function sendPairingRequest(
   )
   if (taken?.status !== 200) return
   while (performance.now() < deadline) {
-    // One that is out of reach for a moment may still come back.
+    // A device that is out of reach for a moment may still come back.
     const answer = await ask(`${door}/status/${requestId}`).catch(() => undefined)
     if (answer && answer.status !== 200) return
     const { status, token } = answer ? read(answer.text) : { status: 'pending', token: null }

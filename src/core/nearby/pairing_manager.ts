@@ -41,7 +41,7 @@ export class PairingManager {
 
   static generateRequestId = (): string => `REQ_${machineTime()}_${String(randomInt(9999)).padStart(4, '0')}`
 
-  /** Those that the person still has to answer, the first one first. */
+  /** Requests that the person still has to answer, the first one first. */
   get waiting(): readonly KnownRequest[] {
     return this.#alive().filter(({ status }) => status === 'pending')
   }

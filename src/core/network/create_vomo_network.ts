@@ -75,7 +75,7 @@ export function createVomoNetwork(locator: Locator): VomoNetwork {
   }
 }
 
-/** One that can't be read keeps its place, empty. */
+/** An item that can't be read keeps its place, empty. */
 function readTheme(json: unknown): MarketTheme {
   try {
     return MarketTheme.fromJson(json)

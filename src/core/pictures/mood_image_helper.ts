@@ -17,7 +17,7 @@ export class MoodImageHelper {
     await mkdir(this.moodImagesDir, { recursive: true })
     for (const path of [...Object.values(VomoEmoji), ...Object.values(VomoMapleEmoji)]) {
       const target = join(this.moodImagesDir, basename(path))
-      // One that fails doesn't keep the others away, and the next start tries again.
+      // A mood that fails doesn't keep the others away, and the next start tries again.
       if (!existsSync(target)) await copyWhole(join(page, path), target).catch(() => {})
     }
   }

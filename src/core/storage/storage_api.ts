@@ -6,7 +6,7 @@ export interface StorageApi {
   measure(): Promise<StorageUse>
   clear(folder: WorkFolder): Promise<void>
   /**
-   * One of those that `measure` names among the others, and that can go. What `unsaved` names stays: the texts that the page
+   * A file that `measure` names among the others, and that can go. What `unsaved` names stays: the texts that the page
    * keeps of what the diary doesn't have yet.
    */
   clearOther(name: string, unsaved: readonly string[]): Promise<void>

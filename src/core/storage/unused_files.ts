@@ -59,7 +59,7 @@ export class UnusedFiles {
     return files.sort((a, b) => b.fileCreateTime - a.fileCreateTime)
   }
 
-  /** Those of the wanted ones that are still unused. */
+  /** The wanted files that are still unused. */
   async delete(unsaved: readonly string[], wanted: readonly string[]): Promise<void> {
     const names = new Set(wanted)
     await this.#deleteIf((name) => names.has(name), unsaved)

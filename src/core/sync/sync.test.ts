@@ -299,7 +299,7 @@ test('two devices with the same name that sync in the same second each hand on w
   // Now the second begins.
   setClockOffset(-(now() % 1000))
   await Promise.all(twins.map(({ sync }) => sync()))
-  // One of them is lost. Whoever comes next finds the words of both.
+  // A snapshot of the two is lost. Whoever comes next finds the words of both.
   const tablet = await testDevice('Tablet', { preference })
   expect(await tablet.sync()).toMatchObject(success)
   expect(tablet.moods()).toEqual(['0 rain', '1 rain'])

@@ -33,7 +33,7 @@ export function WordsView({ text, look, isFound }: Props) {
         rel="noopener noreferrer"
         {...marks}
         onClick={(event) => {
-          // Who holds a key down on a desk means the browser's own ways.
+          // A key held down on a desk means the browser's own ways.
           if (event.ctrlKey || event.metaKey || event.shiftKey) return
           event.preventDefault()
           void NavigationHelper.showLinkOptions(address)

@@ -12,7 +12,7 @@ import styles from './diary_card_images.module.css'
 import { DiaryWholeImages } from './diary_whole_images.tsx'
 
 interface Props {
-  /** Those of a comment on the entry. */
+  /** The pictures of a comment on the entry. */
   readonly medias?: readonly DiaryMedia[]
 }
 

@@ -11,7 +11,7 @@ interface Props {
   readonly onTap: () => void
 }
 
-/** One of the files that no entry has. A film has no still any more, so its name stands for it. */
+/** A file that no entry has. A film has no still any more, so its name stands for it. */
 export function OrphanFileGridItem({ file, isChosen, onTap }: Props) {
   return (
     <button

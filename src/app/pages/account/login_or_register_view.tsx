@@ -35,7 +35,7 @@ export function LoginOrRegisterView() {
       ? core.vomoNetwork.register(email, password)
       : core.vomoNetwork.loginV2(email, password)
     const isIn = await arrives(entering, (why) => (layer.isClosed ? '' : why))
-    // Who has left the page meanwhile has changed their mind.
+    // A person who has left the page meanwhile has changed their mind.
     if (isIn && layer.isClosed) user.clearLoginInfo()
     if (!isIn || layer.isClosed) return
     ToastHelper.showToast(isNew ? S.registerNow : S.loginNow)

@@ -15,7 +15,7 @@ import { DayMs } from '#common/time/day_ms.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import styles from './account.module.css'
 
-/** Who writes this diary, which stays on the device, and the account that they may have beside it. */
+/** The person who writes this diary, which stays on the device, and the account that they may have beside it. */
 export function UserPage() {
   return (
     <PageScaffold appBar={<VomoAppBar actions={<LoginButton />} />}>

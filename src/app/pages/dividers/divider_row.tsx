@@ -5,7 +5,7 @@ import styles from './dividers.module.css'
 
 interface Props {
   readonly content: string
-  /** Those that people make are shown as they were typed. */
+  /** Dividers that people make are shown as they were typed. */
   readonly isOwn?: boolean
   readonly onLongPress?: () => void
 }

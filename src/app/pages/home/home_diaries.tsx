@@ -62,7 +62,7 @@ function HomeCards({ rows, diariesType }: Props) {
   const isTimeline = wanted?.of === 'timeline'
   useEffect(() => {
     if (place < 0) return
-    // Who was reading further down among all entries goes on there.
+    // Reading further down among all entries goes on there.
     const isReading = isTimeline && (list.current?.scroller.scrollTop ?? 0) > 0
     if (!isReading) list.current?.reveal(place)
     homeList.found()

@@ -9,7 +9,7 @@ interface Props<Value> {
   readonly onChange: (value: Value) => void
 }
 
-/** One of several words, in a row that runs off the page. */
+/** A choice among several words, in a row that runs off the page. */
 export function ChoiceChips<Value>({ label, choices, value, onChange }: Props<Value>) {
   const choose = (chosen: Value) => {
     haptics.selectionClick()

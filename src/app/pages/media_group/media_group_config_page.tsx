@@ -63,7 +63,7 @@ export function MediaGroupConfigPage({ group: stored, medias, onAdded }: Props) 
   }
   const add = async ({ currentTarget }: MouseEvent<HTMLElement>) => {
     const picked = await pickForGroup(category, mostInGroup - items.length, currentTarget)
-    // Who has left the sheet meanwhile finds them below the text.
+    // If the sheet has been left meanwhile, they stand below the text.
     const added = isOpen.current ? edit.addInText(picked) : edit.addMedias(picked)
     if (isOpen.current) {
       onAdded(added)

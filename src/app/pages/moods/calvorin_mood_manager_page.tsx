@@ -3,7 +3,7 @@ import { VomoEmoji, VomoMapleEmoji } from '#common/records/moods/vomo_emoji.ts'
 import { MoodGrid } from './mood_grid.tsx'
 import styles from './moods.module.css'
 
-/** One of the diary's own sets, to look at. */
+/** A set of the diary's own moods, to look at. */
 export function CalvorinMoodManagerPage({ showMaple }: { readonly showMaple: boolean }) {
   return (
     <div className={styles.set}>

@@ -25,7 +25,7 @@ import { S } from '#common/texts/s.ts'
 import { now } from '#common/time/clock.ts'
 import styles from './templates.module.css'
 
-/** Who sees the browser end the page itself loses no more than a word. */
+/** A page that the browser itself ends loses no more than a word. */
 const untilKept = 200
 
 /** Its text and its name, also those of a page that the browser ended while somebody wrote. */

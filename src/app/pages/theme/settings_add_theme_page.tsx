@@ -13,7 +13,7 @@ export function SettingsAddThemePage({ theme }: { readonly theme: ThemeColor | u
   const edit = useNotifier(editThemeColorProvider)
   useState(() => theme && edit.init(theme))
   const [side, turnTo] = useState(0)
-  // Who has looked at the preview goes back to the form, also by a finger that begins at the edge.
+  // Back leads from the preview to the form, also by a finger that begins at the edge.
   usePopGuard(() => {
     turnTo(0)
     return side === 0

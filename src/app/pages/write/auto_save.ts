@@ -1,9 +1,9 @@
 import { MediaHelper } from '#app/device/media_helper.ts'
 
 const rest = 1000
-/** Who writes without a rest loses no more than this when the phone goes out. */
+/** Writing without a rest loses no more than this when the phone goes out. */
 const longest = 5000
-/** Who sees the browser end the page itself loses no more than a word. */
+/** A page that the browser itself ends loses no more than a word. */
 const untilKept = 200
 
 interface Writer {

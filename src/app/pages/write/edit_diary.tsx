@@ -8,7 +8,7 @@ import { fillInPlace } from './fill_in_place.ts'
 
 /** Opens the editor, and answers when its page has closed. */
 export async function editDiary({ diary, ...start }: EditRequest = {}): Promise<null> {
-  // Those of an earlier entry are copied by now.
+  // The picked files of an earlier entry are copied by now.
   media.forgetPicked()
   const info = AppGlobalRef.ref.notifier(diaryEditInfoProvider)
   if (!diary) {

@@ -22,7 +22,7 @@ export function useLeaveSaved(): void {
   const hasFailed = useRef(false)
   const leave = useCallback(async () => {
     try {
-      // Who leaves right after choosing photos means them to be there.
+      // Photos chosen right before leaving are meant to be there.
       await patiently(MediaHelper.allArrived().then(() => info.leave()))
       return true
     } catch (error) {

@@ -15,7 +15,7 @@ import { type AppMedia, albumProvider } from './album.ts'
 export interface AlbumFilterState {
   /** Null for all. */
   readonly mediaType: MediaType | null
-  /** One of them is enough, or a tag below one. */
+  /** A single one of these tags is enough, or a tag below one. */
   readonly selectedTagIds: readonly string[]
   /** What has no tag at all passes, too. */
   readonly includeNoTag: boolean

@@ -40,7 +40,7 @@ class CalendarDate extends Notifier<DayMs> {
     this.#turnTo(Math.min(DayMs.addDays(first, today - 1), TimeHelper.getMonthLastDate(inMonth)) as DayMs)
   }
 
-  /** Who has left the diary open on today's page finds today there when they take it up again, and writes for that day. */
+  /** Today's page, left open over midnight, shows the new day when it is taken up again, and one writes for that day. */
   catchUp(): void {
     const today = TimeHelper.getUtcDate()
     if (this.state === this.#chosenOn && today !== this.#chosenOn) this.#turnTo(today)

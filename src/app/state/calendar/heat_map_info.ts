@@ -55,7 +55,7 @@ class HeatMapInfo extends Notifier<HeatMap> {
       if (question !== this.#question) return
       for (const day of part) days.set(day.date, day)
       before = part[0]?.date
-      // Who asks for a day right after the start means one of the last.
+      // A day that is asked for right after the start is one of the last.
       if (this.state.size === 0) this.state = new Map(days)
     }
     this.state = days

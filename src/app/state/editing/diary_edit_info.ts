@@ -163,7 +163,7 @@ class DiaryEditInfo extends Notifier<Diary | null> {
     this.#change({ star })
   }
 
-  /** Those that it shall have from now on, in this order. */
+  /** The tags that it shall have from now on, in this order. */
   chooseTags(ids: readonly string[]): void {
     if (!this.state) return
     const { id: diaryId, rels } = this.state

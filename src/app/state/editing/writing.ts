@@ -154,7 +154,7 @@ export class Writing {
     this.#arriving = this.#arriving.then(work).catch((error) => this.#listener.failed(error))
   }
 
-  /** Who puts in what was cut or copied from another entry gets its photos, too. */
+  /** What was cut or copied from another entry comes with its photos. */
   async #bringPhotos(keys: readonly string[]): Promise<void> {
     const medias = await untilAnswered(() => core.diaryMediaDao.getMediasByKeys(keys))
     if (medias.length > 0) this.do({ kind: 'add media', medias })

@@ -24,7 +24,7 @@ function randomOf(seed: number) {
   }
 }
 
-/** Those that once failed stay. */
+/** The seeds that once failed stay. */
 const seeds = [...Array.from({ length: 12 }, (_, index) => index + 1), 1199]
 
 test.each(seeds)(

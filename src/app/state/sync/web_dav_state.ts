@@ -8,7 +8,7 @@ class WebDAVState extends RecordNotifier<'web_dav'> {
     super('web_dav')
   }
 
-  /** Who empties a field has changed their mind: without any of the three there is no account. */
+  /** An emptied field is a change of mind: without any of the three there is no account. */
   override change(field: keyof WebDAVInfo, text: string): void {
     if (text !== '') super.change(field, text)
   }

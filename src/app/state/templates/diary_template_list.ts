@@ -28,7 +28,7 @@ export class DiaryTemplateList extends CoreAnswer<readonly DiaryTemplateData[]> 
       createTime: time,
       updateTime: time,
     }
-    // Who had to add it again after the core has ended under it would have two.
+    // A template added again after the core has ended under it would be there twice.
     const add = () => untilAnswered(() => core.diaryTemplateDao.addTemplate(added))
     return this.#change([added, ...this.#templates], add)
   }

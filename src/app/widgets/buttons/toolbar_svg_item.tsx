@@ -3,7 +3,7 @@ import type { ComponentType, ReactElement } from 'react'
 import { useTaps } from '#app/widgets/use_taps.ts'
 import styles from './toolbar_svg_item.module.css'
 
-/** One of the usual icons, or a drawing that is used like them. */
+/** A usual icon, or a drawing that is used like them. */
 export type ToolbarIcon = ComponentType<Pick<IconProps, 'size' | 'weight'>>
 
 interface Props {

@@ -23,7 +23,7 @@ interface Props {
   /** Says what it is about: a name, or the first words of something. */
   readonly title?: string
   readonly words?: string
-  /** Those that belong together. A section without any is left out. */
+  /** Actions that belong together. A section without any is left out. */
   readonly sections: readonly (readonly SheetAction[])[]
   readonly pageName: string
 }

@@ -16,7 +16,7 @@ interface Props {
 export function InputView({ hint, maxLength, onSubmit }: Props) {
   const field = useRef<HTMLInputElement>(null)
   const submit = () => {
-    // Who has typed nothing yet begins to.
+    // A tap with nothing typed yet means to begin.
     field.current?.focus()
     if (field.current && onSubmit(field.current.value.trim())) field.current.value = ''
   }

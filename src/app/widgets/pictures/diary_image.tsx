@@ -58,7 +58,7 @@ export function DiaryImage({
   const [room, measure] = useDrawnSize(isShared ? sharedRatio : undefined)
   const [ratio, setRatio] = useState<number>()
   const isHighAsPicture = height === 'auto'
-  // One that came from another diary has no still of its own.
+  // A film that came from another diary has no still of its own.
   const isFilm = pathToMediaType(path) === 'video'
   const addressFor = ({ width, height }: DrawnSize) =>
     isFilm ? `${media.url(path)}#t=0.1` : media.stillUrl(path, width, isHighAsPicture ? 0 : height, isShared)
@@ -77,7 +77,7 @@ export function DiaryImage({
     void onError()
     arrive()
   }
-  // One that the browser still has is there before it says so: else a list that is drawn anew would flicker.
+  // A picture that the browser still has is there before it says so: else a list that is drawn anew would flicker.
   const appears = useCallback((picture: HTMLImageElement | HTMLVideoElement | null) => {
     if (picture instanceof HTMLImageElement && picture.complete && picture.naturalWidth > 0)
       setRatio(picture.naturalWidth / picture.naturalHeight)

@@ -17,7 +17,7 @@ const icons: Readonly<Record<Weather, Icon>> = {
   moonStars: MoonStarsIcon,
 }
 
-/** One of the seven weathers that have a name. */
+/** A weather of the seven that have a name. */
 export function WeatherIcon({
   weather,
   size,

@@ -25,7 +25,7 @@ export const DividerTemplateModel = {
   /** The same text is always the same divider. */
   idOf: (content: string): string => `divider_${md5Of(content)}`,
 
-  /** One that can't be read costs itself and no other. */
+  /** A divider that can't be read costs itself and no other. */
   listFromString(text: string): readonly DividerTemplateModel[] {
     const json = parsed(text)
     return Array.isArray(json) ? list.fromJson(json, []) : []

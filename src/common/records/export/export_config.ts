@@ -11,7 +11,7 @@ export interface ExportedEntries {
   readonly startDate: DayMs
   readonly endDate: DayMs
   readonly orderDesc: boolean
-  /** One of these, or of the tags below them; none means all entries. */
+  /** Entries have a tag of these, or of those below them; none means all entries. */
   readonly filterTagIds: readonly string[]
 }
 

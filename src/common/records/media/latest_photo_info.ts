@@ -7,7 +7,7 @@ export interface AlbumPhoto {
   readonly time: Millis
 }
 
-/** One of the newest photos of the device, as it is offered for an entry. */
+/** A photo among the newest of the device, as it is offered for an entry. */
 export interface LatestPhotoInfo {
   readonly path: string
   readonly fileName: string

@@ -33,7 +33,7 @@ export const DiaryLocationExtra = {
   toDbJson: (location: DiaryLocationExtra): string =>
     DiaryLocationExtra.isEmpty(location) ? '' : fields.toJsonText(location),
 
-  /** One that somebody has named, wherever it lies. */
+  /** A place that somebody has named, wherever it lies. */
   typed: (name: string, updatedAt: Millis): DiaryLocationExtra =>
     fields.of({ source: 'manual', name, formattedAddress: name, updatedAt }),
 

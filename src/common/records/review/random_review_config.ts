@@ -10,7 +10,7 @@ export const RandomReviewConfigEntity = record('RandomReviewConfigEntity', {
   displayType: oneOf(['eventAndImage', 'justImage', 'justEvent']).default('eventAndImage'),
   /** With those below them, as it was when they were chosen. */
   tags: listOf(Tag).default([]),
-  /** One of the tags is enough, or else an entry has them all. */
+  /** A single tag is enough, or else an entry has them all. */
   tagOr: boolean().default(false),
   showBlurDiary: boolean().default(false),
   tagRelation: oneOf(['and', 'or', 'not']).default('and'), // kept as an earlier version left it

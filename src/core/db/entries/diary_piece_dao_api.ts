@@ -56,7 +56,7 @@ export interface DiaryPieceDao {
 
   /** What lies in the recycle bin, the last deleted first: the entries alone, without what belongs to them. */
   queryAllDeletedDiary(): Diary[]
-  /** Those of the entries that are deleted. */
+  /** The entries among these that are deleted. */
   queryDeletedDiariesByIds(ids: readonly string[]): Diary[]
   /** How many entries there are beside the three that every diary begins with. */
   getUserDiariesCountForOnboarding(): number
@@ -125,13 +125,13 @@ export interface WantedDays {
   readonly tagId?: string
   /** The last days before that one which have so many entries between them, or all that are left. */
   readonly last?: { readonly before: DayMs | null; readonly atLeast: number }
-  /** Those that a change concerns. */
+  /** Days that a change concerns. */
   readonly changed?: { readonly diaries: readonly string[]; readonly leftDays: readonly DayMs[] }
 }
 
 export interface WantedDiaries extends DayRange {
   readonly keyword?: string
-  /** One of these; none sets no condition. */
+  /** An entry has one of these moods; none sets no condition. */
   readonly moods?: readonly string[]
   /** One of these or of the tags below them. */
   readonly tagIds?: readonly string[]

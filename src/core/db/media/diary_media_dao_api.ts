@@ -7,7 +7,7 @@ import type { DayMs } from '#common/time/day_ms.ts'
 export interface DiaryMediaDao {
   getAllExistMedias(): DiaryMediaTableData[]
   /**
-   * Those that a text means by these keys, whichever entry has them, or had them until it was cut out there. Of several
+   * Media that a text means by these keys, whichever entry has them, or had them until it was cut out there. Of several
    * with one key it is the one that was changed last.
    */
   getMediasByKeys(keys: readonly string[]): DiaryMedia[]

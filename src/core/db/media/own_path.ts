@@ -39,7 +39,7 @@ export function firstFree(
   const owner = (diary || comment || '').replace(/\W/g, '').slice(0, 8)
   const isOfWeb = isWebLink(path)
   const ending = isOfWeb ? '' : extname(path)
-  // One that is copied from copies again and again would else get too long for the disk.
+  // A name that is copied from copies again and again would else get too long for the disk.
   const first = path.slice(0, path.length - ending.length).replace(/([_#]\w{1,8}-\d+)+$/, '')
   const start = first + (isOfWeb ? '#' : '_')
   for (let count = 1; ; count++) {

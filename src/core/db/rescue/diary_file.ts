@@ -39,7 +39,7 @@ export class DiaryFile {
       try {
         this.#rescueAll()
       } catch (failure) {
-        // Who makes room for the new file can open the diary then.
+        // With room made for the new file the diary opens again.
         throw reasonOf(failure) === 'errorNoSpace' ? failure : error
       }
       return this.#openAsItIs()

@@ -2,7 +2,7 @@ import { existsSync, statSync } from 'node:fs'
 import Database from 'better-sqlite3'
 import { oldTime } from '#core/db/seed/old_time.ts'
 
-/** Those that every new diary begins with say nothing of whose it is. */
+/** Entries that every new diary begins with say nothing of whose it is. */
 const isOwn = "id NOT LIKE 'calvorin_diary_%'"
 
 /**

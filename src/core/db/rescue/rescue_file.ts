@@ -24,7 +24,7 @@ import { takeRows } from './take_rows.ts'
 interface Rescued {
   /** Where the file is that was there; empty when there was none. */
   readonly kept: string
-  /** Those of which entries are lost. */
+  /** Days of which entries are lost. */
   readonly days: readonly DayMs[]
 }
 

@@ -55,6 +55,6 @@ function entryOf(record: unknown, files: FilesByName, run: ImportRun): ImportedE
   }
 }
 
-/** One that lay only in the cloud when the diary was exported has no digest. */
+/** A photo that lay only in the cloud when the diary was exported has no digest. */
 const fileNameOf = (photo: JsonRecord): string =>
   `${photo.text('md5') || photo.text('identifier')}.${photo.text('type')}`

@@ -36,7 +36,7 @@ export async function importFromMarkdownZip(run: ImportRun): Promise<void> {
 /** Each text is an entry; but an export of the diary itself, which holds many, comes back as they were. */
 async function addTexts(run: ImportRun, texts: readonly Text[], files: FilesByName): Promise<void> {
   const exported: { readonly entry: ExportedEntry; readonly id: string; readonly file: number }[] = []
-  /** Those of exports. A text in them was attached to an entry, and is none itself. */
+  /** Folders of exports. A text in them was attached to an entry, and is none itself. */
   const mediaFolders = new Set<string>()
   const isInMedias = ({ path }: Text) => /(^|\/)media\//.test(path)
   const inOrder = texts.toSorted((a, b) => Number(isInMedias(a)) - Number(isInMedias(b)))

@@ -43,7 +43,7 @@ async function convert(
   const stored = path.replaceAll('\\', '/')
   const photo = await files.find(stored)
   if (!photo) return 'skipped'
-  // One that is called otherwise gets its right name by the other repair first.
+  // A photo that is called otherwise gets its right name by the other repair first.
   if (!ImageUtils.isHeicOrHeif(stored)) {
     return /hei[cf]/.test(pictureEnding(photo) ?? '') ? 'skipped' : undefined
   }

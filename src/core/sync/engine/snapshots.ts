@@ -12,7 +12,7 @@ export function snapshotsAmong(files: readonly SyncFile[], { dbFilePrefix }: Syn
 }
 
 /**
- * Those that runs merge and clear away by themselves. What has no time in its name was put there by a person, and the
+ * Snapshots that runs merge and clear away by themselves. What has no time in its name was put there by a person, and the
  * very old kind, which this version can't read, may be the only one of its years.
  */
 export function snapshotsOfRuns(files: readonly SyncFile[], config: SyncConfig): SyncFile[] {
@@ -44,7 +44,7 @@ function newestOfEach(snapshots: readonly SyncFile[]): Set<SyncFile> {
 }
 
 /**
- * Those to merge: the newest of each other device. Two that sync at the same moment know nothing of each other: whoever
+ * Snapshots to merge: the newest of each other device. Two that sync at the same moment know nothing of each other: whoever
  * took the newest of all alone could miss what the other one has written, and for good if that one is lost.
  *
  * The snapshots of this device are passed over, since the diary knows what it has made. One that bears its name and isn't

@@ -15,7 +15,7 @@ export interface Listing {
   readonly facts: Float64Array
 }
 
-/** Those that have answered and wait. One that hangs keeps the next from nothing. */
+/** Threads that have answered and wait. A thread that hangs keeps the next from nothing. */
 const idle: Thread<Question>[] = []
 
 /** All files in a folder at any depth, but for those in another one. */

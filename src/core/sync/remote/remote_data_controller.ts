@@ -22,7 +22,7 @@ export interface ISyncRemoteDataController {
   uploadFile(localPath: string, remoteDir: string): Promise<void>
   /** Writes the file's content into `draft`, which the caller has made for it and looks over. */
   downloadFile(file: SyncFile, draft: string): Promise<void>
-  /** One that is gone already is as good. */
+  /** A file that is gone already is as good. */
   deleteFile(file: SyncFile): Promise<void>
 }
 

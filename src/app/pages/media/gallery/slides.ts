@@ -59,7 +59,7 @@ export class Slides {
     return width > 0 && height > 0 ? width / height : undefined
   }
 
-  /** One that fills the screen, and larger ones for whoever goes nearer. */
+  /** A still that fills the screen, and larger ones for whoever goes nearer. */
   #sources({ path }: DiaryMedia, ratio: number): SlideData {
     if (isWebLink(path)) return { src: path }
     const { clientWidth, clientHeight } = this.#room

@@ -62,5 +62,5 @@ export function LivePhotoConfirmationDialog({ medias }: { readonly medias: reado
   )
 }
 
-/** One that can't be taken apart is added as an ordinary photo. */
+/** A living photo that can't be taken apart is added as an ordinary photo. */
 const process = (media: DiaryMedia) => core.media.processAsLivePhoto(media).catch(() => media)

@@ -132,7 +132,7 @@ export class AliYunDrive {
     throw ADriveException.fromText(body)
   }
 
-  /** Who has asked too often waits as long as the drive says, and doesn't ask again for a while. */
+  /** After too many questions the diary waits as long as the drive says, and doesn't ask again for a while. */
   async #rest({ status, headers }: Response): Promise<void> {
     const wanted = Number.parseInt(headers.get('x-retry-after') ?? '', 10)
     if (status === 429 && wanted > 0) await pause(wanted + 100, undefined, { signal: this.signal })

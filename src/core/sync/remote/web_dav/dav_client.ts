@@ -86,7 +86,7 @@ export class DavClient {
     await this.#ask('MOVE', path, { headers, signal })
   }
 
-  /** One that is gone already is as good. */
+  /** A file that is gone already is as good. */
   async remove(path: string, signal: AbortSignal): Promise<void> {
     await this.#ask('DELETE', path, { signal }, [404])
   }
