@@ -4,7 +4,7 @@ import type { CDPSession, Page } from 'playwright-core'
 import { expect } from 'vitest'
 import { openCoreLine } from './core_line.ts'
 import { test } from './journey.ts'
-import type { Person } from './person.ts'
+import { Person } from './person.ts'
 import type { RunningDiary } from './running_diary.ts'
 
 const heading = 'Verify password'
@@ -118,6 +118,32 @@ test('a locked diary tells nobody anything, and opens with its code to whoever w
   await person.sees('Not set')
   await person.reloads()
   await page.locator('article', { hasText: 'heron' }).waitFor()
+})
+
+test('what was being written when the lock came down is there once, also when the page ends below it', async ({
+  diary,
+  browser,
+  person,
+}) => {
+  await setsCode(person)
+  for (let page = 0; page < 4; page++) await person.goesBack()
+  await person.taps('Add diary')
+  await person.page.keyboard.type('The tide took')
+  await person.page.waitForTimeout(1500)
+  await person.page.keyboard.type(' my left boot')
+  await person.looks(false)
+  await expect
+    .poll(() => JSON.stringify(diary.rows('SELECT event FROM vomo_diary_piece')))
+    .toContain('The tide took my left boot')
+  await person.page.close()
+
+  const next = new Person(await browser.newPage())
+  await next.opens(diary)
+  await next.dials('0427')
+  const entry = next.page.locator('article', { hasText: 'The tide took' })
+  await entry.getByText('The tide took my left boot').waitFor()
+  await next.page.waitForTimeout(1000)
+  expect(await entry.count()).toBe(1)
 })
 
 test('wrong codes cost time, which neither a new page nor a new core gives back', async ({

@@ -12,7 +12,7 @@ const longest = 15 * aMinute
 /** From the third wrong code on each costs twice the time: 1 second, 2, 4, 8 … */
 const costOf = (count: number) => (count > free ? Math.min(1000 * 2 ** (count - free - 1), longest) : 0)
 
-/** Makes wrong codes cost time. They are counted on the disk before they are checked, so that no kill gives one back. */
+/** Makes wrong codes cost time. Each is counted on the disk before anybody learns that it was wrong, so that no kill gives it back. */
 export class WrongCodes {
   readonly #secrets: SecretStore
   #count: number
@@ -50,13 +50,15 @@ export class WrongCodes {
 
   async #try(check: () => Promise<boolean>): Promise<boolean> {
     if (this.wait > 0) return false
-    await this.#note(this.#count + 1)
-    if (!(await check())) {
-      this.#end = performance.now() + costOf(this.#count)
-      return false
+    const noted = this.#note(this.#count + 1)
+    if (await check()) {
+      // The owner waits for no disk.
+      void this.#note(0)
+      return true
     }
-    await this.#note(0)
-    return true
+    await noted
+    this.#end = performance.now() + costOf(this.#count)
+    return false
   }
 
   async #note(count: number): Promise<void> {
