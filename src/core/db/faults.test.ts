@@ -5,9 +5,11 @@ import Database from 'better-sqlite3'
 import { expect, type TestContext, test } from 'vitest'
 import { diaryComment } from '#common/tables/diary_comment.ts'
 import { diaryPiece } from '#common/tables/diary_piece.ts'
+import { now } from '#common/time/clock.ts'
 import type { Millis } from '#common/time/millis.ts'
 import { smallDisk } from '#core/files/test_disk.ts'
 import { testFolder } from '#core/files/test_folder.ts'
+import { lockHome } from '#core/server/home_lock.ts'
 import { KeyValueStore } from '#core/settings/key_value_store.ts'
 import { setupLocator } from '#core/setup_locator.ts'
 import { AppDb } from './app_db.ts'
@@ -104,6 +106,24 @@ test('a full disk stops an upgrade and a save, and neither costs a word', async 
   await makeRoom()
   expect(save()).toBe(1)
   db.close()
+})
+
+test('a diary on a full disk can be read, and entries deleted', async ({ skip }) => {
+  const { disk, fill } = await diskToFill(skip)
+  for (const isFull of [false, true]) {
+    if (isFull) await fill(0)
+    const lock = lockHome(disk)
+    const locator = await setupLocator({ home: disk, album: '' })
+    const db = locator.get(AppDb)
+    expect(db.diaryPieceDao.getDiaries()).toHaveLength(3)
+    if (isFull) {
+      db.diaryPieceDao.markDiariesDeleted(['calvorin_diary_1'], true, now())
+      expect(db.diaryPieceDao.getDiaries()).toHaveLength(2)
+    }
+    db.close()
+    await locator.get(KeyValueStore).flushed()
+    lock?.release()
+  }
 })
 
 test('who makes room on a full disk can open a damaged diary', async ({ skip }) => {

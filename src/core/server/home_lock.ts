@@ -41,6 +41,8 @@ export function lockHome(home: string): { release(): void } | undefined {
   const lock = new Database(file, { timeout: 1000 })
   try {
     lock.pragma('locking_mode = EXCLUSIVE')
+    // Nothing is ever written into it, so a full disk is no reason to shut the person out.
+    lock.pragma('journal_mode = MEMORY')
     lock.exec('BEGIN EXCLUSIVE')
   } catch (error) {
     lock.close()

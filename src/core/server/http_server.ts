@@ -124,6 +124,7 @@ export class HttpServer {
   }
 
   close(): void {
+    this.#parts.line.end()
     for (const server of Object.values(this.#servers)) server.close().closeAllConnections()
   }
 

@@ -66,6 +66,11 @@ export class PageLine {
     })
   }
 
+  /** The core ends. What the page says from now on it says again to the next one, and hears of no failure. */
+  end(): void {
+    this.#socket?.terminate()
+  }
+
   /** What was asked for before the lock came down is answered when the diary is open again. */
   async #answer(name: string, args: readonly unknown[]): Promise<unknown> {
     const lock = this.#lock

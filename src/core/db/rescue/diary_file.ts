@@ -11,6 +11,7 @@ import type { Locator } from '#core/locator.ts'
 import { KeyValueStore } from '#core/settings/key_value_store.ts'
 import { foundAt } from './found_at.ts'
 import { keepAside, rescueFile } from './rescue_file.ts'
+import { Reserve } from './reserve.ts'
 
 /**
  * The diary's file. One that is damaged, lost or exchanged gives its place to a new one, with all that its daily copy has and
@@ -20,12 +21,14 @@ export class DiaryFile {
   readonly #locator: Locator
   readonly #path: string
   readonly #copy: string
+  readonly #reserve: Reserve
   #rescue: 'not tried' | 'in vain' | 'done' = 'not tried'
 
   constructor(locator: Locator, path: string, copy: string) {
     this.#locator = locator
     this.#path = path
     this.#copy = copy
+    this.#reserve = new Reserve(join(dirname(copy), 'reserve'))
   }
 
   /** `isDamaged`: a statement has met a bad spot, though the file opens. */
@@ -47,7 +50,15 @@ export class DiaryFile {
   }
 
   #openAsItIs(): AppDb {
-    return AppDb.open(this.#path, () => this.#locator.get(ThisDevice).setNeedUpdateDb())
+    const open = () => AppDb.open(this.#path, () => this.#locator.get(ThisDevice).setNeedUpdateDb())
+    try {
+      const db = open()
+      this.#reserve.keep()
+      return db
+    } catch (error) {
+      if (reasonOf(error) === 'errorNoSpace' && this.#reserve.giveUp()) return open()
+      throw error
+    }
   }
 
   /** What can't be brought back must not look like a new diary, so a failure is the answer then. */

@@ -1,0 +1,34 @@
+import { randomBytes } from 'node:crypto'
+import { existsSync, rmSync, writeFileSync } from 'node:fs'
+
+/** Enough to open the diary, and to delete from it. */
+const bytes = 1 << 20
+
+/**
+ * Room that is kept for the day on which the disk is full: SQLite needs some even to read, and whoever can't open the diary
+ * can't make room in it.
+ */
+export class Reserve {
+  readonly #path: string
+
+  constructor(path: string) {
+    this.#path = path
+  }
+
+  keep(): void {
+    if (existsSync(this.#path)) return
+    try {
+      // Some disks store nothing for what is all the same.
+      writeFileSync(this.#path, randomBytes(bytes), { mode: 0o600 })
+    } catch {
+      rmSync(this.#path, { force: true })
+    }
+  }
+
+  /** Answers whether there was any. */
+  giveUp(): boolean {
+    const isThere = existsSync(this.#path)
+    rmSync(this.#path, { force: true })
+    return isThere
+  }
+}
