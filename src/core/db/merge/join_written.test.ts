@@ -123,6 +123,28 @@ test('a phone that is set back to a backup doubles no words that it had sent sin
   }
 })
 
+test('a phone that is set back, and written on in before it hears of others, doubles no words', async () => {
+  const diaries = [rowOf.diary('a', { event: bodyOf('Lake') })]
+  const [phone, tablet] = [await testDiary({ diaries }), await testDiary()]
+  await tablet.merge(phone)
+  change(phone, { event: bodyOf('Lake at dusk') })
+  const backup = join(await testFolder(), 'db.sqlite')
+  await phone.backupTo(backup)
+  await tablet.merge(phone)
+  noteSentTexts(phone, changedTexts(phone))
+  change(tablet, { event: bodyOf('Lake at dusk, rain') })
+  const again = AppDb.open(backup)
+  onTestFinished(() => again.close())
+  setClockOffset(5000)
+  change(again, { event: bodyOf('Lake at dusk with a heron') })
+  await hearOfEachOther([again, tablet])
+  for (const { diaryPieceDao } of [again, tablet]) {
+    const text = diaryPieceDao.queryDiaryById('a')?.event
+    for (const words of ['Lake at dusk', ', rain', ' with a heron'])
+      expect(text?.split(words)).toHaveLength(2)
+  }
+})
+
 test('words stay that an older version has written into the file, which notes no change', async () => {
   const diaries = [rowOf.diary('a', { event: bodyOf('Lake') })]
   const devices = [await testDiary({ diaries }), await testDiary({ diaries })] as const
