@@ -102,8 +102,8 @@ export const startTexts = {
     zh: '能读取的内容都已恢复。如有缺失，原来的文件保留在 {0}',
   },
   diaryRescuedByCopy: {
-    en: 'Your diary is here again. What its file didn’t tell any more comes from the copy of {0}; what you wrote after that may be missing.',
-    zh: '日记已恢复。文件中无法读取的内容来自 {0} 的副本，此后写下的内容可能有缺失。',
+    en: 'Your diary is here again, from its copy of {0} and from all that its file still tells. What you wrote since that copy may be missing.',
+    zh: '日记已恢复，内容来自 {0} 的副本和原文件中仍可读取的部分。此后写下的内容可能有缺失。',
   },
   diaryFileKept: { en: 'The file that was there is kept as {0}', zh: '原来的文件保留在 {0}' },
   diaryBegunAnew: {
