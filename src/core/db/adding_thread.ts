@@ -1,6 +1,6 @@
 import { Thread } from '#core/jobs/thread.ts'
-import type { AppDb } from './app_db.ts'
 import type { NewRows, Statement } from './new_rows.ts'
+import type { TableStore } from './table_store.ts'
 
 export interface Additions {
   readonly path: string
@@ -9,10 +9,10 @@ export interface Additions {
 
 /** Writes many new rows into the diary while everybody else goes on. */
 export class AddingThread {
-  readonly #db: AppDb
+  readonly #db: TableStore
   readonly #thread = new Thread<Additions>(new URL('./add_worker.js', import.meta.url))
 
-  constructor(db: AppDb) {
+  constructor(db: TableStore) {
     this.#db = db
     this.#thread.begin()
   }

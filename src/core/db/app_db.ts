@@ -1,4 +1,4 @@
-import { basename, dirname, join } from 'node:path'
+import { basename } from 'node:path'
 import pLimit from 'p-limit'
 import { Logger } from '#common/logging/logger.ts'
 import { type DiaryCommentCompanion, diaryComment } from '#common/tables/diary_comment.ts'
@@ -48,21 +48,8 @@ export class AppDb extends TableStore {
   readonly diaryTemplateDao = createDiaryTemplateDao(this)
   readonly diaryThemeDao = createDiaryThemeDao(this)
 
-  /** Called with the files of photos before they are deleted for good. */
-  onFilesLeave = (_files: readonly string[]) => {}
-
   /** Devices may be heard of by the cloud and by the network of the house at once. */
   readonly #oneMerge = pLimit(1)
-
-  readonly path: string
-  /** Where the files of stored media lie. */
-  readonly imageFolder: string
-
-  constructor(path: string) {
-    super(path)
-    this.path = path
-    this.imageFolder = join(dirname(path), 'image')
-  }
 
   /** Creates the file, or brings it up to date. When it can do neither, the file stays as it was. */
   static open(path: string, onUpgraded = () => {}): AppDb {

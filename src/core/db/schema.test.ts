@@ -48,7 +48,7 @@ test.each(versions)('a diary of version %i opens with everything that was in it'
 
   expect(db.rows(diaryTheme)).toHaveLength(version < 14 ? 9 : 1)
   const songs = db.row(diaryTemplate, 'WHERE id = ?', 'template_Song medley')
-  expect(songs?.title).toBe(version < 11 ? 'Song medley' : 'My songs')
+  expect(songs?.title).toBe(version < 11 ? '歌曲串烧' : 'My songs')
   db.close()
 })
 

@@ -1,7 +1,6 @@
 import { allSchemaEntities } from '#common/tables/all_schema_entities.ts'
 import { createTableSql, type Table } from '#common/tables/table.ts'
 import { inPieces } from '#core/jobs/in_pieces.ts'
-import type { AppDb } from './app_db.ts'
 import { migratImagesToMedias } from './media/migrat_images_to_medias.ts'
 import { makeOwnTables } from './merge/own_tables.ts'
 import { addDefaultThemes } from './seed/add_default_themes.ts'
@@ -37,16 +36,16 @@ export function storedVersion(db: TableStore): number {
  * unfinished by one. It happens as a whole or not at all: a diary that is killed or finds the disk full on the way still
  * has the file that it had, under its old version.
  */
-export function bringUpToDate(db: AppDb): void {
+export function bringUpToDate(db: TableStore): void {
   db.transaction(() => [...stepsToDate(db)])
 }
 
 /** The same for a file that nobody needs if it stays unfinished. Nobody waits for it. */
-export async function bringCopyUpToDate(db: AppDb): Promise<void> {
+export async function bringCopyUpToDate(db: TableStore): Promise<void> {
   await inPieces(stepsToDate(db), () => {})
 }
 
-function* stepsToDate(db: AppDb): Generator<void> {
+function* stepsToDate(db: TableStore): Generator<void> {
   const version = storedVersion(db)
   // An older diary leaves its version, also in a file that this one has used before. One of the same version may have
   // been older too: only this diary makes indexes.

@@ -1,4 +1,5 @@
 import { randomInt } from 'node:crypto'
+import { dirname, join } from 'node:path'
 import type { Companion, Row, Table } from '#common/tables/table.ts'
 import { validateIntegrity } from '#common/tables/validate_integrity.ts'
 import { Connection, type SqlValue } from './connection.ts'
@@ -14,6 +15,19 @@ export class TableStore extends Connection {
    * the same row must not arrive at the same time: neither would take the other's row.
    */
   readonly step = randomInt(1, 1000)
+
+  /** Called with the files of photos before they are deleted for good. */
+  onFilesLeave = (_files: readonly string[]) => {}
+
+  readonly path: string
+  /** Where the files of stored media lie. */
+  readonly imageFolder: string
+
+  constructor(path: string) {
+    super(path)
+    this.path = path
+    this.imageFolder = join(dirname(path), 'image')
+  }
 
   /** `rest` follows SELECT … FROM table: `db.rows(diaryPiece, 'WHERE deleted = 0 AND date = ?', day)`. */
   rows<T extends Table>(table: T, rest = '', ...values: SqlValue[]): Row<T>[] {

@@ -3,14 +3,14 @@ import { CommentMapper } from '#common/records/comments/comment_mapper.ts'
 import { diaryComment } from '#common/tables/diary_comment.ts'
 import { diaryPiece } from '#common/tables/diary_piece.ts'
 import { now } from '#common/time/clock.ts'
-import type { AppDb } from '#core/db/app_db.ts'
 import { laterThan } from '#core/db/later_than.ts'
 import { saveMedias } from '#core/db/media/save_medias.ts'
 import { noteNew } from '#core/db/merge/known_texts.ts'
 import { newId } from '#core/db/new_id.ts'
+import type { TableStore } from '#core/db/table_store.ts'
 import type { DiaryCommentDao } from './diary_comment_dao_api.ts'
 
-export function createDiaryCommentDao(db: AppDb): DiaryCommentDao {
+export function createDiaryCommentDao(db: TableStore): DiaryCommentDao {
   /** The entry has changed too, for other devices as well. One in the recycle bin keeps the time of its deletion. */
   function countComments(diaryId: string): void {
     const comments = db.all('SELECT id FROM vomo_diary_comment WHERE diary = ? AND deleted = 0', diaryId)

@@ -1,7 +1,6 @@
 import { DiaryPieceDataMapper } from '#common/records/entries/diary_mapper.ts'
 import { type DiaryPieceCompanion, diaryPiece } from '#common/tables/diary_piece.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
-import type { AppDb } from '#core/db/app_db.ts'
 import { calendarInfo } from '#core/db/calendar/calendar_info.ts'
 import { sharedDays } from '#core/db/calendar/shared_days.ts'
 import type { SqlValue } from '#core/db/connection.ts'
@@ -9,6 +8,7 @@ import { deleteFilesOf } from '#core/db/media/delete_files.ts'
 import { createSearch } from '#core/db/search/search_diaries.ts'
 import { periodStatistics } from '#core/db/statistics/period_statistics.ts'
 import { queryStatisticalBasic } from '#core/db/statistics/query_statistical_basic.ts'
+import type { TableStore } from '#core/db/table_store.ts'
 import { changeDiary } from './change_diary.ts'
 import { dealReview } from './deal_review.ts'
 import type { DiaryPieceDao } from './diary_piece_dao_api.ts'
@@ -24,7 +24,7 @@ import { createSameDayLists } from './same_day_lists.ts'
 import { saveDiary } from './save_diary.ts'
 import { createWidgetPicks } from './widget_picks.ts'
 
-export function createDiaryPieceDao(db: AppDb): DiaryPieceDao {
+export function createDiaryPieceDao(db: TableStore): DiaryPieceDao {
   const liveDiaries = (condition: string, ...values: SqlValue[]) =>
     queryDiaries(db, `WHERE deleted = 0 AND ${condition}`, ...values)
 
@@ -32,7 +32,7 @@ export function createDiaryPieceDao(db: AppDb): DiaryPieceDao {
   const updateDiaries = (ids: readonly string[], changes: DiaryPieceCompanion) =>
     db.update(diaryPiece, changes, `deleted = 0 AND id ${isOneOf}`, JSON.stringify(ids))
 
-  return {
+  const dao: DiaryPieceDao = {
     queryDiaryById: (id) => liveDiaries('id = ?', id)[0] ?? null,
     queryDiariesByIds: (ids) => liveDiaries(`id ${isOneOf}`, JSON.stringify(ids)),
     getDiaries: () => liveDiaries('true ORDER BY date'),
@@ -74,7 +74,7 @@ export function createDiaryPieceDao(db: AppDb): DiaryPieceDao {
 
     saveDiary: (diary, opened) => saveDiary(db, diary, opened),
     changeDiary: (id, changes, readText = null) => changeDiary(db, id, changes, readText),
-    reburyCapsule: (id, day, comment) => reburyCapsule(db, id, day, comment),
+    reburyCapsule: (id, day, comment) => reburyCapsule(db, dao, { id, ...day }, comment),
     updateDiaryPieceLocation: (ids, place, time) => placeDiaries(db, ids, place, time),
     updateDiaryPieceMood: (ids, mood, updateTime) => updateDiaries(ids, { mood, updateTime }),
     markDiariesDeleted: (ids, deleted, time) =>
@@ -88,4 +88,5 @@ export function createDiaryPieceDao(db: AppDb): DiaryPieceDao {
     },
     fixWordCountAndImageCount: () => fixWordCountAndImageCount(db),
   }
+  return dao
 }

@@ -6,18 +6,18 @@ import { DiaryMapper, DiaryPieceDataMapper } from '#common/records/entries/diary
 import { type DiaryPieceData, diaryPiece } from '#common/tables/diary_piece.ts'
 import { now } from '#common/time/clock.ts'
 import type { Millis } from '#common/time/millis.ts'
-import type { AppDb } from '#core/db/app_db.ts'
 import { laterThan } from '#core/db/later_than.ts'
 import { readMedias } from '#core/db/media/read_medias.ts'
 import { saveMedias } from '#core/db/media/save_medias.ts'
 import { noteNew } from '#core/db/merge/known_texts.ts'
 import { newId } from '#core/db/new_id.ts'
+import type { TableStore } from '#core/db/table_store.ts'
 import { saveRels } from '#core/db/tags/save_rels.ts'
 import { countsOf } from './counts_of.ts'
 import { moveDiary } from './move_diary.ts'
 
 /** Writes an entry with its media and tag links. `DiaryPieceDao.saveDiary` says what it does with what it replaces. */
-export function saveDiary(db: AppDb, diary: Diary, opened: Diary | null): Diary {
+export function saveDiary(db: TableStore, diary: Diary, opened: Diary | null): Diary {
   return db.transaction(() => {
     const id = diary.id || newId()
     // It may have been deleted while somebody wrote on in it: then all that was deleted with it comes back with it.

@@ -1,8 +1,8 @@
 import { unlinkSync } from 'node:fs'
 import { join } from 'node:path'
 import { Logger } from '#common/logging/logger.ts'
-import type { AppDb } from '#core/db/app_db.ts'
 import { isOneOf } from '#core/db/entries/entry_conditions.ts'
+import type { TableStore } from '#core/db/table_store.ts'
 import { folded, namesIn } from './names_in.ts'
 import { storedName } from './stored_name.ts'
 
@@ -32,7 +32,7 @@ const namesOf = (files: readonly Files[]) =>
  * one in the recycle bin, what a template names, and what the page has in `unsaved`: texts that were cut out, or are
  * written at the moment. The diary's own clean-up finds it later if nobody needs it, and a file that can't be deleted.
  */
-export function deleteFilesOf(db: AppDb, diaries: readonly string[], unsaved: readonly string[]): void {
+export function deleteFilesOf(db: TableStore, diaries: readonly string[], unsaved: readonly string[]): void {
   const named = namesIn([...unsaved, ...db.all<{ text: string }>(templates).map(({ text }) => text)])
   const isNamed = ({ path, key }: Files) =>
     named.has(folded(storedName(path))) || named.has(folded(key ?? ''))

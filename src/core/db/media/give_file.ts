@@ -6,8 +6,8 @@ import { findMedia, mediaKeyOf } from '#common/records/media/find_media.ts'
 import { withExtra } from '#common/records/media/with_extra.ts'
 import { diaryMediaTable } from '#common/tables/diary_media_table.ts'
 import type { DayMs } from '#common/time/day_ms.ts'
-import type { AppDb } from '#core/db/app_db.ts'
 import { laterThan } from '#core/db/later_than.ts'
+import type { TableStore } from '#core/db/table_store.ts'
 import { belongsTo, type MediaOwner } from './own_path.ts'
 import { readMedias } from './read_medias.ts'
 
@@ -17,7 +17,7 @@ type MediaFile = Pick<DiaryMedia, 'path'> & Partial<Pick<DiaryMedia, 'size'>>
  * Gives a stored photo another file, as one that has become a JPEG. Rows are known by their paths, so it gets another row
  * too; texts find it by the key that it had. Answers whether the photo was still there, and the new path free.
  */
-export function giveFile(db: AppDb, from: string, file: MediaFile): boolean {
+export function giveFile(db: TableStore, from: string, file: MediaFile): boolean {
   return db.transaction(() => {
     const row = db.row(diaryMediaTable, 'WHERE path = ? AND deleted = 0', from)
     if (!row || db.get('SELECT 1 FROM diary_media WHERE path = ?', file.path)) return false
@@ -37,7 +37,7 @@ export function giveFile(db: AppDb, from: string, file: MediaFile): boolean {
 }
 
 /** Some texts name a file without its folder, and mean the first one of that name. */
-function nameInText(db: AppDb, { path, diary }: DiaryMedia): string {
+function nameInText(db: TableStore, { path, diary }: DiaryMedia): string {
   const name = nameOf(path)
   if (name === path || !diary) return path
   const written = JSON.stringify(path).slice(1, -1)
@@ -47,7 +47,7 @@ function nameInText(db: AppDb, { path, diary }: DiaryMedia): string {
 }
 
 /** The media with the file that it has by now: a page that was open may know it by the one before. */
-export function withFileOfNow(db: AppDb, { diary, comment }: MediaOwner, media: DiaryMedia): DiaryMedia {
+export function withFileOfNow(db: TableStore, { diary, comment }: MediaOwner, media: DiaryMedia): DiaryMedia {
   const key = mediaKeyOf(media)
   if (!key || !db.get('SELECT 1 FROM diary_media WHERE path = ? AND deleted = 1', media.path)) return media
   const file = db.get<MediaFile>(

@@ -1,7 +1,7 @@
 import { nameOf } from '#common/files/name_of.ts'
 import { diaryMediaTable } from '#common/tables/diary_media_table.ts'
 import type { Millis } from '#common/time/millis.ts'
-import type { AppDb } from '#core/db/app_db.ts'
+import type { TableStore } from '#core/db/table_store.ts'
 import { type MediaOwner, ownPath } from './own_path.ts'
 
 interface Owner extends MediaOwner {
@@ -26,7 +26,7 @@ const owners = `
  * Versions from 22 on have such rows already, but some lost pictures on the way there. What has no row at all is one of
  * these; a deleted row belongs to a picture that somebody has removed since.
  */
-export function migratImagesToMedias(db: AppDb, version: number): void {
+export function migratImagesToMedias(db: TableStore, version: number): void {
   for (const { diary, comment, image, deleted, createTime, changed } of db.all<Owner>(owners)) {
     const paths = new Set<string>()
     for (const [index, piece] of image.split(',').entries()) {

@@ -1,7 +1,7 @@
 import { extname } from 'node:path'
 import { isWebLink } from '#common/files/is_web_link.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
-import type { AppDb } from '#core/db/app_db.ts'
+import type { TableStore } from '#core/db/table_store.ts'
 import { nameAgain } from './name_again.ts'
 
 /** An entry or a comment; the other one is null. */
@@ -16,7 +16,7 @@ export const belongsTo = "ifnull(diary, '') = ifnull(?, '') AND ifnull(comment, 
  * its path still. `paths` are those that the owner has already.
  */
 export function ownPath(
-  db: AppDb,
+  db: TableStore,
   path: string,
   { diary, comment }: MediaOwner,
   paths: ReadonlySet<string>,

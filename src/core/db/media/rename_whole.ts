@@ -1,13 +1,13 @@
 import { diaryMediaTable } from '#common/tables/diary_media_table.ts'
-import type { AppDb } from '#core/db/app_db.ts'
 import { laterThan } from '#core/db/later_than.ts'
+import type { TableStore } from '#core/db/table_store.ts'
 import { ownPath } from './own_path.ts'
 
 /**
  * Gives a stored picture another name, its file with it, if that has the size that the picture had when it was taken
  * in. The old file stays for whoever has the name from now on.
  */
-export function renameWhole(db: AppDb, path: string, size: number): boolean {
+export function renameWhole(db: TableStore, path: string, size: number): boolean {
   return db.transaction(() => {
     const media = db.row(diaryMediaTable, 'WHERE path = ? AND size = ?', path, size)
     if (!media) return false

@@ -4,13 +4,13 @@ import { isSame } from '#common/records/same.ts'
 import { diaryMediaTable } from '#common/tables/diary_media_table.ts'
 import type { DayMs } from '#common/time/day_ms.ts'
 import type { Millis } from '#common/time/millis.ts'
-import type { AppDb } from '#core/db/app_db.ts'
+import type { TableStore } from '#core/db/table_store.ts'
 import { withFileOfNow } from './give_file.ts'
 import { belongsTo, type MediaOwner, ownPath } from './own_path.ts'
 
 /** Stores the media of an entry or a comment in their order, and deletes what it had when it was opened and lost. */
 export function saveMedias(
-  db: AppDb,
+  db: TableStore,
   owner: MediaOwner,
   sent: readonly DiaryMedia[],
   known: readonly DiaryMedia[],
@@ -52,7 +52,7 @@ function timeBehind(last: number, { createTime }: DiaryMedia, now: Millis): Mill
 }
 
 /** Nobody has changed it here since the entry was opened. A new name that it has got elsewhere meanwhile stays. */
-function isUntouched(db: AppDb, media: DiaryMedia, opened: readonly DiaryMedia[]): boolean {
+function isUntouched(db: TableStore, media: DiaryMedia, opened: readonly DiaryMedia[]): boolean {
   if (!opened.some((before) => isSame(before, media))) return false
   return db.get('SELECT 1 FROM diary_media WHERE path = ? AND deleted = 0', media.path) !== undefined
 }

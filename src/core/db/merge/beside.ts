@@ -1,4 +1,4 @@
-import type { AppDb } from '#core/db/app_db.ts'
+import type { TableStore } from '#core/db/table_store.ts'
 
 /** All tables that a merge reads. */
 const tables = [
@@ -18,7 +18,7 @@ export type MergedTable = (typeof tables)[number]
  * Does something while SQL on our diary can read another one, under two names: `whole` is all of it, and `there` has the
  * same tables with the part that is merged at the moment.
  */
-export async function beside(here: AppDb, there: AppDb, work: () => Promise<void>): Promise<void> {
+export async function beside(here: TableStore, there: TableStore, work: () => Promise<void>): Promise<void> {
   here.run('ATTACH ? AS whole', there.path)
   try {
     here.run("ATTACH ':memory:' AS there")

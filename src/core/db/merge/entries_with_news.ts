@@ -1,4 +1,4 @@
-import type { AppDb } from '#core/db/app_db.ts'
+import type { TableStore } from '#core/db/table_store.ts'
 
 /** Somebody has changed the row since, or it has come to say the same in another way. */
 const isOther = 'ours.update_time <> theirs.update_time OR own.history IS NOT other.history'
@@ -44,7 +44,7 @@ const fresh = `
  * Those of some entries of which another diary tells something new, or of what belongs to them: the ones in which both
  * devices may have written, and the others.
  */
-export function entriesWithNews(here: AppDb, ids: readonly string[]) {
+export function entriesWithNews(here: TableStore, ids: readonly string[]) {
   const others = here.all<{ id: string }>(fresh, JSON.stringify(ids)).map(({ id }) => id)
   const unknown = new Set(others)
   const known = JSON.stringify(ids.filter((id) => !unknown.has(id)))

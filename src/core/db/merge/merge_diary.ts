@@ -27,7 +27,7 @@
  */
 
 import { setImmediate as nextTurn } from 'node:timers/promises'
-import type { AppDb } from '#core/db/app_db.ts'
+import type { TableStore } from '#core/db/table_store.ts'
 import { slices } from '#core/jobs/slices.ts'
 import { beside } from './beside.ts'
 import { entriesWithNews } from './entries_with_news.ts'
@@ -54,7 +54,7 @@ const entries = `
  * takes a few entries at a time, as if the device had told of no others, so that nobody who writes meanwhile has to wait.
  * Killed on the way, it goes on with the next merge. `onPart` is called after each change to the diary.
  */
-export async function mergeDiary(here: AppDb, there: AppDb, onPart = () => {}): Promise<void> {
+export async function mergeDiary(here: TableStore, there: TableStore, onPart = () => {}): Promise<void> {
   await writeHistoriesOfCopy(there, there)
   /** Answers how long it has kept the others waiting. */
   const merge = async (work: () => void): Promise<number> => {

@@ -1,8 +1,8 @@
 import { type DiaryMediaTableData, diaryMediaTable } from '#common/tables/diary_media_table.ts'
 import type { Millis } from '#common/time/millis.ts'
-import type { AppDb } from '#core/db/app_db.ts'
 import { updateBelongings } from '#core/db/entries/move_diary.ts'
 import { ownPath } from '#core/db/media/own_path.ts'
+import type { TableStore } from '#core/db/table_store.ts'
 import type { MergedTable } from './beside.ts'
 import { takeHistories, writeHistories } from './entry_histories.ts'
 import { joinWritten, writtenApart } from './join_written.ts'
@@ -49,7 +49,7 @@ const rows: Readonly<Record<MergedTable, readonly [ofEntries: string, ofNone: st
  * Merges some entries of the diary that is `beside` ours, with all that belongs to them; left out, what belongs to none. The
  * rows of both are compared by SQLite, without being read.
  */
-export function mergePart(here: AppDb, ids?: readonly string[]): void {
+export function mergePart(here: TableStore, ids?: readonly string[]): void {
   here.repeatable(() => {
     for (const [table, [ofEntries, ofNone]] of Object.entries(rows)) {
       here.run(`DELETE FROM there.${table}`)
@@ -64,7 +64,7 @@ export function mergePart(here: AppDb, ids?: readonly string[]): void {
   })
 }
 
-function merge(here: AppDb): void {
+function merge(here: TableStore): void {
   // What only our rows tell, before later ones take their places.
   const twins = writeHistories(here)
   const note = lastNote(here)
@@ -84,7 +84,7 @@ function merge(here: AppDb): void {
 }
 
 function bringTogether(
-  here: AppDb,
+  here: TableStore,
   ours: readonly DiaryMediaTableData[],
   entries: readonly DeletedEarlier[],
 ): void {

@@ -1,6 +1,6 @@
 import { statSync } from 'node:fs'
 import { Logger } from '#common/logging/logger.ts'
-import type { AppDb } from '#core/db/app_db.ts'
+import type { TableStore } from '#core/db/table_store.ts'
 import { writeHistoriesSoFar } from './entry_histories.ts'
 
 /** The file that the diary was in when it was opened last, by the number that the disk has given it. */
@@ -10,7 +10,7 @@ export const ownFileSql = 'CREATE TABLE IF NOT EXISTS diary_own_file (number INT
  * A phone that gets the diary back from a backup has it in another file. Entries of which nobody had heard may be on other
  * devices by now, and somebody may have written on in them there: from here on they count as heard of.
  */
-export function noticeCopy(db: AppDb): void {
+export function noticeCopy(db: TableStore): void {
   const { ino } = statSync(db.path)
   const known = db.get<{ number: number }>('SELECT number FROM diary_own_file')
   if (known?.number === ino) return

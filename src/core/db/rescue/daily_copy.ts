@@ -5,8 +5,8 @@ import { Logger } from '#common/logging/logger.ts'
 import { machineTime, now } from '#common/time/clock.ts'
 import { aDay } from '#common/time/durations.ts'
 import type { Millis } from '#common/time/millis.ts'
-import type { AppDb } from '#core/db/app_db.ts'
 import { forgetWords } from '#core/db/merge/forget_words.ts'
+import type { TableStore } from '#core/db/table_store.ts'
 import { draftMark, syncFolder } from '#core/files/write_whole.ts'
 import { isBegun } from './found_at.ts'
 import { isSound } from './is_sound.ts'
@@ -23,10 +23,10 @@ const rest = 5000
  */
 export class DailyCopy {
   readonly #path: string
-  readonly #db: () => AppDb | undefined
+  readonly #db: () => TableStore | undefined
   #timer: NodeJS.Timeout | undefined
 
-  constructor(path: string, db: () => AppDb | undefined) {
+  constructor(path: string, db: () => TableStore | undefined) {
     this.#path = path
     this.#db = db
   }
