@@ -1,8 +1,9 @@
+import type { AppCommentDiaryOrder } from '#common/records/comments/app_comment_diary_order.ts'
 import type { AppDiaryOrder } from '#common/records/entries/app_diary_order.ts'
 import { DiaryMapper } from '#common/records/entries/diary_mapper.ts'
 import type { DiaryOutline } from '#common/records/entries/diary_outline.ts'
 import { HomeDiaryType, HomeMode } from './home_diary_type.ts'
-import type { HomePageConfig, StarDiaryConfig } from './home_page_config.ts'
+import type { AppStarDiaryOrder, HomePageConfig, StarDiaryConfig } from './home_page_config.ts'
 
 type OrderField = {
   [Field in keyof HomePageConfig]: HomePageConfig[Field] extends AppDiaryOrder ? Field : never
@@ -19,6 +20,37 @@ const orderFields: Partial<Record<number, OrderField>> = {
 export const orderFieldOf = (mode: HomeDiaryType): OrderField | null =>
   HomeDiaryType.isTag(mode) ? 'tagDiaryOrder' : (orderFields[mode.type] ?? null)
 
+interface Order {
+  readonly toPast: boolean
+  /** What counts before an entry's own time, the smallest first. */
+  readonly rank?: (diary: DiaryOutline) => number
+}
+
+const starOrders: Readonly<Record<AppStarDiaryOrder, Order>> = {
+  byDiaryTimeToPast: { toPast: true },
+  byDiaryTimeToNow: { toPast: false },
+  byStarCount: { toPast: true, rank: ({ star }) => star },
+  byStarCountDesc: { toPast: true, rank: ({ star }) => -star },
+}
+
+/** An entry whose last comment was deleted just now comes last, whichever way the others go. */
+const orLast = (commentTime: number, rank: number) => (commentTime === 0 ? Number.MAX_VALUE : rank)
+
+const commentOrders: Readonly<Record<AppCommentDiaryOrder, Order>> = {
+  byDiaryTimeToPast: { toPast: true },
+  byDiaryTimeToNow: { toPast: false },
+  byCommentTimeToPast: { toPast: true, rank: ({ commentTime }) => orLast(commentTime, -commentTime) },
+  byCommentTimeToNow: { toPast: false, rank: ({ commentTime }) => orLast(commentTime, commentTime) },
+}
+
+function orderOf(config: HomePageConfig, daysNewestFirst: boolean): Order {
+  const { homeDiaryType: mode, commentOrder, starDiaryConfig } = config
+  if (mode.type === HomeMode.calendar) return { toPast: daysNewestFirst }
+  if (mode.type === HomeMode.commented) return commentOrders[commentOrder]
+  if (mode.type === HomeMode.starred) return starOrders[starDiaryConfig.order]
+  return { toPast: config[orderFieldOf(mode) ?? 'tagDiaryOrder'] === 'byTimeToPast' }
+}
+
 /**
  * The entries as the home page shows them: filtered, and in the order that the person has chosen for what it lists. Two
  * of the same minute always come in the same order.
@@ -28,8 +60,8 @@ export function inHomeOrder(
   config: HomePageConfig,
   daysNewestFirst: boolean,
 ): readonly DiaryOutline[] {
-  const rank = rankIn(config)
-  const way = goesToPast(config, daysNewestFirst) ? -1 : 1
+  const { toPast, rank = () => 0 } = orderOf(config, daysNewestFirst)
+  const way = toPast ? -1 : 1
   return diaries
     .filter(isShownBy(config))
     .map((diary) => ({ diary, rank: rank(diary), shownAt: DiaryMapper.datetime(diary) }))
@@ -41,28 +73,6 @@ export function inHomeOrder(
         way * (a.diary.id < b.diary.id ? -1 : 1),
     )
     .map(({ diary }) => diary)
-}
-
-function goesToPast(config: HomePageConfig, daysNewestFirst: boolean): boolean {
-  const { homeDiaryType: mode, commentOrder, starDiaryConfig } = config
-  if (mode.type === HomeMode.calendar) return daysNewestFirst
-  if (mode.type === HomeMode.commented)
-    return commentOrder === 'byDiaryTimeToPast' || commentOrder === 'byCommentTimeToPast'
-  if (mode.type === HomeMode.starred) return starDiaryConfig.order !== 'byDiaryTimeToNow'
-  return config[orderFieldOf(mode) ?? 'tagDiaryOrder'] === 'byTimeToPast'
-}
-
-/** What counts before an entry's own time, the smallest first. */
-function rankIn({ homeDiaryType: { type }, commentOrder, starDiaryConfig }: HomePageConfig) {
-  return ({ star, commentTime }: DiaryOutline): number => {
-    if (type === HomeMode.starred && starDiaryConfig.order === 'byStarCount') return star
-    if (type === HomeMode.starred && starDiaryConfig.order === 'byStarCountDesc') return -star
-    // An entry whose last comment was deleted just now comes last, whichever way the others go.
-    const isByComment = type === HomeMode.commented && commentOrder.startsWith('byComment')
-    if (isByComment && commentTime === 0) return Number.MAX_VALUE
-    if (isByComment) return commentOrder === 'byCommentTimeToPast' ? -commentTime : commentTime
-    return 0
-  }
 }
 
 function isShownBy({ homeDiaryType: mode, starDiaryConfig }: HomePageConfig) {
