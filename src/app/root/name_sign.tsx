@@ -12,21 +12,31 @@ export function NameSign() {
   const sign = useRef<HTMLDivElement>(null)
 
   useEffect(() => {
+    // On a phone the browser may speak of a mouse, too.
+    if (!matchMedia('(hover: hover)').matches) return
     const done = new AbortController()
     const options = { signal: done.signal, capture: true, passive: true }
     let timer: ReturnType<typeof setTimeout> | undefined
+    /** Whoever has pressed it knows what it does. */
+    let pressed: Element | null = null
     const forget = () => {
       clearTimeout(timer)
       setButton(undefined)
     }
     const look = ({ pointerType, target }: PointerEvent) => {
       forget()
-      const found = target instanceof Element ? target.closest('button[aria-label]') : null
-      if (pointerType === 'mouse' && found && isOnlyIcon(found)) timer = setTimeout(setButton, rest, found)
+      const found = buttonAt(target)
+      if (found !== pressed) pressed = null
+      if (pointerType === 'mouse' && found && !pressed && isOnlyIcon(found))
+        timer = setTimeout(setButton, rest, found)
+    }
+    const press = ({ target }: PointerEvent) => {
+      pressed = buttonAt(target)
+      forget()
     }
     window.addEventListener('pointerover', look, options)
-    for (const name of ['pointerdown', 'keydown', 'wheel', 'blur'] as const)
-      window.addEventListener(name, forget, options)
+    window.addEventListener('pointerdown', press, options)
+    for (const name of ['keydown', 'wheel', 'blur'] as const) window.addEventListener(name, forget, options)
     return () => {
       clearTimeout(timer)
       done.abort()
@@ -52,6 +62,9 @@ export function NameSign() {
     )
   )
 }
+
+const buttonAt = (target: EventTarget | null) =>
+  target instanceof Element ? target.closest('button[aria-label]') : null
 
 /** What lies over a card or dims the page has a name for screen readers, and is no button to anybody else. */
 const isOnlyIcon = (button: Element) => button.querySelector('svg') !== null && button.textContent === ''
