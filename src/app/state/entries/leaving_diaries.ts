@@ -6,6 +6,7 @@ import { holdNews, restOn } from '#app/state/rest_on.ts'
 import type { Diary } from '#common/records/entries/diary.ts'
 import { diaryPiece } from '#common/tables/diary_piece.ts'
 import { now } from '#common/time/clock.ts'
+import { sleep } from '#common/time/sleep.ts'
 import { pinDiaryViewModelProvider } from './pin_diary_view_model.ts'
 
 /** How far each entry is that the person has deleted: its card is going in sight, or no list shows it any more. */
@@ -13,6 +14,8 @@ type Leaving = ReadonlyMap<string, 'going' | 'gone'>
 
 /** How a card goes. It calls `remove` when the lists are to close up. */
 type Farewell = (remove: () => void) => Promise<unknown>
+
+const longestFarewell = 3000
 
 /**
  * The entries on their way into the recycle bin. Whatever lists entries leaves out those that are gone, by `withoutGone`;
@@ -37,8 +40,8 @@ class LeavingDiaries extends Notifier<Leaving> {
     const deletion = tellingDeletion(() => core.diaryPieceDao.markDiariesDeleted(ids, true, now()))
     if (farewell) {
       const remove = () => this.#mark(ids, 'gone')
-      // However it goes, it is gone in the end.
-      const end = farewell(remove).finally(remove)
+      // However it goes, it is gone in the end: on a page that is out of sight nothing moves.
+      const end = Promise.race([farewell(remove), sleep(longestFarewell)]).finally(remove)
       holdNews(end)
       await end
     }
