@@ -23,10 +23,13 @@ test('a tag that is made in the drawer leads to its entries, and a mode to its l
   await person.sees('Untagged Diary(3)')
 })
 
-test('Back folds the calendar, leads out of a tag’s list, and only then leaves', async ({ person }) => {
+test('Back folds the calendar, leads from list to list, and only then leaves', async ({ person }) => {
   const { page } = person
   const title = (name: RegExp) => page.locator('header').getByRole('button', { name, expanded: false })
   const day = /^\w+ \d+ \w+$/
+  await person.taps('Sidebar')
+  await person.taps('All diaries')
+  await title(/^All diaries/).waitFor()
   await person.taps('Tags')
   await person.taps('Create tag')
   await person.types('garden')
@@ -43,6 +46,8 @@ test('Back folds the calendar, leads out of a tag’s list, and only then leaves
   await unfolded.waitFor()
   await person.goesBack()
   await title(/^#garden/).waitFor()
+  await person.goesBack()
+  await title(/^All diaries/).waitFor()
   await person.goesBack()
   await title(day).waitFor()
 

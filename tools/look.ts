@@ -23,7 +23,7 @@ const looks = ['light', 'dark', 'large', 'custom', 'wide'] as const
 /** What differs from a phone in the hand. */
 const devices: Readonly<Partial<Record<(typeof looks)[number], BrowserContextOptions>>> = {
   large: { viewport: { width: 320, height: 844 } },
-  wide: { viewport: { width: 1440, height: 900 }, deviceScaleFactor: 1, isMobile: false, hasTouch: false },
+  wide: { viewport: { width: 1440, height: 900 }, deviceScaleFactor: 1, isMobile: false },
 }
 
 /**

@@ -101,6 +101,7 @@ export function OverlayLayer({ errorView, ...state }: LayerState & { readonly er
           ref={scrim}
           type="button"
           className={styles.scrim}
+          data-fills-window
           inert={!isTop}
           style={{ background: barrierOf(view) }}
           aria-label={S.close}

@@ -57,6 +57,7 @@ export function PageLayer({ errorView, children, ...state }: Props) {
           ref={paper}
           className={styles.paper}
           data-clear={transition === 'own'}
+          data-fills-window={!isSliding || undefined}
           tabIndex={-1}
           aria-labelledby={titleId}
           inert={!isTop}
@@ -89,9 +90,9 @@ function slidingParts(
         visibility: visibility(p),
       }),
     })
-    // The desk beside the page is bright again when that has covered what was dimmed.
-    for (const scrim of isOnDesk ? below.querySelectorAll<HTMLElement>(`.${styles.scrim}`) : [])
-      parts.push({ element: scrim, pose: (p) => ({ opacity: String(1 - p) }) })
+    // What took the whole window has left the desk beside the page when that is there.
+    for (const element of isOnDesk ? below.querySelectorAll<HTMLElement>('[data-fills-window]') : [])
+      parts.push({ element, pose: (p) => ({ opacity: String(1 - p) }) })
   }
   return parts
 }
