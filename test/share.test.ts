@@ -67,6 +67,30 @@ test('nobody reads a blurred entry in its picture, and what could not be saved w
   expect((await cards.allInnerTexts()).join()).not.toContain('key')
 })
 
+const october = test.extend({ settings: { now: '2026-10-24T12:00:00Z' } })
+
+october(
+  'one day of several years leaves as one picture, without what is blurred',
+  async ({ diary, person }) => {
+    const [first, second, , , third] = rareColours
+    await writtenBefore(diary, [
+      { id: 'a', words: 'Rain', date: DayMs.of(2026, 10, 24), photos: [first] },
+      { id: 'b', words: 'Key', date: DayMs.of(2025, 10, 24), blur: true, photos: [second] },
+      { id: 'c', words: 'Sun', date: DayMs.of(2023, 10, 24), photos: [third] },
+    ])
+    await person.reloads()
+    await person.taps('Sidebar')
+    await person.taps('Five-year diary')
+    await person.sees('Sun')
+    await opensHomeMenu(person)
+    await person.taps('Share current page')
+    await person.sees('via CalvorinDiary·Five-year diary')
+    const [ofFirst = 0, ofSecond = 0, , , ofThird = 0] = await rarePixels(await savePicture(diary, person))
+    expect(Math.min(ofFirst, ofThird)).toBeGreaterThan(100_000)
+    expect(ofSecond).toBeLessThan(100)
+  },
+)
+
 const january = test.extend({ settings: { now: '2027-01-05T12:00:00Z' } })
 
 january('a year leaves with a photo for each of its days, on the first try', async ({ diary, person }) => {
@@ -78,7 +102,10 @@ january('a year leaves with a photo for each of its days, on the first try', asy
   )
   await person.reloads()
   await person.sees('Annual report ready')
+  // Nobody answers what they have not read.
+  await person.page.waitForTimeout(1000)
   await person.taps('View')
+  await person.sees('2026 Annual Report')
   const picture = await savePicture(diary, person)
   expect((await open(picture).metadata()).width).toBe(1284 * 3)
   // Each is 46 points wide, with round corners.

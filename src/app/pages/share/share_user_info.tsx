@@ -1,3 +1,4 @@
+import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useWatch } from '#app/providers/provider_scope.tsx'
 import { diaryUserStateProvider } from '#app/state/account/diary_user_state.ts'
 import { shareConfigStateProvider } from '#app/state/preferences/share_config_state.ts'
@@ -11,12 +12,18 @@ export function ShareUserInfo({ isPoster = false }: { readonly isPoster?: boolea
   const config = useWatch(shareConfigStateProvider)
   if (!ShareConfig.hasHeader(config)) return null
   return (
-    <div className={styles.who} data-poster={isPoster} data-alone={!config.showAvatar}>
+    <button
+      type="button"
+      className={styles.who}
+      data-poster={isPoster}
+      data-alone={!config.showAvatar}
+      onClick={() => void NavigationHelper.goUser()}
+    >
       {config.showAvatar && <AppUserAvatar size={isPoster ? 100 : 44} />}
       <div className={styles.words}>
         {ShareConfig.showsNameAbove(config) && <p className={styles.name}>{nickname}</p>}
         {config.showSlogan && <p className={styles.sign}>{sign}</p>}
       </div>
-    </div>
+    </button>
   )
 }
