@@ -36,7 +36,10 @@ const permissions = { image: 'photo', video: 'video', audio: 'audio' } as const
 const handingOver = 50
 const aMoment = 700
 const most = 999
+const untilNextPart = 400
 const glimpseSide = 240
+/** The browser decodes each whole, however small it is drawn: more of them would hold up the page. */
+const mostAtOnce = 9
 
 /** Hears of media as soon as they are here: of a hundred photos none waits for the last. */
 export type OnPart = (medias: readonly DiaryMedia[]) => void
@@ -181,9 +184,12 @@ async function takeIn(files: readonly File[], onPart: OnPart = () => {}): Promis
     const known = await Promise.all(facts.slice(first, first + part.length))
     const whole = part.map((file, index) => ({ ...file, ...known[index] }))
     const next = await untilAnswered(() => core.media.describe(whole))
-    for (const [index, media] of next.entries()) showAtOnce(media, files[first + index])
+    for (const [index, media] of next.entries())
+      showAtOnce(media, first + index < mostAtOnce ? files[first + index] : undefined)
     medias.push(...next)
     onPart(next)
+    // Each part draws the page anew, and is saved.
+    if (medias.length < files.length) await sleep(untilNextPart)
   }
   let work = Promise.resolve()
   await uploadWithProgress(files, (file, index) => {
