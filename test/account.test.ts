@@ -1,4 +1,3 @@
-import { cipher } from '../tools/market/accounts.ts'
 import { MarketServer } from '../tools/market/market_server.ts'
 import { test } from './journey.ts'
 import { RunningDiary } from './running_diary.ts'
@@ -7,13 +6,7 @@ const visit = test.extend<{ readonly diary: RunningDiary }>({
   // biome-ignore lint/correctness/noEmptyPattern: the test runner reads the fixtures that it needs off the pattern
   diary: async ({}, use) => {
     const market = await MarketServer.start()
-    const env = {
-      DIARY_MARKET_SERVER: market.address,
-      DIARY_ACCOUNT_SERVER: market.address,
-      DIARY_ACCOUNT_CIPHER_KEY: cipher.key,
-      DIARY_ACCOUNT_CIPHER_IV: cipher.iv,
-    }
-    const diary = await RunningDiary.start({ env })
+    const diary = await RunningDiary.start({ env: market.env })
     await use(diary)
     await diary.remove()
     await market.stop()

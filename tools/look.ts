@@ -48,7 +48,7 @@ export async function run(wanted: readonly string[]): Promise<void> {
   }
   await Promise.all(
     kinds.map(async ({ language, look, home }) => {
-      const diary = await RunningDiary.start({ now, home, env: { DIARY_MARKET_SERVER: market.address } })
+      const diary = await RunningDiary.start({ now, home, env: market.env })
       const colorScheme = look === 'dark' ? 'dark' : 'light'
       const context = await browser.newContext({
         ...phone,

@@ -1,4 +1,4 @@
-import { cipher, resetCode } from './market/accounts.ts'
+import { resetCode } from './market/accounts.ts'
 import { MarketServer, type Mood, moods } from './market/market_server.ts'
 
 /**
@@ -11,13 +11,7 @@ export async function run([wanted = 'well']: readonly string[]): Promise<void> {
   if (!mood) throw new Error(`A market can be ${moods.join(', ')}`)
   const market = await MarketServer.start(Number(process.env.PORT || 4870))
   market.mood = mood satisfies Mood
-  const settings = {
-    DIARY_MARKET_SERVER: market.address,
-    DIARY_ACCOUNT_SERVER: market.address,
-    DIARY_ACCOUNT_CIPHER_KEY: cipher.key,
-    DIARY_ACCOUNT_CIPHER_IV: cipher.iv,
-  }
-  const line = Object.entries(settings).map((setting) => setting.join('='))
+  const line = Object.entries(market.env).map((setting) => setting.join('='))
   console.log(`The market is open. Start the diary with ${line.join(' ')}`)
   console.log(`Who has forgotten a password gets the code ${resetCode}.`)
   await new Promise(() => {})

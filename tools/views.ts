@@ -309,6 +309,10 @@ export const views: Readonly<Record<string, Open>> = {
     await views['sign-in']?.(person, language)
     await person.taps(texts.forgotPassword[language])
   },
+  'sign-up': async (person, language) => {
+    await views['sign-in']?.(person, language)
+    await person.taps(texts.register[language])
+  },
   nearby: by('settings', 'dataManagement', 'quickDeviceSwitch'),
   'gallery-rows': gallery('AppListTile'),
   'gallery-buttons': gallery('AppButton'),
@@ -356,5 +360,15 @@ export const views: Readonly<Record<string, Open>> = {
     await dial(person, '70427')
     await person.reloads()
     await dial(person, '04')
+  },
+  // From here on the person has an account.
+  'account-delete': async (person, language) => {
+    await views['sign-up']?.(person, language)
+    const fields = person.page.locator('form input')
+    for (const [index, text] of ['nora@aldersea.org', 'NorasWords', 'NorasWords'].entries()) {
+      await fields.nth(index).fill(text)
+    }
+    await person.presses('Enter')
+    await person.taps(texts.deactivateAccount[language])
   },
 }

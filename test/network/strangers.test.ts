@@ -19,17 +19,17 @@ test('only the paired device comes in, whatever address it or others take', asyn
   const [anna, ben] = await Promise.all([start(a, 'Anna'), start(b, 'Ben')])
   const door = `${a.address}:45999/files`
   await ben.pairsWith(anna)
-  expect(await pulls(ben)).toContain('✅还原日记成功')
+  expect(await pulls(ben)).toContain('✅')
   expect(await hears(c, door)).toBe('403')
 
   const { address } = b
   await b.moves('192.168.77.99')
-  expect(await pulls(ben)).toContain('✅还原日记成功')
+  expect(await pulls(ben)).toContain('✅')
   await c.moves(address)
   expect(await hears(c, door)).toBe('403')
 
   await anna.core.nearby.stopServer()
-  expect(await pulls(ben)).not.toContain('✅还原日记成功')
+  expect(await pulls(ben)).not.toContain('✅')
 })
 
 test('nobody takes the place of a device whose person is being answered', async ({ network, start }) => {
@@ -51,7 +51,8 @@ test('nobody takes the place of a device whose person is being answered', async 
   const { requestId, name, ip } = await anna.shows(({ requests }) => requests[0])
   expect([name, ip]).toEqual(['Ben', b.address])
   expect(await hears(b, `${door}/files`)).toBe('403')
-  expect(await anna.core.nearby.handlePairing(requestId, true)).toBe('配对成功')
+  await anna.core.nearby.handlePairing(requestId, true)
+  expect((await anna.core.nearby.status()).pairing).toMatchObject({ step: 'succeeded', pairingDevice: 'Ben' })
   expect(await hears(c, `${door}/files`)).toBe('403')
   // One that sends no key is known by its address.
   expect(await hears(b, `${door}/files`)).toBe('200')

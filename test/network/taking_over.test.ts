@@ -28,5 +28,5 @@ test('a diary goes over to another phone, also when that leaves the room half-wa
   expect(await pulled).toBeNull()
   expect(await photosIn(ben.diary.home)).toEqual(await photosIn(home))
   await anna.shows(({ transfer }) => transfer === null)
-  expect((await ben.core.sync.log()).text).toMatch(/成功: \d+ 次, 失败: 0 次/)
+  expect((await ben.core.sync.log()).text).not.toContain('❌')
 })

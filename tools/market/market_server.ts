@@ -1,6 +1,6 @@
 import { createServer, type IncomingMessage, type Server } from 'node:http'
 import type { AddressInfo } from 'node:net'
-import { Accounts } from './accounts.ts'
+import { Accounts, cipher } from './accounts.ts'
 import { type Ware, wares } from './wares.ts'
 
 /** How the server treats whoever comes: as it should, late, with an error, with an answer that is none, or not at all. */
@@ -54,6 +54,16 @@ export class MarketServer {
 
   get address(): string {
     return `http://127.0.0.1:${(this.#server.address() as AddressInfo).port}`
+  }
+
+  /** With which a diary finds it. */
+  get env(): Readonly<Record<string, string>> {
+    return {
+      DIARY_MARKET_SERVER: this.address,
+      DIARY_ACCOUNT_SERVER: this.address,
+      DIARY_ACCOUNT_CIPHER_KEY: cipher.key,
+      DIARY_ACCOUNT_CIPHER_IV: cipher.iv,
+    }
   }
 
   async stop(): Promise<void> {

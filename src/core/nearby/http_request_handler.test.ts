@@ -2,8 +2,9 @@ import { createServer, type IncomingHttpHeaders } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { ask } from './ask.ts'
-import { type Host, handleRequest } from './http_request_handler.ts'
+import { handleRequest } from './http_request_handler.ts'
 import { PairingManager } from './pairing_manager.ts'
+import type { Host } from './visit.ts'
 
 const lastSeen = '2027-01-01T12:00:00.000'
 const deviceInfo = { deviceModel: 'Pixel 8', deviceType: 'mobile' }
@@ -77,6 +78,7 @@ test('a device is known by where it comes from, and only when it says who it is'
 
 test('whoever asks reads the answer until it has run out, and a web page that has found the address reads nothing', async () => {
   const { host, say } = await openDoor()
+  expect(await say('POST pairing/request', request, { origin: 'https://evil.example' })).toBe('403 ')
   expect(await say('POST pairing/request', request)).toBe('200 {"requestId":"REQ_1_0042"}')
   const status = 'GET pairing/status/REQ_1_0042'
   expect(await say(status)).toMatch(

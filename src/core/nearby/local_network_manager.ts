@@ -10,7 +10,6 @@ import { S } from '#common/texts/s.ts'
 import { machineTime, now } from '#common/time/clock.ts'
 import type { Millis } from '#common/time/millis.ts'
 import { DiscoveryProtocol, type Self } from './discovery_protocol.ts'
-import type { Host, SharedDiary } from './http_request_handler.ts'
 import { KeyHalf } from './key_half.ts'
 import { LocalIpHelper } from './local_ip_helper.ts'
 import { LocalNetworkServer } from './local_network_server.ts'
@@ -19,6 +18,7 @@ import { NetworkDiscovery } from './network_discovery.ts'
 import { sendBidirectionalPairing } from './pairing_client.ts'
 import { type KnownRequest, PairingManager } from './pairing_manager.ts'
 import { Peer } from './peer.ts'
+import type { Host, SharedDiary } from './visit.ts'
 
 /** A page that has ended, or a phone that was put away, says nothing any more. */
 const patience = 90_000

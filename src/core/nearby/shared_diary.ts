@@ -5,7 +5,7 @@ import { type AllowedPaths, isWithin } from '#core/files/allowed_paths.ts'
 import { draftMark } from '#core/files/write_whole.ts'
 import type { DiarySyncLocalDataController } from '#core/sync/local/diary_sync_local_data_controller.ts'
 import { listFiles } from '#core/sync/remote/list_files.ts'
-import type { SharedDiary } from './http_request_handler.ts'
+import type { SharedDiary } from './visit.ts'
 
 interface Parts {
   readonly thisDevice: ThisDevice

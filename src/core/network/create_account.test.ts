@@ -13,11 +13,7 @@ import { CryptoHelper } from './crypto_helper.ts'
 async function openAccounts() {
   const server = await MarketServer.start()
   onTestFinished(() => server.stop())
-  const services = readServiceKeys({
-    DIARY_ACCOUNT_SERVER: server.address,
-    DIARY_ACCOUNT_CIPHER_KEY: cipher.key,
-    DIARY_ACCOUNT_CIPHER_IV: cipher.iv,
-  })
+  const services = readServiceKeys(server.env)
   const home = await testFolder()
   const locator = await setupLocator({ home, album: '', services })
   const settings = locator.get(KeyValueStore)

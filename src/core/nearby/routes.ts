@@ -1,0 +1,165 @@
+import { isJsonObject, parsed } from '#common/records/json_members.ts'
+import { DiscoveryProtocol } from './discovery_protocol.ts'
+import { isoTime } from './pairing_client.ts'
+import { listFiles, sendFile } from './send_diary.ts'
+import { type Reply, readBody, type Visit } from './visit.ts'
+
+interface Route {
+  readonly method: 'GET' | 'POST'
+  takes(path: string): boolean
+  /** For the paired device alone. */
+  readonly isPrivate?: true
+  /** What it says when it can't answer. */
+  readonly failure: Reply
+  /** Nothing when it has answered by itself. */
+  answer(visit: Visit): Promise<Reply | undefined> | Reply
+}
+
+interface Group {
+  takes(path: string): boolean
+  readonly notFound: string
+  readonly routes: readonly Route[]
+}
+
+const endsWith = (end: string) => (path: string) => path.endsWith(end)
+const contains = (part: string) => (path: string) => path.includes(part)
+
+/** What other devices may ask for. The first group that takes a path answers it, if only that there is nothing. */
+export const groups: readonly Group[] = [
+  {
+    takes: (path) => path.startsWith('api/localsend/v2/'),
+    notFound: 'LocalSend API endpoint not found',
+    routes: [
+      { method: 'GET', takes: endsWith('info'), failure: [400, 'Bad Request'], answer: tellInfo },
+      { method: 'POST', takes: endsWith('register'), failure: [400, 'Bad Request'], answer: register },
+    ],
+  },
+  {
+    takes: contains('pairing/'),
+    notFound: 'Pairing endpoint not found',
+    routes: [
+      {
+        method: 'POST',
+        takes: endsWith('pairing/request'),
+        failure: [400, 'Invalid request format'],
+        answer: takePairingRequest,
+      },
+      {
+        method: 'GET',
+        takes: contains('pairing/status'),
+        failure: [500, 'Internal server error'],
+        answer: tellPairingStatus,
+      },
+    ],
+  },
+  {
+    takes: (path) => path.endsWith('files') || path.includes('download') || path.includes('delete/'),
+    notFound: 'File operation endpoint not found',
+    routes: [
+      {
+        method: 'GET',
+        takes: endsWith('files'),
+        isPrivate: true,
+        failure: [500, 'Failed to get file list'],
+        answer: listFiles,
+      },
+      {
+        method: 'GET',
+        takes: contains('download'),
+        isPrivate: true,
+        failure: [500, 'File download failed'],
+        answer: sendFile,
+      },
+    ],
+  },
+  {
+    takes: endsWith('ping'),
+    notFound: 'System endpoint not found',
+    routes: [{ method: 'GET', takes: endsWith('ping'), failure: [500, 'Ping handler error'], answer: ping }],
+  },
+  {
+    takes: endsWith('nowYouToPull'),
+    notFound: 'System endpoint not found',
+    routes: [
+      {
+        method: 'GET',
+        takes: endsWith('nowYouToPull'),
+        isPrivate: true,
+        failure: [500, 'error: it syncs already'],
+        answer({ host }) {
+          host.transfers.askedToPull()
+          return [200, { status: 'ok', timestamp: isoTime() }]
+        },
+      },
+    ],
+  },
+  {
+    takes: (path) => path.endsWith('syncStart') || path.endsWith('syncStop'),
+    notFound: 'Sync status endpoint not found',
+    routes: [
+      {
+        method: 'POST',
+        takes: endsWith('syncStart'),
+        isPrivate: true,
+        failure: [500, 'error: it can’t begin'],
+        answer({ host }) {
+          host.transfers.remoteStarts()
+          return [200, { status: 'ok', message: '同步已开始', timestamp: isoTime() }]
+        },
+      },
+      {
+        method: 'POST',
+        takes: endsWith('syncStop'),
+        isPrivate: true,
+        failure: [500, 'error: it can’t end'],
+        async answer({ host, request }) {
+          const said = parsed(await readBody(request))
+          // Most devices only say that it is over.
+          await host.transfers.remoteStops(!isJsonObject(said) || said.succeeded !== false)
+          return [200, { status: 'ok', message: '同步已结束', timestamp: isoTime() }]
+        },
+      },
+    ],
+  },
+]
+
+const itself: Reply = [412, 'Self-discovered']
+
+function tellInfo({ host: { self }, query }: Visit): Reply {
+  if (query.get('fingerprint') === self.fingerprint) return itself
+  return [200, DiscoveryProtocol.createInfoResponse(self)]
+}
+
+async function register({ host, request, from }: Visit): Promise<Reply> {
+  const message = parsed(await readBody(request))
+  if (!isJsonObject(message)) return [400, 'Bad Request']
+  const { fingerprint = '' } = message
+  if (typeof fingerprint !== 'string') return [400, 'Bad Request']
+  if (fingerprint === host.self.fingerprint) return itself
+  const device = DiscoveryProtocol.parseDiscoveryMessage(message, from)
+  if (device) host.met(device)
+  return [200, DiscoveryProtocol.createInfoResponse(host.self)]
+}
+
+async function takePairingRequest({ host, request, from }: Visit): Promise<Reply> {
+  if (host.isLocked) return [403]
+  const asked = host.pairings.addPairingRequest(await readBody(request), from)
+  if (!asked) return [400, 'Invalid request format']
+  if (!asked.isReverse) host.asked(asked)
+  return [200, { requestId: asked.id }]
+}
+
+function tellPairingStatus({ host, path }: Visit): Reply {
+  const id = path.split('/')[2]
+  if (id === undefined) throw new Error('It names no request')
+  const asked = host.pairings.find(id)
+  if (!asked) return [404, 'Pairing request not found']
+  const { status, responseMessage: message, half } = asked
+  const token = status === 'approved' ? (half ? host.half : '') : null
+  return [200, { status, message, token, remainingSeconds: host.pairings.remainingSeconds(asked) }]
+}
+
+function ping({ host: { self, ip, deviceId } }: Visit): Reply {
+  const { alias, fingerprint } = self
+  return [200, { status: 'ok', server: alias, ip, deviceId, alias, fingerprint, timestamp: isoTime() }]
+}

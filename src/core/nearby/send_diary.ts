@@ -1,0 +1,47 @@
+import { createReadStream } from 'node:fs'
+import { rm, stat } from 'node:fs/promises'
+import { basename, dirname } from 'node:path'
+import { pipeline } from 'node:stream/promises'
+import { formatBytes } from '#common/files/format_bytes.ts'
+import { SyncFile } from '#common/records/sync/sync_file.ts'
+import { S } from '#common/texts/s.ts'
+import { inPieces } from '#core/jobs/in_pieces.ts'
+import type { Reply, Visit } from './visit.ts'
+
+/** A device that takes nothing for so long has gone, and what it was sent must not wait for it. */
+const silence = 30_000
+
+/** Written in pieces, since there can be fifty thousand. */
+export async function listFiles({ host, response }: Visit): Promise<undefined> {
+  const texts: string[] = []
+  await inPieces(await host.diary.files(), ({ path, name, size, createTime }) => {
+    const file = { path: path.replaceAll('\\', '/'), name, size, createTime }
+    texts.push(JSON.stringify({ ...file, local: false, isDir: false, isAliDriver: false }))
+  })
+  response.writeHead(200, { 'Content-Type': 'application/json' })
+  response.end(`[${texts.join(',')}]`)
+}
+
+export async function sendFile({ host, response, query }: Visit): Promise<Reply | undefined> {
+  // It travels encoded twice.
+  const path = decodeURIComponent(query.get('filePath') ?? '')
+  const snapshot = path === SyncFile.localSendDatabaseFile.path ? await host.diary.pack() : undefined
+  try {
+    const file = snapshot ?? (await host.diary.fileOf(path))
+    const found = file === undefined ? undefined : await stat(file).catch(() => undefined)
+    if (!file || !found?.isFile()) return [404, 'File not found']
+    host.transfers.sends(S.logSends(basename(file), formatBytes(found.size).replace(' ', '')))
+    response.writeHead(200, {
+      'Content-Type': 'application/octet-stream',
+      'Content-Length': found.size,
+      'Cache-Control': 'no-cache',
+      'Accept-Ranges': 'bytes',
+      'Content-Disposition': `attachment; filename="${encodeURIComponent(basename(file))}"`,
+    })
+    response.setTimeout(silence, () => response.destroy())
+    await pipeline(createReadStream(file, { highWaterMark: 1 << 18 }), response)
+    return
+  } finally {
+    if (snapshot) await rm(dirname(snapshot), { recursive: true, force: true })
+  }
+}
