@@ -25,9 +25,9 @@ export const BiometricsHelper = {
   },
 
   /** Makes a key to the diary, which the device gives out to its owner only. Null when it doesn't; a toast has said why. */
-  makeKey: (question: NewKeyQuestion): Promise<NewKey | null> =>
+  makeKey: (ask: () => Promise<NewKeyQuestion>): Promise<NewKey | null> =>
     asking(async () => {
-      const { challenge, user, excludeCredentials: _, extensions: __, hints: ___, ...options } = question
+      const { challenge, user, excludeCredentials: _, extensions: __, hints: ___, ...options } = await ask()
       const publicKey = {
         ...options,
         challenge: bytes(challenge),
@@ -46,9 +46,9 @@ export const BiometricsHelper = {
     }),
 
   /** Lets the device answer with such a key. */
-  answerByKey: (question: KeyQuestion): Promise<KeyAnswer | null> =>
+  answerByKey: (ask: () => Promise<KeyQuestion>): Promise<KeyAnswer | null> =>
     asking(async () => {
-      const { challenge, allowCredentials = [], rpId = '', userVerification = 'required' } = question
+      const { challenge, allowCredentials = [], rpId = '', userVerification = 'required' } = await ask()
       const known = allowCredentials.map(({ id, transports }) => ({
         type: 'public-key' as const,
         id: bytes(id),
@@ -78,7 +78,9 @@ const idsOf = ({ id, rawId }: PublicKeyCredential) => ({
   clientExtensionResults: {},
 })
 
+/** One question at a time: the core knows the latest one only. */
 async function asking<Answer>(ask: () => Promise<Answer>): Promise<Answer | null> {
+  if (BiometricsHelper.isAsking) return null
   BiometricsHelper.isAsking = true
   try {
     if ((await BiometricsHelper.lockType()) === AppLock.none) throw new DOMException('', 'NotSupportedError')

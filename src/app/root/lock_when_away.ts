@@ -1,5 +1,6 @@
 import { lockPage } from '#app/bridge/connection.ts'
 import { isLocked } from '#app/bridge/lock.ts'
+import { BiometricsHelper } from '#app/device/biometrics_helper.ts'
 import { isChoosingFiles } from '#app/device/file_chooser.ts'
 import type { ProviderContainer } from '#app/providers/provider_container.ts'
 import { audioPlayerProvider } from '#app/state/media/audio_player_helper.ts'
@@ -9,7 +10,7 @@ import { aMinute } from '#common/time/durations.ts'
 
 /**
  * Locks the diary when it is put away, before anything else can be drawn. On a phone it is also out of sight while somebody
- * chooses a photo for it: they have a minute for that.
+ * chooses a photo for it, or shows the device their finger: they have a minute for that.
  */
 export function lockWhenAway(container: ProviderContainer): () => void {
   let end = Number.POSITIVE_INFINITY
@@ -23,7 +24,7 @@ export function lockWhenAway(container: ProviderContainer): () => void {
   const onChange = () => {
     clearTimeout(timer)
     if (document.hidden) {
-      const patience = isChoosingFiles() ? aMinute : 0
+      const patience = isChoosingFiles() || BiometricsHelper.isAsking ? aMinute : 0
       end = performance.now() + patience
       if (patience === 0) lock()
       else timer = setTimeout(lock, patience)

@@ -15,7 +15,7 @@ async function tried(say: () => Promise<Opened>): Promise<boolean> {
 
 /** Asks the device, and does something with its answer. */
 async function byDevice(use: (answer: KeyAnswer) => Promise<Opened>): Promise<boolean> {
-  const answer = await BiometricsHelper.answerByKey(await untilAnswered(() => core.lock.askKey()))
+  const answer = await BiometricsHelper.answerByKey(() => untilAnswered(() => core.lock.askKey()))
   return answer !== null && (await tried(() => use(answer)))
 }
 
@@ -40,6 +40,6 @@ export async function removeByCode(digits: string, hasKey: boolean, gives: 'devi
 /** The device opens the diary from now on, too. */
 export async function letDeviceOpen(): Promise<void> {
   const type = await BiometricsHelper.lockType()
-  const key = await BiometricsHelper.makeKey(await untilAnswered(() => core.lock.askNewKey()))
+  const key = await BiometricsHelper.makeKey(() => untilAnswered(() => core.lock.askNewKey()))
   if (key) await tried(() => core.lock.setKey(key, type))
 }

@@ -3,7 +3,7 @@ import { LockSimpleOpenIcon } from '@phosphor-icons/react/LockSimpleOpen'
 import { ScanSmileyIcon } from '@phosphor-icons/react/ScanSmiley'
 import { type ReactNode, useEffect, useState } from 'react'
 import { lockState } from '#app/bridge/lock.ts'
-import { AppLock } from '#app/device/biometrics_helper.ts'
+import { AppLock, BiometricsHelper } from '#app/device/biometrics_helper.ts'
 import { useSignal } from '#app/layers/use_signal.ts'
 import { useWatch } from '#app/providers/provider_scope.tsx'
 import { proConfigStateProvider } from '#app/state/preferences/pro_config_state.ts'
@@ -24,7 +24,8 @@ export function UnlockView({ onCode, onDevice }: Props) {
   const { digits, hasKey } = useSignal(lockState)
   const wait = useWait()
   const [hasFailed, setHasFailed] = useState(false)
-  const askDevice = () => void onDevice().then((succeeded) => setHasFailed(!succeeded))
+  const askDevice = () =>
+    void onDevice().then((succeeded) => setHasFailed(!succeeded && !BiometricsHelper.isAsking))
   if (digits === 0) {
     return (
       <LockPaper>
@@ -33,7 +34,7 @@ export function UnlockView({ onCode, onDevice }: Props) {
           <button type="button" className={styles.ask} onClick={askDevice}>
             {S.authenticate}
           </button>
-          <p className={styles.help}>{hasFailed && S.lockKeyGone}</p>
+          <p className={styles.help}>{hasFailed && S.lockHelp}</p>
         </div>
       </LockPaper>
     )
@@ -45,6 +46,7 @@ export function UnlockView({ onCode, onDevice }: Props) {
         count={digits}
         isIdle={wait > 0}
         onCode={onCode}
+        below={wait > 0 && <p className={styles.help}>{S.lockHelp}</p>}
         beside={hasKey && <DeviceLockButton onTap={askDevice} />}
       />
     </LockPaper>

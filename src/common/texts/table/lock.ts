@@ -19,9 +19,9 @@ export const lockTexts = {
   authenticate: { en: 'Auth', zh: '验证身份' },
   plzSetFingerprintOrFaceIdFirst: { en: 'Please set fingerprint or faceId first', zh: '请先设置指纹或人脸' },
   lockWait: { en: 'Try again in {0}', zh: '{0} 后可重试' },
-  lockKeyGone: {
-    en: 'Does this device no longer know you? End the diary where you have started it, and run “npm run unlock” there.',
-    zh: '设备已无法验证你的身份？请在启动日记的地方结束它，然后运行 npm run unlock。',
+  lockHelp: {
+    en: 'Can’t get in? End the diary where you have started it, and run “npm run unlock” there.',
+    zh: '进不去了？请在启动日记的地方结束它，然后运行 npm run unlock。',
   },
   error: { en: 'Error', zh: '错误' },
 } as const satisfies TextTable
