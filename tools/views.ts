@@ -96,7 +96,11 @@ const hut: Words = ['Last night at the hut', '木屋的最后一晚']
 /** Every page that a person can see, and the way there from the first one. A new page gets its line here. */
 export const views: Readonly<Record<string, Open>> = {
   home: by(),
-  drawer: by('sideDrawer'),
+  drawer: async (person, language) => {
+    await by('sideDrawer')(person, language)
+    // The moods of the month come to rest.
+    await person.page.waitForTimeout(3500)
+  },
   'five-years': by('sideDrawer', 'fiveYearDiary'),
   'that-day': by('sideDrawer', 'thatDay'),
   'home-more': homeMenu(),

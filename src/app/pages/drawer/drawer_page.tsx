@@ -4,7 +4,7 @@ import { ImagesIcon } from '@phosphor-icons/react/Images'
 import { NotebookIcon } from '@phosphor-icons/react/Notebook'
 import { PaletteIcon } from '@phosphor-icons/react/Palette'
 import { ShuffleIcon } from '@phosphor-icons/react/Shuffle'
-import { useEffect } from 'react'
+import { type RefObject, useEffect, useRef } from 'react'
 import { AppHelper } from '#app/bridge/app_helper.ts'
 import { LayerName } from '#app/layers/layer_name.tsx'
 import { scrollsByKeys } from '#app/layers/use_focus.ts'
@@ -22,6 +22,7 @@ import { S } from '#common/texts/s.ts'
 import { yearProgress } from '#common/time/year_progress.ts'
 import styles from './drawer_page.module.css'
 import { HomeModes } from './home_modes.tsx'
+import { MonthBalls } from './month_balls.tsx'
 import { UserInfo } from './user_info.tsx'
 
 /** The way from the home page to all others, and to its other lists. */
@@ -30,12 +31,14 @@ export function DrawerPage() {
   const isAlbumOnHome = useWatch(diaryConfigStateProvider, (config) => config.addAlbumToHome)
   const isReviewOnHome = useWatch(diaryConfigStateProvider, (config) => config.addRandomReviewToHome)
   const isStatisticsOnHome = useWatch(diaryConfigStateProvider, (config) => config.addStatisticsToHome)
+  const hasBalls = useWatch(diaryConfigStateProvider, (config) => config.ballConfig.showBall)
   const game = useNotifier(drawerGameProvider)
+  const version = useRef<HTMLParagraphElement>(null)
   useEffect(() => () => game.end(), [game])
   return (
     <nav className={styles.drawer}>
       <LayerName text={S.sideDrawer} />
-      <div className={styles.content} {...scrollsByKeys}>
+      <div className={styles.content} data-away={isPlaying} {...scrollsByKeys}>
         <UserInfo />
         <div className={styles.serious} data-away={isPlaying}>
           <YearProgress />
@@ -76,7 +79,10 @@ export function DrawerPage() {
           <HomeModes />
         </div>
       </div>
-      <Version />
+      <div className={styles.foot} data-has-balls={hasBalls}>
+        <Version place={version} />
+      </div>
+      {hasBalls && <MonthBalls version={version} />}
     </nav>
   )
 }
@@ -92,13 +98,13 @@ function CustomTheme() {
 }
 
 /** Unknown before the person has agreed to the privacy notice. */
-function Version() {
+function Version({ place }: { readonly place: RefObject<HTMLParagraphElement | null> }) {
   const isPlaying = useWatch(drawerGameProvider, ({ isOn }) => isOn)
   const isOld = useWatch(newVersionProvider) !== null
   const { versionName, verCode } = AppHelper.facts
   const installed = versionName !== '' && `v${versionName}-${verCode}`
   return (
-    <p className={`${styles.version} ${styles.serious}`} data-away={isPlaying}>
+    <p ref={place} className={`${styles.version} ${styles.serious}`} data-away={isPlaying}>
       {isOld ? (
         <button type="button" className={styles.update} onClick={() => NavigationHelper.toMarket()}>
           {installed} <span>new</span>

@@ -43,9 +43,10 @@ export function UserInfo() {
     const { translate } = currentTarget.style
     if (translate === '') return type === 'pointerup' && openUser()
     currentTarget.style.translate = ''
+    const { left, top } = currentTarget.getBoundingClientRect()
     currentTarget.animate([{ translate }, { translate: '0 0' }], spring)
     haptics.selectionClick()
-    game.drop()
+    game.drop([currentTarget.offsetWidth / 2 + left, currentTarget.offsetHeight / 2 + top])
   }
   return (
     <div className={styles.user}>

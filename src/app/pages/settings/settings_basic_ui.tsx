@@ -1,11 +1,13 @@
 import { useLanguage } from '#app/layers/language.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
-import { useWatch } from '#app/providers/provider_scope.tsx'
+import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
+import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
 import { customThemeFontConfigProvider } from '#app/theme/font_config.ts'
 import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
 import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
 import { AppSection } from '#app/widgets/rows/app_section.tsx'
+import { AppSwitchListTile } from '#app/widgets/rows/app_switch_list_tile.tsx'
 import { S } from '#common/texts/s.ts'
 import { AppLockRow } from './app_lock_row.tsx'
 import { PreferenceSwitch } from './preference_switch.tsx'
@@ -23,6 +25,7 @@ export function SettingsBasicUI() {
           valueText={language === 'en' ? S.english : S.chinese}
           onTap={NavigationHelper.goLocale}
         />
+        <MoodBallRows />
       </AppSection>
       <AppSection>
         <AppListTile title={S.tagConfig} onTap={NavigationHelper.goTagSettings} />
@@ -35,6 +38,29 @@ export function SettingsBasicUI() {
         <AppLockRow />
       </AppSection>
       <AppSafeBottomSpace />
+    </>
+  )
+}
+
+function MoodBallRows() {
+  const { showBall, displayMode } = useWatch(diaryConfigStateProvider, (config) => config.ballConfig)
+  const config = useNotifier(diaryConfigStateProvider)
+  const isOneToOne = displayMode === 'oneToOne'
+  return (
+    <>
+      <AppSwitchListTile
+        title={S.showMonthlyMoodBall}
+        subtitle={S.showMonthlyMoodBallDesc}
+        value={showBall}
+        onChanged={(isOn) => config.setShowBall(isOn)}
+      />
+      {showBall && (
+        <AppListTile
+          title={S.moodBallDisplayMode}
+          subtitle={isOneToOne ? S.oneDiaryOneMood : S.oneMoodMultipleDiaries}
+          onTap={() => config.setBallDisplayMode(isOneToOne ? 'grouped' : 'oneToOne')}
+        />
+      )}
     </>
   )
 }

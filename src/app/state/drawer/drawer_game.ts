@@ -15,6 +15,8 @@ const wayBack = 300
 interface Game {
   /** The mood that hides behind the avatar. */
   readonly mood: string
+  /** The mood that the last drop has shaken out, and where the avatar was then, in the window. */
+  readonly dropped?: { readonly mood: string; readonly from: readonly [x: number, y: number] } | undefined
   /** Whether all but the toys has left the drawer. */
   readonly isOn: boolean
 }
@@ -30,7 +32,8 @@ class DrawerGame extends Notifier<Game> {
     return { mood: VomoEmoji.happy, isOn: false }
   }
 
-  drop(): void {
+  /** The avatar is on its way back to its place, whose middle is there. */
+  drop(place: readonly [x: number, y: number]): void {
     KVHelper.increaseInt()
     const others = moods.filter((mood) => mood !== this.state.mood)
     const mood = others[Math.floor(Math.random() * others.length)] ?? this.state.mood
@@ -38,7 +41,7 @@ class DrawerGame extends Notifier<Game> {
     this.#last = now()
     const isOn = this.#drops >= dropsToBegin
     setTimeout(() => {
-      this.state = { mood, isOn: isOn || this.state.isOn }
+      this.state = { mood, dropped: { mood, from: place }, isOn: isOn || this.state.isOn }
     }, wayBack)
     clearTimeout(this.#end)
     this.#end = setTimeout(() => this.end(), wayBack + pause)
@@ -46,7 +49,7 @@ class DrawerGame extends Notifier<Game> {
 
   end(): void {
     this.#drops = 0
-    this.state = { ...this.state, isOn: false }
+    this.state = { mood: this.state.mood, isOn: false }
   }
 }
 

@@ -1,12 +1,16 @@
 import type { Ball, BallWorld } from './ball_world.ts'
 import { fly, type Spark, sparksOf, swell } from './burst.ts'
 import { drawMood, sideOf } from './mood_picture.ts'
-import { middleOf } from './outline.ts'
+import { areaOf, middleOf, movedInto, type Spot } from './outline.ts'
 import { placesFor } from './places.ts'
 import { followTilt } from './tilt.ts'
 
 interface Contents {
   readonly moods: readonly string[]
+  /** How large the ball of a mood is beside the largest. */
+  readonly shareOf: (mood: string) => number
+  /** The share of the height in which none begins to fall. */
+  readonly above: number
   readonly radius: number
   /** Where the picture of a mood is. An emoji has none. */
   readonly addressOf: (mood: string) => string | undefined
@@ -14,6 +18,11 @@ interface Contents {
 
 /** Balls of one size lock into each other like eggs in a box, and no longer roll when the phone is tilted. */
 const unlike = 0.12
+
+/** When one more drops in, it is too crowded. */
+const mostBalls = 150
+/** Milliseconds that the room stays empty then. */
+const emptyTime = 1800
 
 type Drawn = Pick<Ball, 'mood' | 'x' | 'y' | 'radius'>
 
@@ -26,6 +35,8 @@ export class BallScene {
   readonly #signal: AbortSignal
   readonly #ratio: number
   readonly #wantsLessMotion = matchMedia('(prefers-reduced-motion: reduce)').matches
+  #contents: Contents | undefined
+  #isEmptied = false
   #sparks: Spark[] = []
   #isInSight = false
   #isCovered = false
@@ -59,16 +70,45 @@ export class BallScene {
   }
 
   /** Lets the balls fall in. Those that there is no room for are left out. */
-  async show({ moods, radius, addressOf }: Contents): Promise<void> {
-    const draw = async (mood: string) =>
-      this.#pictures.set(mood, await drawMood(mood, addressOf(mood), radius, this.#ratio))
-    await Promise.all([...new Set(moods)].map(draw))
+  async show(contents: Contents): Promise<void> {
+    this.#contents = contents
+    const { moods, radius, shareOf, above } = contents
+    await Promise.all([...new Set(moods)].map((mood) => this.#prepare(mood, radius)))
     for (const ball of this.world.balls) this.world.remove(ball)
     const { outline, shelf } = this.world
-    for (const [at, [x, y]] of placesFor(moods.length, radius, outline, shelf).entries())
-      this.world.add(moods[at] as string, radius * (1 - unlike * Math.random()), x, y)
+    for (const [at, [x, y]] of placesFor(moods.length, radius, outline, shelf, above).entries())
+      this.#add(moods[at] as string, radius * shareOf(moods[at] as string), [x, y])
     if (this.#wantsLessMotion) await this.#settle()
     this.wake()
+  }
+
+  /**
+   * Lets one more fall in from there. Answers false when it was one too many: then all burst, and those that were shown
+   * at first come again.
+   */
+  drop(mood: string, spot: Spot): boolean {
+    if (this.#isEmptied) return true
+    if (this.world.balls.size < mostBalls) {
+      const radius = Math.sqrt((0.5 * areaOf(this.world.outline)) / mostBalls / Math.PI)
+      const fall = () => {
+        this.#add(mood, radius, movedInto(this.world.outline, spot, radius))
+        this.wake()
+      }
+      void this.#prepare(mood, radius).then(fall)
+      return true
+    }
+    this.#isEmptied = true
+    for (const ball of this.world.balls) {
+      this.world.remove(ball)
+      if (!this.#wantsLessMotion) this.#sparks.push(...sparksOf(ball).slice(0, 4))
+    }
+    this.wake()
+    const comeBack = () => {
+      this.#isEmptied = false
+      if (this.#contents && !this.#signal.aborted) void this.show(this.#contents)
+    }
+    setTimeout(comeBack, emptyTime)
+    return false
   }
 
   /** Another page lies over the canvas, which still counts as in sight. */
@@ -105,6 +145,7 @@ export class BallScene {
     this.world.remove(ball)
     if (!this.#wantsLessMotion) this.#sparks.push(...sparksOf(ball))
     const comeBack = () => {
+      if (this.#isEmptied) return
       this.world.add(ball.mood, ball.size, ...middleOf(this.world.outline))
       this.wake()
     }
@@ -125,6 +166,15 @@ export class BallScene {
     this.#pen.clearRect(0, 0, this.#canvas.width, this.#canvas.height)
     for (const ball of this.world.balls) this.#drawMood(ball, ball.angle)
     for (const spark of this.#sparks) this.#drawMood(spark, 0)
+  }
+
+  #add(mood: string, radius: number, [x, y]: Spot): void {
+    this.world.add(mood, radius * (1 - unlike * Math.random()), x, y)
+  }
+
+  async #prepare(mood: string, radius: number): Promise<void> {
+    if (this.#pictures.has(mood)) return
+    this.#pictures.set(mood, await drawMood(mood, this.#contents?.addressOf(mood), radius, this.#ratio))
   }
 
   #drawMood({ mood, x, y, radius }: Drawn, angle: number): void {

@@ -1,11 +1,13 @@
 import { useEffect, useRef, useState } from 'react'
 import { useLayer } from '#app/layers/layer_context.ts'
 import { layers } from '#app/layers/layers.ts'
+import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { DiaryMood } from '#common/records/entries/diary_mood.ts'
+import { S } from '#common/texts/s.ts'
 import { BallScene } from './ball_scene.ts'
 import { BallWorld } from './ball_world.ts'
 import styles from './mood_balls.module.css'
-import { areaOf, type Outline, type Shelf } from './outline.ts'
+import { areaOf, type Outline, type Shelf, type Spot } from './outline.ts'
 import { takeBalls } from './take_balls.ts'
 
 interface Props {
@@ -13,21 +15,36 @@ interface Props {
   readonly moods: readonly string[]
   /** The room that they have, in a view of that size. */
   readonly outline: (width: number, height: number) => Outline
-  readonly shelf?: Shelf
+  /** On which they come to lie, too. It is measured when they come. */
+  readonly shelf?: () => Shelf | undefined
   /** Of a ball while there is room enough, in a view of that width. */
   readonly radius: (width: number) => number
+  /** How large the balls of a mood are beside the largest; left out, all are alike. */
+  readonly shares?: ReadonlyMap<string, number>
+  /** The share of the height in which none begins to fall, so that they hide nothing there. */
+  readonly above?: number
+  /** Each new one drops in. */
+  readonly dropped?: DroppedMood | undefined
   /** What becomes a picture has more pixels than the screen. */
   readonly fewestPixels?: number
   /** For a screen reader. */
   readonly label: string
 }
 
+export interface DroppedMood {
+  readonly mood: string
+  /** Where it comes from, in the window. */
+  readonly from: Spot
+}
+
 /** At most so much of the room is balls, else they could not move, and never rest. */
 const fullest = 0.62
 
 /** Moods that fall into their room and come to rest. A finger throws one, or presses it until it bursts. */
-export function MoodBalls({ moods, outline, shelf, radius, fewestPixels, label }: Props) {
+export function MoodBalls(props: Props) {
+  const { moods, outline, shelf, radius, shares, above = 0, dropped, fewestPixels, label } = props
   const canvas = useRef<HTMLCanvasElement>(null)
+  const shown = useRef<BallScene>(undefined)
   const { layer } = useLayer()
   const [{ width, height }, setSize] = useState({ width: 0, height: 0 })
 
@@ -48,7 +65,8 @@ export function MoodBalls({ moods, outline, shelf, radius, fewestPixels, label }
     const gone = new AbortController()
     const room = outline(width, height)
     const fits = Math.sqrt((fullest * areaOf(room)) / (Math.max(1, moods.length) * Math.PI))
-    const scene = new BallScene(view, new BallWorld(room, shelf), gone.signal, fewestPixels)
+    const scene = new BallScene(view, new BallWorld(room, shelf?.()), gone.signal, fewestPixels)
+    shown.current = scene
     takeBalls(view, scene, gone.signal)
     const stop = layers.layers.subscribe((open) => {
       const above = open.slice(open.indexOf(layer) + 1)
@@ -56,14 +74,24 @@ export function MoodBalls({ moods, outline, shelf, radius, fewestPixels, label }
     })
     void scene.show({
       moods,
+      above,
       radius: Math.min(radius(width), fits),
+      shareOf: (mood) => shares?.get(mood) ?? 1,
       addressOf: (mood) => (DiaryMood.isAssetsEmoji(mood) ? `/${mood}` : undefined),
     })
     return () => {
       stop()
       gone.abort()
     }
-  }, [moods, outline, shelf, radius, fewestPixels, width, height, layer])
+  }, [moods, outline, shelf, radius, shares, above, fewestPixels, width, height, layer])
+
+  useEffect(() => {
+    const view = canvas.current
+    if (!dropped || !view || !shown.current) return
+    const { left, top } = view.getBoundingClientRect()
+    const [x, y] = dropped.from
+    if (!shown.current.drop(dropped.mood, [x - left, y - top])) ToastHelper.showToast(S.ballOverflowHint)
+  }, [dropped])
 
   return <canvas ref={canvas} className={styles.balls} role="img" aria-label={label} />
 }

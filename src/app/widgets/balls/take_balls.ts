@@ -20,12 +20,16 @@ export function takeBalls(canvas: HTMLElement, scene: BallScene, signal: AbortSi
   }
   const onTouch = (event: TouchEvent) => {
     const [touch] = event.changedTouches
-    if (touch && world.ballAt(...spotOf(touch))) event.preventDefault()
+    if (!touch || !world.ballAt(...spotOf(touch))) return
+    event.preventDefault()
+    // A drawer or a page that can be drawn away stays where it is.
+    event.stopPropagation()
   }
   const onDown = (event: PointerEvent) => {
     const from = spotOf(event)
     const ball = world.ballAt(...from)
     if (!ball || held) return
+    event.stopPropagation()
     canvas.setPointerCapture(event.pointerId)
     const press = () => {
       ball.isPressed = true

@@ -1,0 +1,59 @@
+import { expect } from 'vitest'
+import { test } from './journey.ts'
+import type { Person } from './person.ts'
+
+/** How much of the drawer moods cover, in thousandths, and a spot on one that lies on the ground. */
+function look({ page }: Person) {
+  const balls = page.getByRole('navigation').getByRole('img', { name: 'Mood balls' })
+  return balls.evaluate((canvas: HTMLCanvasElement) => {
+    const { width, height, clientWidth } = canvas
+    const ratio = width / clientWidth
+    const ground = Math.round(height - 12 * ratio)
+    const { data } = canvas.getContext('2d')?.getImageData(0, 0, width, height) ?? { data: [] }
+    const isDrawn = (x: number, y: number) => (data[4 * (y * width + x) + 3] ?? 0) > 200
+    let count = 0
+    for (let y = 0; y < height; y++) for (let x = 0; x < width; x++) count += Number(isDrawn(x, y))
+    const right = Array.from({ length: width }, (_, x) => x).findLast((x) => isDrawn(x, ground)) ?? 0
+    const spot = [right / ratio - 8, ground / ratio] as const
+    return { covered: (1000 * count) / width / height, spot }
+  })
+}
+
+/** As soon as they lie still. */
+async function lookAtRest(person: Person) {
+  let last = await look(person)
+  const isStill = async () => {
+    await person.page.waitForTimeout(200)
+    const { covered } = last
+    last = await look(person)
+    return last.covered > 0 && Math.abs(last.covered - covered) < 0.05
+  }
+  await expect.poll(isStill).toBe(true)
+  return last
+}
+
+test('the moods of the month lie in the drawer, the avatar shakes out more, and nobody has to have them', async ({
+  person,
+}) => {
+  const { page } = person
+  await person.taps('Sidebar')
+  const { covered } = await lookAtRest(person)
+  for (let drop = 0; drop < 3; drop++) {
+    await person.drags([60, 64], [160, 240])
+    await page.waitForTimeout(400)
+  }
+  const shaken = await lookAtRest(person)
+  expect(shaken.covered).toBeGreaterThan(covered * 1.5)
+
+  // A finger on a ball moves it, and not the drawer.
+  await person.drags(shaken.spot, [20, shaken.spot[1] - 60])
+  await page.getByRole('button', { name: 'Settings' }).click()
+  await person.taps('Appearance')
+  await person.taps('Mood bubble display mode')
+  await person.sees('One mood for multiple diaries')
+  await person.taps('Show monthly mood bubbles')
+  await person.seesNoMore('Mood bubble display mode')
+  for (const _ of ['appearance', 'settings']) await person.goesBack()
+  await page.getByRole('button', { name: 'Settings' }).waitFor()
+  expect(await page.getByRole('img', { name: 'Mood balls' }).count()).toBe(0)
+})
