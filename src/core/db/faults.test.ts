@@ -72,10 +72,10 @@ test('a copy that is made while somebody writes is whole, and so is the file its
   db.close()
 })
 
-/** A disk of two megabytes, and a way to fill it but for some blocks. */
-async function diskToFill(skip: TestContext['skip']) {
+/** A small disk, and a way to fill it but for some blocks. */
+async function diskToFill(skip: TestContext['skip'], size = '2m') {
   const disk = await testFolder()
-  smallDisk(disk, '2m', skip)
+  smallDisk(disk, size, skip)
   const filler = join(disk, 'filler')
   const fill = async (blocksLeft: number) => {
     await rm(filler, { force: true })
@@ -109,7 +109,7 @@ test('a full disk stops an upgrade and a save, and neither costs a word', async 
 })
 
 test('a diary on a full disk can be read, and entries deleted', async ({ skip }) => {
-  const { disk, fill } = await diskToFill(skip)
+  const { disk, fill } = await diskToFill(skip, '24m')
   for (const isFull of [false, true]) {
     if (isFull) await fill(0)
     const lock = lockHome(disk)

@@ -35,21 +35,20 @@ const news = `
       OR theirs.tag_deleted_time > ours.tag_deleted_time OR theirs.diary_deleted_time > ours.diary_deleted_time
   ) GROUP BY id`
 
-/** Nothing of these has to be compared. */
-const fresh = `
+const unknownHere = `
   SELECT value AS id FROM json_each(?)
   WHERE value IN (SELECT id FROM whole.vomo_diary_piece) AND value NOT IN (SELECT id FROM main.vomo_diary_piece)`
 
 /**
- * Those of some entries of which another diary tells something new, or of what belongs to them: the ones in which both
- * devices may have written, and the others.
+ * Those of some entries of which another diary tells something new, or of what belongs to them: the ones that this one has
+ * not, those in which both devices may have written, and the others.
  */
 export function entriesWithNews(here: TableStore, ids: readonly string[]) {
-  const others = here.all<{ id: string }>(fresh, JSON.stringify(ids)).map(({ id }) => id)
-  const unknown = new Set(others)
+  const fresh = here.all<{ id: string }>(unknownHere, JSON.stringify(ids)).map(({ id }) => id)
+  const unknown = new Set(fresh)
   const known = JSON.stringify(ids.filter((id) => !unknown.has(id)))
   const found = here.all<{ id: string; isApart: number | null }>(news, known)
-  const apart: string[] = []
+  const [apart, others]: [string[], string[]] = [[], []]
   for (const { id, isApart } of found) (isApart ? apart : others).push(id)
-  return { apart, others }
+  return { fresh, apart, others }
 }

@@ -33,7 +33,7 @@ import { beside } from './beside.ts'
 import { entriesWithNews } from './entries_with_news.ts'
 import { writeHistoriesOfCopy } from './entry_histories.ts'
 import { joinTags } from './join_tags.ts'
-import { mergePart } from './merge_part.ts'
+import { addPart, mergePart } from './merge_part.ts'
 
 /** Both sides may have written in each, which takes some milliseconds. */
 const apartAtOnce = 5
@@ -57,7 +57,7 @@ const entries = `
 export async function mergeDiary(here: TableStore, there: TableStore, onPart = () => {}): Promise<void> {
   await writeHistoriesOfCopy(there, there)
   /** Answers how long it has kept the others waiting. */
-  const merge = async (work: () => void): Promise<number> => {
+  const merge = async (work: () => unknown): Promise<number> => {
     const start = performance.now()
     work()
     onPart()
@@ -71,9 +71,12 @@ export async function mergeDiary(here: TableStore, there: TableStore, onPart = (
       const all = there.all<{ id: string }>(entries).map(({ id }) => id)
       for (let from = 0, size = fewest; from < all.length; ) {
         const start = performance.now()
-        const { apart, others } = entriesWithNews(here, all.slice(from, from + size))
+        const { fresh, apart, others } = entriesWithNews(here, all.slice(from, from + size))
         let taken = performance.now() - start
         await nextTurn()
+        if (fresh.length > 0) {
+          taken = Math.max(taken, await merge(() => addPart(here, fresh) || mergePart(here, fresh)))
+        }
         if (others.length > 0) taken = Math.max(taken, await merge(() => mergePart(here, others)))
         for (const some of slices(apart, apartAtOnce)) await merge(() => mergePart(here, some))
         from += size

@@ -1,4 +1,7 @@
+import { diaryComment } from '#common/tables/diary_comment.ts'
 import { type DiaryMediaTableData, diaryMediaTable } from '#common/tables/diary_media_table.ts'
+import { diaryPiece } from '#common/tables/diary_piece.ts'
+import { diaryPieceTagRel } from '#common/tables/diary_piece_tag_rel.ts'
 import type { Millis } from '#common/time/millis.ts'
 import { updateBelongings } from '#core/db/entries/move_diary.ts'
 import { ownPath } from '#core/db/media/own_path.ts'
@@ -45,6 +48,48 @@ const rows: Readonly<Record<MergedTable, readonly [ofEntries: string, ofNone: st
   vomo_diary_theme: ['false', 'true'],
 }
 
+const tablesOfEntries = [diaryPiece, diaryComment, diaryMediaTable, diaryPieceTagRel]
+
+/** The part of a table, by the ids of its entries. */
+const partOf = (table: MergedTable, ofWhich: string) => `
+  WITH part AS (SELECT value FROM json_each(?)),
+    comments AS (SELECT id FROM whole.vomo_diary_comment WHERE diary IN part)
+  SELECT * FROM whole.${table} WHERE ${ofWhich}`
+
+/**
+ * Adds entries that ours has not, with all that belongs to them, as they are. Answers false, and adds none, where ours knows
+ * something of them all the same.
+ */
+export function addPart(here: TableStore, ids: readonly string[]): boolean {
+  const part = JSON.stringify(ids)
+  try {
+    here.repeatable(() => {
+      const note = lastNote(here)
+      for (const { sqlName, columns } of tablesOfEntries) {
+        const names = columns.map((column) => `"${column.sqlName}"`)
+        const [ofEntries] = rows[sqlName as MergedTable]
+        here.run(
+          `INSERT INTO main.${sqlName} (${names}) SELECT ${names} FROM (${partOf(sqlName as MergedTable, ofEntries)})`,
+          part,
+        )
+      }
+      here.run(
+        `INSERT INTO main.diary_entry_history ${partOf('diary_entry_history', rows.diary_entry_history[0])}`,
+        part,
+      )
+      // It is settled by what stands there.
+      for (const table of Object.keys(rows)) here.run(`DELETE FROM there.${table}`)
+      here.run('INSERT INTO there.vomo_diary_piece (id) SELECT value FROM json_each(?)', part)
+      settle(here)
+      forgetNotesAfter(here, note)
+    })
+    return true
+  } catch (error) {
+    if (String((error as { code?: unknown }).code).startsWith('SQLITE_CONSTRAINT')) return false
+    throw error
+  }
+}
+
 /**
  * Merges some entries of the diary that is `beside` ours, with all that belongs to them; left out, what belongs to none. The
  * rows of both are compared by SQLite, without being read.
@@ -53,12 +98,8 @@ export function mergePart(here: TableStore, ids?: readonly string[]): void {
   here.repeatable(() => {
     for (const [table, [ofEntries, ofNone]] of Object.entries(rows)) {
       here.run(`DELETE FROM there.${table}`)
-      here.run(
-        `INSERT INTO there.${table} WITH part AS (SELECT value FROM json_each(?)),
-           comments AS (SELECT id FROM whole.vomo_diary_comment WHERE diary IN part)
-         SELECT * FROM whole.${table} WHERE ${ids ? ofEntries : ofNone}`,
-        JSON.stringify(ids ?? []),
-      )
+      const part = partOf(table as MergedTable, ids ? ofEntries : ofNone)
+      here.run(`INSERT INTO there.${table} ${part}`, JSON.stringify(ids ?? []))
     }
     merge(here)
   })

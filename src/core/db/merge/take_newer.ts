@@ -1,5 +1,5 @@
 import { diaryPieceTagRel } from '#common/tables/diary_piece_tag_rel.ts'
-import type { NamedColumn, Table } from '#common/tables/table.ts'
+import type { Table } from '#common/tables/table.ts'
 import type { TableStore } from '#core/db/table_store.ts'
 
 /** Takes over the rows that are new here, or later in the other diary. */
@@ -37,17 +37,9 @@ function take(here: TableStore, table: Table, isNewer: string, changes: readonly
   const { sqlName, key, columns } = table
   here.run(
     `INSERT INTO main."${sqlName}" (${columns.map((column) => `"${column.sqlName}"`)})
-     SELECT ${columns.map(cleanValue)}
+     SELECT ${columns.map((column) => `theirs."${column.sqlName}"`)}
      FROM there."${sqlName}" AS theirs LEFT JOIN main."${sqlName}" AS ours ON ours."${key}" = theirs."${key}"
      WHERE ours."${key}" IS NULL OR ${isNewer}
      ON CONFLICT ("${key}") DO UPDATE SET ${changes}`,
   )
-}
-
-const sqlTypes = { text: 'TEXT', integer: 'INTEGER', real: 'REAL' } as const
-
-/** SQLite keeps what it is given: the other file may hold a text where a number belongs. */
-function cleanValue({ sqlName, column: { type } }: NamedColumn): string {
-  const value = `theirs."${sqlName}"`
-  return type === 'boolean' ? `${value} <> 0` : `CAST(${value} AS ${sqlTypes[type]})`
 }

@@ -7,6 +7,7 @@ import { aDay } from '#common/time/durations.ts'
 import type { Millis } from '#common/time/millis.ts'
 import { forgetWords } from '#core/db/merge/forget_words.ts'
 import type { TableStore } from '#core/db/table_store.ts'
+import { ensureRoom } from '#core/files/ensure_room.ts'
 import { draftMark, syncFolder } from '#core/files/write_whole.ts'
 import { isBegun } from './found_at.ts'
 import { isSound } from './is_sound.ts'
@@ -42,6 +43,8 @@ export class DailyCopy {
 
   async #makeSafely(): Promise<void> {
     try {
+      const db = this.#db()
+      if (db?.isOpen) forgetWords(db, (now() - keptFor) as Millis)
       await this.make()
     } catch (error) {
       // On a full disk the last one stays.
@@ -53,7 +56,7 @@ export class DailyCopy {
     const draft = this.#path + draftMark
     const db = this.#db()
     if (!db?.isOpen) return
-    forgetWords(db, (now() - keptFor) as Millis)
+    await ensureRoom(dirname(draft), statSync(db.path).size)
     await db.backupTo(draft)
     try {
       if (!(await isSound(draft))) return db.onDamage()

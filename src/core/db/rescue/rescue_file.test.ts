@@ -1,5 +1,5 @@
-import { open, readFile, rename, rm, truncate, writeFile } from 'node:fs/promises'
-import { join } from 'node:path'
+import { open, readdir, readFile, rename, rm, truncate, writeFile } from 'node:fs/promises'
+import { dirname, join } from 'node:path'
 import { setImmediate as nextTurn } from 'node:timers/promises'
 import Database from 'better-sqlite3'
 import { expect, onTestFinished, test } from 'vitest'
@@ -230,13 +230,20 @@ test('only a sound copy of a diary that has all entries takes the place of the l
   await keepCopy()
   const known = await readFile(copy)
 
+  // Somebody has set the diary back to an older file.
+  locator.get(AppDb).run("DELETE FROM vomo_diary_piece WHERE id = '7'")
+  await keepCopy()
+  const copies = (await readdir(dirname(copy))).filter((name) => /^db\.copy\.\d+\.sqlite$/.test(name))
+  expect(known.equals(await readFile(join(dirname(copy), copies[0] ?? '')))).toBe(true)
+  const last = await readFile(copy)
+
   await close()
   await damage(path, pagesOf(path, 'vomo_diary_piece').slice(3, 6))
   await keepCopy()
-  expect(known.equals(await readFile(copy))).toBe(true)
+  expect(last.equals(await readFile(copy))).toBe(true)
   await nextTurn()
   // It has found the bad spot, and the diary is mended.
-  expect(locator.get(AppDb).rows(diaryPiece)).toHaveLength(303)
+  expect(locator.get(AppDb).rows(diaryPiece)).toHaveLength(302)
   await close()
 })
 

@@ -1,5 +1,6 @@
 import { randomBytes } from 'node:crypto'
-import { existsSync, rmSync, writeFileSync } from 'node:fs'
+import { existsSync, rmSync, statfsSync, writeFileSync } from 'node:fs'
+import { dirname } from 'node:path'
 
 /** Enough to open the diary, and to delete from it. */
 const bytes = 1 << 20
@@ -18,6 +19,9 @@ export class Reserve {
   keep(): void {
     if (existsSync(this.#path)) return
     try {
+      const { bavail, bsize } = statfsSync(dirname(this.#path))
+      // What little there is the diary needs itself.
+      if (bavail * bsize < 10 * bytes) return
       // Some disks store nothing for what is all the same.
       writeFileSync(this.#path, randomBytes(bytes), { mode: 0o600 })
     } catch {
