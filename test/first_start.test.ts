@@ -55,24 +55,24 @@ testNew(
     await person.taps('Agree and continue')
 
     // What shows below the other calendar.
-    await person.sees('先选你想看见的日历')
+    await person.sees('Which calendar would you like?')
     await page.mouse.click(200, 560)
-    await person.taps('下一步')
-    await person.taps('夜间静默')
-    await person.taps('胶片暖色')
+    await person.taps('Next')
+    await person.taps('Quiet night')
+    await person.taps('Warm film')
     await expect.poll(() => page.evaluate(() => document.documentElement.dataset.custom)).toBe('true')
-    await person.taps('下一步')
-    await person.taps('🧩今天很碎')
-    await person.taps('🚶城市漫游')
-    await person.taps('下一步')
-    await person.taps('开始写第一篇')
+    await person.taps('Next')
+    await person.taps('🧩odd bits')
+    await person.taps('🚶city walk')
+    await person.taps('Next')
+    await person.taps('Start writing')
     await page.getByRole('textbox').last().waitFor()
     await page.keyboard.type('Here I begin')
     await person.taps('Save')
     await page.locator('article', { hasText: 'Here I begin' }).waitFor()
 
     const tags = diary.rows<{ tag: string }>('SELECT tag FROM vomo_diary_tag WHERE deleted = 0')
-    const chosen = ['🌿被治愈了', '🎈小小幸运', '💡灵感闪回', '🚶城市漫游']
+    const chosen = ['🌿healed', '🎈small luck', '💡bright idea', '🚶city walk']
     expect(
       tags
         .map(({ tag }) => tag)
@@ -87,7 +87,7 @@ testNew(
     await page.locator('article', { hasText: 'Here I begin' }).waitFor()
     await page.waitForTimeout(1000)
     expect(await page.getByRole('dialog').count()).toBe(0)
-    expect(await page.getByText('新手引导').count()).toBe(0)
+    expect(await page.getByText('First steps').count()).toBe(0)
   },
 )
 
@@ -98,12 +98,12 @@ testNew(
     await person.sees('The diary is closed')
     await person.reloads()
     await person.taps('Agree and continue')
-    await person.taps('稍后')
+    await person.taps('Later')
     await person.taps('Add diary')
     await person.page.getByRole('textbox').last().waitFor()
     await person.reloads()
     await person.sees('Try drag down current page')
     await person.page.waitForTimeout(1000)
-    expect(await person.page.getByText('新手引导').count()).toBe(0)
+    expect(await person.page.getByText('First steps').count()).toBe(0)
   },
 )

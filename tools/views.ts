@@ -71,7 +71,7 @@ function cards(style: DiaryCardType, from?: Words): Open {
 function welcome(steps: number): Open {
   return async (person, language) => {
     await by('settings', 'onboardingDebug')(person, language)
-    for (let step = 0; step < steps; step++) await person.taps('下一步')
+    for (let step = 0; step < steps; step++) await person.taps(texts.onboardingNext[language])
   }
 }
 

@@ -1,4 +1,5 @@
 import { AppButton } from '#app/widgets/buttons/app_button.tsx'
+import { S } from '#common/texts/s.ts'
 import styles from './bottom_bar.module.css'
 
 interface Props {
@@ -10,7 +11,7 @@ interface Props {
 
 /** The way through the steps. */
 export function BottomBar({ step, isCompleting, onPrevious, onNext }: Props) {
-  const next = isCompleting ? '正在准备' : step === 3 ? '开始写第一篇' : '下一步'
+  const next = isCompleting ? S.onboardingPreparing : step === 3 ? S.onboardingWrite : S.onboardingNext
   return (
     <div className={styles.bar}>
       <button
@@ -19,7 +20,7 @@ export function BottomBar({ step, isCompleting, onPrevious, onNext }: Props) {
         disabled={step === 0 || isCompleting}
         onClick={onPrevious}
       >
-        上一步
+        {S.onboardingBack}
       </button>
       <span className={styles.dots} role="img" aria-label={`${step + 1} / 4`}>
         {[0, 1, 2, 3].map((dot) => (

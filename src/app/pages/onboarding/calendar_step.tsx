@@ -5,6 +5,7 @@ import { SmileyIcon } from '@phosphor-icons/react/Smiley'
 import { memo, type ReactNode } from 'react'
 import { CalendarBigCell } from '#app/widgets/calendar/calendar_big_cell.tsx'
 import type { DiaryCount } from '#common/records/entries/diary_count.ts'
+import { S } from '#common/texts/s.ts'
 import { DayMs } from '#common/time/day_ms.ts'
 import styles from './calendar_step.module.css'
 import { StepScaffold } from './step_scaffold.tsx'
@@ -42,13 +43,13 @@ export function CalendarStep({ chosen, onChosen }: Props) {
     </button>
   )
   return (
-    <StepScaffold title="先选你想看见的日历" subtitle="添加心情或者照片，让你的每个月都特别。">
+    <StepScaffold title={S.onboardingCalendar} subtitle={S.onboardingCalendarDesc}>
       <div className={styles.chooser}>
         <div className={styles.stack}>
-          {card('image', '图片日历', '用照片拼出这个月', <ImagesIcon size={19} />)}
-          {card('mood', '心情日历', '用心情回看每天的状态', <SmileyIcon size={19} weight="fill" />)}
+          {card('image', S.onboardingPhotos, S.onboardingPhotosDesc, <ImagesIcon size={19} />)}
+          {card('mood', S.onboardingMoods, S.onboardingMoodsDesc, <SmileyIcon size={19} weight="fill" />)}
         </div>
-        <p className={styles.hint}>点击任一日历即可切换首页展示方式</p>
+        <p className={styles.hint}>{S.onboardingCalendarHint}</p>
       </div>
     </StepScaffold>
   )
@@ -67,12 +68,22 @@ const dayOf = (index: number, style: CalendarChoice): DiaryCount => ({
   emoji: style === 'mood' ? `assets/images/${moods[index % 7]}.png` : '',
 })
 
+const weekdays = [
+  'weekdayMon',
+  'weekdayTue',
+  'weekdayWed',
+  'weekdayThu',
+  'weekdayFri',
+  'weekdaySat',
+  'weekdaySun',
+] as const
+
 /** Seventy days are drawn once, however the cards move. */
 const Month = memo(({ style }: { readonly style: CalendarChoice }) => (
   <span className={styles.month} aria-hidden>
-    {[...'一二三四五六日'].map((weekday) => (
+    {weekdays.map((weekday) => (
       <span key={weekday} className={styles.weekday}>
-        {weekday}
+        {S[weekday]}
       </span>
     ))}
     {Array.from({ length: 35 }, (_, index) => dayOf(index, style)).map((day) => (

@@ -16,12 +16,13 @@ import { TabPages } from '#app/widgets/page/tab_pages.tsx'
 import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
 import { starterThemes } from '#common/records/themes/starter_themes.ts'
 import { onboardingSeen } from '#common/settings/onboarding_seen.ts'
+import { S } from '#common/texts/s.ts'
 import { sleep } from '#common/time/sleep.ts'
 import { BottomBar } from './bottom_bar.tsx'
 import { type CalendarChoice, CalendarStep } from './calendar_step.tsx'
 import { FeatureStep } from './feature_step.tsx'
 import styles from './onboarding_page.module.css'
-import { TagStep } from './tag_step.tsx'
+import { type StarterTag, TagStep } from './tag_step.tsx'
 import { ThemeStep } from './theme_step.tsx'
 
 /** Whoever looks through the themes wears the last one. */
@@ -29,7 +30,7 @@ const untilWorn = 180
 
 /**
  * Four steps from a new diary to its first entry. Each can be left out, and so can all of them. What is chosen for the calendar
- * and the colours shows at once; the tags are made at the end. It speaks Chinese to everybody.
+ * and the colours shows at once; the tags are made at the end.
  */
 export function OnboardingPage() {
   const { layer } = useLayer()
@@ -41,11 +42,11 @@ export function OnboardingPage() {
   const [step, setStep] = useState(0)
   const [cells, setCells] = useState<CalendarChoice>('mood')
   const [theme, setTheme] = useState('morning')
-  const [tags, setTags] = useState<readonly string[]>([
-    '🧩今天很碎',
-    '🌿被治愈了',
-    '🎈小小幸运',
-    '💡灵感闪回',
+  const [tags, setTags] = useState<readonly StarterTag[]>([
+    'starterTagScattered',
+    'starterTagHealed',
+    'starterTagLuck',
+    'starterTagIdea',
   ])
   const [isCompleting, setIsCompleting] = useState(false)
   const choices = useRef(0)
@@ -61,7 +62,7 @@ export function OnboardingPage() {
   /** Puts the starter themes that are missing among the person's own, and puts the chosen one on. */
   const wear = async (chosen: string) => {
     await themes.refresh()
-    for (const { id, theme } of starterThemes) {
+    for (const { id, theme } of starterThemes()) {
       const themeId = `onboarding_${id}`
       const isSame = (own: { themeId: string; name: string }) =>
         own.themeId === themeId || own.name === theme.name
@@ -87,7 +88,7 @@ export function OnboardingPage() {
     const isDone = await telling(async () => {
       showCalendar(cells)
       await wear(theme)
-      await tagList.addMissing(tags)
+      await tagList.addMissing(tags.map((tag) => S[tag]))
     })
     setIsCompleting(false)
     // The person may have left meanwhile.
@@ -103,16 +104,16 @@ export function OnboardingPage() {
       appBar={
         <VomoAppBar
           leading={<span />}
-          title="新手引导"
+          title={S.onboardingTitle}
           actions={
             <span className={styles.later}>
-              <BarButton text="稍后" isIdle={isCompleting} onTap={end} />
+              <BarButton text={S.onboardingLater} isIdle={isCompleting} onTap={end} />
             </span>
           }
         />
       }
     >
-      <div className={styles.steps} lang="zh">
+      <div className={styles.steps}>
         <TabPages
           selected={step}
           onSelect={setStep}

@@ -1,34 +1,34 @@
 import { charactersOf } from '#common/text/characters_of.ts'
+import { S } from '#common/texts/s.ts'
 import { StepScaffold } from './step_scaffold.tsx'
 import styles from './tag_step.module.css'
 
 const starters = [
-  '🧩今天很碎',
-  '🍚好好吃饭',
-  '🌿被治愈了',
-  '🌊心里有浪',
-  '💡灵感闪回',
-  '🚶城市漫游',
-  '🧠值得复盘',
-  '🏅小小胜利',
-  '📌想留住',
-  '🔒不想公开',
-  '🎈小小幸运',
-  '🫀身体信号',
-]
+  'starterTagScattered',
+  'starterTagMeals',
+  'starterTagHealed',
+  'starterTagWaves',
+  'starterTagIdea',
+  'starterTagWalk',
+  'starterTagReview',
+  'starterTagWin',
+  'starterTagKeep',
+  'starterTagPrivate',
+  'starterTagLuck',
+  'starterTagBody',
+] as const
+
+export type StarterTag = (typeof starters)[number]
 
 interface Props {
-  readonly chosen: readonly string[]
-  readonly onToggled: (tag: string) => void
+  readonly chosen: readonly StarterTag[]
+  readonly onToggled: (tag: StarterTag) => void
 }
 
 /** Tags for the beginning. They are made when the last step is done. */
 export function TagStep({ chosen, onToggled }: Props) {
   return (
-    <StepScaffold
-      title="给日记准备几个小暗号"
-      subtitle="选一些更像你自己的标签。它们会自动创建，已有同名标签不会重复。"
-    >
+    <StepScaffold title={S.onboardingTags} subtitle={S.onboardingTagsDesc}>
       <div className={styles.panel}>
         {starters.map((tag) => (
           <button
@@ -38,7 +38,7 @@ export function TagStep({ chosen, onToggled }: Props) {
             className={styles.tag}
             onClick={() => onToggled(tag)}
           >
-            <Words tag={tag} />
+            <Words tag={S[tag]} />
           </button>
         ))}
       </div>

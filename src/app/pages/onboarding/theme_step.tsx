@@ -1,6 +1,7 @@
 import { CheckCircleIcon } from '@phosphor-icons/react/CheckCircle'
 import { AppTheme } from '#app/theme/app_theme.tsx'
 import { type StarterTheme, starterThemes } from '#common/records/themes/starter_themes.ts'
+import { S } from '#common/texts/s.ts'
 import { StepScaffold } from './step_scaffold.tsx'
 import styles from './theme_step.module.css'
 
@@ -11,17 +12,15 @@ interface Props {
 
 /** Every theme is drawn in its own colours, whichever is worn. */
 export function ThemeStep({ chosen, onChosen }: Props) {
+  const starters = starterThemes()
   return (
-    <StepScaffold
-      title="挑一套现在就想用的颜色"
-      subtitle="点选后会直接切换当前 APP 主题；这些色调也会完整保存到自定义主题。"
-    >
+    <StepScaffold title={S.onboardingTheme} subtitle={S.onboardingThemeDesc}>
       <div className={styles.picker}>
         <div className={styles.room}>
-          {starterThemes.map((starter) => starter.id === chosen && <Sample key={starter.id} {...starter} />)}
+          {starters.map((starter) => starter.id === chosen && <Sample key={starter.id} {...starter} />)}
         </div>
         <div className={styles.pills}>
-          {starterThemes.map(({ id, theme }) => (
+          {starters.map(({ id, theme }) => (
             <AppTheme key={id} theme={theme}>
               <button
                 type="button"
@@ -56,8 +55,8 @@ function Sample({ theme, description }: StarterTheme) {
           <span />
           <span />
           <div>
-            <i>生活</i>
-            <i>照片</i>
+            <i>{S.starterSampleLife}</i>
+            <i>{S.starterSamplePhotos}</i>
           </div>
         </div>
       </div>

@@ -1,4 +1,5 @@
 import { ColorExt } from '#common/colour/color_ext.ts'
+import { S } from '#common/texts/s.ts'
 import { ThemeColor } from './theme_color.ts'
 
 /** A theme that a new diary can begin with. */
@@ -60,11 +61,12 @@ function themeFromPalette(name: string, palette: Palette, darkMode = false): The
   })
 }
 
-export const starterThemes: readonly StarterTheme[] = [
+/** In the language of the page. */
+export const starterThemes = (): readonly StarterTheme[] => [
   {
     id: 'morning',
-    description: '清爽、轻盈，适合日常记录。',
-    theme: themeFromPalette('晨光浅绿', {
+    description: S.starterMorningDesc,
+    theme: themeFromPalette(S.starterMorning, {
       background: 0xfff7f3e8,
       card: 0xffe7efd9,
       ink: 0xff26362f,
@@ -79,9 +81,9 @@ export const starterThemes: readonly StarterTheme[] = [
   },
   {
     id: 'night',
-    description: '低亮度夜间主题，适合睡前写。',
+    description: S.starterNightDesc,
     theme: themeFromPalette(
-      '夜间静默',
+      S.starterNight,
       {
         background: 0xff16181d,
         card: 0xff2d313a,
@@ -99,8 +101,8 @@ export const starterThemes: readonly StarterTheme[] = [
   },
   {
     id: 'film',
-    description: '偏照片与回忆感，适合图片日记。',
-    theme: themeFromPalette('胶片暖色', {
+    description: S.starterFilmDesc,
+    theme: themeFromPalette(S.starterFilm, {
       background: 0xfff8efe6,
       card: 0xfff0d5c2,
       ink: 0xff3f2d27,
@@ -115,8 +117,8 @@ export const starterThemes: readonly StarterTheme[] = [
   },
   {
     id: 'paper',
-    description: '干净克制，像一张安静的纸。',
-    theme: themeFromPalette('极简纸面', {
+    description: S.starterPaperDesc,
+    theme: themeFromPalette(S.starterPaper, {
       background: 0xfffafaf8,
       card: 0xfff0f0ec,
       ink: 0xff242424,
@@ -131,8 +133,8 @@ export const starterThemes: readonly StarterTheme[] = [
   },
   {
     id: 'salt',
-    description: '明亮、柔和，适合全年使用。',
-    theme: themeFromPalette('海盐蓝', {
+    description: S.starterSaltDesc,
+    theme: themeFromPalette(S.starterSalt, {
       background: 0xffeff6f7,
       card: 0xffd7e7e9,
       ink: 0xff22343a,
