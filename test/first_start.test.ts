@@ -1,5 +1,5 @@
 import { existsSync } from 'node:fs'
-import { readFile, rename, writeFile } from 'node:fs/promises'
+import { readFile, rename, truncate, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { setTimeout } from 'node:timers/promises'
 import { expect } from 'vitest'
@@ -38,6 +38,26 @@ test('a diary that cannot be opened is no empty one, and stays as it is', async 
   await rename(file, `${file}.damaged`)
   await person.taps('Retry')
   await person.sees('Try drag down current page')
+})
+
+test('a diary whose file a power cut has emptied is here again, and says so once', async ({
+  diary,
+  person,
+}) => {
+  await person.taps('Add diary')
+  await person.types('The heron came back')
+  await person.goesBack()
+  await expect.poll(() => existsSync(join(diary.home, 'support/db.copy.sqlite'))).toBe(true)
+  await diary.stop()
+  await truncate(join(diary.home, 'documents/db.sqlite'))
+  await diary.start()
+  await person.reloads()
+  await person.sees('Something was wrong with your diary’s file')
+  await person.taps('GotIt')
+  await person.sees('The heron came back')
+  await person.reloads()
+  await person.sees('The heron came back')
+  await person.seesNoMore('Something was wrong with your diary’s file')
 })
 
 testNew(
