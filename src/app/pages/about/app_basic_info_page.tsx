@@ -17,7 +17,7 @@ import { S } from '#common/texts/s.ts'
 import { maskedEmail } from './masked_email.ts'
 import { StartTimes } from './start_times.tsx'
 
-/** What helpers ask for first, to be sent as one picture. They read Chinese. */
+/** What helpers ask for first, to be sent as one picture. */
 export function AppBasicInfoPage() {
   const page = useRef<HTMLDivElement>(null)
   const email = useWatch(diaryUserStateProvider, (user) => user.email)
@@ -30,7 +30,7 @@ export function AppBasicInfoPage() {
     <PageScaffold
       appBar={
         <VomoAppBar
-          title="应用基本信息"
+          title={S.basicInfo}
           actions={
             <IconButton
               label={S.share}
@@ -43,18 +43,21 @@ export function AppBasicInfoPage() {
       }
     >
       <div ref={page}>
-        <Facts header="用户信息" facts={{ 当前登录用户: email && maskedEmail(email) }} />
+        <Facts header={S.userFacts} facts={{ [S.signedInUser]: email && maskedEmail(email) }} />
         <Facts
-          header="手机信息"
+          header={S.deviceFacts}
           facts={{
-            设备型号: device,
-            操作系统及版本: system,
-            屏幕分辨率: `${pixels(screen.width)}x${pixels(screen.height)}`,
-            实况图: '支持',
+            [S.deviceKind]: device,
+            [S.systemVersion]: system,
+            [S.screenPixels]: `${pixels(screen.width)}x${pixels(screen.height)}`,
+            [S.livingPhotos]: S.supported,
           }}
         />
-        <Facts header="APP 信息" facts={{ 'App 版本': versionName && `v${versionName}-${verCode}` }} />
-        <Facts header="APP 设置" facts={{ 同步方式: sync ? SyncType.title(sync) : '尚未配置' }} />
+        <Facts header={S.appFacts} facts={{ [S.appVersion]: versionName && `v${versionName}-${verCode}` }} />
+        <Facts
+          header={S.appSettingFacts}
+          facts={{ [S.syncWay]: sync ? SyncType.title(sync) : S.notConfigured }}
+        />
         <StartTimes />
       </div>
       <AppSafeBottomSpace />

@@ -2,14 +2,15 @@ import { startup } from '#app/bridge/startup.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
 import { AppSection } from '#app/widgets/rows/app_section.tsx'
+import { S } from '#common/texts/s.ts'
 import styles from './about.module.css'
 
 /** So many milliseconds a start may take to be called this. */
 const marks = [
-  { name: 'good', words: '优秀', below: 800 },
-  { name: 'fair', words: '良好', below: 1200 },
-  { name: 'slow', words: '需优化', below: Number.POSITIVE_INFINITY },
-]
+  { name: 'good', words: 'startGood', below: 800 },
+  { name: 'fair', words: 'startFair', below: 1200 },
+  { name: 'slow', words: 'startSlow', below: Number.POSITIVE_INFINITY },
+] as const
 
 /** How long this page has taken to open, and to get to each step on the way. */
 export function StartTimes() {
@@ -18,22 +19,22 @@ export function StartTimes() {
   const mark = marks.find(({ below }) => total < below)
   const showSteps = () =>
     void NavigationHelper.showGotWarn({
-      title: '启动性能详细数据',
+      title: S.startStepsTitle,
       content: steps.map(([name, time]) => `${name.replaceAll('_', '_\u200b')}: ${time}ms`).join('\n'),
-      confirm: '关闭',
+      confirm: S.close,
     })
   return (
-    <AppSection header="启动性能">
+    <AppSection header={S.startTimes}>
       <AppListTile
-        title="总启动时间"
+        title={S.startTimesTotal}
         valueText={`${total}ms`}
         trailing={
           <span className={styles.mark} data-mark={mark?.name}>
-            {mark?.words}
+            {mark && S[mark.words]}
           </span>
         }
       />
-      <AppListTile title={`所有检查点 (${steps.length})`} onTap={showSteps} />
+      <AppListTile title={S.startSteps(steps.length)} onTap={showSteps} />
     </AppSection>
   )
 }

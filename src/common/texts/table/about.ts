@@ -20,6 +20,28 @@ export const aboutTexts = {
   },
   deleteAllDebugLogsTitle: { en: 'Delete all debug logs?', zh: '要删除所有的调试日志吗？' },
 
+  basicInfo: { en: 'Basic information', zh: '应用基本信息' },
+  userFacts: { en: 'Person', zh: '用户信息' },
+  signedInUser: { en: 'Signed in as', zh: '当前登录用户' },
+  deviceFacts: { en: 'Device', zh: '手机信息' },
+  deviceKind: { en: 'Model', zh: '设备型号' },
+  systemVersion: { en: 'System and version', zh: '操作系统及版本' },
+  screenPixels: { en: 'Screen', zh: '屏幕分辨率' },
+  livingPhotos: { en: 'Live Photos', zh: '实况图' },
+  supported: { en: 'Supported', zh: '支持' },
+  appFacts: { en: 'App', zh: 'APP 信息' },
+  appVersion: { en: 'Version of the app', zh: 'App 版本' },
+  appSettingFacts: { en: 'Settings', zh: 'APP 设置' },
+  syncWay: { en: 'Sync by', zh: '同步方式' },
+  notConfigured: { en: 'Not set up yet', zh: '尚未配置' },
+  startTimes: { en: 'Start', zh: '启动性能' },
+  startTimesTotal: { en: 'Whole start', zh: '总启动时间' },
+  startSteps: { en: 'All steps ({0})', zh: '所有检查点 ({0})' },
+  startStepsTitle: { en: 'Steps of the start', zh: '启动性能详细数据' },
+  startGood: { en: 'Good', zh: '优秀' },
+  startFair: { en: 'Fair', zh: '良好' },
+  startSlow: { en: 'Slow', zh: '需优化' },
+
   // Repair tools
   // Pictures of earlier versions
   mediaFiles: { en: 'Media files', zh: '媒体文件' },
