@@ -13,6 +13,6 @@ export async function run([wanted = 'well']: readonly string[]): Promise<void> {
   market.mood = mood satisfies Mood
   const line = Object.entries(market.env).map((setting) => setting.join('='))
   console.log(`The market is open. Start the diary with ${line.join(' ')}`)
-  console.log(`Who has forgotten a password gets the code ${resetCode}.`)
+  console.log(`The code for a forgotten password is ${resetCode}.`)
   await new Promise(() => {})
 }

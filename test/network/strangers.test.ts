@@ -54,7 +54,7 @@ test('nobody takes the place of a device whose person is being answered', async 
   await anna.core.nearby.handlePairing(requestId, true)
   expect((await anna.core.nearby.status()).pairing).toMatchObject({ step: 'succeeded', pairingDevice: 'Ben' })
   expect(await hears(c, `${door}/files`)).toBe('403')
-  // One that sends no key is known by its address.
+  // A device that sends no key is known by its address.
   expect(await hears(b, `${door}/files`)).toBe('200')
   const outside = encodeURIComponent(encodeURIComponent('/etc/hostname'))
   expect(await hears(b, `${door}/download?filePath=${outside}`)).toBe('404')

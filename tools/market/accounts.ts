@@ -76,7 +76,7 @@ export class Accounts {
     if (deed === 'GET /authorizer/v2/user/info') {
       return create(ResponseSchema, { code: 200, data: anyPack(UserSchema, userOf(own)) })
     }
-    // What is called so deletes the account.
+    // The account is deleted under this name.
     if (deed === 'GET /authorizer/v2/user/logout') {
       this.#all = this.#all.filter((account) => account !== own)
       return well

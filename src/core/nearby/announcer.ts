@@ -6,10 +6,10 @@ import { type OwnAddress, ownAddresses } from './own_addresses.ts'
 const group = '224.0.0.167'
 const port = 45998
 
-/** Nobody tells Node.js when the Wi-Fi comes back, and a look costs less than a tenth of a millisecond. */
+/** The pause between two looks at the networks: nobody tells Node.js when the Wi-Fi comes back. */
 const lookEvery = 1000
 
-/** After such a pause between two looks the device has slept. */
+/** A device that hasn't looked for so long has slept. */
 const sleep = 5 * lookEvery
 
 interface Ears {
@@ -46,11 +46,11 @@ export class Announcer {
     this.#listener = listener
     listener.bind(port, '0.0.0.0')
     await once(listener, 'listening')
-    // Such as that the network has gone.
+    // An error such as that the network has gone is mended by the next look.
     listener.on('error', () => {})
     listener.on('message', (message, { address }) => this.#ears.heard(message, address))
     let known = this.#join()
-    // The clock on the wall, since the machine's own one sleeps too.
+    // The clock on the wall tells how long it was: the machine's own one sleeps too.
     let looked = machineTime()
     this.#looking = setInterval(() => {
       const [networks, now] = [this.#join(), machineTime()]
@@ -64,8 +64,8 @@ export class Announcer {
   }
 
   /**
-   * In each network by itself: left to the system, it would be the one with the way out, which may be the mobile one, and
-   * without a way out none at all.
+   * Joins the group in each network by itself. Left to the system, it would be the one with the way out, which may be the
+   * mobile one, and without a way out none at all.
    */
   #join(): string {
     const own = ownAddresses()
@@ -92,7 +92,7 @@ export class Announcer {
   }
 }
 
-/** By a socket of the network's own, since one for all would still send by the last one that it was told of. */
+/** Each network has a socket of its own here: a shared one would send all by the network that it was told of last. */
 async function sayIn({ address, broadcast }: OwnAddress, message: string): Promise<void> {
   const socket = createSocket('udp4')
   try {

@@ -10,7 +10,7 @@ export class KeyHalf {
     return this.#own.publicKey.export({ format: 'jwk' }).x ?? ''
   }
 
-  /** None when the other device has sent no half: then it is one that can't do this. */
+  /** The shared secret; none with a device that can't do this, and has sent no half. */
   secretWith(half: string | null): Buffer | undefined {
     if (!half) return
     try {
@@ -25,12 +25,12 @@ export class KeyHalf {
 
 interface Ends {
   readonly secret: Buffer
-  /** The fingerprints: what one device has said can't be said to itself. */
+  /** Fingerprints of the two: what one device has said can't be said to itself. */
   readonly own: string
   readonly other: string
 }
 
-/** Shows with each request who asks. Who repeats one word for word is told from who has asked it. */
+/** Shows with each request which device asks. A request that somebody has heard and repeats counts no second time. */
 export class Signature {
   readonly #ends: Ends
   readonly #used = new Set<string>()

@@ -23,7 +23,7 @@ export const LocalIpHelper = {
   getPreferredLocalIp: (): string | null => LocalIpHelper.getLocalIps()[0] ?? null,
 }
 
-/** At home networks begin with 192.168; a router, and a bridge between containers, ends with 1. */
+/** The likelihood that others come by an address. Networks at home begin with 192.168; routers and bridges end with 1. */
 function scoreOf(address: string): number {
   const base = address.startsWith('192.168.') ? 50 : address.startsWith('10.') ? 30 : 20
   const last = Number(address.split('.')[3])

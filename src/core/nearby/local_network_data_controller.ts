@@ -17,17 +17,17 @@ import type { InitOptions, ISyncRemoteDataController } from '#core/sync/remote/r
 import { ask } from './ask.ts'
 import type { Peer } from './peer.ts'
 
-/** In one room a device answers at once, or it isn't there. Only a snapshot has to be made before it comes. */
+/** The time in which a device in the same room answers, if it is there. Only a snapshot has to be made before it comes. */
 const silence = 5000
 const newLines = () => {
   const options = { connect: { timeout: silence }, headersTimeout: silence, bodyTimeout: silence }
   return { quick: new Agent(options), patient: new Agent({ ...options, headersTimeout: 2 * aMinute }) }
 }
 
-/** So long it may be gone: in the lift, or while its Wi-Fi wakes up. */
+/** The time for which the device may be gone: in the lift, or while its Wi-Fi wakes up. */
 const patience = aMinute
 
-/** So often it may be gone during one file. */
+/** How often the device may be gone during one file. */
 const tries = 5
 
 /** The device that was asked hears of the pairing when it asks next, and until then lets nobody in. */
@@ -61,7 +61,7 @@ export class LocalNetworkDataController implements ISyncRemoteDataController {
     this.#parts = parts
   }
 
-  /** The other person sees from now on that their diary is taken over. */
+  /** Tells the other device, whose person sees from now on that their diary is taken over. */
   async init(_: SyncConfig, { signal }: InitOptions): Promise<void> {
     this.#peer = this.#parts.peer()
     this.#signal = signal
@@ -72,7 +72,7 @@ export class LocalNetworkDataController implements ISyncRemoteDataController {
     if ((await begin()) === 403) throw refused(403)
   }
 
-  /** The other person need not wait any longer. */
+  /** Tells the other device that its person need not wait any longer. */
   async end(succeeded: boolean): Promise<void> {
     await this.#tell('/syncStop', { action: 'stop', succeeded })
     const { quick, patient } = this.#lines
@@ -154,8 +154,8 @@ export class LocalNetworkDataController implements ISyncRemoteDataController {
   }
 
   /**
-   * By new connections: over the old ones the system tries again ever more seldom, and would go on doing so for as long as
-   * the device was gone. All other transfers end here, and wait too.
+   * Waits by new connections: over the old ones the system tries again ever more seldom, and would go on doing so for as
+   * long as the device was gone. All other transfers end here, and wait too.
    */
   async #waitForIt(): Promise<boolean> {
     const { quick, patient } = this.#lines
@@ -177,7 +177,7 @@ export class LocalNetworkDataController implements ISyncRemoteDataController {
   }
 }
 
-/** A full disk here is no fault of the other device. */
+/** Whether it is this device's own fault, as a full disk is. */
 const isOurs = (error: unknown) => ['errorNoSpace', 'errorNoAccess'].includes(reasonOf(error))
 
 const refused = (status: number) =>

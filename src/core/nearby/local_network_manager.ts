@@ -20,7 +20,7 @@ import { type KnownRequest, PairingManager } from './pairing_manager.ts'
 import { Peer } from './peer.ts'
 import type { Host, SharedDiary } from './visit.ts'
 
-/** A page that has ended, or a phone that was put away, says nothing any more. */
+/** The time after which a page that says nothing has ended, or the phone was put away. */
 const patience = 90_000
 
 type Parts = Omit<ConstructorParameters<typeof LocalNetworkTransfers>[0], 'peer' | 'changed'> & {
@@ -45,7 +45,7 @@ export class LocalNetworkManager implements Host {
   #fingerprint = DiscoveryProtocol.generateFingerprint()
   #key = new KeyHalf()
   #peer: Peer | undefined
-  /** It is there as long as somebody has the page open. */
+  /** Closes the door; there as long as somebody has the page open. */
   #closing: NodeJS.Timeout | undefined
   #serverStatus: ServerStatus = closedLocalNetwork.server
   #pairing: LocalNetworkPairingStatus = noPairing
@@ -114,7 +114,7 @@ export class LocalNetworkManager implements Host {
     else if (name !== known) this.#discovery.announce(false)
   }
 
-  /** The paired device is forgotten. */
+  /** Closes the door, and forgets the paired device. */
   stopServer(): void {
     clearTimeout(this.#closing)
     this.#closing = undefined
@@ -193,7 +193,7 @@ export class LocalNetworkManager implements Host {
     this.#peer = new Peer(device, this.self, this.#key.secretWith(half))
   }
 
-  /** One device at a time: the one before is forgotten. */
+  /** Forgets the device before: there is one at a time. */
   #beginAttempt(): AbortController {
     this.#attempt.abort()
     this.#attempt = new AbortController()

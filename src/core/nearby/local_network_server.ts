@@ -36,7 +36,7 @@ export class LocalNetworkServer {
     })
   }
 
-  /** Also where somebody is still being served, who may have gone long ago. */
+  /** Ends all connections too: a device that is still being served may have gone long ago. */
   stop(): void {
     this.#server?.close()
     this.#server?.closeAllConnections()

@@ -40,7 +40,7 @@ export class LocalNetworkTransfers {
   #served: ServedRun | undefined
   /** The job of the run that is served, where nothing else has been under way. */
   #serving: Promise<void> = Promise.resolve()
-  /** Otherwise the log is that of a run which was under way before. */
+  /** Whether the log is that of the run that is served, and not of one that was under way before. */
   #hasLog = false
   /** The person has sent their diary over, and waits to hear how that ends. */
   #hasPushed = false
@@ -100,7 +100,7 @@ export class LocalNetworkTransfers {
     if (this.#hasLog) this.#parts.log.write(line)
   }
 
-  /** Nobody is served any more. */
+  /** Ends the run that is served. */
   stop(): void {
     this.#served?.end(false)
   }
@@ -156,7 +156,7 @@ export class LocalNetworkTransfers {
     return { ...outcome, deed: 'upload', succeeded, words, asked }
   }
 
-  /** It says by itself when it begins. */
+  /** Sends the diary by asking the other device to take it over, which says by itself when it begins. */
   async #askRemoteToPull(): Promise<string | null> {
     const peer = this.#parts.peer()
     if (!peer) return S.peerHasForgotten

@@ -40,7 +40,7 @@ export class NetworkDiscovery {
 
   startListening = () => this.#announcer.listen()
 
-  /** Calls out and knocks. Who doesn't answer any more has left. */
+  /** Calls out and knocks. A device that doesn't answer any more has left. */
   async startDiscovery(): Promise<void> {
     if (this.#met) return
     const { signal } = this.#end
@@ -88,7 +88,7 @@ export class NetworkDiscovery {
     const device = DiscoveryProtocol.parseDiscoveryMessage(said, from)
     if (!device || device.deviceId === this.#parts.self().fingerprint) return
     this.met(device)
-    // Not all at the same moment: a Wi-Fi loses what comes at once.
+    // All answers at the same moment would get lost in the Wi-Fi.
     if (isJsonObject(said) && said.announce === true) {
       const { signal } = this.#end
       setTimeout(() => signal.aborted || this.announce(false), 100 + Math.random() * 499)

@@ -9,7 +9,7 @@ import { ask } from './ask.ts'
 import { DiscoveryProtocol, type Self } from './discovery_protocol.ts'
 import { PairingManager, PairingRequest } from './pairing_manager.ts'
 
-/** So long the other person may look for their glasses. */
+/** The time in which the other person answers, also when they have to look for their glasses. */
 const patience = 120_000
 const patienceForProof = 10_000
 const pauseBetweenPolls = 2000
@@ -24,7 +24,7 @@ interface Asker {
   readonly signal: AbortSignal
 }
 
-/** 2024-01-02T03:04:05.678, as the other device's clock on the wall may not. */
+/** The time on this device's wall: 2024-01-02T03:04:05.678 */
 export const isoTime = (): string =>
   wallClock(machineTime() as Millis)
     .toISOString()

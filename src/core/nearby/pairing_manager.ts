@@ -8,7 +8,7 @@ import { SimpleDevice } from './discovery_protocol.ts'
 
 const life = 300_000
 
-/** Nobody has so many devices; whoever sends more keeps the person from their diary. */
+/** The most requests that may wait. Nobody has so many devices, and more would keep the person from their diary. */
 const mostWaiting = 8
 
 /** What crosses the network. */
@@ -28,7 +28,7 @@ export interface KnownRequest {
   readonly id: string
   readonly device: NetworkDevice
   readonly isReverse: boolean
-  /** Of this device's own clock: another's may be hours off, or stand in another time zone. */
+  /** When it came, by this device's own clock: another's may be hours off, or stand in another time zone. */
   readonly arrived: number
   readonly half: string | null
   readonly status: 'pending' | 'approved' | 'rejected'
@@ -47,7 +47,7 @@ export class PairingManager {
   }
 
   /**
-   * Nothing when it is no request. The number of one that another device has sent is refused too: the person would answer
+   * Answers nothing when it is no request. A number that another device has used is refused too: the person would answer
    * somebody else than they see.
    */
   addPairingRequest(message: string, from: string): KnownRequest | undefined {
@@ -76,7 +76,7 @@ export class PairingManager {
     return request
   }
 
-  /** Nothing when it is too late. */
+  /** Answers nothing when it is too late. */
   respondToPairingRequest(id: string, approve: boolean): KnownRequest | undefined {
     const request = this.find(id)
     if (!request) return

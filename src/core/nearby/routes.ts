@@ -11,7 +11,7 @@ interface Route {
   readonly isPrivate?: true
   /** What it says when it can't answer. */
   readonly failure: Reply
-  /** Nothing when it has answered by itself. */
+  /** Answers nothing when it has written the response by itself. */
   answer(visit: Visit): Promise<Reply | undefined> | Reply
 }
 

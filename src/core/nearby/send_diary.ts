@@ -8,10 +8,10 @@ import { S } from '#common/texts/s.ts'
 import { inPieces } from '#core/jobs/in_pieces.ts'
 import type { Reply, Visit } from './visit.ts'
 
-/** A device that takes nothing for so long has gone, and what it was sent must not wait for it. */
+/** The time after which a device that takes nothing has gone. */
 const silence = 30_000
 
-/** Written in pieces, since there can be fifty thousand. */
+/** Sends the list of all media. It is made in pieces, since there can be fifty thousand. */
 export async function listFiles({ host, response }: Visit): Promise<undefined> {
   const texts: string[] = []
   await inPieces(await host.diary.files(), ({ path, name, size, createTime }) => {
@@ -23,7 +23,7 @@ export async function listFiles({ host, response }: Visit): Promise<undefined> {
 }
 
 export async function sendFile({ host, response, query }: Visit): Promise<Reply | undefined> {
-  // It travels encoded twice.
+  // The path travels encoded twice.
   const path = decodeURIComponent(query.get('filePath') ?? '')
   const snapshot = path === SyncFile.localSendDatabaseFile.path ? await host.diary.pack() : undefined
   try {

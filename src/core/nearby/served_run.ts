@@ -1,6 +1,6 @@
 import type { ServerResponse } from 'node:http'
 
-/** The other device tries for a minute to come back. Who has not been heard of for longer has left. */
+/** The time after which a silent device has left for good. It tries for a minute to come back. */
 const patience = 90_000
 const lookEvery = 5000
 

@@ -1,6 +1,6 @@
 import { formatBytes } from '#common/files/format_bytes.ts'
 
-/** Nobody reads faster. */
+/** The pause between two figures: nobody reads faster. */
 const pause = 1000
 
 /** How fast files come, all together. */

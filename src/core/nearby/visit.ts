@@ -26,9 +26,9 @@ export interface Host {
   readonly half: string
   readonly peer: Peer | undefined
   met(device: NetworkDevice): void
-  /** Nobody answers over a locked screen. */
+  /** Whether the diary is locked: nobody answers over a locked screen. */
   readonly isLocked: boolean
-  /** The person is to be asked. */
+  /** Asks the person. */
   asked(request: KnownRequest): void
   readonly transfers: LocalNetworkTransfers
 }
@@ -46,7 +46,7 @@ export interface Visit {
   readonly from: string
 }
 
-/** Whatever a device says is short, and anybody may be speaking. */
+/** Reads what a device says. It is always short, and anybody may be speaking. */
 export async function readBody(request: IncomingMessage): Promise<string> {
   let said = ''
   for await (const piece of request.setEncoding('utf8')) {

@@ -13,7 +13,7 @@ import { useOnce } from '#app/widgets/use_once.ts'
 import { S } from '#common/texts/s.ts'
 import styles from './account.module.css'
 
-/** So many seconds everybody has to think it over. */
+/** The seconds that everybody has to think it over. */
 const thinkingTime = 10
 
 /** Deletes the account on the server. The diary stays as it is. */

@@ -54,7 +54,7 @@ export function DeviceDiscoveryWidget() {
 
 function Nobody({ isScanning }: { readonly isScanning: boolean }) {
   return (
-    <div className={styles.nobody}>
+    <div className={styles.nobody} data-scanning={isScanning}>
       {!isScanning && <DevicesIcon size={48} weight="light" />}
       <p>{isScanning ? S.searchingLanDevices : S.noDevicesFoundMessage}</p>
       <p className={styles.hint}>

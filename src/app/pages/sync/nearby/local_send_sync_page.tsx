@@ -17,7 +17,7 @@ import styles from './local_send_sync_page.module.css'
 import { PairingStatusWidget } from './pairing_status_widget.tsx'
 import { ServerStatusWidget } from './server_status_widget.tsx'
 
-/** The core closes the door a while after it has heard this last. */
+/** The pause between two signs that the page is still open. Without them the core closes the door after a while. */
 const pauseBetweenSigns = 30_000
 
 /** Takes the diary over from another device in the same network, or sends it there. */

@@ -14,7 +14,7 @@ import { S } from '#common/texts/s.ts'
 import { now } from '#common/time/clock.ts'
 import styles from './pairing_request_dialog.module.css'
 
-/** From here on the seconds glow. */
+/** So few seconds glow. */
 const few = 5
 
 /** Asks whether another device may come in. It answers no when the time has run out. */

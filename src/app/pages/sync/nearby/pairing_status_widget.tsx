@@ -83,7 +83,7 @@ function ActionButtons({ step }: { readonly step: Step }) {
   )
 }
 
-/** How it ends, `follow_syncs.ts` tells. */
+/** Begins a sync. `follow_syncs.ts` tells how it ends. */
 async function chooseAndSync(): Promise<void> {
   const type = await NavigationHelper.showCenterDialog<LocalNetworkSyncType>(<LocalSendTypeSelectorPage />, {
     pageName: 'LocalSendTypeSelector',
