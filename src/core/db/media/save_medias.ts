@@ -37,9 +37,13 @@ export function saveMedias(
     db.update(diaryMediaTable, changes, isLost, path, owner.diary, owner.comment)
   }
   const changed = saved.filter((media) => media.updateTime === updateTime)
-  for (const { calendarDate: _, ...row } of changed.map(DiaryMedia.toData)) {
-    // The calendar may have got another picture for the day while the entry was open.
-    if (db.update(diaryMediaTable, row, 'path = ?', row.path) === 0) db.insert(diaryMediaTable, row)
+  for (const { calendarDate, ...row } of changed.map(DiaryMedia.toData)) {
+    // A photo that was cut out and is put in again is the calendar's picture again, unless another one is by now.
+    const isFree =
+      calendarDate !== 0 &&
+      !db.get('SELECT 1 FROM diary_media WHERE calendar_date = ? AND deleted = 0', calendarDate)
+    const next = isFree ? { ...row, calendarDate } : row
+    if (db.update(diaryMediaTable, next, 'path = ?', row.path) === 0) db.insert(diaryMediaTable, next)
   }
   return saved
 }
