@@ -1,10 +1,12 @@
 import { readdir, rm, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
-import { expect } from 'vitest'
+import { expect, onTestFinished } from 'vitest'
 import { DayMs } from '#common/time/day_ms.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import { test } from './journey.ts'
+import { PagesOfTheWeb } from './pages_of_the_web.ts'
 import type { Person } from './person.ts'
+import { photo } from './photo.ts'
 import { open, rareColours, rarePixels, savePicture } from './saved_picture.ts'
 import { writtenBefore } from './written_before.ts'
 
@@ -17,7 +19,13 @@ const opensHomeMenu = ({ page }: Person) =>
 test('an entry leaves whole, with every photo, however tall its picture is', async ({ diary, person }) => {
   const words = Array.from({ length: 850 }, (_, line) => `The lake was there again, ${line}.`).join('\n')
   const date = TimeHelper.getUtcDate()
-  await writtenBefore(diary, [{ id: 'lake', words, date, photos: rareColours }])
+  const web = await PagesOfTheWeb.start({
+    '/sea.jpg': async (_, answer) =>
+      answer.writeHead(200, { 'Content-Type': 'image/jpeg' }).end((await photo(rareColours[4])).buffer),
+  })
+  onTestFinished(() => web.close())
+  const photos = [...rareColours.slice(0, 4), web.address('/sea.jpg')]
+  await writtenBefore(diary, [{ id: 'lake', words, date, photos }])
   await person.reloads()
   await holdsCard(person, 'The lake was')
   await person.taps('Share')

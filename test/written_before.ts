@@ -9,7 +9,7 @@ import type { RunningDiary } from './running_diary.ts'
 export interface Written extends Partial<Omit<Diary, 'event' | 'medias'>> {
   readonly id: string
   readonly words: string
-  /** A photo of each colour. */
+  /** A photo of each colour, or one of the web. */
   readonly photos?: readonly string[]
 }
 
@@ -20,12 +20,13 @@ export async function writtenBefore(diary: RunningDiary, entries: readonly Writt
   await mkdir(images, { recursive: true })
   const [any] = await core.diaryPieceDao.getDiaries()
   for (const { words, photos = [], ...values } of entries) {
-    const medias = photos.map((_, position) => {
-      const name = `${values.id}${position}.jpg`
+    const medias = photos.map((photo, position) => {
+      const name = photo.startsWith('http') ? photo : `${values.id}${position}.jpg`
       return DiaryMedia.of({ name, path: name, mediaType: 'image', position })
     })
     for (const [index, colour] of photos.entries())
-      await writeFile(join(images, medias[index]?.path ?? ''), (await photo(colour)).buffer)
+      if (colour.startsWith('#'))
+        await writeFile(join(images, medias[index]?.path ?? ''), (await photo(colour)).buffer)
     const event = JSON.stringify([{ insert: `${words}\n` }])
     await core.diaryPieceDao.saveDiary(
       { ...(any as Diary), mood: '', location: '', ...values, event, medias },

@@ -1,4 +1,3 @@
-import { core } from '#app/bridge/core.ts'
 import { media } from '#app/bridge/media.ts'
 import { isWebLink } from '#common/files/is_web_link.ts'
 import { fileOf } from './rules.ts'
@@ -71,7 +70,7 @@ async function photograph(image: HTMLImageElement, scale: number): Promise<strin
   if (!isWebLink(address) || new URL(address).origin === location.origin) return smaller(image, image, scale)
   // A page may show a picture of the web, and not read it.
   const own = new Image()
-  own.src = media.url(await core.links.keepPicture(address))
+  own.src = media.keptUrl(address, image.clientWidth * scale, image.clientHeight * scale)
   await own.decode()
   return smaller(own, image, scale)
 }

@@ -27,6 +27,15 @@ interface Way {
   readonly y: number
 }
 
+interface Held<Item> {
+  readonly item: Item
+  readonly card: HTMLElement
+  /** The one that comes up. */
+  readonly below: HTMLElement | null | undefined
+  readonly width: number
+  readonly sign: number
+}
+
 /** Cards of which one lies on top: a finger puts it away in any direction, and the next one comes up to meet the hand. */
 export function SwipeDeck<Item extends { readonly id: string }>(props: Props<Item>) {
   const { items, nothing, className = '', children } = props
@@ -64,16 +73,17 @@ export function SwipeDeck<Item extends { readonly id: string }>(props: Props<Ite
     const surface = deck.current
     if (!surface) return
     let start: (Point & { readonly target: Element }) | undefined
-    let held: { readonly item: Item; readonly card: HTMLElement; readonly sign: number } | undefined
+    let held: Held<Item> | undefined
     let way: Way = { x: 0, y: 0 }
-    const show = (isBack = false) => {
-      const { next } = hand.current
-      if (!held) return
-      const { card, sign } = held
-      for (const each of [card, next && cardIn(surface, next.id)]) each?.toggleAttribute('data-held', !isBack)
-      card.style.transform = isBack ? '' : placeAt(way, card.offsetWidth, sign)
-      const below = next && cardIn(surface, next.id)
-      below?.style.setProperty('--near', isBack ? '0' : `${Math.min(1, Math.hypot(way.x, way.y) / arrival)}`)
+    /** Only moves what is painted already: a phone does that sixty times a second. */
+    const show = ({ card, below, width, sign }: Held<Item>) => {
+      card.style.transform = placeAt(way, width, sign)
+      if (below) below.style.transform = poseBelow(Math.min(1, Math.hypot(way.x, way.y) / arrival))
+    }
+    const letGo = ({ card, below }: Held<Item>, isBack: boolean) => {
+      if (isBack) card.style.transform = ''
+      if (below) below.style.transform = ''
+      for (const each of [card, below]) each?.toggleAttribute('data-held', false)
     }
     const press = {
       onDown(point: Point, target: EventTarget | null) {
@@ -85,32 +95,31 @@ export function SwipeDeck<Item extends { readonly id: string }>(props: Props<Ite
         const moved = { x: point.x - start.x, y: point.y - start.y }
         if (!held) {
           if (Math.hypot(moved.x, moved.y) < unsteadiness) return false
-          const { top: item } = hand.current
+          const { top: item, next } = hand.current
           const card = item && cardIn(surface, item.id)
           if (!card || scrolls(start.target, card, moved)) {
             start = undefined
             return false
           }
-          const { top, height } = card.getBoundingClientRect()
+          const { top, width, height } = card.getBoundingClientRect()
           // Held below its middle it leans the other way.
-          held = { item, card, sign: start.y > top + height / 2 ? -1 : 1 }
+          const sign = start.y > top + height / 2 ? -1 : 1
+          held = { item, card, below: next && cardIn(surface, next.id), width, sign }
+          for (const each of [card, held.below]) each?.toggleAttribute('data-held', true)
           // From here on, so that the card doesn't jump to the finger.
           start = { ...start, ...point }
           return true
         }
         way = moved
-        show()
+        show(held)
         return true
       },
       onUp() {
-        const { item } = held ?? {}
-        if (item && Math.max(Math.abs(way.x), Math.abs(way.y)) > far) {
-          const { next } = hand.current
-          const below = next && cardIn(surface, next.id)
-          below?.toggleAttribute('data-held', false)
-          below?.style.removeProperty('--near')
-          hand.current.send(item, way)
-        } else show(true)
+        if (held) {
+          const isAway = Math.max(Math.abs(way.x), Math.abs(way.y)) > far
+          letGo(held, !isAway)
+          if (isAway) hand.current.send(held.item, way)
+        }
         start = undefined
         held = undefined
         way = { x: 0, y: 0 }
@@ -153,6 +162,9 @@ export function SwipeDeck<Item extends { readonly id: string }>(props: Props<Ite
     </div>
   )
 }
+
+/** A little smaller and lower than the card on top; at 1 it has come up. */
+const poseBelow = (near: number) => `translateY(${(1 - near) * 25}px) scale(${0.9 + near * 0.1})`
 
 const cardIn = (deck: Element | null, id: string) =>
   deck?.querySelector<HTMLElement>(`[data-card="${CSS.escape(id)}"]`)
