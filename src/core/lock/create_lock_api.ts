@@ -20,8 +20,8 @@ export function createLockApi(locator: Locator): LockApi {
 
     async setCode(digits) {
       if (!/^\d{4}$/.test(digits)) throw new Error('A passcode has four digits')
-      if (lock.state.digits > 0) throw new Error('There is a passcode already')
-      await lock.change({ screenLock: await ScreenLockHelper.encode(digits) })
+      if (lock.state.digits === 0) await lock.change({ screenLock: await ScreenLockHelper.encode(digits) })
+      else if (!(await lock.knows(digits))) throw new Error('There is another passcode')
       return lock.state
     },
     async removeCode(digits, answer) {

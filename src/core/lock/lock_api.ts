@@ -19,7 +19,7 @@ export interface LockApi {
   askKey(): Promise<PublicKeyCredentialRequestOptionsJSON>
   openByKey(answer: AuthenticationResponseJSON): Promise<Opened>
 
-  /** Where there is a passcode already, it has to be removed first. */
+  /** Where there is another passcode, that has to be removed first. Said twice, it sets one. */
   setCode(digits: string): Promise<LockState>
   /** Where the device's key is then the only way in, it has to show that it still opens. */
   removeCode(digits: string, answer: AuthenticationResponseJSON | null): Promise<Opened>

@@ -2,6 +2,7 @@ import { SignOutIcon } from '@phosphor-icons/react/SignOut'
 import { useState } from 'react'
 import { core } from '#app/bridge/core.ts'
 import { lockState } from '#app/bridge/lock.ts'
+import { untilAnswered } from '#app/bridge/until_answered.ts'
 import { LayerName } from '#app/layers/layer_name.tsx'
 import { telling } from '#app/layers/telling.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
@@ -21,7 +22,7 @@ export function AppCreateScreenLockPage() {
     setFirst('')
     if (digits !== first) return false
     await telling(async () => {
-      lockState.value = await core.lock.setCode(digits)
+      lockState.value = await untilAnswered(() => core.lock.setCode(digits))
       NavigationHelper.pop()
     })
     return true
