@@ -1,3 +1,4 @@
+import { BugHelper } from '#app/bridge/bug_helper.ts'
 import { core } from '#app/bridge/core.ts'
 import { tellingDeletion } from '#app/layers/telling.ts'
 import { Notifier } from '#app/providers/notifier.ts'
@@ -41,7 +42,9 @@ class LeavingDiaries extends Notifier<Leaving> {
     if (farewell) {
       const remove = () => this.#mark(ids, 'gone')
       // However it goes, it is gone in the end: on a page that is out of sight nothing moves.
-      const end = Promise.race([farewell(remove), sleep(longestFarewell)]).finally(remove)
+      const end = Promise.race([farewell(remove), sleep(longestFarewell)])
+        .catch(BugHelper.report)
+        .finally(remove)
       holdNews(end)
       await end
     }
