@@ -2,6 +2,38 @@ import type { TextTable } from '#common/texts/text_table.ts'
 
 /** Statistics and random memories. */
 export const statisticsTexts = {
+  // Books that a person's words would fill
+  timesBook: { en: '{0} times {1}', zh: '{0}本{1}' },
+  bookPrince: {
+    en: '“The Little Prince” (Saint-Exupéry; 37,000 characters)',
+    zh: '《小王子》(圣埃克苏佩里；3.7万字)',
+  },
+  bookPeking: {
+    en: '“My Memories of Old Beijing” (Lin Haiyin; 83,000 characters)',
+    zh: '《城南旧事》(作者：林海音；8.3万字)',
+  },
+  bookLive: { en: '“To Live” (Yu Hua; 131,000 characters)', zh: '《活着》(作者：余华；13.1万字)' },
+  bookBody: {
+    en: '“The Three-Body Problem” (Liu Cixin; 220,000 characters)',
+    zh: '《三体》(作者：刘慈欣；22万字)',
+  },
+  bookFortress: {
+    en: '“Fortress Besieged” (Qian Zhongshu; 240,000 characters)',
+    zh: '《围城》(作者：钱锺书；24万字)',
+  },
+  bookDeer: {
+    en: '“White Deer Plain” (Chen Zhongshi; 460,000 characters)',
+    zh: '《白鹿原》(作者：陈忠实；46万字)',
+  },
+  bookWorld: {
+    en: '“Ordinary World” (Lu Yao; 990,000 characters)',
+    zh: '《平凡的世界》(作者：路遥；99万字)',
+  },
+  bookDon: {
+    en: '“And Quiet Flows the Don” (Sholokhov; 1,610,000 characters)',
+    zh: '《静静的顿河》(作者：肖洛霍夫；161万字)',
+  },
+
   monthly: { en: 'Monthly', zh: '按月' },
   yearly: { en: 'Yearly', zh: '按年' },
   total: { en: 'Total', zh: '总计' },
