@@ -12,7 +12,6 @@ const formats = {
   monthName: { month: 'long' },
   dayOfMonth: { day: 'numeric' },
   weekday: { weekday: 'short' },
-  narrowWeekday: { weekday: 'narrow' },
   // `hour12` would leave it to each engine whether five past midnight is 0:05, 12:05 or 24:05.
   time: { hour: '2-digit', minute: '2-digit', hourCycle: 'h23' },
   timeWithPeriod: { hour: 'numeric', minute: '2-digit', hourCycle: 'h12' },
