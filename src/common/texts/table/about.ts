@@ -38,6 +38,9 @@ export const aboutTexts = {
   startTimesTotal: { en: 'Whole start', zh: '总启动时间' },
   startSteps: { en: 'All steps ({0})', zh: '所有检查点 ({0})' },
   startStepsTitle: { en: 'Steps of the start', zh: '启动性能详细数据' },
+  startGood: { en: 'Good', zh: '优秀' },
+  startFair: { en: 'Fair', zh: '良好' },
+  startSlow: { en: 'Slow', zh: '需优化' },
 
   // Repair tools
   // Pictures of earlier versions
