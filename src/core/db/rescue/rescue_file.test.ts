@@ -154,6 +154,16 @@ test.each<[string, (path: string) => number[]]>([
   expect(apart(rows, rowsOf(await opened(locator)))).toEqual([])
 })
 
+test('what the file and its copy have lost in different places is all there', async () => {
+  const { db, locator, path, copy, keepCopy, close } = await livedDiary()
+  const rows = rowsOf(db)
+  await keepCopy()
+  await close()
+  await damage(path, pagesOf(path, 'vomo_diary_piece').slice(0, 3))
+  await damage(copy, pagesOf(copy, 'vomo_diary_piece').slice(-3))
+  expect(apart(rows, rowsOf(await opened(locator)))).toEqual([])
+})
+
 test('without a copy, indexes cost nothing, and bad leaves the entries on them, whose days are told', async () => {
   const { db, locator, path, close } = await livedDiary()
   const rows = rowsOf(db)

@@ -12,6 +12,7 @@ import {
 } from 'node:fs'
 import { dirname, join } from 'node:path'
 import Database from 'better-sqlite3'
+import { reasonOf } from '#common/errors/error_reason.ts'
 import { now } from '#common/time/clock.ts'
 import type { DayMs } from '#common/time/day_ms.ts'
 import { AppDb } from '#core/db/app_db.ts'
@@ -37,10 +38,10 @@ export function rescueFile(path: string, copy: string, isOther = false): Rescued
   const draft = path + draftMark
   removeFile(draft)
   try {
-    const hasCopy = existsSync(copy)
-    if (hasCopy) copyFileSync(copy, draft)
+    const hasCopy = existsSync(copy) && beginWith(copy, draft)
     const isThere = hasContent(path)
     const days = isThere ? takeReadable(path, draft, { hasCopy, isOther }) : []
+    if (!existsSync(draft)) throw new Error('Its copy can’t be read either')
     flushNow(draft)
     const kept = isThere ? keepAside(path) : ''
     for (const left of [`${path}-wal`, `${path}-shm`]) rmSync(left, { force: true })
@@ -52,20 +53,37 @@ export function rescueFile(path: string, copy: string, isOther = false): Rescued
   }
 }
 
+/** Makes a new file with what the copy has, which may have a bad spot of its own. Answers whether there was anything. */
+function beginWith(copy: string, draft: string): boolean {
+  try {
+    copyFileSync(copy, draft)
+    const db = new AppDb(draft)
+    try {
+      // The diary's own file may have been brought up to date since.
+      bringUpToDate(db)
+      if (db.get<{ quick_check: string }>('PRAGMA quick_check')?.quick_check === 'ok') return true
+    } finally {
+      db.close()
+    }
+  } catch (error) {
+    if (!isDamage(error)) throw error
+  }
+  removeFile(draft)
+  try {
+    takeReadable(copy, draft, { hasCopy: false, isOther: false })
+    return true
+  } catch (error) {
+    if (reasonOf(error) === 'errorNoSpace') throw error
+    removeFile(draft)
+    return false
+  }
+}
+
 function takeReadable(
   path: string,
   draft: string,
   { hasCopy, isOther }: { readonly hasCopy: boolean; readonly isOther: boolean },
 ): DayMs[] {
-  if (hasCopy) {
-    const db = new AppDb(draft)
-    try {
-      // The file may have been brought up to date since.
-      bringUpToDate(db)
-    } finally {
-      db.close()
-    }
-  }
   const file = new Database(draft)
   try {
     // One file alone, which is flushed at the end.
