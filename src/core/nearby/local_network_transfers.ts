@@ -39,7 +39,7 @@ export class LocalNetworkTransfers {
   #pull: LocalNetworkTransfer | undefined
   #served: ServedRun | undefined
   /** The job of the run that is served, where nothing else has been under way. */
-  #serving: Promise<void> = Promise.resolve()
+  #serving: Promise<unknown> = Promise.resolve()
   /** Whether the log is that of the run that is served, and not of one that was under way before. */
   #hasLog = false
   /** The person has sent their diary over, and waits to hear how that ends. */
@@ -56,8 +56,10 @@ export class LocalNetworkTransfers {
   /** Begins it, or answers in one line why it doesn't. */
   async start(type: LocalNetworkSyncType): Promise<string | null> {
     if (this.#isSyncing) return S.syncAlreadyRunningToast
-    if (type !== 'push') await this.#startPull()
-    return type === 'pull' ? null : this.#askRemoteToPull()
+    const isWell = type === 'push' || (await this.#startPull())
+    if (type === 'pull') return null
+    // After a failure no success of the other half shall be told.
+    return this.#askRemoteToPull(isWell)
   }
 
   /** The other person has sent their diary. */
@@ -88,7 +90,9 @@ export class LocalNetworkTransfers {
 
   /** Resolves when this device may sync again. */
   async remoteStops(succeeded: boolean): Promise<void> {
-    this.#served?.end(succeeded)
+    const served = this.#served
+    served?.end(succeeded)
+    await served?.ended
     await this.#serving
   }
 
@@ -109,10 +113,18 @@ export class LocalNetworkTransfers {
     return this.#parts.jobs.list().some(({ kind, status }) => kind === syncJob.name && status === 'running')
   }
 
-  /** Resolves when the job has ended, also for those who look for it. */
-  #run(work: (task: Task) => Promise<SyncOutcome>): Promise<void> {
+  /** Resolves when the job has ended, also for those who look for it, to whether all went well. */
+  #run(work: (task: Task) => Promise<SyncOutcome>): Promise<boolean> {
     return new Promise((resolve) => {
-      this.#parts.jobs.start(syncJob, (task) => work(task).finally(() => setImmediate(resolve)))
+      let isWell = false
+      const perform = async (task: Task) => {
+        const outcome = await work(task)
+        isWell = outcome.succeeded
+        return outcome
+      }
+      this.#parts.jobs.start(syncJob, (task) =>
+        perform(task).finally(() => setImmediate(() => resolve(isWell))),
+      )
     })
   }
 
@@ -157,11 +169,11 @@ export class LocalNetworkTransfers {
   }
 
   /** Sends the diary by asking the other device to take it over, which says by itself when it begins. */
-  async #askRemoteToPull(): Promise<string | null> {
+  async #askRemoteToPull(isWaiting: boolean): Promise<string | null> {
     const peer = this.#parts.peer()
     if (!peer) return S.peerHasForgotten
     const path = '/nowYouToPull'
-    this.#hasPushed = true
+    this.#hasPushed = isWaiting
     const answer = await ask(peer.address(path), { headers: peer.headers('GET', path) }).catch(
       () => undefined,
     )

@@ -25,7 +25,7 @@ export const lanSyncTexts = {
   // Pairing
   pairingStatusLabel: { en: 'Pairing status', zh: '配对状态' },
   pairingReadyMessage: { en: 'Ready to pair', zh: '可以开始配对' },
-  pairingVerifying: { en: 'Waiting for the other device…', zh: '正在等待对方设备...' },
+  pairingVerifying: { en: 'Waiting for the other device…', zh: '正在验证目标服务器...' },
   pairingSucceededBothWays: { en: 'Paired', zh: '双向配对成功' },
   pairingFailed: { en: 'Pairing failed', zh: '配对失败' },
   pairingRequestExpired: { en: 'The pairing request has expired', zh: '配对请求不存在或已过期' },

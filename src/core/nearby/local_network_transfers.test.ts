@@ -1,0 +1,46 @@
+import { expect, test } from 'vitest'
+import { syncJob } from '#common/records/sync/sync_job.ts'
+import { Jobs } from '#core/jobs/jobs.ts'
+import { testDevice } from '#core/sync/test_device.ts'
+import { LocalNetworkManager } from './local_network_manager.ts'
+
+async function device() {
+  const { locator, api } = await testDevice('Phone', {})
+  const jobs = locator.get(Jobs)
+  const status = () => jobs.list().find(({ kind }) => kind === syncJob.name)?.status
+  return { api, jobs, status, transfers: locator.get(LocalNetworkManager).transfers }
+}
+
+test('while another device takes the diary over, nothing else syncs, and afterwards it can again', async () => {
+  const { api, status, transfers } = await device()
+  transfers.remoteStarts()
+  expect([transfers.transfer?.type, status()]).toEqual(['push', 'running'])
+  expect(await api.nearby.startLocalNetworkSync('pull')).toBe('同步正在进行中')
+  await transfers.remoteStops(true)
+  expect([transfers.transfer, status()]).toEqual([null, 'done'])
+})
+
+test('a sync that was under way is not ended by another device that comes and goes', async () => {
+  const { jobs, status, transfers } = await device()
+  let end = () => {}
+  jobs.start(
+    syncJob,
+    () =>
+      new Promise((resolve) => {
+        end = () =>
+          resolve({
+            deed: 'sync',
+            type: 'webDav',
+            succeeded: true,
+            words: '',
+            asked: false,
+            reconfigure: false,
+          })
+      }),
+  )
+  transfers.remoteStarts()
+  expect(transfers.transfer?.type).toBe('push')
+  await transfers.remoteStops(true)
+  expect([transfers.transfer, status()]).toEqual([null, 'running'])
+  end()
+})
