@@ -184,11 +184,11 @@ export async function greet(call: Carrier): Promise<void> {
   })
 }
 
-/** The core has checked a code or a key. What it couldn't say meanwhile comes first, and then the page opens. */
+/** The core has checked a code or a key. What it couldn't say meanwhile comes before the page opens. */
 export async function hearOpened({ state, pass: given, isBehind }: Opened): Promise<void> {
   if (given) pass = given
   if (isBehind) await greet(carry)
-  lockState.value = state
+  else lockState.value = state
 }
 
 /** Locks the page at once, and the core as soon as it hears of it. */

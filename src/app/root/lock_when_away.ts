@@ -1,5 +1,4 @@
 import { lockPage } from '#app/bridge/connection.ts'
-import { isLocked } from '#app/bridge/lock.ts'
 import { BiometricsHelper } from '#app/device/biometrics_helper.ts'
 import { isChoosingFiles } from '#app/device/file_chooser.ts'
 import type { ProviderContainer } from '#app/providers/provider_container.ts'
@@ -16,8 +15,9 @@ export function lockWhenAway(container: ProviderContainer): () => void {
   let end = Number.POSITIVE_INFINITY
   let timer: ReturnType<typeof setTimeout> | undefined
   const lock = () => {
-    if (isLocked.value || !ProConfigMapper.showLockWhenBackground(container.read(proConfigStateProvider)))
-      return
+    end = Number.POSITIVE_INFINITY
+    // A code may be on its way to the core: the lock page is put away, too.
+    if (!ProConfigMapper.showLockWhenBackground(container.read(proConfigStateProvider))) return
     stopPlaying(container)
     lockPage()
   }

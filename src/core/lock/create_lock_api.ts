@@ -14,9 +14,9 @@ export function createLockApi(locator: Locator): LockApi {
       lock.close()
       return lock.state
     },
-    open: async (digits) => lock.answer(await lock.knows(digits)),
+    open: (digits) => lock.letIn(() => lock.knows(digits)),
     askKey: () => keys.ask(),
-    openByKey: async (answer) => lock.answer(await keys.opens(answer)),
+    openByKey: (answer) => lock.letIn(() => keys.opens(answer)),
 
     async setCode(digits) {
       if (!/^\d{4}$/.test(digits)) throw new Error('A passcode has four digits')
@@ -24,35 +24,34 @@ export function createLockApi(locator: Locator): LockApi {
       else if (!(await lock.knows(digits))) throw new Error('There is another passcode')
       return lock.state
     },
-    async removeCode(digits, answer) {
-      const isLeft = keys.all.length === 0 || (answer !== null && (await keys.opens(answer)))
-      const succeeded = isLeft && (await lock.knows(digits))
-      if (succeeded) await lock.change({ screenLock: '' })
-      return lock.answer(succeeded)
-    },
+    removeCode: (digits, answer) =>
+      lock.letIn(async () => {
+        const isLeft = keys.all.length === 0 || (answer !== null && (await keys.opens(answer)))
+        if (!isLeft || !(await lock.knows(digits))) return false
+        await lock.change({ screenLock: '' })
+        return true
+      }),
     askNewKey: () => keys.askNew(),
-    async setKey(answer, type) {
-      const key = await keys.take(answer)
-      if (key) {
+    setKey: (answer, type) =>
+      lock.letIn(async () => {
+        const key = type > 0 ? await keys.take(answer) : null
+        if (!key) return false
         keys.keep([key])
         await lock.change({ appLockType: type })
-      }
-      return lock.answer(key !== null)
-    },
-    async removeKey(digits) {
-      const succeeded = await lock.knows(digits)
-      if (succeeded) {
+        return true
+      }),
+    removeKey: (digits) =>
+      lock.letIn(async () => {
+        if (!(await lock.knows(digits))) return false
         keys.keep([])
         await lock.change({ appLockType: 0 })
-      }
-      return lock.answer(succeeded)
-    },
-    async removeByKey(answer) {
-      const succeeded = await keys.opens(answer)
-      if (succeeded) {
+        return true
+      }),
+    removeByKey: (answer) =>
+      lock.letIn(async () => {
+        if (!(await keys.opens(answer))) return false
         await removeLock(locator)
-      }
-      return lock.answer(succeeded)
-    },
+        return true
+      }),
   }
 }

@@ -80,6 +80,18 @@ test('only a key that has seen its owner, here and for this question, opens the 
   expect((await lock.openByKey(answer)).succeeded).toBe(false)
 })
 
+test('a code that is still being checked opens nothing for who comes next, or when the diary is put away', async () => {
+  const { diary, lock } = await start(await testFolder())
+  await lock.setCode('0427')
+  for (const happens of [() => diary.leave(), () => lock.close()]) {
+    lock.close()
+    const opened = lock.open('0427')
+    happens()
+    expect((await opened).succeeded).toBe(false)
+    expect(diary.isLocked).toBe(true)
+  }
+})
+
 test('what is asked for while the lock comes down is answered when it is open again', async () => {
   const { diary, lock } = await start(await testFolder())
   await lock.setCode('0427')

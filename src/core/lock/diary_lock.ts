@@ -21,6 +21,8 @@ export class DiaryLock {
   #isOpen = false
   #wasOpen = false
   #isBehind = false
+  /** Counts how often the diary was left or put away. */
+  #visits = 0
 
   constructor(settings: KeyValueStore, keys: DeviceKeys, codes: WrongCodes) {
     this.#settings = settings
@@ -53,6 +55,7 @@ export class DiaryLock {
 
   /** Another page has the line, or none. */
   leave(): void {
+    this.#visits++
     this.#isOpen = false
     this.#wasOpen = false
     this.#isBehind = false
@@ -67,6 +70,7 @@ export class DiaryLock {
 
   close(): void {
     if (!this.isSet) return
+    this.#visits++
     this.#isOpen = false
     this.#passes.clear()
   }
@@ -87,9 +91,11 @@ export class DiaryLock {
     return this.#codes.try(() => ScreenLockHelper.verify(String(digits), this.#record))
   }
 
-  /** What somebody gets who has tried to open it, or to change the lock. */
-  async answer(succeeded: boolean): Promise<Opened> {
-    if (succeeded) await this.#codes.forget()
+  /** Lets the page in that has the line when `check` says so, unless it has left or put away the diary meanwhile. */
+  async letIn(check: () => Promise<boolean>): Promise<Opened> {
+    const visit = this.#visits
+    const succeeded = (await check()) && visit === this.#visits
+    if (succeeded) void this.#codes.forget()
     const isBehind = succeeded && this.#isBehind
     const pass = succeeded ? this.#open() : null
     return { succeeded, state: this.state, pass, isBehind }
