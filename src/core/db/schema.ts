@@ -3,7 +3,7 @@ import { createTableSql, type Table } from '#common/tables/table.ts'
 import { inPieces } from '#core/jobs/in_pieces.ts'
 import { migratImagesToMedias } from './media/migrat_images_to_medias.ts'
 import { makeOwnTables } from './merge/own_tables.ts'
-import { addDefaultThemes } from './seed/add_default_themes.ts'
+import { addDefaultThemes, keepTemplatesInOrder } from './seed/add_default_themes.ts'
 import { addWelcomeEntries } from './seed/add_welcome_entries.ts'
 import type { TableStore } from './table_store.ts'
 
@@ -56,6 +56,7 @@ function* stepsToDate(db: TableStore): Generator<void> {
   for (const index of indexes) yield void db.run(`CREATE INDEX IF NOT EXISTS ${index}`)
   if (version === 0) addWelcomeEntries(db)
   if (version < 14) addDefaultThemes(db)
+  keepTemplatesInOrder(db)
   if (isOlder) {
     for (const table of allSchemaEntities) yield* fillGaps(db, table)
     migratImagesToMedias(db, version)

@@ -2,7 +2,7 @@ import { expect, onTestFinished, test } from 'vitest'
 import type { Diary } from '#common/records/entries/diary.ts'
 import { diaryTheme } from '#common/tables/diary_theme.ts'
 import { now, setClockOffset } from '#common/time/clock.ts'
-import type { AppDb } from '#core/db/app_db.ts'
+import { AppDb } from '#core/db/app_db.ts'
 import { bodyOf, hearOfEachOther, rowOf, testDiary } from '#core/db/test_diary.ts'
 
 const ids = Array.from({ length: 25 }, (_, index) => `${index}`)
@@ -71,6 +71,25 @@ test('templates and themes go from device to device, and so does what becomes of
   tablet.diaryThemeDao.deleteThemeByName('dusk')
   await hearOfEachOther(devices)
   for (const db of devices) expect(shownBy(db)).toEqual(['A long walk'])
+})
+
+test('a built-in template that is changed on one device keeps its place on another, also where both are old', async () => {
+  const openedAgain = async (firstStart: number) => {
+    const { path } = await testDiary()
+    const before = new AppDb(path)
+    before.run('UPDATE vomo_diary_template SET create_time = ?', firstStart)
+    before.close()
+    const db = AppDb.open(path)
+    onTestFinished(() => db.close())
+    return db
+  }
+  const titles = ({ diaryTemplateDao }: AppDb) => diaryTemplateDao.queryTemplate().map(({ title }) => title)
+  const [phone, tablet] = [await openedAgain(now()), await openedAgain(now() + 1)]
+  const third = phone.diaryTemplateDao.queryTemplate()[2]
+  if (third) phone.diaryTemplateDao.updateTemplate({ ...third, title: 'Mine', updateTime: now() })
+  await tablet.merge(phone)
+  expect(titles(tablet)).toEqual(titles(phone))
+  expect(titles(tablet)[2]).toBe('Mine')
 })
 
 test('what one device adds to an entry while another one deletes it lies in the bin with it, and comes back with it', async () => {

@@ -31,3 +31,15 @@ export function addDefaultThemes(db: TableStore): void {
     })
   }
 }
+
+/** Earlier versions gave them the time of the diary's first start, another one on each device. */
+export function keepTemplatesInOrder(db: TableStore): void {
+  const ids = JSON.stringify(VomoTemplate.templates.map(({ id }) => id))
+  const isBuiltIn = 'id IN (SELECT value FROM json_each(?))'
+  db.run(
+    `UPDATE vomo_diary_template SET create_time = ? WHERE create_time <> ? AND ${isBuiltIn}`,
+    sameTime,
+    sameTime,
+    ids,
+  )
+}
