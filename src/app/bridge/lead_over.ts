@@ -3,7 +3,7 @@ import { machineTime } from '#common/time/clock.ts'
 import { core } from './core.ts'
 import { storedKey } from './diary_key.ts'
 import { keptMark } from './page_memory.ts'
-import { untilAnswered } from './until_answered.ts'
+import { whenAnswered } from './until_answered.ts'
 
 /**
  * The diary lives at `localhost`, where a browser makes device keys. Bookmarks and installed programs from before open it at
@@ -40,8 +40,8 @@ async function handOver(key: string): Promise<boolean> {
 
 /** Takes in what such pages have handed over. What has no room in the browser waits on. */
 export async function adoptMoved(): Promise<void> {
-  const moved = Object.entries(await untilAnswered(() => core.session.moved()))
+  const moved = Object.entries(await whenAnswered(() => core.session.moved()))
   if (moved.length === 0) return
   for (const [name, text] of moved) localStorage.setItem(name, text)
-  await untilAnswered(() => core.session.forgetMoved(moved.map(([name]) => name)))
+  await whenAnswered(() => core.session.forgetMoved(moved.map(([name]) => name)))
 }
