@@ -1,6 +1,7 @@
 import { useState } from 'react'
 import { core } from '#app/bridge/core.ts'
 import { useLayer } from '#app/layers/layer_context.ts'
+import { LayerName } from '#app/layers/layer_name.tsx'
 import { layers } from '#app/layers/layers.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
@@ -44,6 +45,7 @@ export function LoginOrRegisterView() {
 
   return (
     <PageScaffold appBar={<VomoAppBar />}>
+      <LayerName text={isNew ? S.register : S.login} />
       <form
         className={styles.form}
         noValidate

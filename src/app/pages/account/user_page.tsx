@@ -1,4 +1,5 @@
 import { changeAvatar } from '#app/device/change_avatar.ts'
+import { LayerName } from '#app/layers/layer_name.tsx'
 import { actsOnce } from '#app/layers/taps.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
@@ -19,6 +20,7 @@ import styles from './account.module.css'
 export function UserPage() {
   return (
     <PageScaffold appBar={<VomoAppBar actions={<LoginButton />} />}>
+      <LayerName text={S.user} />
       <div className={styles.person}>
         <AppUserAvatar size={96} onChange={changeAvatar} />
       </div>

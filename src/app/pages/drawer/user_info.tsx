@@ -6,6 +6,7 @@ import { diaryUserStateProvider } from '#app/state/account/diary_user_state.ts'
 import { drawerGameProvider } from '#app/state/drawer/drawer_game.ts'
 import { DiaryImage } from '#app/widgets/pictures/diary_image.tsx'
 import { AppUserAvatar } from '#app/widgets/signs/app_user_avatar.tsx'
+import { S } from '#common/texts/s.ts'
 import styles from './user_info.module.css'
 
 /** So far the avatar moves before it counts as dragged. */
@@ -25,10 +26,12 @@ export function UserInfo() {
   const { mood, isOn } = useWatch(drawerGameProvider)
   const game = useNotifier(drawerGameProvider)
   const start = useRef<{ readonly x: number; readonly y: number }>(undefined)
+  const isDragged = useRef(false)
 
   const hold = ({ currentTarget, pointerId, clientX: x, clientY: y }: PointerEvent) => {
     currentTarget.setPointerCapture(pointerId)
     start.current = { x, y }
+    isDragged.current = false
   }
   const move = ({ currentTarget, clientX, clientY }: PointerEvent<HTMLElement>) => {
     if (!start.current) return
@@ -36,12 +39,13 @@ export function UserInfo() {
     const { style } = currentTarget
     if (style.translate === '' && Math.hypot(x, y) < slop) return
     if (style.translate === '') haptics.selectionClick()
+    isDragged.current = true
     style.translate = `${x}px ${y}px`
   }
-  const release = ({ type, currentTarget }: PointerEvent<HTMLElement>) => {
+  const release = ({ currentTarget }: PointerEvent<HTMLElement>) => {
     start.current = undefined
     const { translate } = currentTarget.style
-    if (translate === '') return type === 'pointerup' && openUser()
+    if (translate === '') return
     currentTarget.style.translate = ''
     const { left, top } = currentTarget.getBoundingClientRect()
     currentTarget.animate([{ translate }, { translate: '0 0' }], spring)
@@ -52,15 +56,18 @@ export function UserInfo() {
     <div className={styles.user}>
       <div className={styles.toy}>
         <DiaryImage path={mood} width={56} height={56} fit="contain" radius={0} />
-        <div
+        <button
+          type="button"
           className={styles.avatar}
+          aria-label={S.user}
+          onClick={() => isDragged.current || openUser()}
           onPointerDown={hold}
           onPointerMove={move}
           onPointerUp={release}
           onPointerCancel={release}
         >
           <AppUserAvatar size={80} />
-        </div>
+        </button>
       </div>
       <button type="button" className={styles.words} data-away={isOn} inert={isOn} onClick={openUser}>
         <span className={styles.name}>{nickname}</span>

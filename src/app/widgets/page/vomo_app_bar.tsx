@@ -18,7 +18,7 @@ interface Props {
   readonly darkStatusBar?: boolean | undefined
 }
 
-/** The bar at the top of a page. */
+/** The bar at the top of a page. Without a title the page needs a `<LayerName>`. */
 export function VomoAppBar({ leading, title, actions, backgroundColor, darkStatusBar }: Props) {
   const { layer, titleId } = useLayer()
   const signs = darkStatusBar === undefined ? undefined : darkStatusBar ? 'dark' : 'light'
@@ -26,7 +26,7 @@ export function VomoAppBar({ leading, title, actions, backgroundColor, darkStatu
   return (
     <header className={styles.bar} style={{ background: backgroundColor }}>
       <div>{leading ?? <BackButton />}</div>
-      <h1 id={titleId} className={styles.title}>
+      <h1 id={title === undefined ? undefined : titleId} className={styles.title}>
         {title}
       </h1>
       <div className={styles.actions}>{actions}</div>
