@@ -25,7 +25,7 @@ export const FontHelper = {
   /** Lets texts be drawn with a font file that the diary keeps. False when that can't be done. */
   async loadFont(fileName: string): Promise<boolean> {
     const path = await core.fonts.find(fileName)
-    if (path === null) return fail(`字体文件不存在 ${fileName}`)
+    if (path === null) return fail(`${S.fileNotFound} ${fileName}`)
     if (FontHelper.isFontLoaded(familyOf(fileName))) return true
     const face = await open(path)
     if (face) drawWith(face, fileName)
@@ -77,6 +77,6 @@ function drawWith(face: FontFace, fileName: string): void {
 }
 
 function fail(reason: string): false {
-  BugHelper.report(new AppException(`加载字体失败：${reason}`))
+  BugHelper.report(new AppException(S.loadFailedWithError(reason)))
   return false
 }

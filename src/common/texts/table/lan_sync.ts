@@ -14,6 +14,7 @@ export const lanSyncTexts = {
   serverStatusRunning: { en: 'Running', zh: '运行中' },
   serverStatusPartial: { en: 'Partially started', zh: '部分启动' },
   serverStatusStarting: { en: 'Starting', zh: '启动中' },
+  serviceParts: { en: 'UDP broadcast: {0} | HTTP transfer: {1}', zh: 'UDP广播: {0} | HTTP传输: {1}' },
   serviceDetailedStatus: { en: 'Service details', zh: '服务详情' },
   localIpAddressTitle: { en: 'Local IP address', zh: '本设备IP地址' },
 

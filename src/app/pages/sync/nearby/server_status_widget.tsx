@@ -28,7 +28,7 @@ export function ServerStatusWidget() {
       {!isRunning && (isUdpRunning || isHttpRunning) && (
         <AppListTile
           title={S.serviceDetailedStatus}
-          subtitle={`UDP广播: ${isUdpRunning ? '✅' : '❌'} | HTTP传输: ${isHttpRunning ? '✅' : '❌'}`}
+          subtitle={S.serviceParts(isUdpRunning ? '✅' : '❌', isHttpRunning ? '✅' : '❌')}
           valueText={S.diagnosticInformation}
           trailing={<InfoIcon size={20} />}
         />
