@@ -2,6 +2,7 @@ import { existsSync, statSync } from 'node:fs'
 import { mkdir, rm } from 'node:fs/promises'
 import { basename, dirname, extname, join } from 'node:path'
 import { ImageUtils } from '#common/pictures/image_utils.ts'
+import { S } from '#common/texts/s.ts'
 import type { ThisDevice } from '#core/device/this_device.ts'
 import type { ErrorReports } from '#core/errors/error_reports.ts'
 import type { StoredFiles } from '#core/files/stored_files.ts'
@@ -61,7 +62,7 @@ export class ImageCompressHelper {
     try {
       if (await compressPicture(source, copy, 'webp')) return
     } catch (error) {
-      this.#bugs.log(`压缩失败: ${(error as Error).message}`)
+      this.#bugs.log(S.saveFailed((error as Error).message))
     }
     // An empty one, as a power cut leaves it, would be taken for a picture by others.
     await rm(copy, { force: true })
