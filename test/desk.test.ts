@@ -1,4 +1,6 @@
 import { expect } from 'vitest'
+import { HomeBackgroundConfig } from '#common/records/themes/home_background_config.ts'
+import { openCoreLine } from './core_line.ts'
 import { test } from './journey.ts'
 import { photo } from './photo.ts'
 
@@ -24,4 +26,25 @@ test('on a desk the diary keeps to its sheet, and a photograph takes the whole w
 
   await page.getByRole('article').getByRole('button', { name: 'IMG_0001.jpg' }).click()
   await expect.poll(() => placeOf('main')).toEqual([0, 1240])
+})
+
+test('over a picture the phone’s own bar has the signs that somebody wants, and elsewhere those of the theme', async ({
+  person,
+  diary,
+}) => {
+  const { page } = person
+  const bar = () => page.locator('meta[name="theme-color"]').getAttribute('content')
+  for (const [darkStatusBar, color] of [
+    [true, '#ffffff'],
+    [false, '#000000'],
+  ] as const) {
+    const { core, socket } = await openCoreLine(diary)
+    const config = HomeBackgroundConfig.of({ backgroundImage: 'assets/example/3.jpeg', darkStatusBar })
+    await core.settings.put('homeBackgroundConfig', HomeBackgroundConfig.toJsonText(config))
+    socket.close()
+    await person.reloads()
+    await expect.poll(bar).toBe(color)
+  }
+  await person.opensSettings()
+  await expect.poll(bar).not.toBe('#000000')
 })
