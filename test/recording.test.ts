@@ -32,6 +32,48 @@ test('a recording goes on when the core was killed, and is found again when the 
   await expect.poll(() => player.inputValue().then(Number)).toBeGreaterThan(0.5)
 })
 
+test('what was said while the core was away, and behind a microphone that went away, is in the recording', async ({
+  person,
+  diary,
+}) => {
+  const { page } = person
+  await page.context().grantPermissions(['microphone'])
+  await page.evaluate(() => {
+    const devices = navigator.mediaDevices
+    const ask = devices.getUserMedia.bind(devices)
+    devices.getUserMedia = async (wanted) => {
+      const stream = await ask(wanted)
+      const pullPlug = () => {
+        for (const track of stream.getTracks()) {
+          track.stop()
+          track.dispatchEvent(new Event('ended'))
+        }
+      }
+      return Object.assign(window, { pullPlug }) && stream
+    }
+  })
+  await person.taps('Add diary')
+  await person.taps('Record')
+  await person.taps('Tap to start recording')
+  await person.sees('00:02')
+  await page.evaluate(() => (window as unknown as { pullPlug(): void }).pullPlug())
+  await person.taps('Resume')
+  await person.sees('00:04')
+  await diary.stop('SIGKILL')
+  await person.sees('00:07')
+  await person.taps('Tap to stop recording')
+  await page.getByRole('dialog').waitFor({ state: 'detached' })
+  await diary.start()
+  await page.getByRole('button', { name: 'Delete' }).waitFor()
+  const rows = () => diary.rows<{ path: string }>('SELECT path FROM diary_media')
+  await expect.poll(rows).toHaveLength(1)
+  const sound = (await readFile(join(diary.home, 'documents/image', rows()[0]?.path ?? ''))).subarray(44)
+  const second = 44_100 * 4
+  expect(sound.length / second).toBeGreaterThan(6)
+  // The microphone of the tests beeps once a second.
+  expect(sound.subarray(-2 * second).some((byte) => byte !== 0)).toBe(true)
+})
+
 test('whoever cancels while the microphone is still being asked for isn’t recorded', async ({ person }) => {
   const { page } = person
   await page.context().grantPermissions(['microphone'])

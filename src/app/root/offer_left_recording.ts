@@ -1,11 +1,14 @@
 import { core } from '#app/bridge/core.ts'
-import { whenAnswered } from '#app/bridge/until_answered.ts'
+import { untilAnswered, whenAnswered } from '#app/bridge/until_answered.ts'
+import { withLoading } from '#app/layers/loading.ts'
 import { untilFirstPage } from '#app/layers/until_first_page.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import type { ProviderContainer } from '#app/providers/provider_container.ts'
 import { editMediasProvider } from '#app/state/editing/edit_medias.ts'
+import { namedMedia } from '#app/state/media/named_media.ts'
 import { recordedMedia } from '#common/records/media/record_info.ts'
 import { S } from '#common/texts/s.ts'
+import { now } from '#common/time/clock.ts'
 import { formatDuration } from '#common/time/format_duration.ts'
 
 /** Something ended in the middle of a recording. Whoever closes the question without an answer is asked again. */
@@ -19,9 +22,12 @@ export async function offerLeftRecording(container: ProviderContainer): Promise<
   })
   if (isWanted === null) return
   if (isWanted) {
+    // Under the cover nobody begins another entry, whose place this one would take.
+    const sound = namedMedia(recordedMedia(recording))
+    const media = await withLoading('', () => untilAnswered(() => core.media.saveToLocal(sound, now())))
     void NavigationHelper.editDiary()
-    container.notifier(editMediasProvider).addMedias([recordedMedia(recording)])
+    container.notifier(editMediasProvider).addMedias([media])
   }
-  // Not before: who closes the page now is asked again.
+  // Not before: whoever closes the page now is asked again.
   await whenAnswered(() => core.recordings.end())
 }

@@ -13,7 +13,8 @@ export class SoundWriter {
   readonly #onFail: (error: unknown) => void
   #waiting: ArrayBuffer[] = []
   #written = 0
-  #hasFailed = false
+  /** In a row, with the diary running. */
+  #failures = 0
   #work: Promise<void> | undefined
 
   constructor(path: string, onFail: (error: unknown) => void) {
@@ -40,13 +41,11 @@ export class SoundWriter {
         await this.#send(blob)
         this.#waiting = this.#waiting.slice(pieces.length)
         this.#written += blob.size
-        this.#hasFailed = false
+        this.#failures = 0
       } catch (error) {
         const isAway = connectionState.value !== 'open' && blob.size < mostWaiting
-        if (!isAway && !this.#hasFailed) {
-          this.#hasFailed = true
-          this.#onFail(error)
-        }
+        // The first may come of a core that has ended, of which the line tells a little later.
+        if (!isAway && ++this.#failures === 2) this.#onFail(error)
         await sleep(pause)
       }
     }
