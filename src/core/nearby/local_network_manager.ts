@@ -139,7 +139,7 @@ export class LocalNetworkManager implements Host {
     if (!device || this.#pairing.step === 'pairing') return
     const { signal } = this.#beginAttempt()
     const { name } = device
-    const both = { targetDeviceName: name, pairingDevice: name }
+    const both = { targetDeviceName: name, pairingDevice: name, pairingIp: ip }
     this.#showPairing({ ...both, step: 'pairing', statusMessage: S.pairingVerifying })
     const asker = { self: this.self, ip: this.ip, half: this.half, signal }
     const half = await sendBidirectionalPairing(device, asker).catch(() => undefined)
@@ -161,7 +161,7 @@ export class LocalNetworkManager implements Host {
   /** The person has answered a request that they saw. Answers in one line what has come of it. */
   handlePairing(requestId: string, approve: boolean): string {
     const answered = this.pairings.respondToPairingRequest(requestId, approve)
-    const pairingDevice = answered?.device.name ?? null
+    const { name: pairingDevice = null, ip: pairingIp = null } = answered?.device ?? {}
     const isPaired = answered?.status === 'approved'
     if (isPaired) {
       this.#beginAttempt()
@@ -175,7 +175,7 @@ export class LocalNetworkManager implements Host {
     const step = isPaired ? 'succeeded' : 'failed'
     // A refusal changes nothing for the device with which this one is paired, or pairs.
     if (isPaired || this.#pairing.step === 'none') {
-      this.#showPairing({ step, statusMessage, targetDeviceName: null, pairingDevice })
+      this.#showPairing({ step, statusMessage, targetDeviceName: null, pairingDevice, pairingIp })
     } else this.#tell()
     return statusMessage
   }

@@ -27,7 +27,9 @@ export function shareDiary({ thisDevice: { imageFolder }, allowed, local }: Part
     },
     async fileOf(path) {
       const file = normalize(path)
-      return file !== imageFolder && isWithin(imageFolder, file) ? allowed.resolve(file) : undefined
+      if (file === imageFolder || !isWithin(imageFolder, file)) return
+      // A link may lead out of the diary.
+      return allowed.resolve(file).catch(() => undefined)
     },
   }
 }

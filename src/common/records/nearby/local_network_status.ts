@@ -41,6 +41,8 @@ export interface LocalNetworkPairingStatus {
   readonly targetDeviceName: string | null
   /** The name of the other device, whoever has asked. */
   readonly pairingDevice: string | null
+  /** Its address: several may have the same name. */
+  readonly pairingIp: string | null
 }
 
 /** The person of this device is asked whether another one may come in. */
@@ -77,6 +79,7 @@ export const noPairing: LocalNetworkPairingStatus = {
   statusMessage: null,
   targetDeviceName: null,
   pairingDevice: null,
+  pairingIp: null,
 }
 
 export const closedLocalNetwork: LocalNetworkStatus = {

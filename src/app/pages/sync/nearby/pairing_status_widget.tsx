@@ -66,7 +66,7 @@ function ActionButtons({ step }: { readonly step: Step }) {
   const { discovery, pairing } = useWatch(localNetworkStatusProvider)
   const clear = () => void core.nearby.clearPairing().catch(() => {})
   const retry = () => {
-    const device = discovery.discoveredDevices.find(({ name }) => name === pairing.pairingDevice)
+    const device = discovery.discoveredDevices.find(({ ip }) => ip === pairing.pairingIp)
     if (device) void core.nearby.requestDevicePairing(device.ip).catch(() => {})
     else ToastHelper.showToast(S.deviceRemovedFromListToast)
   }
