@@ -248,6 +248,17 @@ export const views: Readonly<Record<string, Open>> = {
   settings: by('settings'),
   'settings-basic': by('settings', 'ui'),
   icons: by('settings', 'ui', 'appIcon'),
+  widgets: by('settings', 'ui', 'widget'),
+  'widget-page': async ({ page }) => {
+    await page.goto(new URL('/widgets', page.url()).href)
+    await page.getByRole('link').last().waitFor()
+  },
+  'widgets-bar': by('settings', 'ui', 'widget', 'barSummaryStatistics', 'useDefaultStyle'),
+  'widgets-heat': by('settings', 'ui', 'widget', 'calendarHeatmap'),
+  'widgets-moods': by('settings', 'ui', 'widget', 'calendarMood'),
+  'widgets-images': by('settings', 'ui', 'widget', 'calendarImage'),
+  'widgets-image': by('settings', 'ui', 'widget', 'imageWidget'),
+  'widgets-sign': by('settings', 'ui', 'widget', 'signAdd'),
   'settings-editor': by('settings', 'ui', 'editPage'),
   'settings-images': by('settings', 'ui', 'imageTab'),
   'image-picker': by('settings', 'ui', 'imageTab', 'imagePicker'),

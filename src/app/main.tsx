@@ -11,8 +11,10 @@ import { startup } from './bridge/startup.ts'
 import { ErrorBoundary } from './layers/error_boundary.tsx'
 import { showLanguage } from './layers/language.ts'
 import { layers } from './layers/layers.ts'
+import { diaryWindow } from './pages/widgets/widget_board.tsx'
 import { DiaryRoot } from './root/diary_root.tsx'
 import { Entrance } from './root/entrance.tsx'
+import { WidgetsRoot } from './root/widgets_root.tsx'
 import { fetchFirstLetters } from './theme/own_letters.ts'
 import { CustomError } from './widgets/signs/custom_error.tsx'
 
@@ -25,11 +27,13 @@ const consoleOf = {
 } satisfies Record<ConsoleLevel, (text: string) => void>
 
 async function runAppBasic(): Promise<void> {
+  if (location.pathname === '/widgets') return drawWidgets()
   if (await leadOver()) return
+  window.name = diaryWindow
   const tracker = new StartupPerformanceTracker(console.debug, performance)
   tracker.init()
   startup.checkpoints = () => tracker.allCheckpoints
-  startup.action = new URLSearchParams(location.search).get('action') ?? ''
+  startup.link = new URLSearchParams(location.search)
   reportUncaughtErrors()
   LogHelper.setupLogger((level, text) => consoleOf[level](text))
   tracker.checkpoint('logger_setup')
@@ -38,12 +42,7 @@ async function runAppBasic(): Promise<void> {
     onCaughtError: (error) => BugHelper.reportFatalError(error),
     onUncaughtError: (error) => BugHelper.reportFatalError(error),
   })
-  // What the page says before it knows its settings, it says in the language and the light of the browser.
-  document.documentElement.dataset.theme = matchMedia('(prefers-color-scheme: dark)').matches
-    ? 'dark'
-    : 'light'
-  showLanguage(languageOf(navigator.language.slice(0, 2)))
-  fetchFirstLetters()
+  speakAsTheBrowser()
   root.render(<Entrance />)
   renewMediaAddresses()
   try {
@@ -69,6 +68,21 @@ async function runAppBasic(): Promise<void> {
     const isIdle = connectionState.value === 'open' && layers.layers.value.length === 1
     if (outdated.value && isIdle) location.reload()
   })
+}
+
+/** What the page says before it knows its settings, it says in the language and the light of the browser. */
+function speakAsTheBrowser(): void {
+  document.documentElement.dataset.theme = matchMedia('(prefers-color-scheme: dark)').matches
+    ? 'dark'
+    : 'light'
+  showLanguage(languageOf(navigator.language.slice(0, 2)))
+  fetchFirstLetters()
+}
+
+function drawWidgets(): void {
+  speakAsTheBrowser()
+  const only = new URLSearchParams(location.search).get('only')
+  createRoot(document.getElementById('diary') as HTMLElement).render(<WidgetsRoot only={only} />)
 }
 
 void runAppBasic()

@@ -38,6 +38,7 @@ import { SecretStore } from './settings/secret_store.ts'
 import { setupLocator } from './setup_locator.ts'
 import { beginSync } from './sync/begin_sync.ts'
 import { DriveEntrance } from './sync/entrance/drive_entrance.ts'
+import { HomeWidgets } from './widgets/home_widgets.ts'
 
 const builtPage = join(import.meta.dirname, '../app')
 const buildStamp = join(import.meta.dirname, '../.built')
@@ -122,6 +123,7 @@ async function createServer(locator: Locator, build: string): Promise<HttpServer
     shares: locator.get(Shares),
     settings: locator.get(KeyValueStore),
     movedMemory: locator.get(MovedMemory),
+    widgets: locator.get(HomeWidgets),
   })
 }
 

@@ -44,6 +44,7 @@ import { KeyValueStore } from './settings/key_value_store.ts'
 import { SecretStore } from './settings/secret_store.ts'
 import { readServiceKeys, type Services } from './settings/service_keys.ts'
 import { registerSync } from './sync/register_sync.ts'
+import { registerWidgets } from './widgets/register_widgets.ts'
 
 /** Everything long-lived of one core. What others read without waiting is open when this returns. */
 export async function setupLocator({
@@ -107,6 +108,7 @@ export async function setupLocator({
   registerNearby(locator)
   registerNetwork(locator, services)
   registerImport(locator)
+  registerWidgets(locator)
   return locator
 }
 

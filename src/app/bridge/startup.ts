@@ -2,6 +2,6 @@
 export const startup = {
   /** How many milliseconds after its beginning the page has reached each step. */
   checkpoints: (): Readonly<Record<string, number>> => ({}),
-  /** What the person has tapped on the diary's sign; empty for the sign itself. */
-  action: '',
+  /** What the link or the sign has asked for by which the person has come. */
+  link: new URLSearchParams(),
 }

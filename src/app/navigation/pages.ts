@@ -120,6 +120,8 @@ export interface Pages {
   goExport(): Answer
   goExportHtml(): Answer
   goGallery(): Answer
+  /** What the widgets of the home screen show, and how. */
+  goConfigWidget(): Answer
   /** The sign of the diary among the device's programs. */
   goIconSettings(): Answer
   goImport(): Answer

@@ -1,4 +1,5 @@
 import { adoptMoved } from '#app/bridge/lead_over.ts'
+import { startup } from '#app/bridge/startup.ts'
 import { whenAnswered } from '#app/bridge/until_answered.ts'
 import { warmDust } from '#app/cards/dust/blow_away.ts'
 import { repairFilmStills } from '#app/device/film_stills.ts'
@@ -13,6 +14,7 @@ import { tagListProvider } from '#app/state/tags/tag_list.ts'
 import { DayMs } from '#common/time/day_ms.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import { beginFirstMinutes } from './first_minutes.ts'
+import { followLink } from './follow_link.ts'
 import { offerAnnualReport } from './offer_annual_report.ts'
 import { offerLeftRecording } from './offer_left_recording.ts'
 import { takeShared } from './take_shared.ts'
@@ -39,7 +41,7 @@ export async function initGlobal(container: ProviderContainer): Promise<void> {
   void refreshUserInfo()
   void adoptMoved().finally(saveKeptWriting)
   await beginFirstMinutes(container)
-  await takeShared(container)
+  if (!(await takeShared(container))) await followLink(container, startup.link)
   await offerLeftRecording(container)
   await repairFilmStills()
   warmDust()

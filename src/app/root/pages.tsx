@@ -95,6 +95,7 @@ import { SettingsCustomThemePage } from '#app/pages/theme/settings_custom_theme_
 import { SettingsThemePage } from '#app/pages/theme/settings_theme_page.tsx'
 import { ThemePreviewPage } from '#app/pages/theme/theme_preview_page.tsx'
 import { TrashPage } from '#app/pages/trash/trash_page.tsx'
+import { WidgetConfigPage } from '#app/pages/widgets/widget_config_page.tsx'
 import { editDiary } from '#app/pages/write/edit_diary.tsx'
 import { AlbumPickerPage } from '#app/pages/write/image_picker/album_picker_page.tsx'
 import { CustomEditFunctionOrderPage } from '#app/pages/write/order/custom_edit_function_order_page.tsx'
@@ -188,6 +189,7 @@ export const pages: Pages = {
   goExport: () => navPage(<ExportPage />, { pageName: 'ExportPage' }),
   goExportHtml: () => navPage(<ExportHtmlPage />, { pageName: 'ExportHtmlPage' }),
   goGallery: () => navPage(<GalleryPage />, { pageName: '/GalleryPage' }),
+  goConfigWidget: () => navPage(<WidgetConfigPage />, { pageName: '/WidgetConfigPage' }),
   goIconSettings: () => navPage(<SettingsIconPage />, { pageName: '/SettingsIconPage' }),
   goImport: () => navPage(<ImportPage />, { pageName: 'ImportPage' }),
   goICloudSync: () => navPage(<CloudSyncPage type="iCloud" />, { pageName: '/iCloudSyncPage' }),

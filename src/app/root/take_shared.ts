@@ -1,6 +1,5 @@
 import { core } from '#app/bridge/core.ts'
 import { media } from '#app/bridge/media.ts'
-import { startup } from '#app/bridge/startup.ts'
 import { whenAnswered } from '#app/bridge/until_answered.ts'
 import { asOrdinaryPhotos } from '#app/device/media_helper.ts'
 import { playedFacts } from '#app/device/played_facts.ts'
@@ -11,7 +10,6 @@ import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import type { ProviderContainer } from '#app/providers/provider_container.ts'
 import { diaryEditInfoProvider } from '#app/state/editing/diary_edit_info.ts'
 import { editMediasProvider } from '#app/state/editing/edit_medias.ts'
-import { newDiaryHere } from '#app/state/home/new_diary_here.ts'
 import { FontHelper } from '#app/theme/font_helper.ts'
 import { vomoFontConfigProvider } from '#app/theme/vomo_font_config.ts'
 import type { ChosenFile } from '#common/files/chosen_file.ts'
@@ -20,16 +18,13 @@ import { pathToMediaType } from '#common/records/media/path_to_media_type.ts'
 import { FontInfo } from '#common/records/themes/font_preference.ts'
 import { S } from '#common/texts/s.ts'
 
-/** Begins with what the person has tapped outside: the quick way to a new entry, or something to share with the diary. */
-export async function takeShared(container: ProviderContainer): Promise<void> {
+/** Begins with what other programs have shared with the diary. Answers whether there was anything. */
+export async function takeShared(container: ProviderContainer): Promise<boolean> {
   const shared = await whenAnswered(() => core.session.shared())
-  if (shared.text !== '' || shared.files.length > 0) {
-    await untilFirstPage()
-    await telling(() => take(container, shared))
-  } else if (startup.action === 'action_add_diary' && !container.read(diaryEditInfoProvider)) {
-    // An impatient person has begun one by now.
-    void NavigationHelper.editDiary(newDiaryHere(container))
-  }
+  if (shared.text === '' && shared.files.length === 0) return false
+  await untilFirstPage()
+  await telling(() => take(container, shared))
+  return true
 }
 
 /** All of it is in the diary before anybody writes on. If this page ends earlier, the next one begins anew. */

@@ -15,6 +15,7 @@ import { TagsDrawerVisibility } from '#common/records/tags/tags_drawer_visibilit
 import { CustomThemeConfig } from '#common/records/themes/custom_theme_config.ts'
 import { FontPreference } from '#common/records/themes/font_preference.ts'
 import { HomeBackgroundConfig } from '#common/records/themes/home_background_config.ts'
+import { WidgetConfig } from '#common/records/widgets/widget_config.ts'
 
 /** The settings that are records: each lies under its key as a JSON text. */
 const records = {
@@ -34,6 +35,7 @@ const records = {
   kTagsDrawerInfoPreference: TagsDrawerVisibility,
   album_config: AlbumConfigEntity,
   share_preference: ShareConfig,
+  widget_config: WidgetConfig,
   RandomReviewConfigEntity,
 }
 

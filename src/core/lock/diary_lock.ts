@@ -18,6 +18,7 @@ export class DiaryLock {
   /** Of pages that were let in since it was last put away. */
   readonly #passes = new Set<string>()
   readonly #waiting = new Set<() => void>()
+  readonly #listeners = new Set<() => void>()
   #isOpen = false
   #wasOpen = false
   #isBehind = false
@@ -53,12 +54,18 @@ export class DiaryLock {
     }
   }
 
+  /** For whoever shows something of the diary meanwhile. Hears each time that it may have been locked or opened. */
+  onTurned(listener: () => void): void {
+    this.#listeners.add(listener)
+  }
+
   /** Another page has the line, or none. */
   leave(): void {
     this.#visits++
     this.#isOpen = false
     this.#wasOpen = false
     this.#isBehind = false
+    this.#tell()
   }
 
   /** The page that has the line begins. Answers its pass when it finds the diary open. */
@@ -73,6 +80,7 @@ export class DiaryLock {
     this.#visits++
     this.#isOpen = false
     this.#passes.clear()
+    this.#tell()
   }
 
   /** Resolves when nobody has to wait for a code or a key. */
@@ -109,7 +117,12 @@ export class DiaryLock {
     this.#isBehind = false
     for (const goOn of this.#waiting) goOn()
     this.#waiting.clear()
+    this.#tell()
     return pass
+  }
+
+  #tell(): void {
+    for (const listener of this.#listeners) listener()
   }
 
   /** Whoever changes the lock was let in. Answers when it is on the disk. */

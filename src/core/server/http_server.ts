@@ -5,6 +5,7 @@ import send from 'send'
 import { WebSocketServer } from 'ws'
 import { launcherPicture } from '#common/device/launcher_icons.ts'
 import { reasonOf } from '#common/errors/error_reason.ts'
+import { isLinkMethod } from '#common/links/diary_link.ts'
 import type { ThisDevice } from '#core/device/this_device.ts'
 import type { StoredFiles } from '#core/files/stored_files.ts'
 import type { ForeignPages } from '#core/links/foreign_pages.ts'
@@ -16,6 +17,7 @@ import { isQuicklyDrawn } from '#core/pictures/drawing_weight.ts'
 import type { Recordings } from '#core/recordings/recordings.ts'
 import type { KeyValueStore } from '#core/settings/key_value_store.ts'
 import type { DriveEntrance } from '#core/sync/entrance/drive_entrance.ts'
+import type { HomeWidgets } from '#core/widgets/home_widgets.ts'
 import { Gate } from './gate.ts'
 import type { MovedMemory } from './moved_memory.ts'
 import type { PageLine } from './page_line.ts'
@@ -39,6 +41,7 @@ interface Parts {
   readonly shares: Shares
   readonly settings: KeyValueStore
   readonly movedMemory: MovedMemory
+  readonly widgets: HomeWidgets
 }
 
 /**
@@ -60,6 +63,9 @@ const contentPolicy = (host: string) =>
     "form-action 'none'",
     "frame-ancestors 'none'",
   ].join('; ')
+
+/** What the built page draws: the diary, or the widgets of the home screen. */
+const pages = ['/', '/widgets']
 
 /** Serves the page to the browsers of this machine; its media and its uploads, and the line, to its owner only. */
 export class HttpServer {
@@ -87,8 +93,12 @@ export class HttpServer {
         return
       }
       sockets.handleUpgrade(request, socket, head, (page) => {
-        const onlyReturns = addressOf(request).searchParams.has('returns')
-        gate.receive(page, request, () => this.#parts.line.accept(page, onlyReturns))
+        const { pathname, searchParams } = addressOf(request)
+        const { line, widgets } = this.#parts
+        gate.receive(page, request, () => {
+          if (pathname === '/widgets') widgets.accept(page)
+          else line.accept(page, searchParams.has('returns'))
+        })
       })
     })
     return server
@@ -125,6 +135,7 @@ export class HttpServer {
 
   close(): void {
     this.#parts.line.end()
+    this.#parts.widgets.end()
     for (const server of Object.values(this.#servers)) server.close().closeAllConnections()
   }
 
@@ -161,6 +172,10 @@ export class HttpServer {
       if (!gate.letsShare(sharingKey)) return fail(response, 401)
       return this.#parts.movedMemory.receive(request, response)
     }
+    if (url.pathname === '/app' && isLinkMethod(url.searchParams.get('method'))) {
+      response.writeHead(303, { Location: `/${url.search}` }).end()
+      return
+    }
     if (url.pathname === '/app') return this.#parts.driveEntrance.welcome(url.searchParams, response)
     if (url.pathname.startsWith('/foreign/') && this.#parts.foreignPages.send(url.pathname, response)) return
     if (url.pathname === '/record' && request.method === 'POST') {
@@ -173,7 +188,7 @@ export class HttpServer {
       response.end()
       return
     }
-    return this.#sendPage(request, response, url.pathname === '/' ? 'index.html' : url.pathname)
+    return this.#sendPage(request, response, pages.includes(url.pathname) ? 'index.html' : url.pathname)
   }
 
   #sendPage(request: IncomingMessage, response: ServerResponse, path: string): void {

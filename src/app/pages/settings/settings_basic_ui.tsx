@@ -32,6 +32,7 @@ export function SettingsBasicUI() {
       </AppSection>
       <AppSection>
         <AppListTile title={S.appIcon} onTap={NavigationHelper.goIconSettings} />
+        <AppListTile title={S.widget} onTap={NavigationHelper.goConfigWidget} />
       </AppSection>
       <AppSection>
         <PreferenceSwitch field="vibrate" title={S.vibrate} />

@@ -25,6 +25,11 @@ export const widgetTexts = {
   hideTagContentBelow: { en: 'Hide content with these tags', zh: '隐藏含以下标签的内容' },
   emptyMeansNoTagFilter: { en: 'Empty means no tag filtering', zh: '不选标签时，显示全部内容' },
   none: { en: 'None', zh: '无' },
+  openWidget: { en: 'Open the widget', zh: '打开小组件' },
+  openWidgetDesc: {
+    en: 'In a window of its own, which you can keep open. It shows what was saved.',
+    zh: '在单独的窗口中显示，可以一直开着。显示的是已保存的设置。',
+  },
 
   // Colours
   colorConfig: { en: 'Color settings', zh: '颜色设置' },

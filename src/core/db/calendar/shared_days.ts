@@ -1,8 +1,8 @@
 import type { DiaryCount } from '#common/records/entries/diary_count.ts'
 import type { SharedDays } from '#common/records/entries/shared_days.ts'
 import type { DayMs } from '#common/time/day_ms.ts'
-import { TimeHelper } from '#common/time/time_helper.ts'
-import { type Condition, hasTag } from '#core/db/entries/entry_conditions.ts'
+import { type Condition, hasTag, isOneOf } from '#core/db/entries/entry_conditions.ts'
+import { sealedCapsules } from '#core/db/entries/sealed_capsules.ts'
 import type { TableStore } from '#core/db/table_store.ts'
 import { picturesOfDays } from './calendar_info.ts'
 
@@ -23,11 +23,11 @@ export function sharedDays(db: TableStore, wanted: SharedDays): DiaryCount[] {
   const [isOfTags, ...tagValues]: Condition = tagIds.length > 0 ? hasTag(tagIds) : ['true']
   const entries = db.all<Entry>(
     `SELECT id, date, mood, word_count AS wordCount, blur FROM vomo_diary_piece
-     WHERE deleted = 0 AND date BETWEEN ? AND ? AND NOT (is_capsule = 1 AND date > ?) AND ${isOfTags}
+     WHERE deleted = 0 AND date BETWEEN ? AND ? AND id NOT ${isOneOf} AND ${isOfTags}
      ORDER BY date, time ${newestFirst ? 'DESC' : 'ASC'}`,
     first,
     last,
-    TimeHelper.getUtcDate(),
+    JSON.stringify(sealedCapsules(db)),
     ...tagValues,
   )
   const open = entries.filter(({ blur }) => blur === 0).map(({ id }) => id)

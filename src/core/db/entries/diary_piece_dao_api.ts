@@ -9,6 +9,7 @@ import type { RandomReviewConfigEntity } from '#common/records/review/random_rev
 import type { FoundDiary } from '#common/records/search/found_diary.ts'
 import type { PeriodStatistics } from '#common/records/statistics/period_statistics.ts'
 import type { StatisticalBasic } from '#common/records/statistics/statistical_basic.ts'
+import type { ImageDiary } from '#common/records/widgets/widget_data.ts'
 import type { DayRange } from '#common/time/day_bounds.ts'
 import type { DayMs } from '#common/time/day_ms.ts'
 import type { Millis } from '#common/time/millis.ts'
@@ -81,7 +82,10 @@ export interface DiaryPieceDao {
 
   /** Up to a hundred entries by chance, in an order of chance. Time capsules stay out. */
   dealReview(config: RandomReviewConfigEntity): string[]
-  /** Up to seven entries by chance, only those with the tags or only those without. Sealed capsules stay out. */
+  /**
+   * Up to seven entries by chance, only those with the tags or only those without. What is blurred
+   * or sealed stays out.
+   */
   queryWidgetDiary(tagIds: readonly string[], showSelectedTag: boolean): Diary[]
   /** The first picture of an entry by chance; nothing while there is none. */
   queryWidgetImage(): ImageDiary[]
@@ -142,11 +146,4 @@ export interface WantedDiaries extends DayRange {
 export interface FirstDiaries {
   readonly count: number
   readonly newestFirst: boolean
-}
-
-/** A picture for the home screen. */
-export interface ImageDiary {
-  readonly id: string
-  readonly datetime: DayMs
-  readonly image: string
 }

@@ -1,15 +1,16 @@
-import { DiaryPieceDataMapper } from '#common/records/entries/diary_mapper.ts'
-import { TimeCapsule } from '#common/records/entries/time_capsule.ts'
-import { diaryPiece } from '#common/tables/diary_piece.ts'
-import { now } from '#common/time/clock.ts'
+import type { ImageDiary } from '#common/records/widgets/widget_data.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import { isPhoto } from '#core/db/media/kinds_of_media.ts'
 import type { TableStore } from '#core/db/table_store.ts'
-import type { DiaryPieceDao, ImageDiary } from './diary_piece_dao_api.ts'
+import type { DiaryPieceDao } from './diary_piece_dao_api.ts'
 import { type Condition, hasTag, isOneOf } from './entry_conditions.ts'
 import { queryDiaries } from './query_diaries.ts'
+import { sealedCapsules } from './sealed_capsules.ts'
 
-/** What the home screen shows, drawn by lot: first the ids, so that seven entries are read and not all. */
+/**
+ * What the home screen shows, where anybody may look, drawn by lot: first the ids, so that seven entries are read and not
+ * all. What is blurred stays at home.
+ */
 export function createWidgetPicks(db: TableStore) {
   /** As long as nothing has one of the tags, everything may be shown. */
   function isShown(tagIds: readonly string[], showSelectedTag: boolean): Condition {
@@ -18,24 +19,16 @@ export function createWidgetPicks(db: TableStore) {
     return [showSelectedTag ? isTagged : `NOT ${isTagged}`, ...values]
   }
 
-  function sealedCapsules(): string[] {
-    const time = now()
-    return db
-      .rows(diaryPiece, 'WHERE deleted = 0 AND is_capsule = 1 AND date >= ?', TimeHelper.getUtcDate())
-      .filter((row) => TimeCapsule.isSealedUntilItsMoment(DiaryPieceDataMapper.toModel(row), time))
-      .map(({ id }) => id)
-  }
-
   return {
     queryWidgetDiary(tagIds, showSelectedTag) {
       const [condition, ...values] = isShown(tagIds, showSelectedTag)
       return queryDiaries(
         db,
         `WHERE id IN (
-          SELECT id FROM vomo_diary_piece WHERE deleted = 0 AND id NOT ${isOneOf} AND ${condition}
+          SELECT id FROM vomo_diary_piece WHERE deleted = 0 AND blur = 0 AND id NOT ${isOneOf} AND ${condition}
           ORDER BY random() LIMIT 7)
         ORDER BY random()`,
-        JSON.stringify(sealedCapsules()),
+        JSON.stringify(sealedCapsules(db)),
         ...values,
       )
     },
@@ -44,12 +37,14 @@ export function createWidgetPicks(db: TableStore) {
       db.all<ImageDiary>(
         `SELECT diary AS id, date AS datetime, path AS image FROM diary_media JOIN vomo_diary_piece ON id = diary
         WHERE diary = (
-          SELECT id FROM vomo_diary_piece WHERE deleted = 0 AND image_count > 0 AND date <= ? AND EXISTS (
+          SELECT id FROM vomo_diary_piece
+          WHERE deleted = 0 AND blur = 0 AND image_count > 0 AND date <= ? AND id NOT ${isOneOf} AND EXISTS (
             SELECT 1 FROM diary_media WHERE diary = id AND deleted = 0 AND ${isPhoto})
           ORDER BY random() LIMIT 1)
         AND diary_media.deleted = 0 AND ${isPhoto}
         ORDER BY position LIMIT 1`,
         TimeHelper.getUtcDate(),
+        JSON.stringify(sealedCapsules(db)),
       ),
   } satisfies Partial<DiaryPieceDao>
 }

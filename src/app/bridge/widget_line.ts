@@ -1,0 +1,32 @@
+import { signal } from '@preact/signals-core'
+import { lockedOut } from '#common/calls/close_codes.ts'
+import type { WidgetData } from '#common/records/widgets/widget_data.ts'
+import { diaryKey, dropDiaryKey, keepDiaryKey, proveKey } from './diary_key.ts'
+import { adoptMediaToken } from './media.ts'
+
+/** What the core has sent last. It stays while the diary is away. */
+export const widgetData = signal<WidgetData | null>(null)
+
+/** This browser has no key to the diary. */
+export const isStranger = signal(false)
+
+const pause = 2000
+
+/** Listens to the diary, beside the page that has it, and goes on listening. */
+export function followWidgets(): void {
+  const socket = new WebSocket(`ws://${location.host}/widgets`)
+  const listen = async () => {
+    const { token, key } = await proveKey(socket, location.host, diaryKey())
+    adoptMediaToken(token)
+    keepDiaryKey(key)
+    socket.addEventListener('message', ({ data }) => {
+      widgetData.value = JSON.parse(data)
+    })
+  }
+  // Somebody else has the diary's port.
+  listen().catch(() => socket.close())
+  socket.addEventListener('close', ({ code }) => {
+    if (code === lockedOut && !dropDiaryKey()) isStranger.value = true
+    else setTimeout(followWidgets, pause)
+  })
+}

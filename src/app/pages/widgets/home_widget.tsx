@@ -1,0 +1,99 @@
+import type { CSSProperties, ReactNode } from 'react'
+import { ColorExt } from '#common/colour/color_ext.ts'
+import { type StyledPart, WidgetConfig } from '#common/records/widgets/widget_config.ts'
+import styles from './home_widget.module.css'
+
+interface FrameProps {
+  /** Left out, the widget is as light as the diary's cards. */
+  readonly part?: StyledPart
+  readonly look: 'month' | 'diary' | 'sign' | 'image'
+  readonly children: ReactNode
+}
+
+/** A widget of the home screen. It fills its place, and arranges itself by that. */
+export function HomeWidget({ part, look, children }: FrameProps) {
+  const colours: CSSProperties = part
+    ? { background: cssOf(part, 'backgroundColor'), color: cssOf(part, 'fontColor') }
+    : { background: 'var(--card)', color: 'var(--on-card)' }
+  return (
+    <div className={styles.frame} style={colours}>
+      <div className={`${styles.inner} ${styles[look]}`}>{children}</div>
+    </div>
+  )
+}
+
+export const cssOf = (part: StyledPart, name: Parameters<typeof WidgetConfig.colourOf>[1]): string =>
+  ColorExt.toCss(WidgetConfig.colourOf(part, name))
+
+export interface MonthFigures {
+  readonly title: string
+  /** Each with its name. */
+  readonly figures: readonly (readonly [name: string, value: string])[]
+}
+
+interface MonthProps extends MonthFigures {
+  readonly part: StyledPart
+  readonly children: ReactNode
+}
+
+/** A month: its name, what it comes to, and its days. A small one shows only the name and the days. */
+export function MonthWidget({ part, title, figures, children }: MonthProps) {
+  return (
+    <HomeWidget part={part} look="month">
+      <div className={styles.panel}>
+        <strong className={styles.title}>{title}</strong>
+        <dl className={styles.figures}>
+          {figures.map(([name, value]) => (
+            <div key={name} className={styles.figure}>
+              <dt>{name}</dt>
+              <dd>{value}</dd>
+            </div>
+          ))}
+        </dl>
+      </div>
+      <div className={styles.chart}>{children}</div>
+    </HomeWidget>
+  )
+}
+
+interface DiaryProps {
+  readonly part?: StyledPart
+  readonly time: string
+  readonly text: string
+  /** The address of a picture, or the empty text. */
+  readonly picture: string
+}
+
+export function DiaryWidget({ part, time, text, picture }: DiaryProps) {
+  return (
+    <HomeWidget {...(part && { part })} look="diary">
+      <div className={styles.words}>
+        <span className={styles.time}>{time}</span>
+        <span className={styles.text}>{text}</span>
+      </div>
+      {picture !== '' && <img className={styles.picture} src={picture} alt="" />}
+    </HomeWidget>
+  )
+}
+
+export function SignWidget({ part, text }: { readonly part: StyledPart; readonly text: string }) {
+  return (
+    <HomeWidget part={part} look="sign">
+      <span className={styles.text}>{text}</span>
+    </HomeWidget>
+  )
+}
+
+interface ImageProps {
+  readonly picture: string
+  readonly date: string
+}
+
+export function ImageWidget({ picture, date }: ImageProps) {
+  return (
+    <HomeWidget look="image">
+      {picture !== '' && <img className={styles.photo} src={picture} alt="" />}
+      {date !== '' && <span className={styles.date}>{date}</span>}
+    </HomeWidget>
+  )
+}

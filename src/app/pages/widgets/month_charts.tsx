@@ -1,0 +1,115 @@
+import type { ReactNode } from 'react'
+import { MoodSign } from '#app/widgets/signs/mood_sign.tsx'
+import type { StyledPart, WidgetColour } from '#common/records/widgets/widget_config.ts'
+import { S } from '#common/texts/s.ts'
+import { DayMs } from '#common/time/day_ms.ts'
+import { weeksOf } from '#common/time/month.ts'
+import { TimeHelper } from '#common/time/time_helper.ts'
+import styles from './home_widget.module.css'
+import { cssOf } from './home_widget.tsx'
+
+interface BarsProps {
+  readonly part: StyledPart
+  /** How high each is, from 0 to 1. */
+  readonly shares: readonly number[]
+}
+
+export function MonthBars({ part, shares }: BarsProps) {
+  const [track, bar] = [cssOf(part, 'barBackgroundColor'), cssOf(part, 'barColor')]
+  return (
+    <div className={styles.bars}>
+      {shares.map((share, index) => (
+        // biome-ignore lint/suspicious/noArrayIndexKey: a day never changes its place
+        <div key={index} className={styles.track} style={{ background: track }}>
+          <div className={styles.bar} style={{ background: bar, height: `${share * 100}%` }} />
+        </div>
+      ))}
+    </div>
+  )
+}
+
+interface DaysProps {
+  /** Any day of the month. */
+  readonly month: DayMs
+  readonly children: (day: DayMs) => ReactNode
+}
+
+/** The days of a month, week by week. Each cell names its day, for a widget that is touched as a whole. */
+export function MonthDays({ month, children }: DaysProps) {
+  const weekdays = [
+    S.weekMonShort,
+    S.weekTueShort,
+    S.weekWedShort,
+    S.weekThuShort,
+    S.weekFriShort,
+    S.weekSatShort,
+    S.weekSunShort,
+  ]
+  return (
+    <div className={styles.days}>
+      {weekdays.map((name, index) => (
+        // biome-ignore lint/suspicious/noArrayIndexKey: two of them have the same letter
+        <span key={index} className={styles.weekday}>
+          {name}
+        </span>
+      ))}
+      {weeksOf(month, 1)
+        .flat()
+        .map((day) => (
+          <div key={day} className={styles.day} data-day={day}>
+            {TimeHelper.isSameYearMonth(day, month) && children(day)}
+          </div>
+        ))}
+    </div>
+  )
+}
+
+/** The colours of a day and of its number, from the coldest to the warmest. */
+export type HeatLevels = readonly (readonly [fill: string, ink: string])[]
+
+const names = ['Zero', 'One', 'Two', 'Three', 'Four'] as const
+
+export const heatLevelsOf = (part: StyledPart): HeatLevels =>
+  names.map((name) => {
+    const [fill, ink]: [WidgetColour, WidgetColour] = [`level${name}Color`, `level${name}FontColor`]
+    return [cssOf(part, fill), cssOf(part, ink)]
+  })
+
+export function HeatDay({
+  day,
+  level,
+}: {
+  readonly day: DayMs
+  readonly level: HeatLevels[number] | undefined
+}) {
+  const [background, color] = level ?? []
+  return (
+    <span className={styles.mood} style={{ background, color, fontSize: 'inherit' }}>
+      {DayMs.dayOfMonth(day)}
+    </span>
+  )
+}
+
+interface FaceProps {
+  readonly day: DayMs
+  /** The address of a photograph, or the empty text. */
+  readonly photo?: string
+  readonly mood?: string
+  readonly hasNumber: boolean
+}
+
+/** What stands for a day; its number where there is nothing. */
+export function FaceDay({ day, photo = '', mood = '', hasNumber }: FaceProps) {
+  if (photo === '' && mood === '') return <span className={styles.empty}>{DayMs.dayOfMonth(day)}</span>
+  return (
+    <>
+      {photo !== '' && <img className={styles.photo} src={photo} alt="" loading="lazy" />}
+      {mood !== '' && (
+        <span className={styles.mood}>
+          <MoodSign mood={mood} />
+        </span>
+      )}
+      {hasNumber && <span className={styles.number}>{DayMs.dayOfMonth(day)}</span>}
+    </>
+  )
+}

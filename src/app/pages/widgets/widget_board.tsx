@@ -1,0 +1,208 @@
+import { LockIcon } from '@phosphor-icons/react/Lock'
+import { type MouseEvent, type ReactNode, useEffect, useState } from 'react'
+import { media } from '#app/bridge/media.ts'
+import type { WidgetPart } from '#app/state/widgets/widget_config_state.ts'
+import { diaryLink } from '#common/links/diary_link.ts'
+import { heatOf } from '#common/records/entries/day_face.ts'
+import type { DiaryCount } from '#common/records/entries/diary_count.ts'
+import type { StyledPart } from '#common/records/widgets/widget_config.ts'
+import type { WidgetData, WidgetDiary } from '#common/records/widgets/widget_data.ts'
+import { S } from '#common/texts/s.ts'
+import { now } from '#common/time/clock.ts'
+import { DayMs } from '#common/time/day_ms.ts'
+import { aMinute } from '#common/time/durations.ts'
+import { TimeHelper } from '#common/time/time_helper.ts'
+import { DiaryWidget, HomeWidget, ImageWidget, MonthWidget, SignWidget } from './home_widget.tsx'
+import { FaceDay, HeatDay, heatLevelsOf, MonthBars, MonthDays } from './month_charts.tsx'
+import styles from './widget_board.module.css'
+import { widgetNames } from './widget_names.ts'
+
+const parts = Object.keys(widgetNames) as readonly WidgetPart[]
+
+interface Props {
+  readonly data: WidgetData
+  /** The one that fills the window; without it there are all. */
+  readonly only: string | null
+}
+
+/** The widgets of the home screen, drawn from what the diary has sent last. */
+export function WidgetBoard({ data, only }: Props) {
+  const [, tick] = useState(0)
+  useEffect(() => {
+    const clock = setInterval(() => tick((times) => times + 1), aMinute)
+    return () => clearInterval(clock)
+  }, [])
+  const shown = parts.filter((part) => part === only)
+  return (
+    <main className={styles.board} data-single={shown.length > 0}>
+      {(shown.length > 0 ? shown : parts).map((part) => (
+        <PlacedWidget key={part} part={part} data={data} />
+      ))}
+    </main>
+  )
+}
+
+/** Entries have their turn one after the other. */
+const turn = 10 * aMinute
+
+function PlacedWidget({ part, data }: { readonly part: WidgetPart; readonly data: WidgetData }) {
+  const { clickAction } = data.config[part]
+  const entry = part === 'diaryConfig' ? entryOf(data) : part === 'imageConfig' ? data.imageDiary : undefined
+  const link =
+    clickAction !== 'toDetail'
+      ? diaryLink(clickAction)
+      : entry
+        ? diaryLink('toDetail', { diaryId: entry.id })
+        : diaryLink('openApp')
+  /** A calendar opens at the day that was touched. */
+  const aim = ({ target, currentTarget }: MouseEvent<HTMLAnchorElement>) => {
+    const day = Number((target as Element).closest('[data-day]')?.getAttribute('data-day'))
+    const datetime = String(TimeHelper.millisToLocalDate(day as DayMs).getTime())
+    currentTarget.href = clickAction === 'toDetail' && day ? diaryLink('openInDate', { datetime }) : link
+  }
+  return (
+    <a
+      className={styles.place}
+      href={link}
+      target={diaryWindow}
+      aria-label={widgetNames[part]()}
+      onClick={aim}
+    >
+      {drawings[part](data)}
+    </a>
+  )
+}
+
+/** The window in which the diary opens: the one that has it already, where the browser lets us. */
+export const diaryWindow = 'calvorin-diary'
+
+function entryOf({ thatDayDiary, randomDiary }: WidgetData): WidgetDiary | undefined {
+  const today = TimeHelper.getUtcDate()
+  const ofToday = thatDayDiary.flatMap(({ date, diary }) => (date === today ? diary : []))
+  const all = [...ofToday, ...randomDiary]
+  return all[Math.floor(now() / turn) % all.length]
+}
+
+const side = (points: number) => Math.round(points * devicePixelRatio)
+
+const drawings: Readonly<Record<WidgetPart, (data: WidgetData) => ReactNode>> = {
+  diaryConfig(data) {
+    const part = data.config.diaryConfig
+    const entry = entryOf(data)
+    if (!entry) return <EmptyWidget part={part} isLocked={data.isLocked} />
+    const { datetime, content, image } = entry
+    const picture = image && media.stillUrl(image, side(240), side(240))
+    return (
+      <DiaryWidget part={part} time={TimeHelper.formatFullTime(datetime)} text={content} picture={picture} />
+    )
+  },
+  barConfig(data) {
+    const part = data.config.barConfig
+    const { days, dayOf } = monthOf(data)
+    const words = days.map((day) => dayOf(day)?.wordCount ?? 0)
+    const most = Math.max(1, ...words)
+    // By its root: one day with a long letter would flatten all others.
+    return (
+      <MonthWidget part={part} {...figuresOf(data)}>
+        <MonthBars part={part} shares={words.map((count) => Math.sqrt(count / most))} />
+      </MonthWidget>
+    )
+  },
+  heatMapConfig(data) {
+    const part = data.config.heatMapConfig
+    const levels = heatLevelsOf(part)
+    return (
+      <Days part={part} data={data}>
+        {(day, info) => <HeatDay day={day} level={levels[warmthOf(info)]} />}
+      </Days>
+    )
+  },
+  moodCalendarConfig(data) {
+    const part = data.config.moodCalendarConfig
+    return (
+      <Days part={part} data={data}>
+        {(day, info) => <FaceDay day={day} mood={info?.emoji ?? ''} hasNumber={part.showDate} />}
+      </Days>
+    )
+  },
+  imageCalendarConfig: (data) => (
+    <Days part={data.config.imageCalendarConfig} data={data}>
+      {(day, info) => (
+        <FaceDay day={day} photo={info?.image && media.stillUrl(info.image, side(80), side(80))} hasNumber />
+      )}
+    </Days>
+  ),
+  imageConfig({ imageDiary, config, isLocked }) {
+    if (!imageDiary) return <EmptyWidget isLocked={isLocked} />
+    const { datetime, image } = imageDiary
+    const date = S.monthDayLabel(DayMs.month(datetime), DayMs.dayOfMonth(datetime))
+    return (
+      <ImageWidget
+        picture={media.stillUrl(image, side(innerWidth / 2), 0)}
+        date={config.imageConfig.showDate ? date : ''}
+      />
+    )
+  },
+  signConfig: ({ sign, config, isLocked }) =>
+    sign === '' ? (
+      <EmptyWidget part={config.signConfig} isLocked={isLocked} />
+    ) : (
+      <SignWidget part={config.signConfig} text={sign} />
+    ),
+}
+
+interface EmptyProps {
+  readonly part?: StyledPart
+  readonly isLocked: boolean
+}
+
+/** Nothing is there yet, or nobody may see it now. */
+function EmptyWidget({ part, isLocked }: EmptyProps) {
+  return (
+    <HomeWidget {...(part && { part })} look="sign">
+      {isLocked ? <LockIcon size={32} /> : S.appName}
+    </HomeWidget>
+  )
+}
+
+interface DaysProps {
+  readonly part: StyledPart
+  readonly data: WidgetData
+  readonly children: (day: DayMs, info: DiaryCount | undefined) => ReactNode
+}
+
+function Days({ part, data, children }: DaysProps) {
+  const { dayOf } = monthOf(data)
+  return (
+    <MonthWidget part={part} {...figuresOf(data)}>
+      <MonthDays month={TimeHelper.getUtcDate()}>{(day) => children(day, dayOf(day))}</MonthDays>
+    </MonthWidget>
+  )
+}
+
+function monthOf({ monthDiaryInfo }: WidgetData) {
+  const today = TimeHelper.getUtcDate()
+  const known = new Map(monthDiaryInfo.map((day) => [day.date, day]))
+  const first = TimeHelper.getMonthFirstDay(today)
+  const length = DayMs.dayOfMonth(TimeHelper.getMonthLastDate(today))
+  const days = Array.from({ length }, (_, index) => DayMs.addDays(first, index))
+  return { days, dayOf: (day: DayMs) => known.get(day) }
+}
+
+function figuresOf({ monthDiaryInfo: days, isLocked }: WidgetData) {
+  const sum = (count: (day: DiaryCount) => number) => days.reduce((total, day) => total + count(day), 0)
+  const words = sum(({ wordCount }) => wordCount)
+  const figures = [
+    [S.widgetPreviewDays, `${days.length}`],
+    [S.widgetPreviewDiaries, `${sum(({ count }) => count)}`],
+    [S.widgetPreviewWords, words < 1000 ? `${words}` : `${(words / 1000).toFixed(1)} K`],
+  ] as const
+  return { title: TimeHelper.formatMonth(TimeHelper.getUtcDate()), figures: isLocked ? [] : figures }
+}
+
+/** The calendar of the home page knows four levels, and a day with a great deal of writing has the fifth. */
+const muchWriting = 1000
+
+function warmthOf(day: DiaryCount | undefined): number {
+  return (day?.wordCount ?? 0) > muchWriting ? 4 : (heatOf(day, 'heatmapWordCount') ?? 0)
+}

@@ -1,0 +1,36 @@
+import { useState } from 'react'
+import { useNotifier } from '#app/providers/provider_scope.tsx'
+import { type WidgetPart, widgetConfigStateProvider } from '#app/state/widgets/widget_config_state.ts'
+import { AppButton } from '#app/widgets/buttons/app_button.tsx'
+import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
+import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
+import { TabPages } from '#app/widgets/page/tab_pages.tsx'
+import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
+import { VomoTabBar } from '#app/widgets/page/vomo_tab_bar.tsx'
+import { S } from '#common/texts/s.ts'
+import { saveWidgets } from './save_widgets.ts'
+import styles from './widget_config_page.module.css'
+import { widgetNames } from './widget_names.ts'
+import { WidgetSettings } from './widget_settings.tsx'
+
+const parts = Object.keys(widgetNames) as readonly WidgetPart[]
+
+/** The seven widgets of the home screen, one beside the other. */
+export function WidgetConfigPage() {
+  const [tab, turnTo] = useState(0)
+  const config = useNotifier(widgetConfigStateProvider)
+  return (
+    <PageScaffold scrollsItself appBar={<VomoAppBar title={S.widgetConfig} />}>
+      <VomoTabBar tabs={parts.map((part) => widgetNames[part]())} selected={tab} onSelect={turnTo} />
+      <TabPages
+        pages={parts.map((part) => <WidgetSettings key={part} part={part} />)}
+        selected={tab}
+        onSelect={turnTo}
+      />
+      <div className={styles.save}>
+        <AppButton text={S.save} onTap={() => void saveWidgets(config)} />
+      </div>
+      <AppSafeBottomSpace />
+    </PageScaffold>
+  )
+}

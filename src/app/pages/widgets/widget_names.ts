@@ -1,0 +1,13 @@
+import type { WidgetPart } from '#app/state/widgets/widget_config_state.ts'
+import { S } from '#common/texts/s.ts'
+
+/** The widgets in their order. */
+export const widgetNames: Readonly<Record<WidgetPart, () => string>> = {
+  diaryConfig: () => S.widgetDiary,
+  barConfig: () => S.barSummaryStatistics,
+  heatMapConfig: () => S.calendarHeatmap,
+  moodCalendarConfig: () => S.calendarMood,
+  imageCalendarConfig: () => S.calendarImage,
+  imageConfig: () => S.imageWidget,
+  signConfig: () => S.signAdd,
+}

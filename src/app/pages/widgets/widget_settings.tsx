@@ -1,0 +1,158 @@
+import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
+import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
+import { type WidgetPart, widgetConfigStateProvider } from '#app/state/widgets/widget_config_state.ts'
+import { chooseOne } from '#app/widgets/dialogs/choose_one.tsx'
+import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
+import { AppSection } from '#app/widgets/rows/app_section.tsx'
+import { AppSwitchListTile } from '#app/widgets/rows/app_switch_list_tile.tsx'
+import { ColorExt } from '#common/colour/color_ext.ts'
+import {
+  type ClickAction,
+  clickActions,
+  type StyledPart,
+  type WidgetColour,
+  WidgetConfig,
+} from '#common/records/widgets/widget_config.ts'
+import { S } from '#common/texts/s.ts'
+import { saveWidgets } from './save_widgets.ts'
+import { FilterTags } from './widget_filter.tsx'
+import { WidgetPreview } from './widget_previews.tsx'
+import styles from './widget_settings.module.css'
+
+const paperAndInk = ['backgroundColor', 'fontColor'] as const
+const levels = ['Zero', 'One', 'Two', 'Three', 'Four'] as const
+
+/** The colours that each widget has, in the order of their rows. */
+const colours: Readonly<Record<WidgetPart, readonly WidgetColour[]>> = {
+  diaryConfig: paperAndInk,
+  barConfig: ['barColor', 'barBackgroundColor', ...paperAndInk],
+  heatMapConfig: [
+    ...levels.flatMap((level) => [`level${level}Color`, `level${level}FontColor`] as const),
+    ...paperAndInk,
+  ],
+  moodCalendarConfig: paperAndInk,
+  imageCalendarConfig: paperAndInk,
+  imageConfig: [],
+  signConfig: paperAndInk,
+}
+
+/** One widget as it will be, and all that can be chosen for it. */
+export function WidgetSettings({ part: name }: { readonly part: WidgetPart }) {
+  const part = useWatch(widgetConfigStateProvider, (config) => config[name])
+  const config = useNotifier(widgetConfigStateProvider)
+  const edit = (changes: object) => config.edit(name, changes)
+  return (
+    <>
+      <WidgetPreview part={name} />
+      <AppSection header={S.basicConfig}>
+        <ClickActionTile action={part.clickAction} onChanged={(clickAction) => edit({ clickAction })} />
+        {name === 'imageConfig' && 'showDate' in part && (
+          <AppSwitchListTile
+            title={S.showDate}
+            subtitle={S.showDateOnImageDesc}
+            value={part.showDate}
+            onChanged={(showDate) => edit({ showDate })}
+          />
+        )}
+        <AppListTile
+          title={S.openWidget}
+          subtitle={S.openWidgetDesc}
+          onTap={() => window.open(`/widgets?only=${name}`, name, 'popup,width=380,height=220')}
+        />
+      </AppSection>
+      {'useDefault' in part && (
+        <AppSection header={S.colorConfig}>
+          <AppSwitchListTile
+            title={S.useDefaultStyle}
+            subtitle={S.useDefaultStyleDesc}
+            value={part.useDefault}
+            onChanged={(useDefault) => edit({ useDefault })}
+          />
+          {!part.useDefault &&
+            colours[name].map((colour) => (
+              <ColourTile
+                key={colour}
+                part={part}
+                colour={colour}
+                onChanged={(text) => {
+                  edit({ [colour]: text })
+                  // Of all colours only this one is kept at once, with everything else that is still open.
+                  if (name === 'barConfig' && colour === 'backgroundColor') void saveWidgets(config)
+                }}
+              />
+            ))}
+        </AppSection>
+      )}
+      {name === 'diaryConfig' && <FilterTags />}
+    </>
+  )
+}
+
+const actionNames = {
+  toDetail: () => S.widgetClickActionToDetail,
+  openApp: () => S.widgetClickActionOpenApp,
+  toAddDiary: () => S.widgetClickActionToAddDiary,
+} as const satisfies Record<ClickAction, () => string>
+
+interface ClickActionProps {
+  readonly action: ClickAction
+  readonly onChanged: (action: ClickAction) => void
+}
+
+function ClickActionTile({ action, onChanged }: ClickActionProps) {
+  const choose = async () => {
+    const chosen = await chooseOne({
+      title: S.selectClickAction,
+      choices: clickActions.map((value) => ({ value, title: actionNames[value]() })),
+      current: action,
+      pageName: '/clickAction',
+    })
+    if (chosen) onChanged(chosen)
+  }
+  return (
+    <AppListTile title={S.clickWidgetAction} valueText={actionNames[action]()} onTap={() => void choose()} />
+  )
+}
+
+/** Of each colour its name, and what it is for. */
+function wordsOf(colour: WidgetColour): readonly [title: string, subtitle: string] {
+  switch (colour) {
+    case 'barColor':
+      return [S.barChartColor, S.barChartColorDesc]
+    case 'barBackgroundColor':
+      return [S.barChartBackgroundColor, S.barChartBackgroundColorDesc]
+    case 'backgroundColor':
+      return [S.backgroundColor, S.widgetBackgroundColorDesc]
+    case 'fontColor':
+      return [S.fontColor, S.textDisplayColorDesc]
+    default:
+      return [S[colour], S[`${colour}Desc`]]
+  }
+}
+
+interface ColourProps {
+  readonly part: StyledPart
+  readonly colour: WidgetColour
+  readonly onChanged: (text: string) => void
+}
+
+/** Only the swatch reacts, so that nobody opens the colours by scrolling past them. */
+function ColourTile({ part, colour, onChanged }: ColourProps) {
+  const [title, subtitle] = wordsOf(colour)
+  const shown = WidgetConfig.colourOf(part, colour)
+  const choose = async () => {
+    const chosen = await NavigationHelper.pickColor(shown)
+    if (chosen !== null) onChanged(ColorExt.toHexString(chosen))
+  }
+  return (
+    <AppListTile
+      title={title}
+      subtitle={subtitle}
+      trailing={
+        <button type="button" className={styles.swatch} aria-label={title} onClick={() => void choose()}>
+          <span style={{ background: ColorExt.toCss(shown) }} />
+        </button>
+      }
+    />
+  )
+}

@@ -1,0 +1,42 @@
+import { core } from '#app/bridge/core.ts'
+import { whenAnswered } from '#app/bridge/until_answered.ts'
+import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
+import type { ProviderContainer } from '#app/providers/provider_container.ts'
+import { calendarDateProvider } from '#app/state/calendar/calendar_date.ts'
+import { diaryDetailProvider } from '#app/state/detail/diary_detail.ts'
+import { diaryEditInfoProvider } from '#app/state/editing/diary_edit_info.ts'
+import { newDiaryHere } from '#app/state/home/new_diary_here.ts'
+import { widgetConfigStateProvider } from '#app/state/widgets/widget_config_state.ts'
+import { isLinkMethod, type LinkMethod } from '#common/links/diary_link.ts'
+import { DayMs } from '#common/time/day_ms.ts'
+import type { Millis } from '#common/time/millis.ts'
+
+/**
+ * Opens the diary where a widget, a link or the quick way from the diary's own sign leads. Anybody can make such a link: it
+ * shows the person their own diary, and changes nothing in it.
+ */
+export async function followLink(container: ProviderContainer, link: URLSearchParams): Promise<void> {
+  const write = () => {
+    // An impatient person has begun one by now.
+    if (!container.read(diaryEditInfoProvider)) void NavigationHelper.editDiary(newDiaryHere(container))
+  }
+  const show = async (id: string | null) => {
+    const diary = id && (await whenAnswered(() => core.diaryPieceDao.queryDiaryById(id)))
+    if (diary) void container.notifier(diaryDetailProvider).initDiary(diary)
+  }
+  const methods: Readonly<Record<LinkMethod, () => unknown>> = {
+    openApp: () => {},
+    toAddDiary: write,
+    openToAdd: write,
+    openInSign: () => container.read(widgetConfigStateProvider).diaryConfig.openSignToAdd && write(),
+    toDetail: () => show(link.get('diaryId')),
+    async openInDate() {
+      const datetime = Number(link.get('datetime'))
+      if (!Number.isSafeInteger(datetime) || datetime === 0) return
+      container.notifier(calendarDateProvider).updateDate(DayMs.ofInstant(datetime as Millis))
+      await show(link.get('diary'))
+    },
+  }
+  const method = link.get('action') === 'action_add_diary' ? 'toAddDiary' : link.get('method')
+  if (isLinkMethod(method)) await methods[method]()
+}

@@ -1,0 +1,118 @@
+import { ColorExt } from '#common/colour/color_ext.ts'
+import { StringColorExtension } from '#common/colour/string_color_extension.ts'
+import { boolean, listOf, nested, oneOf, text } from '#common/records/field.ts'
+import { record } from '#common/records/record.ts'
+
+/** What a tap on a widget does. */
+export const clickActions = ['toDetail', 'openApp', 'toAddDiary'] as const
+
+export type ClickAction = (typeof clickActions)[number]
+
+/** An empty text stands for the usual colour, of which no record has to know. */
+const colour = () => text().default('')
+const clickAction = (usual: ClickAction = 'openApp') => oneOf(clickActions).default(usual)
+const filter = { tags: listOf(text().kind).default([]), showSelectedTag: boolean().default(true) }
+const style = { useDefault: boolean().default(true), backgroundColor: colour(), fontColor: colour() }
+
+const WidgetDiaryConfig = record('WidgetDiaryConfig', {
+  ...style,
+  clickAction: clickAction(),
+  ...filter,
+  followAppTheme: boolean().default(false),
+  /** Whether a tap on the signature begins an entry. */
+  openSignToAdd: boolean().default(true),
+})
+
+const WidgetBarConfig = record('WidgetBarConfig', {
+  useDefault: boolean().default(true),
+  barColor: colour(),
+  barBackgroundColor: colour(),
+  backgroundColor: colour(),
+  fontColor: colour(),
+  clickAction: clickAction(),
+  ...filter,
+})
+
+const WidgetHeatMapConfig = record('WidgetHeatMapConfig', {
+  useDefault: boolean().default(true),
+  levelZeroColor: colour(),
+  levelOneColor: colour(),
+  levelTwoColor: colour(),
+  levelThreeColor: colour(),
+  levelFourColor: colour(),
+  levelZeroFontColor: colour(),
+  levelOneFontColor: colour(),
+  levelTwoFontColor: colour(),
+  levelThreeFontColor: colour(),
+  levelFourFontColor: colour(),
+  backgroundColor: colour(),
+  fontColor: colour(),
+  clickAction: clickAction(),
+  ...filter,
+})
+
+const WidgetImageCalendarConfig = record('WidgetImageCalendarConfig', {
+  useDefault: boolean().default(true),
+  showDate: boolean().default(false),
+  backgroundColor: colour(),
+  fontColor: colour(),
+  clickAction: clickAction(),
+  ...filter,
+})
+
+const WidgetSignConfig = record('WidgetSignConfig', { ...style, clickAction: clickAction() })
+
+const WidgetImageConfig = record('WidgetImageConfig', {
+  showDate: boolean().default(true),
+  clickAction: clickAction('toDetail'),
+  ...filter,
+})
+
+const fields = record('WidgetConfig', {
+  enableWidget: boolean().default(false),
+  diaryConfig: nested(WidgetDiaryConfig).default(WidgetDiaryConfig.of({})),
+  barConfig: nested(WidgetBarConfig).default(WidgetBarConfig.of({})),
+  heatMapConfig: nested(WidgetHeatMapConfig).default(WidgetHeatMapConfig.of({})),
+  moodCalendarConfig: nested(WidgetImageCalendarConfig).default(WidgetImageCalendarConfig.of({})),
+  imageCalendarConfig: nested(WidgetImageCalendarConfig).default(WidgetImageCalendarConfig.of({})),
+  signConfig: nested(WidgetSignConfig).default(WidgetSignConfig.of({})),
+  imageConfig: nested(WidgetImageConfig).default(WidgetImageConfig.of({})),
+})
+
+export type WidgetConfig = ReturnType<typeof fields.of>
+
+const ink = 0xff0c101b
+const barColor = 0xffc97a26
+
+const usualColours = {
+  backgroundColor: 0xffffffff,
+  fontColor: ink,
+  barColor,
+  barBackgroundColor: ColorExt.toBg(barColor),
+  levelZeroColor: 0xffeff2f5,
+  levelOneColor: 0xffaceebb,
+  levelTwoColor: 0xff4ac26b,
+  levelThreeColor: 0xff2da44e,
+  levelFourColor: 0xff116329,
+  levelZeroFontColor: ink,
+  levelOneFontColor: ink,
+  levelTwoFontColor: ink,
+  levelThreeFontColor: ink,
+  levelFourFontColor: 0xffffffff,
+} as const
+
+export type WidgetColour = keyof typeof usualColours
+
+/** One widget's part of the record, as far as it has colours. */
+export type StyledPart = { readonly useDefault: boolean } & { readonly [Name in WidgetColour]?: string }
+
+/** How the widgets of the home screen look, what they show, and what a tap on each does. */
+export const WidgetConfig = {
+  ...fields,
+
+  /** The colour in force, as an ARGB number. */
+  colourOf(part: StyledPart, name: WidgetColour): number {
+    const chosen = part.useDefault ? '' : (part[name] ?? '')
+    return /^#?([\da-f]{2}){3,4}$/i.test(chosen) ? StringColorExtension.toColor(chosen) : usualColours[name]
+  },
+}

@@ -1,0 +1,15 @@
+import { DiaryPieceDataMapper } from '#common/records/entries/diary_mapper.ts'
+import { TimeCapsule } from '#common/records/entries/time_capsule.ts'
+import { diaryPiece } from '#common/tables/diary_piece.ts'
+import { now } from '#common/time/clock.ts'
+import { TimeHelper } from '#common/time/time_helper.ts'
+import type { TableStore } from '#core/db/table_store.ts'
+
+/** The ids of the time capsules whose moment is still to come, for whoever shows entries to others. */
+export function sealedCapsules(db: TableStore): string[] {
+  const time = now()
+  return db
+    .rows(diaryPiece, 'WHERE deleted = 0 AND is_capsule = 1 AND date >= ?', TimeHelper.getUtcDate())
+    .filter((row) => TimeCapsule.isSealedUntilItsMoment(DiaryPieceDataMapper.toModel(row), time))
+    .map(({ id }) => id)
+}

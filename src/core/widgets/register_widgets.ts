@@ -1,0 +1,21 @@
+import { ErrorReports } from '#core/errors/error_reports.ts'
+import type { Locator } from '#core/locator.ts'
+import { DiaryLock } from '#core/lock/diary_lock.ts'
+import { News } from '#core/news.ts'
+import { KeyValueStore } from '#core/settings/key_value_store.ts'
+import { HomeWidgets } from './home_widgets.ts'
+import { widgetDataOf } from './widget_data_of.ts'
+
+const shownSettings = ['widget_config', 'user', 'diary_preference']
+
+export function registerWidgets(locator: Locator): void {
+  locator.registerLazySingleton(HomeWidgets, () => {
+    const report = (error: unknown) =>
+      locator.get(ErrorReports).report(error, (error as Error | undefined)?.stack)
+    const widgets = new HomeWidgets(() => widgetDataOf(locator), report)
+    locator.get(DiaryLock).onTurned(() => widgets.send())
+    locator.get(News).onSaid((event) => event === 'dataChanged' && widgets.update())
+    locator.get(KeyValueStore).onChanged((key) => shownSettings.includes(key) && widgets.update())
+    return widgets
+  })
+}

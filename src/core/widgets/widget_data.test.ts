@@ -1,0 +1,71 @@
+import { expect, test } from 'vitest'
+import { PlainBody } from '#common/body/plain_body.ts'
+import { DiaryUser } from '#common/records/account/diary_user.ts'
+import { ProConfig } from '#common/records/preferences/pro_config.ts'
+import { ScreenLockHelper } from '#common/records/preferences/screen_lock_helper.ts'
+import { type DiaryPieceData, diaryPiece } from '#common/tables/diary_piece.ts'
+import { startClockAt } from '#common/time/clock.ts'
+import { DayMs } from '#common/time/day_ms.ts'
+import type { Millis } from '#common/time/millis.ts'
+import { AppDb } from '#core/db/app_db.ts'
+import { rowOf } from '#core/db/test_diary.ts'
+import { testFolder } from '#core/files/test_folder.ts'
+import { KeyValueStore } from '#core/settings/key_value_store.ts'
+import { setupLocator } from '#core/setup_locator.ts'
+import { widgetDataOf } from './widget_data_of.ts'
+
+const today = DayMs.of(2026, 10, 24)
+const morning = new Date(2026, 9, 24, 9).getTime() as Millis
+
+async function diaryWith(entries: Readonly<Record<string, Partial<DiaryPieceData>>>) {
+  startClockAt(new Date(2026, 9, 24, 12).toISOString())
+  const locator = await setupLocator({ home: await testFolder(), album: '' })
+  const db = locator.get(AppDb)
+  const { diaryPieceDao } = db
+  const remove = () => {
+    const ids = diaryPieceDao.getDiaries().map(({ id }) => id)
+    diaryPieceDao.markDiariesDeleted(ids, true, morning)
+  }
+  remove()
+  const usual = { date: today, time: morning, mood: 'a' }
+  for (const [id, values] of Object.entries(entries))
+    db.upsert(diaryPiece, rowOf.diary(id, { ...usual, event: PlainBody.of(id), ...values }))
+  return { locator, remove, settings: locator.get(KeyValueStore) }
+}
+
+test('widgets get what anybody may see, and hear when it is gone', async () => {
+  const lastYear = DayMs.of(2025, 10, 24)
+  const { locator, remove, settings } = await diaryWith({
+    open: {},
+    blurred: { blur: true },
+    sealed: { isCapsule: true, time: new Date(2026, 9, 24, 18).getTime() as Millis },
+    'without a date': { date: 0 as DayMs, time: 0 as Millis },
+    'a year ago': { date: lastYear },
+    'a year ago, blurred': { date: lastYear, blur: true },
+    'five days later': { date: DayMs.addDays(lastYear, 5) },
+    'six days later': { date: DayMs.addDays(lastYear, 6) },
+  })
+  const data = widgetDataOf(locator)
+  const random = data.randomDiary.map(({ content }) => content).toSorted()
+  expect(random).toEqual(['a year ago', 'five days later', 'open', 'six days later'])
+  expect(data.thatDayDiary.map(({ date, diary }) => [date, diary.id])).toEqual([
+    [today, 'a year ago'],
+    [DayMs.addDays(today, 5), 'five days later'],
+  ])
+  expect(data.monthDiaryInfo).toMatchObject([{ date: today, count: 2, emoji: 'a' }])
+
+  remove()
+  settings.put('user', DiaryUser.toJsonText(DiaryUser.of({ sign: '' })))
+  const nothing = { sign: '', randomDiary: [], thatDayDiary: [], imageDiary: null, monthDiaryInfo: [] }
+  expect(widgetDataOf(locator)).toMatchObject(nothing)
+})
+
+test('of a locked diary they get nothing', async () => {
+  const { locator, settings } = await diaryWith({ open: {} })
+  expect(widgetDataOf(locator).randomDiary).toHaveLength(1)
+  const screenLock = await ScreenLockHelper.encode('0427')
+  settings.put('pro_preference', ProConfig.toJsonText(ProConfig.of({ screenLock })))
+  const { config, ...others } = widgetDataOf(locator)
+  expect(JSON.stringify(others)).not.toMatch(/open|little things/)
+  expect(others.isLocked).toBe(true)
+})

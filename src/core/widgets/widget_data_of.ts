@@ -1,0 +1,72 @@
+import { QuillDocumentHelper } from '#common/body/quill_document_helper.ts'
+import { DiaryUser } from '#common/records/account/diary_user.ts'
+import type { Diary } from '#common/records/entries/diary.ts'
+import { DiaryMapper } from '#common/records/entries/diary_mapper.ts'
+import { MediaType } from '#common/records/media/media_type.ts'
+import { WidgetConfig } from '#common/records/widgets/widget_config.ts'
+import type { WidgetData, WidgetDiary } from '#common/records/widgets/widget_data.ts'
+import { currentLanguage } from '#common/texts/language.ts'
+import { clockOffset } from '#common/time/clock.ts'
+import { DayMs } from '#common/time/day_ms.ts'
+import { TimeHelper } from '#common/time/time_helper.ts'
+import { AppDb } from '#core/db/app_db.ts'
+import type { Locator } from '#core/locator.ts'
+import { DiaryLock } from '#core/lock/diary_lock.ts'
+import { KeyValueStore } from '#core/settings/key_value_store.ts'
+
+/** Today and the days after it for which a widget knows what there was in earlier years. */
+const coming = [0, 1, 2, 3, 4, 5]
+/** No widget has room for more, in letters. */
+const longest = 400
+
+/** Gathers what the widgets may show now. Of a locked diary that is nothing but their colours. */
+export function widgetDataOf(locator: Locator): WidgetData {
+  const settings = locator.get(KeyValueStore)
+  const { isLocked } = locator.get(DiaryLock)
+  const config = settings.record('widget_config') ?? WidgetConfig.of({})
+  const language = currentLanguage()
+  const about = { isLocked, language, clockOffset: clockOffset(), config }
+  const nothing = {
+    sign: '',
+    randomDiary: [],
+    thatDayDiary: [],
+    imageDiary: null,
+    monthDiaryInfo: [],
+  }
+  if (isLocked) return { ...about, ...nothing }
+
+  const { diaryPieceDao } = locator.get(AppDb)
+  const { tags, showSelectedTag } = config.diaryConfig
+  const today = TimeHelper.getUtcDate()
+  const days = coming.map((day) => DayMs.addDays(today, day))
+  const [first, last] = [TimeHelper.getMonthFirstDay(today), TimeHelper.getMonthLastDate(today)]
+  const user = DiaryUser.inLanguage(settings.record('user') ?? DiaryUser.empty(), language)
+  return {
+    ...about,
+    sign: user.sign,
+    randomDiary: diaryPieceDao.queryWidgetDiary(tags, showSelectedTag).filter(isShown).map(toWidgetDiary),
+    thatDayDiary: days.flatMap((date) =>
+      diaryPieceDao
+        .getThisDayThatYear(date)
+        .filter(isShown)
+        .map((diary) => ({ date, diary: toWidgetDiary(diary) })),
+    ),
+    imageDiary: diaryPieceDao.queryWidgetImage()[0] ?? null,
+    monthDiaryInfo: diaryPieceDao.getSharedDays({ first, last, tagIds: [], newestFirst: false }),
+  }
+}
+
+/** Home screens take no time before 1970, which is also that of an entry without a date. */
+const isShown = (diary: Diary): boolean => !diary.blur && DiaryMapper.datetime(diary) > 0
+
+function toWidgetDiary(diary: Diary): WidgetDiary {
+  const { id, event, mood, medias } = diary
+  const content = QuillDocumentHelper.diaryToPlainText(event).trim().slice(0, longest)
+  return { id, content, image: pictureOf(medias), mood, datetime: DiaryMapper.datetime(diary) }
+}
+
+/** That of the first media that can be seen. */
+function pictureOf(medias: Diary['medias']): string {
+  const first = medias.find(({ mediaType }) => MediaType.isVisualMedia(mediaType))
+  return (first?.mediaType === 'video' ? first.thumbnailPath : first?.path) ?? ''
+}

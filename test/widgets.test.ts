@@ -1,0 +1,65 @@
+import { expect } from 'vitest'
+import { test } from './journey.ts'
+import { openBrowser, Person, phone } from './person.ts'
+
+test('widgets follow the diary beside its page, lead into it, and show nothing of a locked one', async ({
+  diary,
+  browser,
+  person,
+}) => {
+  const { origin } = new URL(diary.address)
+  await person.opensSettings('Appearance', 'Widget')
+  await person.taps('Tap action')
+  await person.taps('Open detail page')
+  await person.sees('Open detail page')
+  await person.taps('Save')
+  await person.sees('Save success')
+
+  const widgets = new Person(await browser.newPage())
+  await widgets.page.goto(`${origin}/widgets`)
+  const widget = (name: string) => widgets.page.getByRole('link', { name, exact: true })
+  await widgets.sees('Life is made up of little things')
+  const written = widget('Bar stats').getByText('Diaries').locator('xpath=following-sibling::dd')
+  const before = Number(await written.textContent())
+
+  // The diary stays where it is, and what is written there shows here.
+  for (const _ of ['widgets', 'appearance', 'settings', 'drawer']) await person.goesBack()
+  await person.taps('Add diary')
+  await person.page.keyboard.type('Cranes over the lake')
+  await person.taps('Save')
+  await expect.poll(() => written.textContent()).toBe(`${before + 1}`)
+
+  const opens = async (name: string) => {
+    const opened = browser.waitForEvent('page')
+    await widget(name).click()
+    return new Person(await opened)
+  }
+  const shown = (await widget('Diary').innerText()).split('\n').at(-1)?.slice(0, 20) ?? ''
+  const reader = await opens('Diary')
+  await reader.page.locator('[aria-label="Back"]').first().waitFor()
+  await reader.sees(shown)
+
+  await reader.taps('Back')
+  await reader.opensSettings('Appearance', 'App lock', 'App passcode')
+  for (const _ of ['set', 'confirm']) {
+    await reader.dials('0427')
+    await reader.page.waitForTimeout(500)
+  }
+  await reader.sees('Lock app when sent to background')
+  await reader.page.close()
+  await widgets.seesNoMore('Life is made up of little things')
+  expect(await widgets.page.locator('main').innerText()).not.toMatch(/Cranes|Diaries/)
+  expect(await widgets.page.locator('main img').count()).toBe(0)
+
+  await widgets.page.goto(`${origin}/app?method=toAddDiary`)
+  await widgets.sees('Verify password')
+  await widgets.dials('0427')
+  await widgets.page.getByRole('textbox').last().waitFor()
+
+  const stranger = await (await openBrowser()).newContext(phone)
+  const page = await stranger.newPage()
+  await page.goto(`${origin}/widgets`)
+  await page.getByRole('heading').waitFor()
+  expect(await page.getByRole('link').count()).toBe(0)
+  await stranger.close()
+})
