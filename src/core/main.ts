@@ -5,6 +5,7 @@ import { startClockAt } from '#common/time/clock.ts'
 import { createApi } from './create_api.ts'
 import { AppDb } from './db/app_db.ts'
 import { checkFile } from './db/rescue/check_file.ts'
+import { DailyCopy } from './db/rescue/daily_copy.ts'
 import { PrivacyHelper } from './device/privacy_helper.ts'
 import { ThisDevice } from './device/this_device.ts'
 import { type Environment, readEnvironment } from './environment.ts'
@@ -75,6 +76,7 @@ async function main(): Promise<void> {
 
   // First the page, then this, then the net: a bad spot is mended before others hear of the diary.
   setTimeout(() => void checkFile(locator).catch(() => {}), 2000).unref()
+  locator.get(DailyCopy).begin()
   void locator
     .get(PhotosToPrepare)
     .begin()

@@ -13,6 +13,7 @@ export function registerDatabase(locator: Locator, path: string, copy: string): 
   const news = locator.get(News)
   const file = new DiaryFile(locator, path, copy)
   const dailyCopy = new DailyCopy(copy, () => locator.made(AppDb))
+  locator.registerLazySingleton(DailyCopy, () => dailyCopy)
   let isDamaged = false
   locator.registerLazySingleton(AppDb, () => {
     const db = file.open(isDamaged)

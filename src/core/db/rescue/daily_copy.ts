@@ -25,6 +25,7 @@ const rest = 5000
 export class DailyCopy {
   readonly #path: string
   readonly #db: () => TableStore | undefined
+  #isWanted = false
   #timer: NodeJS.Timeout | undefined
 
   constructor(path: string, db: () => TableStore | undefined) {
@@ -32,8 +33,15 @@ export class DailyCopy {
     this.#db = db
   }
 
+  /** From now on there is one for each day. */
+  begin(): void {
+    this.#isWanted = true
+    this.noteWrites()
+  }
+
   /** The diary was opened, or somebody has written in it. */
   noteWrites(): void {
+    if (!this.#isWanted) return
     clearTimeout(this.#timer)
     const copied = statSync(this.#path, { throwIfNoEntry: false })?.mtimeMs
     // Where the machine's clock was set back, the copy is of a day to come.
