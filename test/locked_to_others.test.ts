@@ -91,8 +91,10 @@ test.each([
 
 test('the file that opens the browser does so once, and soon', async () => {
   const key = new URL(diary.address).searchParams.get('key') ?? ''
-  const comesWith = async (invitation: string) => {
+  const comesWith = async (invitation: string, mark = '') => {
     const socket = new WebSocket(`ws://${host()}/`, { headers: { origin: `http://${host()}` } })
+    const send = socket.send.bind(socket)
+    socket.send = (message: string) => send(message.replace('"invited":"', `$&${mark}`))
     const closed = new Promise<number>((resolve) => socket.on('close', resolve))
     const welcome = await Promise.race([proveKey(socket as never, host(), invitation), closed])
     socket.close()
@@ -101,6 +103,7 @@ test('the file that opens the browser does so once, and soon', async () => {
   const invitation = invitationOf(key, Date.now())
   expect(await comesWith(invitation)).toBe(key)
   expect(await comesWith(invitation)).toBe(lockedOut)
+  expect(await comesWith(invitation, '+')).toBe(lockedOut)
   expect(await comesWith(invitationOf(key, Date.now() - 61_000))).toBe(lockedOut)
   expect(await comesWith(invitationOf('wrong', Date.now()))).toBe(lockedOut)
 })

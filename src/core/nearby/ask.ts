@@ -1,4 +1,5 @@
 import { request } from 'node:http'
+import { readUpTo } from '#core/sync/http/read_up_to.ts'
 
 interface Question {
   /** JSON. */
@@ -7,6 +8,9 @@ interface Question {
   readonly silence?: number
   readonly headers?: Readonly<Record<string, string>>
 }
+
+/** What devices say to each other in this way is much shorter. Anybody may be answering. */
+const longest = 100_000
 
 export interface Answer {
   readonly status: number
@@ -30,8 +34,8 @@ export function ask(url: string, { body, silence = 5000, headers }: Question = {
     asked.on('error', reject)
     asked.on('response', async (response) => {
       try {
-        const pieces = await response.toArray()
-        resolve({ status: response.statusCode ?? 0, text: Buffer.concat(pieces).toString() })
+        const { bytes } = await readUpTo(longest, response)
+        resolve({ status: response.statusCode ?? 0, text: bytes.toString() })
       } catch (error) {
         reject(error)
       }

@@ -94,3 +94,14 @@ test('whoever asks reads the answer until it has run out, and a web page that ha
   onTestFinished(() => void vi.restoreAllMocks())
   expect(await say(status)).toBe('404 Pairing request not found')
 })
+
+test('a stranger who never stops talking is not listened to for long', async () => {
+  const server = createServer((_, response) => {
+    const talk = () => void (response.writable && response.write('x'.repeat(50_000), talk))
+    talk()
+  })
+  await new Promise<void>((resolve) => server.listen(0, '127.0.0.1', resolve))
+  onTestFinished(() => void server.close().closeAllConnections())
+  const { text } = await ask(`http://127.0.0.1:${(server.address() as AddressInfo).port}/`)
+  expect(text.length).toBeLessThan(1_000_000)
+})

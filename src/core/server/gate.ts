@@ -97,6 +97,8 @@ export class Gate {
 
   /** The one that was made at that time, if it still counts: once, and for a minute. */
   #invitation(time: string): string | undefined {
+    // Written in another way it would count again.
+    if (String(Number(time)) !== time) return undefined
     const age = machineTime() - Number(time)
     return age >= 0 && age < aMinute && !this.#used.has(time)
       ? invitationOf(this.#key, Number(time))

@@ -102,8 +102,13 @@ test.each([
   ['a view', 'DROP TABLE vomo_diary_theme; CREATE VIEW vomo_diary_theme AS SELECT 1 AS id'],
   ['a trigger', 'CREATE TRIGGER t AFTER DELETE ON diary_known_text BEGIN SELECT 1; END'],
   ['a table with a program of its own', 'CREATE VIRTUAL TABLE t USING fts5 (words)'],
+  [
+    'a disguised one',
+    `PRAGMA writable_schema = ON;
+     INSERT INTO sqlite_schema VALUES ('table', 't', 't', 0, 'CREATE/**/VIRTUAL TABLE t USING fts5 (words)')`,
+  ],
 ])('a diary that holds %s is not opened', async (_, sql) => {
-  const path = await hostile({}, (file) => file.exec(sql))
+  const path = await hostile({}, (file) => file.unsafeMode().exec(sql))
   await expect(AppDb.openCopy(path)).rejects.toThrow('is no table')
 })
 

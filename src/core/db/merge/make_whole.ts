@@ -18,7 +18,9 @@ const rowsAtOnce = 2000
 /** Fails for a file with programs in it: a view or a trigger would run here, for as long as it likes. */
 export function mustHoldRowsAlone(copy: TableStore): void {
   const other = copy.get<{ name: string }>(
-    "SELECT name FROM sqlite_schema WHERE type NOT IN ('table', 'index') OR sql LIKE 'CREATE VIRTUAL%' LIMIT 1",
+    // SQLite itself begins that of every plain table so.
+    `SELECT name FROM sqlite_schema
+     WHERE type NOT IN ('table', 'index') OR type = 'table' AND sql NOT GLOB 'CREATE TABLE *' LIMIT 1`,
   )
   if (other) throw new Error(`${other.name} is no table`)
 }

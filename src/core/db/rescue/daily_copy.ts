@@ -69,7 +69,7 @@ export class DailyCopy {
     try {
       if (!(await isSound(draft))) return db.onDamage()
       if (!isBegun(draft)) return
-      if (existsSync(this.#path) && lacksEntries(draft, this.#path)) this.#keepLast()
+      if (existsSync(this.#path) && mayLackEntries(draft, this.#path)) this.#keepLast()
       renameSync(draft, this.#path)
       await syncFolder(dirname(this.#path))
     } finally {
@@ -77,20 +77,22 @@ export class DailyCopy {
     }
   }
 
-  /** Somebody has set the diary back to an older file. What was written since stands nowhere else. */
+  /** Somebody has set the diary back to an older file, say. What was written since stands nowhere else. */
   #keepLast(): void {
     renameSync(this.#path, join(dirname(this.#path), `db.copy.${now()}.sqlite`))
   }
 }
 
-/** Entries never go from the file, also when they are deleted for good. */
-function lacksEntries(copy: string, last: string): boolean {
+/** Entries never go from the file, also when they are deleted for good. Of a last copy with a bad spot nobody knows. */
+function mayLackEntries(copy: string, last: string): boolean {
   const file = new Database(copy, { readonly: true })
   try {
     file.prepare('ATTACH ? AS last').run(last)
     const missing =
       'SELECT 1 FROM last.vomo_diary_piece WHERE id NOT IN (SELECT id FROM main.vomo_diary_piece) LIMIT 1'
     return file.prepare(missing).get() !== undefined
+  } catch {
+    return true
   } finally {
     file.close()
   }

@@ -257,6 +257,21 @@ test('only a sound copy of a diary that has all entries takes the place of the l
   await close()
 })
 
+test.each<[string, (copy: string) => Promise<void>]>([
+  ['whose first page is lost', (copy) => damage(copy, [1])],
+  ['with bad leaves', (copy) => damage(copy, pagesOf(copy, '*vomo_diary_piece*'))],
+  ['that a power cut has emptied', (copy) => truncate(copy, 0)],
+])('a copy %s gives its place to the next one', async (_, hurt) => {
+  const { copy, keepCopy, close } = await livedDiary()
+  await keepCopy()
+  await hurt(copy)
+  await keepCopy()
+  await close()
+  const renewed = new Database(copy, { readonly: true })
+  expect(renewed.prepare('SELECT count(*) FROM vomo_diary_piece').pluck().get()).toBe(3003)
+  renewed.close()
+})
+
 test('a file that was never a diary stays as it is', async () => {
   const { locator, path } = await device()
   const words = 'Dear diary, '.repeat(5000)
