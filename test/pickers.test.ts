@@ -11,6 +11,8 @@ async function opens(person: Person, picker: string): Promise<void> {
 }
 
 /** What the picker that closed last has answered. */
+const inMotion = test.extend({ motion: 'no-preference' })
+
 const seesAnswer = (person: Person, answer: unknown) => person.sees(`→ ${JSON.stringify(answer)}`)
 
 const wheel = ({ page }: Person, name: string) => page.getByRole('listbox', { name, exact: true })
@@ -28,7 +30,7 @@ async function middleOf(person: Person, name: string): Promise<[x: number, y: nu
   return [x + width / 2, y + height / 2]
 }
 
-test('a finger throws a wheel, the mouse drags it, and each notch is a row', async ({ person }) => {
+inMotion('a finger throws a wheel, the mouse drags it, and each notch is a row', async ({ person }) => {
   const { page } = person
   await opens(person, 'showAppDatePicker · 5/5/1995')
   const chosen = wheel(person, 'day').getByRole('option', { selected: true })
