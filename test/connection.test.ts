@@ -31,8 +31,9 @@ test('a tab that only comes back leaves the diary to one opened since, until it 
   let isAsleep = false
   await old.page.routeWebSocket(/./, (line) => void (isAsleep ? line.close() : line.connectToServer()))
   await old.opens(diary)
-  // A new diary writes down a few settings.
-  await old.page.waitForTimeout(1500)
+  // A new diary writes down a few settings, and a page that has something to tell takes it over. This is the last one.
+  const settings = () => readFile(join(diary.home, 'support/preferences.json'), 'utf8')
+  await expect.poll(settings).toContain('video_thumbnail')
   const restart = async () => {
     isAsleep = true
     await diary.stop('SIGKILL')
@@ -45,14 +46,14 @@ test('a tab that only comes back leaves the diary to one opened since, until it 
   isAsleep = false
   await old.sees('The diary is open in another tab')
 
+  const isLoadedAnew = old.page.waitForEvent('load')
   await old.taps('Use it here')
-  // It loads itself anew.
-  await old.page.waitForTimeout(1500)
+  await isLoadedAnew
   await old.taps('Add diary')
   await restart()
   await old.page.keyboard.type('The lights went out')
   // It is about to save them.
-  await old.page.waitForTimeout(1500)
+  await old.pauses(1500)
   isAsleep = false
   await recent.sees('The diary is open in another tab')
   await expect

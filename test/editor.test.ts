@@ -140,7 +140,7 @@ test('words that were composed in the place of others go by one undo, and the ot
   await person.presses('Control+a')
   await person.composes('ni')
   // Longer than what is undone at once.
-  await person.page.waitForTimeout(1200)
+  await person.pauses(1200)
   await person.page.keyboard.insertText('你')
   await expect.poll(() => stored(diary)).toEqual([{ insert: '你\n' }])
   await person.presses('Control+z')

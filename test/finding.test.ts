@@ -54,7 +54,7 @@ test('what belongs to an entry is found with it, and comes back with it out of t
   ] as const) {
     const turns = async () => {
       await person.drags([from, 300], [to, 300])
-      await page.waitForTimeout(500)
+      await person.seesAllAtRest()
       return page.getByRole('tab', { name: tab, selected: true }).isVisible()
     }
     await expect.poll(turns).toBe(true)
@@ -62,7 +62,7 @@ test('what belongs to an entry is found with it, and comes back with it out of t
   await page.getByRole('button', { name: 'lake-wide.webp' }).click()
 
   // The photo has to have arrived, else the tap means another one.
-  await page.waitForTimeout(1000)
+  await person.seesAllAtRest()
   await page.mouse.click(195, 400)
   await page.locator('button:not([inert] *)', { hasText: 'View detail' }).click()
 

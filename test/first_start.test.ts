@@ -105,7 +105,7 @@ testNew(
 
     await person.reloads()
     await page.locator('article', { hasText: 'Here I begin' }).waitFor()
-    await page.waitForTimeout(1000)
+    await person.pauses(1000)
     expect(await page.getByRole('dialog').count()).toBe(0)
     expect(await page.getByText('First steps').count()).toBe(0)
   },
@@ -123,7 +123,7 @@ testNew(
     await person.page.getByRole('textbox').last().waitFor()
     await person.reloads()
     await person.sees('Try drag down current page')
-    await person.page.waitForTimeout(1000)
+    await person.pauses(1000)
     expect(await person.page.getByText('First steps').count()).toBe(0)
   },
 )

@@ -55,7 +55,7 @@ test('a font file dresses the diary, also after a restart, and a broken one take
   await expect.poll(() => worn(person)).toEqual([JSON.stringify(name), true])
   await chooseFont()
   await brings(person, { [file]: Buffer.from('broken') })
-  await person.page.waitForTimeout(1000)
+  await person.sees(`Not a font that can be used: ${file}`)
   await person.sees('Select font (2)')
   expect(await readFile(join(diary.home, 'documents/font', file))).toEqual(pen)
 })
@@ -67,14 +67,14 @@ test('a finger that scrolls over a slider leaves it as it is', async ({ person }
   await person.taps('Font')
   const slider = page.getByRole('slider').first()
   const before = await slider.inputValue()
-  await page.waitForTimeout(500)
+  await person.seesAllAtRest()
   const { x = 0, y = 0, width = 0 } = (await slider.boundingBox()) ?? {}
   await person.drags([x + 9, y + 22], [x + 12, y - 30], 40)
   await expect.poll(async () => (await slider.boundingBox())?.y).toBeLessThan(y - 20)
   expect(await slider.inputValue()).toBe(before)
 
   // A tap would only stop the throw.
-  await page.waitForTimeout(1000)
+  await person.seesAllAtRest()
   const top = (await slider.boundingBox())?.y ?? 0
   await page.touchscreen.tap(x + width - 2, top + 22)
   await expect.poll(async () => Number(await slider.inputValue())).toBeGreaterThan(Number(before))

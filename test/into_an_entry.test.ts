@@ -157,15 +157,15 @@ test('a photo that is dragged past the edge leaves the others in sight', async (
         return bottom > 0 && Math.floor(x / 100)
       }),
     )
-  await page.waitForTimeout(400)
+  await person.seesAllAtRest()
   const { x = 0, y = 0 } = (await tiles.first().boundingBox()) ?? {}
   await page.mouse.move(x + 50, y + 50)
   await page.mouse.down()
   await page.mouse.move(380, y + 50, { steps: 12 })
-  await page.waitForTimeout(400)
+  await person.seesAllAtRest()
   await expect(columns()).resolves.toEqual([2, 0, 1])
   await page.mouse.move(x + 50, 800, { steps: 12 })
-  await page.waitForTimeout(400)
+  await person.seesAllAtRest()
   await expect(columns()).resolves.toEqual([0, 1, 2])
   await page.mouse.up()
 })
@@ -185,7 +185,7 @@ test('a picture of the web that can’t be had is asked for once more when the d
   await person.types('https://gone.test/a.jpg')
   await person.taps('Done')
   await page.getByRole('img', { name: 'Load failed' }).waitFor()
-  await page.waitForTimeout(500)
+  await person.pauses(500)
   const before = asked
   expect(before).toBeLessThan(4)
   await page.evaluate(() => dispatchEvent(new Event('online')))

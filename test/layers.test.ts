@@ -23,7 +23,7 @@ test('whatever closes a layer closes just that one', async ({ person }) => {
     Escape: () => person.presses('Escape'),
     'a tap beside it': () => person.page.mouse.click(195, 20),
     'a drag down': async () => {
-      await person.page.waitForTimeout(400)
+      await person.seesAllAtRest()
       await person.drags([195, 700], [195, 830])
     },
   }
@@ -39,7 +39,7 @@ test('whatever closes a layer closes just that one', async ({ person }) => {
   }
   // What comes from above goes up again.
   await person.taps('showTopDialog')
-  await person.page.waitForTimeout(400)
+  await person.seesAllAtRest()
   await person.drags([195, 200], [195, 20])
   await seesAnswer(person, 'null')
   await person.goesBack()
@@ -112,7 +112,7 @@ inMotion('a fast finger touches what belongs there, and nothing on its way in', 
     return [x + width / 2, y + height / 2] as const
   }
   await person.taps('Add diary')
-  await page.waitForTimeout(600)
+  await person.seesAllAtRest()
   const tag = await middle('Tag')
   const wayOfTag = async () => (await middle('Tag'))[0] - tag[0]
   await person.goesBack()
@@ -137,7 +137,7 @@ inMotion('a tap on a panel that is still in sight is not for the page below', as
   await person.goesBack()
   const { x = 0, y = 0 } = (await page.getByRole('article').first().boundingBox()) ?? {}
   await person.taps('Sidebar')
-  await page.waitForTimeout(400)
+  await person.seesAllAtRest()
   await page.evaluate(() => document.documentElement.style.setProperty('--m-move', '3s'))
   await person.taps('All diaries')
   await page.locator('[data-catches-taps]').waitFor()
@@ -160,14 +160,14 @@ test('a second tap does not do once more what is done, nor hits what came in its
   }
   await person.taps('Add diary')
   // While it slides in, a tap counts where the page will stand.
-  await page.waitForTimeout(500)
+  await person.seesAllAtRest()
   await person.taps('Rich text')
   await person.taps('Divider')
   await person.types('* * *', 'Custom divider content')
-  await page.waitForTimeout(600)
+  await person.pauses(600)
   await tapsTwice('Add')
   await person.sees('Saved as template')
-  await page.waitForTimeout(300)
+  await person.pauses(300)
   await person.sees('Saved as template')
 })
 
@@ -180,7 +180,7 @@ inMotion('a page that has closed slides away as it was', async ({ person }) => {
   await page.evaluate(() => document.documentElement.style.setProperty('--m-move', '6s'))
   await person.goesBack()
   await page.locator('main[inert]').last().waitFor()
-  await page.waitForTimeout(300)
+  await person.pauses(300)
   expect(await bar.innerText()).toBe(words)
 })
 
@@ -265,7 +265,7 @@ test('who reads a panel from above to its end still has it there', async ({ pers
   const last = person.page.getByRole('dialog').getByRole('button').last()
   await last.click({ trial: true })
   // No hand is on the next tab before that has come.
-  await person.page.waitForTimeout(500)
+  await person.seesAllAtRest()
   await last.scrollIntoViewIfNeeded()
   for (const _ of ['once more', 'and again']) await person.drags([195, 350], [195, 60], 6)
   await last.click()
@@ -306,7 +306,7 @@ test('a finger from the edge turns the page back, and one that changes its mind 
 }) => {
   await opensLayers(person)
   await person.drags([6, 400], [90, 404], 40)
-  await person.page.waitForTimeout(400)
+  await person.seesAllAtRest()
   expect(await person.page.getByRole('heading', { name: 'GalleryPage' }).isVisible()).toBe(true)
   await person.drags([6, 400], [330, 404])
   await person.sees('Recycle bin')
@@ -319,7 +319,7 @@ test('a finger turns from tab to tab, and each keeps its place', async ({ person
   const place = async () => (await row.boundingBox())?.y ?? 0
   const top = await place()
   await person.drags([195, 700], [195, 500], 40)
-  await page.waitForTimeout(500)
+  await person.seesAllAtRest()
   const scrolled = await place()
   expect(scrolled).toBeLessThan(top)
   await person.drags([60, 500], [380, 500])
@@ -340,7 +340,7 @@ test('a finger from the side draws the sidebar in and away again, and one that s
   expect(await sidebar.count()).toBe(0)
   await person.drags([20, 400], [280, 404])
   await person.sees('Star Diary')
-  await person.page.waitForTimeout(400)
+  await person.seesAllAtRest()
   await person.drags([280, 400], [60, 404])
   await sidebar.waitFor({ state: 'detached' })
 })

@@ -28,7 +28,7 @@ october('the figures of a month lead to the entries that they count', async ({ d
   const lists = (...words: string[]) => expect.poll(() => found(person)).toEqual(words)
 
   // The last bar of the month.
-  await page.waitForTimeout(400)
+  await person.seesAllAtRest()
   const bars = await page.getByRole('slider', { name: 'Word count' }).boundingBox()
   if (bars) await page.touchscreen.tap(bars.x + bars.width - 3, bars.y + bars.height / 2)
   await person.sees('19 Word(s)')
@@ -75,7 +75,7 @@ october(
     await see()
     // Too short a way brings it back.
     await person.drags([195, 400], [230, 400])
-    await page.waitForTimeout(300)
+    await person.seesAllAtRest()
     expect(await top.innerText()).toBe(seen[0])
 
     await person.drags([195, 400], [60, 420])

@@ -1,3 +1,4 @@
+import { setTimeout as sleep } from 'node:timers/promises'
 import {
   type Browser,
   type BrowserContextOptions,
@@ -18,6 +19,9 @@ export const phone: BrowserContextOptions = {
   timezoneId: 'Asia/Shanghai',
 }
 
+/** In milliseconds, between two moves of a finger. */
+const fingerPause = 10
+
 /** So long a name is looked for on the page that was there at first. */
 const aTry = 5000
 
@@ -34,7 +38,8 @@ export class Person {
   }
 
   async opens(diary: RunningDiary): Promise<void> {
-    await this.page.goto(diary.address)
+    // A step of the history that comes late on a busy machine can cut it off.
+    await this.page.goto(diary.address).catch(() => this.page.goto(diary.address))
     await this.page.locator('#diary > *').first().waitFor()
   }
 
@@ -42,13 +47,14 @@ export class Person {
   async taps(name: string): Promise<void> {
     for (let tries = patience / aTry; ; tries--) {
       try {
-        return await this.#named(name).click({ timeout: aTry })
+        await this.#named(name).click({ trial: true, timeout: aTry })
+        break
       } catch (error) {
         // It may have been found on a page that has gone since: what has come in its place has one, too.
-        const isTapped = String(error).includes('performing click action')
-        if (isTapped || tries === 1) throw error
+        if (tries === 1) throw error
       }
     }
+    await this.#named(name).click()
   }
 
   /** Opens the settings from the first page, in whichever language, and goes on by these rows. */
@@ -120,7 +126,6 @@ export class Person {
 
   async reloads(): Promise<void> {
     await this.#takesAMoment()
-    // On a busy machine a step of the history can come still later, and cut it off.
     await this.page.reload().catch(() => this.page.reload())
   }
 
@@ -139,31 +144,53 @@ export class Person {
 
   /** Puts a finger on a scale: 0 is its beginning, 1 its end. */
   async touches(name: string, share: number): Promise<void> {
-    // The bubble in which it stands grows as it opens.
-    await this.page.waitForTimeout(400)
+    await this.seesAllAtRest()
     const scale = await this.page.getByRole('slider', { name }).boundingBox()
     if (scale) await this.page.touchscreen.tap(scale.x + scale.width * share, scale.y + scale.height / 2)
   }
 
-  /** A finger that goes down at one place and up at another, in a number of small moves. */
+  /** A finger that goes down at one place and up at another, in a number of small moves, however slow the computer is. */
   async drags(from: readonly [number, number], to: readonly [number, number], moves = 12): Promise<void> {
     const touch = await this.page.context().newCDPSession(this.page)
-    const at = (share: number) => [
-      { x: from[0] + (to[0] - from[0]) * share, y: from[1] + (to[1] - from[1]) * share },
-    ]
-    await touch.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: at(0) })
-    for (let move = 1; move <= moves; move++) {
-      await touch.send('Input.dispatchTouchEvent', { type: 'touchMove', touchPoints: at(move / moves) })
-      await this.page.waitForTimeout(8)
+    const begin = Date.now()
+    const send = async (type: 'touchStart' | 'touchMove' | 'touchEnd', move: number) => {
+      const share = move / moves
+      const point = { x: from[0] + (to[0] - from[0]) * share, y: from[1] + (to[1] - from[1]) * share }
+      const touchPoints = type === 'touchEnd' ? [] : [point]
+      const time = begin + move * fingerPause
+      await sleep(Math.max(0, time - Date.now()))
+      await touch.send('Input.dispatchTouchEvent', { type, touchPoints, timestamp: time / 1000 })
     }
-    await touch.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
+    await send('touchStart', 0)
+    for (let move = 1; move <= moves; move++) await send('touchMove', move)
+    await send('touchEnd', moves)
     await touch.detach()
   }
 
-  /** No hand is as fast as a program, and the browser's history arrives a little after the tap. */
-  async #takesAMoment(): Promise<void> {
-    await this.page.evaluate(() => new Promise((resolve) => setTimeout(resolve, 100)))
+  /** Waits until nothing slides, scrolls or grows any more. */
+  async seesAllAtRest(): Promise<void> {
+    await this.page.evaluate(async () => {
+      const places = () =>
+        Array.from(document.querySelectorAll('article, img, p, button, [role]'), (element) => {
+          const { x, y, width, height } = element.getBoundingClientRect()
+          return [x, y, width, height].join()
+        }).join(' ')
+      for (let before = '', still = 0; still < 8; ) {
+        await new Promise(requestAnimationFrame)
+        const now = places()
+        still = now === before ? still + 1 : 0
+        before = now
+      }
+    })
   }
+
+  /** Does nothing for so many milliseconds of the page's own time: whatever that was about to do sooner is done then. */
+  async pauses(time: number): Promise<void> {
+    await this.page.evaluate((time) => new Promise((resolve) => setTimeout(resolve, time)), time)
+  }
+
+  /** No hand is as fast as a program, and the browser's history arrives a little after the tap. */
+  #takesAMoment = () => this.pauses(100)
 
   #named(name: string) {
     const controls = (['button', 'link', 'switch', 'tab', 'radio', 'option'] as const).map((role) =>
@@ -172,7 +199,7 @@ export class Person {
     const [first = this.page.getByText(name, { exact: true }), ...others] = controls
     const control = others.reduce((found, next) => found.or(next), first)
     return control
-      .or(this.page.getByText(name, { exact: true }))
+      .or(this.page.getByText(name, { exact: true }).and(this.page.locator(':not([aria-hidden])')))
       .locator('visible=true')
       .last()
   }

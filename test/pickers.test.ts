@@ -35,25 +35,24 @@ inMotion('a finger throws a wheel, the mouse drags it, and each notch is a row',
   await opens(person, 'showAppDatePicker · 5/5/1995')
   const chosen = wheel(person, 'day').getByRole('option', { selected: true })
   const shown = async () => Number(await chosen.innerText())
+  const row = 32
   const [x, y] = await middleOf(person, 'day')
 
   // So far that the row under the finger is drawn no more.
   await person.drags([x, y], [x, y - 200], 30)
-  const released = await shown()
-  expect(released).toBeGreaterThan(5)
-  await expect.poll(shown).toBeGreaterThan(released)
-  await page.waitForTimeout(1100)
+  await expect.poll(shown).toBeGreaterThan(5 + 200 / row + 1)
+  await person.seesAllAtRest()
   const thrown = await shown()
 
   // Down is also the way in which a sheet is drawn away.
   const rows = 3
   await page.mouse.move(x, y)
   await page.mouse.down()
-  await page.mouse.move(x, y + rows * 32 + 3, { steps: 12 })
-  await page.waitForTimeout(150)
+  await page.mouse.move(x, y + rows * row + 3, { steps: 12 })
+  await person.pauses(150)
   await page.mouse.up()
   await expect.poll(shown).toBe(thrown - rows)
-  await page.waitForTimeout(400)
+  await person.seesAllAtRest()
 
   await page.mouse.wheel(0, 100)
   await expect.poll(shown).toBe(thrown - rows + 1)
@@ -143,7 +142,7 @@ test('a colour keeps its hue on the way through grey, and what is kept is there 
 }) => {
   const { page } = person
   await opens(person, 'pickColor')
-  await page.waitForTimeout(600)
+  await person.pauses(600)
   const rgb = page.getByRole('textbox', { name: 'RGB' })
   await rgb.fill('808080')
   await page.getByRole('slider', { name: 'Hue' }).fill('200')
@@ -167,7 +166,7 @@ test('a colour keeps its hue on the way through grey, and what is kept is there 
   await person.taps('pickColor')
   const kept = page.getByTitle('#80ff0000')
   // A second tap right after something has opened is none.
-  await page.waitForTimeout(600)
+  await person.pauses(600)
   await kept.dblclick()
   await kept.waitFor({ state: 'detached' })
   expect(await rgb.inputValue()).toBe('2196F3')

@@ -51,7 +51,7 @@ async function chooses(person: Person, mode: string): Promise<void> {
 
 async function pulls(person: Person, from: number, to: number): Promise<void> {
   // What an earlier pull has shown is on its way out.
-  await person.page.waitForTimeout(300)
+  await person.seesAllAtRest()
   await person.drags([195, from], [195, to])
 }
 
@@ -124,12 +124,8 @@ test('what one reads stays where it is when the phone is turned, and when one co
     })
   /** Where a throw of the list has come to its end. */
   const rests = async () => {
-    for (let last = await firstInSight(); ; ) {
-      await page.waitForTimeout(200)
-      const now = await firstInSight()
-      if (now.top === last.top && now.words === last.words) return now
-      last = now
-    }
+    await person.seesAllAtRest()
+    return firstInSight()
   }
   await person.sees('rain rain')
   const first = await rests()
@@ -182,7 +178,7 @@ test('a new entry shows as soon as it is written, also below long pinned ones, a
     await expect.poll(async () => (await card.boundingBox())?.y).toBeLessThan(400)
   }
   // The list also moves by itself, as when something above what one reads grows.
-  await page.waitForTimeout(500)
+  await person.seesAllAtRest()
   const moveBy = (way: number) =>
     page.evaluate(
       (way) => document.querySelector('article')?.closest('[data-scrolls]')?.scrollBy(0, way),
@@ -190,7 +186,7 @@ test('a new entry shows as soon as it is written, also below long pinned ones, a
     )
   await moveBy(-200)
   await moveBy(60)
-  await page.waitForTimeout(300)
+  await person.seesAllAtRest()
   await person.taps('Add diary')
   await page.locator('[contenteditable]:focus').waitFor()
 })

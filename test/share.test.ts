@@ -120,7 +120,7 @@ january('a year leaves with a photo for each of its days, on the first try', asy
   expect((await rarePixels(picture))[0]).toBeGreaterThan(365 * 130 ** 2)
   await person.reloads()
   await person.sees('Jan 5')
-  await person.page.waitForTimeout(1000)
+  await person.pauses(1000)
   expect(await person.page.getByText('Annual report ready').count()).toBe(0)
 })
 
@@ -136,8 +136,13 @@ january('a month leaves with its moods, and without what is blurred', async ({ d
   await person.taps('Share calendar')
   await person.taps('Calendar style')
   await person.taps('Image only')
-  // The balls have come to rest.
-  await person.page.waitForTimeout(3000)
+  // The balls are drawn when they have come to rest.
+  const isDrawn = (canvas: HTMLCanvasElement) =>
+    canvas
+      .getContext('2d')
+      ?.getImageData(0, 0, canvas.width, canvas.height)
+      .data.some((part) => part > 0)
+  await expect.poll(() => person.page.locator('canvas').last().evaluate(isDrawn)).toBe(true)
   const picture = await savePicture(diary, person)
   const [ofSun = 0, ofSecret = 0] = await rarePixels(picture)
   expect(ofSun).toBeGreaterThan(10_000)

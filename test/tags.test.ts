@@ -52,10 +52,10 @@ test('Back folds the calendar, leads from list to list, and only then leaves', a
   await title(day).waitFor()
 
   // Who folds it by hand has nothing more to go back from. On its way the calendar hears no tap.
-  await page.waitForTimeout(400)
+  await person.seesAllAtRest()
   await title(day).click()
   await unfolded.waitFor()
-  await page.waitForTimeout(400)
+  await person.seesAllAtRest()
   await unfolded.click()
   await title(day).waitFor()
   await expect.poll(() => page.evaluate(() => history.state)).toBeNull()

@@ -45,15 +45,15 @@ test('a template is written, moved, passed on, deleted, and taken in again', asy
   const touch = await page.context().newCDPSession(page)
   const at = (y: number) => [{ x: 120, y }]
   await touch.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: at(from.y + 20) })
-  await page.waitForTimeout(300)
+  await person.pauses(300)
   for (const y of [from.y + 30, from.y + 60, to.y + 30]) {
     await touch.send('Input.dispatchTouchEvent', { type: 'touchMove', touchPoints: at(y) })
-    await page.waitForTimeout(50)
+    await person.pauses(50)
   }
   await touch.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
   await expect.poll(() => named(person)).toEqual([second, first, ...others])
   // For a moment after a row was dropped, clicks count as the end of its way.
-  await page.waitForTimeout(100)
+  await person.pauses(100)
 
   await person.taps('Three good things, More')
   await person.taps('Share(Copy)')

@@ -59,7 +59,7 @@ test('a tap on a tool beside a small menu counts, and takes what the menu shows'
   const { page } = person
   const tapsBeside = async (name: string) => {
     // Sooner, it would be the second half of a double tap.
-    await page.waitForTimeout(400)
+    await person.pauses(400)
     const tool = await page.getByRole('button', { name, exact: true }).boundingBox()
     if (tool) await page.touchscreen.tap(tool.x + tool.width / 2, tool.y + tool.height / 2)
   }
@@ -150,7 +150,7 @@ test('behind the gear of the weathers somebody chooses their own, and has them a
 }) => {
   const { page } = person
   await person.taps('Add diary')
-  await page.waitForTimeout(400)
+  await person.seesAllAtRest()
   await page.keyboard.type('Half a thought')
   await person.taps('Weather')
   await page.getByRole('button', { name: 'Settings' }).last().click()

@@ -102,7 +102,7 @@ test('who writes on while the core is gone finds every word, and the page waits 
   await (await question).dismiss()
   await closing
   await person.taps('Save')
-  await page.waitForTimeout(1000)
+  await person.pauses(1000)
   expect(await page.getByRole('textbox').count()).toBe(1)
   await diary.start()
   await expect.poll(() => entriesOf(diary)).toEqual([text('Before, during and after')])
@@ -118,11 +118,11 @@ test('whoever begins something else while an entry is slow to open writes in tha
   await page.getByRole('textbox').waitFor({ state: 'hidden' })
   diary.hang()
   await person.taps('Rain')
-  await page.waitForTimeout(500)
+  await person.pauses(500)
   await person.taps('Add diary')
   await page.keyboard.type('Sun')
   diary.wakeUp()
-  await page.waitForTimeout(500)
+  await person.pauses(500)
   await page.keyboard.type(' at last')
   await person.taps('Save')
   await page.getByRole('textbox').waitFor({ state: 'detached' })
@@ -155,11 +155,11 @@ test('whoever closes the page while a chosen photo is on its way is asked', asyn
 
 const lastWords: readonly {
   readonly how: string
-  readonly end: (page: Page, diary: RunningDiary) => Promise<unknown>
+  readonly end: (person: Person, diary: RunningDiary) => Promise<unknown>
 }[] = [
   {
     how: 'is closed in the second in which the core ends',
-    async end(page, diary) {
+    async end({ page }, diary) {
       await diary.stop('SIGKILL')
       const closed = page.waitForEvent('close')
       await page.close({ runBeforeUnload: true })
@@ -168,7 +168,7 @@ const lastWords: readonly {
   },
   {
     how: 'is loaded anew while the core answers nothing',
-    async end(page, diary) {
+    async end({ page }, diary) {
       diary.hang()
       await page.reload({ timeout: 1000 }).catch(() => {})
       await diary.stop('SIGKILL')
@@ -176,18 +176,18 @@ const lastWords: readonly {
   },
   {
     how: 'breaks down while the core answers nothing',
-    async end(page, diary) {
+    async end(person, diary) {
       diary.hang()
-      await page.waitForTimeout(1500)
-      await crash(page)
+      await person.pauses(1500)
+      await crash(person.page)
       await diary.stop('SIGKILL')
     },
   },
   {
     how: 'breaks down before the hand has rested',
-    async end(page) {
-      await page.waitForTimeout(300)
-      await crash(page)
+    async end(person) {
+      await person.pauses(300)
+      await crash(person.page)
     },
   },
 ]
@@ -202,7 +202,7 @@ test.for(lastWords)(
     await page.getByRole('button', { name: 'Delete' }).waitFor()
     await page.getByRole('textbox').focus()
     await page.keyboard.type(' and after')
-    await end(page, diary)
+    await end(person, diary)
     await diary.stop('SIGKILL')
     await diary.start()
     const next = new Person(await browser.newPage())
@@ -250,7 +250,7 @@ test('words that a window could not save before another one took the diary are t
   await page.routeWebSocket(/./, () => {})
   diary.hang()
   await page.keyboard.type(' and after')
-  await page.waitForTimeout(300)
+  await person.pauses(300)
   await diary.stop('SIGKILL')
   await diary.start()
   await other.opens(diary)
@@ -284,7 +284,7 @@ test('words of a page that sleeps while another one writes on stand in the entry
   })
   await diary.stop('SIGKILL')
   await page.keyboard.type(' at night')
-  await page.waitForTimeout(1500)
+  await person.pauses(1500)
   await diary.start()
   const other = await opensElsewhere(browser, diary, 'Lake')
   await other.presses('Home')
@@ -309,12 +309,13 @@ test('photos that were only just chosen are in the entry, also when the core end
   await person.adds('Album (mixed text and image)', photos, async () => {
     await diary.stop('SIGKILL')
     // The longer it is away, the later the page finds the new one.
-    await page.waitForTimeout(2000)
+    await person.pauses(2000)
     await diary.start()
   })
-  await diary.stop('SIGKILL')
+  // What shows how far long uploads are may lie over the page until then.
+  const isBack = diary.stop('SIGKILL').then(() => diary.start())
   await person.taps('Save')
-  await diary.start()
+  await isBack
   await page.locator('[contenteditable=true]').waitFor({ state: 'hidden' })
   const [entry] = diary.rows(
     "SELECT event, image_count AS photos FROM vomo_diary_piece WHERE id NOT LIKE 'calvorin%'",
