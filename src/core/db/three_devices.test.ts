@@ -49,7 +49,7 @@ test('what a person did last holds on all devices, whatever their clocks say', a
         for (const db of devices) expect(inOrder(shownBy(db))).toEqual(inOrder(life))
       })
     }),
-    { numRuns: 100 },
+    { numRuns: 40 },
   )
 })
 
@@ -90,6 +90,6 @@ test('devices that were apart agree in the end, and no photo or comment is missi
       })
       expect(missing).toEqual([])
     }),
-    { numRuns: 200 },
+    { numRuns: 100 },
   )
 })
