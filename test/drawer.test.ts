@@ -23,7 +23,7 @@ function look({ page }: Person) {
 async function lookAtRest(person: Person) {
   let last = await look(person)
   const isStill = async () => {
-    await person.page.waitForTimeout(200)
+    await person.pauses(200)
     const { covered } = last
     last = await look(person)
     return last.covered > 0 && Math.abs(last.covered - covered) < 0.05
@@ -40,7 +40,7 @@ test('the moods of the month lie in the drawer, the avatar shakes out more, and 
   const { covered } = await lookAtRest(person)
   for (let drop = 0; drop < 3; drop++) {
     await person.drags([60, 64], [160, 240])
-    await page.waitForTimeout(400)
+    await person.pauses(400)
   }
   const shaken = await lookAtRest(person)
   expect(shaken.covered).toBeGreaterThan(covered * 1.5)

@@ -111,7 +111,7 @@ january('a year leaves with a photo for each of its days, on the first try', asy
   await person.reloads()
   await person.sees('Annual report ready')
   // Nobody answers what they have not read.
-  await person.page.waitForTimeout(1000)
+  await person.pauses(1000)
   await person.taps('View')
   await person.sees('2026 Annual Report')
   const picture = await savePicture(diary, person)

@@ -41,9 +41,9 @@ test('widgets follow the diary beside its page, lead into it, and show nothing o
 
   await reader.taps('Back')
   await reader.opensSettings('Appearance', 'App lock', 'App passcode')
-  for (const _ of ['set', 'confirm']) {
+  for (const heading of ['Set password', 'Confirm password']) {
+    await reader.sees(heading)
     await reader.dials('0427')
-    await reader.page.waitForTimeout(500)
   }
   await reader.sees('Lock app when sent to background')
   await reader.page.close()
