@@ -6,7 +6,11 @@ import type { Host } from './network.ts'
 /** Somebody who writes an entry and opens the page on which devices find each other. */
 async function writesAndLooks(host: Host, name: string) {
   const diary = await RunningDiary.start({ host })
-  const context = await (await openBrowser()).newContext({ ...phone, locale: 'en-GB' })
+  const context = await (await openBrowser()).newContext({
+    ...phone,
+    locale: 'en-GB',
+    reducedMotion: 'reduce',
+  })
   const person = new Person(await context.newPage())
   await person.opens(diary)
   await person.taps('Add diary')
@@ -32,11 +36,16 @@ test('two people of one Wi-Fi bring their diaries together, when both want it', 
   const [anna, ben] = [first.person, second.person]
 
   await ben.taps(`${a.address}:45999`)
-  await anna.sees('Pairing request')
-  await anna.taps('Decline')
+  const answers = async (answer: string) => {
+    await anna.sees('Pairing request')
+    // A dialog that comes by itself takes no tap that was meant for the page.
+    await anna.page.waitForTimeout(300)
+    await anna.taps(answer)
+  }
+  await answers('Decline')
   await ben.sees('Pairing failed')
   await ben.taps('Retry')
-  await anna.taps('Accept')
+  await answers('Accept')
   await ben.sees('Paired. You can sync data now')
   await ben.taps('Start sync')
   await ben.taps('Two-way')
