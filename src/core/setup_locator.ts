@@ -3,6 +3,7 @@ import type { DataChange } from '#common/tables/data_change.ts'
 import { diaryMediaTable } from '#common/tables/diary_media_table.ts'
 import { AppDb } from './db/app_db.ts'
 import { registerDatabase } from './db/register_database.ts'
+import { DailyCopy } from './db/rescue/daily_copy.ts'
 import { PrivacyHelper } from './device/privacy_helper.ts'
 import { ThisDevice } from './device/this_device.ts'
 import type { Environment } from './environment.ts'
@@ -131,6 +132,7 @@ function registerMedia(locator: Locator): void {
     return new PhotosToPrepare({
       bugs: locator.get(ErrorReports),
       db: () => locator.get(AppDb),
+      dailyCopy: locator.get(DailyCopy),
       displayImages: locator.get(DisplayImages),
       heic: locator.get(HeicJpgDisplayCache),
       paths: locator.get(PathHelper),

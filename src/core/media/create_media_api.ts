@@ -5,6 +5,7 @@ import { compressJob } from '#common/jobs/compress_job.ts'
 import { ImageUtils } from '#common/pictures/image_utils.ts'
 import { MediaType } from '#common/records/media/media_type.ts'
 import { AppDb } from '#core/db/app_db.ts'
+import { DailyCopy } from '#core/db/rescue/daily_copy.ts'
 import { ThisDevice } from '#core/device/this_device.ts'
 import { AllowedPaths } from '#core/files/allowed_paths.ts'
 import { NewFileNames } from '#core/files/new_file_names.ts'
@@ -39,6 +40,7 @@ export function createMediaApi(locator: Locator): MediaApi {
   const livePhotos = new LivePhotos({ allowed, files, paths })
   const repairParts = {
     db,
+    dailyCopy: locator.get(DailyCopy),
     files,
     heic: locator.get(HeicJpgDisplayCache),
     jobs: locator.get(Jobs),

@@ -6,6 +6,7 @@ import { DiaryConfig } from '#common/records/preferences/diary_config.ts'
 import { diaryMediaTable } from '#common/tables/diary_media_table.ts'
 import type { AppDb } from '#core/db/app_db.ts'
 import { giveFile } from '#core/db/media/give_file.ts'
+import type { DailyCopy } from '#core/db/rescue/daily_copy.ts'
 import type { ErrorReports } from '#core/errors/error_reports.ts'
 import { copyInto } from '#core/files/media_saver.ts'
 import type { PathHelper } from '#core/files/path_helper.ts'
@@ -18,6 +19,7 @@ import type { KeyValueStore } from '#core/settings/key_value_store.ts'
 interface Parts {
   readonly bugs: ErrorReports
   readonly db: () => AppDb
+  readonly dailyCopy: DailyCopy
   readonly displayImages: DisplayImages
   readonly heic: HeicJpgDisplayCache
   readonly paths: PathHelper
@@ -54,13 +56,17 @@ export class PhotosToPrepare {
     return this.#working
   }
 
-  /** An editor that was open may have known a photo by its old file as long as the last core was there. */
+  /**
+   * An editor that was open may have known a photo by its old file as long as the last core was there, and the daily copy
+   * knows it so until the next one.
+   */
   async begin(): Promise<void> {
-    const old = this.#names(replaced).filter((name) => !this.#isInDiary(name))
+    const known = this.#parts.dailyCopy.pathsAmong(this.#names(replaced))
+    const old = this.#names(replaced).filter((name) => !known.has(name) && !this.#isInDiary(name))
     const files = old.map((name) => join(this.#parts.db().imageFolder, name))
     await this.#parts.displayImages.forget(files)
     await Promise.all(files.map((file) => rm(file, { force: true })))
-    this.#note(replaced, [])
+    this.#note(replaced, [...known])
     const isThere = (name: string) => existsSync(join(this.#parts.db().imageFolder, name))
     this.#note(expected, this.#names(expected).filter(isThere))
     await this.goOn()

@@ -1,4 +1,4 @@
-import { copyFile, mkdir, readdir, stat, writeFile } from 'node:fs/promises'
+import { copyFile, mkdir, readdir, rm, stat, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import sharp from 'sharp'
 import { afterEach, expect, test, vi } from 'vitest'
@@ -9,6 +9,7 @@ import { DiaryLocationExtra } from '#common/records/places/diary_location_extra.
 import { DiaryConfig } from '#common/records/preferences/diary_config.ts'
 import { startClockAt } from '#common/time/clock.ts'
 import { AppDb } from '#core/db/app_db.ts'
+import { DailyCopy } from '#core/db/rescue/daily_copy.ts'
 import { rowOf } from '#core/db/test_diary.ts'
 import { ThisDevice } from '#core/device/this_device.ts'
 import { drawPhoto, drawPlain, heicPhoto, openPictures } from '#core/pictures/test_pictures.ts'
@@ -181,6 +182,23 @@ test('what a core that has ended left to do is done at the next start, and the f
   expect(await readdir(images)).toHaveLength(2)
   await next.get(PhotosToPrepare).begin()
   expect(await readdir(images)).toEqual([expect.stringMatching(/jpg$/)])
+})
+
+test('a diary that is lost comes back with its photos, though they have become JPEG files after its daily copy', async () => {
+  const { media, choose, store, settle, home, locator } = await openPicker()
+  const goOn = vi.spyOn(locator.get(PhotosToPrepare), 'goOn').mockResolvedValue()
+  const { id } = await store(await media.describe([await choose('a.heic', heic)]))
+  await locator.get(DailyCopy).make()
+  goOn.mockRestore()
+  await settle()
+  await locator.get(KeyValueStore).flushed()
+  const next = await setupLocator({ home, album: '' })
+  await next.get(PhotosToPrepare).begin()
+  for (const core of [locator, next]) core.get(AppDb).close()
+  await rm(next.get(AppDb).path)
+  next.forget(AppDb)
+  const [photo] = next.get(AppDb).diaryPieceDao.queryDiaryById(id)?.medias ?? []
+  expect(await createMediaApi(next).whereIs(photo?.path ?? '')).toMatchObject({ size: expect.any(Number) })
 })
 
 test('the picture of the person is small, whatever was chosen', async () => {

@@ -18,6 +18,11 @@ const keptFor = 90 * aDay
 /** The person has paused by then, and the diary has brought its log back into its file. */
 const rest = 5000
 
+const storedPaths = `
+  WITH wanted AS (SELECT value FROM json_each(?))
+  SELECT path FROM diary_media WHERE deleted = 0 AND path IN wanted
+  UNION SELECT thumbnail_path FROM diary_media WHERE deleted = 0 AND thumbnail_path IN wanted`
+
 /**
  * A whole copy of the diary's file, made once a day. From it comes back what a damaged, emptied or lost file can't tell any
  * more. It is made and looked through in threads, so nobody waits for it, and only a sound one takes the place of the last.
@@ -47,6 +52,23 @@ export class DailyCopy {
     // Where the machine's clock was set back, the copy is of a day to come.
     const age = copied === undefined ? aDay : Math.abs(machineTime() - copied)
     this.#timer = setTimeout(() => void this.#makeSafely(), Math.max(aDay - age, rest)).unref()
+  }
+
+  /**
+   * Those of some stored paths that it has still: after the loss of the diary their files would be looked for. One that
+   * can't be read may have all of them.
+   */
+  pathsAmong(paths: readonly string[]): ReadonlySet<string> {
+    if (paths.length === 0 || !existsSync(this.#path)) return new Set()
+    let file: Database.Database | undefined
+    try {
+      file = new Database(this.#path, { readonly: true })
+      return new Set(file.prepare<[string], string>(storedPaths).pluck().all(JSON.stringify(paths)))
+    } catch {
+      return new Set(paths)
+    } finally {
+      file?.close()
+    }
   }
 
   async #makeSafely(): Promise<void> {

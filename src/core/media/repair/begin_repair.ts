@@ -1,6 +1,7 @@
 import { type Repair, repairJob } from '#common/jobs/repair_job.ts'
 import type { AppDb } from '#core/db/app_db.ts'
 import { namesIn } from '#core/db/media/names_in.ts'
+import type { DailyCopy } from '#core/db/rescue/daily_copy.ts'
 import type { StoredFiles } from '#core/files/stored_files.ts'
 import type { Jobs } from '#core/jobs/jobs.ts'
 import type { HeicJpgDisplayCache } from '#core/pictures/heic_jpg_display_cache.ts'
@@ -12,6 +13,7 @@ import { mendEndings } from './mend_endings.ts'
 
 interface Parts {
   readonly db: () => AppDb
+  readonly dailyCopy: DailyCopy
   readonly files: StoredFiles
   readonly heic: HeicJpgDisplayCache
   readonly jobs: Jobs

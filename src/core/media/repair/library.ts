@@ -3,12 +3,14 @@ import { nameOf } from '#common/files/name_of.ts'
 import { ImageUtils } from '#common/pictures/image_utils.ts'
 import type { AppDb } from '#core/db/app_db.ts'
 import { folded } from '#core/db/media/names_in.ts'
+import type { DailyCopy } from '#core/db/rescue/daily_copy.ts'
 import type { StoredFiles } from '#core/files/stored_files.ts'
 import type { HeicJpgDisplayCache } from '#core/pictures/heic_jpg_display_cache.ts'
 
 /** What the repairs work on. */
 export interface Library {
   readonly db: AppDb
+  readonly dailyCopy: DailyCopy
   readonly files: StoredFiles
   readonly heic: HeicJpgDisplayCache
   /** Names that settings and unsaved texts have. Nobody could change them there, so these pictures keep theirs. */

@@ -57,7 +57,11 @@ export async function mendEndings(library: Library, task: Task): Promise<RepairO
         return isWritten
       },
     )
-    const left = moved.filter(({ old, from }) => !named.has(old.picture, old.path) && existsSync(from))
+    // The clean-up takes the others away later.
+    const copied = library.dailyCopy.pathsAmong(moved.map(({ old }) => old.picture))
+    const left = moved.filter(({ old, from }) => {
+      return !copied.has(old.picture) && !named.has(old.picture, old.path) && existsSync(from)
+    })
     db.onFilesLeave(left.map(({ from }) => from))
     await Promise.all(left.map(({ from }) => rm(from, { force: true })))
     examined += some.length

@@ -1,4 +1,4 @@
-import { copyFile, mkdir, readFile, writeFile } from 'node:fs/promises'
+import { copyFile, mkdir, readFile, rm, writeFile } from 'node:fs/promises'
 import { dirname, join } from 'node:path'
 import fc from 'fast-check'
 import { afterEach, expect, test, vi } from 'vitest'
@@ -10,6 +10,7 @@ import { diaryMediaTable } from '#common/tables/diary_media_table.ts'
 import { now } from '#common/time/clock.ts'
 import { aDay } from '#common/time/durations.ts'
 import { AppDb } from '#core/db/app_db.ts'
+import { DailyCopy } from '#core/db/rescue/daily_copy.ts'
 import { rowOf } from '#core/db/test_diary.ts'
 import { ThisDevice } from '#core/device/this_device.ts'
 import { StoredFiles } from '#core/files/stored_files.ts'
@@ -68,12 +69,14 @@ async function openLibrary() {
   const locator = await setupLocator({ home, album: join(home, 'album') })
   const [db, files] = [locator.get(AppDb), locator.get(StoredFiles)]
   db.run('PRAGMA synchronous = OFF')
-  const library = { db, files, heic: locator.get(HeicJpgDisplayCache), written: new Set<string>() }
+  const dailyCopy = locator.get(DailyCopy)
+  const library = { db, dailyCopy, files, heic: locator.get(HeicJpgDisplayCache), written: new Set<string>() }
   const task = { signal: new AbortController().signal, tell: () => {} }
   const works = { folders: dropFolders, endings: mendEndings, heic: heicToJpeg }
   return {
     db,
     files,
+    locator,
     storage: createStorageApi(locator),
     fileOf: (path: string) => locator.get(ThisDevice).formatImagePath(path),
     repair: (kind: Repair) => works[kind](library, task),
@@ -173,6 +176,23 @@ test('no repair loses a photo or shows a wrong one, wherever it is killed, nor d
     { numRuns: 25 },
   )
 }, 60_000)
+
+test('a diary that is lost after a repair comes back with all pictures, though its copy knows them by their old names', async () => {
+  const library = await openLibrary()
+  const own = { folder: '', name: 'a', ending: '.jpg', content: 'png', entry: 'here', hasKey: false } as const
+  const keys = await fill(library, [
+    { ...own, isStill: false },
+    { ...own, name: 'b', isStill: true },
+  ])
+  const before = await seen(library, keys)
+  const { locator, db, repair } = library
+  await locator.get(DailyCopy).make()
+  expect(await repair('endings')).toMatchObject({ changed: 2 })
+  db.close()
+  locator.forget(AppDb)
+  await rm(db.path)
+  expect(await seen({ ...library, db: locator.get(AppDb) }, keys)).toEqual(before)
+})
 
 test('a HEIC photo becomes a JPEG in its entry, and what is none stays', async () => {
   const { db, fileOf, repair } = await openLibrary()
