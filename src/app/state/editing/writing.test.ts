@@ -254,12 +254,13 @@ const acts: Readonly<Record<string, (writer: Writer, memory: Memory, n: number) 
     await reopen(id)
     const isWritten = (line: string) => line !== words('')
     expect(lines()).toEqual(expect.arrayContaining(written.filter(isWritten)))
+    // A new page has nothing to undo.
+    memory.before = lines()
   },
   async comeBack(writer, memory) {
     await leaves(writer, memory)
     const { id } = writer.shown()
     if (await core.diaryPieceDao.queryDiaryById(id)) await writer.reopen(id)
-    // A new editor has nothing to undo.
     memory.before = writer.lines()
   },
 }
