@@ -108,8 +108,12 @@ class DiaryEditInfo extends Notifier<Diary | null> {
   async leave(): Promise<void> {
     await this.#writing?.leave()
     if (!this.state || !this.#hasBegunHere || this.isNew) return
-    const { id, event, medias } = this.state
-    if (event !== '' || medias.length > 0) return
+    const isEmpty = ({ event, medias }: Diary) => event === '' && medias.length === 0
+    if (!isEmpty(this.state)) return
+    const { id } = this.state
+    // A sync may have brought something since the last save.
+    const stored = await core.diaryPieceDao.queryDiaryById(id)
+    if (!stored || !isEmpty(stored) || stored.comments.length > 0) return
     // Somebody has thought better of it. What was cut out of it may still be put in elsewhere.
     await core.diaryPieceDao.markDiariesDeleted([id], true, now())
     await core.diaryPieceDao.deleteDiariesForGood([id], now(), PageMemory.all())

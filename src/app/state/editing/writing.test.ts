@@ -411,6 +411,23 @@ test('what a sync brings into an open entry stays beside what is written here', 
   expect(stored).toMatchObject({ ...brought, event: shown().event })
 })
 
+test('an entry that was emptied again is gone when it is left, unless somebody has written in it elsewhere', async () => {
+  for (const isWritten of [false, true]) {
+    const writer = await openWriter()
+    const { info, begin, write, shown } = writer
+    const stored = () => core.diaryPieceDao.queryDiaryById(shown().id)
+    begin()
+    for (const lines of [[words('Lake')], []]) {
+      write(lines)
+      info.autoSave()
+      await vi.waitFor(async () => expect((await stored())?.event).toBe(writer.body()))
+    }
+    if (isWritten) writeElsewhere(writer, 'Heron')
+    await info.leave()
+    expect((await stored())?.event).toEqual(isWritten ? expect.stringContaining('Heron') : undefined)
+  }
+})
+
 test('what a sync brings is still there when the page ends before the editor could take it in', async () => {
   const writer = await openWriter()
   const { begin, write, body, info } = writer
