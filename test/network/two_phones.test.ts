@@ -1,16 +1,19 @@
+import { onTestFinished } from 'vitest'
 import { openBrowser, Person, phone } from '../person.ts'
 import { RunningDiary } from '../running_diary.ts'
 import { test } from './between_hosts.ts'
 import type { Host } from './network.ts'
 
 /** Somebody who writes an entry and opens the page on which devices find each other. */
-async function writesAndLooks(host: Host, name: string) {
+async function writesAndLooks(host: Host, name: string): Promise<Person> {
   const diary = await RunningDiary.start({ host })
+  onTestFinished(() => diary.remove())
   const context = await (await openBrowser()).newContext({
     ...phone,
     locale: 'en-GB',
     reducedMotion: 'reduce',
   })
+  onTestFinished(() => context.close())
   const person = new Person(await context.newPage())
   await person.opens(diary)
   await person.taps('Add diary')
@@ -21,19 +24,12 @@ async function writesAndLooks(host: Host, name: string) {
   await person.taps('This device name')
   await person.types(name, 'Device name')
   await person.taps('Done')
-  return {
-    person,
-    async ends() {
-      await context.close()
-      await diary.remove()
-    },
-  }
+  return person
 }
 
 test('two people of one Wi-Fi bring their diaries together, when both want it', async ({ network }) => {
   const [a, b] = [await network.join(), await network.join()]
-  const [first, second] = await Promise.all([writesAndLooks(a, 'Anna'), writesAndLooks(b, 'Ben')])
-  const [anna, ben] = [first.person, second.person]
+  const [anna, ben] = await Promise.all([writesAndLooks(a, 'Anna'), writesAndLooks(b, 'Ben')])
 
   await ben.taps(`${a.address}:45999`)
   const answers = async (answer: string) => {
@@ -56,5 +52,4 @@ test('two people of one Wi-Fi bring their diaries together, when both want it', 
     await person.sees('Anna was here')
     await person.sees('Ben was here')
   }
-  await Promise.all([first.ends(), second.ends()])
 })
