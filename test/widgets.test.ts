@@ -63,3 +63,30 @@ test('widgets follow the diary beside its page, lead into it, and show nothing o
   expect(await page.getByRole('link').count()).toBe(0)
   await stranger.close()
 })
+
+test('a link leads to a day, to an entry or to a new one, and otherwise to the diary as it is', async ({
+  diary,
+  person,
+}) => {
+  const { page } = person
+  const follow = (query: string) => page.goto(`${new URL(diary.address).origin}/app?method=${query}`)
+  const heading = page.locator('header').first()
+  const article = page.locator('article').first()
+  await article.waitFor()
+  const id = (await page.locator('[data-entry]').first().getAttribute('data-entry')) ?? ''
+  const isWriting = () => page.getByRole('textbox').count()
+
+  await follow(`openInDate&datetime=${Date.UTC(2024, 1, 29, 6)}`)
+  await expect.poll(() => heading.innerText()).toContain('2/29/2024')
+  await follow(`toDetail&diaryId=${id}`)
+  await page.getByRole('button', { name: 'Back' }).last().waitFor()
+  await follow('openInSign')
+  await expect.poll(isWriting).toBeGreaterThan(0)
+  for (const query of ['openApp', 'toDetail&diaryId=nobody', 'openInDate&datetime=soon']) {
+    await follow(query)
+    await article.waitFor()
+    await page.waitForTimeout(500)
+    expect(await isWriting()).toBe(0)
+    expect(await page.getByRole('button', { name: 'Back' }).count()).toBe(0)
+  }
+})

@@ -60,9 +60,9 @@ export function widgetDataOf(locator: Locator): WidgetData {
 const isShown = (diary: Diary): boolean => !diary.blur && DiaryMapper.datetime(diary) > 0
 
 function toWidgetDiary(diary: Diary): WidgetDiary {
-  const { id, event, mood, medias } = diary
+  const { id, event, medias } = diary
   const content = QuillDocumentHelper.diaryToPlainText(event).trim().slice(0, longest)
-  return { id, content, image: pictureOf(medias), mood, datetime: DiaryMapper.datetime(diary) }
+  return { id, content, image: pictureOf(medias), datetime: DiaryMapper.datetime(diary) }
 }
 
 /** That of the first media that can be seen. */

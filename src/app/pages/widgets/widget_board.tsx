@@ -93,7 +93,12 @@ const drawings: Readonly<Record<WidgetPart, (data: WidgetData) => ReactNode>> = 
     const { datetime, content, image } = entry
     const picture = image && media.stillUrl(image, side(240), side(240))
     return (
-      <DiaryWidget part={part} time={TimeHelper.formatFullTime(datetime)} text={content} picture={picture} />
+      <DiaryWidget
+        {...(!part.followAppTheme && { part })}
+        time={TimeHelper.formatFullTime(datetime)}
+        text={content}
+        picture={picture}
+      />
     )
   },
   barConfig(data) {

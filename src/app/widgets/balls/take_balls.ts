@@ -1,6 +1,7 @@
 import type { BallScene } from './ball_scene.ts'
 import type { Ball } from './ball_world.ts'
 import type { Spot } from './outline.ts'
+import { askForTilt } from './tilt.ts'
 
 /** Milliseconds that a finger stays where it is before the ball below it grows. */
 const longPress = 300
@@ -60,6 +61,8 @@ export function takeBalls(canvas: HTMLElement, scene: BallScene, signal: AbortSi
   canvas.addEventListener('pointerdown', onDown, { signal })
   canvas.addEventListener('pointermove', onMove, { signal })
   canvas.addEventListener('lostpointercapture', onUp, { signal })
+  // With a ball in the hand it is plain why the diary wants to know how the device is held.
+  canvas.addEventListener('pointerup', () => held && void askForTilt(), { signal })
 }
 
 type Place = Pick<PointerEvent, 'clientX' | 'clientY'>

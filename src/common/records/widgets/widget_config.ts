@@ -11,6 +11,7 @@ export type ClickAction = (typeof clickActions)[number]
 /** An empty text stands for the usual colour, of which no record has to know. */
 const colour = () => text().default('')
 const clickAction = (usual: ClickAction = 'openApp') => oneOf(clickActions).default(usual)
+/** Only that of the entry's widget counts; the others are kept as an earlier version left them. */
 const filter = { tags: listOf(text().kind).default([]), showSelectedTag: boolean().default(true) }
 const style = { useDefault: boolean().default(true), backgroundColor: colour(), fontColor: colour() }
 
@@ -53,6 +54,7 @@ const WidgetHeatMapConfig = record('WidgetHeatMapConfig', {
 
 const WidgetImageCalendarConfig = record('WidgetImageCalendarConfig', {
   useDefault: boolean().default(true),
+  /** Whether a day with a mood has its number; one with a photograph always has. */
   showDate: boolean().default(false),
   backgroundColor: colour(),
   fontColor: colour(),
@@ -69,7 +71,7 @@ const WidgetImageConfig = record('WidgetImageConfig', {
 })
 
 const fields = record('WidgetConfig', {
-  enableWidget: boolean().default(false),
+  enableWidget: boolean().default(false), // kept as an earlier version left it
   diaryConfig: nested(WidgetDiaryConfig).default(WidgetDiaryConfig.of({})),
   barConfig: nested(WidgetBarConfig).default(WidgetBarConfig.of({})),
   heatMapConfig: nested(WidgetHeatMapConfig).default(WidgetHeatMapConfig.of({})),

@@ -10,7 +10,6 @@ export interface WidgetDiary {
   readonly content: string
   /** The path of its first picture, or the empty text. */
   readonly image: string
-  readonly mood: string
   readonly datetime: Millis
 }
 
