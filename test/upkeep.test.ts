@@ -36,8 +36,8 @@ test('a PNG that is called a JPEG gets its right name, and its entry keeps it', 
     .toBuffer()
   await writesWithPhoto(person, { ...(await photo()), buffer: png })
   expect(await filesOf(diary)).toEqual([expect.stringMatching(/\.jpg$/)])
-  await person.opensSettings('About', '版本工具', '修正图片真实格式后缀', 'Confirm')
-  await person.sees('图片格式检查完成：已修正 1 个文件')
+  await person.opensSettings('About', 'Version tools', 'Correct the endings of pictures', 'Confirm')
+  await person.sees('Pictures checked: 1 corrected')
   expect(await filesOf(diary)).toEqual([expect.stringMatching(/\.png$/)])
   await person.reloads()
   await isPhotoSeen(person)
@@ -58,7 +58,7 @@ daysLater(
     for (const name of ['left.jpg', 'left too.jpg']) {
       await writeFile(join(diary.home, 'documents/image', name), (await photo('#a75')).buffer)
     }
-    await person.opensSettings('About', '版本工具', 'Cache Manage')
+    await person.opensSettings('About', 'Version tools', 'Cache Manage')
     await person.page.getByText('Image directory').click()
     await person.sees('2 file(s)')
     await person.taps('Multi-select')
