@@ -10,7 +10,10 @@ import { mergeSaved, withChangesFrom } from './merge_saved.ts'
 export interface Editing {
   /** As the person sees it, its text as of the last look into the editor. The order of media and tags is theirs. */
   readonly diary: Diary
+  /** Also with what the diary has filled in by itself since. */
   readonly opened: Diary
+  /** It was none before. */
+  readonly hasBegunHere: boolean
   /** As the last save left it; null while the diary doesn't have it. */
   readonly stored: Diary | null
   /** What the last save sent when the core ended under it: the diary may have it, although no answer came. */
@@ -27,6 +30,8 @@ export interface Editing {
 export type Deed =
   | { readonly kind: 'write'; readonly event: string }
   | { readonly kind: 'change'; readonly values: Partial<Diary> }
+  /** Nobody has chosen that. */
+  | { readonly kind: 'fill in'; readonly values: Partial<Diary> }
   /** Media with files of their own that are still to be copied. */
   | { readonly kind: 'add media'; readonly medias: readonly DiaryMedia[] }
   | { readonly kind: 'remove media'; readonly medias: readonly DiaryMedia[] }
@@ -44,6 +49,7 @@ export type Deed =
 export const beginEditing = (diary: Diary, stored: Diary | null): Editing => ({
   diary: withAllInSight(diary),
   opened: diary,
+  hasBegunHere: stored === null,
   stored,
   unanswered: null,
   waiting: [],
@@ -88,6 +94,8 @@ export function edit(editing: Editing, deed: Deed): Editing {
     }
     case 'change':
       return change(deed.values)
+    case 'fill in':
+      return { ...change(deed.values), opened: { ...editing.opened, ...deed.values } }
     case 'add media': {
       const added = deed.medias.reduce(withOwnKey, diary.medias)
       const own = added.slice(diary.medias.length)

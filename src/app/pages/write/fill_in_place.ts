@@ -16,5 +16,5 @@ export async function fillInPlace(): Promise<void> {
   }
   if (!info.isNew || !hasRoom()) return
   const place = await LocationService.getCurrentLocation({ isAsking: false })
-  if (place && place.name !== '' && hasRoom()) info.changeLocation(place.name, place)
+  if (place && place.name !== '' && hasRoom()) info.fillInPlace(place)
 }

@@ -2,7 +2,6 @@ import { AppHelper } from '#app/bridge/app_helper.ts'
 import { BugHelper } from '#app/bridge/bug_helper.ts'
 import { connectionState } from '#app/bridge/connection.ts'
 import { core } from '#app/bridge/core.ts'
-import { PageMemory } from '#app/bridge/page_memory.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
 import type { NewDiary } from '#app/navigation/pages.ts'
 import { Notifier } from '#app/providers/notifier.ts'
@@ -37,8 +36,6 @@ class DiaryEditInfo extends Notifier<Diary | null> {
   /** One message is enough for all saves that fail in a row. */
   #hasFailed = false
   #hasSaved = false
-  /** The entry was none before this page. */
-  #hasBegunHere = false
   #kept: KeptWriting | undefined
   /** The number of the entry that the person wanted last. */
   #wanted = 0
@@ -107,16 +104,6 @@ class DiaryEditInfo extends Notifier<Diary | null> {
 
   async leave(): Promise<void> {
     await this.#writing?.leave()
-    if (!this.state || !this.#hasBegunHere || this.isNew) return
-    const isEmpty = ({ event, medias }: Diary) => event === '' && medias.length === 0
-    if (!isEmpty(this.state)) return
-    const { id } = this.state
-    // A sync may have brought something since the last save.
-    const stored = await core.diaryPieceDao.queryDiaryById(id)
-    if (!stored || !isEmpty(stored) || stored.comments.length > 0) return
-    // Somebody has thought better of it. What was cut out of it may still be put in elsewhere.
-    await core.diaryPieceDao.markDiariesDeleted([id], true, now())
-    await core.diaryPieceDao.deleteDiariesForGood([id], now(), PageMemory.all())
   }
 
   /** It has never been saved. */
@@ -190,6 +177,13 @@ class DiaryEditInfo extends Notifier<Diary | null> {
     this.#change({ location, extra: { ...this.state.extra, location: place } })
   }
 
+  /** Where the device says that it is written. */
+  fillInPlace(place: DiaryLocationExtra): void {
+    if (!this.state) return
+    const values = { location: place.name, extra: { ...this.state.extra, location: place } }
+    this.do({ kind: 'fill in', values })
+  }
+
   /** The time of day stays. */
   changeDate(date: DayMs): void {
     if (!this.state) return
@@ -230,13 +224,12 @@ class DiaryEditInfo extends Notifier<Diary | null> {
 
   /** In this browser: the page may end at any moment, and the core under any save. */
   #keep(): void {
-    this.#kept?.keep(this.#writing?.unsaved)
+    this.#kept?.keep(this.#writing?.unfinished)
   }
 
   #begin(diary: Diary, stored: Diary | null): void {
     this.#hasFailed = false
     this.#hasSaved = false
-    this.#hasBegunHere = stored === null
     let nextTry: ReturnType<typeof setTimeout> | undefined
     const editing = beginEditing(diary, stored)
     const writing: Writing = new Writing(editing, {

@@ -6,6 +6,7 @@ import { expect, onTestFinished, test, vi } from 'vitest'
 import { ConnectionLost, connectionState } from '#app/bridge/connection.ts'
 import { carryCallsBy, core } from '#app/bridge/core.ts'
 import { KVHelper } from '#app/bridge/kv_helper.ts'
+import type { NewDiary } from '#app/navigation/pages.ts'
 import { tagListProvider } from '#app/state/tags/tag_list.ts'
 import { EditorBody } from '#common/body/editor_body.ts'
 import { insertsOf } from '#common/body/insert.ts'
@@ -16,6 +17,7 @@ import { DiaryMapper } from '#common/records/entries/diary_mapper.ts'
 import { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { DiaryMediaExtra } from '#common/records/media/diary_media_extra.ts'
 import { mediaKeyOf } from '#common/records/media/find_media.ts'
+import { DiaryLocationExtra } from '#common/records/places/diary_location_extra.ts'
 import { DiaryTagRel } from '#common/records/tags/diary_tag_rel.ts'
 import { Tag } from '#common/records/tags/tag.ts'
 import { DayMs } from '#common/time/day_ms.ts'
@@ -76,9 +78,9 @@ async function openWriter() {
     body,
     lines: () => lines,
     write,
-    begin() {
+    begin(start: NewDiary = {}) {
       lines = []
-      info.create({})
+      info.create(start)
       attach()
     },
     async reopen(id: string) {
@@ -151,6 +153,8 @@ async function endPage({ info, shown }: Writer): Promise<Diary | null> {
   await saveKeptWriting()
   return core.diaryPieceDao.queryDiaryById(id)
 }
+
+const lake = DiaryLocationExtra.typed('Lake', 0 as Millis)
 
 let moods = 0
 
@@ -411,22 +415,34 @@ test('what a sync brings into an open entry stays beside what is written here', 
   expect(stored).toMatchObject({ ...brought, event: shown().event })
 })
 
-test('an entry that was emptied again is gone when it is left, unless somebody has written in it elsewhere', async () => {
-  for (const isWritten of [false, true]) {
-    const writer = await openWriter()
-    const { info, begin, write, shown } = writer
-    const stored = () => core.diaryPieceDao.queryDiaryById(shown().id)
-    begin()
-    for (const lines of [[words('Lake')], []]) {
-      write(lines)
-      info.autoSave()
-      await vi.waitFor(async () => expect((await stored())?.event).toBe(writer.body()))
+test.each<[string, (writer: Writer) => unknown, isLeft?: boolean]>([
+  ['nothing', () => {}, false],
+  ['a place that the diary has found by itself', ({ info }) => info.fillInPlace(lake), false],
+  ['words of another device', (writer) => writeElsewhere(writer, 'Heron')],
+  ['a mood', ({ info }) => info.changeMood('happy')],
+  ['a tag given by hand', ({ info }) => info.chooseTags(['begun from', 'a'])],
+  ['a place given by hand', ({ info }) => info.changeLocation('Lake')],
+  ['a photo', async ({ medias, photo }) => medias.addMedias([await photo(false)])],
+])(
+  'an emptied entry goes however its page ends, if nothing else is in it: %s',
+  async (_, act, isLeft = true) => {
+    for (const ends of [({ info }: Writer) => info.leave(), endPage]) {
+      const writer = await openWriter()
+      const { info, begin, write, shown } = writer
+      const stored = () => core.diaryPieceDao.queryDiaryById(shown().id)
+      begin({ tagId: 'begun from' })
+      const { id } = shown()
+      for (const lines of [[words('Lake')], []]) {
+        write(lines)
+        info.autoSave()
+        await vi.waitFor(async () => expect((await stored())?.event).toBe(writer.body()))
+      }
+      await act(writer)
+      await ends(writer)
+      expect((await core.diaryPieceDao.queryDiaryById(id)) !== null).toBe(isLeft)
     }
-    if (isWritten) writeElsewhere(writer, 'Heron')
-    await info.leave()
-    expect((await stored())?.event).toEqual(isWritten ? expect.stringContaining('Heron') : undefined)
-  }
-})
+  },
+)
 
 test('what a sync brings is still there when the page ends before the editor could take it in', async () => {
   const writer = await openWriter()

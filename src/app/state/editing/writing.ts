@@ -1,7 +1,9 @@
 import { core } from '#app/bridge/core.ts'
+import { PageMemory } from '#app/bridge/page_memory.ts'
 import { untilAnswered } from '#app/bridge/until_answered.ts'
 import { type Deed, type Editing, edit } from '#common/editing/editing.ts'
 import { findAnswer } from '#common/editing/find_answer.ts'
+import { isEmptied } from '#common/editing/is_emptied.ts'
 import { toStore } from '#common/editing/to_store.ts'
 import type { Diary } from '#common/records/entries/diary.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
@@ -62,6 +64,11 @@ export class Writing {
     return { ...this.#editing, unanswered: this.#sent ?? this.#editing.unanswered }
   }
 
+  /** What the next page has to go on with if this one ends now: an emptied entry is still to go. */
+  get unfinished(): Editing | undefined {
+    return this.unsaved ?? (!this.isNew && isEmptied(this.#editing) ? this.#editing : undefined)
+  }
+
   /** Photos are on their way into the diary. */
   get isCopying(): boolean {
     return this.#editing.waiting.length > 0
@@ -106,12 +113,24 @@ export class Writing {
 
   /**
    * Saves everything that the person sees, waits for the files, and takes away what has been deleted from the text.
-   * Throws when something of it could not be kept.
+   * Throws when something of it could not be kept. An entry that began here and was emptied again goes.
    */
   async leave(): Promise<void> {
     // Somebody may write on until the page closes.
-    do await this.#saveAll()
-    while (this.#hasNewWords())
+    do {
+      await this.#saveAll()
+      if (!this.isNew && isEmptied(this.#editing)) await this.#removeEmptied()
+    } while (this.#hasNewWords())
+  }
+
+  async #removeEmptied(): Promise<void> {
+    const { id } = this.#editing.diary
+    // A sync may have brought something since the last save.
+    const found = await core.diaryPieceDao.queryDiaryById(id)
+    if (!found || !isEmptied(this.#editing, found)) return
+    // What was cut out of it may still be put in elsewhere.
+    await core.diaryPieceDao.markDiariesDeleted([id], true, now())
+    await core.diaryPieceDao.deleteDiariesForGood([id], now(), PageMemory.all())
   }
 
   #hasNewWords(): boolean {

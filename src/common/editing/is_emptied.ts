@@ -1,0 +1,16 @@
+import type { Diary } from '#common/records/entries/diary.ts'
+import { type Editing, lostFromText } from './editing.ts'
+
+/** Whether an entry that began here has nothing in it any more that somebody has put there. */
+export function isEmptied(editing: Editing, diary: Diary = editing.diary): boolean {
+  const { hasBegunHere, opened } = editing
+  const lost = lostFromText(editing)
+  const isWritten = diary.event !== '' || diary.medias.some((media) => !lost.has(media))
+  const isChosen =
+    diary.mood !== '' ||
+    diary.weather !== '' ||
+    diary.star > 0 ||
+    !['', opened.location].includes(diary.location) ||
+    diary.rels.some(({ tagId }) => tagId !== opened.initEditTagId)
+  return hasBegunHere && !isWritten && !isChosen && diary.comments.length === 0
+}
