@@ -69,10 +69,7 @@ export class AppDb extends TableStore {
       return db
     } catch (error) {
       db?.close()
-      const { code, message } = error as NodeJS.ErrnoException
-      // Not even a note for other connections found room.
-      const reason = code === 'SQLITE_IOERR_SHMSIZE' ? 'database or disk is full' : message
-      throw new Error(`Could not ${task}: ${reason}`, { cause: error })
+      throw new Error(`Could not ${task}: ${(error as Error).message}`, { cause: error })
     }
   }
 

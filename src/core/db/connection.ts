@@ -1,4 +1,5 @@
 import type Database from 'better-sqlite3'
+import { reasonOf } from '#common/errors/error_reason.ts'
 import { writeWhole } from '#core/files/write_whole.ts'
 import { Thread } from '#core/jobs/thread.ts'
 import { bound, openFile } from './open_file.js'
@@ -33,6 +34,9 @@ export class Connection {
 
   /** Called when a bad spot in the file has made a statement fail, before its caller hears of it. */
   onDamage = () => {}
+
+  /** Called when the disk had no room for a change, before its caller hears of it. */
+  onFull = () => {}
 
   /** Called when a thread has added entries to the file. */
   onAdded = () => {}
@@ -72,7 +76,7 @@ export class Connection {
   /** All of it or nothing. Work inside other work is undone alone when it fails and its caller goes on. */
   transaction<R>(work: () => R): R {
     // It takes the right to write at once: two connections that both read first could not both go on to write.
-    return this.#inTransaction.immediate(work) as R
+    return this.#watched(() => this.#inTransaction.immediate(work)) as R
   }
 
   /** For what can be done again: the same without waiting for the disk. A power cut soon after may undo it, as a whole. */
@@ -152,6 +156,11 @@ export class Connection {
     return this.#file.open
   }
 
+  /** The disk had no room left when it was opened: no thread of ours can read the file, or write into it. */
+  get isAlone(): boolean {
+    return this.#file.pragma('locking_mode', { simple: true }) === 'exclusive'
+  }
+
   /** Gives the statements of this connection a function of ours. */
   define(name: string, work: (...values: unknown[]) => unknown): void {
     this.#file.function(name, { varargs: true }, work)
@@ -192,6 +201,7 @@ export class Connection {
       return work()
     } catch (error) {
       if (isDamage(error)) this.onDamage()
+      if (reasonOf(error) === 'errorNoSpace') this.onFull()
       throw error
     }
   }

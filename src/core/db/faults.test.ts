@@ -2,7 +2,7 @@ import { copyFile, readdir, readFile, rm, statfs, writeFile } from 'node:fs/prom
 import { join } from 'node:path'
 import { setImmediate, setTimeout } from 'node:timers/promises'
 import Database from 'better-sqlite3'
-import { expect, type TestContext, test } from 'vitest'
+import { expect, onTestFinished, type TestContext, test, vi } from 'vitest'
 import { diaryComment } from '#common/tables/diary_comment.ts'
 import { diaryPiece } from '#common/tables/diary_piece.ts'
 import { now } from '#common/time/clock.ts'
@@ -108,21 +108,57 @@ test('a full disk stops an upgrade and a save, and neither costs a word', async 
   db.close()
 })
 
-test('a diary on a full disk can be read, and entries deleted', async ({ skip }) => {
-  const { disk, fill } = await diskToFill(skip, '24m')
-  for (const isFull of [false, true]) {
-    if (isFull) await fill(0)
+test('a diary on a full disk can be read however often it is opened, and written in as soon as there is room', async ({
+  skip,
+}) => {
+  const { disk, fill, makeRoom } = await diskToFill(skip, '24m')
+  const open = async () => {
     const lock = lockHome(disk)
     const locator = await setupLocator({ home: disk, album: '' })
-    const db = locator.get(AppDb)
-    expect(db.diaryPieceDao.getDiaries()).toHaveLength(3)
-    if (isFull) {
-      db.diaryPieceDao.markDiariesDeleted(['calvorin_diary_1'], true, now())
-      expect(db.diaryPieceDao.getDiaries()).toHaveLength(2)
+    const entries = () => locator.get(AppDb).diaryPieceDao.getDiaries().length
+    const remove = (id: string) => locator.get(AppDb).diaryPieceDao.markDiariesDeleted([id], true, now())
+    const end = async () => {
+      locator.get(AppDb).close()
+      await locator.get(KeyValueStore).flushed()
+      lock?.release()
     }
-    db.close()
-    await locator.get(KeyValueStore).flushed()
-    lock?.release()
+    return { locator, entries, remove, end }
+  }
+  const first = await open()
+  expect(first.entries()).toBe(3)
+  // The room that is kept for this day is there for the second try.
+  await fill(0)
+  const long = 'long '.repeat(20_000)
+  const save = () =>
+    first.locator.get(AppDb).update(diaryPiece, { thought: long }, 'id = ?', 'calvorin_diary_1')
+  expect(save).toThrow('database or disk is full')
+  expect(save()).toBe(1)
+  await first.end()
+
+  await makeRoom()
+  await (await open()).end()
+  await fill(0)
+  const second = await open()
+  second.remove('calvorin_diary_1')
+  expect(second.entries()).toBe(2)
+  await second.end()
+
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  onTestFinished(() => void vi.useRealTimers())
+  for (let start = 0; start < 2; start++) {
+    await fill(0)
+    const later = await open()
+    expect(later.entries()).toBe(2)
+    expect(() => later.remove('calvorin_diary_2')).toThrow('database or disk is full')
+    if (start === 0) await later.end()
+    else {
+      await makeRoom()
+      await vi.advanceTimersByTimeAsync(10_000)
+      later.remove('calvorin_diary_2')
+      await later.locator.get(AppDb).backupTo(join(disk, 'copy.sqlite'))
+      expect(later.entries()).toBe(1)
+      await later.end()
+    }
   }
 })
 

@@ -3,14 +3,28 @@ import Database from 'better-sqlite3'
 /** @import { SqlValue } from './connection.ts' */
 
 /**
- * Opens the diary's file, as every thread of ours does that writes into it.
+ * Opens the diary's file, as every thread of ours does that writes into it. On a disk without any room it can still be read,
+ * by this connection alone: what several have to know of each other would need a file.
  * @param {string} path
  * @param {number} patience How long a statement waits for another writer, in milliseconds.
  */
 export function openFile(path, patience) {
+  try {
+    return open(path, patience, 'NORMAL')
+  } catch (error) {
+    if (/** @type {{ code?: unknown }} */ (error).code !== 'SQLITE_IOERR_SHMSIZE') throw error
+    return open(path, patience, 'EXCLUSIVE')
+  }
+}
+
+/** @type {(path: string, patience: number, lock: 'NORMAL' | 'EXCLUSIVE') => Database.Database} */
+function open(path, patience, lock) {
   const file = new Database(path, { timeout: patience })
   try {
+    file.pragma(`locking_mode = ${lock}`)
     file.pragma('journal_mode = WAL')
+    // Many long entries are put in order on the disk otherwise, and a full one has no room for that.
+    file.pragma('temp_store = MEMORY')
     // A finished save stands after a power cut too, for the price of one flush.
     file.pragma('synchronous = FULL')
     // What a person has deleted stands nowhere in the file any more, nor in its copies on other devices and places.

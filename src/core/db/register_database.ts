@@ -27,17 +27,22 @@ export function registerDatabase(locator: Locator, path: string, copy: string): 
       const forgotten = [locator.get(DisplayImages).forget(files), locator.get(Recordings).forget(files)]
       void Promise.all(forgotten).catch(() => {})
     }
+    const openAnew = async () => {
+      if (!db.isOpen) return
+      await db.leave()
+      locator.forget(AppDb)
+      const tables = allSchemaEntities.map(({ sqlName }) => sqlName)
+      news.say('dataChanged', { tables, diaries: null, leftDays: [] })
+    }
     db.onDamage = () => {
       if (isDamaged) return
       isDamaged = true
       // The work that has met it ends first.
-      setImmediate(async () => {
-        await db.leave()
-        locator.forget(AppDb)
-        const tables = allSchemaEntities.map(({ sqlName }) => sqlName)
-        news.say('dataChanged', { tables, diaries: null, leftDays: [] })
-      })
+      setImmediate(openAnew)
     }
+    db.onFull = () => file.giveRoom()
+    const room = file.untilRoom()
+    if (db.isAlone) void room.then(openAnew)
     return db
   })
 }

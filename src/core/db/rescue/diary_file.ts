@@ -13,6 +13,8 @@ import { foundAt } from './found_at.ts'
 import { keepAside, rescueFile } from './rescue_file.ts'
 import { Reserve } from './reserve.ts'
 
+const nextLook = 10_000
+
 /**
  * The diary's file. One that is damaged, lost or exchanged gives its place to a new one, with all that its daily copy has and
  * all that can be read of it; a damaged one does so once in a run.
@@ -53,12 +55,22 @@ export class DiaryFile {
     const open = () => AppDb.open(this.#path, () => this.#locator.get(ThisDevice).setNeedUpdateDb())
     try {
       const db = open()
-      this.#reserve.keep()
-      return db
+      if (!(db.isAlone && this.#reserve.giveUp())) return db
+      db.close()
     } catch (error) {
-      if (reasonOf(error) === 'errorNoSpace' && this.#reserve.giveUp()) return open()
-      throw error
+      if (!(reasonOf(error) === 'errorNoSpace' && this.#reserve.giveUp())) throw error
     }
+    return open()
+  }
+
+  /** Resolves when the disk has room again, some of which is then kept for the next time. */
+  async untilRoom(): Promise<void> {
+    while (!this.#reserve.keep()) await new Promise((resolve) => setTimeout(resolve, nextLook).unref())
+  }
+
+  /** Nothing could be written. The next try can be. */
+  giveRoom(): void {
+    if (this.#reserve.giveUp()) void this.untilRoom()
   }
 
   /** What can't be brought back must not look like a new diary, so a failure is the answer then. */

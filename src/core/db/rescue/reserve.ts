@@ -16,16 +16,19 @@ export class Reserve {
     this.#path = path
   }
 
-  keep(): void {
-    if (existsSync(this.#path)) return
+  /** Answers whether there was room for it. */
+  keep(): boolean {
+    if (existsSync(this.#path)) return true
     try {
       const { bavail, bsize } = statfsSync(dirname(this.#path))
       // What little there is the diary needs itself.
-      if (bavail * bsize < 10 * bytes) return
+      if (bavail * bsize < 10 * bytes) return false
       // Some disks store nothing for what is all the same.
       writeFileSync(this.#path, randomBytes(bytes), { mode: 0o600 })
+      return true
     } catch {
       rmSync(this.#path, { force: true })
+      return false
     }
   }
 
