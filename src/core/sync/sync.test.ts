@@ -18,6 +18,7 @@ import { expect, onTestFinished, test, vi } from 'vitest'
 import { syncWaiting } from '#common/records/sync/sync_job.ts'
 import { diaryPiece } from '#common/tables/diary_piece.ts'
 import { now, setClockOffset } from '#common/time/clock.ts'
+import type { Millis } from '#common/time/millis.ts'
 import { AppDb } from '#core/db/app_db.ts'
 import { checkFile } from '#core/db/rescue/check_file.ts'
 import { bodyOf, rowOf } from '#core/db/test_diary.ts'
@@ -27,6 +28,7 @@ import { smallDisk } from '#core/files/test_disk.ts'
 import { testFolder } from '#core/files/test_folder.ts'
 import { KeyValueStore } from '#core/settings/key_value_store.ts'
 import { readServiceKeys } from '#core/settings/service_keys.ts'
+import { changePreference } from './control/change_preference.ts'
 import { LocalDeviceDataController } from './remote/local_device_data_controller.ts'
 import { testDevice } from './test_device.ts'
 
@@ -227,10 +229,22 @@ test('without a chosen folder nothing is looked for or written anywhere', async 
 test('where the drive with the folder is not connected, no copy is made on this device', async () => {
   const { phone, data } = await shareFolder()
   const folder = dirname(data)
-  await rm(folder, { recursive: true })
+  const failure = { succeeded: false, words: expect.stringContaining('磁盘') }
   await phone.write('a', 'sunny', 'sea.jpg')
-  expect(await phone.sync()).toMatchObject({ succeeded: false, words: expect.stringContaining('磁盘') })
+  expect(await phone.sync()).toMatchObject(success)
+  // Some systems leave the folder in which the drive was, others take it away.
+  await rm(data, { recursive: true })
+  await phone.write('b', 'rain')
+  expect(await phone.sync()).toMatchObject(failure)
+  expect(await readdir(folder)).toEqual([])
+  await rm(folder, { recursive: true })
+  expect(await phone.sync()).toMatchObject(failure)
   expect(existsSync(folder)).toBe(false)
+
+  await mkdir(folder)
+  await changePreference(phone.locator.get(KeyValueStore), { localSyncTime: 0 as Millis })
+  expect(await phone.sync()).toMatchObject(success)
+  expect(await readdir(join(data, 'Image'))).toEqual(['sea.jpg'])
 })
 
 test('a full stick is told as such, and what others have written on it still arrives', async ({ skip }) => {
@@ -334,6 +348,8 @@ test('a place that somebody has emptied gets everything again, by itself', async
   await phone.write('a', 'sunny', 'sea.jpg')
   await phone.sync()
   await rm(data, { recursive: true })
+  // An empty folder could be one whose drive is not connected.
+  await writeFile(join(dirname(data), 'a list.txt'), 'milk')
   await phone.sync(() => phone.api.sync.syncIfDue() ?? null)
   await tablet.sync()
   expect(tablet.moods()).toEqual(['a sunny'])

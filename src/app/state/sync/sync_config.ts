@@ -3,6 +3,7 @@ import { notifierProvider } from '#app/providers/provider.ts'
 import { RecordNotifier } from '#app/state/record_notifier.ts'
 import type { SyncPreference } from '#common/records/sync/sync_preference.ts'
 import { S } from '#common/texts/s.ts'
+import type { Millis } from '#common/time/millis.ts'
 
 /** The places that can't be switched on beside others. The two cloud drives go together. */
 const excluding = {
@@ -30,6 +31,11 @@ class SyncConfig extends RecordNotifier<'sync_preference'> {
     } else {
       super.change(field, value)
     }
+  }
+
+  /** Nothing was kept there yet, or the person wants to begin anew. */
+  chooseFolder(folder: string): void {
+    void this.replace({ ...this.state, localSyncDir: folder, localSyncTime: 0 as Millis })
   }
 
   /** The diary comes in there no more before the person has allowed it anew. */

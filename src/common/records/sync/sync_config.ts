@@ -17,7 +17,12 @@ const common = {
 
 /** All that one run of the sync needs to know. `runtimeType` tells the six kinds apart. */
 export const SyncConfig = {
-  local: record('SyncConfig.local', { ...common, runtimeType: oneOf(['local']).default('local') }),
+  local: record('SyncConfig.local', {
+    ...common,
+    /** The diary has been kept in this folder before. */
+    isKnown: boolean().default(false),
+    runtimeType: oneOf(['local']).default('local'),
+  }),
 
   localNetwork: record('SyncConfig.localNetwork', {
     ...common,

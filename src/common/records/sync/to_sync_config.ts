@@ -70,6 +70,7 @@ export async function toSyncConfig(type: SyncType, sources: SyncSources): Promis
         rootDir,
         mediaDir: rootDir && `${rootDir}/Image`,
         filterSelf: false,
+        isKnown: preference.localSyncTime > 0,
       })
     }
     case 'aliYunDriver': {

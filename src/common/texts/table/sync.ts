@@ -129,6 +129,10 @@ export const syncTexts = {
     en: 'The folder for your copies is not there. Is its drive connected?',
     zh: '找不到备份文件夹，请检查它所在的磁盘是否已连接',
   },
+  syncFolderIsEmpty: {
+    en: 'The folder for your copies is empty. Is its drive connected? To begin anew there, choose the folder again.',
+    zh: '备份文件夹是空的，请检查它所在的磁盘是否已连接。如要在那里重新开始备份，请再次选择该文件夹',
+  },
   webDavLeadsToHttp: {
     en: 'This server leads from https to http, where others can read your password and your diary. Correct its address.',
     zh: '服务器将https地址转到了http，密码和日记会被他人看到，请检查服务器地址',

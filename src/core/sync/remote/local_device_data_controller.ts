@@ -1,4 +1,4 @@
-import { copyFile, mkdir, rm, stat, writeFile } from 'node:fs/promises'
+import { copyFile, mkdir, readdir, rm, stat, writeFile } from 'node:fs/promises'
 import { basename, dirname, join } from 'node:path'
 import pLimit from 'p-limit'
 import { reasonOf } from '#common/errors/error_reason.ts'
@@ -17,23 +17,29 @@ const draftLife = aDay
 /** Node.js has four threads for the disk. If the drive hangs, one of them is left for the diary. */
 const threads = 3
 
+const notThere = (words: string, cause?: unknown) =>
+  new SyncError('permission', 'The folder is not there', { words, cause })
+
 /** A folder on this device, which another program mirrors, or which lies on a stick or on a drive in the network. */
 export class LocalDeviceDataController implements ISyncRemoteDataController {
   readonly #limit = pLimit(threads)
   #mediaDir = ''
   #signal = new AbortController().signal
 
-  async init({ rootDir, mediaDir }: SyncConfig, { signal, isTest }: InitOptions): Promise<void> {
+  async init(config: SyncConfig, { signal, isTest }: InitOptions): Promise<void> {
+    const { rootDir, mediaDir } = config
     if (!rootDir)
       throw SyncError.invalidConfig('There is no folder', { words: S.selectLocalFolderFirstToast })
     this.#mediaDir = mediaDir
     this.#signal = signal
     const tryIt = async () => {
       // Where a drive isn't connected, the diary would write a copy on this device's own disk, and call it a success.
-      await stat(dirname(rootDir)).catch((cause) => {
-        if (cause.code !== 'ENOENT') throw cause
-        throw new SyncError('permission', 'The folder is missing', { cause, words: S.syncFolderIsMissing })
+      const found = await readdir(dirname(rootDir)).catch((cause) => {
+        throw cause.code === 'ENOENT' ? notThere(S.syncFolderIsMissing, cause) : cause
       })
+      // On some systems the folder in which a drive appears stays without it, and is empty then.
+      const isKnown = config.runtimeType === 'local' && config.isKnown
+      if (isKnown && found.length === 0) throw notThere(S.syncFolderIsEmpty)
       await mkdir(mediaDir, { recursive: true })
       const probe = join(rootDir, 'test.txt')
       try {

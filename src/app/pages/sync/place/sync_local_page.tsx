@@ -27,7 +27,7 @@ export function SyncLocalPage() {
   const news = useWatch(runLogProvider('sync'), ({ newest, isNews }) => (isNews ? newest.trim() : ''))
   const pickFolder = async () => {
     const folder = await FileHelper.pickDirectory()
-    if (folder) config.change('localSyncDir', folder)
+    if (folder) config.chooseFolder(folder)
   }
   return (
     <PageScaffold
