@@ -47,6 +47,7 @@ const heads: Readonly<Record<string, string>> = {
   jpg: '\xff\xd8\xff\xe0',
   png: '\x89PNG\r\n\x1a\n',
   gif: 'GIF89a',
+  heic: '\0\0\0\x18ftypheic',
   unknown: 'nobody knows',
 }
 
@@ -88,8 +89,8 @@ type Opened = Awaited<ReturnType<typeof openLibrary>>
 const photo = fc.record({
   folder: fc.constantFrom('', '', 'image/', '/image/', 'x/', 'y/', 'x\\'),
   name: fc.constantFrom('a', 'b'),
-  ending: fc.constantFrom('.jpg', '.jpeg', '.png', '.JPG', ''),
-  content: fc.constantFrom('jpg', 'png', 'gif', 'unknown', 'missing'),
+  ending: fc.constantFrom('.jpg', '.jpeg', '.png', '.JPG', '.heic', '.heic', ''),
+  content: fc.constantFrom('jpg', 'png', 'gif', 'heic', 'heic', 'unknown', 'missing'),
   entry: fc.constantFrom('here', 'there', 'binned'),
   hasKey: fc.boolean(),
   isStill: fc.boolean(),
@@ -131,6 +132,15 @@ async function fill(
   return keys
 }
 
+/** A real photo takes a second. */
+async function convertAtOnce(source: string): Promise<string> {
+  const content = await readFile(source, 'latin1')
+  if (!content.startsWith(`${heads.heic}`)) return source
+  const target = `${source}-converted`
+  await writeFile(target, content.replace(`${heads.heic}`, `${heads.jpg}`), 'latin1')
+  return target
+}
+
 /** What somebody sees who reads the entries: each picture where the text names it. */
 async function seen({ db, files }: Opened, keys: Readonly<Record<string, readonly string[]>>) {
   const found: Record<string, string> = {}
@@ -138,7 +148,8 @@ async function seen({ db, files }: Opened, keys: Readonly<Record<string, readonl
     for (const key of keys[id] ?? []) {
       const media = findMedia(medias, key)
       const file = media && (await files.find(media.thumbnailPath ?? media.path))
-      found[`${id}: ${key}`] = file ? await readFile(file, 'latin1') : 'missing'
+      // A photo that becomes a JPEG has another head.
+      found[`${id}: ${key}`] = file ? (await readFile(file, 'latin1')).replace(/^.* of /s, '') : 'missing'
     }
     expect(medias).toHaveLength(keys[id]?.length ?? 0)
   }
@@ -149,13 +160,14 @@ test('no repair loses a photo or shows a wrong one, wherever it is killed, nor d
   await fc.assert(
     fc.asyncProperty(
       fc.array(photo, { minLength: 1, maxLength: 9 }),
-      fc.shuffledSubarray<Repair>(['folders', 'endings'], { minLength: 2 }),
+      fc.shuffledSubarray<Repair>(['folders', 'endings', 'heic'], { minLength: 3 }),
       fc.nat(25),
       async (photos, order, lastChange) => {
         life.left = Number.POSITIVE_INFINITY
         const library = await openLibrary()
         const keys = await fill(library, photos)
-        const { db, repair, storage } = library
+        const { db, repair, storage, locator } = library
+        vi.spyOn(locator.get(HeicJpgDisplayCache), 'resolve').mockImplementation(convertAtOnce)
         const before = await seen(library, keys)
         for (const kind of order) {
           life.left = lastChange
