@@ -7,6 +7,7 @@ inMotion('a deleted card turns to dust, and what stood below it closes up', asyn
   const { page } = person
   const cards = page.locator('[data-entry]')
   await cards.nth(1).waitFor()
+  await person.seesAllAtRest()
   const ids = () => cards.evaluateAll((all) => all.map((card) => card.getAttribute('data-entry')))
   const [first, ...others] = await ids()
   const place = await cards.first().boundingBox()

@@ -1,7 +1,6 @@
 import { adoptMoved } from '#app/bridge/lead_over.ts'
 import { startup } from '#app/bridge/startup.ts'
 import { whenAnswered } from '#app/bridge/until_answered.ts'
-import { warmDust } from '#app/cards/dust/blow_away.ts'
 import { repairFilmStills } from '#app/device/film_stills.ts'
 import type { ProviderContainer } from '#app/providers/provider_container.ts'
 import { refreshUserInfo } from '#app/state/account/refresh_user_info.ts'
@@ -44,6 +43,5 @@ export async function initGlobal(container: ProviderContainer): Promise<void> {
   if (!(await takeShared(container))) await followLink(container, startup.link)
   await offerLeftRecording(container)
   await repairFilmStills()
-  warmDust()
   await offerAnnualReport(container)
 }

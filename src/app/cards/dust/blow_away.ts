@@ -18,20 +18,29 @@ const untilGap = 800
 const kinds: readonly Wind[] = ['explode', 'windBlown', 'falling']
 
 let dust: Dust | undefined
+/** What cards look like whose menu is open. */
+const seen = new WeakMap<HTMLElement, ImageData>()
 
-/** As soon as somebody may delete the card of an entry, such as when its menu opens. Else it only goes later. */
-export function prepareDust(id: string): void {
-  if (wantsLessMotion()) return
-  warmDust()
-  const cell = cellOf(id)
-  if (cell) void readPhotographs(cell)
+/**
+ * When the menu of an entry's card opens: from it the card may be deleted, and then the dust has to fly at once. Begins when
+ * the menu has arrived, so that it slides in smoothly. A finger that is faster only sees the dust a little later.
+ */
+export async function prepareDust(id: string): Promise<void> {
+  const cell = wantsLessMotion() ? undefined : cellOf(id)
+  if (!cell) return
+  seen.delete(cell)
+  await Promise.all([readPhotographs(cell), sleep(milliseconds('--m-arrive'))])
+  if (!cell.checkVisibility({ visibilityProperty: true })) return
+  dust = sheetForDust()
+  dust.prepareFor(pageOf(cell))
+  seen.set(cell, smallPicture(cell, grain))
 }
 
-/** The sheet for the dust takes longer to make than all the rest, so the first one is made while the page rests. */
-export function warmDust(): void {
-  if (wantsLessMotion() || dust?.isThere) return
+/** The last one, or a new one: to make it takes longer than all the rest. */
+function sheetForDust(): Dust {
+  if (dust?.isThere) return dust
   const kind = KVHelper.get('disintegrate_style')
-  dust = new Dust((typeof kind === 'number' && kinds[kind]) || 'windBlown')
+  return new Dust((typeof kind === 'number' && kinds[kind]) || 'windBlown')
 }
 
 /**
@@ -41,10 +50,10 @@ export function warmDust(): void {
 export function blowAway(id: string): ((remove: () => void) => Promise<void>) | undefined {
   const cell = wantsLessMotion() ? undefined : cellOf(id)
   if (!cell) return undefined
-  warmDust()
-  const list = cell.closest<HTMLElement>('[data-long-list]')
-  const page = list ?? cell.closest('main') ?? document.body
-  const flown = dust?.fly(smallPicture(cell, grain), cell.getBoundingClientRect(), page, flight)
+  dust = sheetForDust()
+  const list = listOf(cell)
+  const picture = seen.get(cell) ?? smallPicture(cell, grain)
+  const flown = dust.fly(picture, cell.getBoundingClientRect(), pageOf(cell), flight)
   cell.style.visibility = 'hidden'
   return async (remove) => {
     await sleep(untilGap)
@@ -56,6 +65,10 @@ export function blowAway(id: string): ((remove: () => void) => Promise<void>) | 
     await flown
   }
 }
+
+const listOf = (cell: HTMLElement) => cell.closest<HTMLElement>('[data-long-list]')
+
+const pageOf = (cell: HTMLElement) => listOf(cell) ?? cell.closest('main') ?? document.body
 
 /** The card of the entry that lies on top, and on the screen. */
 function cellOf(id: string): HTMLElement | undefined {

@@ -15,6 +15,7 @@ export class Dust {
   readonly #holder = document.createElement('div')
   readonly #gl: WebGL2RenderingContext | null
   readonly #program: WebGLProgram | undefined
+  #latest: ImageData | undefined
 
   constructor(wind: Wind) {
     this.#holder.className = styles.holder ?? ''
@@ -31,14 +32,20 @@ export class Dust {
     return this.#gl?.isContextLost() === false
   }
 
+  /** Takes the size that it will have over this page, which is work, too. */
+  prepareFor(page: HTMLElement): void {
+    // Something still flies there.
+    if (this.#holder.isConnected) return
+    this.#cover(page)
+    this.#holder.remove()
+  }
+
   /** Lets a picture that fills this place on the screen fly away, over all that lies on the page. */
   async fly(picture: ImageData, place: DOMRect, page: HTMLElement, duration: number): Promise<void> {
     const [gl, program] = [this.#gl, this.#program]
     if (!gl || !program) return
-    this.#canvas.style.height = `${page.clientHeight}px`
-    page.prepend(this.#holder)
-    const sheet = this.#canvas.getBoundingClientRect()
-    this.#fit(sheet.width, sheet.height)
+    this.#latest = picture
+    const sheet = this.#cover(page)
     gl.viewport(0, 0, this.#canvas.width, this.#canvas.height)
     const spot = (name: string) => gl.getUniformLocation(program, name)
     gl.uniform2f(spot('corner'), place.x - sheet.x, place.y - sheet.y)
@@ -49,12 +56,22 @@ export class Dust {
     gl.bufferData(gl.ARRAY_BUFFER, picture.data, gl.STREAM_DRAW)
     const time = spot('time')
     const start = performance.now()
-    for (let share = 0; share < 1; share = (performance.now() - start) / duration) {
+    // A hasty person deletes the next one meanwhile, and then that one flies.
+    const isLatest = () => this.#latest === picture
+    for (let share = 0; share < 1 && isLatest(); share = (performance.now() - start) / duration) {
       gl.uniform1f(time, share)
       gl.drawArrays(gl.POINTS, 0, picture.width * picture.height)
       await new Promise(requestAnimationFrame)
     }
-    this.#holder.remove()
+    if (isLatest()) this.#holder.remove()
+  }
+
+  #cover(page: HTMLElement): DOMRect {
+    this.#canvas.style.height = `${page.clientHeight}px`
+    page.prepend(this.#holder)
+    const sheet = this.#canvas.getBoundingClientRect()
+    this.#fit(sheet.width, sheet.height)
+    return sheet
   }
 
   #fit(wide: number, high: number): void {

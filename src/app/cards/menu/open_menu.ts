@@ -38,7 +38,7 @@ export const openTrashMenu = (card: TouchedCard) => offer(card, [[restore], [del
 
 function offer(card: TouchedCard, sections: readonly (readonly CardAction[])[]): Promise<void> {
   const { diary } = card
-  prepareDust(diary.id)
+  void prepareDust(diary.id)
   return offerActions({
     // What the card hides, its menu doesn't tell.
     words: diary.blur || isSealed(diary) ? '' : plainText(diary.event),
