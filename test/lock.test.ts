@@ -111,6 +111,13 @@ test('a locked diary tells nobody anything, and opens with its code to whoever w
   await page.locator('article', { hasText: 'It stands in the reeds, and waits' }).waitFor()
   expect(await page.locator('article', { hasText: 'reeds' }).count()).toBe(1)
 
+  // Nothing of the first page is left to read either, once others have lain over it.
+  await person.looks(false)
+  expect(await page.locator('article').locator('visible=true').count()).toBe(0)
+  await person.looks(true)
+  await person.dials('0427')
+  await person.seesNoMore(heading)
+
   // Whoever knows the code can take it off.
   await person.opensSettings('Appearance', 'App lock', 'App passcode')
   await person.dials('0427')
