@@ -141,7 +141,11 @@ test('a letter that is typed while the entry is being closed is in it', async ({
   expect(entriesOf(diary)).toEqual([text('Rain again!')])
 })
 
-test('whoever closes the page while a chosen photo is on its way is asked', async ({ person }) => {
+test('whoever closes the page while a chosen photo is on its way is asked, and told that it was lost', async ({
+  person,
+  browser,
+  diary,
+}) => {
   const { page } = person
   await person.taps('Add diary')
   const isOnItsWay = new Promise((begun) => page.route(/upload/, begun))
@@ -151,6 +155,15 @@ test('whoever closes the page while a chosen photo is on its way is asked', asyn
   const closing = page.close({ runBeforeUnload: true })
   await (await question).accept()
   await closing
+  const next = new Person(await browser.newPage())
+  await next.opens(diary)
+  await next.sees('The diary was closed before all that you had chosen was in it.')
+  // A tap so soon would be meant for the page below.
+  await next.pauses(300)
+  await next.taps('GotIt')
+  await next.seesNoMore('The diary was closed before')
+  await next.reloads()
+  await next.taps('Add diary')
 })
 
 const lastWords: readonly {

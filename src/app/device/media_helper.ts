@@ -10,7 +10,6 @@ import { AppGlobalRef } from '#app/providers/app_global_ref.ts'
 import { LastImageHelper } from '#app/state/media/last_image_helper.ts'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
 import { standIn } from '#app/widgets/pictures/diary_image.tsx'
-import { errorWords } from '#common/errors/error_words.ts'
 import type { ChosenFile } from '#common/files/chosen_file.ts'
 import { nameOf } from '#common/files/name_of.ts'
 import { ImageUtils } from '#common/pictures/image_utils.ts'
@@ -21,6 +20,7 @@ import { imagePickerStyles } from '#common/records/preferences/diary_config.ts'
 import { valueAt } from '#common/records/value_at.ts'
 import { S } from '#common/texts/s.ts'
 import { sleep } from '#common/time/sleep.ts'
+import { arriving, arrivingFromHere } from './arriving.ts'
 import { chooseFiles } from './file_chooser.ts'
 import { PermissionHelper } from './permission_helper.ts'
 import { playedFacts } from './played_facts.ts'
@@ -33,7 +33,6 @@ export type MediaRequestKind = 'image' | 'video' | 'audio'
 const accepted = { image: 'image/*,.heic,.heif', video: 'video/*', audio: 'audio/*' }
 const permissions = { image: 'photo', video: 'video', audio: 'audio' } as const
 
-const handingOver = 50
 const aMoment = 700
 const most = 999
 const untilNextPart = 400
@@ -71,13 +70,13 @@ export const MediaHelper = {
     const chosen = await chooseFiles({ accept: accepted[kind], multiple: maxCount !== 1 })
     const files = upTo(maxCount, chosen)
     const asWanted = mayLive ? ifWanted : asOrdinaryPhotos
-    return arriving(async () => asWanted(await takeIn(files, (part) => onPart?.(asWanted(part)))))
+    return arrivingFromHere(async () => asWanted(await takeIn(files, (part) => onPart?.(asWanted(part)))))
   },
 
   async pickFiles({ maxCount, onPart }: Limit = {}): Promise<DiaryMedia[]> {
     if (!(await PermissionHelper.checkStoragePermission())) return []
     const files = upTo(maxCount, await chooseFiles({ multiple: maxCount !== 1 }))
-    return arriving(() => takeIn(files, onPart))
+    return arrivingFromHere(() => takeIn(files, onPart))
   },
 
   /** One photo, which the device's album gets too. */
@@ -85,7 +84,7 @@ export const MediaHelper = {
     if (!(await PermissionHelper.checkCameraPermission())) return []
     const photo = await NavigationHelper.takePhoto()
     if (!photo) return []
-    return arriving(async () => {
+    return arrivingFromHere(async () => {
       const medias = await takeIn([photo])
       const keep = core.files.saveToAlbum(medias.map(({ path }) => path))
       // It is in this entry already, so nobody needs it offered.
@@ -101,7 +100,7 @@ export const MediaHelper = {
   async takeAlbumPhotos(paths: readonly string[], mayLive = true): Promise<DiaryMedia[]> {
     if (paths.length === 0) return []
     LastImageHelper.addShownImagePaths(paths.map(nameOf))
-    return arriving(async () => {
+    return arrivingFromHere(async () => {
       const medias = await withLoading('', () => core.photos.takePhotos(paths))
       if (medias.length < paths.length) ToastHelper.showToast(S.photoAddFailed)
       return (mayLive ? ifWanted : asOrdinaryPhotos)(medias)
@@ -114,19 +113,6 @@ export const MediaHelper = {
       await untilWhole(recording.path)
       return [recordedMedia(recording)]
     }),
-
-  /** Something that the person has chosen isn't in the hands of those who asked for it yet. */
-  get isTaking(): boolean {
-    return onTheirWay.size > 0
-  },
-
-  /** Waits until all that the person has chosen is there. */
-  async allArrived(): Promise<void> {
-    while (onTheirWay.size > 0) {
-      await Promise.allSettled(onTheirWay)
-      await sleep(handingOver)
-    }
-  },
 }
 
 /** The diary's own page, where the person wants it and the device has an album; else it is the browser's turn. */
@@ -137,22 +123,6 @@ async function chooseInAlbum(maxCount = most): Promise<AlbumChoice> {
   const photos = await Promise.race([core.photos.getAlbum(), sleep(aMoment)]).catch(() => undefined)
   if (!photos || photos.length === 0) return 'system'
   return (await NavigationHelper.chooseInAlbum(photos, maxCount)) ?? []
-}
-
-const onTheirWay = new Set<Promise<unknown>>()
-
-/** Media on their way to whoever asked for them. The person is told when they can't come. */
-async function arriving(take: () => Promise<DiaryMedia[]>): Promise<DiaryMedia[]> {
-  const taking = take()
-  onTheirWay.add(taking)
-  try {
-    return await taking
-  } catch (error) {
-    ToastHelper.showToast(S.loadFailedWithError(errorWords(error)))
-    return []
-  } finally {
-    onTheirWay.delete(taking)
-  }
 }
 
 /** For photos that stay ordinary ones: nobody asks whether those with a film shall move. */

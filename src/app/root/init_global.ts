@@ -17,6 +17,7 @@ import { followLink } from './follow_link.ts'
 import { offerAnnualReport } from './offer_annual_report.ts'
 import { offerLeftRecording } from './offer_left_recording.ts'
 import { takeShared } from './take_shared.ts'
+import { tellOfLostChoice } from './tell_of_lost_choice.ts'
 
 const yearsTogether = 5
 
@@ -39,6 +40,7 @@ export async function initGlobal(container: ProviderContainer): Promise<void> {
   // Its photos may take a while, and nothing above needs them.
   void refreshUserInfo()
   void adoptMoved().finally(saveKeptWriting)
+  void tellOfLostChoice()
   await beginFirstMinutes(container)
   if (!(await takeShared(container))) await followLink(container, startup.link)
   await offerLeftRecording(container)

@@ -3,6 +3,7 @@ import { extname } from 'node:path'
 import pLimit from 'p-limit'
 import sharp from 'sharp'
 import { writeWhole } from '#core/files/write_whole.ts'
+import { threadTurn } from './thread_turn.ts'
 
 const smallEnough = 153_600
 const patience = 30
@@ -15,7 +16,7 @@ const limit = pLimit(2)
  * where there is little to win.
  */
 export function compressPicture(source: string, target: string, format: 'webp' | 'jpeg'): Promise<boolean> {
-  return limit(async () => {
+  const work = async () => {
     const { size } = await stat(source)
     if (size <= smallEnough || /webp/i.test(extname(source))) return false
     // A drawing is small, and some take hours to be drawn, in which no other picture is.
@@ -33,5 +34,6 @@ export function compressPicture(source: string, target: string, format: 'webp' |
     if (smaller.length > size) return false
     await writeWhole(target, smaller)
     return true
-  })
+  }
+  return limit(() => threadTurn(work))
 }

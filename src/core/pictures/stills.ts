@@ -2,12 +2,12 @@ import { createHash, randomUUID } from 'node:crypto'
 import { type Stats, statSync } from 'node:fs'
 import { mkdir, readdir, rename, rm, stat } from 'node:fs/promises'
 import { join } from 'node:path'
-import pLimit from 'p-limit'
 import sharp from 'sharp'
 import { stillSize } from '#common/pictures/still_size.ts'
 import { now } from '#common/time/clock.ts'
 import { wallClock } from '#common/time/wall_clock.ts'
 import { hasContent } from '#core/files/has_content.ts'
+import { threadTurn } from './thread_turn.ts'
 
 /** What a picture has to cover, in device pixels; 0 leaves one side to the other. */
 export interface Box {
@@ -30,8 +30,6 @@ interface Making {
 export class Stills {
   readonly #folder: string
   readonly #making = new Map<string, Making>()
-  /** The pictures' work and all reading of files share four threads: one stays free. */
-  readonly #limit = pLimit(3)
 
   constructor(folder: string) {
     this.#folder = folder
@@ -50,7 +48,7 @@ export class Stills {
     if (known) return known.still
     const wanted = [isWanted]
     const make = async () => (wanted.some((is) => is()) ? this.#make(picture, box, name) : picture)
-    const still = this.#find(name).then((found) => found ?? this.#limit(make))
+    const still = this.#find(name).then((found) => found ?? threadTurn(make))
     this.#making.set(name, { still, wanted })
     return still.finally(() => this.#making.delete(name))
   }

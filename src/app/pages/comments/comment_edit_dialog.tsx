@@ -10,6 +10,7 @@ import { useEffect, useRef, useState } from 'react'
 import { flushSync } from 'react-dom'
 import { BugHelper } from '#app/bridge/bug_helper.ts'
 import { PageMemory } from '#app/bridge/page_memory.ts'
+import { allArrived } from '#app/device/arriving.ts'
 import { inputImageLink } from '#app/device/input_image_link.ts'
 import { MediaHelper } from '#app/device/media_helper.ts'
 import { MediaStrip } from '#app/editor/media_strip/media_strip.tsx'
@@ -100,7 +101,7 @@ export function CommentEditDialog({ diaryId, comment }: Props) {
   }
   const save = async (text: string) => {
     // Somebody may send before all that they chose is here.
-    await MediaHelper.allArrived()
+    await allArrived()
     const createTime = comment?.createTime ?? now()
     await saveComment({ ...opened, comment: text, medias: latestMedias.current, createTime }, comment ?? null)
   }

@@ -4,8 +4,8 @@ import { SlidersHorizontalIcon } from '@phosphor-icons/react/SlidersHorizontal'
 import { XIcon } from '@phosphor-icons/react/X'
 import { type MouseEvent, useEffect, useReducer, useRef } from 'react'
 import { flushSync } from 'react-dom'
+import { allArrived } from '#app/device/arriving.ts'
 import { askWhichMove } from '#app/device/ask_which_move.ts'
-import { MediaHelper } from '#app/device/media_helper.ts'
 import { useLayer } from '#app/layers/layer_context.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useNotifier } from '#app/providers/provider_scope.tsx'
@@ -73,7 +73,7 @@ export function MediaGroupConfigPage({ group: stored, medias, onAdded }: Props) 
   }
   const confirm = async () => {
     // Somebody may confirm before all that they chose is here.
-    await MediaHelper.allArrived()
+    await allArrived()
     NavigationHelper.pop(latest.current)
   }
   return (

@@ -1,6 +1,6 @@
 import { useCallback, useRef } from 'react'
 import { BugHelper } from '#app/bridge/bug_helper.ts'
-import { MediaHelper } from '#app/device/media_helper.ts'
+import { allArrived } from '#app/device/arriving.ts'
 import { usePopGuard } from '#app/layers/layer_context.ts'
 import { withLoading } from '#app/layers/loading.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
@@ -23,7 +23,7 @@ export function useLeaveSaved(): void {
   const leave = useCallback(async () => {
     try {
       // Photos chosen right before leaving are meant to be there.
-      await patiently(MediaHelper.allArrived().then(() => info.leave()))
+      await patiently(allArrived().then(() => info.leave()))
       return true
     } catch (error) {
       BugHelper.report(error)

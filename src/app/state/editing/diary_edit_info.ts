@@ -2,6 +2,7 @@ import { AppHelper } from '#app/bridge/app_helper.ts'
 import { BugHelper } from '#app/bridge/bug_helper.ts'
 import { connectionState } from '#app/bridge/connection.ts'
 import { core } from '#app/bridge/core.ts'
+import { ForNextPage } from '#app/bridge/for_next_page.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
 import type { NewDiary } from '#app/navigation/pages.ts'
 import { Notifier } from '#app/providers/notifier.ts'
@@ -25,8 +26,7 @@ import { DayMs } from '#common/time/day_ms.ts'
 import type { Millis } from '#common/time/millis.ts'
 import { VomoFestival } from '#common/time/vomo_festival.ts'
 import { DiaryDraftHelper } from './diary_draft_helper.ts'
-import { KeptWriting } from './kept_writing.ts'
-import { type TextEditor, Writing } from './writing.ts'
+import { type TextEditor, Writing, writingHere } from './writing.ts'
 
 const untilNextTry = 10_000
 
@@ -36,7 +36,7 @@ class DiaryEditInfo extends Notifier<Diary | null> {
   /** One message is enough for all saves that fail in a row. */
   #hasFailed = false
   #hasSaved = false
-  #kept: KeptWriting | undefined
+  #kept: ForNextPage | undefined
   /** The number of the entry that the person wanted last. */
   #wanted = 0
 
@@ -89,7 +89,7 @@ class DiaryEditInfo extends Notifier<Diary | null> {
   attachEditor(editor: TextEditor): void {
     this.#writing?.attachEditor(editor)
     // Not before: what other programs share is taken in anew when a page ends under it, and would come twice.
-    this.#kept = new KeptWriting()
+    this.#kept = new ForNextPage(writingHere)
     this.#keep()
   }
 
@@ -224,7 +224,8 @@ class DiaryEditInfo extends Notifier<Diary | null> {
 
   /** In this browser: the page may end at any moment, and the core under any save. */
   #keep(): void {
-    this.#kept?.keep(this.#writing?.unfinished)
+    const unfinished = this.#writing?.unfinished
+    this.#kept?.keep(unfinished && JSON.stringify(unfinished))
   }
 
   #begin(diary: Diary, stored: Diary | null): void {

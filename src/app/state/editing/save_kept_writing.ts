@@ -1,5 +1,6 @@
 import { BugHelper } from '#app/bridge/bug_helper.ts'
 import { core } from '#app/bridge/core.ts'
+import { ForNextPage } from '#app/bridge/for_next_page.ts'
 import { untilAnswered } from '#app/bridge/until_answered.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { type Editing, edit } from '#common/editing/editing.ts'
@@ -10,20 +11,23 @@ import { mediaKeyOf } from '#common/records/media/find_media.ts'
 import { S } from '#common/texts/s.ts'
 import { now } from '#common/time/clock.ts'
 import { DiaryDraftHelper } from './diary_draft_helper.ts'
-import { KeptWriting } from './kept_writing.ts'
-import { Writing } from './writing.ts'
+import { Writing, writingHere } from './writing.ts'
 
 /**
  * Saves what other pages could not before they ended, also of those that end only while this one lives. What fails once
  * more waits for the next start.
  */
-export async function saveKeptWriting(): Promise<void> {
-  const tell = (error: unknown) => {
-    BugHelper.report(error)
-    ToastHelper.showToast(S.saveFailed(errorWords(error)))
-  }
-  await Promise.all(KeptWriting.names().map((name) => KeptWriting.whenLeft(name, save).catch(tell)))
-}
+export const saveKeptWriting = (): Promise<void> =>
+  ForNextPage.whenLeft(writingHere, async (text) => {
+    try {
+      await save(JSON.parse(text))
+      return true
+    } catch (error) {
+      BugHelper.report(error)
+      ToastHelper.showToast(S.saveFailed(errorWords(error)))
+      return false
+    }
+  })
 
 async function save(kept: Editing): Promise<void> {
   // It may have been on its way when the page ended.

@@ -11,6 +11,9 @@ import { findMedia, mediaKeyOf } from '#common/records/media/find_media.ts'
 import { withExtra } from '#common/records/media/with_extra.ts'
 import { now } from '#common/time/clock.ts'
 
+/** Under which a page leaves the entry that somebody writes, as long as the diary hasn't answered for all of it. */
+export const writingHere = 'writing'
+
 interface Listener {
   /** The entry as it is to be shown. */
   changed(diary: Diary): void

@@ -21,6 +21,10 @@ export const mediaTexts = {
   },
   selectedPhotoCount: { en: 'Selected {0}/{1}', zh: '已选 {0}/{1}' },
   photoAddFailed: { en: 'Failed to add photos', zh: '图片添加失败' },
+  choiceLost: {
+    en: 'The diary was closed before all that you had chosen was in it. Please look whether photos or files are missing, and add them again.',
+    zh: '上次选择的文件还没有全部存入，日记就关闭了。请看看是否缺少图片或文件，并重新添加。',
+  },
   mediaGroupMaxCount: { en: 'A group can contain up to 9 media items', zh: '单组最多支持 9 个媒体项' },
   keepAppForegroundForImageProcessing: {
     en: 'Keep the app in the foreground or floating-window mode while using this feature',
