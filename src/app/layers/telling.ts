@@ -10,6 +10,9 @@ export const telling = (write: () => Promise<unknown>) => told(write, S.saveFail
 export const tellingDeletion = (remove: () => Promise<unknown>) =>
   told(remove, (why) => `${S.deleteFailed}: ${why}`)
 
+/** The same for what the person asks to have here. */
+export const tellingLoad = (load: () => Promise<unknown>) => told(load, S.loadFailedWithError)
+
 async function told(write: () => Promise<unknown>, words: (why: string) => string): Promise<boolean> {
   try {
     await write()

@@ -1,10 +1,11 @@
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import {
+  areAllSelectedProvider,
   diarySelectorProvider,
-  selectableIdsProvider,
   selectedIdsProvider,
 } from '#app/state/selection/diary_selector.ts'
 import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
+import { useOnce } from '#app/widgets/use_once.ts'
 import { S } from '#common/texts/s.ts'
 import styles from './selector_app_bar.module.css'
 
@@ -12,7 +13,7 @@ import styles from './selector_app_bar.module.css'
 export function SelectorAppBar({ darkStatusBar }: { readonly darkStatusBar?: boolean | undefined }) {
   const selector = useNotifier(diarySelectorProvider)
   const { length: count } = useWatch(selectedIdsProvider)
-  const isAll = count === useWatch(selectableIdsProvider).length
+  const selectAll = useOnce(() => selector.selectAll())
   const button = (text: string, tap: () => void) => (
     <button type="button" className={styles.button} onClick={tap}>
       {text}
@@ -24,9 +25,9 @@ export function SelectorAppBar({ darkStatusBar }: { readonly darkStatusBar?: boo
       leading={button(S.cancel, () => selector.exitSelect())}
       title={<span className={styles.title}>{S.selectedDiaries(count)}</span>}
       actions={
-        isAll
+        useWatch(areAllSelectedProvider)
           ? button(S.unselectAll, () => selector.unSelectAll())
-          : button(S.selectAll, () => selector.selectAll())
+          : button(S.selectAll, selectAll)
       }
     />
   )

@@ -14,7 +14,11 @@ import { reasonOf } from '#common/errors/error_reason.ts'
 import { errorWords } from '#common/errors/error_words.ts'
 import type { Diary } from '#common/records/entries/diary.ts'
 import { DiaryOutline } from '#common/records/entries/diary_outline.ts'
-import type { TimelinePlace, WantedOutlines } from '#common/records/entries/wanted_outlines.ts'
+import {
+  type TimelinePlace,
+  timelinePageSize,
+  type WantedOutlines,
+} from '#common/records/entries/wanted_outlines.ts'
 import type { HomeDiaryType } from '#common/records/home/home_diary_type.ts'
 import { inHomeOrder } from '#common/records/home/home_order.ts'
 import type { DataChange } from '#common/tables/data_change.ts'
@@ -33,6 +37,8 @@ interface HomeList {
   readonly wanted: WantedOutlines | null
   /** In no order that anybody may count on: `homeDiaryListViewModelProvider` has them as the page shows them. */
   readonly diaries: readonly DiaryOutline[]
+  /** Behind it lie the pages that are not loaded yet; null when there are none. */
+  readonly end: TimelinePlace | null
   /** An entry that somebody has just written, and looks for. */
   readonly sought: string | null
 }
@@ -46,8 +52,6 @@ class HomeDiaryList extends Notifier<HomeList> {
   #load = 0
   #loading: Promise<void> = Promise.resolve()
   #turn: Promise<void> = Promise.resolve()
-  /** Behind it lie the pages that are not loaded yet; null when there are none. */
-  #end: TimelinePlace | null = null
   /** What the person has changed here stays in sight until the next load, also when it belongs elsewhere now. */
   #staying = new Set<string>()
 
@@ -60,6 +64,7 @@ class HomeDiaryList extends Notifier<HomeList> {
       mode: this.ref.read(homePageStateProvider).homeDiaryType,
       wanted: null,
       diaries: [],
+      end: null,
       sought: null,
     }
   }
@@ -71,15 +76,13 @@ class HomeDiaryList extends Notifier<HomeList> {
 
   /** Loads the next page, where the list has pages. */
   loadMore(): Promise<void> {
-    return this.#inTurn(async (isCurrent) => {
-      const { wanted } = this.state
-      if (wanted?.of !== 'timeline' || !this.#end) return
-      const page = await core.diaryPieceDao.getOutlines({ ...wanted, behind: this.#end })
-      if (!isCurrent()) return
-      this.#end = endOf(wanted, page)
-      const held = this.#heldIds()
-      this.#show([...this.state.diaries, ...page.filter(({ id }) => !held.has(id))])
-    })
+    return this.#loadPage().catch((error) => BugHelper.report(error))
+  }
+
+  /** Loads all pages that are left, or fails. */
+  async loadRest(): Promise<void> {
+    // A change in the database can begin the list anew meanwhile, with the pages that it had.
+    while (this.state.end) await this.#loadPage(Number.MAX_SAFE_INTEGER)
   }
 
   /** A new entry, or one that came back from the recycle bin. Where the page shows one day, it goes to the entry's. */
@@ -123,6 +126,19 @@ class HomeDiaryList extends Notifier<HomeList> {
     this.#show(this.state.diaries.filter((diary) => diary.id !== id))
   }
 
+  #loadPage(count = timelinePageSize): Promise<void> {
+    return this.#inTurn(async (isCurrent) => {
+      const { wanted, end } = this.state
+      if (wanted?.of !== 'timeline' || !end) return
+      const asked = { ...wanted, behind: end, count }
+      const page = await core.diaryPieceDao.getOutlines(asked)
+      if (!isCurrent()) return
+      const held = this.#heldIds()
+      const diaries = [...this.state.diaries, ...page.filter(({ id }) => !held.has(id))]
+      this.state = { ...this.state, diaries, end: endOf(asked, page) }
+    })
+  }
+
   /** `atLeast` keeps the pages that the person has scrolled through. */
   #reload(atLeast = 0): Promise<void> {
     const load = ++this.#load
@@ -151,8 +167,7 @@ class HomeDiaryList extends Notifier<HomeList> {
     await this.ref.notifier(knownDiariesProvider).prepare(first.map(({ id }) => id))
     if (load !== this.#load) return
     this.#staying.clear()
-    this.#end = asked && endOf(asked, diaries)
-    this.state = { ...this.state, mode, wanted, diaries }
+    this.state = { ...this.state, mode, wanted, diaries, end: asked && endOf(asked, diaries) }
   }
 
   /** The entries that the page shows first. */
@@ -195,13 +210,13 @@ class HomeDiaryList extends Notifier<HomeList> {
       )
       const concerned = new Set(ids)
       this.#show([...this.state.diaries.filter(({ id }) => !concerned.has(id)), ...now])
-    })
+    }).catch((error) => BugHelper.report(error))
   }
 
   #isOnLoadedPage({ date, time, id }: DiaryOutline): boolean {
-    const { wanted } = this.state
-    if (wanted?.of !== 'timeline' || !this.#end) return true
-    const { date: endDate, time: endTime, id: endId } = this.#end
+    const { wanted, end } = this.state
+    if (wanted?.of !== 'timeline' || !end) return true
+    const { date: endDate, time: endTime, id: endId } = end
     const distance = date - endDate || time - endTime || Number(id > endId) - Number(id < endId)
     return wanted.toPast ? distance >= 0 : distance <= 0
   }
@@ -219,8 +234,10 @@ class HomeDiaryList extends Notifier<HomeList> {
       const load = this.#load
       await task(() => load === this.#load)
     }
-    this.#turn = this.#turn.then(run).catch((error) => BugHelper.report(error))
-    return this.#turn
+    const done = this.#turn.then(run)
+    // The next one goes on, whatever becomes of this.
+    this.#turn = done.catch(() => {})
+    return done
   }
 
   #heldIds(): ReadonlySet<string> {

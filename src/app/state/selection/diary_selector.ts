@@ -1,7 +1,9 @@
+import { tellingLoad } from '#app/layers/telling.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { Notifier } from '#app/providers/notifier.ts'
 import { notifierProvider, provider } from '#app/providers/provider.ts'
 import { knownDiariesProvider } from '#app/state/entries/known_diaries.ts'
+import { homeDiaryListProvider } from '#app/state/home/home_diary_list.ts'
 import { homeDiaryListViewModelProvider } from '#app/state/home/home_diary_list_view_model.ts'
 import { homePageStateProvider } from '#app/state/home/home_page_state.ts'
 import { searchFilterDiaryProvider } from '#app/state/search/search_filter_diary.ts'
@@ -60,8 +62,15 @@ class DiarySelector extends Notifier<DiarySelectorInfo> {
     this.state = { ...this.state, selectedIds }
   }
 
-  selectAll(): void {
-    this.state = { ...this.state, selectedIds: new Set(this.ref.read(selectableIdsProvider)) }
+  /** Also what the list hasn't loaded yet: whoever deletes all afterwards means all. */
+  async selectAll(): Promise<void> {
+    const before = this.state
+    if (before.diariesPageType === 'home') {
+      const isWhole = await tellingLoad(() => this.ref.notifier(homeDiaryListProvider).loadRest())
+      // Who has gone on meanwhile has chosen otherwise.
+      if (!isWhole || this.state !== before) return
+    }
+    this.state = { ...before, selectedIds: new Set(this.ref.read(selectableIdsProvider)) }
   }
 
   unSelectAll(): void {
@@ -91,6 +100,17 @@ export const selectedIdsProvider = provider<readonly string[]>(
   (ref) => {
     const { selectedIds } = ref.watch(diarySelectorProvider)
     return selectedIds.size === 0 ? [] : ref.watch(selectableIdsProvider).filter((id) => selectedIds.has(id))
+  },
+  { autoDispose: true },
+)
+
+/** Nothing is left to choose, also on pages of the list that are not loaded yet. */
+export const areAllSelectedProvider = provider<boolean>(
+  'areAllSelectedProvider',
+  (ref) => {
+    const isHome = ref.watch(diarySelectorProvider).diariesPageType === 'home'
+    const hasMore = isHome && ref.watch(homeDiaryListProvider).end !== null
+    return !hasMore && ref.watch(selectedIdsProvider).length === ref.watch(selectableIdsProvider).length
   },
   { autoDispose: true },
 )

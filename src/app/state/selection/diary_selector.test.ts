@@ -1,0 +1,51 @@
+import { expect, test } from 'vitest'
+import { carryCallsBy } from '#app/bridge/core.ts'
+import { toast } from '#app/layers/toast_helper.ts'
+import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
+import { homeDiaryListProvider } from '#app/state/home/home_diary_list.ts'
+import { homePageStateProvider } from '#app/state/home/home_page_state.ts'
+import { HomeDiaryType, HomeMode } from '#common/records/home/home_diary_type.ts'
+import { AppDb } from '#core/db/app_db.ts'
+import { rowOf } from '#core/db/test_diary.ts'
+import { startRealCore } from '../../../../test/real_core.ts'
+import { areAllSelectedProvider, diarySelectorProvider, selectedIdsProvider } from './diary_selector.ts'
+
+test('all entries are all, also those on pages that nobody has scrolled to', async () => {
+  const { container, locator, call } = await startRealCore()
+  const db = locator.get(AppDb)
+  db.run('DELETE FROM vomo_diary_piece')
+  const write = (name: string, count: number) =>
+    db.add({
+      diaries: Array.from({ length: count }, (_, i) => rowOf.diary(`${name} ${i}`)),
+      rels: [],
+      tags: [],
+      templates: [],
+      themes: [],
+      comments: [],
+      medias: [],
+    })
+  write('own', 130)
+  container.notifier(homePageStateProvider).update(HomeDiaryType.valueOf(HomeMode.all), false)
+  const list = container.notifier(homeDiaryListProvider)
+  await list.refresh()
+
+  NavigationHelper.showDiaryOp = () => new Promise(() => {})
+  const selector = container.notifier(diarySelectorProvider)
+  const chosen = () => [container.read(selectedIdsProvider).length, container.read(areAllSelectedProvider)]
+  selector.startSelect('home')
+  for (const diary of container.read(homeDiaryListProvider).diaries) selector.toggleSelect(diary)
+  expect(chosen()).toEqual([50, false])
+
+  // What can't be loaded is not chosen, and nobody is told that it was.
+  carryCallsBy(() => Promise.reject(new Error('The disk is gone')))
+  await selector.selectAll()
+  expect(toast.value.text).toMatch(/^Load failed/)
+  expect(chosen()).toEqual([50, false])
+
+  carryCallsBy(call)
+  const choosing = selector.selectAll()
+  // More than is followed one by one: the list begins anew in the middle.
+  write('merged', 300)
+  await choosing
+  expect(chosen()).toEqual([430, true])
+})
