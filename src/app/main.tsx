@@ -30,6 +30,7 @@ async function runAppBasic(): Promise<void> {
   if (location.pathname === '/widgets') return drawWidgets()
   if (await leadOver()) return
   window.name = diaryWindow
+  speakAsTheBrowser()
   const tracker = new StartupPerformanceTracker(console.debug, performance)
   tracker.init()
   startup.checkpoints = () => tracker.allCheckpoints
@@ -42,7 +43,6 @@ async function runAppBasic(): Promise<void> {
     onCaughtError: (error) => BugHelper.reportFatalError(error),
     onUncaughtError: (error) => BugHelper.reportFatalError(error),
   })
-  speakAsTheBrowser()
   root.render(<Entrance />)
   renewMediaAddresses()
   try {

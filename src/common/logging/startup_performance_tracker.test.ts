@@ -1,7 +1,9 @@
 import { expect, test } from 'vitest'
+import { setCurrentLanguage } from '#common/texts/language.ts'
 import { StartupPerformanceTracker } from './startup_performance_tracker.ts'
 
 test('the first frame ends the start with one summary of its checkpoints', () => {
+  setCurrentLanguage('en')
   const lines: string[] = []
   let time = 500
   const timeline = { now: () => time, mark: () => {}, measure: () => {} }
@@ -21,12 +23,12 @@ test('the first frame ends the start with one summary of its checkpoints', () =>
   expect(lines).toEqual([
     '🚀 [Startup] first_frame_rendered: 1000ms',
     `\n${rule}`,
-    '📊 启动性能摘要',
+    '📊 The start in short',
     rule,
     '  locator_setup_complete             :    12ms',
     '  first_frame_rendered               :  1000ms',
     rule,
-    '总启动时间: 1000ms',
+    'Whole start: 1000ms',
     `${rule}\n`,
   ])
   expect(tracker.startupDuration).toBe(1000)

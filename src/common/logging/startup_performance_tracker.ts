@@ -1,3 +1,5 @@
+import { S } from '#common/texts/s.ts'
+
 /** `performance`, as both sides have it: a clock that no change of the date disturbs, and marks for the profiler. */
 interface Timeline {
   now(): number
@@ -24,7 +26,7 @@ export class StartupPerformanceTracker {
   init(): void {
     this.#start = this.#timeline.now()
     this.#timeline.mark(section)
-    this.#log('应用启动', 0)
+    this.#log(S.startBegins, 0)
   }
 
   checkpoint(name: string): void {
@@ -58,8 +60,16 @@ export class StartupPerformanceTracker {
     const checkpoints = [...this.#durations]
       .sort(([, a], [, b]) => a - b)
       .map(([name, milliseconds]) => `  ${name.padEnd(35)}: ${String(milliseconds).padStart(5)}ms`)
-    const total = `总启动时间: ${this.startupDuration}ms`
-    for (const line of [`\n${rule}`, '📊 启动性能摘要', rule, ...checkpoints, rule, total, `${rule}\n`]) {
+    const total = `${S.startTimesTotal}: ${this.startupDuration}ms`
+    for (const line of [
+      `\n${rule}`,
+      `📊 ${S.startSummary}`,
+      rule,
+      ...checkpoints,
+      rule,
+      total,
+      `${rule}\n`,
+    ]) {
       this.#print(line)
     }
   }

@@ -35,6 +35,8 @@ export const aboutTexts = {
   syncWay: { en: 'Sync by', zh: '同步方式' },
   notConfigured: { en: 'Not set up yet', zh: '尚未配置' },
   startTimes: { en: 'Start', zh: '启动性能' },
+  startBegins: { en: 'The diary starts', zh: '应用启动' },
+  startSummary: { en: 'The start in short', zh: '启动性能摘要' },
   startTimesTotal: { en: 'Whole start', zh: '总启动时间' },
   startSteps: { en: 'All steps ({0})', zh: '所有检查点 ({0})' },
   startStepsTitle: { en: 'Steps of the start', zh: '启动性能详细数据' },
