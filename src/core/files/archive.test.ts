@@ -1,9 +1,10 @@
-import { chmod, link, mkdir, readdir, readFile, utimes, writeFile } from 'node:fs/promises'
+import { chmod, link, mkdir, readdir, readFile, statfs, utimes, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { TextReader, Uint8ArrayReader, Uint8ArrayWriter, ZipReader, ZipWriter } from '@zip.js/zip.js'
 import { expect, test } from 'vitest'
 import { AllowedPaths, PathRefused } from './allowed_paths.ts'
 import { archive } from './archive.ts'
+import { smallDisk } from './test_disk.ts'
 import { testFolder } from './test_folder.ts'
 import { unarchive } from './unarchive.ts'
 
@@ -85,4 +86,17 @@ test('of an archive with names that lead out of the folder, the other files are 
   await writeFile(path, await zip.close())
   await unarchive(path, folder)
   expect(await readdir(disk, { recursive: true })).toEqual(['trip', 'trip.zip', 'trip/notes.md'])
+})
+
+test('an archive that unfolds to more than the disk can take leaves all its room to others', async ({
+  skip,
+}) => {
+  const zip = new ZipWriter(new Uint8ArrayWriter())
+  await zip.add('notes.md', new Uint8ArrayReader(new Uint8Array(5 << 20)))
+  const [path, folder] = [join(await testFolder(), 'trip.zip'), await testFolder()]
+  await writeFile(path, await zip.close())
+  smallDisk(folder, '1m', skip)
+  const { bfree } = await statfs(folder)
+  await expect(unarchive(path, folder)).rejects.toMatchObject({ reason: 'errorNoSpace' })
+  expect((await statfs(folder)).bfree).toBe(bfree)
 })
