@@ -15,8 +15,8 @@ export async function unarchive(path: string, folder: string, password?: string)
     for (const entry of await zip.getEntries({ filenameValidation: 'tolerant' })) {
       const target = resolve(folder, entry.filename)
       if (entry.directory || !target.startsWith(join(folder, sep))) continue
-      await ensureRoom(folder, entry.uncompressedSize)
       await mkdir(dirname(target), { recursive: true })
+      await ensureRoom(folder, entry.uncompressedSize)
       const file = await open(target, 'w', 0o600)
       try {
         await entry.getData(new WritableStream({ write: (piece) => file.appendFile(piece) }))
