@@ -90,26 +90,43 @@ export function HeatDay({
   )
 }
 
-interface FaceProps {
+interface MoodProps {
   readonly day: DayMs
-  /** The address of a photograph, or the empty text. */
-  readonly photo?: string
-  readonly mood?: string
+  /** The empty text where there was none. */
+  readonly mood: string
   readonly hasNumber: boolean
 }
 
-/** What stands for a day; its number where there is nothing. */
-export function FaceDay({ day, photo = '', mood = '', hasNumber }: FaceProps) {
-  if (photo === '' && mood === '') return <span className={styles.empty}>{DayMs.dayOfMonth(day)}</span>
+/** The mood of a day; its number where there is none. */
+export function MoodDay({ day, mood, hasNumber }: MoodProps) {
+  if (mood === '') return <span className={styles.empty}>{DayMs.dayOfMonth(day)}</span>
   return (
     <>
-      {photo !== '' && <img className={styles.photo} src={photo} alt="" loading="lazy" />}
-      {mood !== '' && (
-        <span className={styles.mood}>
-          <MoodSign mood={mood} />
-        </span>
-      )}
+      <span className={styles.mood}>
+        <MoodSign mood={mood} />
+      </span>
       {hasNumber && <span className={styles.number}>{DayMs.dayOfMonth(day)}</span>}
+    </>
+  )
+}
+
+interface PhotoProps {
+  readonly day: DayMs
+  /** The address of its photograph, or the empty text. */
+  readonly photo: string
+}
+
+/** A photograph of a day, or its empty frame. */
+export function PhotoDay({ day, photo }: PhotoProps) {
+  const isComing = day > TimeHelper.getUtcDate()
+  return (
+    <>
+      {photo === '' ? (
+        <span className={styles.blank} data-coming={isComing} />
+      ) : (
+        <img className={styles.photo} src={photo} alt="" loading="lazy" />
+      )}
+      <span className={styles.number}>{DayMs.dayOfMonth(day)}</span>
     </>
   )
 }

@@ -13,7 +13,7 @@ import { DayMs } from '#common/time/day_ms.ts'
 import { aMinute } from '#common/time/durations.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import { DiaryWidget, HomeWidget, ImageWidget, MonthWidget, SignWidget } from './home_widget.tsx'
-import { FaceDay, HeatDay, heatLevelsOf, MonthBars, MonthDays } from './month_charts.tsx'
+import { HeatDay, heatLevelsOf, MonthBars, MonthDays, MoodDay, PhotoDay } from './month_charts.tsx'
 import styles from './widget_board.module.css'
 import { widgetNames } from './widget_names.ts'
 
@@ -126,14 +126,14 @@ const drawings: Readonly<Record<WidgetPart, (data: WidgetData) => ReactNode>> = 
     const part = data.config.moodCalendarConfig
     return (
       <Days part={part} data={data}>
-        {(day, info) => <FaceDay day={day} mood={info?.emoji ?? ''} hasNumber={part.showDate} />}
+        {(day, info) => <MoodDay day={day} mood={info?.emoji ?? ''} hasNumber={part.showDate} />}
       </Days>
     )
   },
   imageCalendarConfig: (data) => (
     <Days part={data.config.imageCalendarConfig} data={data}>
       {(day, info) => (
-        <FaceDay day={day} photo={info?.image && media.stillUrl(info.image, side(80), side(80))} hasNumber />
+        <PhotoDay day={day} photo={info?.image ? media.stillUrl(info.image, side(80), side(80)) : ''} />
       )}
     </Days>
   ),

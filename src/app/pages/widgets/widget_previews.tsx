@@ -10,7 +10,15 @@ import { now } from '#common/time/clock.ts'
 import { DayMs } from '#common/time/day_ms.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import { DiaryWidget, ImageWidget, MonthWidget, SignWidget } from './home_widget.tsx'
-import { FaceDay, HeatDay, type HeatLevels, heatLevelsOf, MonthBars, MonthDays } from './month_charts.tsx'
+import {
+  HeatDay,
+  type HeatLevels,
+  heatLevelsOf,
+  MonthBars,
+  MonthDays,
+  MoodDay,
+  PhotoDay,
+} from './month_charts.tsx'
 import styles from './widget_previews.module.css'
 
 /** The widget as it would look with the settings as they are now, with somebody else's days. */
@@ -141,12 +149,10 @@ function CalendarPreview({ part: name }: { readonly part: 'moodCalendarConfig' |
         const [number, month] = [DayMs.dayOfMonth(day), DayMs.month(day)]
         const mood = moods[(7 * number + 3 * month) % moods.length] ?? ''
         const photo = `/assets/example/small/${((5 * number + 7 * month) % 6) + 1}.jpeg`
-        return (
-          <FaceDay
-            day={day}
-            {...(isOfMoods ? { mood } : { photo })}
-            hasNumber={!isOfMoods || part.showDate}
-          />
+        return isOfMoods ? (
+          <MoodDay day={day} mood={mood} hasNumber={part.showDate} />
+        ) : (
+          <PhotoDay day={day} photo={photo} />
         )
       }}
     </BothSizes>
