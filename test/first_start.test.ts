@@ -52,7 +52,7 @@ test('a diary whose file a power cut has emptied is here again, and says so once
   await truncate(join(diary.home, 'documents/db.sqlite'))
   await diary.start()
   await person.reloads()
-  await person.sees('Something was wrong with your diary’s file')
+  await person.reads('Something was wrong with your diary’s file')
   await person.taps('GotIt')
   await person.sees('The heron came back')
   await person.reloads()

@@ -135,6 +135,7 @@ inMotion('a tap on a panel that is still in sight is not for the page below', as
   await person.taps('Add diary')
   await person.types('Rain.')
   await person.goesBack()
+  await person.seesAllAtRest()
   const { x = 0, y = 0 } = (await page.getByRole('article').first().boundingBox()) ?? {}
   await person.taps('Sidebar')
   await person.seesAllAtRest()

@@ -6,6 +6,7 @@ import {
   chromium,
   type Page,
 } from 'playwright-core'
+import { reaction } from '#app/layers/taps.ts'
 import { findChromium } from '../tools/chromium.mjs'
 import { patience } from './patience.ts'
 import type { RunningDiary } from './running_diary.ts'
@@ -113,6 +114,12 @@ export class Person {
 
   async sees(text: string): Promise<void> {
     await this.page.getByText(text).locator('visible=true').first().waitFor()
+  }
+
+  /** Sees a dialog that has come by itself, and knows what it says: no tap counts that comes before. */
+  async reads(text: string): Promise<void> {
+    await this.sees(text)
+    await this.pauses(reaction.hold)
   }
 
   async seesNoMore(text: string): Promise<void> {

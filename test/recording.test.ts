@@ -3,37 +3,35 @@ import { join } from 'node:path'
 import { expect } from 'vitest'
 import { test } from './journey.ts'
 
-/** The question lets no tap through that comes before one can have seen it. */
-const inMotion = test.extend({ motion: 'no-preference' })
+test('a recording goes on when the core was killed, and is found again when the page was closed', async ({
+  person,
+  diary,
+}) => {
+  const { page } = person
+  const folder = join(diary.home, 'documents/record')
+  const seconds = async () => {
+    const [name = ''] = await readdir(folder).catch(() => [])
+    return name && (await readFile(join(folder, name))).readUInt32LE(40) / (44_100 * 4)
+  }
+  await page.context().grantPermissions(['microphone'])
+  await person.taps('Add diary')
+  await person.taps('Record')
+  await person.taps('Tap to start recording')
+  await expect.poll(seconds).toBeGreaterThan(1)
+  await diary.stop('SIGKILL')
+  await diary.start()
+  await expect.poll(seconds).toBeGreaterThan(4)
 
-inMotion(
-  'a recording goes on when the core was killed, and is found again when the page was closed',
-  async ({ person, diary }) => {
-    const { page } = person
-    const folder = join(diary.home, 'documents/record')
-    const seconds = async () => {
-      const [name = ''] = await readdir(folder).catch(() => [])
-      return name && (await readFile(join(folder, name))).readUInt32LE(40) / (44_100 * 4)
-    }
-    await page.context().grantPermissions(['microphone'])
-    await person.taps('Add diary')
-    await person.taps('Record')
-    await person.taps('Tap to start recording')
-    await expect.poll(seconds).toBeGreaterThan(1)
-    await diary.stop('SIGKILL')
-    await diary.start()
-    await expect.poll(seconds).toBeGreaterThan(4)
-
-    await page.goto('about:blank')
-    await person.opens(diary)
-    await person.taps('New diary')
-    await page.getByRole('button', { name: '.wav' }).last().click()
-    await person.taps('Preview')
-    await person.taps('Play')
-    const player = page.getByRole('slider', { name: 'Playback position' })
-    await expect.poll(() => player.inputValue().then(Number)).toBeGreaterThan(0.5)
-  },
-)
+  await page.goto('about:blank')
+  await person.opens(diary)
+  await person.reads('cut short')
+  await person.taps('New diary')
+  await page.getByRole('button', { name: '.wav' }).last().click()
+  await person.taps('Preview')
+  await person.taps('Play')
+  const player = page.getByRole('slider', { name: 'Playback position' })
+  await expect.poll(() => player.inputValue().then(Number)).toBeGreaterThan(0.5)
+})
 
 test('what was said while the core was away, and behind a microphone that went away, is in the recording', async ({
   person,

@@ -114,6 +114,6 @@ export class RunningDiary {
 
   async remove(): Promise<void> {
     await this.stop()
-    if (!this.#settings.home) await rm(this.home, { recursive: true, force: true })
+    if (!this.#settings.home) await rm(this.home, { recursive: true, force: true, maxRetries: 5 })
   }
 }

@@ -33,47 +33,45 @@ test('a colour and a brightness are there at once, and again after a restart', a
   expect(await look(person)).toEqual(['#f6f6f6ff', '#1ba784ff'])
 })
 
-/** A finger turns to the preview. */
-const inMotion = test.extend({ motion: 'no-preference' })
-
-inMotion(
-  'a theme that came by its link looks in the preview as it does when it is worn',
-  async ({ person, browser }) => {
-    const { page } = person
-    await browser.grantPermissions(['clipboard-read', 'clipboard-write'])
-    await person.taps('Sidebar')
-    await person.taps('Custom theme')
-    await person.taps('Blue, More')
-    await person.taps('Share (copy)')
-    await person.sees('Copy success')
-    await person.taps('Add theme')
-    // A click brings its button into sight, and would turn the pages while they still slide.
-    await person.seesAllAtRest()
-    await person.taps('Paste')
-    await person.sees('Import successful')
-    await person.types('Blue again', 'Enter a theme name')
-    await person.seesAllAtRest()
-    await person.drags([350, 600], [40, 600])
-    const preview = page.locator('[data-custom="true"]').last()
-    const slots = ['--background', '--on-background', '--card', '--on-card', '--primary', '--location']
-    const drawn = (place: typeof preview) =>
-      place.evaluate((element, names) => {
-        const style = getComputedStyle(element)
-        return names.map((name) => style.getPropertyValue(name))
-      }, slots)
-    const tried = await drawn(preview)
-    expect(tried[0]).toBe('#e3f2ffff')
-    await person.goesBack()
-    await person.seesAllAtRest()
-    await person.taps('Save')
-    await person.taps('Search')
-    await person.types('again', 'Enter a theme name')
-    await person.seesNoMore('Snow')
-    await person.taps('Blue again')
-    await person.taps('Enable')
-    expect(await drawn(page.locator(':root'))).toEqual(tried)
-  },
-)
+test('a theme that came by its link looks in the preview as it does when it is worn', async ({
+  person,
+  browser,
+}) => {
+  const { page } = person
+  await browser.grantPermissions(['clipboard-read', 'clipboard-write'])
+  await person.taps('Sidebar')
+  await person.taps('Custom theme')
+  await person.taps('Blue, More')
+  await person.taps('Share (copy)')
+  await person.sees('Copy success')
+  await person.taps('Add theme')
+  // A click brings its button into sight, and would turn the pages while they still slide.
+  await person.seesAllAtRest()
+  await person.taps('Paste')
+  await person.sees('Import successful')
+  await person.types('Blue again', 'Enter a theme name')
+  await person.seesAllAtRest()
+  // The page still settles when Back comes.
+  await person.drags([350, 600], [40, 600])
+  const preview = page.locator('[data-custom="true"]').last()
+  const slots = ['--background', '--on-background', '--card', '--on-card', '--primary', '--location']
+  const drawn = (place: typeof preview) =>
+    place.evaluate((element, names) => {
+      const style = getComputedStyle(element)
+      return names.map((name) => style.getPropertyValue(name))
+    }, slots)
+  const tried = await drawn(preview)
+  expect(tried[0]).toBe('#e3f2ffff')
+  await person.goesBack()
+  await person.seesAllAtRest()
+  await person.taps('Save')
+  await person.taps('Search')
+  await person.types('again', 'Enter a theme name')
+  await person.seesNoMore('Snow')
+  await person.taps('Blue again')
+  await person.taps('Enable')
+  expect(await drawn(page.locator(':root'))).toEqual(tried)
+})
 
 test('a theme grows from a colour that one knows, and from that of a photo', async ({ person }) => {
   const { page } = person

@@ -22,7 +22,7 @@ const newness = 500
 /** What opens so long after the last touch has come by itself. */
 const called = 1000
 /** Nobody can hold back a finger faster than this, or knows what a dialog says. */
-const reaction = { hold: 250, read: 1000 }
+export const reaction = { hold: 250, read: 1000 }
 
 /**
  * Knows the taps that only double the one before. Who taps twice means what the first tap has found: nothing that it has

@@ -53,7 +53,11 @@ test.each([
 test('a code that is being checked when the core is killed has cost its time', async () => {
   const folder = await testFolder()
   const codes = await start(folder)
-  for (let count = 0; count < 2; count++) await codes.try(wrong)
+  // So many that the next costs minutes: whoever waits here lets the clock run on.
+  for (let count = 0; count < 10; count++) {
+    await codes.try(wrong)
+    pass(codes.wait)
+  }
   void codes.try(() => new Promise(() => {}))
   await vi.waitFor(async () => expect((await start(folder)).wait).toBeGreaterThan(0))
 })

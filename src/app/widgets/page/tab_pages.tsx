@@ -26,11 +26,14 @@ export function TabPages({ pages, selected, onSelect, isTurnedByTabsOnly = false
   useLayoutEffect(() => {
     const element = strip.current
     if (!element) return
-    const way = Math.abs(selected - placeOf(element))
+    const at = placeOf(element)
+    const way = Math.abs(selected - at)
     if (way < 0.5) return
     isSentTo.current = selected
-    const isNext = way <= 1 && !wantsLessMotion()
-    element.scrollTo({ left: selected * element.offsetWidth, behavior: isNext ? 'smooth' : 'instant' })
+    // While a page still settles after a finger, the browser would take a jump back.
+    const isSettling = Math.abs(at - Math.round(at)) > 0.001
+    const jumps = !isSettling && (way > 1 || wantsLessMotion())
+    element.scrollTo({ left: selected * element.offsetWidth, behavior: jumps ? 'instant' : 'smooth' })
   }, [selected])
 
   const onScroll = (element: HTMLElement) => {
