@@ -76,6 +76,7 @@ testNew(
 
     // What shows below the other calendar.
     await person.sees('Which calendar would you like?')
+    await person.seesAllAtRest()
     await page.mouse.click(200, 560)
     await person.taps('Next')
     await person.taps('Quiet night')
