@@ -1,3 +1,4 @@
+import { availableParallelism } from 'node:os'
 import { defineConfig } from 'vitest/config'
 import { patience } from './test/patience.ts'
 
@@ -28,7 +29,8 @@ export default defineConfig({
           // Exported pages bring their own look.
           css: true,
           ...patient,
-          maxWorkers: 4,
+          // Most of their time they wait for something to be seen.
+          maxWorkers: Math.ceil(1.75 * availableParallelism()),
           // After the quick ones, so that nothing competes with the browsers.
           sequence: { groupOrder: 1 },
         },

@@ -3,17 +3,7 @@ import { join } from 'node:path'
 import { expect } from 'vitest'
 import { test } from './journey.ts'
 import { photo } from './photo.ts'
-import type { RunningDiary } from './running_diary.ts'
-
-/** The body of the one entry that was written, as soon as the hand has rested. */
-function stored(diary: RunningDiary): unknown {
-  const [entry] = diary.rows<{ event: string }>(
-    "SELECT event FROM vomo_diary_piece WHERE id NOT LIKE 'calvorin%'",
-  )
-  return JSON.parse(entry?.event || '[]')
-}
-
-const line = (text: string, attributes: object) => [{ insert: text }, { insert: '\n', attributes }]
+import { bodyOf, line } from './writer.ts'
 
 test('a foreign page leaves its words, headings, lists and links, and nothing that acts or shouts', async ({
   person,
@@ -26,7 +16,7 @@ test('a foreign page leaves its words, headings, lists and links, and nothing th
     <p><span style="color: red"><b>By</b></span> <a href="https://a.test/">boat</a> or <a href="javascript:alert(1)">car</a></p>`,
   })
   await expect
-    .poll(() => stored(diary))
+    .poll(() => bodyOf(diary))
     .toEqual([
       ...line('Plans', { header: 2 }),
       ...line('hut', { list: 'bullet' }),
@@ -93,7 +83,7 @@ test('what other programs have copied reads as it did there', async ({ person, d
   await person.taps('Add diary')
   for (const [texts, body] of copied) {
     await person.pastes(texts)
-    await expect.poll(() => stored(diary)).toEqual(body)
+    await expect.poll(() => bodyOf(diary)).toEqual(body)
     await person.pastes({ 'text/html': '<img src="https://a.test/a.png">' })
     await person.presses('Control+a')
     await person.presses('Backspace')
@@ -110,49 +100,11 @@ test('many lines go in behind a heading, and an undo takes them back', async ({ 
   await page.keyboard.type('Numbers ')
   await person.pastes({ 'text/plain': words })
   const pasted = [...line('Numbers 0', { header: 1 }), { insert: `${words.slice(2)}\n` }]
-  await expect.poll(() => stored(diary)).toEqual(pasted)
+  await expect.poll(() => bodyOf(diary)).toEqual(pasted)
   await person.presses('Control+z')
-  await expect.poll(() => stored(diary)).toEqual(line('Numbers ', { header: 1 }))
+  await expect.poll(() => bodyOf(diary)).toEqual(line('Numbers ', { header: 1 }))
   await person.presses('Control+Shift+z')
-  await expect.poll(() => stored(diary)).toEqual(pasted)
-})
-
-test('Chinese that is still being composed is saved, and composed on undisturbed', async ({
-  person,
-  diary,
-}) => {
-  await person.taps('Add diary')
-  await person.taps('Rich text')
-  await person.taps('Heading 1')
-  for (const letters of ['n', 'ni', 'niha', 'nihao']) await person.composes(letters)
-  await expect.poll(() => stored(diary)).toEqual(line('nihao', { header: 1 }))
-  await person.composes('nihaoma')
-  await person.page.keyboard.insertText('你好吗')
-  await expect.poll(() => stored(diary)).toEqual(line('你好吗', { header: 1 }))
-})
-
-test('words that were composed in the place of others go by one undo, and the others are back', async ({
-  person,
-  diary,
-}) => {
-  await person.taps('Add diary')
-  await person.page.keyboard.type('rain')
-  await person.presses('Control+a')
-  await person.composes('ni')
-  // Longer than what is undone at once.
-  await person.pauses(1200)
-  await person.page.keyboard.insertText('你')
-  await expect.poll(() => stored(diary)).toEqual([{ insert: '你\n' }])
-  await person.presses('Control+z')
-  await expect.poll(() => stored(diary)).toEqual([{ insert: 'rain\n' }])
-})
-
-test('a keyboard that breaks the line within a composition loses nothing', async ({ person, diary }) => {
-  await person.taps('Add diary')
-  await person.composes('ni')
-  await person.presses('Enter')
-  await person.page.keyboard.type('tail words')
-  await expect.poll(() => stored(diary)).toEqual([{ insert: 'ni\ntail words\n' }])
+  await expect.poll(() => bodyOf(diary)).toEqual(pasted)
 })
 
 test('what is written behind a link is no part of it', async ({ person, diary }) => {
@@ -166,12 +118,12 @@ test('what is written behind a link is no part of it', async ({ person, diary })
   for (const letters of ['n', 'ni']) await person.composes(letters)
   await page.keyboard.insertText('你')
   const link = { insert: 'https://a.test/', attributes: { link: 'https://a.test/' } }
-  await expect.poll(() => stored(diary)).toEqual([link, { insert: ' and then你\n' }])
+  await expect.poll(() => bodyOf(diary)).toEqual([link, { insert: ' and then你\n' }])
   await person.presses('Home')
   await person.presses('ArrowRight')
   await page.keyboard.type('x')
   await expect
-    .poll(() => stored(diary))
+    .poll(() => bodyOf(diary))
     .toEqual([{ ...link, insert: 'hxttps://a.test/' }, { insert: ' and then你\n' }])
 })
 
@@ -208,60 +160,24 @@ test('backspace takes a photo only when it stands before the cursor, and an undo
   await photos.waitFor()
   await page.keyboard.type('a')
   const withPhoto = [{ insert: 'lake\n' }, { insert: { 'media-group': expect.any(String) } }]
-  await expect.poll(() => stored(diary)).toEqual([...withPhoto, { insert: '\na\n' }])
+  await expect.poll(() => bodyOf(diary)).toEqual([...withPhoto, { insert: '\na\n' }])
 
   for (const left of [1, 1, 0]) {
     await person.presses('Backspace')
     await expect.poll(() => photos.count()).toBe(left)
   }
-  await expect.poll(() => stored(diary)).toEqual([{ insert: 'lake\n\n' }])
+  await expect.poll(() => bodyOf(diary)).toEqual([{ insert: 'lake\n\n' }])
   await person.presses('Control+z')
   await photos.waitFor()
   // A phone's keyboard composes every word, and the last one is hardly ever done when somebody leaves.
   await person.composes('dusk')
   await person.taps('Save')
   await photos.waitFor({ state: 'hidden' })
-  const [words, group, rest] = stored(diary) as { insert: unknown }[]
+  const [words, group, rest] = bodyOf(diary) as { insert: unknown }[]
   expect([words, group]).toEqual(withPhoto)
   expect(rest?.insert).toMatch(/^\ndusk\n/)
   await person.taps('lake')
   await photos.waitFor()
-})
-
-test('a photo that comes while somebody writes on parts no word, also none that is being composed', async ({
-  person,
-  diary,
-}) => {
-  const { page } = person
-  const photos = page.locator('[contenteditable=true] img')
-  /** The photo comes when the first half is written. */
-  const writesMeanwhile = async (first: () => Promise<unknown>, second: () => Promise<unknown>) => {
-    const known = await photos.count()
-    await person.adds('Album (mixed text and image)', await photo(), first)
-    await photos.nth(known).waitFor()
-    await second()
-  }
-  await person.taps('Add diary')
-  await page.keyboard.type('The la')
-  await person.presses('ArrowLeft')
-  await person.presses('ArrowRight')
-  await writesMeanwhile(
-    () => page.keyboard.type('k'),
-    () => page.keyboard.type('e at dusk'),
-  )
-  const group = { insert: { 'media-group': expect.any(String) } }
-  await expect.poll(() => stored(diary)).toEqual([{ insert: 'The lake at dusk\n' }, group, { insert: '\n' }])
-  await page.keyboard.type('\n')
-  await writesMeanwhile(
-    () => person.composes('niha'),
-    async () => {
-      await person.composes('nihaoma')
-      await page.keyboard.insertText('你好吗')
-    },
-  )
-  await expect
-    .poll(() => stored(diary))
-    .toEqual([{ insert: 'The lake at dusk\n你好吗\n' }, group, { insert: '\n' }, group, { insert: '\n' }])
 })
 
 test('a photo that is cut out of one entry is there to be put into another one, though the first is deleted', async ({
@@ -287,6 +203,7 @@ test('a photo that is cut out of one entry is there to be put into another one, 
   for (let layer = 0; layer < 3; layer++) await person.goesBack()
   await person.taps('Add diary')
   await person.presses('Control+v')
+  await photos.waitFor()
   await person.taps('Save')
   await page.locator('[contenteditable=true]').waitFor({ state: 'hidden' })
   const kept = diary.rows<{ path: string }>(

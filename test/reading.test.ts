@@ -19,7 +19,11 @@ async function opensDiary(fill?: (core: Remote<Api>) => Promise<void>) {
   )
   await fill?.(core)
   socket.close()
-  const browser = await (await openBrowser()).newContext({ ...phone, locale: 'en-GB' })
+  const browser = await (await openBrowser()).newContext({
+    ...phone,
+    locale: 'en-GB',
+    reducedMotion: 'reduce',
+  })
   onTestFinished(() => browser.close())
   const person = new Person(await browser.newPage())
   await person.opens(diary)

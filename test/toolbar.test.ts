@@ -99,10 +99,11 @@ test('words get their formats, a size among them, and lose them again', async ({
 
 test('every format goes again by the button that gave it', async ({ person, diary }) => {
   const { page } = person
-  const event = () => (storedIn(diary) as { event: string } | undefined)?.event
-  const plain = '[{"insert":"milk\\n"}]'
+  const written = page.locator('[contenteditable=true]').first()
+  const looks = () => written.evaluate((text) => text.innerHTML)
   await person.taps('Add diary')
   await page.keyboard.type('milk')
+  const plain = await looks()
   await person.taps('Rich text')
   await person.presses('Control+A')
   const tap = (name: string) => () => person.taps(name)
@@ -137,12 +138,12 @@ test('every format goes again by the button that gave it', async ({ person, diar
     ),
   ]
   for (const [on, off] of ways) {
-    await expect.poll(event).toBe(plain)
     await on()
-    await expect.poll(event).not.toBe(plain)
+    await expect.poll(looks).not.toBe(plain)
     await off()
+    await expect.poll(looks).toBe(plain)
   }
-  await expect.poll(event).toBe(plain)
+  await expect.poll(() => storedIn(diary)).toMatchObject({ event: '[{"insert":"milk\\n"}]' })
 })
 
 test('behind the gear of the weathers somebody chooses their own, and has them at once', async ({

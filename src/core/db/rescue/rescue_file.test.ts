@@ -1,4 +1,4 @@
-import { open, readdir, readFile, rename, rm, truncate, writeFile } from 'node:fs/promises'
+import { mkdir, open, readdir, readFile, rename, rm, truncate, writeFile } from 'node:fs/promises'
 import { dirname, join } from 'node:path'
 import { setImmediate as nextTurn } from 'node:timers/promises'
 import Database from 'better-sqlite3'
@@ -51,20 +51,33 @@ async function device() {
   return { home, locator, path, copy, keepCopy, close }
 }
 
-/** A diary in which every tenth entry was long for a while, so that old copies stand all over its file. */
-async function livedDiary() {
-  const phone = await device()
-  const db = phone.locator.get(AppDb)
+/** The file of a diary in which every tenth entry was long for a while, so that old copies stand all over it. */
+let lived: Promise<Buffer> | undefined
+
+async function live(): Promise<Buffer> {
+  const { locator, path, close } = await device()
+  const db = locator.get(AppDb)
   const ids = Array.from({ length: 3000 }, (_, index) => `${index}`)
   db.add({
     diaries: ids.map((id) => rowOf.diary(id, { event: bodyOf(`Day ${id}. `.repeat(30)) })),
     medias: ids.map((diary) => rowOf.media(`${diary}.jpg`, { diary })),
   })
-  for (const words of ['long '.repeat(4000), 'short', 'long again '.repeat(1000)]) {
+  for (const words of ['long '.repeat(1000), 'short', 'long again '.repeat(400)]) {
     const changes = { event: bodyOf(words), updateTime: db.row(diaryPiece, '')?.updateTime }
     db.update(diaryPiece, changes, "id LIKE '%7'")
   }
-  return { ...phone, db }
+  // Else each copy of the file is taken for a backup that somebody has put back.
+  db.run('DELETE FROM diary_own_file')
+  await close()
+  return readFile(path)
+}
+
+async function livedDiary() {
+  lived ??= live()
+  const phone = await device()
+  await mkdir(dirname(phone.path), { recursive: true })
+  await writeFile(phone.path, await lived)
+  return { ...phone, db: phone.locator.get(AppDb) }
 }
 
 /** The leaves of a table or an index, or the pages that lead to others. */

@@ -1,0 +1,78 @@
+import { expect } from 'vitest'
+import { test } from './journey.ts'
+import { photo } from './photo.ts'
+import { bodyOf, line } from './writer.ts'
+
+test('Chinese that is still being composed is saved, and composed on undisturbed', async ({
+  person,
+  diary,
+}) => {
+  await person.taps('Add diary')
+  await person.taps('Rich text')
+  await person.taps('Heading 1')
+  for (const letters of ['n', 'ni', 'niha', 'nihao']) await person.composes(letters)
+  await expect.poll(() => bodyOf(diary)).toEqual(line('nihao', { header: 1 }))
+  await person.composes('nihaoma')
+  await person.page.keyboard.insertText('你好吗')
+  await expect.poll(() => bodyOf(diary)).toEqual(line('你好吗', { header: 1 }))
+})
+
+test('words that were composed in the place of others go by one undo, and the others are back', async ({
+  person,
+  diary,
+}) => {
+  await person.taps('Add diary')
+  await person.page.keyboard.type('rain')
+  await person.presses('Control+a')
+  await person.composes('ni')
+  // Longer than what is undone at once.
+  await person.pauses(1200)
+  await person.page.keyboard.insertText('你')
+  await expect.poll(() => bodyOf(diary)).toEqual([{ insert: '你\n' }])
+  await person.presses('Control+z')
+  await expect.poll(() => bodyOf(diary)).toEqual([{ insert: 'rain\n' }])
+})
+
+test('a keyboard that breaks the line within a composition loses nothing', async ({ person, diary }) => {
+  await person.taps('Add diary')
+  await person.composes('ni')
+  await person.presses('Enter')
+  await person.page.keyboard.type('tail words')
+  await expect.poll(() => bodyOf(diary)).toEqual([{ insert: 'ni\ntail words\n' }])
+})
+
+test('a photo that comes while somebody writes on parts no word, also none that is being composed', async ({
+  person,
+  diary,
+}) => {
+  const { page } = person
+  const photos = page.locator('[contenteditable=true] img')
+  /** The photo comes when the first half is written. */
+  const writesMeanwhile = async (first: () => Promise<unknown>, second: () => Promise<unknown>) => {
+    const known = await photos.count()
+    await person.adds('Album (mixed text and image)', await photo(), first)
+    await photos.nth(known).waitFor()
+    await second()
+  }
+  await person.taps('Add diary')
+  await page.keyboard.type('The la')
+  await person.presses('ArrowLeft')
+  await person.presses('ArrowRight')
+  await writesMeanwhile(
+    () => page.keyboard.type('k'),
+    () => page.keyboard.type('e at dusk'),
+  )
+  const group = { insert: { 'media-group': expect.any(String) } }
+  await expect.poll(() => bodyOf(diary)).toEqual([{ insert: 'The lake at dusk\n' }, group, { insert: '\n' }])
+  await page.keyboard.type('\n')
+  await writesMeanwhile(
+    () => person.composes('niha'),
+    async () => {
+      await person.composes('nihaoma')
+      await page.keyboard.insertText('你好吗')
+    },
+  )
+  await expect
+    .poll(() => bodyOf(diary))
+    .toEqual([{ insert: 'The lake at dusk\n你好吗\n' }, group, { insert: '\n' }, group, { insert: '\n' }])
+})

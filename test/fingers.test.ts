@@ -1,0 +1,161 @@
+import { expect } from 'vitest'
+import { opensLayers, seesAnswer, sheet } from './gallery_layers.ts'
+import { test } from './journey.ts'
+
+/** Where it matters how pages come and go. */
+const inMotion = test.extend({ motion: 'no-preference' })
+
+inMotion('a fast finger touches what belongs there, and nothing on its way in', async ({ person }) => {
+  const { page } = person
+  const middle = async (name: string) => {
+    const { x, width, y, height } = (await page.getByRole('button', { name, exact: true }).boundingBox()) ?? {
+      x: Number.NaN,
+      width: 0,
+      y: 0,
+      height: 0,
+    }
+    return [x + width / 2, y + height / 2] as const
+  }
+  await person.taps('Add diary')
+  await person.seesAllAtRest()
+  const tag = await middle('Tag')
+  const wayOfTag = async () => (await middle('Tag'))[0] - tag[0]
+  await person.goesBack()
+  await page.getByRole('button', { name: 'Tag', exact: true }).waitFor({ state: 'detached' })
+  await page.evaluate(() => document.documentElement.style.setProperty('--m-arrive', '12s'))
+
+  await page.touchscreen.tap(...(await middle('Add diary')))
+  await expect.poll(wayOfTag).toBeLessThan(200)
+  await page.touchscreen.tap(...(await middle('Tag')))
+  await expect.poll(wayOfTag).toBeLessThan(60)
+  expect(await wayOfTag()).toBeGreaterThan(0)
+  expect(await page.getByRole('dialog').count()).toBe(0)
+  await page.touchscreen.tap(...tag)
+  await page.getByRole('dialog').waitFor()
+  expect(await wayOfTag()).toBe(0)
+})
+
+inMotion('a tap on a panel that is still in sight is not for the page below', async ({ person }) => {
+  const { page } = person
+  await person.taps('Add diary')
+  await person.types('Rain.')
+  await person.goesBack()
+  await person.seesAllAtRest()
+  const { x = 0, y = 0 } = (await page.getByRole('article').first().boundingBox()) ?? {}
+  await person.taps('Sidebar')
+  await person.seesAllAtRest()
+  await page.evaluate(() => document.documentElement.style.setProperty('--m-move', '3s'))
+  await person.taps('All diaries')
+  await page.locator('[data-catches-taps]').waitFor()
+  await page.touchscreen.tap(x + 30, y + 30)
+  await page.getByRole('dialog').waitFor({ state: 'detached' })
+  expect(await page.getByRole('textbox').count()).toBe(0)
+  await page.touchscreen.tap(x + 30, y + 30)
+  await page.getByRole('textbox').first().waitFor()
+})
+
+test('a second tap does not do once more what is done, nor hits what came in its place', async ({
+  person,
+}) => {
+  const { page } = person
+  const tapsTwice = async (name: string) => {
+    const button = page.getByRole('button', { name, exact: true })
+    const { x = 0, y = 0 } = (await button.boundingBox()) ?? {}
+    await page.touchscreen.tap(x + 20, y + 20)
+    await page.touchscreen.tap(x + 22, y + 18)
+  }
+  await person.taps('Add diary')
+  // While it slides in, a tap counts where the page will stand.
+  await person.seesAllAtRest()
+  await person.taps('Rich text')
+  await person.taps('Divider')
+  await person.types('* * *', 'Custom divider content')
+  await person.pauses(600)
+  await tapsTwice('Add')
+  await person.sees('Saved as template')
+  await person.pauses(300)
+  await person.sees('Saved as template')
+})
+
+inMotion('a page that has closed slides away as it was', async ({ person }) => {
+  const { page } = person
+  await person.taps('Add diary')
+  await page.locator('[contenteditable]:focus').waitFor()
+  const bar = page.locator('main').last().locator('header')
+  const words = await bar.innerText()
+  await page.evaluate(() => document.documentElement.style.setProperty('--m-move', '6s'))
+  await person.goesBack()
+  await page.locator('main[inert]').last().waitFor()
+  await person.pauses(300)
+  expect(await bar.innerText()).toBe(words)
+})
+
+test('a finger from the edge turns the page back, and one that changes its mind does not', async ({
+  person,
+}) => {
+  await opensLayers(person)
+  await person.drags([6, 400], [90, 404], 40)
+  await person.seesAllAtRest()
+  expect(await person.page.getByRole('heading', { name: 'GalleryPage' }).isVisible()).toBe(true)
+  await person.drags([6, 400], [330, 404])
+  await person.sees('Recycle bin')
+})
+
+test('a finger turns from tab to tab, and each keeps its place', async ({ person }) => {
+  const { page } = person
+  await opensLayers(person)
+  const row = page.getByText('showWarn')
+  const place = async () => (await row.boundingBox())?.y ?? 0
+  const top = await place()
+  await person.drags([195, 700], [195, 500], 40)
+  await person.seesAllAtRest()
+  const scrolled = await place()
+  expect(scrolled).toBeLessThan(top)
+  await person.drags([60, 500], [380, 500])
+  await expect
+    .poll(() => page.getByRole('tab', { name: 'DiaryImage' }).getAttribute('aria-selected'))
+    .toBe('true')
+  await row.waitFor({ state: 'hidden' })
+  await person.taps('NavigationHelper')
+  await expect.poll(place).toBe(scrolled)
+})
+
+test('a finger from the side draws the sidebar in and away again, and one that scrolls does not', async ({
+  person,
+}) => {
+  const sidebar = person.page.getByRole('dialog')
+  await person.drags([20, 600], [45, 400])
+  await person.drags([200, 400], [380, 400])
+  expect(await sidebar.count()).toBe(0)
+  await person.drags([20, 400], [280, 404])
+  await person.sees('Star Diary')
+  await person.seesAllAtRest()
+  await person.drags([280, 400], [60, 404])
+  await sidebar.waitFor({ state: 'detached' })
+})
+
+test('the compositor can move whatever opens and closes, however busy the page is', async ({ person }) => {
+  await person.page.evaluate(() => {
+    const { animate } = Element.prototype
+    window.animated = new Set()
+    Element.prototype.animate = function (frames, timing) {
+      for (const frame of [frames].flat()) for (const name in frame) window.animated?.add(name)
+      return animate.call(this, frames, timing)
+    }
+  })
+  await opensLayers(person)
+  await person.taps(sheet)
+  await person.taps('2')
+  await seesAnswer(person, '2')
+  await person.goesBack()
+  await person.sees('Recycle bin')
+  const animated = await person.page.evaluate(() => [...(window.animated ?? [])])
+  expect(animated).toContain('transform')
+  expect(['opacity', 'transform', 'translate']).toEqual(expect.arrayContaining(animated))
+})
+
+declare global {
+  interface Window {
+    animated?: Set<string>
+  }
+}

@@ -1,0 +1,123 @@
+import { mkdtemp, rm, truncate, writeFile } from 'node:fs/promises'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import sharp from 'sharp'
+import { expect } from 'vitest'
+import { test } from './journey.ts'
+import { Person } from './person.ts'
+import { photo } from './photo.ts'
+import { begins, crash, filesOf, photosOf } from './writer.ts'
+
+const heicPhoto = join(import.meta.dirname, '../src/core/pictures/test_photo.heic')
+const livingPhoto = join(import.meta.dirname, 'living.jpg')
+
+test('whoever closes the page while a chosen photo is on its way is asked, and told that it was lost', async ({
+  person,
+  browser,
+  diary,
+}) => {
+  const { page } = person
+  await person.taps('Add diary')
+  const isOnItsWay = new Promise((begun) => page.route(/upload/, begun))
+  await person.adds('Album', await photo())
+  await isOnItsWay
+  const question = page.waitForEvent('dialog')
+  const closing = page.close({ runBeforeUnload: true })
+  await (await question).accept()
+  await closing
+  const next = new Person(await browser.newPage())
+  await next.opens(diary)
+  await next.reads('The diary was closed before all that you had chosen was in it.')
+  await next.taps('GotIt')
+  await next.seesNoMore('The diary was closed before')
+  await next.reloads()
+  await next.taps('Add diary')
+})
+
+test('photos are in the entry from the moment in which they were chosen, whatever is still to be made of them', async ({
+  person,
+  browser,
+  diary,
+}) => {
+  const { page } = person
+  await begins(person, diary, 'Lake')
+  const folder = await mkdtemp(join(tmpdir(), 'photo-'))
+  const plain = join(folder, 'plain.jpg')
+  await writeFile(plain, (await photo()).buffer)
+  await person.adds('Album', [heicPhoto, livingPhoto, plain])
+  await person.sees('Live Photos detected')
+  await crash(page)
+  const next = new Person(await browser.newPage())
+  await next.opens(diary)
+  await next.taps('Lake')
+  await expect.poll(() => next.page.getByRole('button', { name: 'Delete' }).count()).toBe(3)
+  const isThere = () =>
+    diary
+      .rows('SELECT name FROM diary_media WHERE deleted = 0 ORDER BY position')
+      .map((row) => Object(row).name)
+  await expect.poll(isThere).toEqual(['test_photo.jpg', 'living.jpg', 'plain.jpg'])
+  await rm(folder, { recursive: true })
+})
+
+test('photos that were only just chosen are in the entry, also when the core ends under them', async ({
+  person,
+  diary,
+}) => {
+  const { page } = person
+  const noise = { type: 'gaussian', mean: 128, sigma: 9 } as const
+  const large = sharp({ create: { width: 3000, height: 2000, channels: 3, background: '#57a', noise } })
+  const buffer = await large.jpeg().toBuffer()
+  const photos = Array.from({ length: 6 }, () => ({ name: 'IMG_0001.jpg', mimeType: 'image/jpeg', buffer }))
+  await person.taps('Add diary')
+  await page.keyboard.type('Lake')
+  await person.adds('Album (mixed text and image)', photos, async () => {
+    await diary.stop('SIGKILL')
+    // The longer it is away, the later the page finds the new one.
+    await person.pauses(2000)
+    await diary.start()
+  })
+  // What shows how far long uploads are may lie over the page until then.
+  const isBack = diary.stop('SIGKILL').then(() => diary.start())
+  await person.taps('Save')
+  await isBack
+  await page.locator('[contenteditable=true]').waitFor({ state: 'hidden' })
+  const [entry] = diary.rows(
+    "SELECT event, image_count AS photos FROM vomo_diary_piece WHERE id NOT LIKE 'calvorin%'",
+  )
+  expect(entry).toMatchObject({ event: expect.stringContaining('media-group'), photos: 6 })
+  const files = await filesOf(diary, photosOf(diary))
+  expect(files.map((file) => file.equals(buffer))).toEqual(photos.map(() => true))
+})
+
+test('half a photo is never taken for the whole one', async ({ person, diary }) => {
+  const file = join(diary.home, 'IMG_0001.jpg')
+  const noise = { type: 'gaussian', mean: 128, sigma: 60 } as const
+  const large = sharp({ create: { width: 2000, height: 2000, channels: 3, background: '#57a', noise } })
+  await large.jpeg().toFile(file)
+  await person.taps('Add diary')
+  await person.page.route(/upload/, async (route) => {
+    await truncate(file, 300_000)
+    await route.continue()
+  })
+  await person.adds('Album (mixed text and image)', file)
+  await person.sees('the file is no longer there')
+  expect(photosOf(diary)).toEqual([])
+})
+
+test('photos that come in while one writes on a long page are seen, above the keyboard', async ({
+  person,
+}) => {
+  const { page } = person
+  const wide = await photo('#57a', { width: 900, height: 600 })
+  await page.setViewportSize({ width: 390, height: 440 })
+  await person.taps('Add diary')
+  await page.keyboard.type('Rain\n'.repeat(20))
+  const isSeen = async (photos: string) => {
+    const box = await page.locator(photos).boundingBox()
+    return box !== null && box.y + box.height <= 440
+  }
+  await person.adds('Album (mixed text and image)', wide)
+  await expect.poll(() => isSeen('[contenteditable] img')).toBe(true)
+  await person.adds('Album', wide)
+  await expect.poll(() => isSeen('img[alt]:not([contenteditable] *, article *)')).toBe(true)
+})

@@ -1,0 +1,89 @@
+import { expect } from 'vitest'
+import { DayMs } from '#common/time/day_ms.ts'
+import { test } from './journey.ts'
+import type { Person } from './person.ts'
+import { open, rareColours, rarePixels, savePicture } from './saved_picture.ts'
+import { writtenBefore } from './written_before.ts'
+
+const opensHomeMenu = ({ page }: Person) =>
+  page.locator('header').getByRole('button', { name: 'More' }).click()
+
+const october = test.extend({ settings: { now: '2026-10-24T12:00:00Z' } })
+
+october(
+  'one day of several years leaves as one picture, without what is blurred',
+  async ({ diary, person }) => {
+    const [first, second, , , third] = rareColours
+    await writtenBefore(diary, [
+      { id: 'a', words: 'Rain', date: DayMs.of(2026, 10, 24), photos: [first] },
+      { id: 'b', words: 'Key', date: DayMs.of(2025, 10, 24), blur: true, photos: [second] },
+      { id: 'c', words: 'Sun', date: DayMs.of(2023, 10, 24), photos: [third] },
+    ])
+    await person.reloads()
+    await person.taps('Sidebar')
+    await person.taps('Five-year diary')
+    await person.sees('Sun')
+    await opensHomeMenu(person)
+    await person.taps('Share current page')
+    await person.sees('via CalvorinDiary·Five-year diary')
+    const [ofFirst = 0, ofSecond = 0, , , ofThird = 0] = await rarePixels(await savePicture(diary, person))
+    expect(Math.min(ofFirst, ofThird)).toBeGreaterThan(100_000)
+    expect(ofSecond).toBeLessThan(100)
+  },
+)
+
+const january = test.extend({ settings: { now: '2027-01-05T12:00:00Z' } })
+
+january('a year leaves with a photo for each of its days, on the first try', async ({ diary, person }) => {
+  const days = Array.from({ length: 365 }, (_, index) => DayMs.addDays(DayMs.of(2026, 1, 1), index))
+  const [colour] = rareColours
+  await writtenBefore(
+    diary,
+    days.map((date, index) => ({ id: `${index}`, words: 'Sun', date, photos: [colour] })),
+  )
+  await person.reloads()
+  await person.sees('Annual report ready')
+  // Nobody answers what they have not read.
+  await person.pauses(1000)
+  await person.taps('View')
+  await person.sees('2026 Annual Report')
+  const picture = await savePicture(diary, person)
+  expect((await open(picture).metadata()).width).toBe(1284 * 3)
+  // Each is 46 points wide, with round corners.
+  expect((await rarePixels(picture))[0]).toBeGreaterThan(365 * 130 ** 2)
+  await person.reloads()
+  await person.sees('Jan 5')
+  await person.pauses(1000)
+  expect(await person.page.getByText('Annual report ready').count()).toBe(0)
+})
+
+january('a month leaves with its moods, and without what is blurred', async ({ diary, person }) => {
+  const [sun, secret] = rareColours
+  const mood = 'assets/images/g_smile.png'
+  await writtenBefore(diary, [
+    { id: 'a', words: 'Sun', date: DayMs.of(2027, 1, 2), mood, photos: [sun] },
+    { id: 'b', words: 'Key', date: DayMs.of(2027, 1, 3), mood, blur: true, photos: [secret] },
+  ])
+  await person.reloads()
+  await opensHomeMenu(person)
+  await person.taps('Share calendar')
+  await person.taps('Calendar style')
+  await person.taps('Image only')
+  // The balls are drawn when they have come to rest.
+  const isDrawn = (canvas: HTMLCanvasElement) =>
+    canvas
+      .getContext('2d')
+      ?.getImageData(0, 0, canvas.width, canvas.height)
+      .data.some((part) => part > 0)
+  await expect.poll(() => person.page.locator('canvas').last().evaluate(isDrawn)).toBe(true)
+  const picture = await savePicture(diary, person)
+  const [ofSun = 0, ofSecret = 0] = await rarePixels(picture)
+  expect(ofSun).toBeGreaterThan(10_000)
+  expect(ofSecret).toBeLessThan(10)
+  const points = await open(picture).removeAlpha().raw().toBuffer()
+  let green = 0
+  for (let at = 0; at < points.length; at += 3)
+    if ((points[at + 1] ?? 0) - Math.max(points[at] ?? 0, points[at + 2] ?? 0) > 30) green++
+  // Two faces, each of 60 points.
+  expect(green).toBeGreaterThan(20_000)
+})

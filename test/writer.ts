@@ -1,0 +1,49 @@
+import { readFile } from 'node:fs/promises'
+import { join } from 'node:path'
+import type { Page } from 'playwright-core'
+import { expect } from 'vitest'
+import type { Person } from './person.ts'
+import type { RunningDiary } from './running_diary.ts'
+
+/** The entries that somebody has written, as the disk has them. */
+export const entriesOf = (diary: RunningDiary) =>
+  diary.rows(
+    `SELECT event, word_count AS words FROM vomo_diary_piece
+     WHERE id NOT LIKE 'calvorin%' ORDER BY create_time`,
+  )
+
+export const photosOf = (diary: RunningDiary) =>
+  diary.rows<{ path: string }>('SELECT path FROM diary_media ORDER BY position').map(({ path }) => path)
+
+export const filesOf = (diary: RunningDiary, names: readonly string[]) =>
+  Promise.all(names.map((name) => readFile(join(diary.home, 'documents/image', name))))
+
+export const text = (words: string) => ({
+  event: JSON.stringify([{ insert: `${words}\n` }]),
+  words: words.length,
+})
+
+/** The page ends as phones end those in the background. */
+export async function crash(page: Page): Promise<void> {
+  const session = await page.context().newCDPSession(page)
+  const gone = page.waitForEvent('crash')
+  void session.send('Page.crash').catch(() => {})
+  await gone
+}
+
+/** Begins an entry, and goes on when the diary has these words. */
+export async function begins(person: Person, diary: RunningDiary, words: string): Promise<void> {
+  await person.taps('Add diary')
+  await person.page.keyboard.type(words)
+  await expect.poll(() => entriesOf(diary)).toEqual([text(words)])
+}
+
+/** The body of the one entry that was written, as soon as the hand has rested. */
+export function bodyOf(diary: RunningDiary): unknown {
+  const [entry] = diary.rows<{ event: string }>(
+    "SELECT event FROM vomo_diary_piece WHERE id NOT LIKE 'calvorin%'",
+  )
+  return JSON.parse(entry?.event || '[]')
+}
+
+export const line = (text: string, attributes: object) => [{ insert: text }, { insert: '\n', attributes }]
