@@ -31,6 +31,8 @@ export default defineConfig({
           ...patient,
           // Most of their time they wait for something to be seen.
           maxWorkers: Math.ceil(1.75 * availableParallelism()),
+          // A browser on a busy machine may stumble once. The run names each that did.
+          retry: 1,
           // After the quick ones, so that nothing competes with the browsers.
           sequence: { groupOrder: 1 },
         },

@@ -33,15 +33,22 @@ const { testResults = [], numPassedTests = 0 } = existsSync(report)
   : {}
 rmSync(report, { force: true })
 
+/** @typedef {import('vitest/node').JsonTestResults['testResults'][number]['assertionResults'][number]} Result */
+const told = (/** @type {Result} */ { fullName, failureMessages }) =>
+  `${fullName}: ${failureMessages?.[0]?.split('\n')[0]}`
+
 const failedTests = testResults.flatMap(({ name, status, message, assertionResults }) => {
   const failed = assertionResults.filter((test) => test.status === 'failed')
   // A file that does not even load has no failed test, and still it failed.
-  if (status === 'failed' && failed.length === 0) return [`${name} ${message}`]
-  return failed.map(({ fullName, failureMessages }) => `${fullName}: ${failureMessages?.[0]?.split('\n')[0]}`)
+  return status === 'failed' && failed.length === 0 ? [`${name} ${message}`] : failed.map(told)
 })
 if (status !== 0 && failedTests.length === 0) failedTests.push('vitest, outside of any test')
 failures.push(...failedTests)
 
+const unsteady = testResults
+  .flatMap(({ assertionResults }) => assertionResults)
+  .filter((test) => test.status === 'passed' && test.failureMessages?.length)
+for (const test of unsteady) console.log(`only at the second try: ${told(test)}`)
 for (const failure of failures) console.error(`failed: ${failure}`)
 console.log(`${numPassedTests} passed, ${failures.length} failed`)
 process.exitCode = failures.length === 0 ? 0 : 1
