@@ -200,7 +200,7 @@ test('a photo that is cut out of one entry is there to be put into another one, 
   await person.opensSettings('Recycle bin', 'Clear')
   await page.getByRole('dialog').getByRole('button', { name: 'Confirm' }).click()
   await person.seesNoMore('hut')
-  for (let layer = 0; layer < 3; layer++) await person.goesBack()
+  await person.goesHome()
   await person.taps('Add diary')
   await person.presses('Control+v')
   await photos.waitFor()

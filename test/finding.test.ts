@@ -80,7 +80,7 @@ test('what belongs to an entry is found with it, and comes back with it out of t
   await page.locator('article:not([inert] *)', { hasText: 'across' }).click()
   await person.taps('Restore')
   await page.locator('article:not([inert] *)').waitFor({ state: 'detached' })
-  for (let layer = 0; layer < 3; layer++) await person.goesBack()
+  await person.goesHome()
   await person.sees('#hut(2)')
   await person.sees('So cold!')
   await card.getByText('#hut').waitFor()

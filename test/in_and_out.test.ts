@@ -100,7 +100,7 @@ inOctober(
     await takesIn(person, 'Import from Day One zip', Buffer.from(archive))
     await person.sees('Import completed: 2 diaries')
     // Import, data, settings, sidebar.
-    for (let pages = 0; pages < 4; pages++) await person.goesBack()
+    await person.goesHome()
     await day('Oct 8, 2026').locator('[data-written=true]').waitFor()
     expect(await day('Oct 9, 2026').locator('[data-written=true]').count()).toBe(0)
 
@@ -139,7 +139,7 @@ test('a film that came in shows itself in the album, although nobody has made a 
   await person.sees('1 entry or file is missing')
   await person.taps('View log')
   await person.sees('Media file missing: 5月/gone.jpg')
-  for (let pages = 0; pages < 5; pages++) await person.goesBack()
+  await person.goesHome()
   await person.taps('Photo album')
   const film = person.page.locator('video[src*="a.mp4"]')
   await expect.poll(() => film.evaluate((video: HTMLVideoElement) => video.videoWidth)).toBeGreaterThan(0)

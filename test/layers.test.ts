@@ -193,7 +193,7 @@ test('a change of language shows everywhere at once, and leaves open what is ope
   await expect.poll(() => page.title()).toBe('Calvorin日记')
   expect(await page.getByRole('radio', { name: '中文' }).isChecked()).toBe(true)
   await page.getByRole('heading', { name: '个性化' }).waitFor()
-  for (const _ of ['languages', 'appearance', 'settings', 'drawer']) await person.goesBack()
+  await person.goesHome()
   await page
     .locator('header')
     .getByText(/周[一二三四五六日]/)

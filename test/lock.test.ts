@@ -132,7 +132,7 @@ test('what was being written when the lock came down is there once, also when th
   person,
 }) => {
   await setsCode(person)
-  for (let page = 0; page < 4; page++) await person.goesBack()
+  await person.goesHome()
   await person.taps('Add diary')
   await person.page.keyboard.type('The tide took')
   await expect.poll(() => JSON.stringify(diary.rows('SELECT event FROM vomo_diary_piece'))).toContain('tide')

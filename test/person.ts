@@ -131,6 +131,16 @@ export class Person {
     await this.page.goBack({ waitUntil: 'commit' }).catch(() => null)
   }
 
+  /** Closes all that is open, as far as the first page. */
+  async goesHome(): Promise<void> {
+    const layers = 'main, [role="dialog"]'
+    for (let open = await this.page.locator(layers).count(); open > 1; open--) {
+      await this.goesBack()
+      const isClosed = ([layers, open]: [string, number]) => document.querySelectorAll(layers).length < open
+      await this.page.waitForFunction(isClosed, [layers, open] as [string, number])
+    }
+  }
+
   async reloads(): Promise<void> {
     await this.#takesAMoment()
     await this.page.reload().catch(() => this.page.reload())

@@ -164,7 +164,7 @@ test('whoever would rather write at once says so in the settings, and a tap on a
   await writes(person, 'Rain')
   await person.opensSettings('Appearance', 'Diary card')
   await person.page.getByRole('switch', { name: 'Detail page' }).click()
-  for (const _ of ['card settings', 'settings', 'drawer']) await person.goesBack()
+  await person.goesHome()
   await person.page.locator('article').getByText('Rain', { exact: true }).click()
   await person.page.getByRole('textbox').getByText('Rain').waitFor()
 })

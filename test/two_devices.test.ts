@@ -39,7 +39,7 @@ async function setsUp(person: Person, url: string): Promise<void> {
   await person.taps('Check configuration')
   await person.sees('Configuration OK')
   await person.taps('Auto Sync')
-  for (let page = 0; page < 4; page++) await person.goesBack()
+  await person.goesHome()
 }
 
 /** Begins a sync on the first page, and answers how it has ended. */
@@ -99,7 +99,7 @@ test('an entry goes from device to device, is deleted there and restored here, a
   await person.taps('Recycle bin')
   await person.taps('Rain at the pier')
   await person.taps('Restore')
-  for (let page = 0; page < 3; page++) await person.goesBack()
+  await person.goesHome()
   await card(person).waitFor()
   await hasNews(person)
   // The server goes away while the entry is on its way, and the page is opened anew meanwhile.

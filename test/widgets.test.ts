@@ -23,7 +23,7 @@ test('widgets follow the diary beside its page, lead into it, and show nothing o
   const before = Number(await written.textContent())
 
   // The diary stays where it is, and what is written there shows here.
-  for (const _ of ['widgets', 'appearance', 'settings', 'drawer']) await person.goesBack()
+  await person.goesHome()
   await person.taps('Add diary')
   await person.page.keyboard.type('Cranes over the lake')
   await person.taps('Save')
