@@ -57,12 +57,13 @@ january('a year leaves with a photo for each of its days, on the first try', asy
   expect(await person.page.getByText('Annual report ready').count()).toBe(0)
 })
 
-january('a month leaves with its moods, and without what is blurred', async ({ diary, person }) => {
+october('a month leaves with its moods, and without what is blurred', async ({ diary, person }) => {
   const [sun, secret] = rareColours
   const mood = 'assets/images/g_smile.png'
   await writtenBefore(diary, [
-    { id: 'a', words: 'Sun', date: DayMs.of(2027, 1, 2), mood, photos: [sun] },
-    { id: 'b', words: 'Key', date: DayMs.of(2027, 1, 3), mood, blur: true, photos: [secret] },
+    { id: 'a', words: 'Sun', date: DayMs.of(2026, 10, 2), mood, photos: [sun] },
+    { id: 'b', words: 'Key', date: DayMs.of(2026, 10, 3), mood, blur: true, photos: [secret] },
+    { id: 'c', words: 'Fog', date: DayMs.of(2026, 9, 29), mood: 'assets/images/o_smile.png' },
   ])
   await person.reloads()
   await opensHomeMenu(person)
@@ -70,12 +71,18 @@ january('a month leaves with its moods, and without what is blurred', async ({ d
   await person.taps('Calendar style')
   await person.taps('Image only')
   // The balls are drawn when they have come to rest.
-  const isDrawn = (canvas: HTMLCanvasElement) =>
-    canvas
-      .getContext('2d')
-      ?.getImageData(0, 0, canvas.width, canvas.height)
-      .data.some((part) => part > 0)
-  await expect.poll(() => person.page.locator('canvas').last().evaluate(isDrawn)).toBe(true)
+  const colours = (canvas: HTMLCanvasElement) => {
+    const { data } = canvas.getContext('2d')?.getImageData(0, 0, canvas.width, canvas.height) ?? { data: [] }
+    const points = { green: 0, orange: 0 }
+    for (let at = 0; at < data.length; at += 4) {
+      const [red = 0, green = 0] = [data[at], data[at + 1]]
+      if (green - red > 30) points.green++
+      if (red - green > 60) points.orange++
+    }
+    return Object.entries(points).flatMap(([colour, count]) => (count > 5000 ? [colour] : []))
+  }
+  const bottle = () => person.page.locator('canvas').last().evaluate(colours)
+  await expect.poll(bottle).toContain('green')
   const picture = await savePicture(diary, person)
   const [ofSun = 0, ofSecret = 0] = await rarePixels(picture)
   expect(ofSun).toBeGreaterThan(10_000)
@@ -86,4 +93,7 @@ january('a month leaves with its moods, and without what is blurred', async ({ d
     if ((points[at + 1] ?? 0) - Math.max(points[at] ?? 0, points[at + 2] ?? 0) > 30) green++
   // Two faces, each of 60 points.
   expect(green).toBeGreaterThan(20_000)
+
+  await person.taps('Sep 30, 2026')
+  await expect.poll(bottle).toEqual(['orange'])
 })

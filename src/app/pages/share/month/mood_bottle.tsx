@@ -6,6 +6,7 @@ import { MoodBalls } from '#app/widgets/balls/mood_balls.tsx'
 import { bottle, box, type Outline } from '#app/widgets/balls/outline.ts'
 import { S } from '#common/texts/s.ts'
 import type { DayMs } from '#common/time/day_ms.ts'
+import { TimeHelper } from '#common/time/time_helper.ts'
 import styles from './mood_bottle.module.css'
 
 interface Bottle {
@@ -41,13 +42,14 @@ const none: readonly string[] = []
 
 interface Props {
   readonly look: ShareCalendarMoodBottle
-  /** The first day of the month from which on it holds the moods. */
-  readonly since: DayMs
+  /** Its first day. */
+  readonly month: DayMs
 }
 
-/** The moods that there were since then, in a glass. */
-export function MoodBottle({ look, since }: Props) {
-  const moods = useWatch(moodsOfDaysProvider(since, useWatch(todayProvider))).value ?? none
+/** The moods that there were in a month until today, in a glass. */
+export function MoodBottle({ look, month }: Props) {
+  const last = Math.min(TimeHelper.getMonthLastDate(month), useWatch(todayProvider)) as DayMs
+  const moods = useWatch(moodsOfDaysProvider(month, last)).value ?? none
   const shown = useMemo(() => moods.slice(0, mostBalls), [moods])
   const { ratio, outline, sizes } = bottles[look]
   const radius = useMemo(() => {

@@ -86,7 +86,7 @@ export function ShareCalendarPage({ day }: { readonly day: DayMs }) {
               {hasBottle && (
                 <>
                   <div className={styles.card}>
-                    <MoodBottle look={bottle} since={month} />
+                    <MoodBottle look={bottle} month={month} />
                   </div>
                   <p className={styles.caption}>{S.yearBall}</p>
                 </>
