@@ -120,6 +120,32 @@ test('photos that an older diary adds to a file of this one are there afterwards
   }
 })
 
+test('photos without a time get that of their entry or comment, in their order', async () => {
+  const path = join(await testFolder(), 'db.sqlite')
+  const before = AppDb.open(path)
+  const [noon, evening, unknown] = [1000, 2000, 0] as Millis[]
+  before.add({
+    diaries: [rowOf.diary('a', { createTime: noon })],
+    comments: [rowOf.comment('c', 'a', { createTime: evening })],
+    medias: [
+      rowOf.media('first.jpg', { diary: 'a', createTime: unknown, position: 0 }),
+      rowOf.media('second.jpg', { diary: 'a', createTime: unknown, position: 1 }),
+      rowOf.media('said.jpg', { comment: 'c', createTime: unknown }),
+      rowOf.media('known.jpg', { diary: 'a', createTime: 7 as Millis, position: 2 }),
+    ],
+  })
+  before.close()
+  const db = AppDb.open(path)
+  const times = db.all('SELECT path, create_time AS time FROM diary_media ORDER BY time')
+  expect(times.map((row) => Object.values(Object(row)))).toEqual([
+    ['known.jpg', 7],
+    ['first.jpg', 1000],
+    ['second.jpg', 1001],
+    ['said.jpg', 2000],
+  ])
+  db.close()
+})
+
 test('a newer file keeps what only it knows', async () => {
   const path = join(await testFolder(), 'db.sqlite')
   writeOlderFile(path, 31)
