@@ -7,7 +7,7 @@ import styles from './diary_image.module.css'
 import { ImageErrorPlaceholderView } from './image_error_placeholder_view.tsx'
 import { useArrivedSource } from './use_arrived_source.ts'
 import { type DrawnSize, useDrawnSize } from './use_drawn_size.ts'
-import { usePictureFailure } from './use_picture_failure.ts'
+import { failureTexts, usePictureFailure } from './use_picture_failure.ts'
 
 export interface DiaryImageProps {
   /** As the diary stores it, or as it was picked; a web link; one of the diary's own pictures ("assets/…"). */
@@ -63,7 +63,11 @@ export function DiaryImage({
   const addressFor = ({ width, height }: DrawnSize) =>
     isFilm ? `${media.url(path)}#t=0.1` : media.stillUrl(path, width, isHighAsPicture ? 0 : height, isShared)
   const [source, arrive] = useArrivedSource(room && addressFor(room))
-  const { failure, onError } = usePictureFailure(source)
+  const { why, onError } = usePictureFailure(source)
+  // Other browsers play it, and the page that opens says why this one doesn't: here its dark ground is left.
+  const isDark = isFilm && why === 'broken'
+  const failure = why && !isDark ? failureTexts[why]() : undefined
+  const isWaiting = ratio === undefined && !isDark
 
   const arrives = (width: number, height: number) => {
     setRatio(width / height)
@@ -99,10 +103,10 @@ export function DiaryImage({
       ref={measure}
       className={styles.room}
       data-high={isHighAsPicture}
-      data-waiting={ratio === undefined}
+      data-waiting={isWaiting}
       data-failed={failure !== undefined}
       data-film={isFilm}
-      aria-busy={ratio === undefined && failure === undefined}
+      aria-busy={isWaiting && failure === undefined}
       style={{
         width,
         height,

@@ -29,7 +29,7 @@ export function usePictureFailure(source = '') {
   }, [why, source])
 
   return {
-    failure: why && failureTexts[why](),
+    why,
     onError: async () => setFailed({ source, why: await failureOf(source) }),
   }
 }
