@@ -31,6 +31,8 @@ export const buildSettings = {
   customThemeHelp: '',
   /** Explains how fonts come into the diary. */
   fontHelp: '',
+  /** Explains the widgets of the home screen. */
+  widgetHelp: '',
   /** Explains the theme market. */
   themeMarketHelp: '',
   /** Explains templates. */

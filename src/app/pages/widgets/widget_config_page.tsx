@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { HelpButton } from '#app/device/help_button.tsx'
 import { useNotifier } from '#app/providers/provider_scope.tsx'
 import { type WidgetPart, widgetConfigStateProvider } from '#app/state/widgets/widget_config_state.ts'
 import { AppButton } from '#app/widgets/buttons/app_button.tsx'
@@ -7,6 +8,7 @@ import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
 import { TabPages } from '#app/widgets/page/tab_pages.tsx'
 import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
 import { VomoTabBar } from '#app/widgets/page/vomo_tab_bar.tsx'
+import { buildSettings } from '#common/texts/build_settings.ts'
 import { S } from '#common/texts/s.ts'
 import { saveWidgets } from './save_widgets.ts'
 import styles from './widget_config_page.module.css'
@@ -20,7 +22,15 @@ export function WidgetConfigPage() {
   const [tab, turnTo] = useState(0)
   const config = useNotifier(widgetConfigStateProvider)
   return (
-    <PageScaffold scrollsItself appBar={<VomoAppBar title={S.widgetConfig} />}>
+    <PageScaffold
+      scrollsItself
+      appBar={
+        <VomoAppBar
+          title={S.widgetConfig}
+          actions={<HelpButton address={buildSettings.widgetHelp} label={S.help} />}
+        />
+      }
+    >
       <VomoTabBar tabs={parts.map((part) => widgetNames[part]())} selected={tab} onSelect={turnTo} />
       <TabPages
         pages={parts.map((part) => <WidgetSettings key={part} part={part} />)}
