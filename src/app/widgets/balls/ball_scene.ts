@@ -40,6 +40,7 @@ export class BallScene {
   #sparks: Spark[] = []
   #isInSight = false
   #isCovered = false
+  #tilt: AbortController | undefined
   #frame = 0
   #last = 0
 
@@ -54,19 +55,14 @@ export class BallScene {
     this.#pen = canvas.getContext('2d') as CanvasRenderingContext2D
     const sight = new IntersectionObserver((entries) => {
       this.#isInSight = entries.at(-1)?.isIntersecting ?? false
-      this.wake()
+      this.#followTilt()
     })
     sight.observe(canvas)
     signal.addEventListener('abort', () => {
       sight.disconnect()
+      this.#tilt?.abort()
       cancelAnimationFrame(this.#frame)
     })
-    if (this.#wantsLessMotion) return
-    const pull = (way: BallWorld['pull']) => {
-      this.world.pull = way
-      this.wake()
-    }
-    followTilt(pull, signal)
   }
 
   /** Lets the balls fall in. Those that there is no room for are left out. */
@@ -114,12 +110,29 @@ export class BallScene {
   /** Another page lies over the canvas, which still counts as in sight. */
   set isCovered(isCovered: boolean) {
     this.#isCovered = isCovered
+    this.#followTilt()
+  }
+
+  get #isSeen(): boolean {
+    return this.#isInSight && !this.#isCovered
+  }
+
+  /** Only while somebody sees the balls: the sensor tells sixty times a second, and each time wakes the page. */
+  #followTilt(): void {
+    if (this.#isSeen === (this.#tilt !== undefined)) return
+    this.#tilt?.abort()
+    this.#tilt = this.#isSeen ? new AbortController() : undefined
+    const pull = (way: BallWorld['pull']) => {
+      this.world.pull = way
+      this.wake()
+    }
+    if (this.#tilt && !this.#wantsLessMotion) followTilt(pull, this.#tilt.signal)
     this.wake()
   }
 
   /** After anything that stirs the balls. */
   wake(): void {
-    if (this.#frame || !this.#isInSight || this.#isCovered || this.#signal.aborted) return
+    if (this.#frame || !this.#isSeen || this.#signal.aborted) return
     this.#last = 0
     this.#frame = requestAnimationFrame(this.#tick)
   }
@@ -137,7 +150,7 @@ export class BallScene {
     this.#sparks = this.#sparks.filter(({ left }) => left > 0)
     const moves = this.world.step(seconds) || this.#sparks.length > 0
     this.#draw()
-    this.#frame = moves && this.#isInSight && !this.#isCovered ? requestAnimationFrame(this.#tick) : 0
+    this.#frame = moves && this.#isSeen ? requestAnimationFrame(this.#tick) : 0
   }
 
   /** It comes back a second later. */
