@@ -15,6 +15,8 @@ const codes: readonly (readonly [RegExp, ErrorReason])[] = [
     'errorNoNetwork',
   ],
   [/^(ETIMEDOUT|UND_ERR_.*TIMEOUT|TimeoutError)/, 'errorTooSlow'],
+  // A computer without a camera or a microphone.
+  [/^NotFoundError/, 'errorNoDevice'],
 ]
 
 /** An error's own reason, or that of what caused it. */

@@ -11,7 +11,7 @@ const inTime = (start: Promise<void>) =>
   Promise.race([
     start,
     sleep(patience).then(() => {
-      throw new AppException('The sound doesn’t begin', 'errorTooSlow')
+      throw new AppException('The sound doesn’t begin', 'errorNoDevice')
     }),
   ])
 

@@ -17,6 +17,7 @@ export const errorTexts = {
     zh: '日记正在同步、导入或导出',
   },
   errorHoldsBackup: { en: 'your backup lies in this folder', zh: '你的备份保存在这个文件夹中' },
+  errorNoDevice: { en: 'no device for it was found', zh: '未找到可用的设备' },
   errorNoNetwork: { en: 'there is no connection', zh: '网络无法连接' },
   errorTooSlow: { en: 'no answer came in time', zh: '等待超时' },
   errorNoServer: { en: 'no server is set up', zh: '未设置服务器' },
