@@ -68,7 +68,13 @@ export function HeatMapView({ onClose }: { readonly onClose: () => void }) {
         <div className={styles.whole} style={{ width: weeks * column }}>
           {drawn.map((week) => (
             <div key={week} className={styles.week} style={{ left: week * column }}>
-              <Week sunday={DayMs.addDays(firstSunday, week * 7)} last={end} days={days} onChoose={choose} />
+              <Week
+                sunday={DayMs.addDays(firstSunday, week * 7)}
+                last={end}
+                days={days}
+                isCut={week === view.first}
+                onChoose={choose}
+              />
             </div>
           ))}
         </div>
@@ -81,10 +87,12 @@ interface WeekProps {
   readonly sunday: DayMs
   readonly last: DayMs
   readonly days: ReadonlyMap<DayMs, { readonly count: number }>
+  /** Its left edge is out of sight: half a month's name beside the year reads like a mistake. */
+  readonly isCut: boolean
   readonly onChoose: (day: DayMs) => void
 }
 
-function Week({ sunday, last, days, onChoose }: WeekProps) {
+function Week({ sunday, last, days, isCut, onChoose }: WeekProps) {
   const today = useWatch(todayProvider)
   const week = Array.from({ length: 7 }, (_, index) => DayMs.addDays(sunday, index)).filter(
     (day) => day <= last,
@@ -92,7 +100,7 @@ function Week({ sunday, last, days, onChoose }: WeekProps) {
   const firstOfMonth = week.find((day) => DayMs.dayOfMonth(day) === 1)
   return (
     <>
-      <span className={styles.month}>{firstOfMonth !== undefined && monthLabel(firstOfMonth)}</span>
+      <span className={styles.month}>{firstOfMonth !== undefined && !isCut && monthLabel(firstOfMonth)}</span>
       {week.map((day) => (
         <button
           key={day}
