@@ -46,22 +46,20 @@ const test = journey.extend<{ builder: Person }>({
   },
 })
 
-test('chosen files reach the core in their order, and no more than there is room for', async ({
-  builder,
-}) => {
+test('chosen files reach the core in their order', async ({ builder }) => {
   const chooser = builder.page.waitForEvent('filechooser')
-  const picked = builder.page.evaluate(() => window.device.FileHelper.pickDeskFiles(2))
+  const picked = builder.page.evaluate(() => window.device.FilePickerHelper.pickFiles())
   const files = ['湖 1.jpg', 'b.wav', 'c.pdf'].map((name) => ({
     name,
     mimeType: 'image/jpeg',
     buffer: Buffer.from(`in ${name}`),
   }))
   await (await chooser).setFiles(files)
-  await builder.sees('A group can contain up to 9 media items')
   const arrived = (await picked).map(async ({ name, path }) => [name, await readFile(path, 'utf8')])
   expect(await Promise.all(arrived)).toEqual([
     ['湖 1.jpg', 'in 湖 1.jpg'],
     ['b.wav', 'in b.wav'],
+    ['c.pdf', 'in c.pdf'],
   ])
 })
 

@@ -2,6 +2,7 @@
 import '#app/main.tsx'
 import { DiaryHelper } from '#app/device/diary_helper.ts'
 import { FileHelper } from '#app/device/file_helper.ts'
+import { FilePickerHelper } from '#app/device/file_picker_helper.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { AppGlobalRef } from '#app/providers/app_global_ref.ts'
 import { audioPlayerProvider } from '#app/state/media/audio_player_helper.ts'
@@ -60,6 +61,7 @@ const soundOf = (path: string) => DiaryMedia.of({ name: '', path, mediaType: 'au
 
 export const device = {
   FileHelper,
+  FilePickerHelper,
   DiaryHelper,
   audio: {
     state: () => AppGlobalRef.ref.read(audioStateProvider),

@@ -4,16 +4,13 @@ import { telling } from '#app/layers/telling.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { AppException } from '#common/errors/app_exception.ts'
-import type { ChosenFile } from '#common/files/chosen_file.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { MediaType } from '#common/records/media/media_type.ts'
 import { StringExt } from '#common/text/string_ext.ts'
 import { S } from '#common/texts/s.ts'
 import type { SaveResult } from '#core/api.ts'
-import { chooseFiles } from './file_chooser.ts'
 import { FilePickerHelper } from './file_picker_helper.ts'
 import { PermissionHelper } from './permission_helper.ts'
-import { uploadWithProgress } from './upload_progress.tsx'
 
 type Media = Pick<DiaryMedia, 'path' | 'name' | 'mediaType'>
 
@@ -27,15 +24,6 @@ export const FileHelper = {
 
   async pickFile(): Promise<string | null> {
     return (await PermissionHelper.checkStoragePermission()) ? FilePickerHelper.pickAnyFilePath() : null
-  },
-
-  /** At most so many files, the first ones; 0 sets no limit. */
-  async pickDeskFiles(maxCount: number): Promise<ChosenFile[]> {
-    if (!(await PermissionHelper.checkStoragePermission())) return []
-    const files = await chooseFiles({ multiple: maxCount !== 1 })
-    if (maxCount < 1 || files.length <= maxCount) return uploadWithProgress(files)
-    ToastHelper.showToast(S.mediaGroupMaxCount)
-    return uploadWithProgress(files.slice(0, maxCount))
   },
 
   /** Copies one file of the diary into a folder of the person's choice. */
