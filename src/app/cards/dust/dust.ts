@@ -55,11 +55,13 @@ export class Dust {
     gl.uniform1f(spot('ratio'), ratio)
     gl.bufferData(gl.ARRAY_BUFFER, picture.data, gl.STREAM_DRAW)
     const time = spot('time')
-    const start = performance.now()
+    // The first picture that one sees has moved already.
+    const start = performance.now() - 1000 / 60
     // A hasty person deletes the next one meanwhile, and then that one flies.
     const isLatest = () => this.#latest === picture
-    for (let share = 0; share < 1 && isLatest(); share = (performance.now() - start) / duration) {
-      gl.uniform1f(time, share)
+    const share = () => (performance.now() - start) / duration
+    while (share() < 1 && isLatest()) {
+      gl.uniform1f(time, share())
       gl.drawArrays(gl.POINTS, 0, picture.width * picture.height)
       await new Promise(requestAnimationFrame)
     }
