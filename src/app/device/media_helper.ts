@@ -159,15 +159,16 @@ async function takeIn(files: readonly File[], onPart: OnPart = () => {}): Promis
     medias.push(...next)
     onPart(next)
     // Each part draws the page anew, and is saved.
-    if (medias.length < files.length) await sleep(untilNextPart)
+    if (medias.length < files.length) await Promise.race([sleep(untilNextPart), allHere])
   }
   let work = Promise.resolve()
-  await uploadWithProgress(files, (file, index) => {
+  const allHere = uploadWithProgress(files, (file, index) => {
     arrived[index] = file
     work = work.then(describe)
     // It is told below.
     work.catch(() => {})
   })
+  await allHere
   await work
   return medias
 }

@@ -1,4 +1,5 @@
 import { rm } from 'node:fs/promises'
+import pLimit from 'p-limit'
 import { ImageUtils } from '#common/pictures/image_utils.ts'
 import type { KeyValueStore } from '#core/settings/key_value_store.ts'
 import type { HeicJpgDisplayCache } from './heic_jpg_display_cache.ts'
@@ -19,6 +20,8 @@ export class DisplayImages {
   readonly #copies: ImageCompressHelper
   readonly #heic: HeicJpgDisplayCache
   readonly #stills: Stills
+  /** More of them would hold up the photos that are still to come. */
+  readonly #behind = pLimit(1)
 
   constructor(
     settings: KeyValueStore,
@@ -34,7 +37,7 @@ export class DisplayImages {
 
   /** Nobody waits for the smaller copy of a new photo: until it is there, the photo itself is shown. */
   expect(path: string): void {
-    if (this.#usesCopies) this.#copies.compressImage(path).catch(() => {})
+    if (this.#usesCopies) this.#behind(() => this.#copies.compressImage(path)).catch(() => {})
   }
 
   /** Pictures are about to be deleted for good: whatever was made of them goes along. */
