@@ -353,6 +353,12 @@ const onceFailed: Steps[] = [
     ['undo', 0],
     ['pageEnds', 3],
   ],
+  [
+    ['type', 0],
+    ['pageEnds', 1],
+    ['deleteLine', 3],
+    ['pageEnds', 1],
+  ],
 ]
 
 test('whatever somebody does and whatever fails, an entry that is left holds what they saw', async () => {

@@ -61,10 +61,14 @@ export class Writing {
     return this.#editing.stored === null
   }
 
-  /** All of it, as long as the diary doesn't have it as the person sees it. */
+  /**
+   * All of it, as long as the diary doesn't have it as the person sees it. What a save has changed that is still on its
+   * way may have been taken back meanwhile.
+   */
   get unsaved(): Editing | undefined {
-    if (!this.isCopying && !toStore(this.#editing, now())) return undefined
-    return { ...this.#editing, unanswered: this.#sent ?? this.#editing.unanswered }
+    const unanswered = this.#sent ?? this.#editing.unanswered
+    if (!unanswered && !this.isCopying && !toStore(this.#editing, now())) return undefined
+    return { ...this.#editing, unanswered }
   }
 
   /** What the next page has to go on with if this one ends now: an emptied entry is still to go. */
