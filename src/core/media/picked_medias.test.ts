@@ -7,7 +7,7 @@ import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { mediaKeyOf } from '#common/records/media/find_media.ts'
 import { DiaryLocationExtra } from '#common/records/places/diary_location_extra.ts'
 import { DiaryConfig } from '#common/records/preferences/diary_config.ts'
-import { startClockAt } from '#common/time/clock.ts'
+import { now, startClockAt } from '#common/time/clock.ts'
 import { AppDb } from '#core/db/app_db.ts'
 import { DailyCopy } from '#core/db/rescue/daily_copy.ts'
 import { rowOf } from '#core/db/test_diary.ts'
@@ -198,6 +198,22 @@ test('a diary that is lost comes back with its photos, though they have become J
   await rm(next.get(AppDb).path)
   next.forget(AppDb)
   const [photo] = next.get(AppDb).diaryPieceDao.queryDiaryById(id)?.medias ?? []
+  expect(await createMediaApi(next).whereIs(photo?.path ?? '')).toMatchObject({ size: expect.any(Number) })
+})
+
+test('a photo that an undo has brought back as it was chosen comes home with its entry from the recycle bin', async () => {
+  const { media, choose, store, settle, home, locator, diaryPieceDao } = await openPicker()
+  const opened = await store(await media.describe([await choose('a.heic', heic)]))
+  await settle()
+  const without = diaryPieceDao.saveDiary({ ...opened, medias: [] }, opened)
+  diaryPieceDao.saveDiary({ ...without, medias: opened.medias }, without)
+  diaryPieceDao.markDiariesDeleted([opened.id], true, now())
+  await locator.get(KeyValueStore).flushed()
+  const next = await setupLocator({ home, album: '' })
+  await next.get(PhotosToPrepare).begin()
+  const dao = next.get(AppDb).diaryPieceDao
+  dao.markDiariesDeleted([opened.id], false, now())
+  const [photo] = dao.queryDiaryById(opened.id)?.medias ?? []
   expect(await createMediaApi(next).whereIs(photo?.path ?? '')).toMatchObject({ size: expect.any(Number) })
 })
 

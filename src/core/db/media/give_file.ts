@@ -46,16 +46,19 @@ function nameInText(db: TableStore, { path, diary }: DiaryMedia): string {
   return meant?.path === path ? name : path
 }
 
-/** The media with the file that it has by now: a page that was open may know it by the one before. */
+/**
+ * The media with the file that it has by now: a page that was open may know it by the one before. So does an undo, which
+ * brings it back after both were taken off.
+ */
 export function withFileOfNow(db: TableStore, { diary, comment }: MediaOwner, media: DiaryMedia): DiaryMedia {
   const key = mediaKeyOf(media)
   if (!key || !db.get('SELECT 1 FROM diary_media WHERE path = ? AND deleted = 1', media.path)) return media
   const file = db.get<MediaFile>(
     `SELECT path, size, name FROM diary_media
-     WHERE deleted = 0 AND ${belongsTo} AND json_valid(extra) AND extra ->> '$.name' = ?`,
+     WHERE ${belongsTo} AND json_valid(extra) AND extra ->> '$.name' = ? ORDER BY deleted, update_time DESC`,
     diary,
     comment,
     key,
   )
-  return file ? { ...media, ...file } : media
+  return file && file.path !== media.path ? { ...media, ...file } : media
 }
