@@ -24,7 +24,7 @@ test('what belongs to an entry is found with it, and comes back with it out of t
   await person.presses('Enter')
   await page.getByRole('dialog').getByRole('button', { name: 'hut', exact: true }).click()
   await person.sees('#hut(0)')
-  await writes(person, 'Rowed across the lake', 'happy')
+  await writes(person, 'Rowed across the lake', 'Happy')
   await writes(person, 'Walked around the lake')
   await person.sees('#hut(2)')
 
@@ -33,7 +33,7 @@ test('what belongs to an entry is found with it, and comes back with it out of t
   await person.presses('Enter')
   await person.sees('Walked around the lake')
   await person.taps('#hut (2)')
-  await person.taps('happy (1)')
+  await person.taps('Happy (1)')
   await expect.poll(() => page.locator('article').locator('visible=true').count()).toBe(1)
 
   await card.getByRole('button', { name: /^Comment/ }).click()

@@ -25,7 +25,7 @@ test('an entry gets mood, weather, stars and tags without a pause in writing, an
   await page.keyboard.type('At the hut')
   await person.taps('Mood')
   await person.taps('Maple')
-  await person.taps('happy')
+  await person.taps('Happy')
   await person.taps('Weather')
   await person.taps('Snow')
   await person.taps('Rating')

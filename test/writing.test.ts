@@ -111,7 +111,7 @@ test('a whole entry is found again in the diary, and on its page', async ({ pers
 
   await person.taps('Mood')
   await person.taps('Maple')
-  await person.taps('happy')
+  await person.taps('Happy')
   await person.taps('Weather')
   await person.taps('Snow')
   await person.taps('Rating')

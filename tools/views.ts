@@ -168,7 +168,7 @@ export const views: Readonly<Record<string, Open>> = {
   },
   year: async (person, language) => {
     await by('sideDrawer')(person, language)
-    await person.page.getByRole('button', { name: /^2026/ }).click()
+    await person.page.getByRole('dialog').getByRole('button', { name: /^2026/ }).click()
   },
   'year-settings': async (person, language) => {
     await views.year?.(person, language)
@@ -226,7 +226,7 @@ export const views: Readonly<Record<string, Open>> = {
   'theme-market': by('sideDrawer', 'customTheme', 'themeMarket'),
   'theme-post': async (person, language) => {
     await by('sideDrawer', 'customTheme')(person, language)
-    await person.taps(`Blue, ${texts.moreActions[language]}`)
+    await person.taps(`${language === 'en' ? 'Blue' : '蓝'}, ${texts.moreActions[language]}`)
     await person.taps(texts.submitTheme[language])
   },
   'template-market': by('sideDrawer', 'template', 'templateMarket'),
@@ -238,7 +238,7 @@ export const views: Readonly<Record<string, Open>> = {
   templates: by('sideDrawer', 'template'),
   'template-edit': async (person, language) => {
     await by('sideDrawer', 'template')(person, language)
-    await person.taps('Your daily report is waiting')
+    await person.taps(language === 'en' ? 'Your daily report is waiting' : '今日日报，等你来写')
   },
   'editor-template': by('addDiaryQuickAction', 'template'),
   'editor-font-size': by('addDiaryQuickAction', 'editToolbarRichTextButton', 'editorFontSize'),

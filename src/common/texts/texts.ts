@@ -17,6 +17,7 @@ import { importLogTexts } from './table/import_log.ts'
 import { lanSyncTexts } from './table/lan_sync.ts'
 import { lockTexts } from './table/lock.ts'
 import { mediaTexts } from './table/media.ts'
+import { moodTexts } from './table/mood.ts'
 import { onboardingTexts } from './table/onboarding.ts'
 import { permissionTexts } from './table/permission.ts'
 import { pickerTexts } from './table/picker.ts'
@@ -56,6 +57,7 @@ export const texts = {
   ...lanSyncTexts,
   ...lockTexts,
   ...mediaTexts,
+  ...moodTexts,
   ...onboardingTexts,
   ...permissionTexts,
   ...pickerTexts,

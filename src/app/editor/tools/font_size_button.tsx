@@ -18,7 +18,7 @@ export const fontSizeButton: EditButton = {
     return {
       sign: (
         <span className={styles.size}>
-          {size ? Math.trunc(size) : 'FontSize'}
+          {size ? Math.trunc(size) : S.fontSizeButton}
           <CaretDownIcon size={14} weight="bold" />
         </span>
       ),

@@ -15,7 +15,7 @@ import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
 import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
 import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
 import { AppSection } from '#app/widgets/rows/app_section.tsx'
-import { Font } from '#common/records/themes/font_preference.ts'
+import { Font, FontInfo } from '#common/records/themes/font_preference.ts'
 import { S } from '#common/texts/s.ts'
 import { repairPictures } from './repair_pictures.ts'
 
@@ -88,7 +88,7 @@ export function VersionToolPage() {
       <AppSection>
         <AppListTile
           title={S.manualLoadFontFile}
-          subtitle={S.currentFontFile(font.fontName)}
+          subtitle={S.currentFontFile(FontInfo.title(font.fontName))}
           onTap={() => void loadFont()}
         />
       </AppSection>

@@ -16,7 +16,7 @@ export function sampleDiary(event: string): Diary {
     image: '',
     mood: '😎',
     weather: '🌤',
-    location: 'Location',
+    location: S.location,
     blur: false,
     star: 0,
     date: DayMs.ofInstant(time),

@@ -37,6 +37,7 @@ export const editorTexts = {
   editorH1: { en: 'Heading 1', zh: '标题1' },
   editorH2: { en: 'Heading 2', zh: '标题2' },
   editorH3: { en: 'Heading 3', zh: '标题3' },
+  fontSizeButton: { en: 'FontSize', zh: '字号' },
   editorFontSize: { en: 'Font Size', zh: '字体大小' },
   editorTextColor: { en: 'Text Color', zh: '字体颜色' },
   editorBackgroundColor: { en: 'Background Color', zh: '背景颜色' },
