@@ -23,7 +23,7 @@ export async function shareMedia(path: string): Promise<void> {
     if (isShareable) await shareFile(await withLoading('', () => fileOf(path, name)))
     else await saveBesides(path)
   } catch (error) {
-    ToastHelper.showToast(S.shareImageFailed(errorWords(error)))
+    ToastHelper.showToast(S.shareFailed(errorWords(error)))
   }
 }
 
