@@ -7,6 +7,7 @@ import { photo } from './photo.ts'
 import type { RunningDiary } from './running_diary.ts'
 
 const film = join(import.meta.dirname, '../tools/sample/photos/rain.webm')
+const livingPhoto = join(import.meta.dirname, 'living.jpg')
 
 const names = join(import.meta.dirname, 'local_names.cjs')
 
@@ -141,6 +142,26 @@ test('the sheet of a group leaves alone what comes into the entry meanwhile', as
   await person.taps('Save')
   await page.locator('[contenteditable=true]').waitFor({ state: 'hidden' })
   expect(stored(diary)).toMatchObject({ medias: 3, kinds: [0, 0, 1] })
+})
+
+test('a group that is confirmed while a living photo still comes to it closes, and not the question that the photo brings', async ({
+  person,
+  diary,
+}) => {
+  const { page } = person
+  await person.taps('Add diary')
+  await person.adds('Album (mixed text and image)', await photo('#123'))
+  await page.locator('[contenteditable] img').click()
+  await page.getByRole('button', { name: /^Add/ }).click()
+  await person.picks('Image', livingPhoto)
+  // The way of a large photo covers the sheet soon.
+  await page.getByText('Confirm', { exact: true }).dispatchEvent('click')
+  await person.sees('Live Photos detected')
+  await person.seesNoMore('Edit media group')
+  await person.taps('Done')
+  await person.taps('Save')
+  await page.locator('[contenteditable=true]').waitFor({ state: 'hidden' })
+  expect(stored(diary)).toMatchObject({ medias: 2, kinds: [0, 4] })
 })
 
 test('a photo that is dragged past the edge leaves the others in sight', async ({ person }) => {

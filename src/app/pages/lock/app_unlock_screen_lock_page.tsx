@@ -1,15 +1,17 @@
 import { lockState } from '#app/bridge/lock.ts'
+import { useLayer } from '#app/layers/layer_context.ts'
 import { LayerName } from '#app/layers/layer_name.tsx'
-import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
+import { layers } from '#app/layers/layers.ts'
 import { S } from '#common/texts/s.ts'
 import { removeByCode, removeByDevice } from './keys_to_the_diary.ts'
 import { UnlockView } from './unlock_view.tsx'
 
 /** Takes the lock off for whoever can open it. `part` is the one that the person wants to be rid of. */
 export function AppUnlockScreenLockPage({ part }: { readonly part: 'code' | 'device' }) {
+  const { layer } = useLayer()
   const closing = async (isRemoved: Promise<boolean>) => {
     const succeeded = await isRemoved
-    if (succeeded) NavigationHelper.pop()
+    if (succeeded) layers.close(layer)
     return succeeded
   }
   return (

@@ -7,6 +7,7 @@ import { flushSync } from 'react-dom'
 import { allArrived } from '#app/device/arriving.ts'
 import { askWhichMove } from '#app/device/ask_which_move.ts'
 import { useLayer } from '#app/layers/layer_context.ts'
+import { layers } from '#app/layers/layers.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useNotifier } from '#app/providers/provider_scope.tsx'
 import { editMediasProvider } from '#app/state/editing/edit_medias.ts'
@@ -44,7 +45,7 @@ interface Props {
  * media means that it is to go.
  */
 export function MediaGroupConfigPage({ group: stored, medias, onAdded }: Props) {
-  const { titleId } = useLayer()
+  const { layer, titleId } = useLayer()
   const isOpen = useIsOpen()
   const edit = useNotifier(editMediasProvider)
   const [group, change] = useReducer(arrange, undefined, () => beginArranging(stored, medias))
@@ -54,7 +55,9 @@ export function MediaGroupConfigPage({ group: stored, medias, onAdded }: Props) 
   latest.current = now
   const shown = items.map(({ media }) => media)
 
-  const removeAll = () => NavigationHelper.pop({ ...stored, data: { ...stored.data, mediaKeys: [] } })
+  /** A question about what has come may lie on the sheet by then. */
+  const answer = (group: StoredGroup) => layers.close(layer, group)
+  const removeAll = () => answer({ ...stored, data: { ...stored.data, mediaKeys: [] } })
   const remove = async (key: string) => {
     const dialog = { title: S.removeMediaItem, content: S.removeMediaItemConfirm, confirm: S.remove }
     if (!(await NavigationHelper.showWarn(dialog))) return
@@ -74,7 +77,7 @@ export function MediaGroupConfigPage({ group: stored, medias, onAdded }: Props) 
   const confirm = async () => {
     // Somebody may confirm before all that they chose is here.
     await allArrived()
-    NavigationHelper.pop(latest.current)
+    answer(latest.current)
   }
   return (
     <div className={styles.sheet}>
