@@ -1,6 +1,7 @@
 import { BackspaceIcon } from '@phosphor-icons/react/Backspace'
 import { type ReactNode, useEffect, useRef, useState } from 'react'
 import { ignoreClickOfThisPress } from '#app/layers/taps.ts'
+import { tellingLoad } from '#app/layers/telling.ts'
 import { CalvorinView } from '#app/widgets/signs/calvorin_view.tsx'
 import { S } from '#common/texts/s.ts'
 import styles from './pin_pad.module.css'
@@ -36,7 +37,11 @@ export function PinPad({ heading, count, onCode, isIdle = false, beside, below }
   }
   const check = async () => {
     isBusy.current = true
-    const isRight = await onCode(typed.current)
+    let isRight = true
+    // A pad that stayed busy would keep out its owner.
+    await tellingLoad(async () => {
+      isRight = await onCode(typed.current)
+    })
     if (!isRight) {
       setIsWrong(true)
       await new Promise((resolve) => setTimeout(resolve, shaking))
