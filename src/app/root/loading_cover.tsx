@@ -1,4 +1,5 @@
 import { useRef } from 'react'
+import { isLocked } from '#app/bridge/lock.ts'
 import { type Loading, loading } from '#app/layers/loading.ts'
 import { useFocus } from '#app/layers/use_focus.ts'
 import { useSignal } from '#app/layers/use_signal.ts'
@@ -18,7 +19,15 @@ function Cover({ text, share, onCancel, view }: Loading) {
   const cover = useRef<HTMLDivElement>(null)
   useFocus(cover, true)
   return (
-    <div ref={cover} className={styles.cover} role="alertdialog" aria-modal aria-busy tabIndex={-1}>
+    <div
+      ref={cover}
+      className={styles.cover}
+      role="alertdialog"
+      aria-modal
+      aria-busy
+      tabIndex={-1}
+      inert={useSignal(isLocked)}
+    >
       {view ?? (
         <AppLoading msg={text}>
           {onCancel && (
