@@ -48,7 +48,7 @@ export class NetworkDiscovery {
     this.#met = met
     this.#tell()
     const callOut = async () => {
-      for (let call = 0; call < calls; call++) {
+      for (let call = 0; call < calls && !signal.aborted; call++) {
         this.announce(true)
         await sleep(pauseBetweenCalls, undefined, { signal }).catch(() => {})
       }

@@ -5,6 +5,8 @@ import { SyncPreference } from '#common/records/sync/sync_preference.ts'
 import { now, setClockOffset } from '#common/time/clock.ts'
 import type { Millis } from '#common/time/millis.ts'
 import { ThisDevice } from '#core/device/this_device.ts'
+import { Jobs } from '#core/jobs/jobs.ts'
+import { PhotosToPrepare } from '#core/media/photos_to_prepare.ts'
 import { KeyValueStore } from '#core/settings/key_value_store.ts'
 import { SyncManager } from '#core/sync/engine/sync_manager.ts'
 import { testDevice } from '#core/sync/test_device.ts'
@@ -51,6 +53,14 @@ test.each([
   await vi.waitFor(() => expect(places[0]).toBe(byItself))
   await vi.waitFor(() => expect([null, '请先设置同步方式']).toContain(api.sync.start('sync')))
   await vi.waitFor(() => expect(places[1]).toBe(byButton))
+})
+
+test('a run that waits for photos to become JPEG ends with the core, and not minutes later', async () => {
+  const { locator, control: syncs, places } = await control({ localSync: true })
+  vi.spyOn(locator.get(PhotosToPrepare), 'goOn').mockReturnValue(new Promise(() => {}))
+  expect(syncs.start('sync')).toBeNull()
+  await locator.get(Jobs).end()
+  expect(places).toEqual([])
 })
 
 test.each([

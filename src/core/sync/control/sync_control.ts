@@ -1,4 +1,5 @@
 import { randomInt } from 'node:crypto'
+import { once } from 'node:events'
 import { reasonOf } from '#common/errors/error_reason.ts'
 import { placePrefix } from '#common/records/sync/place_prefix.ts'
 import type { SyncConfig } from '#common/records/sync/sync_config.ts'
@@ -142,8 +143,9 @@ export class SyncControl {
   ): Promise<SyncOutcome> {
     const { deed, type, asked } = facts
     try {
-      // Else each photo that is about to become a JPEG would travel twice.
-      await this.#parts.photosAreReady()
+      // Else each photo that is about to become a JPEG would travel twice. Many take minutes, for which nobody waits who has
+      // stopped the run.
+      await Promise.race([this.#parts.photosAreReady(), once(task.signal, 'abort')])
       task.signal.throwIfAborted()
       await work(await this.toSyncConfig(type), task)
       if (deed === 'sync') this.#change({ [`${placePrefix[type as Scheduled]}SyncTime`]: now() })

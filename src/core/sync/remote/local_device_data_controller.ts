@@ -50,7 +50,8 @@ export class LocalDeviceDataController implements ISyncRemoteDataController {
         // What others have written can be read all the same.
         if (isTest || reasonOf(error) !== 'errorNoSpace') throw error
       }
-      await rm(probe)
+      // On a full disk it may not even have come to be.
+      await rm(probe, { force: true })
     }
     await this.#perform(tryIt, 'The folder can’t be used', {
       type: 'permission',
