@@ -32,16 +32,14 @@ test('a HEIC photo is shown through one JPEG, which keeps its time and is uprigh
 })
 
 test('a file that is no photo is not tried again until it changes', async () => {
-  const { home, locator, images, cache } = await openPictures()
+  const { locator, images, cache } = await openPictures()
   const photo = join(images, 'photo.heic')
   await writeFile(photo, 'no photo')
   expect(await locator.get(HeicJpgDisplayCache).resolve(photo)).toBe(photo)
 
   const restarted = new HeicJpgDisplayCache(join(cache, 'HeicJpg'), locator.get(ErrorReports))
-  const target = join(home, 'tmp/photo.jpg')
-  expect([await restarted.resolve(photo), await restarted.convertToJpg(photo, target)]).toEqual([photo, ''])
+  expect(await restarted.resolve(photo)).toBe(photo)
 
   await copyFile(heicPhoto, photo)
-  expect(await restarted.convertToJpg(photo, target)).toBe(target)
-  expect(await restarted.convertToJpg(target, photo)).toBe(target)
+  expect(await sharp(await restarted.resolve(photo)).metadata()).toMatchObject({ format: 'jpeg' })
 })

@@ -74,14 +74,6 @@ export class HeicJpgDisplayCache {
     }
   }
 
-  /** Writes the JPEG where the caller wants it. Answers the source where that isn't needed or fails. */
-  async convertToJpg(source: string, target: string): Promise<string> {
-    if (!ImageUtils.isHeicOrHeif(source)) return source
-    if (await isValidJpeg(target)) return target
-    const key = keyOf(await stat(source))
-    return this.#hasFailed(key) ? '' : this.#convert(source, target, key)
-  }
-
   #convert(source: string, target: string, key: string): Promise<string> {
     return this.#chain(async () => {
       try {

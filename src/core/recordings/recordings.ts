@@ -1,5 +1,5 @@
 import { createHash } from 'node:crypto'
-import { closeSync, existsSync, fstatSync, openSync, readSync } from 'node:fs'
+import { closeSync, existsSync, fstatSync, openSync, readSync, statSync } from 'node:fs'
 import { open, readdir, rm, stat } from 'node:fs/promises'
 import { basename, join } from 'node:path'
 import type { NewFileNames } from '#core/files/new_file_names.ts'
@@ -78,10 +78,13 @@ export class Recordings {
     const sounds = copies.filter((path) => path.endsWith('.wav') && existsSync(path))
     if (sounds.length === 0) return
     const leaving = new Set(sounds.map(marksOf))
+    const sizes = new Set(sounds.map((path) => statSync(path).size))
     const folder = await this.#paths.localRecordDir()
     for (const name of await readdir(folder)) {
       const path = join(folder, name)
-      if (name.endsWith('.wav') && leaving.has(marksOf(path))) await rm(path, { force: true })
+      // There can be hundreds, and hardly any has to be read.
+      if (!name.endsWith('.wav') || !sizes.has((await stat(path)).size)) continue
+      if (leaving.has(marksOf(path))) await rm(path, { force: true })
     }
   }
 
