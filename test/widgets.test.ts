@@ -82,7 +82,8 @@ test('a link leads to a day, to an entry or to a new one, and otherwise to the d
   await page.getByRole('button', { name: 'Back' }).last().waitFor()
   await follow('openInSign')
   await expect.poll(isWriting).toBeGreaterThan(0)
-  for (const query of ['openApp', 'toDetail&diaryId=nobody', 'openInDate&datetime=soon']) {
+  const never = 'openInDate&datetime=8900000000000000'
+  for (const query of ['openApp', 'toDetail&diaryId=nobody', 'openInDate&datetime=soon', never]) {
     await follow(query)
     await article.waitFor()
     await page.waitForTimeout(500)

@@ -11,6 +11,9 @@ import { isLinkMethod, type LinkMethod } from '#common/links/diary_link.ts'
 import { DayMs } from '#common/time/day_ms.ts'
 import type { Millis } from '#common/time/millis.ts'
 
+/** In milliseconds from 1970 on: no date lies beyond. */
+const farthest = 8.64e15
+
 /**
  * Opens the diary where a widget, a link or the quick way from the diary's own sign leads. Anybody can make such a link: it
  * shows the person their own diary, and changes nothing in it.
@@ -32,7 +35,7 @@ export async function followLink(container: ProviderContainer, link: URLSearchPa
     toDetail: () => show(link.get('diaryId')),
     async openInDate() {
       const datetime = Number(link.get('datetime'))
-      if (!Number.isSafeInteger(datetime) || datetime === 0) return
+      if (!Number.isInteger(datetime) || datetime === 0 || Math.abs(datetime) > farthest) return
       container.notifier(calendarDateProvider).updateDate(DayMs.ofInstant(datetime as Millis))
       await show(link.get('diary'))
     },
