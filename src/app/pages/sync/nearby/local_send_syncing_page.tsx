@@ -38,9 +38,7 @@ export function LocalSendSyncingPage() {
         {S.syncLogTitle}
         <span>{transfer?.speed}</span>
       </p>
-      <p className={styles.log} lang="zh">
-        {log || S.preparingToStartSync}
-      </p>
+      <p className={styles.log}>{log || S.preparingToStartSync}</p>
       {isPull && <MediaProgress />}
     </div>
   )
@@ -48,9 +46,5 @@ export function LocalSendSyncingPage() {
 
 function MediaProgress() {
   const job = useSignal(jobs).find(({ kind }) => kind === syncJob.name)
-  return (
-    <p className={styles.progress} lang="zh">
-      {job?.progress.step ?? S.syncMediaFilesStarting}
-    </p>
-  )
+  return <p className={styles.progress}>{job?.progress.step ?? S.syncMediaFilesStarting}</p>
 }

@@ -74,11 +74,7 @@ function SyncLogView() {
         <ArticleIcon size={18} />
         {S.syncLogTitle}
       </h3>
-      {newest && (
-        <p className={styles.line} lang="zh">
-          {newest}
-        </p>
-      )}
+      {newest && <p className={styles.line}>{newest}</p>}
     </div>
   )
 }
