@@ -1,5 +1,4 @@
 import { computed, signal } from '@preact/signals-core'
-
 import type { ReactNode } from 'react'
 
 /** What the loading cover says. */

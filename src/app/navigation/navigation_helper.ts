@@ -32,8 +32,6 @@ interface BottomDialogOptions extends Partial<Omit<SheetView, 'kind' | 'content'
 
 /** The ways in which anything opens and closes. */
 const ways = {
-  enableVibrate: (): boolean => haptics.enabled,
-
   vibrate: (): void => haptics.selectionClick(),
 
   navPage<Result = never>(page: ReactElement, { pageName }: PageOptions): Answer<Result> {

@@ -37,7 +37,7 @@ export async function initGlobal(container: ProviderContainer): Promise<void> {
   const lastYear = fiveYearEndYear || DayMs.year(TimeHelper.getUtcDate())
   if (fiveYearEndYear === 0) config.change('fiveYearEndYear', lastYear)
   if (fiveYearStartYear === 0) config.change('fiveYearStartYear', lastYear - yearsTogether + 1)
-  // Its photos may take a while, and nothing above needs them.
+  // Each of these may take a while, and what follows needs none of them.
   void refreshUserInfo()
   void adoptMoved().finally(saveKeptWriting)
   void tellOfLostChoice()

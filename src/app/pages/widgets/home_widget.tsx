@@ -25,7 +25,7 @@ export function HomeWidget({ part, look, children }: FrameProps) {
 export const cssOf = (part: StyledPart, name: Parameters<typeof WidgetConfig.colourOf>[1]): string =>
   ColorExt.toCss(WidgetConfig.colourOf(part, name))
 
-export interface MonthFigures {
+interface MonthFigures {
   readonly title: string
   /** Each with its name. */
   readonly figures: readonly (readonly [name: string, value: string])[]

@@ -66,14 +66,6 @@ class DiaryConfigState extends RecordNotifier<'diary_preference'> {
     this.change('ballConfig', { ...this.state.ballConfig, showBall })
   }
 
-  setUseLivePhotoInAndroid(value: boolean): void {
-    if (value !== this.state.useLivePhotoInAndroid) this.change('useLivePhotoInAndroid', value)
-  }
-
-  setUseNewest10Images(value: boolean): void {
-    if (value !== this.state.useNewest10Images) this.change('useNewest10Images', value)
-  }
-
   /** Always true: whoever let the person choose may close. */
   setDiaryPlaceholder(path: string): boolean {
     if (path !== this.state.diaryPlaceholder) this.change('diaryPlaceholder', path)

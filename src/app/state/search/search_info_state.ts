@@ -19,15 +19,10 @@ class SearchInfoState extends Notifier<SearchInfo> {
     core.diaryPieceDao.prepareSearch().catch(() => {})
   }
 
-  /** These three open it with a result. */
+  /** These two open it with a result. */
   startSearchByKeyword(keyword: string): void {
     void this.#open({ ...emptySearch, keyword })
     this.search(keyword)
-  }
-
-  startSearchByTags(tagIds: readonly string[]): void {
-    void this.#open({ ...emptySearch, tagIds })
-    this.search('')
   }
 
   startSearch(asked: Partial<SearchInfo>): void {

@@ -81,7 +81,7 @@ class DiarySelector extends Notifier<DiarySelectorInfo> {
 export const diarySelectorProvider = notifierProvider('diarySelectorProvider', () => new DiarySelector())
 
 /** All entries of the list in which the person chooses. */
-export const selectableIdsProvider = provider<readonly string[]>(
+const selectableIdsProvider = provider<readonly string[]>(
   'selectableIdsProvider',
   (ref) => {
     const { isSelecting, diariesPageType } = ref.watch(diarySelectorProvider)

@@ -31,7 +31,7 @@ interface Props {
   readonly label: string
 }
 
-export interface DroppedMood {
+interface DroppedMood {
   readonly mood: string
   /** Where it comes from, in the window. */
   readonly from: Spot
