@@ -29,11 +29,42 @@ import { diaryEditInfoProvider } from './diary_edit_info.ts'
 import { editMediasProvider } from './edit_medias.ts'
 import { editTagsProvider } from './edit_tags.ts'
 import { saveKeptWriting } from './save_kept_writing.ts'
+import type { TextEditor } from './writing.ts'
 
 // There is no page on which somebody could be asked anything.
 vi.mock('#app/state/questions/ask_after_writing.ts', () => ({ askAfterWriting: async () => {} }))
 
-/** Somebody who writes in an entry, with the editor's text as a plain list of lines: words, or groups of photographs. */
+/** An editor whose text is a plain list of lines: words, or groups of photographs. */
+class Text implements TextEditor {
+  lines: readonly string[]
+  #isChanged = false
+
+  constructor(lines: readonly string[]) {
+    this.lines = lines
+  }
+
+  get body(): string {
+    if (this.lines.length === 0) return ''
+    return JSON.stringify(this.lines.flatMap((line) => [JSON.parse(line), { insert: '\n' }]))
+  }
+
+  write(lines: readonly string[]): void {
+    this.lines = lines
+    this.#isChanged = true
+  }
+
+  takeChanges(): string | undefined {
+    if (!this.#isChanged) return undefined
+    this.#isChanged = false
+    return this.body
+  }
+
+  async takeIn(known: string, elsewhere: string): Promise<void> {
+    this.write(linesOf(mergeBodies(known, this.body, elsewhere)))
+  }
+}
+
+/** Somebody who writes in an entry. */
 async function openWriter() {
   const real = await startRealCore()
   connectionState.value = 'open'
@@ -48,26 +79,11 @@ async function openWriter() {
   })
 
   let picked = 0
-  let lines: readonly string[] = []
-  let isChanged = false
-  const write = (next: readonly string[]) => {
-    lines = next
-    isChanged = true
-  }
-  const body = () =>
-    lines.length === 0 ? '' : JSON.stringify(lines.flatMap((line) => [JSON.parse(line), { insert: '\n' }]))
-  const attach = () => {
-    isChanged = false
-    info.attachEditor({
-      takeChanges() {
-        if (!isChanged) return undefined
-        isChanged = false
-        return body()
-      },
-      async takeIn(known, elsewhere) {
-        write(linesOf(mergeBodies(known, body(), elsewhere)))
-      },
-    })
+  // An entry that was left keeps its own: photos that were still being copied may look into it once more.
+  let text = new Text([])
+  const attach = (lines: readonly string[]) => {
+    text = new Text(lines)
+    info.attachEditor(text)
   }
 
   return {
@@ -75,19 +91,17 @@ async function openWriter() {
     info,
     medias,
     faults,
-    body,
-    lines: () => lines,
-    write,
+    body: () => text.body,
+    lines: () => text.lines,
+    write: (lines: readonly string[]) => text.write(lines),
     begin(start: NewDiary = {}) {
-      lines = []
       info.create(start)
-      attach()
+      attach([])
     },
     async reopen(id: string) {
       info.end()
       await info.open({ ...(real.container.read(diaryEditInfoProvider) as Diary), id })
-      lines = linesOf(real.container.read(diaryEditInfoProvider)?.event ?? '')
-      attach()
+      attach(linesOf(real.container.read(diaryEditInfoProvider)?.event ?? ''))
     },
     shown: () => real.container.read(diaryEditInfoProvider) as Diary,
     /** Every photograph comes from a file of the same name. */
@@ -243,6 +257,8 @@ const acts: Readonly<Record<string, (writer: Writer, memory: Memory, n: number) 
     write([...lines(), words(`last words ${n}`)])
     memory.star = n % 6
     info.changeStar(memory.star)
+    // What has nothing to wait for is sent now. Later this page says no more.
+    await pause(0)
     const left = { ...localStorage }
     const { id } = shown()
     faults.clear()
@@ -358,6 +374,19 @@ const onceFailed: Steps[] = [
     ['pageEnds', 1],
     ['deleteLine', 3],
     ['pageEnds', 1],
+  ],
+  // The photo that was taken off again is still being copied while the next entry is written.
+  [
+    ['slowCopy', 29],
+    ['photo', 1],
+    ['removePhoto', 0],
+  ],
+  [
+    ['type', 0],
+    ['wait', 11],
+    ['wait', 11],
+    ['wait', 11],
+    ['wait', 11],
   ],
 ]
 
