@@ -40,7 +40,6 @@ import { MovedMemory } from './server/moved_memory.ts'
 import { Shares } from './server/shares.ts'
 import { ButtonConfigManager } from './settings/button_config_manager.ts'
 import { followLanguage } from './settings/follow_language.ts'
-import { KeyStorageServiceImpl } from './settings/key_storage_service.ts'
 import { KeyValueStore } from './settings/key_value_store.ts'
 import { SecretStore } from './settings/secret_store.ts'
 import { readServiceKeys, type Services } from './settings/service_keys.ts'
@@ -68,8 +67,7 @@ export async function setupLocator({
     // The page knows what it has told, and an echo could overtake what it has written since.
     if (by === 'core') news.say('settingChanged', { key, value })
   })
-  const storage = new KeyStorageServiceImpl(settings)
-  const thisDevice = new ThisDevice(paths, storage)
+  const thisDevice = new ThisDevice(paths)
   await thisDevice.init()
   const database = await paths.localDbPath()
   const roots = [thisDevice.dataRoot, thisDevice.cacheRoot, await paths.appTmpPath()]
@@ -82,7 +80,6 @@ export async function setupLocator({
   locator.registerLazySingleton(SecretStore, () => secrets)
   locator.registerLazySingleton(DeviceKeys, () => deviceKeys)
   locator.registerLazySingleton(DiaryLock, () => new DiaryLock(settings, deviceKeys, new WrongCodes(secrets)))
-  locator.registerLazySingleton(KeyStorageServiceImpl, () => storage)
   locator.registerLazySingleton(ThisDevice, () => thisDevice)
   locator.registerLazySingleton(AllowedPaths, () => allowed)
   locator.registerLazySingleton(StoredFiles, () => new StoredFiles(thisDevice, allowed))

@@ -3,7 +3,6 @@ import { isAbsolute, join } from 'node:path'
 import { isWebLink } from '#common/files/is_web_link.ts'
 import { S } from '#common/texts/s.ts'
 import type { PathHelper } from '#core/files/path_helper.ts'
-import type { KeyStorageServiceImpl } from '#core/settings/key_storage_service.ts'
 import packageFacts from '../../../package.json'
 import type { DeviceFacts } from './device_api.ts'
 
@@ -22,11 +21,9 @@ export class ThisDevice {
   imageFolder = ''
 
   readonly #paths: PathHelper
-  readonly #storage: KeyStorageServiceImpl
 
-  constructor(paths: PathHelper, storage: KeyStorageServiceImpl) {
+  constructor(paths: PathHelper) {
     this.#paths = paths
-    this.#storage = storage
   }
 
   get facts(): DeviceFacts {
@@ -68,9 +65,5 @@ export class ThisDevice {
 
   formatCompressCacheImage(name: string): string {
     return join(this.compressCacheImageDir, name)
-  }
-
-  setNeedUpdateDb(): void {
-    this.#storage.needUpdateDb = true
   }
 }

@@ -13,6 +13,7 @@ import { aMinute } from '#common/time/durations.ts'
 import { inPieces } from '#core/jobs/in_pieces.ts'
 import { SyncError } from '#core/sync/errors/sync_error.ts'
 import { HttpError } from '#core/sync/http/http_error.ts'
+import { textOf } from '#core/sync/http/request.ts'
 import type { InitOptions, ISyncRemoteDataController } from '#core/sync/remote/remote_data_controller.ts'
 import { ask } from './ask.ts'
 import type { Peer } from './peer.ts'
@@ -82,7 +83,7 @@ export class LocalNetworkDataController implements ISyncRemoteDataController {
 
   async getFiles(): Promise<readonly SyncFile[]> {
     const list = await this.#untilItComes(async () => {
-      return (await this.#get('/files?dir=media', 'patient')).json()
+      return JSON.parse(await textOf(await this.#get('/files?dir=media', 'patient')))
     }, 'The files can’t be listed')
     if (!Array.isArray(list)) throw new SyncError('network', 'The other device answered no list')
     const files: SyncFile[] = []

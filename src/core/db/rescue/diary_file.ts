@@ -5,7 +5,6 @@ import { damagedFile } from '#common/settings/damaged_file.ts'
 import type { DayMs } from '#common/time/day_ms.ts'
 import { AppDb } from '#core/db/app_db.ts'
 import { isDamage } from '#core/db/connection.ts'
-import { ThisDevice } from '#core/device/this_device.ts'
 import { ErrorReports } from '#core/errors/error_reports.ts'
 import type { Locator } from '#core/locator.ts'
 import { KeyValueStore } from '#core/settings/key_value_store.ts'
@@ -52,7 +51,9 @@ export class DiaryFile {
   }
 
   #openAsItIs(): AppDb {
-    const open = () => AppDb.open(this.#path, () => this.#locator.get(ThisDevice).setNeedUpdateDb())
+    // Earlier versions note an upgrade there, too.
+    const noteUpgrade = () => this.#locator.get(KeyValueStore).put('needUpdateDb', true)
+    const open = () => AppDb.open(this.#path, noteUpgrade)
     try {
       const db = open()
       if (!(db.isAlone && this.#reserve.giveUp())) return db
