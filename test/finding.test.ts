@@ -41,6 +41,7 @@ test('what belongs to an entry is found with it, and comes back with it out of t
   await person.picks('Image', photo)
   await person.taps('Send')
   await person.sees('So cold!')
+  await page.getByRole('dialog').waitFor({ state: 'detached' })
   await person.goesBack()
 
   await person.taps('Photo album')

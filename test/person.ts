@@ -206,8 +206,13 @@ export class Person {
     await this.page.evaluate((time) => new Promise((resolve) => setTimeout(resolve, time)), time)
   }
 
-  /** No hand is as fast as a program, and the browser's history arrives a little after the tap. */
-  #takesAMoment = () => this.pauses(100)
+  /** No hand is as fast as a program, and the browser's history arrives a little after the tap: later on a busy machine. */
+  async #takesAMoment(): Promise<void> {
+    await this.pauses(100)
+    await this.page.evaluate(async () => {
+      for (let frame = 0; frame < 4; frame++) await new Promise(requestAnimationFrame)
+    })
+  }
 
   #named(name: string) {
     const controls = (['button', 'link', 'switch', 'tab', 'radio', 'option'] as const).map((role) =>

@@ -34,8 +34,11 @@ const { testResults = [], numPassedTests = 0 } = existsSync(report)
 rmSync(report, { force: true })
 
 /** @typedef {import('vitest/node').JsonTestResults['testResults'][number]['assertionResults'][number]} Result */
-const told = (/** @type {Result} */ { fullName, failureMessages }) =>
-  `${fullName}: ${failureMessages?.[0]?.split('\n')[0]}`
+const told = (/** @type {Result} */ { fullName, failureMessages }) => {
+  const message = failureMessages?.[0] ?? ''
+  const place = /[\w-]+\.test\.tsx?:\d+/.exec(message)?.[0] ?? ''
+  return `${fullName} (${place}): ${message.split('\n')[0]}`
+}
 
 const failedTests = testResults.flatMap(({ name, status, message, assertionResults }) => {
   const failed = assertionResults.filter((test) => test.status === 'failed')
