@@ -95,6 +95,14 @@ test('whoever asks reads the answer until it has run out, and a web page that ha
   expect(await say(status)).toBe('404 Pairing request not found')
 })
 
+test('a stranger who asks on and on is not remembered for each time', async () => {
+  const { say } = await openDoor()
+  const ask = (number: number) =>
+    say('POST pairing/request', { ...request, requestId: `REQ_${number}`, isReversePairing: true })
+  const answers = await Promise.all(Array.from({ length: 150 }, (_, number) => ask(number)))
+  expect(answers.filter((answer) => answer.startsWith('400')).length).toBe(50)
+})
+
 test('a stranger who never stops talking is not listened to for long', async () => {
   const server = createServer((_, response) => {
     const talk = () => void (response.writable && response.write('x'.repeat(50_000), talk))

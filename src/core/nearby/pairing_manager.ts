@@ -10,6 +10,8 @@ const life = 300_000
 
 /** The most requests that may wait. Nobody has so many devices, and more would keep the person from their diary. */
 const mostWaiting = 8
+/** With those that were answered, and the questions whether an answer holds: somebody could ask on and on. */
+const mostKnown = 100
 
 /** What crosses the network. */
 export const PairingRequest = record('PairingRequest', {
@@ -61,7 +63,7 @@ export class PairingManager {
     if (!pairingDevice || id === undefined || isReverse === undefined) return
     if (Number.isNaN(Date.parse(timestamp ?? ''))) return
     if ((this.find(id)?.device.ip ?? from) !== from) return
-    if (!isReverse && this.waiting.length >= mostWaiting) return
+    if (this.#alive().length >= mostKnown || (!isReverse && this.waiting.length >= mostWaiting)) return
     const { alias: name, fingerprint: deviceId, port } = pairingDevice
     const request: KnownRequest = {
       id,
