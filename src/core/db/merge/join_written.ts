@@ -138,7 +138,7 @@ function joined(apart: Apart, isHeard: () => boolean): EntryHistory {
   const isLater = timeThere > timeHere
   const [earlier, later] = isLater ? [here, there] : [there, here]
   const history = historyThere && isLater ? other : own
-  // One that is earlier may only not have heard yet what was taken out here.
+  // It may have written before it could hear of what stands here: then its text joins ours, and doesn't take its place.
   const isUnheard = known === null && !historyThere && isLater && !isHeard()
   const base = isUnheard ? commonOf(there, here) : known
   const event = base === null ? later : mergeBodies(base, earlier, later)

@@ -77,7 +77,7 @@ export function addPart(here: TableStore, ids: readonly string[]): boolean {
         `INSERT INTO main.diary_entry_history ${partOf('diary_entry_history', rows.diary_entry_history[0])}`,
         part,
       )
-      // It is settled by what stands there.
+      // `settle` counts and links the entries that stand in `there`.
       for (const table of Object.keys(rows)) here.run(`DELETE FROM there.${table}`)
       here.run('INSERT INTO there.vomo_diary_piece (id) SELECT value FROM json_each(?)', part)
       settle(here)
