@@ -58,8 +58,11 @@ export class HeicJpgDisplayCache {
    * seconds. Nothing where there is none.
    */
   async glimpse(source: string): Promise<string | undefined> {
-    const target = join(this.#folder, `${keyOf(await stat(source))}.small.jpg`)
+    const key = keyOf(await stat(source))
+    const target = join(this.#folder, `${key}.small.jpg`)
     if (await isValidJpeg(target)) return target
+    // Some phones put none there: to look for it each time takes longer than the photo, once that has its JPEG.
+    if (await isValidJpeg(join(this.#folder, `${key}.jpg`))) return undefined
     const find = () => this.#glimpses.ask<Uint8Array | null>({ path: source, isGlimpse: true })
     try {
       const small = await this.#glimpseLimit(find)
