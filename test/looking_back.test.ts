@@ -44,6 +44,18 @@ october('the figures of a month lead to the entries that they count', async ({ d
   await person.taps('Yearly')
   await page.getByRole('button', { name: '🌧 2' }).click()
   await lists('Rain', 'Rain')
+  await person.goesBack()
+
+  // What isn't counted yet is not nothing.
+  await person.goesHome()
+  await diary.stop('SIGKILL')
+  await person.taps('Statistical')
+  await person.sees('Monthly')
+  const none = page.getByText('0', { exact: true }).locator('visible=true')
+  await person.seesAllAtRest()
+  expect(await none.count()).toBe(0)
+  await diary.start()
+  await expect.poll(() => none.count()).toBeGreaterThan(0)
 })
 
 october(

@@ -51,7 +51,7 @@ export function ReviewRandomPage() {
         />
       }
     >
-      <AnswerView answer={answer} nothing={null} isNothing={() => false} onRetry={() => void dealt.refresh()}>
+      <AnswerView answer={answer} nothing={null} onRetry={() => void dealt.refresh()}>
         {({ round, diaries }) =>
           isOfPictures ? (
             <SwipeDeck

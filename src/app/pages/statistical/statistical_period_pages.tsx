@@ -6,12 +6,13 @@ import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { searchInfoStateProvider } from '#app/state/search/search_info_state.ts'
 import { periodStatisticsProvider } from '#app/state/statistics/statistics.ts'
 import { tagByIdProvider } from '#app/state/tags/drawer_tag_list.ts'
+import { useStayingAnswer } from '#app/state/use_staying_answer.ts'
 import { AppInfo } from '#app/widgets/rows/app_info.tsx'
+import { AnswerView } from '#app/widgets/signs/answer_view.tsx'
 import { DiaryConfigMapper } from '#common/records/preferences/diary_config_mapper.ts'
 import type { SearchInfo } from '#common/records/search/search_info.ts'
 import { Period } from '#common/records/statistics/period.ts'
 import type { PeriodStatistics } from '#common/records/statistics/period_statistics.ts'
-import { StatisticalBasic } from '#common/records/statistics/statistical_basic.ts'
 import { TagMapper } from '#common/records/tags/tag_mapper.ts'
 import { S } from '#common/texts/s.ts'
 import { DayMs } from '#common/time/day_ms.ts'
@@ -80,14 +81,6 @@ export function StatisticalYearPage({ ref }: Props) {
   )
 }
 
-const nothing: PeriodStatistics = {
-  basic: StatisticalBasic.empty,
-  words: [],
-  moods: [],
-  locations: [],
-  tags: [],
-}
-
 interface PeriodProps extends Props {
   readonly period: Period
   /** Names the period, and leads to others. */
@@ -96,18 +89,30 @@ interface PeriodProps extends Props {
 
 /** All figures of a month or a year. Whatever is counted leads to the entries that were counted. */
 function PeriodPage({ ref, period, children }: PeriodProps) {
+  const provider = periodStatisticsProvider(Period.first(period), Period.last(period))
+  const statistics = useNotifier(provider)
+  return (
+    <div ref={ref} className={styles.page}>
+      <header className={styles.head}>{children}</header>
+      <AnswerView
+        answer={useStayingAnswer(provider)}
+        nothing={null}
+        onRetry={() => void statistics.refresh()}
+      >
+        {(answer) => <Figures period={period} {...answer} />}
+      </AnswerView>
+      <AppInfo color="var(--on-background)" />
+    </div>
+  )
+}
+
+function Figures({ period, basic, words, moods, locations, tags }: PeriodStatistics & { period: Period }) {
   const [startDate, endDate] = [Period.first(period), Period.last(period)]
-  const { value } = useWatch(periodStatisticsProvider(startDate, endDate))
-  // Until those of the next period are there, these stay.
-  const [shown, show] = useState(nothing)
-  if (value && value !== shown) show(value)
-  const { basic, words, moods, locations, tags } = shown
   const tagById = useWatch(tagByIdProvider)
   const search = useNotifier(searchInfoStateProvider)
   const find = (asked: Partial<SearchInfo>) => search.startSearch({ startDate, endDate, ...asked })
   return (
-    <div ref={ref} className={styles.page}>
-      <header className={styles.head}>{children}</header>
+    <>
       <BasicInfoView basic={basic} />
       <StatisticalWordCountChart
         key={startDate}
@@ -131,7 +136,6 @@ function PeriodPage({ ref, period, children }: PeriodProps) {
         items={locations}
         onTap={({ title: name }) => find({ filters: [{ filterType: 'location', name }] })}
       />
-      <AppInfo color="var(--on-background)" />
-    </div>
+    </>
   )
 }

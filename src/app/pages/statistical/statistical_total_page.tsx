@@ -1,22 +1,25 @@
 import type { Ref } from 'react'
-import { useWatch } from '#app/providers/provider_scope.tsx'
+import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { diaryUserStateProvider } from '#app/state/account/diary_user_state.ts'
 import { totalStatisticalProvider } from '#app/state/statistics/statistics.ts'
 import { AppInfo } from '#app/widgets/rows/app_info.tsx'
+import { AnswerView } from '#app/widgets/signs/answer_view.tsx'
 import { AppUserAvatar } from '#app/widgets/signs/app_user_avatar.tsx'
-import { StatisticalBasic } from '#common/records/statistics/statistical_basic.ts'
 import { BasicInfoView } from './basic_info_view.tsx'
 import styles from './statistical.module.css'
 
 /** All days of the diary in eight figures, below whose they are. */
 export function StatisticalTotalPage({ ref }: { readonly ref: Ref<HTMLDivElement> }) {
-  const total = useWatch(totalStatisticalProvider).value ?? StatisticalBasic.empty
+  const answer = useWatch(totalStatisticalProvider)
+  const total = useNotifier(totalStatisticalProvider)
   const nickname = useWatch(diaryUserStateProvider, (user) => user.nickname)
   return (
     <div ref={ref} className={`${styles.page} ${styles.total}`}>
       <AppUserAvatar size={80} />
       <p className={styles.name}>{nickname}</p>
-      <BasicInfoView basic={total} />
+      <AnswerView answer={answer} nothing={null} onRetry={() => void total.refresh()}>
+        {(basic) => <BasicInfoView basic={basic} />}
+      </AnswerView>
       <AppInfo color="var(--on-background)" />
     </div>
   )

@@ -12,24 +12,3 @@ export interface StatisticalBasic {
   readonly commentCount: number
   readonly starredCount: number
 }
-
-const empty: StatisticalBasic = {
-  dayCount: 0,
-  diaryCount: 0,
-  wordCount: 0,
-  tagCount: 0,
-  imageCount: 0,
-  moodCount: 0,
-  locationCount: 0,
-  commentCount: 0,
-  starredCount: 0,
-}
-
-export const StatisticalBasic = {
-  empty,
-
-  toString: ({ dayCount, starredCount, ...shown }: StatisticalBasic): string =>
-    `StatisticalBasic{${Object.entries(shown)
-      .map(([key, count]) => `${key}: ${count}`)
-      .join(', ')}}`,
-}
