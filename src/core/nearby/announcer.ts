@@ -49,26 +49,28 @@ export class Announcer {
     // An error such as that the network has gone is mended by the next look.
     listener.on('error', () => {})
     listener.on('message', (message, { address }) => this.#ears.heard(message, address))
-    let known = this.#join()
+    let known = await this.#join()
     // The clock on the wall tells how long it was: the machine's own one sleeps too.
     let looked = machineTime()
-    this.#looking = setInterval(() => {
-      const [networks, now] = [this.#join(), machineTime()]
+    const look = async () => {
+      const [networks, now] = [await this.#join(), machineTime()]
+      if (this.#listener !== listener) return
       const hasArrived = networks !== '' && (networks !== known || now - looked > sleep)
       const hasMoved = networks !== known
       known = networks
       looked = now
       if (hasMoved) this.#ears.moved()
       if (hasArrived) this.#ears.arrived()
-    }, lookEvery)
+    }
+    if (this.#listener === listener) this.#looking = setInterval(look, lookEvery)
   }
 
   /**
    * Joins the group in each network by itself. Left to the system, it would be the one with the way out, which may be the
    * mobile one, and without a way out none at all.
    */
-  #join(): string {
-    const own = ownAddresses()
+  async #join(): Promise<string> {
+    const own = await ownAddresses()
     for (const { address } of own) {
       try {
         this.#listener?.addMembership(group, address)
@@ -81,7 +83,7 @@ export class Announcer {
 
   /** Wi-Fis that don't pass on to the group what is said there often do so for what is said to everybody. */
   async say(message: string): Promise<void> {
-    await Promise.all(ownAddresses().map((own) => sayIn(own, message)))
+    await Promise.all((await ownAddresses()).map((own) => sayIn(own, message)))
   }
 
   close(): void {

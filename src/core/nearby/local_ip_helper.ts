@@ -1,4 +1,4 @@
-import { networkInterfaces } from 'node:os'
+import { ownAddresses } from './own_addresses.ts'
 
 const isWifi = (name: string) => /wlan|wi-?fi|en0|wlp|wlo|wireless/i.test(name)
 
@@ -7,20 +7,15 @@ export const LocalIpHelper = {
   isPrivateIp: (address: string): boolean => /^(192\.168|10|172\.(1[6-9]|2\d|3[01]))\./.test(address),
 
   /** The most likely one first. */
-  getLocalIps(): readonly string[] {
-    const found = Object.entries(networkInterfaces()).flatMap(([name, addresses = []]) =>
-      addresses
-        .filter(({ family, internal, address }) => {
-          return family === 'IPv4' && !internal && LocalIpHelper.isPrivateIp(address)
-        })
-        .map(({ address }) => ({ address, isWifi: isWifi(name), score: scoreOf(address) })),
-    )
-    return found
+  async getLocalIps(): Promise<readonly string[]> {
+    return (await ownAddresses())
+      .filter(({ address }) => LocalIpHelper.isPrivateIp(address))
+      .map(({ name, address }) => ({ address, isWifi: isWifi(name), score: scoreOf(address) }))
       .sort((a, b) => b.score - a.score || Number(b.isWifi) - Number(a.isWifi))
       .map(({ address }) => address)
   },
 
-  getPreferredLocalIp: (): string | null => LocalIpHelper.getLocalIps()[0] ?? null,
+  getPreferredLocalIp: async (): Promise<string | null> => (await LocalIpHelper.getLocalIps())[0] ?? null,
 }
 
 /** The likelihood that others come by an address. Networks at home begin with 192.168; routers and bridges end with 1. */

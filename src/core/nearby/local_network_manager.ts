@@ -40,7 +40,7 @@ export class LocalNetworkManager implements Host {
   readonly #discovery = new NetworkDiscovery({
     self: () => this.self,
     changed: () => this.#tell(),
-    moved: () => this.#showServer({ ip: LocalIpHelper.getPreferredLocalIp() }),
+    moved: () => void this.#showAddress(),
   })
   #fingerprint = DiscoveryProtocol.generateFingerprint()
   #key = new KeyHalf()
@@ -102,7 +102,7 @@ export class LocalNetworkManager implements Host {
     this.#stayOpen()
     const { deviceName: name } = await this.#parts.config()
     const { name: known } = this.#serverStatus
-    const ip = LocalIpHelper.getPreferredLocalIp()
+    const ip = await LocalIpHelper.getPreferredLocalIp()
     this.#serverStatus = { ...this.#serverStatus, name, ip }
     const [http, udp] = await Promise.allSettled([this.#server.start(), this.#discovery.startListening()])
     // The person has left the page meanwhile.
@@ -207,6 +207,11 @@ export class LocalNetworkManager implements Host {
       if (this.transfers.transfer) this.#stayOpen()
       else this.stopServer()
     }, patience).unref()
+  }
+
+  async #showAddress(): Promise<void> {
+    const ip = await LocalIpHelper.getPreferredLocalIp()
+    if (this.#closing) this.#showServer({ ip })
   }
 
   #showServer(change: Partial<ServerStatus>): void {

@@ -11,7 +11,7 @@ const hosts = Array.from({ length: 254 }, (_, index) => index + 1)
  * of them at once: one where nobody lives keeps the others waiting for two seconds.
  */
 export async function scan(self: Self, found: (device: NetworkDevice) => void): Promise<void> {
-  const own = ownAddresses().map(({ address }) => address)
+  const own = (await ownAddresses()).map(({ address }) => address)
   const prefixes = new Set(own.map((address) => address.replace(/\d+$/, '')))
   const addresses = [...prefixes].flatMap((prefix) => hosts.map((host) => prefix + host))
   const body = JSON.stringify(DiscoveryProtocol.createRegisterRequest(self))
