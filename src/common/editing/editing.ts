@@ -20,7 +20,10 @@ export interface Editing {
   readonly unanswered: Diary | null
   /** Keys of media whose files are not in the diary's own folder yet. A save leaves them out. */
   readonly waiting: readonly string[]
-  /** Keys of all media that have stood in the text since it was opened: an undo can bring each of them back. */
+  /**
+   * Keys of all media that have stood in the text since it was opened, or were to when somebody left: an undo, or whoever
+   * stays, can bring each of them there.
+   */
   readonly named: readonly string[]
   /** Keys of those that were added for the text and haven't stood there yet. */
   readonly meant: readonly string[]
@@ -70,9 +73,9 @@ function withAllInSight(diary: Diary): Diary {
 }
 
 /** The media that have left the text, as long as an undo could bring them back. The diary itself has them no more. */
-export function lostFromText({ diary, named }: Editing, keys = named): ReadonlySet<DiaryMedia> {
+export function lostFromText({ diary, named }: Editing): ReadonlySet<DiaryMedia> {
   const shown = mediasIn(diary, QuillDocumentHelper.embedImages(diary.event))
-  const lost = [...mediasIn(diary, keys)].filter((media) => media.extraInfo?.isInDiary && !shown.has(media))
+  const lost = [...mediasIn(diary, named)].filter((media) => media.extraInfo?.isInDiary && !shown.has(media))
   return new Set(lost)
 }
 
@@ -151,10 +154,8 @@ export function edit(editing: Editing, deed: Deed): Editing {
         stored: deed.answer,
         unanswered: null,
       }
-    case 'leave': {
-      const lost = lostFromText(editing, [...named, ...meant])
-      return lost.size === 0 ? editing : change({ medias: diary.medias.filter((media) => !lost.has(media)) })
-    }
+    case 'leave':
+      return meant.length === 0 ? editing : { ...editing, named: [...named, ...meant], meant: [] }
   }
 }
 

@@ -277,6 +277,11 @@ const acts: Readonly<Record<string, (writer: Writer, memory: Memory, n: number) 
     // A new page has nothing to undo.
     memory.before = lines()
   },
+  /** Leaving takes so long, or fails, that the page stays, and somebody writes on. */
+  async stay({ info }, _, n) {
+    const leaving = info.leave().catch(() => {})
+    if (n % 2) await leaving
+  },
   async comeBack(writer, memory) {
     await leaves(writer, memory)
     const { id } = writer.shown()
@@ -387,6 +392,12 @@ const onceFailed: Steps[] = [
     ['wait', 11],
     ['wait', 11],
     ['wait', 11],
+  ],
+  [
+    ['photo', 0],
+    ['deleteLine', 0],
+    ['stay', 1],
+    ['undo', 0],
   ],
 ]
 
