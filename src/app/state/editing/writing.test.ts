@@ -490,6 +490,43 @@ test.each<[string, (writer: Writer) => unknown, isLeft?: boolean]>([
   },
 )
 
+test.each<[string, (writer: Writer, remove: () => Promise<unknown>) => Promise<unknown>]>([
+  [
+    'words of another device',
+    (writer, remove) => {
+      writeElsewhere(writer, 'Heron')
+      return remove()
+    },
+  ],
+  [
+    'a star',
+    async ({ info, shown }, remove) => {
+      info.changeStar(3)
+      await vi.waitFor(async () => {
+        expect(await core.diaryPieceDao.queryDiaryById(shown().id)).toMatchObject({ star: 3 })
+      })
+      return remove()
+    },
+  ],
+  [
+    'a word more',
+    async ({ write }, remove) => {
+      await remove()
+      write([words('Heron')])
+    },
+  ],
+])('an emptied entry stays when in the moment in which it goes there comes %s', async (_, act) => {
+  const writer = await openWriter()
+  const { info, begin, write, shown, faults } = writer
+  begin()
+  write([words('Lake')])
+  await info.leave()
+  write([])
+  faults.set('diaryPieceDao.removeEmptied', [(remove) => act(writer, remove)])
+  await info.leave()
+  expect(await core.diaryPieceDao.queryDiaryById(shown().id)).not.toBeNull()
+})
+
 test('what a sync brings is still there when the page ends before the editor could take it in', async () => {
   const writer = await openWriter()
   const { begin, write, body, info } = writer

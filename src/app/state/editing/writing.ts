@@ -126,18 +126,9 @@ export class Writing {
     // Somebody may write on until the page closes.
     do {
       await this.#saveAll()
-      if (!this.isNew && isEmptied(this.#editing)) await this.#removeEmptied()
+      if (this.isNew || !isEmptied(this.#editing)) continue
+      await untilAnswered(() => core.diaryPieceDao.removeEmptied(this.#editing, now(), PageMemory.all()))
     } while (this.#hasNewWords())
-  }
-
-  async #removeEmptied(): Promise<void> {
-    const { id } = this.#editing.diary
-    // A sync may have brought something since the last save.
-    const found = await core.diaryPieceDao.queryDiaryById(id)
-    if (!found || !isEmptied(this.#editing, found)) return
-    // What was cut out of it may still be put in elsewhere.
-    await core.diaryPieceDao.markDiariesDeleted([id], true, now())
-    await core.diaryPieceDao.deleteDiariesForGood([id], now(), PageMemory.all())
   }
 
   #hasNewWords(): boolean {

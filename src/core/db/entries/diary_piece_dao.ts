@@ -20,6 +20,7 @@ import { getChangedOutlines, getOutlines } from './outlines.ts'
 import { placeDiaries } from './place_diaries.ts'
 import { queryDiaries } from './query_diaries.ts'
 import { reburyCapsule } from './rebury_capsule.ts'
+import { removeEmptied } from './remove_emptied.ts'
 import { createSameDayLists } from './same_day_lists.ts'
 import { saveDiary } from './save_diary.ts'
 import { createWidgetPicks } from './widget_picks.ts'
@@ -86,6 +87,7 @@ export function createDiaryPieceDao(db: TableStore): DiaryPieceDao {
       deleteFilesOf(db, gone, unsaved)
       return gone.length
     },
+    removeEmptied: (editing, time, unsaved) => removeEmptied(db, dao, editing, time, unsaved),
     fixWordCountAndImageCount: () => fixWordCountAndImageCount(db),
   }
   return dao

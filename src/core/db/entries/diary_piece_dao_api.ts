@@ -1,3 +1,4 @@
+import type { Editing } from '#common/editing/editing.ts'
 import type { Comment } from '#common/records/comments/comment.ts'
 import type { Diary, DiaryChanges } from '#common/records/entries/diary.ts'
 import type { DiaryCount } from '#common/records/entries/diary_count.ts'
@@ -114,6 +115,8 @@ export interface DiaryPieceDao {
    * how many entries were there.
    */
   deleteDiariesForGood(ids: readonly string[], time: Millis, unsaved?: readonly string[]): number
+  /** The same for an entry that began on the page and was emptied there, unless something else has come into it by now. */
+  removeEmptied(editing: Editing, time: Millis, unsaved: readonly string[]): void
   /** Writes the true numbers of words, media and comments where an entry or a comment has others. */
   fixWordCountAndImageCount(): void
 }

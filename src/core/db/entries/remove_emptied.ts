@@ -1,0 +1,25 @@
+import type { Editing } from '#common/editing/editing.ts'
+import { isEmptied } from '#common/editing/is_emptied.ts'
+import type { Millis } from '#common/time/millis.ts'
+import { deleteFilesOf } from '#core/db/media/delete_files.ts'
+import type { TableStore } from '#core/db/table_store.ts'
+import type { DiaryPieceDao } from './diary_piece_dao_api.ts'
+import { moveDiary } from './move_diary.ts'
+
+/** `DiaryPieceDao.removeEmptied` says when. */
+export function removeEmptied(
+  db: TableStore,
+  { queryDiaryById }: Pick<DiaryPieceDao, 'queryDiaryById'>,
+  editing: Editing,
+  time: Millis,
+  unsaved: readonly string[],
+): void {
+  const { id } = editing.diary
+  const isGone = db.transaction(() => {
+    const found = queryDiaryById(id)
+    if (!found || !isEmptied(editing, found)) return false
+    // What was cut out of it may still be put in elsewhere.
+    return moveDiary(db, id, 'bin', time) && moveDiary(db, id, 'gone', time)
+  })
+  if (isGone) deleteFilesOf(db, [id], unsaved)
+}
