@@ -2,6 +2,7 @@ import type { TextTable } from '#common/texts/text_table.ts'
 
 /** The pictures that one shares: the card, the month, the year. */
 export const shareTexts = {
+  shareTooMany: { en: 'One picture holds at most {0} diaries', zh: '一张图片最多放{0}篇日记' },
   // The card
   viaLabel: { en: 'via', zh: '来自' },
   shareConfig: { en: 'Config', zh: '分享设置' },

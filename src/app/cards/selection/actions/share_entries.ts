@@ -1,8 +1,15 @@
+import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { S } from '#common/texts/s.ts'
 import type { ChoiceAction } from './choice_action.ts'
 
+/** A picture of thousands would hold up the page for minutes, and no program opens it. */
+const mostInPicture = 200
+
 export const shareEntries: ChoiceAction = {
   title: () => S.share,
-  run: ({ ids }) => NavigationHelper.goShare(ids),
+  async run({ ids }) {
+    if (ids.length > mostInPicture) ToastHelper.showToast(S.shareTooMany(mostInPicture))
+    else await NavigationHelper.goShare(ids)
+  },
 }
