@@ -1,5 +1,7 @@
 import { expect } from 'vitest'
 import { DayMs } from '#common/time/day_ms.ts'
+import { rowOf } from '#core/db/test_diary.ts'
+import { openCoreLine } from './core_line.ts'
 import { test } from './journey.ts'
 import type { Person } from './person.ts'
 import { open, rareColours, rarePixels, savePicture } from './saved_picture.ts'
@@ -7,6 +9,34 @@ import { writtenBefore } from './written_before.ts'
 
 const opensHomeMenu = ({ page }: Person) =>
   page.locator('header').getByRole('button', { name: 'More' }).click()
+
+const [green, orange] = ['assets/images/g_smile.png', 'assets/images/o_smile.png']
+
+/** Those of the mood balls that one sees. */
+const coloursOfBalls = ({ page }: Person) =>
+  page
+    .locator('canvas')
+    .last()
+    .evaluate((canvas: HTMLCanvasElement) => {
+      const { data } = canvas.getContext('2d')?.getImageData(0, 0, canvas.width, canvas.height) ?? {
+        data: [],
+      }
+      const points = { green: 0, orange: 0 }
+      for (let at = 0; at < data.length; at += 4) {
+        const [red = 0, green = 0] = [data[at], data[at + 1]]
+        if (green - red > 30) points.green++
+        if (red - green > 60) points.orange++
+      }
+      return Object.entries(points).flatMap(([colour, count]) => (count > 5000 ? [colour] : []))
+    })
+
+async function greenPixels(picture: Buffer): Promise<number> {
+  const points = await open(picture).removeAlpha().raw().toBuffer()
+  let count = 0
+  for (let at = 0; at < points.length; at += 3)
+    if ((points[at + 1] ?? 0) - Math.max(points[at] ?? 0, points[at + 2] ?? 0) > 30) count++
+  return count
+}
 
 const october = test.extend({ settings: { now: '2026-10-24T12:00:00Z' } })
 
@@ -34,66 +64,82 @@ october(
 
 const january = test.extend({ settings: { now: '2027-01-05T12:00:00Z' } })
 
-january('a year leaves with a photo for each of its days, on the first try', async ({ diary, person }) => {
-  const days = Array.from({ length: 365 }, (_, index) => DayMs.addDays(DayMs.of(2026, 1, 1), index))
-  const [colour] = rareColours
-  await writtenBefore(
-    diary,
-    days.map((date, index) => ({ id: `${index}`, words: 'Sun', date, photos: [colour] })),
-  )
-  await person.reloads()
-  await person.sees('Annual report ready')
-  // Nobody answers what they have not read.
-  await person.pauses(1000)
-  await person.taps('View')
-  await person.sees('2026 Annual Report')
-  const picture = await savePicture(diary, person)
-  expect((await open(picture).metadata()).width).toBe(1284 * 3)
-  // Each is 46 points wide, with round corners.
-  expect((await rarePixels(picture))[0]).toBeGreaterThan(365 * 130 ** 2)
-  await person.reloads()
-  await person.sees('Jan 5')
-  await person.pauses(1000)
-  expect(await person.page.getByText('Annual report ready').count()).toBe(0)
-})
+january(
+  'a year leaves with a photo or a ball for each of its days, on the first try',
+  async ({ diary, person }) => {
+    const days = Array.from({ length: 365 }, (_, index) => DayMs.addDays(DayMs.of(2026, 1, 1), index))
+    const [colour] = rareColours
+    await writtenBefore(
+      diary,
+      days.map((date, index) => ({ id: `${index}`, words: 'Sun', date, mood: green, photos: [colour] })),
+    )
+    await person.reloads()
+    await person.sees('Annual report ready')
+    // Nobody answers what they have not read.
+    await person.pauses(1000)
+    await person.taps('View')
+    await person.sees('2026 Annual Report')
+    const picture = await savePicture(diary, person)
+    expect((await open(picture).metadata()).width).toBe(1284 * 3)
+    // Each is 46 points wide, with round corners.
+    expect((await rarePixels(picture))[0]).toBeGreaterThan(365 * 130 ** 2)
+    await person.taps('Mood balls')
+    // Each is some 14 points wide.
+    expect(await greenPixels(await savePicture(diary, person))).toBeGreaterThan(365 * 30 ** 2)
+    await person.reloads()
+    await person.sees('Jan 5')
+    await person.pauses(1000)
+    expect(await person.page.getByText('Annual report ready').count()).toBe(0)
+  },
+)
 
 october('a month leaves with its moods, and without what is blurred', async ({ diary, person }) => {
   const [sun, secret] = rareColours
-  const mood = 'assets/images/g_smile.png'
   await writtenBefore(diary, [
-    { id: 'a', words: 'Sun', date: DayMs.of(2026, 10, 2), mood, photos: [sun] },
-    { id: 'b', words: 'Key', date: DayMs.of(2026, 10, 3), mood, blur: true, photos: [secret] },
-    { id: 'c', words: 'Fog', date: DayMs.of(2026, 9, 29), mood: 'assets/images/o_smile.png' },
+    { id: 'a', words: 'Sun', date: DayMs.of(2026, 10, 2), mood: green, photos: [sun] },
+    { id: 'b', words: 'Key', date: DayMs.of(2026, 10, 3), mood: orange, blur: true, photos: [secret] },
+    { id: 'c', words: 'Fog', date: DayMs.of(2026, 9, 29), mood: orange },
+    { id: 'd', words: 'Safe', date: DayMs.of(2026, 9, 28), mood: green, blur: true },
   ])
   await person.reloads()
   await opensHomeMenu(person)
   await person.taps('Share calendar')
   await person.taps('Calendar style')
   await person.taps('Image only')
-  // The balls are drawn when they have come to rest.
-  const colours = (canvas: HTMLCanvasElement) => {
-    const { data } = canvas.getContext('2d')?.getImageData(0, 0, canvas.width, canvas.height) ?? { data: [] }
-    const points = { green: 0, orange: 0 }
-    for (let at = 0; at < data.length; at += 4) {
-      const [red = 0, green = 0] = [data[at], data[at + 1]]
-      if (green - red > 30) points.green++
-      if (red - green > 60) points.orange++
-    }
-    return Object.entries(points).flatMap(([colour, count]) => (count > 5000 ? [colour] : []))
-  }
-  const bottle = () => person.page.locator('canvas').last().evaluate(colours)
-  await expect.poll(bottle).toContain('green')
+  await expect.poll(() => coloursOfBalls(person)).toContain('green')
   const picture = await savePicture(diary, person)
   const [ofSun = 0, ofSecret = 0] = await rarePixels(picture)
   expect(ofSun).toBeGreaterThan(10_000)
   expect(ofSecret).toBeLessThan(10)
-  const points = await open(picture).removeAlpha().raw().toBuffer()
-  let green = 0
-  for (let at = 0; at < points.length; at += 3)
-    if ((points[at + 1] ?? 0) - Math.max(points[at] ?? 0, points[at + 2] ?? 0) > 30) green++
-  // Two faces, each of 60 points.
-  expect(green).toBeGreaterThan(20_000)
+  // A face of 60 points.
+  expect(await greenPixels(picture)).toBeGreaterThan(10_000)
 
   await person.taps('Sep 30, 2026')
-  await expect.poll(bottle).toEqual(['orange'])
+  await expect.poll(() => coloursOfBalls(person)).toEqual(['orange'])
+})
+
+october('a year shows the moods of the chosen tags, and none that are hidden', async ({ diary, person }) => {
+  await writtenBefore(diary, [
+    { id: 'a', words: 'Sun', date: DayMs.of(2026, 2, 1), mood: green },
+    { id: 'b', words: 'Key', date: DayMs.of(2026, 3, 1), mood: orange, blur: true },
+    { id: 'c', words: 'Wish', date: DayMs.of(2026, 12, 1), mood: orange, isCapsule: true },
+    { id: 'd', words: 'Fog', date: DayMs.of(2026, 4, 1), mood: orange },
+  ])
+  const { core, socket } = await openCoreLine(diary)
+  await core.diaryTagDao.addTags([rowOf.tag('sea')])
+  await core.diaryTagRelDao.addTagsToDiaries(['a', 'b', 'c'], ['sea'])
+  socket.close()
+  await person.reloads()
+  await person.taps('Sidebar')
+  await person.page.getByRole('button', { name: /^2026/ }).click()
+  await person.taps('Mood balls')
+  await expect.poll(() => coloursOfBalls(person)).toEqual(['green', 'orange'])
+  await person.taps('Tag')
+  await person.taps('sea')
+  await person.taps('Done')
+  await expect.poll(() => coloursOfBalls(person)).toEqual(['green'])
+
+  await person.taps('Display settings')
+  await person.page.getByRole('switch', { name: 'Mood balls' }).click()
+  await person.sees('Yearly mood balls are turned off')
 })

@@ -178,6 +178,11 @@ export const views: Readonly<Record<string, Open>> = {
     await views.year?.(person, language)
     await person.taps('12×31')
   },
+  'year-balls': async (person, language) => {
+    await views.year?.(person, language)
+    await person.taps(texts.yearBall[language])
+    await person.page.waitForTimeout(3000)
+  },
   'share-content': cardMenu('share', 'shareConfig'),
   'share-colour': cardMenu('share', 'gradientSettings', 'useGradient'),
   search: by('search'),

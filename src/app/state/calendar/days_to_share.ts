@@ -18,3 +18,10 @@ export const daysToShareProvider = family((wanted: SharedDays) =>
     async () => new Map((await core.diaryPieceDao.getSharedDays(wanted)).map((day) => [day.date, day])),
   ),
 )
+
+/** The moods of the entries on them. */
+export const moodsToShareProvider = family((wanted: SharedDays) =>
+  coreAnswer(`moodsToShareProvider ${JSON.stringify(wanted)}`, [diaryPiece, diaryPieceTagRel], () =>
+    core.diaryPieceDao.getSharedMoods(wanted),
+  ),
+)

@@ -75,6 +75,8 @@ export class BallScene {
     for (const [at, [x, y]] of placesFor(moods.length, radius, outline, shelf, above).entries())
       this.#add(moods[at] as string, radius * shareOf(moods[at] as string), [x, y])
     if (this.#wantsLessMotion) await this.#settle()
+    if (this.#signal.aborted) return
+    this.#draw()
     this.wake()
   }
 

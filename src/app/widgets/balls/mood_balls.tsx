@@ -1,7 +1,8 @@
-import { useEffect, useRef, useState } from 'react'
+import { useContext, useEffect, useRef, useState } from 'react'
 import { useLayer } from '#app/layers/layer_context.ts'
 import { layers } from '#app/layers/layers.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
+import { FewestPixels } from '#app/widgets/pictures/use_drawn_size.ts'
 import { DiaryMood } from '#common/records/entries/diary_mood.ts'
 import { S } from '#common/texts/s.ts'
 import { BallScene } from './ball_scene.ts'
@@ -25,8 +26,6 @@ interface Props {
   readonly above?: number
   /** Each new one drops in. */
   readonly dropped?: DroppedMood | undefined
-  /** What becomes a picture has more pixels than the screen. */
-  readonly fewestPixels?: number
   /** For a screen reader. */
   readonly label: string
 }
@@ -42,11 +41,13 @@ const fullest = 0.62
 
 /** Moods that fall into their room and come to rest. A finger throws one, or presses it until it bursts. */
 export function MoodBalls(props: Props) {
-  const { moods, outline, shelf, radius, shares, above = 0, dropped, fewestPixels, label } = props
+  const { moods, outline, shelf, radius, shares, above = 0, dropped, label } = props
+  const fewestPixels = useContext(FewestPixels)
   const canvas = useRef<HTMLCanvasElement>(null)
   const shown = useRef<BallScene>(undefined)
   const { layer } = useLayer()
   const [{ width, height }, setSize] = useState({ width: 0, height: 0 })
+  const [isDrawn, setDrawn] = useState(false)
 
   useEffect(() => {
     const view = canvas.current as HTMLCanvasElement
@@ -72,13 +73,15 @@ export function MoodBalls(props: Props) {
       const above = open.slice(open.indexOf(layer) + 1)
       scene.isCovered = above.some((other) => other.view.kind === 'page')
     })
-    void scene.show({
+    setDrawn(false)
+    const shows = scene.show({
       moods,
       above,
       radius: Math.min(radius(width), fits),
       shareOf: (mood) => shares?.get(mood) ?? 1,
       addressOf: (mood) => (DiaryMood.isAssetsEmoji(mood) ? `/${mood}` : undefined),
     })
+    void shows.then(() => gone.signal.aborted || setDrawn(true))
     return () => {
       stop()
       gone.abort()
@@ -93,5 +96,5 @@ export function MoodBalls(props: Props) {
     if (!shown.current.drop(dropped.mood, [x - left, y - top])) ToastHelper.showToast(S.ballOverflowHint)
   }, [dropped])
 
-  return <canvas ref={canvas} className={styles.balls} role="img" aria-label={label} />
+  return <canvas ref={canvas} className={styles.balls} role="img" aria-label={label} aria-busy={!isDrawn} />
 }

@@ -10,6 +10,10 @@ export const box = (width: number, height: number): Outline => [
   [0, height],
 ]
 
+/** A box that is drawn: the stalks and tails of the balls, which stand out, end within it. */
+export const frame = (width: number, height: number): Outline =>
+  box(width - 16, height - 16).map(([x, y]) => [x + 8, y + 8])
+
 export const crystal = (width: number, height: number): Outline =>
   Array.from({ length: 32 }, (_, n) => {
     const angle = (2 * Math.PI * n) / 32

@@ -19,17 +19,7 @@ interface Entry {
  * of a sealed time capsule nobody learns that it is there.
  */
 export function sharedDays(db: TableStore, wanted: SharedDays): DiaryCount[] {
-  const { first, last, tagIds, newestFirst } = wanted
-  const [isOfTags, ...tagValues]: Condition = tagIds.length > 0 ? hasTag(tagIds) : ['true']
-  const entries = db.all<Entry>(
-    `SELECT id, date, mood, word_count AS wordCount, blur FROM vomo_diary_piece
-     WHERE deleted = 0 AND date BETWEEN ? AND ? AND id NOT ${isOneOf} AND ${isOfTags}
-     ORDER BY date, time ${newestFirst ? 'DESC' : 'ASC'}`,
-    first,
-    last,
-    JSON.stringify(sealedCapsules(db)),
-    ...tagValues,
-  )
+  const entries = sharedEntries(db, wanted)
   const open = entries.filter(({ blur }) => blur === 0).map(({ id }) => id)
   const pictureOf = picturesOfDays(db, open)
   const days = new Map<DayMs, DiaryCount>()
@@ -44,4 +34,21 @@ export function sharedDays(db: TableStore, wanted: SharedDays): DiaryCount[] {
     })
   }
   return [...days.values()]
+}
+
+/** The moods of the same entries, one for each that shows its own. */
+export const sharedMoods = (db: TableStore, wanted: SharedDays): string[] =>
+  sharedEntries(db, wanted).flatMap(({ mood, blur }) => (mood && !blur ? [mood] : []))
+
+function sharedEntries(db: TableStore, { first, last, tagIds, newestFirst }: SharedDays): Entry[] {
+  const [isOfTags, ...tagValues]: Condition = tagIds.length > 0 ? hasTag(tagIds) : ['true']
+  return db.all<Entry>(
+    `SELECT id, date, mood, word_count AS wordCount, blur FROM vomo_diary_piece
+     WHERE deleted = 0 AND date BETWEEN ? AND ? AND id NOT ${isOneOf} AND ${isOfTags}
+     ORDER BY date, time ${newestFirst ? 'DESC' : 'ASC'}`,
+    first,
+    last,
+    JSON.stringify(sealedCapsules(db)),
+    ...tagValues,
+  )
 }

@@ -2,7 +2,7 @@ import { DiaryPieceDataMapper } from '#common/records/entries/diary_mapper.ts'
 import { type DiaryPieceCompanion, diaryPiece } from '#common/tables/diary_piece.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import { calendarInfo } from '#core/db/calendar/calendar_info.ts'
-import { sharedDays } from '#core/db/calendar/shared_days.ts'
+import { sharedDays, sharedMoods } from '#core/db/calendar/shared_days.ts'
 import type { SqlValue } from '#core/db/connection.ts'
 import { deleteFilesOf } from '#core/db/media/delete_files.ts'
 import { createSearch } from '#core/db/search/search_diaries.ts'
@@ -53,6 +53,7 @@ export function createDiaryPieceDao(db: TableStore): DiaryPieceDao {
       queryDiaries(db, `WHERE deleted = 1 AND id ${isOneOf}`, JSON.stringify(ids)),
 
     getSharedDays: (wanted) => sharedDays(db, wanted),
+    getSharedMoods: (wanted) => sharedMoods(db, wanted),
     getMoods: (first, last) =>
       db
         .all<{ mood: string }>(

@@ -71,6 +71,8 @@ export interface DiaryPieceDao {
   getCalendarInfo(wanted?: WantedDays): DiaryCount[]
   /** The same for what is to leave the diary as a picture: it tells nothing of what is blurred or sealed. */
   getSharedDays(wanted: SharedDays): DiaryCount[]
+  /** The moods of the entries in such a picture. */
+  getSharedMoods(wanted: SharedDays): string[]
   /** The moods of the entries from one day to another, in their order. */
   getMoods(first: DayMs, last: DayMs): string[]
   /** `TimeHelper.defaultMinDate` while there is no entry. */

@@ -1,9 +1,9 @@
 import { useMemo } from 'react'
 import { useWatch } from '#app/providers/provider_scope.tsx'
-import { moodsOfDaysProvider } from '#app/state/calendar/moods_of_days.ts'
+import { moodsToShareProvider } from '#app/state/calendar/days_to_share.ts'
 import { todayProvider } from '#app/state/calendar/today.ts'
 import { MoodBalls } from '#app/widgets/balls/mood_balls.tsx'
-import { bottle, box, type Outline } from '#app/widgets/balls/outline.ts'
+import { bottle, frame, type Outline } from '#app/widgets/balls/outline.ts'
 import { S } from '#common/texts/s.ts'
 import type { DayMs } from '#common/time/day_ms.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
@@ -30,7 +30,7 @@ const small = [
 ] as const
 
 export const bottles = {
-  none: { ratio: 1.6, outline: box, sizes: small },
+  none: { ratio: 1.6, outline: frame, sizes: small },
   bottle: { ratio: 0.7907949790794979, outline: bottle, sizes: large },
   bottleSmall: { ratio: 1.170807453416149, outline: bottle, sizes: small },
 } as const satisfies Record<string, Bottle>
@@ -49,7 +49,8 @@ interface Props {
 /** The moods that there were in a month until today, in a glass. */
 export function MoodBottle({ look, month }: Props) {
   const last = Math.min(TimeHelper.getMonthLastDate(month), useWatch(todayProvider)) as DayMs
-  const moods = useWatch(moodsOfDaysProvider(month, last)).value ?? none
+  const moods =
+    useWatch(moodsToShareProvider({ first: month, last, tagIds: [], newestFirst: false })).value ?? none
   const shown = useMemo(() => moods.slice(0, mostBalls), [moods])
   const { ratio, outline, sizes } = bottles[look]
   const radius = useMemo(() => {
@@ -59,7 +60,7 @@ export function MoodBottle({ look, month }: Props) {
   return (
     <div className={styles.room} style={{ aspectRatio: ratio }}>
       {look !== 'none' && <Glass ratio={ratio} />}
-      <MoodBalls moods={shown} outline={outline} radius={radius} fewestPixels={3} label={S.yearBall} />
+      <MoodBalls moods={shown} outline={outline} radius={radius} label={S.yearBall} />
     </div>
   )
 }

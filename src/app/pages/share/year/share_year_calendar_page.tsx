@@ -7,8 +7,9 @@ import { type ReactNode, useEffect, useRef, useState } from 'react'
 import { DiaryHelper } from '#app/device/diary_helper.ts'
 import { withLoading } from '#app/layers/loading.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
-import { useWatch } from '#app/providers/provider_scope.tsx'
+import { useContainer, useWatch } from '#app/providers/provider_scope.tsx'
 import { type DaysToShare, daysToShareProvider } from '#app/state/calendar/days_to_share.ts'
+import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
 import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
 import { Segments } from '#app/widgets/buttons/segments.tsx'
 import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
@@ -17,15 +18,14 @@ import { TabPages } from '#app/widgets/page/tab_pages.tsx'
 import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
 import { FewestPixels } from '#app/widgets/pictures/use_drawn_size.ts'
 import { S } from '#common/texts/s.ts'
-import { DayMs } from '#common/time/day_ms.ts'
 import { sleep } from '#common/time/sleep.ts'
 import styles from './share_year_calendar_page.module.css'
 import { YearCalendarPage } from './year_calendar_page.tsx'
 import { YearCalendarSettings } from './year_calendar_settings.tsx'
-import { type YearLook, yearLayouts, yearToLookBackAt } from './year_look.ts'
+import { daysOf, type YearLook, yearLayouts, yearToLookBackAt } from './year_look.ts'
 
-/** How wide the poster is, in points. The table of days is as wide as the page. */
-const posterWidths = { '3×4': 1284, '4×3': 1712, '12×31': undefined }
+/** How wide the poster is, in points. Others are as wide as the page. */
+const posterWidths = { '3×4': 1284, '4×3': 1712, '12×31': undefined, balls: undefined }
 
 type Way = (view: HTMLElement) => Promise<void>
 
@@ -38,35 +38,34 @@ const nothing: DaysToShare = new Map()
 
 /** A year as one picture. */
 export function ShareYearCalendarPage() {
+  const container = useContainer()
   const [look, setLook] = useState<YearLook>(() => ({
     year: yearToLookBackAt(),
     tags: [],
     style: 'imageOrMood',
     watermark: 'emojiMixed',
+    hasBalls: container.read(diaryConfigStateProvider).ballConfig.showBall,
   }))
   const change = (changes: Partial<YearLook>) => setLook((now) => ({ ...now, ...changes }))
   const { year, tags } = look
   const [tab, turnTo] = useState(0)
   const layout = yearLayouts[tab] ?? yearLayouts[0]
-  const { value } = useWatch(
-    daysToShareProvider({
-      first: DayMs.of(year, 1, 1),
-      last: DayMs.of(year, 12, 31),
-      tagIds: tags.map(({ id }) => id),
-      newestFirst: tags.length > 0,
-    }),
-  )
+  const { value } = useWatch(daysToShareProvider(daysOf(look)))
   // Until the next year is there, this one stays.
   const [days, show] = useState(nothing)
   if (value && value !== days) show(value)
+  const balls = useRef<HTMLDivElement>(null)
   const [poster, setPoster] = useState<Sent>()
   /** The poster is drawn for the moment in which it becomes a picture, under the cover: a year is much to draw. */
-  const send = (way: Way) => () =>
+  const send = (way: Way) => () => {
+    // They leave as they lie there.
+    if (layout === 'balls') return void (balls.current && way(balls.current))
     void withLoading('', async () => {
       await sleep(50)
       await new Promise<void>((resolve) => setPoster({ way, onSent: resolve }))
       setPoster(undefined)
     })
+  }
 
   const chooseYear = async () => {
     const chosen = await NavigationHelper.selectYear(year)
@@ -77,11 +76,14 @@ export function ShareYearCalendarPage() {
     if (chosen) change({ tags: chosen })
   }
   const openSettings = () =>
-    void NavigationHelper.showBottomDialog(<YearCalendarSettings look={look} onChanged={change} />, {
-      pageName: '/YearCalendarSettings',
-      halfScreen: true,
-      showDragHandle: true,
-    })
+    void NavigationHelper.showBottomDialog(
+      <YearCalendarSettings look={look} layout={layout} onChanged={change} />,
+      {
+        pageName: '/YearCalendarSettings',
+        halfScreen: true,
+        showDragHandle: true,
+      },
+    )
   return (
     <PageScaffold
       scrollsItself
@@ -114,7 +116,14 @@ export function ShareYearCalendarPage() {
     >
       <TabPages
         pages={yearLayouts.map((each) => (
-          <YearCalendarPage key={each} layout={each} look={look} days={days} />
+          <FewestPixels key={each} value={each === 'balls' ? 3 : 1}>
+            <YearCalendarPage
+              ref={each === 'balls' ? balls : undefined}
+              layout={each}
+              look={look}
+              days={days}
+            />
+          </FewestPixels>
         ))}
         selected={tab}
         onSelect={turnTo}
@@ -123,7 +132,7 @@ export function ShareYearCalendarPage() {
         <Segments
           label={S.yearReportTitle(year)}
           look="raised"
-          segments={yearLayouts.map((text) => ({ text, value: text }))}
+          segments={yearLayouts.map((value) => ({ text: value === 'balls' ? S.yearBall : value, value }))}
           value={layout}
           onChange={(chosen) => turnTo(yearLayouts.indexOf(chosen))}
         />

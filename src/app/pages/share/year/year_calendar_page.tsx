@@ -1,4 +1,4 @@
-import { createContext, useContext } from 'react'
+import { createContext, type Ref, useContext } from 'react'
 import { useLastLine } from '#app/pages/share/share_app_info_view.tsx'
 import { ShareUserInfo } from '#app/pages/share/share_user_info.tsx'
 import type { DaysToShare } from '#app/state/calendar/days_to_share.ts'
@@ -8,10 +8,12 @@ import { faceOf, heatOf } from '#common/records/entries/day_face.ts'
 import { S } from '#common/texts/s.ts'
 import { DayMs } from '#common/time/day_ms.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
+import { YearBalls } from './year_balls.tsx'
 import styles from './year_calendar_page.module.css'
 import { watermarks, type YearLayout, type YearLook } from './year_look.ts'
 
 interface Props {
+  readonly ref?: Ref<HTMLDivElement> | undefined
   readonly layout: YearLayout
   readonly look: YearLook
   readonly days: DaysToShare
@@ -21,20 +23,21 @@ interface Props {
 
 const Days = createContext<Pick<Props, 'days' | 'look'> | undefined>(undefined)
 
-/** A year of days, with whose they were above them. */
-export function YearCalendarPage({ layout, look, days, isPoster = false }: Props) {
+/** A year of days or of moods, with whose they were above them. */
+export function YearCalendarPage({ ref, layout, look, days, isPoster = false }: Props) {
   const line = useLastLine()
   const { year, watermark } = look
+  const columns = layout === '3×4' ? 3 : layout === '4×3' && 4
   return (
-    <div className={styles.page} data-poster={isPoster}>
+    <div ref={ref} className={styles.page} data-poster={isPoster}>
       <Watermark moods={watermarks[watermark]} />
       <div className={styles.content}>
         <ShareUserInfo isPoster={isPoster} />
         <Days value={{ days, look }}>
-          {layout === '12×31' ? (
-            <DayTable year={year} />
-          ) : (
-            <div className={styles.months} style={{ '--columns': layout === '3×4' ? 3 : 4 }}>
+          {layout === 'balls' && <YearBalls look={look} />}
+          {layout === '12×31' && <DayTable year={year} />}
+          {columns && (
+            <div className={styles.months} style={{ '--columns': columns }}>
               {months.map((month) => (
                 <MonthCalendarCard key={month} year={year} month={month} />
               ))}

@@ -11,19 +11,21 @@ import { AppSection } from '#app/widgets/rows/app_section.tsx'
 import { AppSwitchListTile } from '#app/widgets/rows/app_switch_list_tile.tsx'
 import { ChoiceSection } from '#app/widgets/rows/choice_section.tsx'
 import { S } from '#common/texts/s.ts'
-import { type WatermarkType, watermarkName, watermarks, type YearLook } from './year_look.ts'
+import { type WatermarkType, watermarkName, watermarks, type YearLayout, type YearLook } from './year_look.ts'
 
 interface Props {
   readonly look: YearLook
+  readonly layout: YearLayout
   /** The picture behind the sheet follows at once. */
   readonly onChanged: (changes: Partial<YearLook>) => void
 }
 
-/** What a year's picture shows of its days, behind them and around them. */
-export function YearCalendarSettings({ look, onChanged }: Props) {
+/** What a year's picture shows of its days or moods, behind them and around them. */
+export function YearCalendarSettings({ look, layout, onChanged }: Props) {
   const config = useWatch(shareConfigStateProvider)
   const state = useNotifier(shareConfigStateProvider)
   const [watermark, setWatermark] = useState(look.watermark)
+  const [hasBalls, setHasBalls] = useState(look.hasBalls)
   const chooseWatermark = async () => {
     const chosen = await chooseOne<WatermarkType>({
       title: S.selectWatermarkStyle,
@@ -41,20 +43,33 @@ export function YearCalendarSettings({ look, onChanged }: Props) {
   return (
     <>
       <LayerName text={S.displaySettings} />
-      <ChoiceSection
-        header={S.calendarStyleSection}
-        choices={[
-          ...pictureStyles(),
-          { value: 'heatmapWordCount', title: S.calendarStyleWordHeatmap },
-          { value: 'heatmapDiaryCount', title: S.calendarStyleDiaryHeatmap },
-        ]}
-        chosen={look.style}
-        onChosen={(style) => {
-          if (style === look.style) return
-          onChanged({ style })
-          NavigationHelper.pop()
-        }}
-      />
+      {layout === 'balls' ? (
+        <AppSection>
+          <AppSwitchListTile
+            title={S.yearBall}
+            value={hasBalls}
+            onChanged={(isOn) => {
+              setHasBalls(isOn)
+              onChanged({ hasBalls: isOn })
+            }}
+          />
+        </AppSection>
+      ) : (
+        <ChoiceSection
+          header={S.calendarStyleSection}
+          choices={[
+            ...pictureStyles(),
+            { value: 'heatmapWordCount', title: S.calendarStyleWordHeatmap },
+            { value: 'heatmapDiaryCount', title: S.calendarStyleDiaryHeatmap },
+          ]}
+          chosen={look.style}
+          onChosen={(style) => {
+            if (style === look.style) return
+            onChanged({ style })
+            NavigationHelper.pop()
+          }}
+        />
+      )}
       <AppSection header={S.backgroundWatermark}>
         <AppListTile
           title={S.watermarkStyle}

@@ -1,3 +1,4 @@
+import type { SharedDays } from '#common/records/entries/shared_days.ts'
 import { VomoEmoji, VomoMapleEmoji } from '#common/records/moods/vomo_emoji.ts'
 import type { CalendarCellStyle } from '#common/records/preferences/secondary_config.ts'
 import type { Tag } from '#common/records/tags/tag.ts'
@@ -5,9 +6,17 @@ import { S } from '#common/texts/s.ts'
 import { DayMs } from '#common/time/day_ms.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 
-/** How the months stand: in three columns, in four, or as the columns of one table of days. */
-export const yearLayouts = ['3×4', '4×3', '12×31'] as const
+/** The months stand in three columns, in four, or as the columns of one table of days; or there are only the moods. */
+export const yearLayouts = ['3×4', '4×3', '12×31', 'balls'] as const
 export type YearLayout = (typeof yearLayouts)[number]
+
+/** The entries that its pictures are made of. */
+export const daysOf = ({ year, tags }: YearLook): SharedDays => ({
+  first: DayMs.of(year, 1, 1),
+  last: DayMs.of(year, 12, 31),
+  tagIds: tags.map(({ id }) => id),
+  newestFirst: tags.length > 0,
+})
 
 const [green, maple] = [Object.values(VomoEmoji), Object.values(VomoMapleEmoji)]
 
@@ -36,6 +45,7 @@ export interface YearLook {
   readonly tags: readonly Tag[]
   readonly style: CalendarCellStyle
   readonly watermark: WatermarkType
+  readonly hasBalls: boolean
 }
 
 /** From October on one looks back at the year that is ending, and then for nine months longer. */
