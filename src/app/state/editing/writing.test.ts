@@ -221,6 +221,16 @@ const acts: Readonly<Record<string, (writer: Writer, memory: Memory, n: number) 
       (answer) => pause(n % 30).then(answer),
       (answer) => pause(3).then(answer),
     ]),
+  /** Somebody writes on while a save is on its way there, or its answer on its way back. */
+  slowSave: ({ faults }, _, n) =>
+    faults.set('diaryPieceDao.saveDiary', [
+      (answer) => pause(n % 15).then(answer),
+      async (answer) => {
+        const saved = await answer()
+        await pause(n % 15)
+        return saved
+      },
+    ]),
   fullDisk: ({ faults }, _, n) => {
     const fail = () => Promise.reject(new Error('ENOSPC'))
     faults.set(n % 3 ? 'diaryPieceDao.saveDiary' : 'media.saveToLocal', [fail, fail])
@@ -525,6 +535,32 @@ test.each<[string, (writer: Writer, remove: () => Promise<unknown>) => Promise<u
   faults.set('diaryPieceDao.removeEmptied', [(remove) => act(writer, remove)])
   await info.leave()
   expect(await core.diaryPieceDao.queryDiaryById(shown().id)).not.toBeNull()
+})
+
+test('who writes in an emptied entry while the next page takes it away keeps that', async () => {
+  for (const ends of [({ info }: Writer) => info.leave(), endPage]) {
+    const writer = await openWriter()
+    const { info, begin, write, shown, reopen } = writer
+    begin()
+    write([words('Lake')])
+    await info.leave()
+    const { id } = shown()
+    write([])
+    info.autoSave()
+    await vi.waitFor(async () =>
+      expect(await core.diaryPieceDao.queryDiaryById(id)).toMatchObject({ event: '' }),
+    )
+    const left = { ...localStorage }
+    info.end()
+    Object.assign(localStorage, left)
+    await reopen(id)
+    await saveKeptWriting()
+    expect(await core.diaryPieceDao.queryDiaryById(id)).toBeNull()
+    write([words('Heron')])
+    info.keepUnsaved()
+    await ends(writer)
+    expect(linesOf((await core.diaryPieceDao.queryDiaryById(id))?.event ?? '')).toEqual([words('Heron')])
+  }
 })
 
 test('what a sync brings is still there when the page ends before the editor could take it in', async () => {
