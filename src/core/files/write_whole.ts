@@ -1,7 +1,8 @@
 import { randomUUID } from 'node:crypto'
 import { closeSync, createReadStream, fsyncSync, openSync } from 'node:fs'
-import { type FileHandle, link, open, readdir, rename, rm, stat, writeFile } from 'node:fs/promises'
+import { type FileHandle, open, readdir, rename, rm, stat, writeFile } from 'node:fs/promises'
 import { basename, dirname, join } from 'node:path'
+import { giveSecondName } from './second_name.ts'
 
 /** What is too large for the memory is written piece by piece, by others under the name that the draft has. */
 type Content = string | Uint8Array | ((file: FileHandle, draft: string) => Promise<unknown>)
@@ -57,11 +58,12 @@ export function copyWhole(source: string, target: string, options?: Options): Pr
 export function shareWhole(source: string, target: string, options?: Options): Promise<string> {
   const share = async (file: FileHandle, draft: string) => {
     const name = `${draft}.name`
-    const isShared = await link(source, name).then(
-      () => true,
-      () => false,
-    )
-    await (isShared ? rename(name, draft) : copyTo(file, source))
+    try {
+      giveSecondName(source, name)
+    } catch {
+      return copyTo(file, source)
+    }
+    await rename(name, draft)
   }
   return writeWhole(target, share, options)
 }

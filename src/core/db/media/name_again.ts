@@ -1,6 +1,7 @@
-import { linkSync, renameSync } from 'node:fs'
+import { renameSync } from 'node:fs'
 import { join } from 'node:path'
 import { copyFlushed } from '#core/files/copy_flushed.ts'
+import { giveSecondName } from '#core/files/second_name.ts'
 import { draftMark, syncFolderNow } from '#core/files/write_whole.ts'
 import { storedName } from './stored_name.ts'
 
@@ -12,7 +13,7 @@ export function nameAgain(imageFolder: string, path: string, own: string): void 
   const [source, target] = [path, own].map((name) => join(imageFolder, storedName(name)))
   if (!source || !target || source === target) return
   try {
-    linkSync(source, target)
+    giveSecondName(source, target)
   } catch (error) {
     const { code = '' } = error as NodeJS.ErrnoException
     // The picture is missing here, whatever its name.

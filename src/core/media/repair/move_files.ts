@@ -1,8 +1,9 @@
 import { statSync } from 'node:fs'
-import { link, rm } from 'node:fs/promises'
+import { rm } from 'node:fs/promises'
 import { dirname } from 'node:path'
 import type { AppDb } from '#core/db/app_db.ts'
 import type { giveFile } from '#core/db/media/give_file.ts'
+import { giveSecondName } from '#core/files/second_name.ts'
 import { copyWhole, syncFolder } from '#core/files/write_whole.ts'
 
 /** From one name of a file to another; both may be the same. */
@@ -46,7 +47,7 @@ export async function moveFiles<M extends Move>(
 /** A second name costs no time and no room; a memory card knows only one for a file. */
 async function nameAgain({ from, to }: Move): Promise<void> {
   try {
-    await link(from, to)
+    giveSecondName(from, to)
   } catch (error) {
     // Else it has the name already, by a repair that was killed.
     if ((error as NodeJS.ErrnoException).code !== 'EEXIST') await copyWhole(from, to)
