@@ -29,6 +29,13 @@ interface Parts {
 /** Names in the image folder, of photos that are to be prepared, and of those in whose place something better stands. */
 const [expected, replaced] = ['photos_to_prepare', 'replaced_photos']
 
+/** A photo of an entry or a comment, also of one that lies in the recycle bin and brings home what went in with it. */
+const isInUse = `
+  SELECT 1 FROM diary_media AS media
+  LEFT JOIN vomo_diary_comment AS remark ON remark.id = media.comment
+  LEFT JOIN vomo_diary_piece AS entry ON entry.id = coalesce(nullif(media.diary, ''), remark.diary)
+  WHERE media.path = ? AND (media.deleted = 0 OR entry.deleted = 1 AND media.update_time = entry.update_time)`
+
 /**
  * Makes new photos JPEG files, or smaller ones, as the person's settings ask. That takes seconds for each, so they stand
  * in the diary as they were chosen until it is done, if need be after the next start.
@@ -62,7 +69,9 @@ export class PhotosToPrepare {
    */
   async begin(): Promise<void> {
     const known = this.#parts.dailyCopy.pathsAmong(this.#names(replaced))
-    const old = this.#names(replaced).filter((name) => !known.has(name) && !this.#isInDiary(name))
+    const old = this.#names(replaced).filter(
+      (name) => !known.has(name) && !this.#parts.db().get(isInUse, name),
+    )
     const files = old.map((name) => join(this.#parts.db().imageFolder, name))
     await this.#parts.displayImages.forget(files)
     await Promise.all(files.map((file) => rm(file, { force: true })))

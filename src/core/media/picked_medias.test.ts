@@ -197,8 +197,14 @@ test('a diary that is lost comes back with its photos, though they have become J
   for (const core of [locator, next]) core.get(AppDb).close()
   await rm(next.get(AppDb).path)
   next.forget(AppDb)
-  const [photo] = next.get(AppDb).diaryPieceDao.queryDiaryById(id)?.medias ?? []
-  expect(await createMediaApi(next).whereIs(photo?.path ?? '')).toMatchObject({ size: expect.any(Number) })
+  const dao = next.get(AppDb).diaryPieceDao
+  const [photo] = dao.queryDiaryById(id)?.medias ?? []
+  const isThere = { size: expect.any(Number) }
+  expect(await createMediaApi(next).whereIs(photo?.path ?? '')).toMatchObject(isThere)
+  dao.markDiariesDeleted([id], true, now())
+  await next.get(DailyCopy).make()
+  await next.get(PhotosToPrepare).begin()
+  expect(await createMediaApi(next).whereIs(photo?.path ?? '')).toMatchObject(isThere)
 })
 
 test('a photo that an undo has brought back as it was chosen comes home with its entry from the recycle bin', async () => {
