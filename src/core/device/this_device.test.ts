@@ -1,10 +1,14 @@
+import { hostname } from 'node:os'
 import { join } from 'node:path'
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { testFolder } from '#core/files/test_folder.ts'
 import { KeyValueStore } from '#core/settings/key_value_store.ts'
 import { setupLocator } from '#core/setup_locator.ts'
+import { SyncControl } from '#core/sync/control/sync_control.ts'
 import { createDeviceApi } from './create_device_api.ts'
 import { ThisDevice } from './this_device.ts'
+
+vi.mock('node:os', { spy: true })
 
 async function openCore() {
   const home = await testFolder()
@@ -37,11 +41,20 @@ test('the device says nothing of itself before the person has agreed', async () 
   const thisDevice = locator.get(ThisDevice)
   expect(new Set(Object.values(thisDevice.facts))).toEqual(new Set(['', 0]))
 
+  vi.mocked(hostname).mockReturnValueOnce('desk.home')
   const facts = createDeviceApi(locator).initPrivacy()
   expect(facts).toEqual(thisDevice.facts)
   for (const [name, fact] of Object.entries(facts)) expect(fact, name).toBeTruthy()
   // It becomes a part of file names and of snapshot names that are split at their points.
   expect(facts.deviceModel).not.toMatch(/[./\\]/)
+})
+
+test('a phone without a name of its own gets one, so that no other passes for it', async () => {
+  const { locator } = await openCore()
+  vi.mocked(hostname).mockReturnValueOnce('localhost')
+  createDeviceApi(locator).initPrivacy()
+  const { deviceName } = await locator.get(SyncControl).toSyncConfig('webDav')
+  expect(deviceName).toMatch(/^Diary\d{4}$/)
 })
 
 test('two cores in one process are two devices', async () => {

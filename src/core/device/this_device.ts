@@ -45,7 +45,9 @@ export class ThisDevice {
     this.versionName = packageFacts.version
     this.verCode = packageFacts.buildNumber
     // The name without its network, because it becomes a part of file names.
-    this.deviceModel = hostname().replace(/\..*/s, '')
+    const name = hostname().replace(/\..*/s, '')
+    // So every Android phone is called. Two of them would pass for one device.
+    this.deviceModel = name === 'localhost' ? '' : name
     this.deviceBrand = type()
     this.buildDisplay = version()
     this.system = `${type()}_${release()}`
