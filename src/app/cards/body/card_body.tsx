@@ -1,5 +1,6 @@
+import { useContext } from 'react'
 import text from '#app/editor/entry_text.module.css'
-import { useCard } from '#app/state/entries/card_place.ts'
+import { CardContext } from '#app/state/entries/card_place.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { type BodyLine, shownLines } from './body_lines.ts'
 import styles from './card_body.module.css'
@@ -14,7 +15,8 @@ interface Props {
 
 /** An entry's body with all its formats, to be read. */
 export function CardBody({ body, medias, onTick }: Props) {
-  const { foundWords = '' } = useCard()
+  // A template is read by itself, on no card.
+  const foundWords = useContext(CardContext)?.foundWords ?? ''
   return (
     <div className={`${text.text} ${styles.body}`}>
       {shownLines(body).map((line, at) => (
