@@ -190,13 +190,16 @@ const acts: Readonly<Record<string, (writer: Writer, memory: Memory, n: number) 
     memory.tags = [['a', 'b'], ['b', 'a'], ['c'], []][n % 4] ?? []
     info.chooseTags(memory.tags)
   },
-  async photo({ photo, medias, lines, write }, memory, n) {
+  async photo({ photo, info, medias, lines, write }, memory, n) {
     const isInDiary = n % 2 === 0
     const picked = await photo(isInDiary)
     const key = mediaKeyOf(picked)
     memory.photos = [...memory.photos, { key, isInDiary, content: await readFile(picked.path, 'utf8') }]
     medias.addMedias([picked])
-    if (isInDiary) write([...lines(), group(key)])
+    if (!isInDiary) return
+    write([...lines(), group(key)])
+    // So does the page when a card comes into the text.
+    info.keepUnsaved()
   },
   removePhoto({ medias, shown }, memory, n) {
     const attached = memory.photos.filter(({ isInDiary }) => !isInDiary)
@@ -408,6 +411,14 @@ const onceFailed: Steps[] = [
     ['deleteLine', 0],
     ['stay', 1],
     ['undo', 0],
+  ],
+  [
+    ['slowSave', 14],
+    ['type', 0],
+    ['autoSave', 0],
+    ['photo', 0],
+    ['deleteLine', 1],
+    ['pageEnds', 0],
   ],
 ]
 
