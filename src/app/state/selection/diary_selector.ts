@@ -6,6 +6,7 @@ import { knownDiariesProvider } from '#app/state/entries/known_diaries.ts'
 import { homeDiaryListProvider } from '#app/state/home/home_diary_list.ts'
 import { homeDiaryListViewModelProvider } from '#app/state/home/home_diary_list_view_model.ts'
 import { homePageStateProvider } from '#app/state/home/home_page_state.ts'
+import { searchDiaryProvider } from '#app/state/search/search_diary.ts'
 import { searchFilterDiaryProvider } from '#app/state/search/search_filter_diary.ts'
 import { drawerTagListProvider } from '#app/state/tags/drawer_tag_list.ts'
 import type { DiariesType } from '#common/records/entries/diaries_type.ts'
@@ -65,11 +66,12 @@ class DiarySelector extends Notifier<DiarySelectorInfo> {
   /** Also what the list hasn't loaded yet: whoever deletes all afterwards means all. */
   async selectAll(): Promise<void> {
     const before = this.state
-    if (before.diariesPageType === 'home') {
-      const isWhole = await tellingLoad(() => this.ref.notifier(homeDiaryListProvider).loadRest())
-      // Who has gone on meanwhile has chosen otherwise.
-      if (!isWhole || this.state !== before) return
-    }
+    const whole = () =>
+      before.diariesPageType === 'search'
+        ? this.ref.ready(searchDiaryProvider)
+        : this.ref.notifier(homeDiaryListProvider).loadRest()
+    // Who has gone on meanwhile has chosen otherwise.
+    if (!(await tellingLoad(whole)) || this.state !== before) return
     this.state = { ...before, selectedIds: new Set(this.ref.read(selectableIdsProvider)) }
   }
 
@@ -108,8 +110,10 @@ export const selectedIdsProvider = provider<readonly string[]>(
 export const areAllSelectedProvider = provider<boolean>(
   'areAllSelectedProvider',
   (ref) => {
-    const isHome = ref.watch(diarySelectorProvider).diariesPageType === 'home'
-    const hasMore = isHome && ref.watch(homeDiaryListProvider).end !== null
+    const isSearch = ref.watch(diarySelectorProvider).diariesPageType === 'search'
+    const hasMore = isSearch
+      ? ref.watch(searchDiaryProvider).status === 'loading'
+      : ref.watch(homeDiaryListProvider).end !== null
     return !hasMore && ref.watch(selectedIdsProvider).length === ref.watch(selectableIdsProvider).length
   },
   { autoDispose: true },
