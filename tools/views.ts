@@ -374,13 +374,6 @@ export const views: Readonly<Record<string, Open>> = {
     await beforeConsent(person)
     await person.taps(texts.disagreeAndExit[language])
   },
-  // From here on the diary has a lock.
-  unlock: async (person, language) => {
-    await views['lock-new']?.(person, language)
-    await dial(person, '70427')
-    await person.reloads()
-    await dial(person, '04')
-  },
   // From here on the person has an account.
   'account-delete': async (person, language) => {
     await views['sign-up']?.(person, language)
@@ -390,5 +383,12 @@ export const views: Readonly<Record<string, Open>> = {
     }
     await person.presses('Enter')
     await person.taps(texts.deactivateAccount[language])
+  },
+  // From here on the diary has a lock.
+  unlock: async (person, language) => {
+    await views['lock-new']?.(person, language)
+    await dial(person, '70427')
+    await person.reloads()
+    await dial(person, '04')
   },
 }
