@@ -312,9 +312,13 @@ async function leaves(writer: Writer, memory: Memory): Promise<void> {
   const isSeen = ({ key, isInDiary }: Memory['photos'][number]) =>
     !isInDiary || writer.lines().includes(group(key))
   memory.photos = memory.photos.filter(isSeen)
-  const stored = await core.diaryPieceDao.queryDiaryById(writer.shown().id)
+  const { id } = writer.shown()
+  const stored = await core.diaryPieceDao.queryDiaryById(id)
   if (!stored) {
     expect([writer.lines(), memory.photos]).toEqual([[], []])
+    // Stars and tags alone make no entry. One that was there stays for them.
+    const wasThere = writer.locator.get(AppDb).get('SELECT 1 FROM vomo_diary_piece WHERE id = ?', id)
+    if (wasThere) expect(memory).toMatchObject({ star: 0, tags: [] })
     return
   }
   expect(stored).toMatchObject({ star: memory.star, imageCount: memory.photos.length })
