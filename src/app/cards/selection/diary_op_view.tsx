@@ -1,3 +1,4 @@
+import { LayerName } from '#app/layers/layer_name.tsx'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { useContainer, useWatch } from '#app/providers/provider_scope.tsx'
 import {
@@ -29,6 +30,7 @@ export function DiaryOpView() {
   const [actions = []] = actionsOn(chosen, [all])
   return (
     <>
+      <LayerName text={S.multiSelect} />
       {tags.length > 0 && (
         <div className={styles.tags}>
           {tags.map((own) => (

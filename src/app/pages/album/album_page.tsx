@@ -1,6 +1,7 @@
 import { FunnelSimpleIcon } from '@phosphor-icons/react/FunnelSimple'
 import { SquaresFourIcon } from '@phosphor-icons/react/SquaresFour'
 import { useCallback, useState } from 'react'
+import { LayerName } from '#app/layers/layer_name.tsx'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { type AppMedia, albumProvider } from '#app/state/album/album.ts'
@@ -31,6 +32,7 @@ export function AlbumPage() {
   const tab = tabs[selected] ?? 'diary'
   const bar = (
     <>
+      <LayerName text={S.photoAlbum} />
       <VomoAppBar
         actions={
           <>

@@ -3,6 +3,7 @@ import { PencilSimpleIcon } from '@phosphor-icons/react/PencilSimple'
 import { TrashIcon } from '@phosphor-icons/react/Trash'
 import { useCallback } from 'react'
 import { unlessSealed } from '#app/cards/unless_sealed.ts'
+import { LayerName } from '#app/layers/layer_name.tsx'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useContainer, useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { diaryDetailProvider } from '#app/state/detail/diary_detail.ts'
@@ -51,6 +52,7 @@ export function DiaryDetailPage() {
   )
   return (
     <PageScaffold appBar={bar} scrollsItself isPaper>
+      <LayerName text={S.detailPage} />
       <div className={styles.pages}>
         {content && (
           <Pager items={content.diaries} current={content.id} onTurn={turnTo}>

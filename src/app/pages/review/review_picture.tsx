@@ -4,7 +4,7 @@ import { MediaContent } from '#app/widgets/media/media_grid_view.tsx'
 import { onTapMedia } from '#app/widgets/media/on_tap_media.ts'
 import { useTaps } from '#app/widgets/use_taps.ts'
 import type { Diary } from '#common/records/entries/diary.ts'
-import type { DiaryMedia } from '#common/records/media/diary_media.ts'
+import { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { MediaType } from '#common/records/media/media_type.ts'
 import styles from './review_random_page.module.css'
 
@@ -32,7 +32,7 @@ export function ReviewPicture({ media, diary }: OldPicture) {
     onDoubleTap: () => void detail.initDiary(diary, 'review'),
   })
   return (
-    <button type="button" className={styles.picture} {...taps}>
+    <button type="button" className={styles.picture} aria-label={DiaryMedia.title(media)} {...taps}>
       <MediaContent media={media} radius={12} />
     </button>
   )

@@ -3,12 +3,13 @@ import { XIcon } from '@phosphor-icons/react/X'
 import { type ReactNode, useCallback, useEffect, useRef, useState } from 'react'
 import { createPortal } from 'react-dom'
 import { useLayer, usePopGuard } from '#app/layers/layer_context.ts'
+import { LayerName } from '#app/layers/layer_name.tsx'
 import { layers } from '#app/layers/layers.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { FilmView } from '#app/pages/media/film/film_view.tsx'
 import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
 import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
-import type { DiaryMedia } from '#common/records/media/diary_media.ts'
+import { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { S } from '#common/texts/s.ts'
 import type { FilmPlace } from './film_places.ts'
 import styles from './image_preview_gallery_view.module.css'
@@ -63,6 +64,7 @@ export function ImagePreviewGalleryView({ medias, index, about }: Props) {
   const isFilm = media?.mediaType === 'video'
   return (
     <div ref={room} className={styles.room}>
+      {medias.length === 1 && media && <LayerName text={DiaryMedia.title(media)} />}
       <div className={styles.above} data-shown={isBarShown && !isFilm} inert={!isBarShown || isFilm}>
         <VomoAppBar
           darkStatusBar={false}

@@ -121,6 +121,8 @@ export class Pictures {
     swipe.on('closingAnimationEnd', () => small.putBack())
     this.gone = new Promise((resolve) => swipe.on('destroy', () => resolve()))
     swipe.init()
+    // The library calls it a dialog, and leaves it without a name.
+    swipe.element?.setAttribute('aria-label', S.preview)
   }
 
   close(): Promise<void> {
