@@ -41,9 +41,10 @@ export function lockWhenAway(container: ProviderContainer): () => void {
   }
 }
 
-/** Neither on the whole screen nor aloud does a locked diary go on. */
+/** Neither on the whole screen, nor in a window of its own, nor aloud does a locked diary go on. */
 function stopPlaying(container: ProviderContainer): void {
   if (document.fullscreenElement) void document.exitFullscreen().catch(() => {})
+  if (document.pictureInPictureElement) void document.exitPictureInPicture().catch(() => {})
   container.read(audioPlayerProvider).pause()
   for (const player of document.querySelectorAll('video')) player.pause()
 }
