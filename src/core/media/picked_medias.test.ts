@@ -58,6 +58,7 @@ const heic = (path: string) => copyFile(heicPhoto, path)
 test('a chosen file becomes a media that knows its size, its kind and when it was made', async () => {
   startClockAt('2026-10-24T21:36:00+08:00')
   const { media, choose } = await openPicker()
+  const still = await choose('still.jpeg', (path) => drawPlain(path, 64, 36))
   const files = [
     await choose('IMG_1.HEIC', heic),
     await choose('wall.png', (path) => drawPlain(path, 300, 200)),
@@ -65,7 +66,7 @@ test('a chosen file becomes a media that knows its size, its kind and when it wa
     {
       ...(await choose('trip.mp4', (path) => writeFile(path, 'film'))),
       duration: 7,
-      thumbnailPath: '/still',
+      thumbnailPath: still.path,
     },
   ]
   const lastModified = 1_700_000_000_000
@@ -79,7 +80,12 @@ test('a chosen file becomes a media that knows its size, its kind and when it wa
   expect(others).toMatchObject([
     { mediaType: 'image', fileCreateTime: lastModified, extraInfo: { width: 300, height: 200 } },
     { mediaType: 'file', extraInfo: { name: expect.stringMatching(/^2026_10_24_Pixel7_\d+\.pdf$/) } },
-    { mediaType: 'video', duration: 7, thumbnailPath: '/still' },
+    {
+      mediaType: 'video',
+      duration: 7,
+      thumbnailPath: still.path,
+      extraInfo: { width: 64, height: 36 },
+    },
   ])
   await expect(
     media.describe([{ ...files[0], path: '/etc/hostname' } as (typeof files)[0]]),

@@ -34,9 +34,14 @@ export class PickedMedias {
     const mediaType = pathToMediaType(path)
     const isImage = mediaType === 'image'
     const taken = isImage ? (await FileTools.getFileTimeInfo(path))?.createTime : undefined
-    const [size, extra, isPotentialLivePhoto] = isImage
-      ? await Promise.all([pictureSize(path), this.#placeOf(path), SarnicLivePhoto.isLivePhotoFile(path)])
-      : [{ width: 0, height: 0 }, '', false]
+    const [extra, isPotentialLivePhoto] = isImage
+      ? await Promise.all([this.#placeOf(path), SarnicLivePhoto.isLivePhotoFile(path)])
+      : ['', false]
+    // A film is as wide and as high as its still picture, or larger in the same way.
+    const picture = isImage
+      ? path
+      : file.thumbnailPath && (await this.#parts.allowed.resolve(file.thumbnailPath))
+    const size = picture ? await pictureSize(picture) : {}
     const name = this.#parts.newFileNames.generateMediaFileName(taken ?? now(), extname(path))
     return DiaryMedia.of({
       name: file.name,
