@@ -77,9 +77,14 @@ january(
     await person.sees('Annual report ready')
     // Nobody answers what they have not read.
     await person.pauses(1000)
+    // What isn't known yet is waited for, and no empty day.
+    await diary.stop('SIGKILL')
     await person.taps('View')
     await person.sees('2026 Annual Report')
-    const picture = await savePicture(diary, person)
+    const saved = savePicture(diary, person)
+    await person.pauses(500)
+    await diary.start()
+    const picture = await saved
     expect((await open(picture).metadata()).width).toBe(1284 * 3)
     // Each is 46 points wide, with round corners.
     expect((await rarePixels(picture))[0]).toBeGreaterThan(365 * 130 ** 2)

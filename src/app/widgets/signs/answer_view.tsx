@@ -20,7 +20,7 @@ export function AnswerView<T>({ answer, nothing, isNothing = isEmptyList, onRetr
   if (answer.value !== undefined) return isNothing(answer.value) ? nothing : children(answer.value)
   if (answer.status !== 'error') {
     return (
-      <div className={`${styles.space} ${styles.late}`}>
+      <div className={`${styles.space} ${styles.late}`} aria-busy>
         <AppLoading msg="" />
       </div>
     )

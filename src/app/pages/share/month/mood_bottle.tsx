@@ -49,8 +49,8 @@ interface Props {
 /** The moods that there were in a month until today, in a glass. */
 export function MoodBottle({ look, month }: Props) {
   const last = Math.min(TimeHelper.getMonthLastDate(month), useWatch(todayProvider)) as DayMs
-  const moods =
-    useWatch(moodsToShareProvider({ first: month, last, tagIds: [], newestFirst: false })).value ?? none
+  const wanted = { first: month, last, tagIds: [], newestFirst: false }
+  const { value: moods = none, status } = useWatch(moodsToShareProvider(wanted))
   const shown = useMemo(() => moods.slice(0, mostBalls), [moods])
   const { ratio, outline, sizes } = bottles[look]
   const radius = useMemo(() => {
@@ -58,7 +58,7 @@ export function MoodBottle({ look, month }: Props) {
     return (width: number) => width / 2 / across
   }, [sizes, shown.length])
   return (
-    <div className={styles.room} style={{ aspectRatio: ratio }}>
+    <div className={styles.room} style={{ aspectRatio: ratio }} aria-busy={status !== 'value'}>
       {look !== 'none' && <Glass ratio={ratio} />}
       <MoodBalls moods={shown} outline={outline} radius={radius} label={S.yearBall} />
     </div>

@@ -9,6 +9,7 @@ import { type DaysToShare, daysToShareProvider } from '#app/state/calendar/days_
 import { calendarTagProvider } from '#app/state/calendar/heat_map_info.ts'
 import { todayProvider } from '#app/state/calendar/today.ts'
 import { secondaryConfigStateProvider } from '#app/state/preferences/secondary_config_state.ts'
+import { useStayingAnswer } from '#app/state/use_staying_answer.ts'
 import { askForTilt } from '#app/widgets/balls/tilt.ts'
 import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
 import { Segments } from '#app/widgets/buttons/segments.tsx'
@@ -47,7 +48,7 @@ export function ShareCalendarPage({ day }: { readonly day: DayMs }) {
   const month = TimeHelper.getMonthFirstDay(focused)
 
   const tagId = useWatch(calendarTagProvider)
-  const { value } = useWatch(
+  const days = useStayingAnswer(
     daysToShareProvider({
       // The neighbours come into sight while one turns.
       first: DayMs.addDays(month, -40),
@@ -56,9 +57,6 @@ export function ShareCalendarPage({ day }: { readonly day: DayMs }) {
       newestFirst: false,
     }),
   )
-  // Until those of the next month are there, these stay.
-  const [days, show] = useState(value)
-  if (value && value !== days) show(value)
 
   const chooseMonth = async () => {
     const chosen = await NavigationHelper.showAppDatePicker({ initialDate: focused, upperDate: today })
@@ -91,12 +89,12 @@ export function ShareCalendarPage({ day }: { readonly day: DayMs }) {
                   <p className={styles.caption}>{S.yearBall}</p>
                 </>
               )}
-              <div className={styles.card}>
+              <div className={styles.card} aria-busy={days.status !== 'value'}>
                 <MonthCalendar
                   selected={focused}
                   cellStyle={look.style}
                   showDate={look.showDate}
-                  days={days ?? nothing}
+                  days={days.value ?? nothing}
                   marksSelected={false}
                   onTurn={focus}
                   onChoose={(chosen) => TimeHelper.isSameYearMonth(chosen, focused) || focus(chosen)}

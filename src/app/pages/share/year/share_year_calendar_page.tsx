@@ -7,9 +7,10 @@ import { type ReactNode, useEffect, useRef, useState } from 'react'
 import { DiaryHelper } from '#app/device/diary_helper.ts'
 import { withLoading } from '#app/layers/loading.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
-import { useContainer, useWatch } from '#app/providers/provider_scope.tsx'
-import { type DaysToShare, daysToShareProvider } from '#app/state/calendar/days_to_share.ts'
+import { useContainer } from '#app/providers/provider_scope.tsx'
+import { daysToShareProvider } from '#app/state/calendar/days_to_share.ts'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
+import { useStayingAnswer } from '#app/state/use_staying_answer.ts'
 import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
 import { Segments } from '#app/widgets/buttons/segments.tsx'
 import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
@@ -34,8 +35,6 @@ interface Sent {
   readonly onSent: () => void
 }
 
-const nothing: DaysToShare = new Map()
-
 /** A year as one picture. */
 export function ShareYearCalendarPage() {
   const container = useContainer()
@@ -50,10 +49,7 @@ export function ShareYearCalendarPage() {
   const { year, tags } = look
   const [tab, turnTo] = useState(0)
   const layout = yearLayouts[tab] ?? yearLayouts[0]
-  const { value } = useWatch(daysToShareProvider(daysOf(look)))
-  // Until the next year is there, this one stays.
-  const [days, show] = useState(nothing)
-  if (value && value !== days) show(value)
+  const days = useStayingAnswer(daysToShareProvider(daysOf(look)))
   const balls = useRef<HTMLDivElement>(null)
   const [poster, setPoster] = useState<Sent>()
   /** The poster is drawn for the moment in which it becomes a picture, under the cover: a year is much to draw. */

@@ -1,6 +1,7 @@
 import { createContext, type Ref, useContext } from 'react'
 import { useLastLine } from '#app/pages/share/share_app_info_view.tsx'
 import { ShareUserInfo } from '#app/pages/share/share_user_info.tsx'
+import type { AsyncValue } from '#app/providers/async_value.ts'
 import type { DaysToShare } from '#app/state/calendar/days_to_share.ts'
 import { DiaryImage } from '#app/widgets/pictures/diary_image.tsx'
 import { MoodSign } from '#app/widgets/signs/mood_sign.tsx'
@@ -16,12 +17,14 @@ interface Props {
   readonly ref?: Ref<HTMLDivElement> | undefined
   readonly layout: YearLayout
   readonly look: YearLook
-  readonly days: DaysToShare
+  readonly days: AsyncValue<DaysToShare>
   /** For a wall, and not for the page. */
   readonly isPoster?: boolean
 }
 
-const Days = createContext<Pick<Props, 'days' | 'look'> | undefined>(undefined)
+const Days = createContext<{ readonly days: DaysToShare; readonly look: YearLook } | undefined>(undefined)
+
+const nothing: DaysToShare = new Map()
 
 /** A year of days or of moods, with whose they were above them. */
 export function YearCalendarPage({ ref, layout, look, days, isPoster = false }: Props) {
@@ -31,9 +34,9 @@ export function YearCalendarPage({ ref, layout, look, days, isPoster = false }: 
   return (
     <div ref={ref} className={styles.page} data-poster={isPoster}>
       <Watermark moods={watermarks[watermark]} />
-      <div className={styles.content}>
+      <div className={styles.content} aria-busy={days.status !== 'value'}>
         <ShareUserInfo isPoster={isPoster} />
-        <Days value={{ days, look }}>
+        <Days value={{ days: days.value ?? nothing, look }}>
           {layout === 'balls' && <YearBalls look={look} />}
           {layout === '12×31' && <DayTable year={year} />}
           {columns && (
