@@ -202,6 +202,7 @@ test('a photo that is cut out of one entry is there to be put into another one, 
   await person.seesNoMore('hut')
   await person.goesHome()
   await person.taps('Add diary')
+  await page.locator('[contenteditable]:focus').waitFor()
   await person.presses('Control+v')
   await photos.waitFor()
   await person.taps('Save')
