@@ -432,7 +432,7 @@ test('whatever somebody does and whatever fails, an entry that is left holds wha
   await fc.assert(
     fc.asyncProperty(fc.array(step, { maxLength: 30, size: 'max' }), async (steps) => {
       const memory: Memory = { star: 0, tags: [], photos: [], before: [] }
-      const known = (await core.diaryPieceDao.getDiaries()).length
+      const { diaryCount: known } = await core.diaryPieceDao.queryStatisticalBasic()
       writer.begin()
       for (const [name, n] of steps) {
         await acts[name]?.(writer, memory, n)
@@ -441,7 +441,8 @@ test('whatever somebody does and whatever fails, an entry that is left holds wha
       await leaves(writer, memory)
       writer.info.end()
       writer.faults.clear()
-      expect((await core.diaryPieceDao.getDiaries()).length - known).toBeLessThanOrEqual(1)
+      const { diaryCount } = await core.diaryPieceDao.queryStatisticalBasic()
+      expect(diaryCount - known).toBeLessThanOrEqual(1)
     }),
     { numRuns: 60, examples: onceFailed.map((steps) => [steps]) },
   )
