@@ -1,10 +1,8 @@
 import { CloudArrowUpIcon } from '@phosphor-icons/react/CloudArrowUp'
-import { DownloadSimpleIcon } from '@phosphor-icons/react/DownloadSimple'
-import { ExportIcon } from '@phosphor-icons/react/Export'
 import { Fragment, useRef } from 'react'
 import { AppHelper } from '#app/bridge/app_helper.ts'
 import { core } from '#app/bridge/core.ts'
-import { DiaryHelper } from '#app/device/diary_helper.ts'
+import { PictureButtons, type WayOut } from '#app/device/picture_buttons.tsx'
 import { withLoading } from '#app/layers/loading.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { useCanReview } from '#app/state/account/use_can_review.ts'
@@ -22,8 +20,7 @@ import styles from './releases.module.css'
 export function UpdateLogSharePage({ log }: { readonly log: UpdateLog }) {
   const picture = useRef<HTMLDivElement>(null)
   const isMaker = useCanReview()
-  const withPicture = (work: (view: HTMLElement) => Promise<void>) => () =>
-    void (picture.current && work(picture.current))
+  const send = (way: WayOut) => void (picture.current && way(picture.current))
   return (
     <PageScaffold
       scrollsItself
@@ -37,12 +34,7 @@ export function UpdateLogSharePage({ log }: { readonly log: UpdateLog }) {
                   <CloudArrowUpIcon size={22} />
                 </IconButton>
               )}
-              <IconButton label={S.save} onTap={withPicture(DiaryHelper.saveImageToLocal)}>
-                <DownloadSimpleIcon size={22} />
-              </IconButton>
-              <IconButton label={S.share} onTap={withPicture(DiaryHelper.shareImage)}>
-                <ExportIcon size={22} />
-              </IconButton>
+              <PictureButtons onChosen={send} />
             </>
           }
         />

@@ -1,10 +1,8 @@
-import { DownloadSimpleIcon } from '@phosphor-icons/react/DownloadSimple'
-import { ExportIcon } from '@phosphor-icons/react/Export'
 import { GearSixIcon } from '@phosphor-icons/react/GearSix'
 import { PaletteIcon } from '@phosphor-icons/react/Palette'
 import { TextAaIcon } from '@phosphor-icons/react/TextAa'
 import { type ReactNode, useRef, useState } from 'react'
-import { DiaryHelper } from '#app/device/diary_helper.ts'
+import { PictureButtons, type WayOut } from '#app/device/picture_buttons.tsx'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useContainer, useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { diaryCardProvider } from '#app/state/preferences/diary_config_state.ts'
@@ -39,26 +37,11 @@ export function ShareDiaryContainer({ children }: { readonly children: (look: Sh
     cardType: container.read(diaryCardProvider),
     font: container.read(fontConfigProvider),
   }))
-  const send = (way: (view: HTMLElement) => Promise<void>) => () =>
-    void (picture.current && way(picture.current))
+  const send = (way: WayOut) => void (picture.current && way(picture.current))
   return (
     <PageScaffold
       scrollsItself
-      appBar={
-        <VomoAppBar
-          title={S.share}
-          actions={
-            <>
-              <IconButton label={S.save} onTap={send(DiaryHelper.saveImageToLocal)}>
-                <DownloadSimpleIcon size={22} />
-              </IconButton>
-              <IconButton label={S.share} onTap={send(DiaryHelper.shareImage)}>
-                <ExportIcon size={22} />
-              </IconButton>
-            </>
-          }
-        />
-      }
+      appBar={<VomoAppBar title={S.share} actions={<PictureButtons onChosen={send} />} />}
     >
       <div className={styles.window}>
         <ScrollableScreenshotContainer ref={picture}>{children(look)}</ScrollableScreenshotContainer>

@@ -1,8 +1,6 @@
 import { CalendarBlankIcon } from '@phosphor-icons/react/CalendarBlank'
-import { DownloadSimpleIcon } from '@phosphor-icons/react/DownloadSimple'
-import { ExportIcon } from '@phosphor-icons/react/Export'
 import { useRef, useState } from 'react'
-import { DiaryHelper } from '#app/device/diary_helper.ts'
+import { PictureButtons, type WayOut } from '#app/device/picture_buttons.tsx'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useContainer, useWatch } from '#app/providers/provider_scope.tsx'
 import { type DaysToShare, daysToShareProvider } from '#app/state/calendar/days_to_share.ts'
@@ -66,8 +64,7 @@ export function ShareCalendarPage({ day }: { readonly day: DayMs }) {
     const chosen = await chooseMonthLook(look)
     if (chosen) setLook(chosen)
   }
-  const send = (way: (view: HTMLElement) => Promise<void>) => () =>
-    void (picture.current && way(picture.current))
+  const send = (way: WayOut) => void (picture.current && way(picture.current))
   return (
     <PageScaffold scrollsItself appBar={<VomoAppBar title={S.share} />}>
       <div className={styles.window}>
@@ -131,12 +128,7 @@ export function ShareCalendarPage({ day }: { readonly day: DayMs }) {
           <IconButton label={S.calendarStyleSection} onTap={() => void chooseLook()}>
             <CalendarBlankIcon size={24} />
           </IconButton>
-          <IconButton label={S.save} onTap={send(DiaryHelper.saveImageToLocal)}>
-            <DownloadSimpleIcon size={24} />
-          </IconButton>
-          <IconButton label={S.share} onTap={send(DiaryHelper.shareImage)}>
-            <ExportIcon size={24} />
-          </IconButton>
+          <PictureButtons size={24} onChosen={send} />
         </div>
         <AppSafeBottomSpace height={0} />
       </footer>

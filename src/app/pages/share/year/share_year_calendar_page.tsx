@@ -1,10 +1,8 @@
 import { CaretDownIcon } from '@phosphor-icons/react/CaretDown'
-import { DownloadSimpleIcon } from '@phosphor-icons/react/DownloadSimple'
-import { ExportIcon } from '@phosphor-icons/react/Export'
 import { FunnelSimpleIcon } from '@phosphor-icons/react/FunnelSimple'
 import { GearSixIcon } from '@phosphor-icons/react/GearSix'
 import { type ReactNode, useEffect, useRef, useState } from 'react'
-import { DiaryHelper } from '#app/device/diary_helper.ts'
+import { PictureButtons, type WayOut } from '#app/device/picture_buttons.tsx'
 import { withLoading } from '#app/layers/loading.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useContainer } from '#app/providers/provider_scope.tsx'
@@ -28,10 +26,8 @@ import { daysOf, type YearLook, yearLayouts, yearToLookBackAt } from './year_loo
 /** How wide the poster is, in points. Others are as wide as the page. */
 const posterWidths = { '3×4': 1284, '4×3': 1712, '12×31': undefined, balls: undefined }
 
-type Way = (view: HTMLElement) => Promise<void>
-
 interface Sent {
-  readonly way: Way
+  readonly way: WayOut
   readonly onSent: () => void
 }
 
@@ -53,7 +49,7 @@ export function ShareYearCalendarPage() {
   const balls = useRef<HTMLDivElement>(null)
   const [poster, setPoster] = useState<Sent>()
   /** The poster is drawn for the moment in which it becomes a picture, under the cover: a year is much to draw. */
-  const send = (way: Way) => () => {
+  const send = (way: WayOut) => {
     // They leave as they lie there.
     if (layout === 'balls') return void (balls.current && way(balls.current))
     void withLoading('', async () => {
@@ -99,12 +95,7 @@ export function ShareYearCalendarPage() {
               <IconButton label={S.displaySettings} onTap={openSettings}>
                 <GearSixIcon size={22} />
               </IconButton>
-              <IconButton label={S.save} onTap={send(DiaryHelper.saveImageToLocal)}>
-                <DownloadSimpleIcon size={22} />
-              </IconButton>
-              <IconButton label={S.share} onTap={send(DiaryHelper.shareImage)}>
-                <ExportIcon size={22} />
-              </IconButton>
+              <PictureButtons onChosen={send} />
             </span>
           }
         />

@@ -1,0 +1,27 @@
+import { DownloadSimpleIcon } from '@phosphor-icons/react/DownloadSimple'
+import { ExportIcon } from '@phosphor-icons/react/Export'
+import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
+import { S } from '#common/texts/s.ts'
+import { DiaryHelper } from './diary_helper.ts'
+
+/** A way on which a part of the page leaves the diary as a picture. */
+export type WayOut = (view: HTMLElement) => Promise<void>
+
+interface Props {
+  readonly size?: number
+  readonly onChosen: (way: WayOut) => void
+}
+
+/** Into the album, or to somebody. */
+export function PictureButtons({ size = 22, onChosen }: Props) {
+  return (
+    <>
+      <IconButton label={S.save} onTap={() => onChosen(DiaryHelper.saveImageToLocal)}>
+        <DownloadSimpleIcon size={size} />
+      </IconButton>
+      <IconButton label={S.share} onTap={() => onChosen(DiaryHelper.shareImage)}>
+        <ExportIcon size={size} />
+      </IconButton>
+    </>
+  )
+}
