@@ -1,6 +1,3 @@
-import { createWriteStream } from 'node:fs'
-import { Readable } from 'node:stream'
-import { pipeline } from 'node:stream/promises'
 import { setTimeout as sleep } from 'node:timers/promises'
 import { Agent, fetch, type Response } from 'undici'
 import { reasonOf } from '#common/errors/error_reason.ts'
@@ -13,7 +10,7 @@ import { aMinute } from '#common/time/durations.ts'
 import { inPieces } from '#core/jobs/in_pieces.ts'
 import { SyncError } from '#core/sync/errors/sync_error.ts'
 import { HttpError } from '#core/sync/http/http_error.ts'
-import { textOf } from '#core/sync/http/request.ts'
+import { saveBody, textOf } from '#core/sync/http/request.ts'
 import type { InitOptions, ISyncRemoteDataController } from '#core/sync/remote/remote_data_controller.ts'
 import { ask } from './ask.ts'
 import type { Peer } from './peer.ts'
@@ -90,7 +87,8 @@ export class LocalNetworkDataController implements ISyncRemoteDataController {
     try {
       await inPieces(list, (json) => {
         const { isDir, ...file } = PeerFile.fromJson(json)
-        if (!isDir) files.push(file)
+        // By its size it is known when more comes.
+        if (!isDir && file.size >= 0) files.push(file)
       })
     } catch (cause) {
       throw new SyncError('network', 'The other device answered no list', { cause })
@@ -98,24 +96,17 @@ export class LocalNetworkDataController implements ISyncRemoteDataController {
     return files
   }
 
-  downloadFile({ path }: SyncFile, draft: string): Promise<void> {
+  downloadFile({ path, size }: SyncFile, draft: string): Promise<void> {
     const wanted = encodeURIComponent(encodeURIComponent(path))
     const line = path === SyncFile.localSendDatabaseFile.path ? 'patient' : 'quick'
     return this.#untilItComes(async () => {
-      const { body } = await this.#get(`/download?filePath=${wanted}`, line)
-      await pipeline(body ? Readable.fromWeb(body) : Readable.from([]), this.#count, createWriteStream(draft))
+      const response = await this.#get(`/download?filePath=${wanted}`, line)
+      await saveBody(response, draft, size, this.#parts.received)
     }, 'The file can’t be fetched')
   }
 
   async uploadFile(): Promise<void> {}
   async deleteFile(): Promise<void> {}
-
-  #count = async function* (this: LocalNetworkDataController, pieces: AsyncIterable<Uint8Array>) {
-    for await (const piece of pieces) {
-      this.#parts.received(piece.length)
-      yield piece
-    }
-  }.bind(this)
 
   /** Answers the status, or nothing where the device doesn't answer: the run itself finds out whether it comes back. */
   async #tell(path: string, message: object): Promise<number | undefined> {

@@ -4,6 +4,7 @@ import { Readable } from 'node:stream'
 import { pipeline } from 'node:stream/promises'
 import { Agent, type BodyInit, fetch, type RequestInit, type Response } from 'undici'
 import { aMinute } from '#common/time/durations.ts'
+import { SyncError } from '#core/sync/errors/sync_error.ts'
 import { readUpTo } from './read_up_to.ts'
 
 /** A server that neither says nor takes anything for so long is gone. A slow one may take hours. */
@@ -75,12 +76,20 @@ export async function textOf({ body }: Response): Promise<string> {
 }
 
 /** Writes what the server sends over what stands in a file. More than was announced would go on until the disk is full. */
-export async function saveBody({ body }: Response, file: string, announced: number): Promise<void> {
+export async function saveBody(
+  { body }: Response,
+  file: string,
+  announced: number,
+  received?: (bytes: number) => void,
+): Promise<void> {
   let length = 0
   const counted = async function* (pieces: AsyncIterable<Uint8Array>) {
     for await (const piece of pieces) {
       length += piece.length
-      if (announced >= 0 && length > announced) throw new Error(`More comes than the ${announced} bytes`)
+      if (announced >= 0 && length > announced) {
+        throw new SyncError('unknown', `More comes than the ${announced} bytes`)
+      }
+      received?.(piece.length)
       yield piece
     }
   }
