@@ -14,12 +14,6 @@ export const box = (width: number, height: number): Outline => [
 export const frame = (width: number, height: number): Outline =>
   box(width - 16, height - 16).map(([x, y]) => [x + 8, y + 8])
 
-export const crystal = (width: number, height: number): Outline =>
-  Array.from({ length: 32 }, (_, n) => {
-    const angle = (2 * Math.PI * n) / 32
-    return [width * (0.5 + 0.45 * Math.cos(angle)), height * (0.4 + 0.36 * Math.sin(angle))]
-  })
-
 /** Both bottles: the picture of the glass is as wide and high as the outline. */
 export function bottle(width: number, height: number): Outline {
   const at = (x: number, y: number): Spot => [x * width, y * height]
