@@ -108,5 +108,7 @@ october(
     // The three with which every diary begins, and the five that were not blurred.
     expect(new Set(seen).size).toBe(8)
     expect(seen.filter((words) => words.includes('Old day 5'))).toEqual([])
+    await person.taps('Other memories')
+    await top.locator('article').waitFor()
   },
 )

@@ -44,13 +44,13 @@ class RandomReviewDiaries extends AsyncNotifier<Dealt> {
     return deal(config)
   }
 
-  /** Another round. The old one stays until it is there. */
+  /** Another round. The old one stays until it is there. One by a choice that has changed meanwhile is too late. */
   async refresh(): Promise<void> {
-    try {
-      this.state = AsyncValue.value(await deal(this.ref.read(randomReviewConfigProvider)))
-    } catch (error) {
-      this.state = AsyncValue.error(error, this.state.value)
-    }
+    const config = this.ref.read(randomReviewConfigProvider)
+    const answer = await deal(config).then(AsyncValue.value, (error) =>
+      AsyncValue.error<Dealt>(error, this.state.value),
+    )
+    if (config === this.ref.read(randomReviewConfigProvider)) this.state = answer
   }
 
   async #follow({ diaries: changed }: DataChange): Promise<void> {
