@@ -9,6 +9,9 @@ import { scan } from './scan.ts'
 const calls = 3
 const pauseBetweenCalls = 5000
 
+/** More than are ever around. Somebody who speaks from ever new addresses would else fill the memory and the page. */
+const mostDevices = 100
+
 interface Parts {
   readonly self: () => Self
   readonly changed: (status: DeviceDiscoveryStatus) => void
@@ -68,6 +71,7 @@ export class NetworkDiscovery {
   }
 
   met = (device: NetworkDevice): void => {
+    if (this.#devices.size >= mostDevices && !this.#devices.has(device.ip)) return
     this.#met?.add(device.ip)
     this.#devices.set(device.ip, device)
     this.#tell()
