@@ -15,11 +15,13 @@ export async function offerAnnualReport(container: ProviderContainer): Promise<v
     !DiaryConfigMapper.shouldShowAnnualReportDialog(container.read(diaryConfigStateProvider))
   )
     return
-  const { basic } = await core.diaryPieceDao.getPeriodStatistics(
-    Period.first({ year }),
-    Period.last({ year }),
-  )
-  if (basic.diaryCount === 0) return
+  const { diaryPieceDao } = core
+  const [{ basic }, ownCount] = await Promise.all([
+    diaryPieceDao.getPeriodStatistics(Period.first({ year }), Period.last({ year })),
+    // The entries that a new diary begins with are of this year, too.
+    diaryPieceDao.getUserDiariesCountForOnboarding(),
+  ])
+  if (basic.diaryCount === 0 || ownCount === 0) return
   await untilFirstPage()
   const wantsIt = await NavigationHelper.showWarn({
     title: S.annualReportReadyTitle,
