@@ -61,6 +61,8 @@ const chosenIn = ({
   ...diary
 }: Diary) => ({
   ...diary,
+  // A merge writes the same text down in another way.
+  event: EditorBody.store(EditorBody.open(diary.event)),
   medias: medias.map(mediaKeyOf),
   tags: rels.map(({ tagId }) => tagId),
 })

@@ -424,6 +424,15 @@ const onceFailed: Steps[] = [
     ['deleteLine', 1],
     ['pageEnds', 0],
   ],
+  // A star is taken back whose save was never answered, after lines from elsewhere have come into the text.
+  [
+    ['type', 0],
+    ['pageEnds', 1],
+    ['sync', 0],
+    ['star', 0],
+    ['sync', 0],
+    ['pageEnds', 1],
+  ],
 ]
 
 test('whatever somebody does and whatever fails, an entry that is left holds what they saw', async () => {
