@@ -77,6 +77,33 @@ test('a second tap does not do once more what is done, nor hits what came in its
   await person.sees('Saved as template')
 })
 
+inMotion(
+  'the second tap of a hasty finger is not for the entry that the leaving page lays bare',
+  async ({ person }) => {
+    const { page } = person
+    await person.taps('Add diary')
+    await person.types('Rain.\n'.repeat(40))
+    await person.seesAllAtRest()
+    const { x = 0, y = 0 } =
+      (await page.getByRole('button', { name: 'Save', exact: true }).boundingBox()) ?? {}
+    const finger = await page.context().newCDPSession(page)
+    const begin = Date.now()
+    const tapsAfter = async (time: number) => {
+      const timestamp = (begin + time) / 1000
+      const touchPoints = [{ x: x + 20, y: y + 15 }]
+      await finger.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints, timestamp })
+      await finger.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [], timestamp })
+    }
+    await page.evaluate(() => document.documentElement.style.setProperty('--m-move', '12s'))
+    await tapsAfter(0)
+    await page.locator('main[inert]').last().waitFor()
+    await tapsAfter(200)
+    await page.locator('main[inert]').waitFor({ state: 'detached' })
+    await person.pauses(300)
+    expect(await page.getByRole('textbox').count()).toBe(0)
+  },
+)
+
 inMotion('a page that has closed slides away as it was', async ({ person }) => {
   const { page } = person
   await person.taps('Add diary')

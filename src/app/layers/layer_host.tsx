@@ -1,4 +1,4 @@
-import { type MouseEvent, useCallback, useLayoutEffect, useRef, useState } from 'react'
+import { type MouseEvent, useCallback, useEffect, useLayoutEffect, useRef, useState } from 'react'
 import { drawnLayers } from './drawn_layers.ts'
 import type { ErrorView } from './error_boundary.tsx'
 import styles from './layer_host.module.css'
@@ -26,6 +26,12 @@ export function LayerHost({ errorView }: { readonly errorView: ErrorView }) {
     if (top) changed.current = performance.now()
   }, [top])
   const [secondTaps] = useState(() => new SecondTaps())
+  useEffect(() => {
+    // A page that still slides away is gone at a touch, and React tells nobody of a touch on what is gone.
+    const press = (event: PointerEvent) => secondTaps.press(event)
+    window.addEventListener('pointerdown', press, true)
+    return () => window.removeEventListener('pointerdown', press, true)
+  }, [secondTaps])
   const ignoreIdleTap = (event: MouseEvent) => {
     const { nativeEvent } = event
     const isSurprised = top?.view.kind === 'dialog' && secondTaps.isForPageBelow(nativeEvent, changed.current)
@@ -52,7 +58,6 @@ export function LayerHost({ errorView }: { readonly errorView: ErrorView }) {
     <div
       className={styles.host}
       onMouseDownCapture={({ nativeEvent }) => leaveFocusInField(nativeEvent)}
-      onPointerDownCapture={({ nativeEvent }) => secondTaps.press(nativeEvent)}
       onClickCapture={ignoreIdleTap}
       onContextMenuCapture={refuseMenu}
     >
