@@ -71,6 +71,13 @@ test('a theme that came by its link looks in the preview as it does when it is w
   await person.taps('Blue again')
   await person.taps('Enable')
   expect(await drawn(page.locator(':root'))).toEqual(tried)
+
+  // Whoever then wants the diary's own colour back chooses it where it is still marked.
+  await person.goesHome()
+  await person.opensSettings('Appearance')
+  await person.taps('Theme')
+  await person.taps('Orange')
+  expect(await look(person)).toEqual(['#f6f6f6ff', '#ff5e03ff'])
 })
 
 test('a theme grows from a colour that one knows, and from that of a photo', async ({ person }) => {

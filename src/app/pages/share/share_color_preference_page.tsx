@@ -38,7 +38,7 @@ export function ShareColorPreferencePage() {
           colors={VomoColor.shareColors}
           themeColor={themeColor}
           color={gradientColor}
-          onChanged={(color) => config.change('gradientColor', color)}
+          onChosen={(color) => config.change('gradientColor', color)}
         />
       </AppSection>
       <AppSafeBottomSpace />

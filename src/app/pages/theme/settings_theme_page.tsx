@@ -1,4 +1,5 @@
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
+import { customThemeProvider } from '#app/theme/custom_theme.ts'
 import { VomoColor } from '#app/theme/vomo_color.ts'
 import { vomoThemeColorProvider } from '#app/theme/vomo_theme_color.ts'
 import { vomoThemeModeProvider } from '#app/theme/vomo_theme_mode.ts'
@@ -16,6 +17,9 @@ export function SettingsThemePage() {
   const themeMode = useNotifier(vomoThemeModeProvider)
   const seed = useWatch(vomoThemeColorProvider)
   const themeColor = useNotifier(vomoThemeColorProvider)
+  const custom = useNotifier(customThemeProvider)
+  /** A custom theme knows neither, and would hide what is chosen here. The first steps put one on. */
+  const takeOffCustomTheme = () => custom.enableCustomTheme(false)
   return (
     <PageScaffold appBar={<VomoAppBar title={S.theme} />}>
       <ChoiceSection
@@ -25,14 +29,20 @@ export function SettingsThemePage() {
           { value: 'dark', title: S.darkMode },
         ]}
         chosen={mode}
-        onChosen={(each) => themeMode.update(each)}
+        onChosen={(each) => {
+          themeMode.update(each)
+          takeOffCustomTheme()
+        }}
       />
       <AppSection header={S.themeColor}>
         <ColorChoices
           label={S.themeColor}
           colors={VomoColor.colors}
           color={seed}
-          onChanged={(color) => themeColor.update(color)}
+          onChosen={(color) => {
+            themeColor.update(color)
+            takeOffCustomTheme()
+          }}
         />
       </AppSection>
       <AppSafeBottomSpace />

@@ -13,20 +13,21 @@ interface Props {
   /** The colour that the diary has now: it comes first, with its mark. Such a list is small, and does without names. */
   readonly themeColor?: number
   readonly color: number
-  readonly onChanged: (color: number) => void
+  /** Hears of every tap, also of one on the colour that is chosen already. */
+  readonly onChosen: (color: number) => void
 }
 
 const rainbow = `conic-gradient(${VomoColor.colors.map(({ color }) => ColorExt.toCss(color)).join(', ')})`
 
 /** A few colours, and a way to all others. */
-export function ColorChoices({ label, colors, themeColor, color, onChanged }: Props) {
+export function ColorChoices({ label, colors, themeColor, color, onChosen }: Props) {
   const isSmall = themeColor !== undefined
   const all = isSmall ? [{ name: S.themeColor, color: themeColor }, ...colors] : colors
   // The diary's colour may be one of the others, too.
   const chosen = all.findIndex((each) => each.color === color)
   const pickAnother = async () => {
     const picked = await NavigationHelper.pickColor(color)
-    if (picked !== null) onChanged(picked)
+    if (picked !== null) onChosen(picked)
   }
   return (
     <div className={styles.grid} role="radiogroup" aria-label={label} data-small={isSmall}>
@@ -38,7 +39,8 @@ export function ColorChoices({ label, colors, themeColor, color, onChanged }: Pr
             className={styles.radio}
             aria-label={each.name}
             checked={index === chosen}
-            onChange={() => onChanged(each.color)}
+            readOnly
+            onClick={() => onChosen(each.color)}
           />
           <span className={styles.swatch} style={{ '--swatch': ColorExt.toCss(each.color) }}>
             {isSmall && index === 0 && <CalvorinView size={18} color="white" />}
