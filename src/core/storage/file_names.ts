@@ -14,13 +14,16 @@ interface Known {
 
 const month = 30 * aDay
 
+/** When a photo has got another file in the place of this one. */
+const newFileTime = "ifnull(CASE WHEN json_valid(media.extra) THEN media.extra ->> '$.nextPathTime' END, 0)"
+
 /**
  * All media that the diary has ever had. Used are those of entries and comments, also in the recycle bin, and whatever has
  * changed within a month: a text that is pasted brings back what was taken out, and so does a device that was away.
  */
 const medias = `
   SELECT path, thumbnail_path AS thumbnail, CASE WHEN json_valid(media.extra) THEN CAST(media.extra ->> '$.name' AS TEXT) END AS key,
-    CASE WHEN media.update_time > ? THEN 1 WHEN entry.deleted THEN entry.deleted_time = 0 ELSE NOT media.deleted END AS isUsed
+    CASE WHEN max(media.update_time, ${newFileTime}) > ? THEN 1 WHEN entry.deleted THEN entry.deleted_time = 0 ELSE NOT media.deleted END AS isUsed
   FROM diary_media AS media
   LEFT JOIN vomo_diary_comment AS remark ON remark.id = media.comment
   LEFT JOIN vomo_diary_piece AS entry ON entry.id = coalesce(nullif(media.diary, ''), remark.diary)`

@@ -2,14 +2,16 @@ import { extname } from 'node:path'
 import { nameOf } from '#common/files/name_of.ts'
 import { withoutExtension } from '#common/files/without_extension.ts'
 import { DiaryMedia } from '#common/records/media/diary_media.ts'
+import { DiaryMediaExtra } from '#common/records/media/diary_media_extra.ts'
 import { findMedia, mediaKeyOf } from '#common/records/media/find_media.ts'
 import { withExtra } from '#common/records/media/with_extra.ts'
 import { diaryMediaTable } from '#common/tables/diary_media_table.ts'
+import { now } from '#common/time/clock.ts'
 import type { DayMs } from '#common/time/day_ms.ts'
-import { laterThan } from '#core/db/later_than.ts'
+import type { Millis } from '#common/time/millis.ts'
 import type { TableStore } from '#core/db/table_store.ts'
-import { belongsTo, type MediaOwner } from './own_path.ts'
-import { readMedias } from './read_medias.ts'
+import { pathOfNow } from './path_of_now.ts'
+import { mediaAt, readMedias } from './read_medias.ts'
 
 type MediaFile = Pick<DiaryMedia, 'path'> & Partial<Pick<DiaryMedia, 'size'>>
 
@@ -22,18 +24,34 @@ export function giveFile(db: TableStore, from: string, file: MediaFile): boolean
     const row = db.row(diaryMediaTable, 'WHERE path = ? AND deleted = 0', from)
     if (!row || db.get('SELECT 1 FROM diary_media WHERE path = ?', file.path)) return false
     const media = DiaryMedia.toModel(row)
-    const updateTime = laterThan(db, row.updateTime)
-    const name = withoutExtension(media.name) + extname(file.path)
-    const next = {
-      ...withExtra(media, { name: mediaKeyOf(media) || nameInText(db, media) }),
-      ...file,
-      name,
-      updateTime,
-    }
-    db.insert(diaryMediaTable, DiaryMedia.toData(next))
-    db.update(diaryMediaTable, { deleted: true, calendarDate: 0 as DayMs, updateTime }, 'path = ?', from)
+    // Just later than before: whatever a person has changed elsewhere since wins.
+    const updateTime = (row.updateTime + db.step) as Millis
+    const next = withFile(media, file, mediaKeyOf(media) || nameInText(db, media))
+    db.insert(diaryMediaTable, DiaryMedia.toData({ ...next, updateTime }))
+    leave(db, media, file.path)
     return true
   })
+}
+
+export const withFile = (
+  media: DiaryMedia,
+  { path, size = media.size }: MediaFile,
+  key: string,
+): DiaryMedia => ({
+  ...withExtra(media, { name: key }),
+  path,
+  size,
+  name: withoutExtension(media.name) + extname(path),
+})
+
+/**
+ * The old row tells other devices where the photo is now (`path_of_now.ts`), and the clean-up how long it has been there.
+ * Whoever writes the row anew leaves both out.
+ */
+export function leave(db: TableStore, { path, extraInfo, updateTime }: DiaryMedia, next: string): void {
+  const news = { nextPath: next, nextPathTime: now() }
+  const extra = JSON.stringify({ ...(extraInfo && DiaryMediaExtra.toJson(extraInfo)), ...news })
+  db.update(diaryMediaTable, { deleted: true, calendarDate: 0 as DayMs, extra, updateTime }, 'path = ?', path)
 }
 
 /** Some texts name a file without its folder, and mean the first one of that name. */
@@ -50,15 +68,8 @@ function nameInText(db: TableStore, { path, diary }: DiaryMedia): string {
  * The media with the file that it has by now: a page that was open may know it by the one before. So does an undo, which
  * brings it back after both were taken off.
  */
-export function withFileOfNow(db: TableStore, { diary, comment }: MediaOwner, media: DiaryMedia): DiaryMedia {
-  const key = mediaKeyOf(media)
-  if (!key || !db.get('SELECT 1 FROM diary_media WHERE path = ? AND deleted = 1', media.path)) return media
-  const file = db.get<MediaFile>(
-    `SELECT path, size, name FROM diary_media
-     WHERE ${belongsTo} AND json_valid(extra) AND extra ->> '$.name' = ? ORDER BY deleted, update_time DESC`,
-    diary,
-    comment,
-    key,
-  )
-  return file && file.path !== media.path ? { ...media, ...file } : media
+export function withFileOfNow(db: TableStore, media: DiaryMedia): DiaryMedia {
+  const path = pathOfNow(db, media.path)
+  const next = path === media.path ? undefined : mediaAt(db, path)
+  return next ? withFile(media, next, mediaKeyOf(media) || mediaKeyOf(next)) : media
 }

@@ -5,6 +5,7 @@ import { withExtra } from '#common/records/media/with_extra.ts'
 import { type DiaryMediaTableData, diaryMediaTable } from '#common/tables/diary_media_table.ts'
 import { isOneOf } from '#core/db/entries/entry_conditions.ts'
 import type { TableStore } from '#core/db/table_store.ts'
+import { nextPath } from './path_of_now.ts'
 
 const logger = new Logger('AppDb')
 
@@ -24,12 +25,17 @@ export function readMedias(
   )
 }
 
+/** The one at a path, deleted or not. */
+export const mediaAt = (db: TableStore, path: string): DiaryMedia | undefined =>
+  mediasOf(db.rows(diaryMediaTable, 'WHERE path = ?', path))[0]
+
 /** `DiaryMediaDao.getMediasByKeys` says which. */
 export function mediasByKeys(db: TableStore, keys: readonly string[]): DiaryMedia[] {
   const nameInText = "nullif(CASE WHEN json_valid(extra) THEN extra ->> '$.name' END, '')"
   const rows = db.rows(
     diaryMediaTable,
-    `WHERE coalesce(${nameInText}, path) ${isOneOf} ORDER BY update_time DESC, deleted`,
+    `WHERE coalesce(${nameInText}, path) ${isOneOf} AND ${nextPath('diary_media')} IS NULL
+     ORDER BY update_time DESC, deleted`,
     JSON.stringify(keys),
   )
   const medias = mediasOf(rows)

@@ -16,9 +16,10 @@ export function saveMedias(
   known: readonly DiaryMedia[],
   updateTime: Millis,
 ): DiaryMedia[] {
-  const [medias, opened] = [sent, known].map((all) =>
-    all.map((media) => withFileOfNow(db, owner, media)),
-  ) as [DiaryMedia[], DiaryMedia[]]
+  const [medias, opened] = [sent, known].map((all) => all.map((media) => withFileOfNow(db, media))) as [
+    DiaryMedia[],
+    DiaryMedia[],
+  ]
   const paths = new Set<string>()
   const isInOrder = isSame(pathsOf(medias), pathsOf(opened))
   let last = 0

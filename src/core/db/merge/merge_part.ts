@@ -8,6 +8,7 @@ import { ownPath } from '#core/db/media/own_path.ts'
 import type { TableStore } from '#core/db/table_store.ts'
 import type { MergedTable } from './beside.ts'
 import { takeHistories, writeHistories } from './entry_histories.ts'
+import { followFiles, givenFiles } from './follow_files.ts'
 import { joinWritten, writtenApart } from './join_written.ts'
 import { forgetNotesAfter, lastNote } from './known_texts.ts'
 import { settle } from './settle.ts'
@@ -112,9 +113,11 @@ function merge(here: TableStore): void {
   const entries = here.all<DeletedEarlier>(deletedEarlier)
   const ours = here.rows(diaryMediaTable, displaced)
   const apart = writtenApart(here)
+  const files = givenFiles(here)
 
   for (const table of timedTables) takeNewer(here, table)
   takeNewerRels(here)
+  followFiles(here, files)
   bringTogether(here, ours, entries)
   settle(here)
   forgetNotesAfter(here, note)

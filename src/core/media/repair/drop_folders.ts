@@ -27,7 +27,7 @@ export async function dropFolders(library: Library, task: Task): Promise<RepairO
   const rows = db
     .all<InFolder>(
       `SELECT path, diary, comment FROM diary_media
-       WHERE deleted = 0 AND path GLOB '*[/\\]*' AND media_type < ? ORDER BY rowid`,
+       WHERE deleted = 0 AND path GLOB '*[/\\]*' AND media_type < ? ORDER BY path`,
       mediaTypes.length,
     )
     .filter(({ path }) => repairable(library, path))

@@ -17,7 +17,7 @@ import { pictureEnding } from './picture_ending.ts'
 export async function heicToJpeg(library: Library, task: Task): Promise<RepairOutcome> {
   const { db } = library
   const photos = db
-    .all<{ path: string }>(`SELECT path FROM diary_media WHERE deleted = 0 AND ${isPhoto} ORDER BY rowid`)
+    .all<{ path: string }>(`SELECT path FROM diary_media WHERE deleted = 0 AND ${isPhoto} ORDER BY path`)
     .filter(({ path }) => repairable(library, path))
   const named = new NamedFiles(db)
   const lists = new ImageLists(db)

@@ -36,7 +36,7 @@ export async function mendEndings(library: Library, task: Task): Promise<RepairO
   const { db } = library
   const pictures = db.all<Picture>(
     `SELECT path, ${picturePath} AS picture, ${isFilm} AS isStill FROM diary_media
-     WHERE deleted = 0 AND ${hasPicture} ORDER BY rowid`,
+     WHERE deleted = 0 AND ${hasPicture} ORDER BY path`,
   )
   const named = new NamedFiles(db)
   const lists = new ImageLists(db)

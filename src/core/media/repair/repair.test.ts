@@ -1,3 +1,4 @@
+import { existsSync } from 'node:fs'
 import { copyFile, mkdir, readFile, rm, writeFile } from 'node:fs/promises'
 import { dirname, join } from 'node:path'
 import fc from 'fast-check'
@@ -5,13 +6,14 @@ import { afterEach, expect, test, vi } from 'vitest'
 import type { Repair } from '#common/jobs/repair_job.ts'
 import { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { DiaryMediaExtra } from '#common/records/media/diary_media_extra.ts'
-import { findMedia } from '#common/records/media/find_media.ts'
+import { findMedia, mediaKeyOf } from '#common/records/media/find_media.ts'
 import { diaryMediaTable } from '#common/tables/diary_media_table.ts'
 import { now } from '#common/time/clock.ts'
 import { aDay } from '#common/time/durations.ts'
+import type { Millis } from '#common/time/millis.ts'
 import { AppDb } from '#core/db/app_db.ts'
 import { DailyCopy } from '#core/db/rescue/daily_copy.ts'
-import { rowOf } from '#core/db/test_diary.ts'
+import { hearOfEachOther, rowOf } from '#core/db/test_diary.ts'
 import { ThisDevice } from '#core/device/this_device.ts'
 import { StoredFiles } from '#core/files/stored_files.ts'
 import { testFolder } from '#core/files/test_folder.ts'
@@ -206,8 +208,27 @@ test('a diary that is lost after a repair comes back with all pictures, though i
   expect(await seen({ ...library, db: locator.get(AppDb) }, keys)).toEqual(before)
 })
 
+test('two devices that repair the same old photos give them the same names', async () => {
+  const libraries = [await openLibrary(), await openLibrary()] as const
+  const paths = ['x/a.jpg', 'y/a.jpg']
+  for (const [index, { db, repair }] of libraries.entries()) {
+    const medias = paths.map((path, position) => {
+      const updateTime = (position * aDay) as Millis
+      return rowOf.media(path, { diary: 'a', extra: JSON.stringify({ name: path }), updateTime })
+    })
+    db.add({ diaries: [rowOf.diary('a')], medias: index === 0 ? medias : medias.toReversed() })
+    await repair('folders')
+  }
+  const [phone, tablet] = libraries.map(({ db }) => db) as [AppDb, AppDb]
+  await hearOfEachOther([phone, tablet])
+  for (const db of [phone, tablet]) {
+    const medias = db.diaryPieceDao.queryDiaryById('a')?.medias ?? []
+    expect(medias.map(mediaKeyOf).toSorted()).toEqual(paths)
+  }
+})
+
 test('a HEIC photo becomes a JPEG in its entry, and what is none stays', async () => {
-  const { db, fileOf, repair } = await openLibrary()
+  const { db, fileOf, repair, storage } = await openLibrary()
   db.add({
     diaries: [rowOf.diary('a', { image: 'photo.heic,other.jpg' })],
     medias: ['photo.heic', 'torn.heic', 'other.jpg'].map((path) => rowOf.media(path, { diary: 'a' })),
@@ -222,4 +243,16 @@ test('a HEIC photo becomes a JPEG in its entry, and what is none stays', async (
   const { length } = await readFile(fileOf('photo.jpg'))
   expect(db.row(diaryMediaTable, 'WHERE path = ?', 'photo.jpg')?.size).toBe(length)
   expect(await repair('heic')).toMatchObject({ changed: 0 })
+
+  // A device that was away, or a copy of the diary, may still know the photo by its old file.
+  const start = Date.now()
+  const clock = vi.spyOn(Date, 'now')
+  for (const [days, isThere] of [
+    [20, true],
+    [40, false],
+  ] as const) {
+    clock.mockReturnValue(start + days * aDay)
+    await storage.deleteNoUsedImage([])
+    expect([existsSync(fileOf('photo.heic')), existsSync(fileOf('photo.jpg'))]).toEqual([isThere, true])
+  }
 })
