@@ -36,15 +36,13 @@ export function createLockApi(locator: Locator): LockApi {
       lock.letIn(async () => {
         const key = type > 0 ? await keys.take(answer) : null
         if (!key) return false
-        keys.keep([key])
-        await lock.change({ appLockType: type })
+        await lock.change({ appLockType: type, keys: [key] })
         return true
       }),
     removeKey: (digits) =>
       lock.letIn(async () => {
         if (!(await lock.knows(digits))) return false
-        keys.keep([])
-        await lock.change({ appLockType: 0 })
+        await lock.change({ appLockType: 0, keys: [] })
         return true
       }),
     removeByKey: (answer) =>

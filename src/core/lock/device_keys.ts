@@ -10,7 +10,7 @@ import { S } from '#common/texts/s.ts'
 import { aMinute } from '#common/time/durations.ts'
 import type { SecretStore } from '#core/settings/secret_store.ts'
 
-type StoredKey = Omit<WebAuthnCredential, 'publicKey'> & { readonly publicKey: string }
+export type StoredKey = Omit<WebAuthnCredential, 'publicKey'> & { readonly publicKey: string }
 
 const place = 'device_keys'
 /** The name for which browsers make keys, whatever the port is. */

@@ -1,4 +1,4 @@
-import { mkdir, writeFile } from 'node:fs/promises'
+import { mkdir, rename, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { expect, test, vi } from 'vitest'
 import { ScreenLockHelper } from '#common/records/preferences/screen_lock_helper.ts'
@@ -113,4 +113,33 @@ test('what is asked for while the lock comes down is answered when it is open ag
   lock.close()
   diary.leave()
   expect(diary.enter(pass)).toBeNull()
+})
+
+test('a lock that the disk refuses is not there, and one that it keeps still opens', async () => {
+  const home = await testFolder()
+  const { diary, lock } = await start(home)
+  const finger = new TestFinger(here)
+  const support = join(home, 'support')
+  const withoutDisk = async (change: () => Promise<unknown>) => {
+    await rename(support, `${support}.away`)
+    await expect(change()).rejects.toThrow('ENOENT')
+    await rename(`${support}.away`, support)
+  }
+  await withoutDisk(() => lock.setCode('1111'))
+  expect(diary.isSet).toBe(false)
+  expect((await lock.setCode('0427')).digits).toBe(4)
+  const key = finger.make(await lock.askNewKey())
+  await withoutDisk(() => lock.setKey(key, 2))
+  expect(diary.state.hasKey).toBe(false)
+  await lock.setKey(finger.make(await lock.askNewKey()), 2)
+
+  const answer = finger.answer(await lock.askKey())
+  for (const remove of [() => lock.removeByKey(answer), () => lock.removeKey('0427')]) {
+    await withoutDisk(remove)
+    expect(diary.state).toEqual({ isLocked: false, digits: 4, hasKey: true, wait: 0 })
+  }
+  expect((await lock.removeKey('0427')).succeeded).toBe(true)
+  await withoutDisk(() => lock.removeCode('0427', null))
+  expect((await lock.removeCode('0427', null)).succeeded).toBe(true)
+  expect((await start(home)).diary.isSet).toBe(false)
 })

@@ -3,9 +3,11 @@ import type { LockState } from '#common/lock/lock_state.ts'
 import { ProConfig } from '#common/records/preferences/pro_config.ts'
 import { ScreenLockHelper } from '#common/records/preferences/screen_lock_helper.ts'
 import type { KeyValueStore } from '#core/settings/key_value_store.ts'
-import type { DeviceKeys } from './device_keys.ts'
+import type { DeviceKeys, StoredKey } from './device_keys.ts'
 import type { Opened } from './lock_api.ts'
 import type { WrongCodes } from './wrong_codes.ts'
+
+type Lock = Pick<ProConfig, 'screenLock' | 'appLockType'> & { readonly keys: readonly StoredKey[] }
 
 /**
  * Says whether the diary is locked, to whoever could show something of it to others. A diary with a lock is open while a page
@@ -125,11 +127,23 @@ export class DiaryLock {
     for (const listener of this.#listeners) listener()
   }
 
-  /** Whoever changes the lock was let in. Answers when it is on the disk. */
-  async change(lock: Partial<Pick<ProConfig, 'screenLock' | 'appLockType'>>): Promise<void> {
-    this.#settings.put('pro_preference', ProConfig.toJsonText({ ...this.#preference, ...lock }))
+  /** Whoever changes the lock was let in. Answers when it is on the disk. What the disk refuses is taken back. */
+  async change(changes: Partial<Lock>): Promise<void> {
+    const { screenLock, appLockType } = this.#preference
+    const before = { screenLock, appLockType, keys: this.#keys.all }
+    this.#put(changes)
     await this.#codes.forget()
-    await this.#settings.flushed()
+    try {
+      await this.#settings.flushed()
+    } catch (error) {
+      this.#put(before)
+      throw error
+    }
+  }
+
+  #put({ keys, ...lock }: Partial<Lock>): void {
+    if (keys) this.#keys.keep(keys)
+    this.#settings.put('pro_preference', ProConfig.toJsonText({ ...this.#preference, ...lock }))
   }
 
   get #preference(): ProConfig {
