@@ -162,3 +162,12 @@ test('a photo that comes after its entry shows as soon as it is there', async ({
     .toBeGreaterThan(0)
   await close()
 })
+
+test('a sync that the diary can’t begin any more is no silent one', async ({ person, diary }) => {
+  await person.opensSettings('Data management', 'Local Backup')
+  diary.hang()
+  await person.taps('Manual backup')
+  await diary.stop('SIGKILL')
+  await person.sees('Sync failed: the diary has stopped')
+  await diary.start()
+})

@@ -13,6 +13,9 @@ export const tellingDeletion = (remove: () => Promise<unknown>) =>
 /** The same for what the person asks to have here. */
 export const tellingLoad = (load: () => Promise<unknown>) => told(load, S.loadFailedWithError)
 
+/** The same for what goes to another device or place. */
+export const tellingSync = (sync: () => Promise<unknown>) => told(sync, S.syncFailedBecause)
+
 async function told(write: () => Promise<unknown>, words: (why: string) => string): Promise<boolean> {
   try {
     await write()

@@ -8,6 +8,7 @@ import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { TurningArrows } from '#app/pages/sync/turning_arrows.tsx'
 import { useWatch } from '#app/providers/provider_scope.tsx'
 import { localNetworkStatusProvider } from '#app/state/nearby/local_network_status.ts'
+import { beginSync } from '#app/state/sync/run_sync.ts'
 import { AppButton } from '#app/widgets/buttons/app_button.tsx'
 import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
 import { AppSection } from '#app/widgets/rows/app_section.tsx'
@@ -83,12 +84,9 @@ function ActionButtons({ step }: { readonly step: Step }) {
   )
 }
 
-/** Begins a sync. `follow_syncs.ts` tells how it ends. */
 async function chooseAndSync(): Promise<void> {
   const type = await NavigationHelper.showCenterDialog<LocalNetworkSyncType>(<LocalSendTypeSelectorPage />, {
     pageName: 'LocalSendTypeSelector',
   })
-  if (type === null) return
-  const hindrance = await core.nearby.startLocalNetworkSync(type)
-  if (hindrance !== null) ToastHelper.showToast(hindrance)
+  if (type !== null) await beginSync(() => core.nearby.startLocalNetworkSync(type))
 }
