@@ -49,13 +49,13 @@ test('photos are in the entry from the moment in which they were chosen, whateve
   await crash(page)
   const next = new Person(await browser.newPage())
   await next.opens(diary)
-  await next.taps('Lake')
-  await expect.poll(() => next.page.getByRole('button', { name: 'Delete' }).count()).toBe(3)
   const isThere = () =>
     diary
       .rows('SELECT name FROM diary_media WHERE deleted = 0 ORDER BY position')
       .map((row) => Object(row).name)
   await expect.poll(isThere).toEqual(['test_photo.jpg', 'living.jpg', 'plain.jpg'])
+  await next.taps('Lake')
+  await expect.poll(() => next.page.getByRole('button', { name: 'Delete' }).count()).toBe(3)
   await rm(folder, { recursive: true })
 })
 
