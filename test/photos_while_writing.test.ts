@@ -11,7 +11,7 @@ import { begins, crash, filesOf, photosOf } from './writer.ts'
 const heicPhoto = join(import.meta.dirname, '../src/core/pictures/test_photo.heic')
 const livingPhoto = join(import.meta.dirname, 'living.jpg')
 
-test('whoever closes the page while a chosen photo is on its way is asked, and told that it was lost', async ({
+test('whoever closes the page while chosen photos are on their way is asked, and told once that they were lost', async ({
   person,
   browser,
   diary,
@@ -21,12 +21,16 @@ test('whoever closes the page while a chosen photo is on its way is asked, and t
   const isOnItsWay = new Promise((begun) => page.route(/upload/, begun))
   await person.adds('Album', await photo())
   await isOnItsWay
+  await person.adds('Album', await photo('#57a'))
+  const kept = () => Object.keys(localStorage).filter((name) => name.includes('chosen')).length
+  await expect.poll(() => page.evaluate(kept)).toBe(2)
   const question = page.waitForEvent('dialog')
   const closing = page.close({ runBeforeUnload: true })
   await (await question).accept()
   await closing
   const next = new Person(await browser.newPage())
   await next.opens(diary)
+  // One message tells of both.
   await next.reads('The diary was closed before all that you had chosen was in it.')
   await next.taps('GotIt')
   await next.seesNoMore('The diary was closed before')

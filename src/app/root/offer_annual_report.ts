@@ -1,5 +1,5 @@
 import { core } from '#app/bridge/core.ts'
-import { untilFirstPage } from '#app/layers/until_first_page.ts'
+import { onFirstPage } from '#app/layers/on_first_page.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import type { ProviderContainer } from '#app/providers/provider_container.ts'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
@@ -22,13 +22,14 @@ export async function offerAnnualReport(container: ProviderContainer): Promise<v
     diaryPieceDao.getUserDiariesCountForOnboarding(),
   ])
   if (basic.diaryCount === 0 || ownCount === 0) return
-  await untilFirstPage()
-  const wantsIt = await NavigationHelper.showWarn({
-    title: S.annualReportReadyTitle,
-    content: S.annualReportReadyContent(year),
-    confirm: S.view,
-    cancel: S.annualReportLater,
+  await onFirstPage(async () => {
+    const wantsIt = await NavigationHelper.showWarn({
+      title: S.annualReportReadyTitle,
+      content: S.annualReportReadyContent(year),
+      confirm: S.view,
+      cancel: S.annualReportLater,
+    })
+    container.notifier(diaryConfigStateProvider).markAnnualReportDialogShown(year)
+    if (wantsIt) void NavigationHelper.goShareYearCalendar()
   })
-  container.notifier(diaryConfigStateProvider).markAnnualReportDialogShown(year)
-  if (wantsIt) void NavigationHelper.goShareYearCalendar()
 }

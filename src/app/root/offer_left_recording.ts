@@ -1,7 +1,8 @@
 import { core } from '#app/bridge/core.ts'
 import { untilAnswered, whenAnswered } from '#app/bridge/until_answered.ts'
 import { withLoading } from '#app/layers/loading.ts'
-import { untilFirstPage } from '#app/layers/until_first_page.ts'
+import { onFirstPage } from '#app/layers/on_first_page.ts'
+import { telling } from '#app/layers/telling.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import type { ProviderContainer } from '#app/providers/provider_container.ts'
 import { editMediasProvider } from '#app/state/editing/edit_medias.ts'
@@ -15,19 +16,21 @@ import { formatDuration } from '#common/time/format_duration.ts'
 export async function offerLeftRecording(container: ProviderContainer): Promise<void> {
   const recording = await whenAnswered(() => core.recordings.left())
   if (!recording) return
-  await untilFirstPage()
-  const isWanted = await NavigationHelper.showWarn({
-    content: S.recordingLeft(formatDuration(recording.duration)),
-    confirm: S.recordingKeep,
-  })
-  if (isWanted === null) return
-  if (isWanted) {
-    // Under the cover nobody begins another entry, whose place this one would take.
-    const sound = namedMedia(recordedMedia(recording))
-    const media = await withLoading('', () => untilAnswered(() => core.media.saveToLocal(sound, now())))
-    void NavigationHelper.editDiary()
-    container.notifier(editMediasProvider).addMedias([media])
+  const offer = async () => {
+    const isWanted = await NavigationHelper.showWarn({
+      content: S.recordingLeft(formatDuration(recording.duration)),
+      confirm: S.recordingKeep,
+    })
+    if (isWanted === null) return
+    if (isWanted) {
+      // Under the cover nobody begins another entry, whose place this one would take.
+      const sound = namedMedia(recordedMedia(recording))
+      const media = await withLoading('', () => untilAnswered(() => core.media.saveToLocal(sound, now())))
+      void NavigationHelper.editDiary()
+      container.notifier(editMediasProvider).addMedias([media])
+    }
+    // Not before: whoever closes the page now is asked again.
+    await whenAnswered(() => core.recordings.end())
   }
-  // Not before: whoever closes the page now is asked again.
-  await whenAnswered(() => core.recordings.end())
+  await onFirstPage(() => telling(offer))
 }

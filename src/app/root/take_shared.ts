@@ -4,8 +4,8 @@ import { whenAnswered } from '#app/bridge/until_answered.ts'
 import { asOrdinaryPhotos } from '#app/device/media_helper.ts'
 import { playedFacts } from '#app/device/played_facts.ts'
 import { withLoading } from '#app/layers/loading.ts'
+import { onFirstPage } from '#app/layers/on_first_page.ts'
 import { telling } from '#app/layers/telling.ts'
-import { untilFirstPage } from '#app/layers/until_first_page.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import type { ProviderContainer } from '#app/providers/provider_container.ts'
 import { diaryEditInfoProvider } from '#app/state/editing/diary_edit_info.ts'
@@ -22,8 +22,7 @@ import { S } from '#common/texts/s.ts'
 export async function takeShared(container: ProviderContainer): Promise<boolean> {
   const shared = await whenAnswered(() => core.session.shared())
   if (shared.text === '' && shared.files.length === 0) return false
-  await untilFirstPage()
-  await telling(() => take(container, shared))
+  await onFirstPage(() => telling(() => take(container, shared)))
   return true
 }
 

@@ -1,6 +1,6 @@
 import { onCore } from '#app/bridge/core.ts'
 import { KVHelper } from '#app/bridge/kv_helper.ts'
-import { untilFirstPage } from '#app/layers/until_first_page.ts'
+import { onFirstPage } from '#app/layers/on_first_page.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { damagedFile } from '#common/settings/damaged_file.ts'
 import { S } from '#common/texts/s.ts'
@@ -11,15 +11,14 @@ import { TimeHelper } from '#common/time/time_helper.ts'
 /** Says what has become of a damaged or lost file of the diary, until the person has read it. */
 export function tellOfDamage(): () => void {
   const tell = async () => {
-    await untilFirstPage()
     const told = KVHelper.get(damagedFile)
     if (told === undefined) return
     await NavigationHelper.showGotWarn({ title: S.diaryRescued, content: inWords([told].flat().map(String)) })
     KVHelper.remove(damagedFile)
   }
-  void tell()
+  void onFirstPage(tell)
   return onCore('settingChanged', ({ key }) => {
-    if (key === damagedFile) void tell()
+    if (key === damagedFile) void onFirstPage(tell)
   })
 }
 
