@@ -2,9 +2,13 @@ import { mkdtemp, rm } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import type { BrowserContext } from 'playwright-core'
+import { startClockAt } from '#common/time/clock.ts'
 import { openBrowser, phone } from '../../test/person.ts'
 import { RunningDiary } from '../../test/running_diary.ts'
 import { makeSample } from '../sample.ts'
+
+/** In January a question about the year that is over would lie over the page. */
+const day = '2026-10-24T21:36:00+08:00'
 
 /** Lets somebody use a diary with so many entries, in a real browser as a phone. */
 export async function inLongDiary(
@@ -13,9 +17,10 @@ export async function inLongDiary(
 ): Promise<void> {
   // The sample's last day is to be today on the phone, too.
   process.env.TZ = phone.timezoneId
+  startClockAt(day)
   const home = await mkdtemp(join(tmpdir(), 'diary-'))
   await makeSample(home, { count })
-  const diary = await RunningDiary.start({ home })
+  const diary = await RunningDiary.start({ home, now: day })
   const browser = await openBrowser()
   const context = await browser.newContext({ ...phone, locale: 'en-GB' })
   try {
