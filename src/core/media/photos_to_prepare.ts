@@ -3,7 +3,6 @@ import { rm, stat } from 'node:fs/promises'
 import { basename, join, parse } from 'node:path'
 import { ImageUtils } from '#common/pictures/image_utils.ts'
 import { DiaryConfig } from '#common/records/preferences/diary_config.ts'
-import { diaryMediaTable } from '#common/tables/diary_media_table.ts'
 import type { AppDb } from '#core/db/app_db.ts'
 import { giveFile } from '#core/db/media/give_file.ts'
 import type { DailyCopy } from '#core/db/rescue/daily_copy.ts'
@@ -36,6 +35,10 @@ const isInUse = `
   LEFT JOIN vomo_diary_piece AS entry ON entry.id = coalesce(nullif(media.diary, ''), remark.diary)
   WHERE media.path = ? AND (media.deleted = 0 OR entry.deleted = 1 AND media.update_time = entry.update_time)`
 
+const inDiary = `
+  SELECT media.path FROM json_each(?) AS name CROSS JOIN diary_media AS media ON media.path = name.value
+  WHERE media.deleted = 0 ORDER BY name.key`
+
 /**
  * Makes new photos JPEG files, or smaller ones, as the person's settings ask. That takes seconds for each, so they stand
  * in the diary as they were chosen until it is done, if need be after the next start.
@@ -45,6 +48,8 @@ export class PhotosToPrepare {
   /** They couldn't be prepared, as on a full disk. The next start tries again. */
   readonly #failed = new Set<string>()
   #working: Promise<void> | undefined
+  /** Somebody waits, and hears how many are left. */
+  #tell: ((left: number) => void) | undefined
 
   constructor(parts: Parts) {
     this.#parts = parts
@@ -59,8 +64,17 @@ export class PhotosToPrepare {
   goOn(): Promise<void> {
     this.#working ??= this.#prepareAll().finally(() => {
       this.#working = undefined
+      this.#tell = undefined
     })
     return this.#working
+  }
+
+  /** For who has to wait until all are ready, and wants to hear how many are left. */
+  untilReady(tell: (left: number) => void): Promise<void> {
+    this.#tell = tell
+    // The next one may take its time.
+    if (this.#working) tell(this.#left().length)
+    return this.goOn()
   }
 
   /**
@@ -82,8 +96,9 @@ export class PhotosToPrepare {
   }
 
   async #prepareAll(): Promise<void> {
-    const next = () => this.#names(expected).find((name) => !this.#failed.has(name) && this.#isInDiary(name))
-    for (let name = next(); name !== undefined; name = next()) {
+    for (let left = this.#left(); left[0] !== undefined; left = this.#left()) {
+      const [name] = left
+      this.#tell?.(left.length)
       try {
         await this.#prepare(name)
         this.#note(
@@ -130,8 +145,10 @@ export class PhotosToPrepare {
     return this.#parts.settings.record('diary_preference') ?? DiaryConfig.of({})
   }
 
-  #isInDiary(name: string): boolean {
-    return this.#parts.db().row(diaryMediaTable, 'WHERE path = ? AND deleted = 0', name) !== undefined
+  #left(): readonly string[] {
+    const names = this.#names(expected).filter((name) => !this.#failed.has(name))
+    const found = this.#parts.db().all<{ path: string }>(inDiary, JSON.stringify(names))
+    return found.map(({ path }) => path)
   }
 
   #names(key: string): readonly string[] {

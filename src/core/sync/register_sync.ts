@@ -1,6 +1,7 @@
 import { syncWaiting } from '#common/records/sync/sync_job.ts'
 import type { SyncPreference } from '#common/records/sync/sync_preference.ts'
 import type { ServiceKeys } from '#common/records/sync/to_sync_config.ts'
+import { S } from '#common/texts/s.ts'
 import { AppDb } from '#core/db/app_db.ts'
 import { ThisDevice } from '#core/device/this_device.ts'
 import { AllowedPaths } from '#core/files/allowed_paths.ts'
@@ -77,7 +78,10 @@ export function registerSync(locator: Locator, keys: ServiceKeys): void {
       thisDevice,
       manager: locator.get(SyncManager),
       keys,
-      photosAreReady: () => locator.get(PhotosToPrepare).goOn(),
+      photosAreReady: (signal) =>
+        locator.get(PhotosToPrepare).untilReady((left) => {
+          if (!signal.aborted) locator.get(SyncLog).writeProgress(S.logPhotosToPrepare(left))
+        }),
     })
   })
 }

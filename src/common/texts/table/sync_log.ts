@@ -8,6 +8,7 @@ export const syncLogTexts = {
   logSyncStarted: { en: 'Sync started ({0})', zh: '同步开始({0})' },
   logSyncPlace: { en: 'Place ({0})', zh: '同步方式({0})' },
   logThisDevice: { en: 'This device ({0})', zh: '本设备({0})' },
+  logPhotosToPrepare: { en: 'Getting new photos ready: {0} left', zh: '正在处理新照片，还剩 {0} 张' },
   logNothingChanged: { en: 'Nothing has changed, there is nothing to sync.', zh: '没有变化，无需同步。' },
   logSyncCompleted: { en: 'Sync completed ({0})', zh: '同步完成({0})' },
   logSyncFailed: { en: 'Sync failed ({0})', zh: '同步失败({0})' },

@@ -4,9 +4,12 @@ import { SarnicBaiduAuth } from '#common/records/sync/sarnic_baidu.ts'
 import { SyncPreference } from '#common/records/sync/sync_preference.ts'
 import { now, setClockOffset } from '#common/time/clock.ts'
 import type { Millis } from '#common/time/millis.ts'
+import { AppDb } from '#core/db/app_db.ts'
+import { rowOf } from '#core/db/test_diary.ts'
 import { ThisDevice } from '#core/device/this_device.ts'
 import { Jobs } from '#core/jobs/jobs.ts'
 import { PhotosToPrepare } from '#core/media/photos_to_prepare.ts'
+import { HeicJpgDisplayCache } from '#core/pictures/heic_jpg_display_cache.ts'
 import { KeyValueStore } from '#core/settings/key_value_store.ts'
 import { SyncManager } from '#core/sync/engine/sync_manager.ts'
 import { testDevice } from '#core/sync/test_device.ts'
@@ -55,10 +58,22 @@ test.each([
   await vi.waitFor(() => expect(places[1]).toBe(byButton))
 })
 
-test('a run that waits for photos to become JPEG ends with the core, and not minutes later', async () => {
-  const { locator, control: syncs, places } = await control({ localSync: true })
-  vi.spyOn(locator.get(PhotosToPrepare), 'goOn').mockReturnValue(new Promise(() => {}))
+test('a run that waits for photos to become JPEG says how many are left, and ends with the core, not minutes later', async () => {
+  const { locator, api, control: syncs, places } = await control({ localSync: true })
+  const [db, photos] = [locator.get(AppDb), locator.get(PhotosToPrepare)]
+  const names = ['a.heic', 'b.heic', 'c.heic']
+  db.add({ diaries: [rowOf.diary('a')], medias: names.map((name) => rowOf.media(name, { diary: 'a' })) })
+  const ready: (() => void)[] = []
+  vi.spyOn(locator.get(HeicJpgDisplayCache), 'resolve').mockImplementation(
+    (file) => new Promise((resolve) => ready.push(() => resolve(file))),
+  )
+  for (const name of names) photos.expect(name)
+  void photos.goOn()
   expect(syncs.start('sync')).toBeNull()
+  for (const left of [3, 2]) {
+    await vi.waitFor(async () => expect((await api.sync.log()).newest).toContain(`还剩 ${left} 张`))
+    ready.shift()?.()
+  }
   await locator.get(Jobs).end()
   expect(places).toEqual([])
 })

@@ -25,7 +25,7 @@ interface Parts {
   readonly thisDevice: ThisDevice
   readonly manager: SyncManager
   readonly keys: ServiceKeys
-  readonly photosAreReady: () => Promise<void>
+  readonly photosAreReady: (signal: AbortSignal) => Promise<void>
 }
 
 /** The places that the timer looks after, in its order. */
@@ -145,7 +145,7 @@ export class SyncControl {
     try {
       // Else each photo that is about to become a JPEG would travel twice. Many take minutes, for which nobody waits who has
       // stopped the run.
-      await Promise.race([this.#parts.photosAreReady(), once(task.signal, 'abort')])
+      await Promise.race([this.#parts.photosAreReady(task.signal), once(task.signal, 'abort')])
       task.signal.throwIfAborted()
       await work(await this.toSyncConfig(type), task)
       if (deed === 'sync') this.#change({ [`${placePrefix[type as Scheduled]}SyncTime`]: now() })
