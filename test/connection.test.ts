@@ -76,3 +76,21 @@ test('when the core ends the page says so, and goes on by itself', async ({ diar
     .poll(() => readFile(join(diary.home, 'support', 'preferences.json'), 'utf8'))
     .toContain('\\"locale\\":\\"zh\\"')
 })
+
+test('a picture that fails just before the page hears that the core has ended comes with the next one', async ({
+  diary,
+  person,
+}) => {
+  const { page } = person
+  const happy = '**/assets/images/o_happy.png'
+  await page.route(happy, (route) => route.abort())
+  const hasFailed = page.waitForEvent('requestfailed')
+  await person.taps('Add diary')
+  await person.taps('Mood')
+  await person.taps('Maple')
+  await hasFailed
+  await page.unroute(happy)
+  await diary.stop('SIGKILL')
+  await diary.start()
+  await page.locator('img[src$="o_happy.png"]').waitFor()
+})

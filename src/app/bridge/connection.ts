@@ -215,6 +215,19 @@ export async function untilOpen(): Promise<void> {
   await line.promise
 }
 
+/** Goes on with what can't be fetched now when a core is back. It may fail a moment before the page hears that there is none. */
+export function onceBack(goOn: () => void): () => void {
+  let wasAway = false
+  const stop = connectionState.subscribe((state) => {
+    if (state !== 'open') wasAway = true
+    else if (wasAway) {
+      stop()
+      goOn()
+    }
+  })
+  return stop
+}
+
 /** A page can't close its window, but it can end all that it does. */
 export function closeApplication(): void {
   connectionState.value = 'closed'

@@ -1,5 +1,5 @@
 import { createContext, useContext } from 'react'
-import { connectionState, untilOpen } from '#app/bridge/connection.ts'
+import { onceBack } from '#app/bridge/connection.ts'
 import { media } from '#app/bridge/media.ts'
 import { Notifier } from '#app/providers/notifier.ts'
 import { notifierProvider, provider } from '#app/providers/provider.ts'
@@ -44,7 +44,7 @@ class MissingHomeBgs extends Notifier<readonly HomeBackgroundConfig[]> {
     }
     addEventListener('online', tryAgain, { once: true })
     // While the core is away, so are the diary's own pictures.
-    if (connectionState.value !== 'open') void untilOpen().then(tryAgain)
+    onceBack(tryAgain)
   }
 }
 

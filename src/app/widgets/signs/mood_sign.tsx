@@ -1,5 +1,5 @@
-import { useState } from 'react'
-import { connectionState, untilOpen } from '#app/bridge/connection.ts'
+import { useEffect, useState } from 'react'
+import { onceBack } from '#app/bridge/connection.ts'
 import { DiaryMood } from '#common/records/entries/diary_mood.ts'
 
 interface Props {
@@ -27,12 +27,7 @@ function Drawn({
 }) {
   const [tries, setTries] = useState(0)
   const [isMissing, setMissing] = useState(false)
-  const tryAgain = async () => {
-    setMissing(true)
-    if (connectionState.value === 'open') return
-    await untilOpen()
-    setTries(tries + 1)
-  }
+  useEffect(() => (isMissing ? onceBack(() => setTries(tries + 1)) : undefined), [isMissing, tries])
   return (
     <img
       key={tries}
@@ -46,7 +41,7 @@ function Drawn({
       }}
       draggable={false}
       onLoad={() => setMissing(false)}
-      onError={() => void tryAgain()}
+      onError={() => setMissing(true)}
     />
   )
 }
