@@ -15,6 +15,7 @@ import {
 import { dirname, join } from 'node:path'
 import Database from 'better-sqlite3'
 import { expect, onTestFinished, test, vi } from 'vitest'
+import { repairJob } from '#common/jobs/repair_job.ts'
 import { syncWaiting } from '#common/records/sync/sync_job.ts'
 import { diaryPiece } from '#common/tables/diary_piece.ts'
 import { now, setClockOffset } from '#common/time/clock.ts'
@@ -26,6 +27,7 @@ import { AllowedPaths } from '#core/files/allowed_paths.ts'
 import { archive } from '#core/files/archive.ts'
 import { smallDisk } from '#core/files/test_disk.ts'
 import { testFolder } from '#core/files/test_folder.ts'
+import { Jobs } from '#core/jobs/jobs.ts'
 import { KeyValueStore } from '#core/settings/key_value_store.ts'
 import { readServiceKeys } from '#core/settings/service_keys.ts'
 import { changePreference } from './control/change_preference.ts'
@@ -62,6 +64,26 @@ test('two devices exchange entries and photos through a folder', async () => {
     expect(await readFile(image('tea%20.jpg'), 'utf8')).toBe('tea%20.jpg')
   }
   expect(await readdir(join(phone.home, 'documents/sync'))).toEqual([])
+})
+
+test('a photo that somebody takes off here, while a repair there gives it another name, does not come back', async () => {
+  const { phone, tablet } = await shareFolder()
+  for (const id of ['a', 'b']) await phone.write(id, 'sunny', `${id}.jpg`, 'GIF89a')
+  for (const device of [phone, tablet]) expect(await device.sync()).toMatchObject(success)
+  await tablet.write('a', 'sunny')
+  phone.api.media.repair('endings', [])
+  const repair = () =>
+    phone.locator
+      .get(Jobs)
+      .list()
+      .find(({ kind }) => kind === repairJob.name)
+  await vi.waitFor(() => expect(repair()).toMatchObject({ status: 'done', result: { changed: 2 } }))
+  for (const device of [phone, tablet, phone]) expect(await device.sync()).toMatchObject(success)
+  for (const { db, image } of [phone, tablet]) {
+    const medias = db.diaryPieceDao.queryDiariesByIds(['a', 'b']).flatMap((entry) => entry.medias)
+    expect(medias.map(({ path }) => path)).toEqual(['b.gif'])
+    expect(await readFile(image('b.gif'), 'utf8')).toBe('GIF89a')
+  }
 })
 
 test('a snapshot that another device clears away while this one fetches it is no failure', async () => {
