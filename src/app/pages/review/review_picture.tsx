@@ -24,12 +24,14 @@ export const reviewPictures = (diaries: readonly Diary[]): readonly OldPicture[]
       .map((media) => ({ id: `${diary.id} ${media.path}`, media, diary })),
   )
 
-/** A photograph alone. A second tap tells its story. */
+/** A photograph alone. A second tap or a long press tells its story. */
 export function ReviewPicture({ media, diary }: OldPicture) {
   const detail = useNotifier(diaryDetailProvider)
+  const tell = () => void detail.initDiary(diary, 'review')
   const taps = useTaps({
     onTap: () => onTapMedia(media, [media], 0),
-    onDoubleTap: () => void detail.initDiary(diary, 'review'),
+    onDoubleTap: tell,
+    onLongPress: tell,
   })
   return (
     <button type="button" className={styles.picture} aria-label={DiaryMedia.title(media)} {...taps}>
