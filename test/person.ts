@@ -85,9 +85,7 @@ export class Person {
 
   /** Touches what opens the device's files, and picks some. `meanwhile` happens while these are still looked for. */
   async picks(name: string, files: Picked, meanwhile?: () => Promise<unknown>): Promise<void> {
-    const chooser = this.page.waitForEvent('filechooser')
-    await this.taps(name)
-    const open = await chooser
+    const [open] = await Promise.all([this.page.waitForEvent('filechooser'), this.taps(name)])
     await meanwhile?.()
     await open.setFiles(files)
   }
