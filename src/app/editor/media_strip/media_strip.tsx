@@ -74,16 +74,22 @@ export function MediaStrip({ medias, onTap, onDelete, onReorder, canFold = false
   )
 }
 
-/** Brings what was added into sight: it stands behind all others. */
+/** Brings what was added into sight: it stands behind all others. Many photos come in parts, and the first one shows. */
 function useShowAdded(count: number): RefObject<HTMLDivElement | null> {
   const tiles = useRef<HTMLDivElement>(null)
+  /** How many there were when a finger last came down: nobody chooses more without one. */
   const known = useRef(count)
   useEffect(() => {
     const [first, added] = [tiles.current?.children[0], tiles.current?.children[known.current]]
-    known.current = count
-    if (!first || !added) return
-    const left = added.getBoundingClientRect().left - first.getBoundingClientRect().left
-    tiles.current?.scrollTo({ left, behavior: 'smooth' })
+    if (first && added) {
+      const left = added.getBoundingClientRect().left - first.getBoundingClientRect().left
+      tiles.current?.scrollTo({ left, behavior: 'smooth' })
+    }
+    const onPress = () => {
+      known.current = count
+    }
+    window.addEventListener('pointerdown', onPress, true)
+    return () => window.removeEventListener('pointerdown', onPress, true)
   }, [count])
   return tiles
 }
