@@ -4,10 +4,10 @@ import { FontHelper } from '#app/theme/font_helper.ts'
 import { errorWords } from '#common/errors/error_words.ts'
 import { Logger } from '#common/logging/logger.ts'
 import { S } from '#common/texts/s.ts'
-import { now } from '#common/time/clock.ts'
 import { saveToAlbum } from './album.ts'
 import { capture } from './capture/capture.ts'
 import { untilPicturesAreThere } from './capture/until_pictures_are_there.ts'
+import { newPagePictureName } from './page_picture.ts'
 import { shareFile } from './share_file.ts'
 
 const logger = new Logger('DiaryHelper')
@@ -17,7 +17,7 @@ export const DiaryHelper = {
   async saveImageToTempFile(view: HTMLElement): Promise<File> {
     await untilPicturesAreThere(view)
     const picture = await capture(view, await FontHelper.addresses(), Math.max(3, window.devicePixelRatio))
-    return new File([picture], `VomoDiary_${now()}.png`, { type: 'image/png' })
+    return new File([picture], newPagePictureName(), { type: 'image/png' })
   },
 
   async shareImage(view: HTMLElement): Promise<void> {

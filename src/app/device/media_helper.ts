@@ -22,6 +22,7 @@ import { S } from '#common/texts/s.ts'
 import { sleep } from '#common/time/sleep.ts'
 import { arriving, arrivingFromHere } from './arriving.ts'
 import { chooseFiles } from './file_chooser.ts'
+import { isPagePicture } from './page_picture.ts'
 import { PermissionHelper } from './permission_helper.ts'
 import { playedFacts } from './played_facts.ts'
 import { untilWhole } from './recording/recording.ts'
@@ -121,7 +122,8 @@ async function chooseInAlbum(maxCount = most): Promise<AlbumChoice> {
   if (valueAt(imagePickerStyles, imagePickerStyle) === 'system') return 'system'
   // A browser opens its chooser only soon after a tap.
   const photos = await Promise.race([core.photos.getAlbum(), sleep(aMoment)]).catch(() => undefined)
-  if (!photos || photos.length === 0) return 'system'
+  // Where nothing lies but what the diary has put there itself, nobody keeps photos.
+  if (!photos || photos.every(({ path }) => isPagePicture(path))) return 'system'
   return (await NavigationHelper.chooseInAlbum(photos, maxCount)) ?? []
 }
 
