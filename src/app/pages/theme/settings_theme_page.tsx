@@ -17,9 +17,12 @@ export function SettingsThemePage() {
   const themeMode = useNotifier(vomoThemeModeProvider)
   const seed = useWatch(vomoThemeColorProvider)
   const themeColor = useNotifier(vomoThemeColorProvider)
+  const isCustom = useWatch(customThemeProvider, ({ enable }) => enable)
   const custom = useNotifier(customThemeProvider)
   /** A custom theme knows neither, and would hide what is chosen here. The first steps put one on. */
-  const takeOffCustomTheme = () => custom.enableCustomTheme(false)
+  const takeOffCustomTheme = () => {
+    if (isCustom) custom.enableCustomTheme(false)
+  }
   return (
     <PageScaffold appBar={<VomoAppBar title={S.theme} />}>
       <ChoiceSection
