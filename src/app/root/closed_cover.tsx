@@ -1,14 +1,8 @@
 import { useLanguage } from '#app/layers/language.ts'
 import { CalvorinView } from '#app/widgets/signs/calvorin_view.tsx'
+import { ink } from '#app/widgets/signs/placeholder_pictures.tsx'
 import { S } from '#common/texts/s.ts'
 import styles from './closed_cover.module.css'
-
-const ink = {
-  stroke: 'currentColor',
-  strokeWidth: 1.7,
-  strokeLinecap: 'round',
-  strokeLinejoin: 'round',
-} as const
 
 /** A page can't close its window. Whoever loads it anew opens the diary again. */
 export function ClosedCover() {

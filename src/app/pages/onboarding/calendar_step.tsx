@@ -4,6 +4,7 @@ import { ImagesIcon } from '@phosphor-icons/react/Images'
 import { SmileyIcon } from '@phosphor-icons/react/Smiley'
 import { memo, type ReactNode } from 'react'
 import { CalendarBigCell } from '#app/widgets/calendar/calendar_big_cell.tsx'
+import { WeekdayLetters } from '#app/widgets/calendar/weekday_letters.tsx'
 import type { DiaryCount } from '#common/records/entries/diary_count.ts'
 import { S } from '#common/texts/s.ts'
 import { DayMs } from '#common/time/day_ms.ts'
@@ -68,24 +69,10 @@ const dayOf = (index: number, style: CalendarChoice): DiaryCount => ({
   emoji: style === 'mood' ? `assets/images/${moods[index % 7]}.png` : '',
 })
 
-const weekdays = [
-  'weekdayMon',
-  'weekdayTue',
-  'weekdayWed',
-  'weekdayThu',
-  'weekdayFri',
-  'weekdaySat',
-  'weekdaySun',
-] as const
-
 /** Seventy days are drawn once, however the cards move. */
 const Month = memo(({ style }: { readonly style: CalendarChoice }) => (
   <span className={styles.month} aria-hidden>
-    {weekdays.map((weekday) => (
-      <span key={weekday} className={styles.weekday}>
-        {S[weekday]}
-      </span>
-    ))}
+    <WeekdayLetters className={styles.weekday} />
     {Array.from({ length: 35 }, (_, index) => dayOf(index, style)).map((day) => (
       <span key={day.date} className={styles.day}>
         <CalendarBigCell

@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react'
+import { WeekdayLetters } from '#app/widgets/calendar/weekday_letters.tsx'
 import { MoodSign } from '#app/widgets/signs/mood_sign.tsx'
 import type { StyledPart, WidgetColour } from '#common/records/widgets/widget_config.ts'
-import { S } from '#common/texts/s.ts'
 import { DayMs } from '#common/time/day_ms.ts'
 import { weeksOf } from '#common/time/month.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
@@ -36,23 +36,9 @@ interface DaysProps {
 
 /** The days of a month, week by week. Each cell names its day, for a widget that is touched as a whole. */
 export function MonthDays({ month, children }: DaysProps) {
-  const weekdays = [
-    S.weekMonShort,
-    S.weekTueShort,
-    S.weekWedShort,
-    S.weekThuShort,
-    S.weekFriShort,
-    S.weekSatShort,
-    S.weekSunShort,
-  ]
   return (
     <div className={styles.days}>
-      {weekdays.map((name, index) => (
-        // biome-ignore lint/suspicious/noArrayIndexKey: two of them have the same letter
-        <span key={index} className={styles.weekday}>
-          {name}
-        </span>
-      ))}
+      <WeekdayLetters className={styles.weekday} />
       {weeksOf(month, 1)
         .flat()
         .map((day) => (

@@ -6,7 +6,8 @@ import { CommonPlaceholder } from './common_placeholder.tsx'
 
 const ground = <ellipse cx="100" cy="168" rx="74" ry="6" fill="currentColor" opacity=".06" />
 
-const ink = {
+/** The pen of the diary's own drawings. */
+export const ink = {
   stroke: 'currentColor',
   strokeWidth: 1.7,
   strokeLinecap: 'round',

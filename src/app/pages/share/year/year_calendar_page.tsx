@@ -3,6 +3,7 @@ import { useLastLine } from '#app/pages/share/share_app_info_view.tsx'
 import { ShareUserInfo } from '#app/pages/share/share_user_info.tsx'
 import type { AsyncValue } from '#app/providers/async_value.ts'
 import type { DaysToShare } from '#app/state/calendar/days_to_share.ts'
+import { WeekdayLetters } from '#app/widgets/calendar/weekday_letters.tsx'
 import { DiaryImage } from '#app/widgets/pictures/diary_image.tsx'
 import { MoodSign } from '#app/widgets/signs/mood_sign.tsx'
 import { faceOf, heatOf } from '#common/records/entries/day_face.ts'
@@ -57,17 +58,6 @@ export function YearCalendarPage({ ref, layout, look, days, isPoster = false }: 
 
 const months = Array.from({ length: 12 }, (_, index) => index + 1)
 
-/** The week begins with Monday here, whatever the calendar of the home page does. */
-const weekdays = () => [
-  S.weekdayMon,
-  S.weekdayTue,
-  S.weekdayWed,
-  S.weekdayThu,
-  S.weekdayFri,
-  S.weekdaySat,
-  S.weekdaySun,
-]
-
 function MonthCalendarCard({ year, month }: { readonly year: number; readonly month: number }) {
   const first = DayMs.of(year, month, 1)
   const before = (new Date(first).getUTCDay() + 6) % 7
@@ -76,12 +66,7 @@ function MonthCalendarCard({ year, month }: { readonly year: number; readonly mo
     <section className={styles.month}>
       <h2>{S.monthLabel(month)}</h2>
       <div className={styles.days}>
-        {weekdays().map((name, index) => (
-          // biome-ignore lint/suspicious/noArrayIndexKey: two days may begin with the same letter
-          <span key={index} className={styles.weekday} data-weekend={index > 4}>
-            {name}
-          </span>
-        ))}
+        <WeekdayLetters className={styles.weekday} />
         {Array.from({ length: count }, (_, index) => (
           <Day
             key={DayMs.addDays(first, index)}
