@@ -147,6 +147,8 @@ export class PhotosToPrepare {
 
   #left(): readonly string[] {
     const names = this.#names(expected).filter((name) => !this.#failed.has(name))
+    // A new diary is made in its person's language, which nobody knows before its first page.
+    if (names.length === 0) return []
     const found = this.#parts.db().all<{ path: string }>(inDiary, JSON.stringify(names))
     return found.map(({ path }) => path)
   }
