@@ -191,7 +191,6 @@ test('a photo that is cut out of one entry is there to be put into another one, 
   await page.keyboard.type('lake')
   await person.adds('Album (mixed text and image)', picked)
   await photos.waitFor()
-  await expect.poll(() => diary.rows('SELECT path FROM diary_media')).toHaveLength(1)
   await person.presses('Control+a')
   await person.presses('Control+x')
   await page.keyboard.type('hut')

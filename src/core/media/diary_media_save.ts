@@ -1,7 +1,8 @@
 import { basename, extname, join } from 'node:path'
 import { nameOf } from '#common/files/name_of.ts'
-import type { DiaryMedia } from '#common/records/media/diary_media.ts'
+import { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { diaryMediaTable } from '#common/tables/diary_media_table.ts'
+import { now } from '#common/time/clock.ts'
 import type { Millis } from '#common/time/millis.ts'
 import type { AppDb } from '#core/db/app_db.ts'
 import type { ThisDevice } from '#core/device/this_device.ts'
@@ -31,7 +32,21 @@ export class DiaryMediaSave {
       media.extraInfo?.name || this.#newFileNames.generateMediaFileName(time, extname(slashed(media.path)))
     const path = await this.#copy(media, media.path, name)
     if (path === media.path) return media
-    return { ...media, path, thumbnailPath: await this.#copyThumbnail(media, time), thumbnailData: null }
+    const thumbnailPath = await this.#copyThumbnail(media, time)
+    const saved = { ...media, path, thumbnailPath, thumbnailData: null }
+    if (media.extraInfo?.isInDiary) this.#makeFindable(saved)
+    return saved
+  }
+
+  /**
+   * Somebody may cut it out of the text before any save has it, and put it into another entry: there it is found by its
+   * row. Until a save says that it is in the text, it counts as taken out.
+   */
+  #makeFindable(media: DiaryMedia): void {
+    const time = now()
+    const row = DiaryMedia.toData({ ...media, deleted: true, createTime: time, updateTime: time })
+    const db = this.#db()
+    db.repeatable(() => db.insertIfMissing(diaryMediaTable, row))
   }
 
   /** The still picture of a video, or the motion of a live photo. */

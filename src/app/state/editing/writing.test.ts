@@ -141,6 +141,8 @@ interface Memory {
     /** That it was given by hand. */
     readonly name?: string
   }[]
+  /** Keys of all that have ever stood in the text. */
+  wereInText: readonly string[]
   before: readonly string[]
 }
 
@@ -197,6 +199,7 @@ const acts: Readonly<Record<string, (writer: Writer, memory: Memory, n: number) 
     memory.photos = [...memory.photos, { key, isInDiary, content: await readFile(picked.path, 'utf8') }]
     medias.addMedias([picked])
     if (!isInDiary) return
+    memory.wereInText = [...memory.wereInText, key]
     write([...lines(), group(key)])
     // So does the page when a card comes into the text.
     info.keepUnsaved()
@@ -312,6 +315,9 @@ async function leaves(writer: Writer, memory: Memory): Promise<void> {
   const isSeen = ({ key, isInDiary }: Memory['photos'][number]) =>
     !isInDiary || writer.lines().includes(group(key))
   memory.photos = memory.photos.filter(isSeen)
+  // What was cut out may be put into another entry now.
+  const found = await core.diaryMediaDao.getMediasByKeys(memory.wereInText)
+  expect(found.map(mediaKeyOf)).toEqual(memory.wereInText)
   const { id } = writer.shown()
   const stored = await core.diaryPieceDao.queryDiaryById(id)
   if (!stored) {
@@ -440,7 +446,7 @@ test('whatever somebody does and whatever fails, an entry that is left holds wha
   const step = fc.tuple(fc.constantFrom(...Object.keys(acts)), fc.nat(99))
   await fc.assert(
     fc.asyncProperty(fc.array(step, { maxLength: 30, size: 'max' }), async (steps) => {
-      const memory: Memory = { star: 0, tags: [], photos: [], before: [] }
+      const memory: Memory = { star: 0, tags: [], photos: [], wereInText: [], before: [] }
       const { diaryCount: known } = await core.diaryPieceDao.queryStatisticalBasic()
       writer.begin()
       for (const [name, n] of steps) {
@@ -703,21 +709,33 @@ test('the tags below the text hear of no word that is written', async () => {
   expect(shown).toEqual(['garden lake'])
 })
 
-test('a photo that is put in from another entry comes along, also when the page is left at once', async () => {
-  const { begin, write, info, medias, photo, shown, contentOf, faults } = await openWriter()
-  const picked = await photo(true)
-  const lines = [group(mediaKeyOf(picked))]
-  begin()
-  medias.addMedias([picked])
-  write(lines)
-  await info.leave()
-  begin()
-  write(lines)
-  faults.set('diaryMediaDao.getMediasByKeys', [(answer) => pause(50).then(answer)])
-  await info.leave()
-  const stored = await core.diaryPieceDao.queryDiaryById(shown().id)
-  expect(await Promise.all((stored?.medias ?? []).map(contentOf))).toEqual(['photo 1'])
-})
+test.each<[string, (lines: readonly string[]) => readonly string[], count: number]>([
+  ['still has it', (lines) => lines, 1],
+  ['lost it before its file was copied', () => [words('one')], 0],
+  ['had nothing else, and lost it before its file was copied', () => [], 0],
+])(
+  'a photo comes along from another entry that %s, also when the page is left at once',
+  async (_, change, count) => {
+    const { begin, write, info, medias, photo, shown, contentOf, faults } = await openWriter()
+    const stored = () => core.diaryPieceDao.queryDiaryById(shown().id)
+    const picked = await photo(true)
+    const lines = [group(mediaKeyOf(picked))]
+    faults.set('media.saveToLocal', [(answer) => pause(50).then(answer)])
+    begin()
+    medias.addMedias([picked])
+    write(lines)
+    info.keepUnsaved()
+    write(change(lines))
+    await info.leave()
+    expect((await stored())?.imageCount ?? 0).toBe(count)
+    expect(await core.diaryMediaDao.getAllExistMedias()).toHaveLength(count)
+    begin()
+    write(lines)
+    faults.set('diaryMediaDao.getMediasByKeys', [(answer) => pause(50).then(answer)])
+    await info.leave()
+    expect(await Promise.all(((await stored())?.medias ?? []).map(contentOf))).toEqual(['photo 1'])
+  },
+)
 
 test('a photo that left the text before anybody looked into it leaves the entry, too', async () => {
   const { begin, write, info, medias, photo, shown } = await openWriter()
