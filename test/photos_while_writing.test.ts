@@ -21,9 +21,11 @@ test('whoever closes the page while chosen photos are on their way is asked, and
   const isOnItsWay = new Promise((begun) => page.route(/upload/, begun))
   await person.adds('Album', await photo())
   await isOnItsWay
-  await person.adds('Album', await photo('#57a'))
-  const kept = () => Object.keys(localStorage).filter((name) => name.includes('chosen')).length
-  await expect.poll(() => page.evaluate(kept)).toBe(2)
+  // Another window has lost its choice, too.
+  await page.evaluate(() => {
+    const [name = '', text] = Object.entries(localStorage).find(([name]) => name.includes('chosen')) ?? []
+    localStorage.setItem(`${name}2`, text)
+  })
   const question = page.waitForEvent('dialog')
   const closing = page.close({ runBeforeUnload: true })
   await (await question).accept()

@@ -19,6 +19,7 @@ import { repairJob } from '#common/jobs/repair_job.ts'
 import { syncWaiting } from '#common/records/sync/sync_job.ts'
 import { diaryPiece } from '#common/tables/diary_piece.ts'
 import { now, setClockOffset } from '#common/time/clock.ts'
+import { aMinute } from '#common/time/durations.ts'
 import type { Millis } from '#common/time/millis.ts'
 import { AppDb } from '#core/db/app_db.ts'
 import { checkFile } from '#core/db/rescue/check_file.ts'
@@ -70,6 +71,9 @@ test('a photo that somebody takes off here, while a repair there gives it anothe
   const { phone, tablet } = await shareFolder()
   for (const id of ['a', 'b']) await phone.write(id, 'sunny', `${id}.jpg`, 'GIF89a')
   for (const device of [phone, tablet]) expect(await device.sync()).toMatchObject(success)
+  // Nobody is as fast as these.
+  onTestFinished(() => setClockOffset(0))
+  setClockOffset(aMinute)
   await tablet.write('a', 'sunny')
   phone.api.media.repair('endings', [])
   const repair = () =>
