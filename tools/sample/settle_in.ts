@@ -18,5 +18,5 @@ export async function settleIn(home: string, language: Language = 'en'): Promise
   const known = settings.record('diary_preference') ?? DiaryConfig.of({ locale: language })
   settings.put('diary_preference', DiaryConfig.toJsonText({ ...known, agreePrivacy: true }))
   settings.put(onboardingSeen, true)
-  await settings.flushed()
+  await settings.end()
 }

@@ -81,6 +81,12 @@ export class KeyValueStore {
     await Promise.all([this.#secrets.flushed(), this.#file.flushed()])
   }
 
+  /** Brings everything to the disk, and leaves it to another program from then on. */
+  async end(): Promise<void> {
+    await this.flushed()
+    for (const file of [this.#secrets, this.#file]) file.end()
+  }
+
   /** Answers how to stop listening. */
   onChanged(listener: Listener): () => void {
     this.#listeners.add(listener)

@@ -78,6 +78,11 @@ export class RecordFile<Value> {
     }
   }
 
+  /** Another program has the file from now on, and makes its copies. */
+  end(): void {
+    clearTimeout(this.#rest)
+  }
+
   #changed(): void {
     this.#changes++
     this.#rest.refresh()

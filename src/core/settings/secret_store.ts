@@ -29,4 +29,9 @@ export class SecretStore {
   flushed(): Promise<void> {
     return this.#record.flushed()
   }
+
+  /** Another program has the file from now on. */
+  end(): void {
+    this.#record.end()
+  }
 }
