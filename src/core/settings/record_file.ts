@@ -70,6 +70,8 @@ export class RecordFile<Value> {
   /** Waits until everything set so far is on the disk. What could not be written is tried again with the next call. */
   async flushed(): Promise<void> {
     const wanted = this.#changes
+    // A write that has begun already may fail for a reason that is gone by now.
+    await this.#writing?.catch(() => {})
     while (this.#written < wanted) {
       this.#writing ??= this.#write().finally(() => {
         this.#writing = undefined
