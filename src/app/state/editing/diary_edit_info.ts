@@ -17,6 +17,7 @@ import { AppException } from '#common/errors/app_exception.ts'
 import { errorWords } from '#common/errors/error_words.ts'
 import { IdHelper } from '#common/ids/id_helper.ts'
 import { Diary } from '#common/records/entries/diary.ts'
+import { TimeCapsule } from '#common/records/entries/time_capsule.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { DiaryLocationExtra } from '#common/records/places/diary_location_extra.ts'
 import { DiaryTagRel } from '#common/records/tags/diary_tag_rel.ts'
@@ -24,6 +25,7 @@ import { S } from '#common/texts/s.ts'
 import { now } from '#common/time/clock.ts'
 import { DayMs } from '#common/time/day_ms.ts'
 import type { Millis } from '#common/time/millis.ts'
+import { TimeHelper } from '#common/time/time_helper.ts'
 import { VomoFestival } from '#common/time/vomo_festival.ts'
 import { DiaryDraftHelper } from './diary_draft_helper.ts'
 import { type TextEditor, Writing, writingHere } from './writing.ts'
@@ -135,8 +137,14 @@ class DiaryEditInfo extends Notifier<Diary | null> {
     this.#kept?.end()
     this.#kept = undefined
     this.#writing = undefined
+    const diary = this.state
     this.state = null
     if (!this.#hasSaved) return
+    // It is in no list of the days that have come: without a word it would seem lost.
+    if (diary && TimeCapsule.isSealedUntilItsDay(diary, now()))
+      ToastHelper.showToast(
+        S.timeCapsuleSummary(TimeHelper.formatYMDByMs(diary.createTime), TimeHelper.formatYMD(diary.date)),
+      )
     void core.sync.syncIfDue().catch(() => {})
     void askAfterWriting(this.ref).catch(BugHelper.report)
   }

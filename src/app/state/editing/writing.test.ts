@@ -6,6 +6,7 @@ import { expect, onTestFinished, test, vi } from 'vitest'
 import { ConnectionLost, connectionState } from '#app/bridge/connection.ts'
 import { carryCallsBy, core } from '#app/bridge/core.ts'
 import { KVHelper } from '#app/bridge/kv_helper.ts'
+import { toast } from '#app/layers/toast_helper.ts'
 import type { NewDiary } from '#app/navigation/pages.ts'
 import { tagListProvider } from '#app/state/tags/tag_list.ts'
 import { EditorBody } from '#common/body/editor_body.ts'
@@ -744,6 +745,15 @@ test('a photo that left the text before anybody looked into it leaves the entry,
   medias.addMedias([await photo(true), await photo(false)])
   await info.leave()
   expect(await core.diaryPieceDao.queryDiaryById(shown().id)).toMatchObject({ imageCount: 1 })
+})
+
+test('whoever buries a time capsule hears when it opens, since no list shows it before', async () => {
+  const { info } = await openWriter()
+  info.create({ isCapsule: true })
+  info.changeStar(1)
+  await info.leave()
+  info.end()
+  expect(toast.value.text).toMatch(/Opens on/)
 })
 
 test('the draft of an earlier version waits until a new entry has taken it in', async () => {
