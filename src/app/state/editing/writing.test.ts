@@ -750,7 +750,9 @@ test('a photo that left the text before anybody looked into it leaves the entry,
 test('whoever buries a time capsule hears when it opens, since no list shows it before', async () => {
   const { info } = await openWriter()
   info.create({ isCapsule: true })
-  info.changeStar(1)
+  const text = new Text([])
+  info.attachEditor(text)
+  text.write([words('Dear me')])
   await info.leave()
   info.end()
   expect(toast.value.text).toMatch(/Opens on/)
