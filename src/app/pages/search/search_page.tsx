@@ -21,6 +21,7 @@ export function SearchPage() {
   const hasBegun = useWatch(searchInfoStateProvider, SearchInfo.startSearch)
   const search = useNotifier(searchInfoStateProvider)
   const isSelecting = useWatch(diarySelectorProvider, selectsIn('search'))
+  const narrowedBy = useWatch(searchInfoStateProvider, ({ filters }) => filters.length)
   const field = useRef<HTMLInputElement>(null)
   const searchAgain = (keyword: string) => {
     // The keyboard would lie over what was found.
@@ -40,7 +41,8 @@ export function SearchPage() {
             <>
               <SearchFirstFilterView />
               <SearchSecondFilterView />
-              <SearchDiscoverView />
+              {/* What is offered next begins with the most frequent again, however far the row was scrolled. */}
+              <SearchDiscoverView key={narrowedBy} />
             </>
           )}
           <div className={styles.results}>
