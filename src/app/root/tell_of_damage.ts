@@ -2,7 +2,7 @@ import { onCore } from '#app/bridge/core.ts'
 import { KVHelper } from '#app/bridge/kv_helper.ts'
 import { onFirstPage } from '#app/layers/on_first_page.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
-import { damagedFile } from '#common/settings/damaged_file.ts'
+import { begunAnew, damagedFile } from '#common/settings/damaged_file.ts'
 import { S } from '#common/texts/s.ts'
 import type { DayMs } from '#common/time/day_ms.ts'
 import type { Millis } from '#common/time/millis.ts'
@@ -24,6 +24,7 @@ export function tellOfDamage(): () => void {
 
 function inWords([file = '', copied, ...days]: readonly string[]): string {
   if (!file && !copied) return S.diaryBegunAnew
+  if (copied === begunAnew) return `${S.diaryNotRescued}\n\n${S.diaryFileKept(file)}`
   const found = copied
     ? [
         S.diaryRescuedByCopy(TimeHelper.formatFullTime(Number(copied) as Millis)),

@@ -4,3 +4,6 @@
  * What there is not is empty.
  */
 export const damagedFile = 'damaged_file'
+
+/** In the place of the copy's time: neither the file nor a copy could be read. */
+export const begunAnew = 'begun anew'

@@ -7,9 +7,12 @@ import { bound, openFile } from './open_file.js'
 /** What a statement takes; yes and no are stored as 1 and 0. */
 export type SqlValue = string | number | bigint | boolean | Uint8Array | null
 
-/** The others say that the file's first page is damaged, or it was never one of ours, and that the disk can't read it. */
+/**
+ * The others say that the file's first page is damaged, or it was never one of ours, that the disk can't read it, and that it
+ * ends too early.
+ */
 export const isDamage = (error: unknown) =>
-  /^SQLITE_(CORRUPT|NOTADB|IOERR_CORRUPTFS)/.test(String((error as { code?: unknown }).code))
+  /^SQLITE_(CORRUPT|NOTADB|IOERR_(CORRUPTFS|SHORT_READ))/.test(String((error as { code?: unknown }).code))
 
 /** One file of SQLite, and the new one that is to have its content. */
 export interface Copy {

@@ -110,6 +110,10 @@ export const startTexts = {
     en: 'It was gone, and there was no copy of it yet, so your diary begins anew. Your photos are still in its folder.',
     zh: '文件已丢失，也还没有副本，日记只能重新开始。照片仍在日记的文件夹里。',
   },
+  diaryNotRescued: {
+    en: 'It can’t be read any more, nor can a copy of it, so your diary begins anew. Your photos are still in its folder.',
+    zh: '文件已无法读取，也没有可用的副本，日记只能重新开始。照片仍在日记的文件夹里。',
+  },
   diaryRescuedWithout: {
     en: 'Entries of these days can’t be read any more: {0}',
     zh: '以下日期有日记已无法读取：{0}',

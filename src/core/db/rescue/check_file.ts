@@ -3,6 +3,7 @@ import { AppDb } from '#core/db/app_db.ts'
 import { PathHelper } from '#core/files/path_helper.ts'
 import type { Locator } from '#core/locator.ts'
 import { isSound } from './is_sound.ts'
+import { forgetBeforeLog } from './rescue_file.ts'
 
 /**
  * Looks for the bad spots at which no statement fails: an index that has lost an entry hides it and says nothing. What
@@ -11,5 +12,7 @@ import { isSound } from './is_sound.ts'
 export async function checkFile(locator: Locator): Promise<void> {
   const path = await locator.get(PathHelper).localDbPath()
   // A new diary is made when its page asks for it. Only then its person's language is known.
-  if (existsSync(path) && !(await isSound(path))) locator.get(AppDb).onDamage()
+  if (!existsSync(path)) return
+  if (await isSound(path)) forgetBeforeLog(path)
+  else locator.get(AppDb).onDamage()
 }

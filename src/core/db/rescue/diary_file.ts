@@ -1,7 +1,7 @@
 import { existsSync, readdirSync, rmSync, statSync } from 'node:fs'
 import { dirname, join } from 'node:path'
 import { reasonOf } from '#common/errors/error_reason.ts'
-import { damagedFile } from '#common/settings/damaged_file.ts'
+import { begunAnew, damagedFile } from '#common/settings/damaged_file.ts'
 import type { DayMs } from '#common/time/day_ms.ts'
 import { AppDb } from '#core/db/app_db.ts'
 import { isDamage } from '#core/db/connection.ts'
@@ -9,10 +9,16 @@ import { ErrorReports } from '#core/errors/error_reports.ts'
 import type { Locator } from '#core/locator.ts'
 import { KeyValueStore } from '#core/settings/key_value_store.ts'
 import { foundAt } from './found_at.ts'
-import { keepAside, rescueFile } from './rescue_file.ts'
+import { keepAside, keepBeforeLog, rescueFile } from './rescue_file.ts'
 import { Reserve } from './reserve.ts'
 
 const nextLook = 10_000
+
+/** What stands in the file is to blame, and not the disk or another program. */
+function isUnreadable(failure: unknown): boolean {
+  const { code = 'SQLITE_ERROR' } = ((failure as Error).cause ?? failure) as { code?: string }
+  return code === 'SQLITE_ERROR' || isDamage({ code })
+}
 
 /**
  * The diary's file. One that is damaged, lost or exchanged gives its place to a new one, with all that its daily copy has and
@@ -36,17 +42,20 @@ export class DiaryFile {
   open(isDamaged: boolean): AppDb {
     if (!isDamaged) this.#bringBack()
     else if (this.#rescue === 'not tried') this.#tryRescue()
+    keepBeforeLog(this.#path)
     try {
       return this.#openAsItIs()
     } catch (error) {
       if (this.#rescue === 'done' || !isDamage((error as Error).cause)) throw error
       try {
         this.#rescueAll()
+        return this.#openAsItIs()
       } catch (failure) {
-        // With room made for the new file the diary opens again.
-        throw reasonOf(failure) === 'errorNoSpace' ? failure : error
+        // With room made for the new file, say, the diary opens again.
+        if (!isUnreadable(failure)) throw failure
+        this.#beginAnew()
+        return this.#openAsItIs()
       }
-      return this.#openAsItIs()
     }
   }
 
@@ -79,11 +88,15 @@ export class DiaryFile {
     const found = foundAt(this.#path, this.#copy)
     if (found === 'the diary') return
     if (existsSync(this.#copy)) this.#rescueAll(found === 'something else')
-    else if (found === 'something else') {
-      const kept = keepAside(this.#path)
-      for (const ending of ['', '-shm']) rmSync(this.#path + ending, { force: true })
-      this.#tell(kept)
-    } else if (this.#hasPhotos()) this.#tell('')
+    else if (found === 'something else') this.#beginAnew()
+    else if (this.#hasPhotos()) this.#tell('')
+  }
+
+  /** Nothing of the diary can be read, neither in its file nor in a copy. */
+  #beginAnew(): void {
+    const kept = keepAside(this.#path)
+    for (const ending of ['', '-shm']) rmSync(this.#path + ending, { force: true })
+    this.#locator.get(KeyValueStore).put(damagedFile, [kept, begunAnew])
   }
 
   /** Then there was a diary, too. */

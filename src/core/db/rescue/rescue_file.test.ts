@@ -5,7 +5,7 @@ import Database from 'better-sqlite3'
 import { expect, onTestFinished, test } from 'vitest'
 import { EntryBody } from '#common/body/entry_body.ts'
 import type { Diary } from '#common/records/entries/diary.ts'
-import { damagedFile } from '#common/settings/damaged_file.ts'
+import { begunAnew, damagedFile } from '#common/settings/damaged_file.ts'
 import { allSchemaEntities } from '#common/tables/all_schema_entities.ts'
 import { type DiaryPieceData, diaryPiece } from '#common/tables/diary_piece.ts'
 import { now } from '#common/time/clock.ts'
@@ -285,10 +285,43 @@ test.each<[string, (copy: string) => Promise<void>]>([
   renewed.close()
 })
 
-test('a file that was never a diary stays as it is', async () => {
+test('an older file that a backup has put back beside a newer log hides no entry of either', async () => {
+  const { locator, path, close } = await device()
+  const write = (some: string, count: number) =>
+    locator.get(AppDb).add({
+      diaries: Array.from({ length: count }, (_, index) => rowOf.diary(`${some} ${index}`, { event: long })),
+    })
+  const long = bodyOf('long '.repeat(120))
+  write('old', 200)
+  await close()
+  const backup = await readFile(path)
+  write('since', 300)
+  await close()
+  write('last', 30)
+  const log = await readFile(`${path}-wal`)
+  await close()
+  await writeFile(path, backup)
+  await writeFile(`${path}-wal`, log)
+
+  const left = (await opened(locator)).rows(diaryPiece).map(({ id }) => id.split(' ')[0])
+  expect(left.filter((some) => some === 'old')).toHaveLength(200)
+  expect(left.filter((some) => some === 'last')).toHaveLength(30)
+})
+
+test('without a copy, a file that breaks off gives all that it still has', async () => {
+  const { path, locator, close } = await livedDiary()
+  await close()
+  const whole = await readFile(path)
+  await writeFile(path, whole.subarray(0, whole.length * 0.9))
+  expect((await opened(locator)).rows(diaryPiece).length).toBeGreaterThan(2500)
+})
+
+test('a file of which nothing can be read is kept as it is, and the diary begins anew', async () => {
   const { locator, path } = await device()
   const words = 'Dear diary, '.repeat(5000)
   await writeFile(path, words)
-  expect(() => locator.get(AppDb)).toThrow('file is not a database')
-  expect(await readFile(path, 'utf8')).toBe(words)
+  expect((await opened(locator)).rows(diaryPiece)).toHaveLength(3)
+  const [kept = '', copied] = toldIn(locator)
+  expect(await readFile(kept, 'utf8')).toBe(words)
+  expect(copied).toBe(begunAnew)
 })

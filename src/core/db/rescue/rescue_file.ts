@@ -29,6 +29,28 @@ interface Rescued {
   readonly days: readonly DayMs[]
 }
 
+/** At the end of its name: the diary's file as it was before a log went into it that a killed diary had left. */
+const beforeLog = '-before'
+
+/**
+ * SQLite takes any log beside the file for its own. Where a backup has brought back an older file alone, the two don't fit,
+ * and together they hide entries that each of them has. Nobody may have the file open.
+ */
+export function keepBeforeLog(path: string): void {
+  const kept = path + beforeLog
+  if (!hasContent(`${path}-wal`) || existsSync(kept)) return
+  try {
+    copyFileSync(path, kept + draftMark)
+    renameSync(kept + draftMark, kept)
+  } catch {
+    // On a full disk the diary opens all the same.
+    rmSync(kept + draftMark, { force: true })
+  }
+}
+
+/** The diary's file is sound. */
+export const forgetBeforeLog = (path: string): void => removeFile(path + beforeLog)
+
 /**
  * Puts a new file in the place of one that is damaged, lost or another diary's. It has all that the daily copy has, and all
  * that can be read of the file. `isOther`: this was never damaged, and is not the diary of the copy. Nobody may have the file
@@ -38,15 +60,22 @@ export function rescueFile(path: string, copy: string, isOther = false): Rescued
   const draft = path + draftMark
   removeFile(draft)
   try {
-    const hasCopy = existsSync(copy) && beginWith(copy, draft)
+    let hasCopy = false
+    // The later one goes over the earlier one.
+    for (const known of [copy, path + beforeLog].filter(existsSync)) {
+      if (hasCopy) takeReadable(known, draft, { hasCopy, isOther: false })
+      else hasCopy = beginWith(known, draft)
+    }
     const isThere = hasContent(path)
     const days = isThere ? takeReadable(path, draft, { hasCopy, isOther }) : []
     if (!existsSync(draft)) throw new Error('Its copy can’t be read either')
+    if (!hasCopy && !isOfNow(draft)) throw new Error('What can be read of it is no diary')
     flushNow(draft)
     const kept = isThere ? keepAside(path) : ''
     for (const left of [`${path}-wal`, `${path}-shm`]) rmSync(left, { force: true })
     renameSync(draft, path)
     syncFolderNow(dirname(path))
+    forgetBeforeLog(path)
     return { kept, days }
   } finally {
     removeFile(draft)
@@ -57,14 +86,8 @@ export function rescueFile(path: string, copy: string, isOther = false): Rescued
 function beginWith(copy: string, draft: string): boolean {
   try {
     copyFileSync(copy, draft)
-    const db = new AppDb(draft)
-    try {
-      // The diary's own file may have been brought up to date since.
-      bringUpToDate(db)
-      if (db.get<{ quick_check: string }>('PRAGMA quick_check')?.quick_check === 'ok') return true
-    } finally {
-      db.close()
-    }
+    // The diary's own file may have been brought up to date since.
+    if (isOfNow(draft)) return true
   } catch (error) {
     if (!isDamage(error)) throw error
   }
@@ -76,6 +99,17 @@ function beginWith(copy: string, draft: string): boolean {
     if (reasonOf(error) === 'errorNoSpace') throw error
     removeFile(draft)
     return false
+  }
+}
+
+/** Brings it to the version of now, and answers whether it is whole. */
+function isOfNow(draft: string): boolean {
+  const db = new AppDb(draft)
+  try {
+    bringUpToDate(db)
+    return db.get<{ quick_check: string }>('PRAGMA quick_check')?.quick_check === 'ok'
+  } finally {
+    db.close()
   }
 }
 
@@ -91,6 +125,9 @@ function takeReadable(
     file.pragma('synchronous = OFF')
     // An entry may be lost whose photos are not.
     file.pragma('foreign_keys = OFF')
+    // Else a file that ends too early, or damaged words about one table, would keep SQLite from all of it.
+    file.unsafeMode()
+    file.pragma('writable_schema = ON')
     if (hasCopy) return takeWithCopy(file, path, isOther)
     const days = takeRows(file, path, isOther)
     if (!hasRows(file)) throw new Error('No row of it can be read')
