@@ -228,7 +228,7 @@ test('a photo arrives whose name the place writes in another way, and is handed 
   expect(await readdir(join(data, 'Image'))).toHaveLength(1)
 })
 
-test('by hand a photo is fetched again, and a chosen snapshot taken over', async () => {
+test('by hand a photo is fetched again, and a chosen snapshot taken over with its photos', async () => {
   const { phone, tablet, data } = await shareFolder()
   await phone.write('a', 'sunny', 'sea.jpg')
   await phone.sync()
@@ -243,6 +243,7 @@ test('by hand a photo is fetched again, and a chosen snapshot taken over', async
   const [file] = files
   if (file) await tablet.sync(() => tablet.api.sync.restoreDbFile('local', file))
   expect(tablet.moods()).toEqual(['a sunny'])
+  expect(await readFile(tablet.image('sea.jpg'), 'utf8')).toBe('sea.jpg')
 })
 
 test('without a chosen folder nothing is looked for or written anywhere', async () => {

@@ -88,6 +88,12 @@ async function isGone({ config, place }: SyncRun, { name }: SyncFile): Promise<b
   return files !== undefined && !files.some((file) => file.name.normalize() === name)
 }
 
+/** Takes over one snapshot that somebody has chosen, with the photos that its entries speak of. */
+export async function restoreSnapshot(run: SyncRun, file: SyncFile): Promise<void> {
+  await restoreFromDatabaseFile(run, file)
+  await restoreMedia(run)
+}
+
 /** Merges one snapshot into the diary. */
 export async function restoreFromDatabaseFile(run: SyncRun, file: SyncFile): Promise<void> {
   const { log, local } = run

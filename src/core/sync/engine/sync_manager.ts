@@ -18,7 +18,7 @@ import {
 } from '#core/sync/remote/remote_data_controller.ts'
 import { performBackup } from './backup.ts'
 import { pullFromPeer } from './pull_from_peer.ts'
-import { downloadFile, isUnchanged, performRestore, restoreFromDatabaseFile } from './restore.ts'
+import { downloadFile, isUnchanged, performRestore, restoreSnapshot } from './restore.ts'
 import { runName } from './run_name.ts'
 import { snapshotsAmong } from './snapshots.ts'
 import type { SyncRun } from './sync_run.ts'
@@ -94,7 +94,7 @@ export class SyncManager {
     this.#operate(config, options, {}, async (run) => void (await performBackup(run)))
 
   restoreDbFile = (file: SyncFile, config: SyncConfig, options: Options) =>
-    this.#operate(config, options, {}, (run) => restoreFromDatabaseFile(run, file))
+    this.#operate(config, options, {}, (run) => restoreSnapshot(run, file))
 
   /** Fetches one file of the diary again. */
   performDownloadFile = (path: string, config: SyncConfig, options: Options) =>
