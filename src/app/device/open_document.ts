@@ -9,6 +9,8 @@ const documents = {
   usageGuide: () => ({ title: S.usageGuide, text: S.usageGuideDocument }),
   privacyPolicy: () => ({ title: S.privacy, text: S.privacyPolicyDocument }),
   questions: () => ({ title: S.qA, text: S.questionsDocument }),
+  syncHelp: () => ({ title: S.help, text: S.syncHelpDocument }),
+  localBackupHelp: () => ({ title: S.help, text: S.syncHelpDocument }),
 }
 
 /** On the web where they have put it there, and else what the diary itself has to say. */

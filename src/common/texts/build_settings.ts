@@ -37,7 +37,7 @@ export const buildSettings = {
   themeMarketHelp: '',
   /** Explains templates. */
   templateHelp: '',
-  /** Explain how the diary is kept in step with other devices, and backed up into a folder. */
+  /** Explain how the diary is kept in step with other devices, and backed up into a folder. It has a text of its own, too. */
   syncHelp: '',
   localBackupHelp: '',
   /** Explains what takes room on the device, and what can go. */

@@ -1,25 +1,17 @@
-import { HelpButton } from '#app/device/help_button.tsx'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
 import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
 import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
 import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
 import { AppSection } from '#app/widgets/rows/app_section.tsx'
-import { buildSettings } from '#common/texts/build_settings.ts'
 import { S } from '#common/texts/s.ts'
 import { NotesRow } from './notes_row.tsx'
+import { SyncHelpButton } from './sync_help_button.tsx'
 
 /** Everything that carries the diary off this device, or back onto it. */
 export function SyncPage() {
   return (
-    <PageScaffold
-      appBar={
-        <VomoAppBar
-          title={S.dataManagement}
-          actions={<HelpButton label={S.help} address={buildSettings.syncHelp} />}
-        />
-      }
-    >
+    <PageScaffold appBar={<VomoAppBar title={S.dataManagement} actions={<SyncHelpButton />} />}>
       <AppSection>
         <NotesRow notes={[S.dataManagerMustReadBody, S.moreInfoTapQuestionMark]} />
       </AppSection>

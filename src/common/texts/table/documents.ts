@@ -87,4 +87,26 @@ Settings - About has the debug logs and the diagnostics. Both can be sent to som
 # 遇到异常怎么办？
 “设置-关于”中有调试日志和诊断信息，可以发送给帮助你的人，其中不包含日记内容。`,
   },
+  syncHelpDocument: {
+    en: `# Which way is for me?
+WebDAV, Aliyun Drive and Baidu Netdisk keep several devices in step. Use the same account on all of them.
+Local Backup keeps a copy in a folder. Choose one on another disk, and the copy outlives this device.
+Quick device switch takes everything over from another device in the same network.
+# How do I get it all back, or onto a new device?
+Sync the old device first. On the new one choose the same account or folder, then tap Sync now, or Manual backup for a folder. The diary first takes over all entries and photos that lie there, then adds its own.
+# What if I write on two devices?
+Everything stays. If you change the same entry on both, the changes are joined. What you delete on one device also goes on the others.
+# What stays behind?
+Settings and the app lock belong to each device.`,
+    zh: `# 该用哪种方式？
+WebDAV、阿里云盘和百度网盘可以让多台设备保持一致，请在所有设备上使用同一个账号。
+本地备份会在文件夹里保留一份。选择另一块磁盘上的文件夹，即使设备丢失，备份也还在。
+快速换机会从同一网络下的另一台设备接收全部内容。
+# 怎样找回日记，或换到新设备？
+先在旧设备上同步。在新设备上选择同一个账号或文件夹，然后点击“立即同步”；如果是文件夹，点击“手动备份”。日记会先取回那里的全部日记和图片，再加入本设备的内容。
+# 在两台设备上都写了怎么办？
+内容都会保留。如果在两边修改了同一篇日记，修改会合并。在一台设备上删除的内容，其他设备上也会删除。
+# 哪些内容不会同步？
+设置和应用锁属于各台设备。`,
+  },
 } as const satisfies TextTable

@@ -1,10 +1,9 @@
 import type { ReactNode } from 'react'
-import { HelpButton } from '#app/device/help_button.tsx'
+import { SyncHelpButton } from '#app/pages/sync/sync_help_button.tsx'
 import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
 import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
 import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
 import type { CloudPlace } from '#common/records/sync/place_prefix.ts'
-import { buildSettings } from '#common/texts/build_settings.ts'
 import { S } from '#common/texts/s.ts'
 import { AliYunAccount, BaiduAccount } from './drive_account.tsx'
 import { SyncCommonItemsView } from './sync_common_items_view.tsx'
@@ -14,14 +13,7 @@ import { WebDAVView } from './web_dav_view.tsx'
 export function CloudSyncPage({ type }: { readonly type: CloudPlace }) {
   const { title, account } = looks[type]
   return (
-    <PageScaffold
-      appBar={
-        <VomoAppBar
-          title={title()}
-          actions={<HelpButton label={S.help} address={buildSettings.syncHelp} />}
-        />
-      }
-    >
+    <PageScaffold appBar={<VomoAppBar title={title()} actions={<SyncHelpButton />} />}>
       {account}
       <SyncCommonItemsView type={type} />
       <AppSafeBottomSpace />

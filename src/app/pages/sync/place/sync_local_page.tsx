@@ -1,6 +1,6 @@
 import { FileHelper } from '#app/device/file_helper.ts'
-import { HelpButton } from '#app/device/help_button.tsx'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
+import { SyncHelpButton } from '#app/pages/sync/sync_help_button.tsx'
 import { TurningArrows } from '#app/pages/sync/turning_arrows.tsx'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { runLogProvider } from '#app/state/log/run_log.ts'
@@ -14,7 +14,6 @@ import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
 import { AppSection } from '#app/widgets/rows/app_section.tsx'
 import { AppSwitchListTile } from '#app/widgets/rows/app_switch_list_tile.tsx'
 import { SyncPreference } from '#common/records/sync/sync_preference.ts'
-import { buildSettings } from '#common/texts/build_settings.ts'
 import { S } from '#common/texts/s.ts'
 import { RestoreSection } from './restore_section.tsx'
 import { SyncNotesRow } from './sync_notes_row.tsx'
@@ -31,12 +30,7 @@ export function SyncLocalPage() {
   }
   return (
     <PageScaffold
-      appBar={
-        <VomoAppBar
-          title={S.localBackup}
-          actions={<HelpButton label={S.help} address={buildSettings.localBackupHelp} />}
-        />
-      }
+      appBar={<VomoAppBar title={S.localBackup} actions={<SyncHelpButton of="localBackupHelp" />} />}
     >
       <AppSection>
         <SyncNotesRow />
