@@ -11,10 +11,13 @@ const documents = {
   questions: () => ({ title: S.qA, text: S.questionsDocument }),
   syncHelp: () => ({ title: S.help, text: S.syncHelpDocument }),
   localBackupHelp: () => ({ title: S.help, text: S.syncHelpDocument }),
+  importHelp: () => ({ title: S.importGuide, text: S.importHelpDocument }),
 }
 
+export type DocumentName = keyof typeof documents
+
 /** On the web where they have put it there, and else what the diary itself has to say. */
-export function openDocument(name: keyof typeof documents): void {
+export function openDocument(name: DocumentName): void {
   const address = buildSettings[name]
   const { title, text } = documents[name]()
   if (address !== '') openInBrowser(address)

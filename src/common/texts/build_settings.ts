@@ -18,13 +18,15 @@ export const buildSettings = {
   introduction: '',
   usageGuide: '',
   questions: '',
+  /** How the diary is kept in step with other devices, how it is backed up into a folder, and what comes in from elsewhere. */
+  syncHelp: '',
+  localBackupHelp: '',
+  importHelp: '',
   /** What is planned, and what happens with people's data. */
   futurePlans: '',
   privacyPolicy: '',
   /** Explains how a theme grows from one colour. */
   magicThemeHelp: '',
-  /** Tells how each of the other diaries is exported, and what of it comes in. */
-  importHelp: '',
   /** Tells how exported pages become a PDF. */
   exportHtmlHelp: '',
   /** Explains the themes that people make. */
@@ -37,9 +39,6 @@ export const buildSettings = {
   themeMarketHelp: '',
   /** Explains templates. */
   templateHelp: '',
-  /** Explain how the diary is kept in step with other devices, and backed up into a folder. It has a text of its own, too. */
-  syncHelp: '',
-  localBackupHelp: '',
   /** Explains what takes room on the device, and what can go. */
   storageHelp: '',
   /** Where people rate it. */

@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { HelpButton } from '#app/device/help_button.tsx'
+import { DocumentButton } from '#app/device/document_button.tsx'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useWatch } from '#app/providers/provider_scope.tsx'
 import { runLogProvider } from '#app/state/log/run_log.ts'
@@ -9,7 +9,6 @@ import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
 import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
 import { AppSection } from '#app/widgets/rows/app_section.tsx'
 import type { ImportSource } from '#common/jobs/import_job.ts'
-import { buildSettings } from '#common/texts/build_settings.ts'
 import { S } from '#common/texts/s.ts'
 import { now } from '#common/time/clock.ts'
 import { useImport } from './use_import.ts'
@@ -23,10 +22,7 @@ export function ImportPage() {
     <AppListTile title={title} subtitle={subtitle} onTap={() => runImport(source)} />
   )
   const bar = (
-    <VomoAppBar
-      title={S.importFolder}
-      actions={<HelpButton address={buildSettings.importHelp} label={S.importGuide} />}
-    />
+    <VomoAppBar title={S.importFolder} actions={<DocumentButton name="importHelp" label={S.importGuide} />} />
   )
   return (
     <PageScaffold appBar={bar}>

@@ -1,3 +1,4 @@
+import { DocumentButton } from '#app/device/document_button.tsx'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
 import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
@@ -6,12 +7,13 @@ import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
 import { AppSection } from '#app/widgets/rows/app_section.tsx'
 import { S } from '#common/texts/s.ts'
 import { NotesRow } from './notes_row.tsx'
-import { SyncHelpButton } from './sync_help_button.tsx'
 
 /** Everything that carries the diary off this device, or back onto it. */
 export function SyncPage() {
   return (
-    <PageScaffold appBar={<VomoAppBar title={S.dataManagement} actions={<SyncHelpButton />} />}>
+    <PageScaffold
+      appBar={<VomoAppBar title={S.dataManagement} actions={<DocumentButton name="syncHelp" />} />}
+    >
       <AppSection>
         <NotesRow notes={[S.dataManagerMustReadBody, S.moreInfoTapQuestionMark]} />
       </AppSection>

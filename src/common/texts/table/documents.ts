@@ -109,4 +109,22 @@ WebDAV、阿里云盘和百度网盘可以让多台设备保持一致，请在�
 # 哪些内容不会同步？
 设置和应用锁属于各台设备。`,
   },
+  importHelpDocument: {
+    en: `# What comes in
+Words with their day and time, and the photos that the export holds. Tags, moods, weather and places come along where the other diary tells them.
+# What happens to my diary?
+Nothing in it is changed. New entries join it on the days on which they were written, and what you import twice is there once.
+# Markdown and text files
+Each file becomes an entry. Where its name is a date, such as 2024-05-01.md, the entry belongs to that day, else to today.
+# Something is missing
+The log at the end of the page names each entry or file that didn't come in, and says why.`,
+    zh: `# 会导入什么？
+文字及其日期和时间，以及导出文件中的图片。如果原来的日记带有标签、心情、天气和位置，也会一并导入。
+# 会影响现有的日记吗？
+现有内容不会改变。导入的日记会出现在当时写下的日期，重复导入也只会保留一份。
+# Markdown和文本文件
+每个文件是一篇日记。如果文件名是日期，例如 2024-05-01.md，日记就属于那一天，否则属于今天。
+# 有内容没有导入？
+页面底部的日志会列出未能导入的日记或文件，并说明原因。`,
+  },
 } as const satisfies TextTable

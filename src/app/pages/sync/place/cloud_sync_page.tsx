@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react'
-import { SyncHelpButton } from '#app/pages/sync/sync_help_button.tsx'
+import { DocumentButton } from '#app/device/document_button.tsx'
 import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
 import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
 import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
@@ -13,7 +13,7 @@ import { WebDAVView } from './web_dav_view.tsx'
 export function CloudSyncPage({ type }: { readonly type: CloudPlace }) {
   const { title, account } = looks[type]
   return (
-    <PageScaffold appBar={<VomoAppBar title={title()} actions={<SyncHelpButton />} />}>
+    <PageScaffold appBar={<VomoAppBar title={title()} actions={<DocumentButton name="syncHelp" />} />}>
       {account}
       <SyncCommonItemsView type={type} />
       <AppSafeBottomSpace />

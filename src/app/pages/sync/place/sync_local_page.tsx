@@ -1,6 +1,6 @@
+import { DocumentButton } from '#app/device/document_button.tsx'
 import { FileHelper } from '#app/device/file_helper.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
-import { SyncHelpButton } from '#app/pages/sync/sync_help_button.tsx'
 import { TurningArrows } from '#app/pages/sync/turning_arrows.tsx'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { runLogProvider } from '#app/state/log/run_log.ts'
@@ -30,7 +30,7 @@ export function SyncLocalPage() {
   }
   return (
     <PageScaffold
-      appBar={<VomoAppBar title={S.localBackup} actions={<SyncHelpButton of="localBackupHelp" />} />}
+      appBar={<VomoAppBar title={S.localBackup} actions={<DocumentButton name="localBackupHelp" />} />}
     >
       <AppSection>
         <SyncNotesRow />
