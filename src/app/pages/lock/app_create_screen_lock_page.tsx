@@ -1,4 +1,3 @@
-import { SignOutIcon } from '@phosphor-icons/react/SignOut'
 import { useState } from 'react'
 import { core } from '#app/bridge/core.ts'
 import { lockState } from '#app/bridge/lock.ts'
@@ -7,9 +6,8 @@ import { useLayer } from '#app/layers/layer_context.ts'
 import { LayerName } from '#app/layers/layer_name.tsx'
 import { layers } from '#app/layers/layers.ts'
 import { telling } from '#app/layers/telling.ts'
-import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
-import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
 import { S } from '#common/texts/s.ts'
+import { LeaveButton } from './leave_button.tsx'
 import { PinPad } from './pin_pad.tsx'
 import { LockPaper } from './unlock_view.tsx'
 
@@ -37,11 +35,7 @@ export function AppCreateScreenLockPage() {
         heading={first === '' ? S.appLockSetPassword : S.appLockConfirmPassword}
         count={4}
         onCode={onCode}
-        below={
-          <IconButton label={S.close} onTap={() => NavigationHelper.pop()}>
-            <SignOutIcon size={24} />
-          </IconButton>
-        }
+        below={<LeaveButton />}
       />
     </LockPaper>
   )

@@ -4,6 +4,7 @@ import { LayerName } from '#app/layers/layer_name.tsx'
 import { layers } from '#app/layers/layers.ts'
 import { S } from '#common/texts/s.ts'
 import { removeByCode, removeByDevice } from './keys_to_the_diary.ts'
+import { LeaveButton } from './leave_button.tsx'
 import { UnlockView } from './unlock_view.tsx'
 
 /** Takes the lock off for whoever can open it. `part` is the one that the person wants to be rid of. */
@@ -22,6 +23,7 @@ export function AppUnlockScreenLockPage({ part }: { readonly part: 'code' | 'dev
           closing(removeByCode(digits, lockState.value.hasKey, part === 'device' ? 'device' : 'nothing'))
         }
         onDevice={() => closing(removeByDevice())}
+        leave={<LeaveButton />}
       />
     </>
   )

@@ -17,10 +17,12 @@ import styles from './unlock_view.module.css'
 interface Props {
   readonly onCode: (digits: string) => Promise<boolean>
   readonly onDevice: () => Promise<boolean>
+  /** A way out, where the diary is open. */
+  readonly leave?: ReactNode
 }
 
 /** Asks for the passcode, or where there is none for the device's own key. */
-export function UnlockView({ onCode, onDevice }: Props) {
+export function UnlockView({ onCode, onDevice, leave }: Props) {
   const { digits, hasKey } = useSignal(lockState)
   const wait = useWait()
   const [hasFailed, setHasFailed] = useState(false)
@@ -35,6 +37,7 @@ export function UnlockView({ onCode, onDevice }: Props) {
             {S.authenticate}
           </button>
           <p className={styles.help}>{hasFailed && S.lockHelp}</p>
+          {leave}
         </div>
       </LockPaper>
     )
@@ -46,7 +49,7 @@ export function UnlockView({ onCode, onDevice }: Props) {
         count={digits}
         isIdle={wait > 0}
         onCode={onCode}
-        below={wait > 0 && <p className={styles.help}>{S.lockHelp}</p>}
+        below={wait > 0 ? <p className={styles.help}>{S.lockHelp}</p> : leave}
         beside={hasKey && <DeviceLockButton onTap={askDevice} />}
       />
     </LockPaper>
