@@ -22,7 +22,11 @@ export function AlbumOwnerView({ owner: { words, diaryId } }: { readonly owner: 
   }
   return (
     <div className={styles.owner}>
-      {words !== '' && <p className={styles.words}>{words}</p>}
+      {words !== '' && (
+        <p dir="auto" className={styles.words}>
+          {words}
+        </p>
+      )}
       <button type="button" className={styles.open} onClick={() => void open()}>
         {S.checkOriginDiary}
       </button>

@@ -69,7 +69,9 @@ export function DiaryWidget({ part, time, text, picture }: DiaryProps) {
     <HomeWidget {...(part && { part })} look="diary">
       <div className={styles.words}>
         <span className={styles.time}>{time}</span>
-        <span className={styles.text}>{text}</span>
+        <span dir="auto" className={styles.text}>
+          {text}
+        </span>
       </div>
       {picture !== '' && <img className={styles.picture} src={picture} alt="" />}
     </HomeWidget>
@@ -79,7 +81,9 @@ export function DiaryWidget({ part, time, text, picture }: DiaryProps) {
 export function SignWidget({ part, text }: { readonly part: StyledPart; readonly text: string }) {
   return (
     <HomeWidget part={part} look="sign">
-      <span className={styles.text}>{text}</span>
+      <span dir="auto" className={styles.text}>
+        {text}
+      </span>
     </HomeWidget>
   )
 }

@@ -37,7 +37,11 @@ export async function offerActions({ title, words, sections, pageName }: Props):
       ) : (
         <LayerName text={words ?? S.moreActions} />
       )}
-      {words !== undefined && <p className={styles.words}>{words}</p>}
+      {words !== undefined && (
+        <p dir="auto" className={styles.words}>
+          {words}
+        </p>
+      )}
       {sections
         .filter((actions) => actions.length > 0)
         .map((actions) => (
