@@ -6,6 +6,7 @@ import type { ProviderContainer } from '#app/providers/provider_container.ts'
 import { refreshUserInfo } from '#app/state/account/refresh_user_info.ts'
 import { firstDiaryDayProvider } from '#app/state/calendar/first_diary_day.ts'
 import { heatMapInfoProvider } from '#app/state/calendar/heat_map_info.ts'
+import { diaryEditInfoProvider } from '#app/state/editing/diary_edit_info.ts'
 import { saveKeptWriting } from '#app/state/editing/save_kept_writing.ts'
 import { homeDiaryListProvider } from '#app/state/home/home_diary_list.ts'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
@@ -39,7 +40,7 @@ export async function initGlobal(container: ProviderContainer): Promise<void> {
   if (fiveYearStartYear === 0) config.change('fiveYearStartYear', lastYear - yearsTogether + 1)
   // Each of these may take a while, and what follows needs none of them.
   void refreshUserInfo()
-  void adoptMoved().finally(saveKeptWriting)
+  void adoptMoved().finally(() => saveKeptWriting(container.notifier(diaryEditInfoProvider).hearOfKept))
   void tellOfLostChoice()
   await beginFirstMinutes(container)
   if (!(await takeShared(container))) await followLink(container, startup.link)

@@ -15,6 +15,11 @@ export function findAnswer({ stored, unanswered: sent }: Editing, found: Diary |
   if (!sent || !found) return undefined
   // Nobody else knows a new entry.
   if (stored && !hasWordsOf(sent, stored, found) && !isAllSo(sent, stored, found)) return undefined
+  return asAnswer(sent, found)
+}
+
+/** The entry as the diary has it now, as if that was the answer to a save. */
+export function asAnswer(sent: Diary, found: Diary): Diary {
   const isOf = (media: Diary['medias'][number]) => (own: typeof media) =>
     sameMedia(own, media) || mediaKeyOf(own) === media.path
   const own = sent.medias.map((media) => found.medias.find(isOf(media)) ?? media)

@@ -99,6 +99,11 @@ class DiaryEditInfo extends Notifier<Diary | null> {
     this.#writing?.autoSave()
   }
 
+  /** What an earlier page has left of an entry is in the diary now. Who is fast has it open already. */
+  hearOfKept = (id: string): void => {
+    if (this.state?.id === id) this.#writing?.lookAgain()
+  }
+
   /** Looks into the text. All other changes are kept by themselves. */
   keepUnsaved(): void {
     this.#writing?.takeText()

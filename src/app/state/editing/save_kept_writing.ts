@@ -15,12 +15,14 @@ import { Writing, writingHere } from './writing.ts'
 
 /**
  * Saves what other pages could not before they ended, also of those that end only while this one lives. What fails once
- * more waits for the next start.
+ * more waits for the next start. `tell` hears which entry has come into the diary.
  */
-export const saveKeptWriting = (): Promise<void> =>
+export const saveKeptWriting = (tell: (id: string) => void): Promise<void> =>
   ForNextPage.whenLeft(writingHere, async (text) => {
     try {
-      await save(JSON.parse(text))
+      const kept: Editing = JSON.parse(text)
+      await save(kept)
+      tell(kept.diary.id)
       return true
     } catch (error) {
       BugHelper.report(error)

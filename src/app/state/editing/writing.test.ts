@@ -167,7 +167,7 @@ async function endPage({ info, shown }: Writer): Promise<Diary | null> {
   const { id } = shown()
   info.end()
   Object.assign(localStorage, left)
-  await saveKeptWriting()
+  await saveKeptWriting(info.hearOfKept)
   return core.diaryPieceDao.queryDiaryById(id)
 }
 
@@ -283,9 +283,9 @@ const acts: Readonly<Record<string, (writer: Writer, memory: Memory, n: number) 
     Object.assign(localStorage, left)
     // The next page may find the disk full, and only the one after it has room.
     if (n % 3 === 0) faults.set('diaryPieceDao.saveDiary', [() => Promise.reject(new Error('ENOSPC'))])
-    await saveKeptWriting()
+    await saveKeptWriting(info.hearOfKept)
     faults.clear()
-    await saveKeptWriting()
+    await saveKeptWriting(info.hearOfKept)
     expect(Object.keys(localStorage)).toEqual([])
     const written = lines()
     await reopen(id)
@@ -586,7 +586,7 @@ test('who writes in an emptied entry while the next page takes it away keeps tha
     info.end()
     Object.assign(localStorage, left)
     await reopen(id)
-    await saveKeptWriting()
+    await saveKeptWriting(info.hearOfKept)
     expect(await core.diaryPieceDao.queryDiaryById(id)).toBeNull()
     write([words('Heron')])
     info.keepUnsaved()
@@ -641,6 +641,29 @@ test('a photo that the text never came to show is seen below it when the entry i
   expect((await core.diaryPieceDao.queryDiaryById(id))?.medias).toMatchObject([
     { extraInfo: { isInDiary: false } },
   ])
+})
+
+test('who opens an entry before the photos of the last page are in it sees them come', async () => {
+  const writer = await openWriter()
+  const { begin, write, medias, faults, photo, reopen, shown, info } = writer
+  begin()
+  write([words('one')])
+  await info.leave()
+  faults.set('media.saveToLocal', [() => new Promise(() => {})])
+  medias.addMedias([await photo(false)])
+  const left = { ...localStorage }
+  const { id } = shown()
+  info.end()
+  Object.assign(localStorage, left)
+  await reopen(id)
+  write([words('one'), words('two')])
+  expect(shown().medias).toEqual([])
+  await saveKeptWriting(info.hearOfKept)
+  await vi.waitFor(() => expect(shown().medias).toHaveLength(1))
+  await info.leave()
+  const stored = await core.diaryPieceDao.queryDiaryById(id)
+  expect(stored?.medias).toHaveLength(1)
+  expect(linesOf(stored?.event ?? '')).toEqual(['one', 'two'].map(words))
 })
 
 test('who only looks at an entry writes nothing into it', async () => {
@@ -788,7 +811,7 @@ test('the draft of an earlier version waits until a new entry has taken it in', 
   const left = { ...localStorage }
   info.end()
   Object.assign(localStorage, left)
-  await saveKeptWriting()
+  await saveKeptWriting(info.hearOfKept)
   await vi.waitFor(() => expect(settings.get('diary_draft')).toBe(''))
 })
 

@@ -2,13 +2,14 @@ import { core } from '#app/bridge/core.ts'
 import { PageMemory } from '#app/bridge/page_memory.ts'
 import { untilAnswered } from '#app/bridge/until_answered.ts'
 import { type Deed, type Editing, edit } from '#common/editing/editing.ts'
-import { findAnswer } from '#common/editing/find_answer.ts'
+import { asAnswer, findAnswer } from '#common/editing/find_answer.ts'
 import { isEmptied } from '#common/editing/is_emptied.ts'
 import { toStore } from '#common/editing/to_store.ts'
 import type { Diary } from '#common/records/entries/diary.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { findMedia, mediaKeyOf } from '#common/records/media/find_media.ts'
 import { withExtra } from '#common/records/media/with_extra.ts'
+import { isSame } from '#common/records/same.ts'
 import { now } from '#common/time/clock.ts'
 
 /** Under which a page leaves the entry that somebody writes, as long as the diary hasn't answered for all of it. */
@@ -116,6 +117,16 @@ export class Writing {
       return this.#save()
     }
     this.#queue(save).catch((error) => this.#listener.failed(error))
+  }
+
+  /** Shows what has come into the entry since, as from the page before this one, without waiting for the next save. */
+  lookAgain(): void {
+    const look = async () => {
+      const { diary, stored } = this.#editing
+      const found = stored && (await core.diaryPieceDao.queryDiaryById(diary.id))
+      if (found && !isSame(found, stored)) await this.#hear(stored, asAnswer(stored, found))
+    }
+    this.#queue(() => untilAnswered(look)).catch((error) => this.#listener.failed(error))
   }
 
   /**
