@@ -1,3 +1,4 @@
+import { layers } from '#app/layers/layers.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { AppGlobalRef } from '#app/providers/app_global_ref.ts'
 import type { SyncType } from '#common/records/sync/sync_type.ts'
@@ -8,6 +9,7 @@ export function mendPlace(type: SyncType): void {
   if (type === 'aliYunDriver' || type === 'baiduDriver') {
     AppGlobalRef.ref.notifier(syncConfigProvider).forgetAccount(type)
   }
+  const before = layers.layers.value.at(-1)
   void {
     aliYunDriver: NavigationHelper.goAliDriverSync,
     baiduDriver: NavigationHelper.goBaiduDriverSync,
@@ -16,4 +18,6 @@ export function mendPlace(type: SyncType): void {
     local: NavigationHelper.goSyncPage,
     localSend: NavigationHelper.goSyncPage,
   }[type]()
+  // Who has asked on that very page begins at its top again, and goes back from it once.
+  if (before && before.name === layers.layers.value.at(-1)?.name) layers.close(before)
 }
