@@ -16,3 +16,13 @@ test('a second toast takes the place of the first and stays its own two seconds'
   vi.advanceTimersByTime(1)
   expect(toast.value.visible).toBe(false)
 })
+
+test('who has more to read has more time', () => {
+  ToastHelper.showToast(
+    'The folder in the address is not there. Create it on the server, or correct the address.',
+  )
+  vi.advanceTimersByTime(3900)
+  expect(toast.value.visible).toBe(true)
+  vi.advanceTimersByTime(2000)
+  expect(toast.value.visible).toBe(false)
+})

@@ -6,6 +6,8 @@ interface Toast {
 }
 
 const showTime = 2000
+/** For each byte: a Chinese letter has three of them, and takes about as long to read as three Latin ones. */
+const readTime = 45
 const shown = signal<Toast>({ text: '', visible: false })
 let end: ReturnType<typeof setTimeout> | undefined
 
@@ -20,6 +22,11 @@ export const ToastHelper = {
     clearTimeout(end)
     end = setTimeout(() => {
       shown.value = { text, visible: false }
-    }, showTime)
+    }, timeFor(text))
   },
+}
+
+/** Some tell a person what to do about a fault, and nobody reads that at a glance. */
+function timeFor(text: string): number {
+  return Math.max(showTime, new TextEncoder().encode(text).length * readTime)
 }
