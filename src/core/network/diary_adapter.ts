@@ -18,6 +18,8 @@ export const DiaryAdapter = {
     path: string,
     { message, did }: { readonly message?: Message<Schema>; readonly did?: string } = {},
   ): Promise<Response> {
+    // Without a server there is no key either by which a message could be packed.
+    servers.addressOf('accountServer')
     const { accountCipherKey: key, accountCipherIv: iv } = servers.settings
     const answer = await servers.ask({
       server: 'accountServer',

@@ -44,10 +44,15 @@ export class MakersServers {
     this.deviceId = deviceId
   }
 
-  async ask({ server, path, body, contentType, headers, did }: Question): Promise<Response> {
+  /** Throws where this build has no such server. */
+  addressOf(server: Question['server']): string {
     const address = this.settings[server]
     if (address === '') throw new AppException(`There is no ${server}`, 'errorNoServer')
-    const url = address.replace(/\/+$/, '') + path
+    return address
+  }
+
+  async ask({ server, path, body, contentType, headers, did }: Question): Promise<Response> {
+    const url = this.addressOf(server).replace(/\/+$/, '') + path
     const d_id = did ?? this.deviceId.getDid()
     const { token } = this.user
     const method = body === undefined ? 'GET' : 'POST'

@@ -75,5 +75,6 @@ test('a market that is no market says why, and a refused account is signed out',
   expect(await why()).toBe('errorNoNetwork')
   const { network: none } = await openMarket('')
   expect(await none.getThemeList('all', 1).then(String, reasonOf)).toBe('errorNoServer')
+  expect(await none.loginV2('ann@example.org', 'secret').then(String, reasonOf)).toBe('errorNoServer')
   expect(await none.fetchAppVersion()).toBeNull()
 })
