@@ -16,6 +16,7 @@ import { dirname, join } from 'node:path'
 import Database from 'better-sqlite3'
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { repairJob } from '#common/jobs/repair_job.ts'
+import { findMedia } from '#common/records/media/find_media.ts'
 import { syncWaiting } from '#common/records/sync/sync_job.ts'
 import { diaryPiece } from '#common/tables/diary_piece.ts'
 import { now, setClockOffset } from '#common/time/clock.ts'
@@ -125,25 +126,31 @@ test('a file that arrived in part on either side becomes whole again', async () 
 })
 
 test.each([
-  ['the first', false],
-  ['the last', true],
-])(
-  'two photos that came to two devices under one name stay two, when %s to come syncs first',
-  async (_, isLast) => {
-    const { phone, tablet } = await shareFolder()
-    const photos = { a: 'a boat', b: 'a long mole' }
-    await phone.write('a', 'sunny', '1.jpg', photos.a)
-    await tablet.write('b', 'snow', '1.jpg', photos.b)
-    const both = isLast ? [tablet, phone] : [phone, tablet]
-    for (const device of [...both, ...both, ...both]) expect(await device.sync()).toMatchObject(success)
-    for (const { db, image } of both) {
-      for (const [id, photo] of Object.entries(photos)) {
-        const [media] = db.diaryPieceDao.queryDiaryById(id)?.medias ?? []
-        expect(await readFile(image(media?.path ?? ''), 'utf8')).toBe(photo)
-      }
+  ['when the first to come syncs first', 'a long mole', 'ab'],
+  ['when the last to come syncs first', 'a long mole', 'ba'],
+  ['when both sync at once', 'a long mole', ''],
+  ['and as long as each other, when the first to come syncs first', 'a mole', 'ab'],
+  ['and as long as each other, when the last to come syncs first', 'a mole', 'ba'],
+])('two photos that came to two devices under one name stay two, %s', async (_, mole, order) => {
+  const { phone, tablet } = await shareFolder()
+  const photos = { a: 'a boat', b: mole }
+  const event = JSON.stringify([{ insert: { image: '1.jpg' } }, { insert: '\n' }])
+  for (const [device, id] of [[phone, 'a'] as const, [tablet, 'b'] as const]) {
+    await device.write(id, 'sunny', '1.jpg', photos[id])
+    device.db.update(diaryPiece, { event }, 'id = ?', id)
+  }
+  const both = order === 'ba' ? [tablet, phone] : [phone, tablet]
+  if (order === '') await Promise.all(both.map((device) => device.sync()))
+  for (const device of [...both, ...both, ...both]) expect(await device.sync()).toMatchObject(success)
+  for (const { db, image } of both) {
+    for (const [id, photo] of Object.entries(photos)) {
+      const { medias = [] } = db.diaryPieceDao.queryDiaryById(id) ?? {}
+      // The text finds it by its first name.
+      const path = findMedia(medias, '1.jpg')?.path ?? ''
+      expect([medias.length, await readFile(image(path), 'utf8')]).toEqual([1, photo])
     }
-  },
-)
+  }
+})
 
 test('a photo that an import brings while it is on its way from another device stays one', async () => {
   const { phone, tablet } = await shareFolder()

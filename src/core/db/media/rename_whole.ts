@@ -1,7 +1,7 @@
 import { diaryMediaTable } from '#common/tables/diary_media_table.ts'
 import { laterThan } from '#core/db/later_than.ts'
 import type { TableStore } from '#core/db/table_store.ts'
-import { ownPath } from './own_path.ts'
+import { giveWay } from './give_way.ts'
 
 /**
  * Gives a stored picture another name, its file with it, if that has the size that the picture had when it was taken
@@ -11,8 +11,8 @@ export function renameWhole(db: TableStore, path: string, size: number): boolean
   return db.transaction(() => {
     const media = db.row(diaryMediaTable, 'WHERE path = ? AND size = ?', path, size)
     if (!media) return false
-    const own = ownPath(db, path, media, new Set([path]))
-    db.update(diaryMediaTable, { path: own, updateTime: laterThan(db, media.updateTime) }, 'path = ?', path)
+    db.run('DELETE FROM diary_media WHERE path = ?', path)
+    giveWay(db, { ...media, updateTime: laterThan(db, media.updateTime) })
     return true
   })
 }

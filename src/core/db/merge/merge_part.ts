@@ -1,10 +1,10 @@
 import { diaryComment } from '#common/tables/diary_comment.ts'
-import { type DiaryMediaTableData, diaryMediaTable } from '#common/tables/diary_media_table.ts'
+import { diaryMediaTable } from '#common/tables/diary_media_table.ts'
 import { diaryPiece } from '#common/tables/diary_piece.ts'
 import { diaryPieceTagRel } from '#common/tables/diary_piece_tag_rel.ts'
 import type { Millis } from '#common/time/millis.ts'
 import { updateBelongings } from '#core/db/entries/move_diary.ts'
-import { ownPath } from '#core/db/media/own_path.ts'
+import { dropOldName, giveWay, leaveFirstNames } from '#core/db/media/give_way.ts'
 import type { TableStore } from '#core/db/table_store.ts'
 import type { MergedTable } from './beside.ts'
 import { takeHistories, writeHistories } from './entry_histories.ts'
@@ -31,7 +31,7 @@ const deletedEarlier = `
 /** The same picture of the web, or files of the same name, stand in an entry here and in another one there. */
 const displaced = `
   JOIN there.diary_media AS theirs ON theirs.path = diary_media.path
-  WHERE theirs.update_time > diary_media.update_time
+  WHERE (theirs.update_time > diary_media.update_time OR theirs.deleted = 0 AND theirs.path NOT GLOB 'http*://*')
     AND coalesce(nullif(theirs.diary, ''), theirs.comment) <> coalesce(nullif(diary_media.diary, ''), diary_media.comment)`
 
 /** How each table knows what belongs to an entry, and what belongs to none. */
@@ -96,17 +96,19 @@ export function addPart(here: TableStore, ids: readonly string[]): boolean {
  * rows of both are compared by SQLite, without being read.
  */
 export function mergePart(here: TableStore, ids?: readonly string[]): void {
-  here.repeatable(() => {
+  const gaveWay = here.repeatable(() => {
     for (const [table, [ofEntries, ofNone]] of Object.entries(rows)) {
       here.run(`DELETE FROM there.${table}`)
       const part = partOf(table as MergedTable, ids ? ofEntries : ofNone)
       here.run(`INSERT INTO there.${table} ${part}`, JSON.stringify(ids ?? []))
     }
-    merge(here)
+    return merge(here)
   })
+  for (const [path, own] of gaveWay) dropOldName(here, path, own)
 }
 
-function merge(here: TableStore): void {
+/** Answers which of our media have given way to others of the same name, and their own names. */
+function merge(here: TableStore): ReadonlyMap<string, string> {
   // What only our rows tell, before later ones take their places.
   const twins = writeHistories(here)
   const note = lastNote(here)
@@ -115,27 +117,23 @@ function merge(here: TableStore): void {
   const apart = writtenApart(here)
   const files = givenFiles(here)
 
+  for (const { path } of ours) here.run('DELETE FROM diary_media WHERE path = ?', path)
   for (const table of timedTables) takeNewer(here, table)
   takeNewerRels(here)
   followFiles(here, files)
-  bringTogether(here, ours, entries)
+  const gaveWay = new Map(ours.map((row) => [row.path, giveWay(here, row)]))
+  leaveFirstNames(here)
+  bringTogether(here, entries)
   settle(here)
   forgetNotesAfter(here, note)
 
   // A row is one device's alone. What both have written goes into it again.
   joinWritten(here, apart, twins)
   takeHistories(here)
+  return gaveWay
 }
 
-function bringTogether(
-  here: TableStore,
-  ours: readonly DiaryMediaTableData[],
-  entries: readonly DeletedEarlier[],
-): void {
-  for (const row of ours) {
-    const path = ownPath(here, row.path, row, new Set())
-    here.upsert(diaryMediaTable, { ...row, path }, 'excluded.update_time > diary_media.update_time')
-  }
+function bringTogether(here: TableStore, entries: readonly DeletedEarlier[]): void {
   // What was deleted together with its entry follows the entry, since nobody has deleted it for itself. Where the later
   // word is a deletion too, all of it goes in again.
   for (const { id, wentIn, since } of entries) {
