@@ -55,16 +55,23 @@ test('photos of the album come in the order in which they were chosen, and other
   await expect.poll(names).toEqual(['c.webp', 'b.webp', 'IMG_0001.jpg'])
 })
 
-test('pictures that the diary has saved of its pages are no album to choose photos from', async ({
-  person,
-  diary,
-}) => {
+test('what the diary has saved itself is no album to choose photos from', async ({ person, diary }) => {
   await person.taps('Statistical')
   await person.taps('More')
   await person.taps('Save current page to Photos')
   await person.sees('Save success')
   expect(await readdir(join(diary.home, 'album'))).toHaveLength(1)
   await person.goesHome()
+  await person.taps('Add diary')
+  await person.adds('Album', await photo())
+  await person.page.getByRole('button', { name: 'Delete' }).waitFor()
+
+  await person.taps('Save')
+  const card = person.page.locator('article').first()
+  await card.getByRole('button', { name: 'More' }).click()
+  await person.page.getByRole('button', { name: 'Save files' }).click()
+  await person.taps('GotIt')
+  expect(await readdir(join(diary.home, 'album'))).toHaveLength(2)
   await person.taps('Add diary')
   await person.adds('Album', await photo())
   await person.page.getByRole('button', { name: 'Delete' }).waitFor()

@@ -7,7 +7,7 @@ import { S } from '#common/texts/s.ts'
 import { saveToAlbum } from './album.ts'
 import { capture } from './capture/capture.ts'
 import { untilPicturesAreThere } from './capture/until_pictures_are_there.ts'
-import { newPagePictureName } from './page_picture.ts'
+import { newPagePictureName } from './own_pictures.ts'
 import { shareFile } from './share_file.ts'
 
 const logger = new Logger('DiaryHelper')

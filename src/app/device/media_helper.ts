@@ -22,7 +22,7 @@ import { S } from '#common/texts/s.ts'
 import { sleep } from '#common/time/sleep.ts'
 import { arriving, arrivingFromHere } from './arriving.ts'
 import { chooseFiles } from './file_chooser.ts'
-import { isPagePicture } from './page_picture.ts'
+import { isOwnPicture } from './own_pictures.ts'
 import { PermissionHelper } from './permission_helper.ts'
 import { playedFacts } from './played_facts.ts'
 import { untilWhole } from './recording/recording.ts'
@@ -87,12 +87,7 @@ export const MediaHelper = {
     if (!photo) return []
     return arrivingFromHere(async () => {
       const medias = await takeIn([photo])
-      const keep = core.files.saveToAlbum(medias.map(({ path }) => path))
-      // It is in this entry already, so nobody needs it offered.
-      keep.then(
-        ({ saved }) => LastImageHelper.addShownImagePaths(saved.map(nameOf)),
-        (error) => BugHelper.report(error),
-      )
+      core.files.saveToAlbum(medias.map(({ path }) => path)).catch(BugHelper.report)
       return medias
     })
   },
@@ -123,7 +118,7 @@ async function chooseInAlbum(maxCount = most): Promise<AlbumChoice> {
   // A browser opens its chooser only soon after a tap.
   const photos = await Promise.race([core.photos.getAlbum(), sleep(aMoment)]).catch(() => undefined)
   // Where nothing lies but what the diary has put there itself, nobody keeps photos.
-  if (!photos || photos.every(({ path }) => isPagePicture(path))) return 'system'
+  if (!photos || photos.every(({ path }) => isOwnPicture(path))) return 'system'
   return (await NavigationHelper.chooseInAlbum(photos, maxCount)) ?? []
 }
 

@@ -2,6 +2,7 @@ import { ImageIcon } from '@phosphor-icons/react/Image'
 import { core } from '#app/bridge/core.ts'
 import { inputImageLink } from '#app/device/input_image_link.ts'
 import { type Limit, MediaHelper } from '#app/device/media_helper.ts'
+import { isOwnPicture } from '#app/device/own_pictures.ts'
 import type { EditButton } from '#app/editor/tools/edit_button.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import {
@@ -60,7 +61,7 @@ async function pick(result: ImagePickerResult, limit: Limit): Promise<readonly D
 async function recentPhotos(): Promise<readonly LatestPhotoInfo[]> {
   const photos = await core.photos.getLatestPhotos()
   const shown = LastImageHelper.getShownImagePaths()
-  return photos.filter(
-    ({ path, fileName }) => !path.toLowerCase().includes('(invalid)') && !shown.has(fileName),
-  )
+  const isNews = ({ path, fileName }: LatestPhotoInfo) =>
+    !path.toLowerCase().includes('(invalid)') && !shown.has(fileName) && !isOwnPicture(path)
+  return photos.filter(isNews)
 }

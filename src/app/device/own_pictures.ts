@@ -1,0 +1,11 @@
+import { nameOf } from '#common/files/name_of.ts'
+import { now } from '#common/time/clock.ts'
+
+/** The name of a picture that the diary makes of one of its pages. */
+export const newPagePictureName = (): string => `VomoDiary_${now()}.png`
+
+/** Those of its pages, those that its camera has taken, and those of entries. */
+const ownNames = /^(VomoDiary_|IMG_\d{13}\b|\d{4}_\d+_\d+_(.+_)?\d{13}\b)/
+
+/** Whether the diary has put a picture of the album there itself: nobody looks for it to write about it. */
+export const isOwnPicture = (path: string): boolean => ownNames.test(nameOf(path))
