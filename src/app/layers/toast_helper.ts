@@ -8,6 +8,7 @@ interface Toast {
 const showTime = 2000
 /** For each byte: a Chinese letter has three of them, and takes about as long to read as three Latin ones. */
 const readTime = 45
+const longest = 8000
 const shown = signal<Toast>({ text: '', visible: false })
 let end: ReturnType<typeof setTimeout> | undefined
 
@@ -28,5 +29,6 @@ export const ToastHelper = {
 
 /** Some tell a person what to do about a fault, and nobody reads that at a glance. */
 function timeFor(text: string): number {
-  return Math.max(showTime, new TextEncoder().encode(text).length * readTime)
+  const reading = new TextEncoder().encode(text).length * readTime
+  return Math.min(Math.max(showTime, reading), longest)
 }
