@@ -27,11 +27,11 @@ export const FileHelper = {
   },
 
   /** Copies one file of the diary into a folder of the person's choice. */
-  async saveMediaToLocal(path: string, mediaType: MediaType): Promise<void> {
+  async saveMediaToLocal(path: string, mediaType: MediaType, name = ''): Promise<void> {
     const folder = await FileHelper.pickDirectory()
     if (!folder) return
     await telling(async () => {
-      const result = await withLoading('', () => core.files.saveMedia(folder, [{ path, name: '' }]))
+      const result = await withLoading('', () => core.files.saveMedia(folder, [{ path, name }]))
       const [target] = result.saved
       if (target === undefined) ToastHelper.showToast(leftOut(result))
       else if (mediaType !== 'video') ToastHelper.showToast(S.savedToPath(StringExt.joinChar(target)))

@@ -15,10 +15,9 @@ import { shareFile } from './share_file.ts'
  * Opens the share sheet for a file of the diary, as it is stored, or for a link. Where the browser has none, the file
  * goes into the album and the link to the clipboard.
  */
-export async function shareMedia(path: string): Promise<void> {
+export async function shareMedia(path: string, name = nameOf(path)): Promise<void> {
   try {
     if (isWebLink(path)) return await shareLink(path)
-    const name = nameOf(path)
     const isShareable = navigator.canShare?.({ files: [new File([''], name)] })
     if (isShareable) await shareFile(await withLoading('', () => fileOf(path, name)))
     else await saveBesides(path)

@@ -231,7 +231,8 @@ export interface Pages {
   /** What can be done with the entries that are chosen in a list. */
   showDiaryOp(): Answer
   /** What can be done with a file, by its stored path. */
-  showFileOpDialog(path: string): Answer
+  /** The copies that leave the diary bear the name; left out, it is that of the file. */
+  showFileOpDialog(path: string, name?: string): Answer
   /** Answers the recording when the person has ended it, and nothing when they don't want it. */
   startRecord(): Answer<RecordInfo>
   takePhoto(): Answer<File>

@@ -299,6 +299,7 @@ export const pages: Pages = {
   takePhoto: () => navTransparentPage(<CameraPage />, { pageName: '/CameraPage' }),
   showDiaryOp: () => showBar(<DiaryOpView />, { tag: diaryOp }),
   showSyncStatus,
-  showFileOpDialog: (path) => showBottomDialog(<FileShareSheet path={path} />, { showDragHandle: true }),
+  showFileOpDialog: (path, name) =>
+    showBottomDialog(<FileShareSheet path={path} name={name} />, { showDragHandle: true }),
   toMarket: openMarketPage,
 }

@@ -7,8 +7,14 @@ import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
 import { AppSection } from '#app/widgets/rows/app_section.tsx'
 import { S } from '#common/texts/s.ts'
 
+interface Props {
+  readonly path: string
+  /** Of its copies. */
+  readonly name: string | undefined
+}
+
 /** What can be done with a file that the diary only keeps. It stays open: one may want two of them. */
-export function FileShareSheet({ path }: { readonly path: string }) {
+export function FileShareSheet({ path, name }: Props) {
   const open = () => {
     const [extension = ''] = /\.[^./]+$/.exec(path) ?? []
     core.files
@@ -18,12 +24,12 @@ export function FileShareSheet({ path }: { readonly path: string }) {
   return (
     <>
       <AppSection>
-        <AppListTile title={S.share} trailing={false} onTap={() => void shareMedia(path)} />
+        <AppListTile title={S.share} trailing={false} onTap={() => void shareMedia(path, name)} />
         <AppListTile title={S.open} trailing={false} onTap={open} />
         <AppListTile
           title={S.saveToLocal}
           trailing={false}
-          onTap={() => void FileHelper.saveMediaToLocal(path, 'file')}
+          onTap={() => void FileHelper.saveMediaToLocal(path, 'file', name)}
         />
       </AppSection>
       <AppSafeBottomSpace />

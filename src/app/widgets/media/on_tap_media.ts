@@ -1,5 +1,5 @@
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
-import type { DiaryMedia } from '#common/records/media/diary_media.ts'
+import { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { MediaType } from '#common/records/media/media_type.ts'
 
 type Medias = readonly DiaryMedia[]
@@ -25,7 +25,7 @@ const open: Record<MediaType, typeof onTapMedia> = {
   livePhoto: openPictures,
   video: (media) => void NavigationHelper.goVideoPlayerPage(media),
   audio: (media) => void NavigationHelper.goAudioPlayerPage(media),
-  file: ({ path }) => void NavigationHelper.showFileOpDialog(path),
+  file: (media) => void NavigationHelper.showFileOpDialog(media.path, DiaryMedia.fileName(media)),
 }
 
 /** What only sounds or is kept has no picture to turn to. */

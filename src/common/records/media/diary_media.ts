@@ -70,4 +70,10 @@ export const DiaryMedia = {
   isNotInDiary: ({ extraInfo }: DiaryMedia): boolean => !extraInfo?.isInDiary,
 
   title: ({ name, path }: DiaryMedia): string => name || nameOf(path),
+
+  /** What a copy of it is called outside the diary: as the person knows it, unless its kind wouldn't show. */
+  fileName({ name, path }: DiaryMedia): string {
+    const [ending = ''] = /\.[^./\\]+$/.exec(path) ?? []
+    return name.toLowerCase().endsWith(ending.toLowerCase()) ? name || nameOf(path) : nameOf(path)
+  },
 }

@@ -87,7 +87,7 @@ export function FilmView({ media, isOpen = true }: Props) {
                   <WrenchIcon size={22} />
                 </IconButton>
               )}
-              <TakeOutButtons path={path} kind="video" />
+              <TakeOutButtons media={media} kind="video" />
             </>
           }
         />

@@ -47,7 +47,7 @@ export function AudioPlayerPage({ media }: { readonly media: DiaryMedia }) {
             >
               <QuestionIcon size={22} />
             </IconButton>
-            <TakeOutButtons path={media.path} kind="audio" />
+            <TakeOutButtons media={media} kind="audio" />
           </>
         }
       />
