@@ -1,4 +1,5 @@
 import { spawnSync } from 'node:child_process'
+import { existsSync } from 'node:fs'
 import { mkdir, readdir, readFile, symlink, utimes, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import sharp from 'sharp'
@@ -9,6 +10,7 @@ import { DayMs } from '#common/time/day_ms.ts'
 import type { Millis } from '#common/time/millis.ts'
 import { sleep } from '#common/time/sleep.ts'
 import { forgetWords } from '#core/db/merge/forget_words.ts'
+import { rowOf } from '#core/db/test_diary.ts'
 import { smallDisk } from '#core/files/test_disk.ts'
 import { testFolder } from '#core/files/test_folder.ts'
 import { newHome, zipOf } from './test_import.ts'
@@ -44,6 +46,19 @@ test('a picture is never replaced by another one of its name, and two entries ca
     ])
   }
   expect(await home.images()).toHaveLength(3)
+})
+
+test('a picture takes no name under which another one is still to come from elsewhere', async () => {
+  const home = await newHome()
+  const { db, image } = home
+  db.add({ diaries: [rowOf.diary('theirs')], medias: [rowOf.media('IMG_1.jpg', { diary: 'theirs' })] })
+  const archive = { 'a.json': journal(dayOneEntry('A', 'a', 'IMG_1')), 'photos/IMG_1.jpg': 'sea' }
+  for (let time = 0; time < 2; time++) {
+    await home.takeIn('dayOne', 'a.zip', archive)
+    expect(existsSync(image('IMG_1.jpg'))).toBe(false)
+    const photos = db.diaryPieceDao.queryDiaryById('A')?.medias ?? []
+    expect(await Promise.all(photos.map(({ path }) => readFile(image(path), 'utf8')))).toEqual(['sea'])
+  }
 })
 
 test('two pictures whose names differ only by large and small letters have room on every disk', async () => {

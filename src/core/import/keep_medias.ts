@@ -139,9 +139,7 @@ export class MediaKeeper {
   /** A picture that didn't come along must not show another one of its name. */
   #missingName({ name, owner }: Plan): string {
     this.#names ??= new Set(readdirSync(this.#db.imageFolder).map(inAnyCase))
-    if (isWebLink(name) || !this.#names.has(inAnyCase(name))) return name
-    const { name: stem, ext } = parse(name)
-    return `${stem}_${owner.slice(0, 8)}${ext}`
+    return isWebLink(name) || !this.#names.has(inAnyCase(name)) ? name : nameOfOwner(name, owner)
   }
 }
 
@@ -163,9 +161,20 @@ function planOf(
   if (!name) return undefined
   const here = known.find(({ path }) => isCalled(path, media.filmOf ?? name))
   if (here && media.filmOf !== undefined) return undefined
-  if (!here) return { media, owner, name, isRow: false }
+  if (!here)
+    return { media, owner, name: isAwaited(db, name) ? nameOfOwner(name, owner) : name, isRow: false }
   const isMissing = !existsSync(join(db.imageFolder, here.path))
   return isMissing ? { media, owner, name: basename(here.path), isRow: true } : undefined
+}
+
+/** Another photo has the name, whose file is still to come from another device. */
+const isAwaited = (db: AppDb, name: string): boolean =>
+  db.get('SELECT 1 FROM diary_media WHERE path = ?', name) !== undefined &&
+  !existsSync(join(db.imageFolder, name))
+
+function nameOfOwner(name: string, owner: string): string {
+  const { name: stem, ext } = parse(name)
+  return `${stem}_${owner.slice(0, 8)}${ext}`
 }
 
 /** Its file may bear a digest by now. */
