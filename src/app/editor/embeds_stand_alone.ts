@@ -2,7 +2,9 @@ import type Quill from 'quill/core'
 import { Delta, type Parchment } from 'quill/core'
 import { Card } from './card.ts'
 
-export const cardsIn = (line: Parchment.Blot): Card[] => (line as Parchment.ParentBlot).descendants(Card)
+/** The browser finds them at once, also in a line of thousands of pieces. */
+export const cardsIn = ({ domNode, scroll }: Parchment.Blot): Card[] =>
+  Array.from((domNode as Element).getElementsByClassName(Card.className), (node) => scroll.find(node) as Card)
 
 /** An embed has its line for itself: what is written or pasted beside it gets another one. */
 export function keepEmbedsAlone(quill: Quill): void {

@@ -51,5 +51,4 @@ export function manyLinesAtOnce({ editor, scroll }: Quill): void {
 }
 
 const isLong = ({ ops }: Delta): boolean =>
-  ops.reduce((sum, { insert }) => sum + (typeof insert === 'string' ? insert.split('\n').length - 1 : 0), 0) >
-  few
+  ops.reduce((sum, { insert }) => sum + (typeof insert === 'string' ? insert.split('\n').length : 1), 0) > few

@@ -15,6 +15,7 @@ import { headingsEndAtTheirStart } from './headings_end_at_their_start.ts'
 import { insertBelowLine, insertBlockEmbed, replaceBlockEmbed } from './insert_embed.ts'
 import { linksEnd } from './links_end.ts'
 import { manyLinesAtOnce } from './many_lines_at_once.ts'
+import { manyPiecesAtOnce } from './many_pieces_at_once.ts'
 import type { Page } from './page.ts'
 import { SelectedWords } from './selected_words.ts'
 import { nameSoftKeys } from './soft_keyboard.ts'
@@ -175,6 +176,7 @@ export class QuillControllerContainer {
 
 const rules = [
   manyLinesAtOnce,
+  manyPiecesAtOnce,
   undoBySteps,
   nameSoftKeys,
   leaveTapsToEmbeds,

@@ -1,0 +1,73 @@
+import type Block from 'quill/blots/block'
+import type Quill from 'quill/core'
+import { Delta, Op } from 'quill/core'
+
+/** The editor goes through all pieces of a line for each further one, which only short lines can afford. */
+const few = 50
+
+/** A long line whose words look different by turns comes in at once: it is put there empty, and then gets its pieces. */
+export function manyPiecesAtOnce({ scroll }: Quill): void {
+  const insertContents = scroll.insertContents.bind(scroll)
+  scroll.insertContents = (index, contents) => {
+    const { rest, long } = withoutLongLines(contents)
+    if (rest.ops.length > 0) insertContents(index, rest)
+    const places = long.map(({ at, pieces }) => ({ place: scroll.line(index + at), pieces }))
+    const draft = scroll.create('block') as Block
+    for (const { place, pieces } of places) {
+      const [line, offset] = place as [Block, number]
+      const [child, within] = line.children.find(offset)
+      const next = child?.split(within)
+      // Its language is looked for anew at each piece.
+      line.domNode.dir = ''
+      for (const piece of pieces) {
+        write(draft, piece)
+        draft.moveChildren(line, next)
+      }
+      line.domNode.dir = 'auto'
+    }
+    if (long.length > 0) scroll.optimize()
+  }
+}
+
+function write(line: Block, { insert = '', attributes = {} }: Op): void {
+  if (typeof insert === 'string') line.insertAt(0, insert)
+  else for (const [kind, value] of Object.entries(insert)) line.insertAt(0, kind, value)
+  for (const [name, value] of Object.entries(attributes)) line.formatAt(0, Op.length({ insert }), name, value)
+}
+
+interface LongLine {
+  /** The place in the rest. */
+  readonly at: number
+  readonly pieces: readonly Op[]
+}
+
+function withoutLongLines(contents: Delta) {
+  const rest = new Delta()
+  const long: LongLine[] = []
+  let at = 0
+  let pieces: Op[] = []
+  const add = (operation: Op) => {
+    rest.ops.push(operation)
+    at += Op.length(operation)
+  }
+  const endLine = () => {
+    if (pieces.length > few) long.push({ at, pieces })
+    else pieces.forEach(add)
+    pieces = []
+  }
+  for (const operation of contents.ops) {
+    const { insert, attributes } = operation
+    if (typeof insert !== 'string' || !insert.includes('\n')) {
+      pieces.push(operation)
+      continue
+    }
+    const end = insert.indexOf('\n')
+    const start = insert.lastIndexOf('\n') + 1
+    if (end > 0) pieces.push({ insert: insert.slice(0, end), attributes })
+    endLine()
+    add({ insert: insert.slice(end, start), attributes })
+    if (start < insert.length) pieces.push({ insert: insert.slice(start), attributes })
+  }
+  endLine()
+  return { rest, long }
+}
