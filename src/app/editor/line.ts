@@ -1,8 +1,11 @@
 import Block from 'quill/blots/block'
+import type { Parchment } from 'quill/core'
 import { knowChildrenAtOnce } from './know_children_at_once.ts'
 
 /** A line begins on the side where its language does. */
 export class Line extends Block {
+  declare domNode: HTMLElement
+
   constructor(...parts: ConstructorParameters<typeof Block>) {
     super(...parts)
     knowChildrenAtOnce(this)
@@ -13,5 +16,17 @@ export class Line extends Block {
     const node = super.create(value) as HTMLElement
     node.dir = 'auto'
     return node
+  }
+
+  /** For many pieces that come or go: the browser would look for the language of all that is left anew at each. */
+  whileUndirected(task: () => void): void {
+    this.domNode.dir = ''
+    task()
+    this.domNode.dir = 'auto'
+  }
+
+  override moveChildren(target: Parchment.Parent, next?: Parchment.Blot | null): void {
+    const move = () => super.moveChildren(target, next)
+    this.whileUndirected(() => (target instanceof Line ? target.whileUndirected(move) : move()))
   }
 }

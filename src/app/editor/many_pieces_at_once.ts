@@ -1,6 +1,6 @@
-import type Block from 'quill/blots/block'
 import type Quill from 'quill/core'
 import { Delta, Op } from 'quill/core'
+import type { Line } from './line.ts'
 
 /** The editor goes through all pieces of a line for each further one, which only short lines can afford. */
 const few = 50
@@ -12,24 +12,23 @@ export function manyPiecesAtOnce({ scroll }: Quill): void {
     const { rest, long } = withoutLongLines(contents)
     if (rest.ops.length > 0) insertContents(index, rest)
     const places = long.map(({ at, pieces }) => ({ place: scroll.line(index + at), pieces }))
-    const draft = scroll.create('block') as Block
+    const draft = scroll.create('block') as Line
     for (const { place, pieces } of places) {
-      const [line, offset] = place as [Block, number]
+      const [line, offset] = place as [Line, number]
       const [child, within] = line.children.find(offset)
       const next = child?.split(within)
-      // Its language is looked for anew at each piece.
-      line.domNode.dir = ''
-      for (const piece of pieces) {
-        write(draft, piece)
-        draft.moveChildren(line, next)
-      }
-      line.domNode.dir = 'auto'
+      line.whileUndirected(() => {
+        for (const piece of pieces) {
+          write(draft, piece)
+          if (draft.children.head) line.insertBefore(draft.children.head, next)
+        }
+      })
     }
     if (long.length > 0) scroll.optimize()
   }
 }
 
-function write(line: Block, { insert = '', attributes = {} }: Op): void {
+function write(line: Line, { insert = '', attributes = {} }: Op): void {
   if (typeof insert === 'string') line.insertAt(0, insert)
   else for (const [kind, value] of Object.entries(insert)) line.insertAt(0, kind, value)
   for (const [name, value] of Object.entries(attributes)) line.formatAt(0, Op.length({ insert }), name, value)
