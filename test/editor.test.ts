@@ -107,6 +107,38 @@ test('many lines go in behind a heading, and an undo takes them back', async ({ 
   await expect.poll(() => bodyOf(diary)).toEqual(pasted)
 })
 
+test('thousands of words that look different by turns go in between two others, come back and open at once', async ({
+  person,
+  diary,
+}) => {
+  const { page } = person
+  const turn = 'a <b>b </b><b><i>c </i></b><u>d </u><a href="https://a.test/">e </a>'
+  await person.taps('Add diary')
+  await page.keyboard.type('[]')
+  await person.presses('ArrowLeft')
+  await person.pastes({ 'text/html': `<p>${turn.repeat(2000)}</p>` })
+  const looks = [
+    { insert: 'a ' },
+    { insert: 'b ', attributes: { bold: true } },
+    { insert: 'c ', attributes: { bold: true, italic: true } },
+    { insert: 'd ', attributes: { underline: true } },
+    { insert: 'e ', attributes: { link: 'https://a.test/' } },
+  ]
+  const [, ...others] = Array(2000).fill(looks).flat()
+  const pasted = [{ insert: '[a ' }, ...others, { insert: ']\n' }]
+  await expect.poll(() => bodyOf(diary)).toEqual(pasted)
+  await person.presses('Control+z')
+  await expect.poll(() => bodyOf(diary)).toEqual([{ insert: '[]\n' }])
+  await person.presses('Control+Shift+z')
+  await expect.poll(() => bodyOf(diary)).toEqual(pasted)
+  await person.taps('Save')
+  await page.getByRole('textbox').waitFor({ state: 'hidden' })
+  await page.locator('article', { hasText: '[a b' }).click({ position: { x: 20, y: 20 } })
+  await page.locator('[contenteditable]:focus').waitFor()
+  await page.keyboard.type('!')
+  await expect.poll(() => bodyOf(diary)).toEqual([...pasted.slice(0, -1), { insert: ']!\n' }])
+})
+
 test('what is written behind a link is no part of it', async ({ person, diary }) => {
   const { page } = person
   await person.taps('Add diary')
