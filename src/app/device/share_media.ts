@@ -9,18 +9,19 @@ import { nameOf } from '#common/files/name_of.ts'
 import { StringExt } from '#common/text/string_ext.ts'
 import { S } from '#common/texts/s.ts'
 import { ClipboardHelper } from './clipboard_helper.ts'
+import { handToPhone } from './hand_to_phone.ts'
 import { shareFile } from './share_file.ts'
 
 /**
- * Opens the share sheet for a file of the diary, as it is stored, or for a link. Where the browser has none, the file
- * goes into the album and the link to the clipboard.
+ * Opens the share sheet for a file of the diary, as it is stored, or for a link. Where the browser has none for its kind,
+ * the file goes to the phone's downloads or into the album, and the link to the clipboard.
  */
 export async function shareMedia(path: string, name = nameOf(path)): Promise<void> {
   try {
     if (isWebLink(path)) return await shareLink(path)
     const isShareable = navigator.canShare?.({ files: [new File([''], name)] })
     if (isShareable) await shareFile(await withLoading('', () => fileOf(path, name)))
-    else await saveBesides(path)
+    else if (!handToPhone(path, name)) await saveBesides(path)
   } catch (error) {
     ToastHelper.showToast(S.shareFailed(errorWords(error)))
   }

@@ -1,21 +1,24 @@
 import { core } from '#app/bridge/core.ts'
 import { FileHelper } from '#app/device/file_helper.ts'
+import { handToPhone } from '#app/device/hand_to_phone.ts'
 import { shareMedia } from '#app/device/share_media.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
 import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
 import { AppSection } from '#app/widgets/rows/app_section.tsx'
+import { nameOf } from '#common/files/name_of.ts'
 import { S } from '#common/texts/s.ts'
 
 interface Props {
   readonly path: string
   /** Of its copies. */
-  readonly name: string | undefined
+  readonly name?: string | undefined
 }
 
 /** What can be done with a file that the diary only keeps. It stays open: one may want two of them. */
-export function FileShareSheet({ path, name }: Props) {
+export function FileShareSheet({ path, name = nameOf(path) }: Props) {
   const open = () => {
+    if (handToPhone(path, name)) return
     const [extension = ''] = /\.[^./]+$/.exec(path) ?? []
     core.files
       .openWithSystem(path)
