@@ -231,3 +231,20 @@ test('a long import tells how far it is, also after a reload, and stops when the
   await person.taps('Share log')
   await person.sees('1. Day One_')
 })
+
+test('a document comes to the downloads of a phone, whose programs don’t see the diary’s folders', async ({
+  person,
+}) => {
+  const { page } = person
+  await page.addInitScript(() => Object.defineProperty(navigator, 'userAgent', { value: 'Android' }))
+  await person.reloads()
+  await person.taps('Add diary')
+  await person.taps('File')
+  await person.picks('File', { name: 'notes.pdf', mimeType: 'application/pdf', buffer: Buffer.from('%PDF') })
+  await page.getByRole('button', { name: 'Delete' }).waitFor()
+  await person.taps('Save')
+  await person.taps('notes.pdf')
+  const [download] = await Promise.all([page.waitForEvent('download'), person.taps('Open')])
+  expect(download.suggestedFilename()).toBe('notes.pdf')
+  expect(await readFile(await download.path(), 'utf8')).toBe('%PDF')
+})

@@ -20,6 +20,7 @@ function sortedOut(paths: readonly string[]) {
 beforeEach(() => {
   setCurrentLanguage('en')
   calls.length = 0
+  vi.stubGlobal('navigator', { userAgent: '' })
   NavigationHelper.showGotWarn = vi.fn(() => Promise.resolve(true))
   vi.spyOn(FilePickerHelper, 'pickDir').mockResolvedValue('/usb')
   carryCallsBy(async (name, args) => {
@@ -31,6 +32,7 @@ beforeEach(() => {
 
 afterEach(() => {
   vi.restoreAllMocks()
+  vi.unstubAllGlobals()
   setCurrentLanguage('zh')
 })
 

@@ -9,6 +9,7 @@ import { MediaType } from '#common/records/media/media_type.ts'
 import { StringExt } from '#common/text/string_ext.ts'
 import { S } from '#common/texts/s.ts'
 import type { SaveResult } from '#core/api.ts'
+import { copyToAlbum } from './album.ts'
 import { FilePickerHelper } from './file_picker_helper.ts'
 import { PermissionHelper } from './permission_helper.ts'
 
@@ -36,7 +37,7 @@ export const FileHelper = {
       if (target === undefined) ToastHelper.showToast(leftOut(result))
       else if (mediaType !== 'video') ToastHelper.showToast(S.savedToPath(StringExt.joinChar(target)))
       else {
-        void core.files.saveToAlbum([path])
+        void copyToAlbum([path])
         ToastHelper.showToast(S.saveSuccess)
       }
     })
@@ -54,7 +55,7 @@ export const FileHelper = {
 
   saveToAlbum(path: string): Promise<boolean> {
     return telling(async () => {
-      const { saved } = await withLoading('', () => core.files.saveToAlbum([path]))
+      const { saved } = await withLoading('', () => copyToAlbum([path]))
       if (saved.length === 0) throw new AppException('Nothing to save', 'errorFileMissing')
       ToastHelper.showToast(S.saveSuccess)
     })
@@ -67,8 +68,7 @@ export const FileHelper = {
     const forAlbum = medias.filter(isForAlbum).map(({ path }) => path)
     const forFolder = medias.filter((media) => !isForAlbum(media)).map(({ path, name }) => ({ path, name }))
     await telling(async () => {
-      const album =
-        forAlbum.length > 0 ? await withLoading('', () => core.files.saveToAlbum(forAlbum)) : nothing
+      const album = forAlbum.length > 0 ? await withLoading('', () => copyToAlbum(forAlbum)) : nothing
       const inAlbum = counted(album.saved, S.imageVideoSavedToAlbum)
       if (forFolder.length === 0) {
         await NavigationHelper.showGotWarn({ title: inAlbum, content: leftOut(album) || undefined })

@@ -21,7 +21,7 @@ export async function shareMedia(path: string, name = nameOf(path)): Promise<voi
     if (isWebLink(path)) return await shareLink(path)
     const isShareable = navigator.canShare?.({ files: [new File([''], name)] })
     if (isShareable) await shareFile(await withLoading('', () => fileOf(path, name)))
-    else if (!handToPhone(path, name)) await saveBesides(path)
+    else if (!handToPhone(media.url(path), name)) await saveBesides(path)
   } catch (error) {
     ToastHelper.showToast(S.shareFailed(errorWords(error)))
   }

@@ -1,4 +1,5 @@
 import { core } from '#app/bridge/core.ts'
+import { media } from '#app/bridge/media.ts'
 import { FileHelper } from '#app/device/file_helper.ts'
 import { handToPhone } from '#app/device/hand_to_phone.ts'
 import { shareMedia } from '#app/device/share_media.ts'
@@ -18,7 +19,7 @@ interface Props {
 /** What can be done with a file that the diary only keeps. It stays open: one may want two of them. */
 export function FileShareSheet({ path, name = nameOf(path) }: Props) {
   const open = () => {
-    if (handToPhone(path, name)) return
+    if (handToPhone(media.url(path), name)) return
     const [extension = ''] = /\.[^./]+$/.exec(path) ?? []
     core.files
       .openWithSystem(path)
