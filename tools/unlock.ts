@@ -1,3 +1,5 @@
+import { existsSync } from 'node:fs'
+import { join } from 'node:path'
 import { readEnvironment } from '#core/environment.ts'
 import { removeLock } from '#core/lock/remove_lock.ts'
 import { lockHome } from '#core/server/home_lock.ts'
@@ -6,9 +8,17 @@ import { setupLocator } from '#core/setup_locator.ts'
 /** npm run unlock. Whoever can run it can read the diary's folder, and loses no entry with the code. */
 export async function run(): Promise<void> {
   const environment = readEnvironment(process.env)
-  const lock = lockHome(environment.home)
-  if (!lock) throw new Error(`The diary in ${environment.home} is open. End it first.`)
+  const { home } = environment
+  if (!existsSync(join(home, 'documents')))
+    return refuse(`There is no diary in ${home}. Set DIARY_HOME as you do when you start it.`)
+  const lock = lockHome(home)
+  if (!lock) return refuse(`The diary in ${home} is open. End it first.`)
   await removeLock(await setupLocator(environment))
   lock.release()
-  console.log(`The diary in ${environment.home} has no lock any more.`)
+  console.log(`The diary in ${home} has no lock any more.`)
+}
+
+function refuse(why: string): void {
+  console.error(why)
+  process.exitCode = 1
 }
