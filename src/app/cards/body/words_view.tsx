@@ -1,6 +1,8 @@
-import type { CSSProperties } from 'react'
+import type { CSSProperties, ReactNode } from 'react'
 import { wholeLink } from '#app/device/outside_link.ts'
+import entry from '#app/editor/entry_text.module.css'
 import { kerningOf } from '#app/editor/kerning_of.ts'
+import { stretchesOf } from '#app/editor/stretches_of.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { TextColour } from '#common/body/text_colour.ts'
 import { ColorExt } from '#common/colour/color_ext.ts'
@@ -22,7 +24,7 @@ export function WordsView({ text, look, isFound }: Props) {
     'data-background': look?.background,
     style: { ...styleOf(look ?? {}), fontKerning },
   }
-  const words = isFound ? <mark className={styles.found}>{text}</mark> : text
+  const words = isFound ? <mark className={styles.found}>{text}</mark> : stretched(text)
   const address = typeof look?.link === 'string' ? wholeLink(look.link) : undefined
   if (address)
     return (
@@ -43,6 +45,17 @@ export function WordsView({ text, look, isFound }: Props) {
       </a>
     )
   return marks ? <span {...marks}>{words}</span> : words
+}
+
+function stretched(text: string): ReactNode {
+  const stretches = stretchesOf(text)
+  if (stretches.length < 2) return text
+  return stretches.map((words, at) => (
+    // biome-ignore lint/suspicious/noArrayIndexKey: the parts of a text never change their places
+    <span key={at} className={entry.stretch}>
+      {words}
+    </span>
+  ))
 }
 
 function styleOf({ bold, italic, underline, strike, color, background, size, code }: Look): CSSProperties {
