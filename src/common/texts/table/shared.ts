@@ -59,6 +59,7 @@ export const sharedTexts = {
     en: 'This cannot be undone. Please proceed carefully.',
     zh: '删除后无法恢复，请谨慎操作',
   },
+  discardRecorded: { en: 'Discard what you have recorded?', zh: '确定丢弃这段录音吗？' },
   discardTyped: { en: 'Discard what you have written?', zh: '确定丢弃写下的内容吗？' },
   clear: { en: 'Clear', zh: '清除' },
   nothingHere: { en: 'Nothing here', zh: '这里空空如也' },

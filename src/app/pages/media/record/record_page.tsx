@@ -10,9 +10,13 @@ import { useLayer, usePopGuard } from '#app/layers/layer_context.ts'
 import { LayerName } from '#app/layers/layer_name.tsx'
 import { layers } from '#app/layers/layers.ts'
 import { useSignal } from '#app/layers/use_signal.ts'
+import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { S } from '#common/texts/s.ts'
 import { formatDuration } from '#common/time/format_duration.ts'
 import styles from './record_page.module.css'
+
+/** In seconds: nobody mourns a shorter recording. */
+const worthAsking = 10
 
 /** Records what the person says. Only its buttons close it, so that no slip of a finger ends a recording. */
 export function RecordPage() {
@@ -31,6 +35,10 @@ export function RecordPage() {
     const info = isRunning ? await recording.stop() : undefined
     layers.close(layer, isWanted ? info : undefined)
   }
+  const cancel = async () => {
+    const question = { content: S.discardRecorded, confirm: S.discard, cancel: S.recordResume }
+    if (duration < worthAsking || (await NavigationHelper.showWarn(question))) await close(false)
+  }
   const isPaused = state === 'paused'
   return (
     <div className={styles.sheet}>
@@ -40,7 +48,7 @@ export function RecordPage() {
         {formatDuration(duration)}
       </p>
       <div className={styles.buttons}>
-        <RoundButton icon={XIcon} label={S.cancel} onTap={() => close(false)} />
+        <RoundButton icon={XIcon} label={S.cancel} onTap={cancel} />
         {state === 'none' ? (
           <RoundButton
             isMain
