@@ -1,4 +1,4 @@
-import { readFile } from 'node:fs/promises'
+import { copyFile, readFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { afterEach, expect, onTestFinished, test } from 'vitest'
 import type { Diary } from '#common/records/entries/diary.ts'
@@ -8,6 +8,7 @@ import { AppDb } from '#core/db/app_db.ts'
 import { bodyOf, hearOfEachOther, rowOf, testDiary } from '#core/db/test_diary.ts'
 import { testFolder } from '#core/files/test_folder.ts'
 import { changedTexts, noteSentTexts } from './known_texts.ts'
+import { setMark } from './notice_copy.ts'
 
 afterEach(() => setClockOffset(0))
 
@@ -123,27 +124,33 @@ test('a phone that is set back to a backup doubles no words that it had sent sin
   }
 })
 
-test('a phone that is set back, and written on in before it hears of others, doubles no words', async () => {
-  const diaries = [rowOf.diary('a', { event: bodyOf('Lake') })]
-  const [phone, tablet] = [await testDiary({ diaries }), await testDiary()]
-  await tablet.merge(phone)
-  change(phone, { event: bodyOf('Lake at dusk') })
-  const backup = join(await testFolder(), 'db.sqlite')
-  await phone.backupTo(backup)
-  await tablet.merge(phone)
-  noteSentTexts(phone, changedTexts(phone))
-  change(tablet, { event: bodyOf('Lake at dusk, rain') })
-  const again = AppDb.open(backup)
-  onTestFinished(() => again.close())
-  setClockOffset(5000)
-  change(again, { event: bodyOf('Lake at dusk with a heron') })
-  await hearOfEachOther([again, tablet])
-  for (const { diaryPieceDao } of [again, tablet]) {
-    const text = diaryPieceDao.queryDiaryById('a')?.event
-    for (const words of ['Lake at dusk', ', rain', ' with a heron'])
-      expect(text?.split(words)).toHaveLength(2)
-  }
-})
+test.each(['another file', 'the same file'])(
+  'a phone that is set back in %s, and written on in before it hears of others, doubles no words',
+  async (file) => {
+    const diaries = [rowOf.diary('a', { event: bodyOf('Lake') })]
+    const [phone, tablet] = [await testDiary({ diaries }), await testDiary()]
+    await tablet.merge(phone)
+    change(phone, { event: bodyOf('Lake at dusk') })
+    const backup = join(await testFolder(), 'db.sqlite')
+    await phone.backupTo(backup)
+    await tablet.merge(phone)
+    noteSentTexts(phone, changedTexts(phone))
+    setMark(phone)
+    change(tablet, { event: bodyOf('Lake at dusk, rain') })
+    phone.close()
+    if (file === 'the same file') await copyFile(backup, phone.path)
+    const again = AppDb.open(file === 'the same file' ? phone.path : backup)
+    onTestFinished(() => again.close())
+    setClockOffset(5000)
+    change(again, { event: bodyOf('Lake at dusk with a heron') })
+    await hearOfEachOther([again, tablet])
+    for (const { diaryPieceDao } of [again, tablet]) {
+      const text = diaryPieceDao.queryDiaryById('a')?.event
+      for (const words of ['Lake at dusk', ', rain', ' with a heron'])
+        expect(text?.split(words)).toHaveLength(2)
+    }
+  },
+)
 
 test('words stay that an older version has written into the file, which notes no change', async () => {
   const diaries = [rowOf.diary('a', { event: bodyOf('Lake') })]

@@ -13,8 +13,8 @@
  * - `diary_known_snapshot`: which snapshots are in the diary, and of which of its states those are that it has made itself.
  *   A row comes when one is merged or has arrived, and goes as the oldest of 500, or with all others when something may be
  *   missing here.
- * - `diary_own_file`: the file in which the diary lies. Its one row changes when the diary is found in another one, since it
- *   was set back to a backup then (`notice_copy.ts`).
+ * - `diary_own_file`: the mark beside the diary's file. Its one row changes with each snapshot for others, and when it doesn't
+ *   fit to the mark: then the diary was set back to a backup (`notice_copy.ts`).
  *
  * An example. Phone, tablet and desk have the entry "Lake".
  *

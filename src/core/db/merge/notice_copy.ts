@@ -1,30 +1,46 @@
-import { statSync } from 'node:fs'
+import { statSync, writeFileSync } from 'node:fs'
 import { Logger } from '#common/logging/logger.ts'
+import { now } from '#common/time/clock.ts'
 import type { TableStore } from '#core/db/table_store.ts'
 import { writeHistoriesSoFar } from './entry_histories.ts'
 
-/** The file that the diary was in when it was opened last, by the number that the disk has given it. */
+/** When the mark beside the diary's file was written, as the system says. */
 export const ownFileSql = 'CREATE TABLE IF NOT EXISTS diary_own_file (number INTEGER NOT NULL)'
 
+const markBeside = ({ path }: TableStore) => `${path}-mark`
+
+const timeOfMark = (db: TableStore): number | undefined =>
+  statSync(markBeside(db), { throwIfNoEntry: false })?.ctimeMs
+
 /**
- * A phone that gets the diary back from a backup has it in another file. Entries of which nobody had heard may be on other
- * devices by now, and somebody may have written on in them there: from here on they count as heard of.
+ * A phone that gets the diary back from a backup has an earlier one, perhaps in the very same file. Entries of which nobody had
+ * heard may be on other devices by now, and somebody may have written on in them there: from here on they count as heard of.
  */
 export function noticeCopy(db: TableStore): void {
-  const { ino } = statSync(db.path)
   const known = db.get<{ number: number }>('SELECT number FROM diary_own_file')
-  if (known?.number === ino) return
+  if (known && known.number === timeOfMark(db)) return
   try {
-    db.transaction(() => {
-      if (known) {
+    if (known) {
+      db.transaction(() => {
         db.run('DELETE FROM diary_known_text WHERE update_time = 0')
         writeHistoriesSoFar(db)
-      }
-      db.run('DELETE FROM diary_own_file')
-      db.run('INSERT INTO diary_own_file VALUES (?)', ino)
-    })
+      })
+    }
+    setMark(db)
   } catch (error) {
     // On a full disk the diary can still be read. The next start is early enough.
     new Logger('AppDb').warning('Could not note the file', error)
   }
+}
+
+/**
+ * Others can hear from now on what the diary says. A backup from before that doesn't know the new mark; and one that brings
+ * its own mark along can't bring the time at which the system has written it.
+ */
+export function setMark(db: TableStore): void {
+  writeFileSync(markBeside(db), String(now()))
+  db.transaction(() => {
+    db.run('DELETE FROM diary_own_file')
+    db.run('INSERT INTO diary_own_file VALUES (?)', timeOfMark(db) ?? 0)
+  })
 }

@@ -3,6 +3,7 @@ import { dirname, join } from 'node:path'
 import type { AppDb } from '#core/db/app_db.ts'
 import { writeHistoriesOfCopy } from '#core/db/merge/entry_histories.ts'
 import { stateOf } from '#core/db/merge/known_snapshots.ts'
+import { setMark } from '#core/db/merge/notice_copy.ts'
 import { TableStore } from '#core/db/table_store.ts'
 import type { AllowedPaths } from '#core/files/allowed_paths.ts'
 import { archive } from '#core/files/archive.ts'
@@ -32,6 +33,7 @@ export async function packDatabase(db: AppDb, path: string, options: Options): P
 /** By them others know what was changed. What the entries said before, also what was deleted since, is not for them. */
 async function writeHistories(copy: TableStore, db: AppDb): Promise<string> {
   await writeHistoriesOfCopy(copy, db)
+  setMark(db)
   copy.run('DELETE FROM diary_known_text')
   return stateOf(copy)
 }
