@@ -4,12 +4,14 @@ import type { Person } from './person.ts'
 
 /** How much of the drawer moods cover, in thousandths, and a spot on one that lies on the ground. */
 function look({ page }: Person) {
-  const balls = page.getByRole('navigation').getByRole('img', { name: 'Mood balls' })
+  const balls = page.getByRole('navigation').getByRole('img', { name: 'Mood balls' }).locator('canvas')
   return balls.evaluate((canvas: HTMLCanvasElement) => {
     const { width, height, clientWidth } = canvas
     const ratio = width / clientWidth
     const ground = Math.round(height - 12 * ratio)
-    const { data } = canvas.getContext('2d')?.getImageData(0, 0, width, height) ?? { data: [] }
+    const copy = new OffscreenCanvas(width, height).getContext('2d')
+    copy?.drawImage(canvas, 0, 0)
+    const { data } = copy?.getImageData(0, 0, width, height) ?? { data: [] }
     const isDrawn = (x: number, y: number) => (data[4 * (y * width + x) + 3] ?? 0) > 200
     let count = 0
     for (let y = 0; y < height; y++) for (let x = 0; x < width; x++) count += Number(isDrawn(x, y))

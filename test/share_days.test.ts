@@ -18,9 +18,9 @@ const coloursOfBalls = ({ page }: Person) =>
     .locator('canvas')
     .last()
     .evaluate((canvas: HTMLCanvasElement) => {
-      const { data } = canvas.getContext('2d')?.getImageData(0, 0, canvas.width, canvas.height) ?? {
-        data: [],
-      }
+      const copy = new OffscreenCanvas(canvas.width, canvas.height).getContext('2d')
+      copy?.drawImage(canvas, 0, 0)
+      const { data } = copy?.getImageData(0, 0, canvas.width, canvas.height) ?? { data: [] }
       const points = { green: 0, orange: 0 }
       for (let at = 0; at < data.length; at += 4) {
         const [red = 0, green = 0] = [data[at], data[at + 1]]

@@ -52,7 +52,6 @@ const contentPolicy = (host: string) =>
   [
     "default-src 'self'",
     `script-src http://${host}/assets/`,
-    "worker-src 'none'",
     "img-src 'self' data: blob: https: http:",
     "media-src 'self' data: blob: https: http:",
     "font-src 'self' data:",

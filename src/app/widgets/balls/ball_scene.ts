@@ -1,6 +1,6 @@
+import type { BallPaper } from './ball_paper.ts'
 import type { Ball, BallWorld } from './ball_world.ts'
 import { fly, type Spark, sparksOf, swell } from './burst.ts'
-import { drawMood, sideOf } from './mood_picture.ts'
 import { areaOf, middleOf, movedInto, type Spot } from './outline.ts'
 import { placesFor } from './places.ts'
 import { followTilt } from './tilt.ts'
@@ -24,16 +24,11 @@ const mostBalls = 150
 /** Milliseconds that the room stays empty then. */
 const emptyTime = 1800
 
-type Drawn = Pick<Ball, 'mood' | 'x' | 'y' | 'radius'>
-
-/** Draws balls on a canvas while they move and somebody can see them, and does nothing else. */
+/** Moves balls, and has them drawn, while they are not at rest and somebody can see them. Else it does nothing. */
 export class BallScene {
   readonly world: BallWorld
-  readonly #canvas: HTMLCanvasElement
-  readonly #pen: CanvasRenderingContext2D
-  readonly #pictures = new Map<string, HTMLCanvasElement>()
+  readonly #paper: BallPaper
   readonly #signal: AbortSignal
-  readonly #ratio: number
   readonly #wantsLessMotion = matchMedia('(prefers-reduced-motion: reduce)').matches
   #contents: Contents | undefined
   #isEmptied = false
@@ -44,20 +39,16 @@ export class BallScene {
   #frame = 0
   #last = 0
 
-  /** The canvas has its size already: the world is within it. A point has at least `fewest` pixels. */
-  constructor(canvas: HTMLCanvasElement, world: BallWorld, signal: AbortSignal, fewest = 1) {
+  /** The view has its size already: the world is within it. */
+  constructor(view: HTMLElement, world: BallWorld, paper: BallPaper, signal: AbortSignal) {
     this.world = world
-    this.#canvas = canvas
+    this.#paper = paper
     this.#signal = signal
-    this.#ratio = Math.max(fewest, devicePixelRatio)
-    canvas.width = Math.round(canvas.clientWidth * this.#ratio)
-    canvas.height = Math.round(canvas.clientHeight * this.#ratio)
-    this.#pen = canvas.getContext('2d') as CanvasRenderingContext2D
     const sight = new IntersectionObserver((entries) => {
       this.#isInSight = entries.at(-1)?.isIntersecting ?? false
       this.#followTilt()
     })
-    sight.observe(canvas)
+    sight.observe(view)
     signal.addEventListener('abort', () => {
       sight.disconnect()
       this.#tilt?.abort()
@@ -76,8 +67,9 @@ export class BallScene {
       this.#add(moods[at] as string, radius * shareOf(moods[at] as string), [x, y])
     if (this.#wantsLessMotion) await this.#settle()
     if (this.#signal.aborted) return
-    this.#draw()
+    this.#draw(true)
     this.wake()
+    await this.#paper.isThere
   }
 
   /**
@@ -109,7 +101,7 @@ export class BallScene {
     return false
   }
 
-  /** Another page lies over the canvas, which still counts as in sight. */
+  /** Another page lies over the view, which still counts as in sight. */
   set isCovered(isCovered: boolean) {
     this.#isCovered = isCovered
     this.#followTilt()
@@ -151,7 +143,7 @@ export class BallScene {
     for (const spark of this.#sparks) fly(spark, this.world.pull, seconds)
     this.#sparks = this.#sparks.filter(({ left }) => left > 0)
     const moves = this.world.step(seconds) || this.#sparks.length > 0
-    this.#draw()
+    this.#draw(!moves)
     this.#frame = moves && this.#isSeen ? requestAnimationFrame(this.#tick) : 0
   }
 
@@ -176,28 +168,15 @@ export class BallScene {
     }
   }
 
-  #draw(): void {
-    this.#pen.resetTransform()
-    this.#pen.clearRect(0, 0, this.#canvas.width, this.#canvas.height)
-    for (const ball of this.world.balls) this.#drawMood(ball, ball.angle)
-    for (const spark of this.#sparks) this.#drawMood(spark, 0)
+  #draw(isStill: boolean): void {
+    this.#paper.draw([...this.world.balls, ...this.#sparks], isStill)
   }
 
   #add(mood: string, radius: number, [x, y]: Spot): void {
     this.world.add(mood, radius * (1 - unlike * Math.random()), x, y)
   }
 
-  async #prepare(mood: string, radius: number): Promise<void> {
-    if (this.#pictures.has(mood)) return
-    this.#pictures.set(mood, await drawMood(mood, this.#contents?.addressOf(mood), radius, this.#ratio))
-  }
-
-  #drawMood({ mood, x, y, radius }: Drawn, angle: number): void {
-    const picture = this.#pictures.get(mood)
-    if (!picture) return
-    const [cos, sin] = [Math.cos(angle) * this.#ratio, Math.sin(angle) * this.#ratio]
-    const side = sideOf(radius)
-    this.#pen.setTransform(cos, sin, -sin, cos, x * this.#ratio, y * this.#ratio)
-    this.#pen.drawImage(picture, -side / 2, -side / 2, side, side)
+  #prepare(mood: string, radius: number): Promise<void> {
+    return this.#paper.prepare(mood, this.#contents?.addressOf(mood), radius)
   }
 }

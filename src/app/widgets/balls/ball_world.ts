@@ -89,18 +89,23 @@ export class BallWorld {
     const moments = Math.round(this.#owed / moment)
     this.#owed -= moments * moment
     this.#contacts = this.#findContacts(moments * moment)
+    const contacts = [...this.#contacts.values()]
+    for (const contact of contacts) contact.measure()
     // They tire: a pile would otherwise creep on for half a minute.
     const tired = Math.max(0, this.#sinceStirred - 1.5) ** 2
     for (let n = 0; n < moments; n++) {
       for (const ball of this.balls) this.#fall(ball, moment, tired)
-      for (const contact of this.#contacts.values()) contact.hold()
-      for (const contact of this.#contacts.values()) contact.solve(moment, true)
+      for (const contact of contacts) contact.hold()
+      for (const contact of contacts) contact.solve(moment, true)
       for (const ball of this.balls) {
         ball.x += ball.speedX * moment
         ball.y += ball.speedY * moment
         ball.angle += ball.spin * moment
       }
-      for (const contact of this.#contacts.values()) contact.solve(moment, false)
+      for (const contact of contacts) {
+        contact.measure()
+        contact.solve(moment, false)
+      }
     }
     let fastest = 0
     for (const ball of this.balls) {
@@ -174,7 +179,8 @@ const reachOf = ({ radius, speedX, speedY }: Ball, seconds: number): number =>
 
 /** Balls that fall side by side do not near each other, however fast they are. */
 function mayTouch(ball: Ball, other: Ball, seconds: number): boolean {
-  const [dx, dy] = [other.x - ball.x, other.y - ball.y]
+  const dx = other.x - ball.x
+  const dy = other.y - ball.y
   const nearing = Math.abs(other.speedX - ball.speedX) + Math.abs(other.speedY - ball.speedY)
   return dx * dx + dy * dy < (ball.radius + other.radius + 1 + nearing * seconds) ** 2
 }

@@ -17,6 +17,7 @@ export function swell(ball: Ball, seconds: number): boolean {
 export interface Spark {
   readonly mood: string
   readonly radius: number
+  readonly angle: number
   x: number
   y: number
   speedX: number
@@ -30,6 +31,7 @@ export const sparksOf = ({ mood, x, y }: Ball): Spark[] =>
   Array.from({ length: 16 }, () => ({
     mood,
     radius: 3 + 5 * Math.random(),
+    angle: 0,
     x,
     y,
     speedX: 1000 * (Math.random() - 0.5),

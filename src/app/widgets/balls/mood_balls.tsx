@@ -5,6 +5,7 @@ import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { FewestPixels } from '#app/widgets/pictures/use_drawn_size.ts'
 import { DiaryMood } from '#common/records/entries/diary_mood.ts'
 import { S } from '#common/texts/s.ts'
+import { BallPaper } from './ball_paper.ts'
 import { BallScene } from './ball_scene.ts'
 import { BallWorld } from './ball_world.ts'
 import styles from './mood_balls.module.css'
@@ -43,14 +44,14 @@ const fullest = 0.62
 export function MoodBalls(props: Props) {
   const { moods, outline, shelf, radius, shares, above = 0, dropped, label } = props
   const fewestPixels = useContext(FewestPixels)
-  const canvas = useRef<HTMLCanvasElement>(null)
+  const place = useRef<HTMLDivElement>(null)
   const shown = useRef<BallScene>(undefined)
   const { layer } = useLayer()
   const [{ width, height }, setSize] = useState({ width: 0, height: 0 })
   const [isDrawn, setDrawn] = useState(false)
 
   useEffect(() => {
-    const view = canvas.current as HTMLCanvasElement
+    const view = place.current as HTMLDivElement
     const measure = () => {
       const { clientWidth: width, clientHeight: height } = view
       setSize((known) => (known.width === width && known.height === height ? known : { width, height }))
@@ -62,11 +63,12 @@ export function MoodBalls(props: Props) {
 
   useEffect(() => {
     if (width === 0 || height === 0) return
-    const view = canvas.current as HTMLCanvasElement
+    const view = place.current as HTMLDivElement
     const gone = new AbortController()
     const room = outline(width, height)
     const fits = Math.sqrt((fullest * areaOf(room)) / (Math.max(1, moods.length) * Math.PI))
-    const scene = new BallScene(view, new BallWorld(room, shelf?.()), gone.signal, fewestPixels)
+    const paper = new BallPaper(view, fewestPixels, gone.signal)
+    const scene = new BallScene(view, new BallWorld(room, shelf?.()), paper, gone.signal)
     shown.current = scene
     takeBalls(view, scene, gone.signal)
     const stop = layers.layers.subscribe((open) => {
@@ -89,12 +91,12 @@ export function MoodBalls(props: Props) {
   }, [moods, outline, shelf, radius, shares, above, fewestPixels, width, height, layer])
 
   useEffect(() => {
-    const view = canvas.current
+    const view = place.current
     if (!dropped || !view || !shown.current) return
     const { left, top } = view.getBoundingClientRect()
     const [x, y] = dropped.from
     if (!shown.current.drop(dropped.mood, [x - left, y - top])) ToastHelper.showToast(S.ballOverflowHint)
   }, [dropped])
 
-  return <canvas ref={canvas} className={styles.balls} role="img" aria-label={label} aria-busy={!isDrawn} />
+  return <div ref={place} className={styles.balls} role="img" aria-label={label} aria-busy={!isDrawn} />
 }

@@ -12,11 +12,11 @@ const tremble = 8
  * Lets a finger pick balls up and throw them, or press one until it bursts. A finger that comes down beside them scrolls
  * the page, as ever.
  */
-export function takeBalls(canvas: HTMLElement, scene: BallScene, signal: AbortSignal): void {
+export function takeBalls(view: HTMLElement, scene: BallScene, signal: AbortSignal): void {
   const { world } = scene
   let held: { readonly ball: Ball; readonly from: Spot; readonly timer: number } | undefined
   const spotOf = ({ clientX, clientY }: Place): Spot => {
-    const { left, top } = canvas.getBoundingClientRect()
+    const { left, top } = view.getBoundingClientRect()
     return [clientX - left, clientY - top]
   }
   const onTouch = (event: TouchEvent) => {
@@ -31,7 +31,7 @@ export function takeBalls(canvas: HTMLElement, scene: BallScene, signal: AbortSi
     const ball = world.ballAt(...from)
     if (!ball || held) return
     event.stopPropagation()
-    canvas.setPointerCapture(event.pointerId)
+    view.setPointerCapture(event.pointerId)
     const press = () => {
       ball.isPressed = true
       scene.wake()
@@ -39,7 +39,7 @@ export function takeBalls(canvas: HTMLElement, scene: BallScene, signal: AbortSi
     held = { ball, from, timer: window.setTimeout(press, longPress) }
   }
   const onMove = (event: PointerEvent) => {
-    if (!held || !canvas.hasPointerCapture(event.pointerId)) return
+    if (!held || !view.hasPointerCapture(event.pointerId)) return
     const { ball, from, timer } = held
     const spot = spotOf(event)
     if (!world.isCarried && Math.hypot(spot[0] - from[0], spot[1] - from[1]) < tremble) return
@@ -56,13 +56,13 @@ export function takeBalls(canvas: HTMLElement, scene: BallScene, signal: AbortSi
     world.letGo()
     scene.wake()
   }
-  // Whoever prevents this keeps the finger; `touch-action` would hold up the page everywhere on the canvas.
-  canvas.addEventListener('touchstart', onTouch, { signal, passive: false })
-  canvas.addEventListener('pointerdown', onDown, { signal })
-  canvas.addEventListener('pointermove', onMove, { signal })
-  canvas.addEventListener('lostpointercapture', onUp, { signal })
+  // Whoever prevents this keeps the finger; `touch-action` would hold up the page everywhere on the view.
+  view.addEventListener('touchstart', onTouch, { signal, passive: false })
+  view.addEventListener('pointerdown', onDown, { signal })
+  view.addEventListener('pointermove', onMove, { signal })
+  view.addEventListener('lostpointercapture', onUp, { signal })
   // With a ball in the hand it is plain why the diary wants to know how the device is held.
-  canvas.addEventListener('pointerup', () => held && void askForTilt(), { signal })
+  view.addEventListener('pointerup', () => held && void askForTilt(), { signal })
 }
 
 type Place = Pick<PointerEvent, 'clientX' | 'clientY'>
