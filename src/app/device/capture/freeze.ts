@@ -33,8 +33,17 @@ export async function freeze(part: HTMLElement, copy: HTMLElement, scale: number
   } else if (part instanceof HTMLTextAreaElement) {
     copy.textContent = part.value
   } else if (part instanceof HTMLCanvasElement) {
-    copy.replaceWith(imageOf(part, part.toDataURL()))
+    copy.replaceWith(imageOf(part, drawingOf(part)))
   }
+}
+
+/** Where a thread draws on a canvas, WebKit shows it to another one only. */
+function drawingOf(canvas: HTMLCanvasElement): string {
+  const copy = document.createElement('canvas')
+  copy.width = canvas.width
+  copy.height = canvas.height
+  copy.getContext('2d')?.drawImage(canvas, 0, 0)
+  return copy.toDataURL()
 }
 
 /** A blur can be undone by trying letters, so what lies below it is other ones. */
