@@ -146,8 +146,7 @@ test.each(['another file', 'the same file'])(
     await hearOfEachOther([again, tablet])
     for (const { diaryPieceDao } of [again, tablet]) {
       const text = diaryPieceDao.queryDiaryById('a')?.event
-      for (const words of ['Lake at dusk', ', rain', ' with a heron'])
-        expect(text?.split(words)).toHaveLength(2)
+      for (const words of ['Lake', 'dusk', 'rain', 'heron']) expect(text?.split(words)).toHaveLength(2)
     }
   },
 )

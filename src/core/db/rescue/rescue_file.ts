@@ -48,6 +48,9 @@ export function keepBeforeLog(path: string): void {
   }
 }
 
+/** Nobody has looked yet whether the two fit. */
+export const isLogUnproven = (path: string): boolean => existsSync(path + beforeLog)
+
 /** The diary's file is sound. */
 export const forgetBeforeLog = (path: string): void => removeFile(path + beforeLog)
 

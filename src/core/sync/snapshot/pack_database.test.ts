@@ -1,7 +1,10 @@
-import { readFile } from 'node:fs/promises'
+import { readFile, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
-import { expect, test } from 'vitest'
+import Database from 'better-sqlite3'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import type { Diary } from '#common/records/entries/diary.ts'
+import { AppDb } from '#core/db/app_db.ts'
+import { keepBeforeLog } from '#core/db/rescue/rescue_file.ts'
 import { bodyOf, rowOf, testDiary } from '#core/db/test_diary.ts'
 import { AllowedPaths } from '#core/files/allowed_paths.ts'
 import { testFolder } from '#core/files/test_folder.ts'
@@ -21,4 +24,23 @@ test('a sentence that was deleted since the last sync does not go to the place w
   const snapshot = await readFile(join(folder, 'db.sqlite'), 'utf8')
   expect(snapshot).toContain('Lake.')
   expect(snapshot).not.toContain(secret)
+})
+
+test('what a log has spoilt that did not fit to the file goes to no other device', async () => {
+  const folder = await testFolder()
+  const path = join(folder, 'db.sqlite')
+  AppDb.open(path).close()
+  const file = new Database(path)
+  file.unsafeMode()
+  file.exec(`PRAGMA writable_schema = ON;
+    UPDATE sqlite_schema SET sql = replace(sql, '(date)', '(time)') WHERE name = 'date_of_piece'`)
+  file.close()
+  await writeFile(`${path}-wal`, 'A killed diary has left it')
+  keepBeforeLog(path)
+  const db = AppDb.open(path)
+  onTestFinished(() => db.close())
+  db.onDamage = vi.fn()
+  const options = { allowed: new AllowedPaths([folder], path), password: undefined }
+  await expect(packDatabase(db, join(folder, 'snapshot.zip'), options)).rejects.toThrow('damaged')
+  expect(db.onDamage).toHaveBeenCalled()
 })

@@ -4,6 +4,8 @@ import type { AppDb } from '#core/db/app_db.ts'
 import { writeHistoriesOfCopy } from '#core/db/merge/entry_histories.ts'
 import { stateOf } from '#core/db/merge/known_snapshots.ts'
 import { setMark } from '#core/db/merge/notice_copy.ts'
+import { isSound } from '#core/db/rescue/is_sound.ts'
+import { isLogUnproven } from '#core/db/rescue/rescue_file.ts'
 import { TableStore } from '#core/db/table_store.ts'
 import type { AllowedPaths } from '#core/files/allowed_paths.ts'
 import { archive } from '#core/files/archive.ts'
@@ -20,6 +22,10 @@ export async function packDatabase(db: AppDb, path: string, options: Options): P
   try {
     const file = join(folder, 'db.sqlite')
     await db.backupTo(file)
+    if (isLogUnproven(db.path) && !(await isSound(file))) {
+      db.onDamage()
+      throw new Error('The diary is damaged, and others shall not have it so')
+    }
     const copy = new TableStore(file)
     copy.run('PRAGMA synchronous = OFF')
     const state = await writeHistories(copy, db).finally(() => copy.close())
