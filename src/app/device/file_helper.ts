@@ -1,4 +1,3 @@
-import { core } from '#app/bridge/core.ts'
 import { withLoading } from '#app/layers/loading.ts'
 import { telling } from '#app/layers/telling.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
@@ -9,7 +8,7 @@ import { MediaType } from '#common/records/media/media_type.ts'
 import { StringExt } from '#common/text/string_ext.ts'
 import { S } from '#common/texts/s.ts'
 import type { SaveResult } from '#core/api.ts'
-import { copyToAlbum } from './album.ts'
+import { copyToAlbum, copyToFolder } from './copies.ts'
 import { FilePickerHelper } from './file_picker_helper.ts'
 import { PermissionHelper } from './permission_helper.ts'
 
@@ -32,7 +31,7 @@ export const FileHelper = {
     const folder = await FileHelper.pickDirectory()
     if (!folder) return
     await telling(async () => {
-      const result = await withLoading('', () => core.files.saveMedia(folder, [{ path, name }]))
+      const result = await withLoading('', () => copyToFolder(folder, [{ path, name }]))
       const [target] = result.saved
       if (target === undefined) ToastHelper.showToast(leftOut(result))
       else if (mediaType !== 'video') ToastHelper.showToast(S.savedToPath(StringExt.joinChar(target)))
@@ -48,7 +47,7 @@ export const FileHelper = {
     const folder = await FileHelper.pickDirectory()
     if (!folder) return
     await telling(async () => {
-      const { saved } = await withLoading('', () => core.files.saveMedia(folder, [{ path, name: '' }]))
+      const { saved } = await withLoading('', () => copyToFolder(folder, [{ path, name: '' }]))
       ToastHelper.showToast(saved.length > 0 ? S.saveSuccess : S.fileNotFound)
     })
   },
@@ -76,7 +75,7 @@ export const FileHelper = {
       }
       const folder = await FileHelper.pickDirectory()
       if (!folder) return
-      const files = await withLoading('', () => core.files.saveMedia(folder, forFolder))
+      const files = await withLoading('', () => copyToFolder(folder, forFolder))
       const inFolder = counted(files.saved, S.filesSavedToDirectory)
       const content = [inAlbum, inFolder, leftOut(album, files)].filter(Boolean).join('\n')
       await NavigationHelper.showGotWarn({ content })

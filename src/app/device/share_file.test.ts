@@ -1,8 +1,8 @@
 import { afterEach, expect, test, vi } from 'vitest'
-import * as album from './album.ts'
+import * as album from './copies.ts'
 import { shareFile } from './share_file.ts'
 
-vi.mock('./album.ts', () => ({ saveToAlbum: vi.fn(async () => '/album/a.png') }))
+vi.mock('./copies.ts', () => ({ saveToAlbum: vi.fn(async () => '/album/a.png') }))
 
 afterEach(() => {
   vi.unstubAllGlobals()

@@ -1,7 +1,7 @@
 import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { StringExt } from '#common/text/string_ext.ts'
 import { S } from '#common/texts/s.ts'
-import { saveToAlbum } from './album.ts'
+import { saveToAlbum } from './copies.ts'
 
 /** Opens the share sheet. Where the browser has none, the file goes into the album and a toast says so. */
 export async function shareFile(file: File): Promise<void> {
