@@ -1,4 +1,6 @@
+import { readdirSync, readFileSync } from 'node:fs'
 import { availableParallelism } from 'node:os'
+import { join } from 'node:path'
 import { defineConfig } from 'vitest/config'
 import { patience } from './test/patience.ts'
 
@@ -9,18 +11,35 @@ const patient = {
   hookTimeout: patience,
 }
 
+const unit = {
+  ...patient,
+  setupFiles: [patient.setupFiles, 'test/begin_anew.ts'],
+  environment: 'node',
+  env: { TZ: 'Asia/Shanghai' },
+}
+
+const unitTests = ['src', 'tools'].flatMap((folder) =>
+  readdirSync(folder, { recursive: true, encoding: 'utf8' })
+    .filter((path) => /\.test\.tsx?$/.test(path))
+    .map((path) => join(folder, path)),
+)
+/** What one of these puts in the place of a module, or leaves open on the page, would be there for the next. */
+const leavesTraces = (path: string) =>
+  /vi\.mock\(|\/(layers|toast_helper)\.ts'/.test(readFileSync(path, 'utf8'))
+
 export default defineConfig({
   test: {
+    // Without isolation a process runs many files, and loads each module once for all of them.
     projects: [
       {
         test: {
+          ...unit,
           name: 'unit',
-          include: ['src/**/*.test.{ts,tsx}', 'tools/**/*.test.ts'],
-          environment: 'node',
-          env: { TZ: 'Asia/Shanghai' },
-          ...patient,
+          include: unitTests.filter((path) => !leavesTraces(path)),
+          isolate: false,
         },
       },
+      { test: { ...unit, name: 'apart', include: unitTests.filter(leavesTraces) } },
       {
         test: {
           name: 'journeys',
@@ -29,6 +48,7 @@ export default defineConfig({
           // Exported pages bring their own look.
           css: true,
           ...patient,
+          isolate: false,
           // Most of their time they wait for something to be seen.
           maxWorkers: Math.ceil(1.75 * availableParallelism()),
           // A browser on a busy machine may stumble once. The run names each that did.

@@ -1,4 +1,5 @@
-import { spawnSync } from 'node:child_process'
+import { spawn, spawnSync } from 'node:child_process'
+import { once } from 'node:events'
 import { existsSync, readFileSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
@@ -8,19 +9,16 @@ import { build, install } from './setup.mjs'
 install()
 process.env.CHROMIUM_PATH = requireChromium()
 
-/** @type {string[]} */
-const failures = []
-if (!build()) failures.push('the build')
-
 const bin = join(import.meta.dirname, '../node_modules/.bin')
 const checks = [
   ...['src/common', 'src/core', 'src/app', '.'].map((side) => ['tsc', '-p', side]),
   ['biome', 'check', '--error-on-warnings'],
-]
-for (const [command = '', ...args] of checks) {
-  const { status } = spawnSync(join(bin, command), args, { stdio: 'inherit' })
-  if (status !== 0) failures.push(`${command} ${args.join(' ')}`)
-}
+].map(async ([command = '', ...args]) => {
+  const [code] = await once(spawn(join(bin, command), args, { stdio: 'inherit' }), 'exit')
+  return code === 0 ? [] : [`${command} ${args.join(' ')}`]
+})
+const isBuilt = build()
+const failures = [...(isBuilt ? [] : ['the build']), ...(await Promise.all(checks)).flat()]
 
 const report = join(tmpdir(), `diary-tests-${process.pid}.json`)
 const reporters = ['--reporter=dot', '--reporter=json', `--outputFile.json=${report}`]

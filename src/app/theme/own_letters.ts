@@ -18,6 +18,8 @@ export function fetchFirstLetters(): void {
  */
 export async function fetchOwnLetters(): Promise<void> {
   for (const face of document.fonts) face.display = 'block'
+  // All that is written in Latin letters has one file, and the first page brings it.
+  if (currentLanguage() === 'en') return
   // The first page knows what it needs when it is laid out, and comes first.
   await new Promise((isLaidOut) => requestAnimationFrame(() => setTimeout(isLaidOut)))
   await document.fonts.ready

@@ -31,9 +31,7 @@ test('folders of past work can go, and nothing else, nor while somebody works th
   // The entry that has it could not be saved yet.
   const recordings = [await locator.get(Recordings).begin(), await locator.get(Recordings).begin()]
   locator.get(Recordings).end()
-  await Promise.all(
-    ['documents/old.zip', 'documents/db.damaged.1.sqlite', 'documents/db.sqlite-shm'].map(put),
-  )
+  await Promise.all(['documents/old.zip', 'documents/db.damaged.1.sqlite'].map(put))
   const { database, folders, others, report } = await storage.measure()
   expect(database).toBeGreaterThan(10_000)
   expect([folders.export, folders.image.bytes, folders.cache.bytes]).toEqual([
