@@ -1,3 +1,4 @@
+import type { StatsFs } from 'node:fs'
 import { statfs } from 'node:fs/promises'
 import { AppException } from '#common/errors/app_exception.ts'
 
@@ -6,8 +7,9 @@ const reserve = 100 << 20
 
 /** Says that the disk is full before it is. */
 export async function ensureRoom(folder: string, bytes: number): Promise<void> {
-  const { bavail, blocks, bsize } = await statfs(folder)
-  if (bytes > 0 && bytes > bavail * bsize - Math.min(reserve, (blocks * bsize) / 20)) {
+  if (!isRoomFor(bytes, await statfs(folder)))
     throw new AppException(`No room for ${bytes} bytes`, 'errorNoSpace')
-  }
 }
+
+export const isRoomFor = (bytes: number, { bavail, blocks, bsize }: StatsFs): boolean =>
+  bytes <= 0 || bytes <= bavail * bsize - Math.min(reserve, (blocks * bsize) / 20)

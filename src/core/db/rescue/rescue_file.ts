@@ -7,6 +7,7 @@ import {
   readFileSync,
   renameSync,
   rmSync,
+  statfsSync,
   statSync,
   writeSync,
 } from 'node:fs'
@@ -19,6 +20,7 @@ import { AppDb } from '#core/db/app_db.ts'
 import { isDamage } from '#core/db/connection.ts'
 import { bringUpToDate } from '#core/db/schema.ts'
 import { copyFlushed, flushNow } from '#core/files/copy_flushed.ts'
+import { isRoomFor } from '#core/files/ensure_room.ts'
 import { draftMark, syncFolderNow } from '#core/files/write_whole.ts'
 import { takeRows } from './take_rows.ts'
 
@@ -38,7 +40,9 @@ const beforeLog = '-before'
  */
 export function keepBeforeLog(path: string): void {
   const kept = path + beforeLog
-  if (!hasContent(`${path}-wal`) || existsSync(kept)) return
+  if (!hasContent(path) || !hasContent(`${path}-wal`) || existsSync(kept)) return
+  // What little there is the diary needs itself.
+  if (!isRoomFor(statSync(path).size, statfsSync(dirname(path)))) return
   try {
     copyFileSync(path, kept + draftMark)
     renameSync(kept + draftMark, kept)
