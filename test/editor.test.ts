@@ -139,6 +139,51 @@ test('words that look different by turns go in between two others, come back and
   await expect.poll(() => bodyOf(diary)).toEqual([...pasted.slice(0, -1), { insert: ']!\n' }])
 })
 
+test('a long paragraph is one text: formats, line breaks and composed words go in anywhere, and come off again', async ({
+  person,
+  diary,
+}) => {
+  const { page } = person
+  const rain = '今天下了一场大雨。'.repeat(300)
+  const is = (...body: readonly object[]) => expect.poll(() => bodyOf(diary)).toEqual(body)
+  await person.taps('Add diary')
+  await person.pastes({ 'text/plain': `${rain}\n${rain}` })
+  await person.presses('Control+a')
+  await person.presses('Control+b')
+  await is(
+    { insert: rain, attributes: { bold: true } },
+    { insert: '\n' },
+    { insert: rain, attributes: { bold: true } },
+    { insert: '\n' },
+  )
+  await person.presses('Control+b')
+  await is({ insert: `${rain}\n${rain}\n` })
+
+  // The first stretch ends behind the thousandth letter.
+  await person.presses('Control+Home')
+  await page.evaluate(() => {
+    const [first, second] = document.querySelectorAll('[contenteditable] p:first-child > span')
+    getSelection()?.setBaseAndExtent(first?.firstChild as Node, 998, second?.firstChild as Node, 2)
+  })
+  await person.presses('Control+i')
+  const [before, words, behind] = [rain.slice(0, 998), rain.slice(998, 1003), rain.slice(1003)]
+  await is(
+    { insert: before },
+    { insert: words, attributes: { italic: true } },
+    { insert: `${behind}\n${rain}\n` },
+  )
+  await person.presses('Control+i')
+  await is({ insert: `${rain}\n${rain}\n` })
+  await person.presses('ArrowRight')
+  await person.presses('Enter')
+  for (const letters of ['n', 'ni']) await person.composes(letters)
+  await page.keyboard.insertText('你')
+  await is({ insert: `${before}${words}\n你${behind}\n${rain}\n` })
+  await person.presses('Backspace')
+  await person.presses('Backspace')
+  await is({ insert: `${rain}\n${rain}\n` })
+})
+
 test('what is written behind a link is no part of it', async ({ person, diary }) => {
   const { page } = person
   await person.taps('Add diary')

@@ -15,6 +15,7 @@ import { Card } from './card.ts'
 import { IndentFormat, KeptFormat } from './kept_format.ts'
 import { Line } from './line.ts'
 import { Page } from './page.ts'
+import { Stretch } from './stretch.ts'
 
 const { INLINE, BLOCK } = Parchment.Scope
 
@@ -42,6 +43,7 @@ export function diaryFormats(): Parchment.Registry {
     Italic,
     Strike,
     Underline,
+    Stretch,
     new KeptFormat('color', INLINE, {
       draw: (style, colour) => style.setProperty('--letters', css(colour)),
     }),

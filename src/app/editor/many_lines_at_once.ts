@@ -4,6 +4,7 @@ import { Delta } from 'quill/core'
 
 /** The editor looks for the place of every line anew, which only short texts can afford. */
 const few = 20
+const manyLetters = 1000
 
 /** Long texts come in at once, whether they are pasted, undone or taken in from another device. */
 export function manyLinesAtOnce({ editor, scroll }: Quill): void {
@@ -50,5 +51,9 @@ export function manyLinesAtOnce({ editor, scroll }: Quill): void {
   }
 }
 
-const isLong = ({ ops }: Delta): boolean =>
-  ops.reduce((sum, { insert }) => sum + (typeof insert === 'string' ? insert.split('\n').length : 1), 0) > few
+const isLong = (added: Delta): boolean =>
+  added.length() > manyLetters ||
+  added.ops.reduce(
+    (sum, { insert }) => sum + (typeof insert === 'string' ? insert.split('\n').length : 1),
+    0,
+  ) > few

@@ -1,11 +1,12 @@
 import type Quill from 'quill/core'
 import { Delta, Op } from 'quill/core'
 import type { Line } from './line.ts'
+import { stretchesOf } from './stretches_of.ts'
 
 /** The editor goes through all pieces of a line for each further one, which only short lines can afford. */
-const few = 50
+const few = 2
 
-/** A long line whose words look different by turns comes in at once: it is put there empty, and then gets its pieces. */
+/** A long line comes in at once: it is put there empty, and then gets its pieces, and long words in stretches. */
 export function manyPiecesAtOnce({ scroll }: Quill): void {
   const insertContents = scroll.insertContents.bind(scroll)
   scroll.insertContents = (index, contents) => {
@@ -40,33 +41,36 @@ interface LongLine {
   readonly pieces: readonly Op[]
 }
 
-function withoutLongLines(contents: Delta) {
+function withoutLongLines({ ops }: Delta) {
   const rest = new Delta()
   const long: LongLine[] = []
   let at = 0
   let pieces: Op[] = []
   const add = (operation: Op) => {
-    rest.ops.push(operation)
+    rest.push(operation)
     at += Op.length(operation)
   }
-  const endLine = () => {
-    if (pieces.length > few) long.push({ at, pieces })
+  const addPieces = () => {
+    if (pieces.length > few || pieces.some(({ attributes }) => attributes?.stretch)) long.push({ at, pieces })
     else pieces.forEach(add)
     pieces = []
   }
-  for (const operation of contents.ops) {
+  for (const operation of ops) {
     const { insert, attributes } = operation
-    if (typeof insert !== 'string' || !insert.includes('\n')) {
+    if (typeof insert !== 'string') {
       pieces.push(operation)
       continue
     }
-    const end = insert.indexOf('\n')
-    const start = insert.lastIndexOf('\n') + 1
-    if (end > 0) pieces.push({ insert: insert.slice(0, end), attributes })
-    endLine()
-    add({ insert: insert.slice(end, start), attributes })
-    if (start < insert.length) pieces.push({ insert: insert.slice(start), attributes })
+    for (const [line, words] of insert.split('\n').entries()) {
+      if (line > 0) {
+        addPieces()
+        add({ insert: '\n', attributes })
+      }
+      const stretches = stretchesOf(words)
+      const look = stretches.length > 1 ? { stretch: true, ...attributes } : attributes
+      for (const insert of stretches) pieces.push({ insert, attributes: look })
+    }
   }
-  endLine()
+  addPieces()
   return { rest, long }
 }
