@@ -34,7 +34,7 @@ const visit = test.extend<{ readonly market: MarketServer; readonly diary: Runni
 const colour = ({ page }: Person, name: string) =>
   page.evaluate((name) => getComputedStyle(document.documentElement).getPropertyValue(name), name)
 
-/** Who taps at what still moves makes the browser scroll to it. */
+/** The browser would scroll to what is tapped while it still moves. */
 const arrived = ({ page }: Person) =>
   page.waitForFunction(
     () => {
@@ -129,7 +129,7 @@ visit(
     await person.sees('Added to local templates')
     await person.taps('Back')
     await person.sees('Night walk')
-    // Who goes on while the market still thinks stays where they are.
+    // An answer that comes late takes nobody away from the next page.
     market.mood = 'slow'
     await person.taps('Night walk, More')
     await person.taps('Submit')

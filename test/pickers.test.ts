@@ -129,7 +129,7 @@ test('a day is a day, also when it has 25 hours', async () => {
     await person.reloads()
   }
 
-  // Who chooses no time means the morning.
+  // Without a time the morning is meant.
   await opens(person, 'showDateTimePicker')
   await person.taps('Ok')
   await wheel(person, 'Hour').waitFor()

@@ -138,7 +138,7 @@ test('what one reads stays where it is when the phone is turned, and when one co
   await person.drags([x + 20, y + 20], [x + 20, 150], 5)
   expect(await rests()).not.toEqual(first)
   for (let times = 0; times < 2; times++) await person.drags([195, 700], [195, 150], 5)
-  // Who scrolls back to the plus needs not wait until the list has come to rest.
+  // The plus can be tapped as soon as one scrolls back, before the list has come to rest.
   await person.drags([195, 200], [195, 700], 4)
   await page.touchscreen.tap(x + 20, y + 20)
   await page.locator('[contenteditable]:focus').waitFor()

@@ -51,7 +51,7 @@ test('Back folds the calendar, leads from list to list, and only then leaves', a
   await person.goesBack()
   await title(day).waitFor()
 
-  // Who folds it by hand has nothing more to go back from. On its way the calendar hears no tap.
+  // Folded by hand, it leaves nothing to go back from. On its way the calendar hears no tap.
   await person.seesAllAtRest()
   await title(day).click()
   await unfolded.waitFor()

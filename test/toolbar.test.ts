@@ -12,7 +12,7 @@ function storedIn(diary: RunningDiary): unknown {
   )[0]
 }
 
-/** Who writes goes on writing: the phone's keyboard is there as long as this is so. */
+/** Whether the phone's keyboard is there. */
 const isWriting = ({ page }: Person) =>
   page.evaluate(() => document.activeElement?.matches('[contenteditable="true"]'))
 

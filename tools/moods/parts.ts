@@ -74,7 +74,7 @@ export const eyes = {
       { width: 2.3 },
     ),
   ),
-  /** One that can't believe what the other one sees. */
+  /** One eye can't believe what the other one sees. */
   uneven: white(left, 6.2) + spot(left, 31, 2.2) + white(right, 4) + spot(right, 31, 1.9),
   sunglasses:
     '<path d="M12.5 25.5H51.5V28C51.5 34.5 48.5 37.6 43.6 37.6 38.6 37.6 35.8 34.6 35 29.6H29C28.2 34.6 25.4 37.6 20.4 37.6 15.5 37.6 12.5 34.5 12.5 28Z" fill="currentColor"/>' +

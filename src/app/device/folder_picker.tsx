@@ -72,7 +72,7 @@ function FolderPicker({ start }: { readonly start: string | undefined }) {
   )
 }
 
-/** The folder shown stays until the next one is known. One that is gone leads home. */
+/** The folder shown stays until the next one is known. From a folder that is gone it leads home. */
 function useFolder(path: string | undefined): Folder | undefined {
   const [folder, setFolder] = useState<Folder>()
   useEffect(() => {

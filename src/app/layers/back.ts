@@ -15,7 +15,7 @@ export async function goBack(): Promise<boolean> {
   return !isCovered.value && layers.maybePop()
 }
 
-/** A photo takes a moment to fly back to its place. Who presses Back again meanwhile means what lies below it. */
+/** A photo takes a moment to fly back to its place. Another press of Back meanwhile means what lies below it. */
 async function goBackAgain(): Promise<boolean> {
   if (!layers.canPop) return !isCovered.value && undoLatest()
   const top = layers.layers.value.at(-1)

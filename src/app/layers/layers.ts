@@ -53,7 +53,7 @@ interface DrawerView {
   readonly hand: DrawingHand | undefined
 }
 
-/** A bubble that hangs on a button. Who types goes on typing: the page keeps the focus, and the phone its keyboard. */
+/** A bubble that hangs on a button. Typing goes on: the page keeps the focus, and the phone its keyboard. */
 interface AttachedView {
   readonly kind: 'attached'
   readonly content: ReactElement

@@ -81,7 +81,7 @@ function slidingParts(
   if (below instanceof HTMLElement) {
     // On a desk it would leave its sheet.
     const isOnDesk = below.offsetWidth > (paper?.offsetWidth ?? 0)
-    // A page that is covered costs nothing, and keeps its place in every list. One that isn't may still be locked.
+    // A page that is covered costs nothing, and keeps its place in every list. A page in sight may still be locked.
     const visibility = (p: number) => (p === 1 ? 'hidden' : 'inherit')
     parts.push({
       element: below,

@@ -25,7 +25,7 @@ const called = 1000
 export const reaction = { hold: 250, read: 1000 }
 
 /**
- * Knows the taps that only double the one before. Who taps twice means what the first tap has found: nothing that it has
+ * Knows the taps that only double the one before. A double tap means what its first tap has found: nothing that it has
  * opened, laid bare or put in that place, and no second time what is to be done once.
  */
 export class SecondTaps {

@@ -5,8 +5,8 @@ import { isField } from './text_field.ts'
 export const scrollsByKeys = { 'data-scrolls': true, tabIndex: -1 } as const
 
 /**
- * Brings the focus into a surface that opens, and back to where it was when the surface closes. One that lies beside
- * the writing leaves it to who writes.
+ * Brings the focus into a surface that opens, and back to where it was when the surface closes. A surface that
+ * lies beside the writing leaves the focus there.
  */
 export function useFocus(
   surface: RefObject<HTMLElement | null>,

@@ -230,8 +230,7 @@ export interface Pages {
   showBirthdayDialog(): Answer
   /** What can be done with the entries that are chosen in a list. */
   showDiaryOp(): Answer
-  /** What can be done with a file, by its stored path. */
-  /** The copies that leave the diary bear the name; left out, it is that of the file. */
+  /** What can be done with a file, by its stored path. Copies that leave the diary bear the name, or else that of the file. */
   showFileOpDialog(path: string, name?: string): Answer
   /** Answers the recording when the person has ended it, and nothing when they don't want it. */
   startRecord(): Answer<RecordInfo>

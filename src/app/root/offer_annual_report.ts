@@ -7,7 +7,7 @@ import { DiaryConfigMapper } from '#common/records/preferences/diary_config_mapp
 import { Period } from '#common/records/statistics/period.ts'
 import { S } from '#common/texts/s.ts'
 
-/** Says once, when a year ends, that there is a picture of it. Who has written nothing in it hears of none. */
+/** Says once, when a year ends, that there is a picture of it. After a year without entries it says nothing. */
 export async function offerAnnualReport(container: ProviderContainer): Promise<void> {
   const year = DiaryConfigMapper.getAnnualReportYear()
   if (

@@ -33,8 +33,8 @@ export const FontHelper = {
   },
 
   /**
-   * Keeps picked font files and answers their names. One that can't be used is left out, before it can take the place
-   * of a good one, and the person is told.
+   * Keeps picked font files and answers their names. A file that can't be used is left out, before it can take the
+   * place of a good one, and the person is told.
    */
   async addFonts(picked: readonly Pick<ChosenFile, 'path' | 'name'>[]): Promise<string[]> {
     const names: string[] = []

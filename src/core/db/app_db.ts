@@ -80,7 +80,7 @@ export class AppDb extends TableStore {
       mustHoldRowsAlone(db)
       // Nobody needs it after a power cut.
       db.run('PRAGMA synchronous = OFF')
-      // One that doesn't fit to its rows would pass for a bad spot of this diary as soon as both are compared.
+      // An index that doesn't fit to its rows would pass for a bad spot of this diary as soon as both are compared.
       db.run('REINDEX')
       await bringCopyUpToDate(db)
       await makeWhole(db)

@@ -93,7 +93,7 @@ export class Connection {
     }
   }
 
-  /** For a thread of ours that adds entries to the file. Who writes meanwhile waits for it. */
+  /** For a thread of ours that adds entries to the file. Other writers wait for it meanwhile. */
   async besideThread(work: () => Promise<void>): Promise<void> {
     this.#writers++
     this.#wait()

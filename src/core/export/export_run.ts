@@ -75,8 +75,8 @@ export class ExportRun {
   }
 
   /**
-   * Whether a picture comes along that an old text shows, and of which the diary has no record. One that was deleted
-   * doesn't come back by an export.
+   * Whether a picture comes along that an old text shows, and of which the diary has no record. A deleted
+   * picture doesn't come back by an export.
    */
   hasUnrecorded(path: string): boolean {
     const named = `"name":${JSON.stringify(path)}`

@@ -34,7 +34,7 @@ export function exportedIds(db: AppDb, wanted: ExportedEntries): string[] {
   return ids.sort((a, b) => direction * ((moments.get(a) ?? 0) - (moments.get(b) ?? 0)))
 }
 
-/** Whole entries, some at a time. One that was deleted meanwhile is left out. */
+/** Whole entries, some at a time. What was deleted meanwhile is left out. */
 export function* wholeEntries(db: AppDb, ids: readonly string[]): Iterable<Diary> {
   for (let from = 0; from < ids.length; from += atOnce) {
     const some = ids.slice(from, from + atOnce)

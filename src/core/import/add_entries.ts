@@ -61,8 +61,8 @@ export function placeOf(db: AppDb, entry: ImportedEntry, { source, changes, writ
 const isGone = ({ deletedTime }: DiaryPieceData) => deletedTime > 0
 
 /**
- * Writes entries with all that they bring, or none of them. One that the diary has already comes home from the recycle
- * bin and gets what it lacks; its words change only when they were changed later in the other diary than here.
+ * Writes entries with all that they bring, or none of them. An entry that the diary has already comes home from the
+ * recycle bin and gets what it lacks; its words change only when they were changed later in the other diary than here.
  */
 export function addEntries(db: AppDb, entries: readonly ReadyEntry[], options: AddOptions): void {
   db.transaction(() => {

@@ -6,7 +6,7 @@ import { copyWhole, writeWhole } from '#core/files/write_whole.ts'
 /** Three pixels for each point of the largest place where the person is shown. */
 const size = 512
 
-/** Keeps a small picture of a photo, and answers its name. One that can't be read is kept as it is. */
+/** Keeps a small picture of a photo, and answers its name. A photo that can't be read is kept as it is. */
 export async function saveAvatar(source: string, folder: string): Promise<string> {
   const name = `avatar_${now()}.png`
   const picture = await sharp(source)

@@ -7,6 +7,6 @@ export interface PhotosApi {
   getLatestPhotos(): Promise<LatestPhotoInfo[]>
   /** All photos of the album, the newest first. */
   getAlbum(): Promise<AlbumPhoto[]>
-  /** Makes media of some of them, in this order, by copies that the diary may change. One that has gone is left out. */
+  /** Makes media of some of them, in this order, by copies that the diary may change. What has gone is left out. */
   takePhotos(paths: readonly string[]): Promise<DiaryMedia[]>
 }

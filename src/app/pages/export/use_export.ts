@@ -10,8 +10,8 @@ import { S } from '#common/texts/s.ts'
 import { offerArchive } from './offer_archive.ts'
 
 /**
- * Answers what runs an export to its end and offers the archive. One that is under way when the page opens, since the
- * page was loaded anew, is taken up again.
+ * Answers what runs an export to its end and offers the archive. An export that is under way when the page
+ * opens, since the page was loaded anew, is taken up again.
  */
 export function useExport(kind: ExportOutcome['kind']): (start: () => Promise<void>) => void {
   const exportState = useNotifier(exportStateProvider)

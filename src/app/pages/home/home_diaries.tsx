@@ -91,7 +91,7 @@ function HomeCards({ rows, diariesType }: Props) {
   )
 }
 
-/** From here one writes, and goes back to today. Who chooses entries has other things to do with them. */
+/** The buttons to write and to go back to today. They are gone while somebody chooses entries. */
 function HomeFloating() {
   const isSelecting = useWatch(diarySelectorProvider, selectsIn('home'))
   if (isSelecting) return null

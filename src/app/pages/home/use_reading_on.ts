@@ -9,9 +9,9 @@ const nearEnd = 20
 const longestStep = 300
 
 /**
- * Whether somebody scrolls on through a list: then what floats over it is in the way. Who did something else meanwhile
- * or has gone to another list may find one too short to scroll back, and reads on no more. The list also moves by itself,
- * to an entry that was just written or to make room above what one reads: that counts for nothing.
+ * Whether somebody scrolls on through a list: then what floats over it is in the way. It ends when they do
+ * something else or go to another list, which may be too short to scroll back. The list also moves by itself, to an entry
+ * that was just written or to make room above what one reads: that counts for nothing.
  */
 export function useReadingOn(doesElse: boolean) {
   const [readsOn, setReadsOn] = useState(false)

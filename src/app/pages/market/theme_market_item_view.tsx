@@ -20,7 +20,7 @@ interface Props {
   readonly isReview: boolean
 }
 
-/** One theme of the market, in its own colours. One that can't be read has only its name. */
+/** One theme of the market, in its own colours. A theme that can't be read has only its name. */
 export const ThemeMarketItemView = memo(({ item, isReview }: Props) => {
   const theme = useMemo(() => SchemaHelper.fromThemeSchema(item.content), [item.content])
   const cell = (buttons: ReactNode) => (

@@ -73,7 +73,7 @@ function Recents({ onChoose }: PageProps) {
   return <MoodGrid moods={moods} onChoose={onChoose} onLongPress={(mood) => recents.removeEmoji(mood)} />
 }
 
-/** The person's own ones. One that is typed and there already is found by that. */
+/** The person's own emojis. What is typed finds the one that is there already. */
 function Emojis({ typed, onChoose }: PageProps & { readonly typed: string }) {
   const emojis = useWatch(emojisProvider)
   return <MoodGrid moods={emojis.includes(typed) ? [typed] : emojis} onChoose={onChoose} />

@@ -99,7 +99,7 @@ class DiaryEditInfo extends Notifier<Diary | null> {
     this.#writing?.autoSave()
   }
 
-  /** What an earlier page has left of an entry is in the diary now. Who is fast has it open already. */
+  /** What an earlier page has left of an entry is in the diary now. The entry may be open already. */
   hearOfKept = (id: string): void => {
     if (this.state?.id === id) this.#writing?.lookAgain()
   }

@@ -323,7 +323,7 @@ async function leaves(writer: Writer, memory: Memory): Promise<void> {
   const stored = await core.diaryPieceDao.queryDiaryById(id)
   if (!stored) {
     expect([writer.lines(), memory.photos]).toEqual([[], []])
-    // Stars and tags alone make no entry. One that was there stays for them.
+    // Stars and tags alone make no entry, but an entry that was there stays for them.
     const wasThere = writer.locator.get(AppDb).get('SELECT 1 FROM vomo_diary_piece WHERE id = ?', id)
     if (wasThere) expect(memory).toMatchObject({ star: 0, tags: [] })
     return

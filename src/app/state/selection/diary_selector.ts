@@ -70,7 +70,7 @@ class DiarySelector extends Notifier<DiarySelectorInfo> {
       before.diariesPageType === 'search'
         ? this.ref.ready(searchDiaryProvider)
         : this.ref.notifier(homeDiaryListProvider).loadRest()
-    // Who has gone on meanwhile has chosen otherwise.
+    // What was chosen meanwhile counts.
     if (!(await tellingLoad(whole)) || this.state !== before) return
     this.state = { ...before, selectedIds: new Set(this.ref.read(selectableIdsProvider)) }
   }

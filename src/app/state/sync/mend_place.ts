@@ -18,6 +18,6 @@ export function mendPlace(type: SyncType): void {
     local: NavigationHelper.goSyncPage,
     localSend: NavigationHelper.goSyncPage,
   }[type]()
-  // Who has asked on that very page begins at its top again, and goes back from it once.
+  // The question came on that very page: the new one takes its place, so that one Back leaves it.
   if (before && before.name === layers.layers.value.at(-1)?.name) layers.close(before)
 }

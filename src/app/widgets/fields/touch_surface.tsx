@@ -25,7 +25,7 @@ interface Props {
 /** So far a finger goes before one sees where to. */
 const decision = 4
 
-/** Something on which a finger looks for a value. Who writes meanwhile keeps the keyboard. */
+/** Something on which a finger looks for a value. The keyboard stays as it is meanwhile. */
 export function TouchSurface({ className = '', style, scales, isLevel = false, onPoint, children }: Props) {
   const undecided = useRef<{ readonly x: number; readonly y: number }>(undefined)
   const follow = ({ currentTarget, clientX, clientY }: PointerEvent) => {

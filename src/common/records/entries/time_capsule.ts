@@ -3,7 +3,7 @@ import type { Millis } from '#common/time/millis.ts'
 import type { Diary } from './diary.ts'
 import { DiaryMapper } from './diary_mapper.ts'
 
-/** When a time capsule opens. Who shows it decides which of the two holds. */
+/** When a time capsule opens. It depends on the place which of the two holds. */
 export const TimeCapsule = {
   /** In lists, a capsule opens when its day begins. */
   isSealedUntilItsDay: (diary: Diary, now: Millis): boolean =>

@@ -44,7 +44,6 @@ export const dataManagementTexts = {
   showPassword: { en: 'Show password', zh: '显示密码' },
   hidePassword: { en: 'Hide password', zh: '隐藏密码' },
   checkSyncConfigItem: { en: 'Check configuration', zh: '检查配置' },
-  syncDesc: { en: 'About sync', zh: '同步说明' },
   syncDescFilterThisDevice: {
     en: "1. Filter this device: sync pulls from cloud then pushes. Enabling this ignores this device's uploads when pulling. Do not enable on first cloud download.",
     zh: '1. 过滤本设备：同步按顺序分为从云端端同步到本地和同步到云端。打开过滤本设备会在选择从云端同步到本地时，忽略掉本设备同步到云端的内容。请勿在首次从云端下载数据时开启此功能。',

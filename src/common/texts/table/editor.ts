@@ -93,14 +93,10 @@ export const editorTexts = {
   },
 
   // Maps
-  chooseMapApp: { en: 'Choose map app', zh: '选择地图' },
-  mapAppApple: { en: 'Apple Maps', zh: '苹果地图' },
   mapAppBaidu: { en: 'Baidu Maps', zh: '百度地图' },
   mapAppAmap: { en: 'Amap', zh: '高德地图' },
   mapAppTencent: { en: 'Tencent Maps', zh: '腾讯地图' },
   mapAppGoogle: { en: 'Google Maps', zh: '谷歌地图' },
-  mapAppSystem: { en: 'System Maps', zh: '系统地图' },
-  mapOpenFailed: { en: 'Unable to open {0}', zh: '无法打开{0}' },
   installMapSoftwareHint: { en: 'Please install a map app first', zh: '请先安装地图App' },
 
   // What a photograph knows

@@ -23,7 +23,6 @@ export const galleryTexts = {
     zh: '图片下载失败，请检查网络或联系开发者',
   },
   shareImageFailed: { en: 'Failed to share image: {0}', zh: '分享图片失败：{0}' },
-  compressing: { en: 'Compressing...', zh: '压缩中...' },
 
   // Files
   shareFilesTitle: { en: 'Share Files', zh: '分享文件' },

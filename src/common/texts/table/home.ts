@@ -42,7 +42,6 @@ export const homeTexts = {
 
   // The bar and its menu
   audioNotDetected: { en: 'No audio playback detected', zh: '没有正在播放的音频' },
-  homeMoreDisplayActions: { en: 'Display', zh: '显示' },
   homeMoreOrderAndFilter: { en: 'Order / Filter', zh: '排序/筛选' },
   shareCurrentPage: { en: 'Share current page', zh: '分享当前页面' },
   homeMoreCalendarActions: { en: 'Calendar', zh: '日历' },

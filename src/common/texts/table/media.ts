@@ -13,7 +13,6 @@ export const mediaTexts = {
   videoMixed: { en: 'Video (Mixed)', zh: '视频(混排)' },
   audioMixed: { en: 'Audio (Mixed)', zh: '音频(混排)' },
   livePhoto: { en: 'Live Photo', zh: '实况图' },
-  livePhotoMixed: { en: 'Live Photo (Mixed)', zh: '实况图(混排)' },
   fileMixed: { en: 'File (Mixed)', zh: '文件(混排)' },
   livePhotoDetectTip: {
     en: 'Live Photos detected. Checked items will be processed as Live Photos; unchecked items will be treated as normal photos.',
@@ -72,9 +71,6 @@ export const mediaTexts = {
 
   // Words in the plain text of an entry
   imagePlaceholder: { en: 'Image', zh: '图片' },
-  mediaGroupPlaceholder: { en: 'Media Group', zh: '媒体组' },
-  linkPlaceholder: { en: 'Link', zh: '链接' },
-  linkWithTitle: { en: 'Link: {0}', zh: '链接: {0}' },
   changeOrder: { en: 'Change the order', zh: '调整顺序' },
   foldMedias: { en: 'Fold away', zh: '收起' },
   imageCountLabel: { en: 'Images ({0})', zh: '图片({0})' },

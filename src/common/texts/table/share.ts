@@ -28,8 +28,6 @@ export const shareTexts = {
   watermarkStyle: { en: 'Watermark style', zh: '水印样式' },
   selectWatermarkStyle: { en: 'Choose watermark style', zh: '选择水印样式' },
   watermarkNone: { en: 'None', zh: '无' },
-  watermarkYearRight: { en: 'Year (right)', zh: '年份(居右)' },
-  watermarkYearCenter: { en: 'Year (center)', zh: '年份(居中)' },
   watermarkCalvorinEmoji: { en: 'Calvorin emoji', zh: '绿叶Emoji' },
   watermarkMapleEmoji: { en: 'Maple emoji', zh: '枫叶Emoji' },
   watermarkMixedEmoji: { en: 'Mixed emoji', zh: '混合Emoji' },
@@ -40,8 +38,6 @@ export const shareTexts = {
   weekdayFri: { en: 'F', zh: '五' },
   weekdaySat: { en: 'S', zh: '六' },
   weekdaySun: { en: 'S', zh: '日' },
-  noRecords: { en: 'No records', zh: '暂无记录' },
-  unnamed: { en: 'Unnamed', zh: '未命名' },
 
   // The month's picture
   yearBall: { en: 'Mood balls', zh: '心情球' },
@@ -51,6 +47,5 @@ export const shareTexts = {
   moodBottleStyle: { en: 'Mood bottle style', zh: '心情瓶样式' },
   shareCalendarMoodBottleNone: { en: 'None', zh: '无' },
   shareCalendarMoodBottleBottle: { en: 'Large bottle', zh: '大瓶子' },
-  shareCalendarMoodBottleCrystal: { en: 'Crystal ball', zh: '水晶球' },
   shareCalendarMoodBottleBottleSmall: { en: 'Small bottle', zh: '小瓶子' },
 } as const satisfies TextTable

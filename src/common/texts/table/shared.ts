@@ -17,7 +17,6 @@ export const sharedTexts = {
   open: { en: 'Open', zh: '打开' },
   view: { en: 'View', zh: '查看' },
   viewDetail: { en: 'View details', zh: '查看详情' },
-  goSee: { en: 'Take a look', zh: '去看看' },
   back: { en: 'Back', zh: '返回' },
   close: { en: 'Close', zh: '关闭' },
   discard: { en: 'Discard', zh: '丢弃' },
@@ -74,7 +73,6 @@ export const sharedTexts = {
   time: { en: 'Time', zh: '时间' },
   imageLabel: { en: 'Image', zh: '图片' },
   video: { en: 'Video', zh: '视频' },
-  livePhotoLabel: { en: 'Live Photo', zh: '实况图' },
   audio: { en: 'Audio', zh: '音频' },
   file: { en: 'File', zh: '文件' },
 

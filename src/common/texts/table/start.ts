@@ -9,10 +9,6 @@ export const startTexts = {
 
   // The shortcuts of the home screen
   addDiaryQuickAction: { en: 'Add diary', zh: '添加日记' },
-  shareQuickAction: { en: 'Share', zh: '分享' },
-  dataSyncedQuickAction: { en: 'Has data been synced?', zh: '数据同步了吗？' },
-  dataBackedUpQuickAction: { en: 'Has data been backed up?', zh: '数据备份了吗？' },
-  contactDeveloperQuickAction: { en: 'Have you contacted the developer?', zh: '遇到问题找开发者了吗？' },
 
   // The first start
   privacyPolicyPromptTitle: { en: 'CalvorinDiary privacy notice', zh: 'Calvorin日记隐私政策提示' },
@@ -48,7 +44,6 @@ export const startTexts = {
   homeTipTryDragDownCurrentPage: { en: 'Try drag down current page.', zh: '试试下拉当前页面' },
 
   // Links and files that reach the diary
-  invalidLink: { en: 'Invalid link', zh: '链接无效' },
   authorizationSuccess: { en: 'Authorization successful', zh: '授权成功' },
   authorizationFailedInsufficientSpace: {
     en: 'Authorization failed: insufficient space',

@@ -59,8 +59,6 @@ export const statisticsTexts = {
   mostRecordedMood: { en: 'Most often recorded mood(s)', zh: '最常记录的心情' },
   mostRecordedLocation: { en: 'Most often recorded location(s)', zh: '最常记录的位置' },
   mostRecordedTag: { en: 'Most often recorded tag(s)', zh: '最常记录的标签' },
-  totalRecords: { en: '{0} {0|record|records}', zh: '共 {0} 条记录' },
-  yearMoodSummary: { en: '{0} Mood Summary', zh: '{0} 心情摘要' },
   yearReportTitle: { en: '{0} Annual Report', zh: '{0} 年报' },
 
   // Random memory

@@ -9,7 +9,6 @@ export const syncTexts = {
   syncServiceBaidu: { en: 'Baidu Netdisk', zh: '百度网盘' },
   syncServiceLocal: { en: 'Local sync', zh: '本地备份' },
   syncServiceLan: { en: 'LAN sync', zh: '局域网同步' },
-  syncServiceDefault: { en: 'Sync', zh: '同步' },
 
   // The status sheet
   syncStatus: { en: 'Sync status', zh: '同步状态' },
@@ -61,10 +60,6 @@ export const syncTexts = {
   syncAlreadyRunningToast: { en: 'Sync already in progress', zh: '同步正在进行中' },
   backupSuccess: { en: 'Backup success', zh: '备份成功' },
   restoreSuccess: { en: 'Restore success', zh: '还原成功' },
-  restoreFailedOpenSyncLog: {
-    en: 'Restore failed; open sync log for details',
-    zh: '还原失败，详情请查看同步日志',
-  },
   repairSuccessReopenImagePage: {
     en: 'Repair done; reopen image-related screens',
     zh: '修复完成，请重新打开显示图片的页面',
@@ -74,7 +69,6 @@ export const syncTexts = {
   configOrNetworkIssue: { en: 'Config or network issue{0}', zh: '配置或网络异常{0}' },
   pairingSuccessToast: { en: 'Paired', zh: '配对成功' },
   pairingDeniedToast: { en: 'Pairing declined', zh: '配对已拒绝' },
-  pairingRequestFailedFallback: { en: 'Failed to handle pairing request', zh: '处理配对请求失败' },
   pairingRequestFailedWithError: { en: 'Pairing request failed: {0}', zh: '处理配对请求失败：{0}' },
 
   // What went wrong
@@ -88,21 +82,9 @@ export const syncTexts = {
     en: 'Aliyun Drive authorization expired. Reconfigure Aliyun sync.',
     zh: '阿里云盘授权已失效，请重新配置阿里云盘同步',
   },
-  syncAbnormalCheckCloudLimits: {
-    en: 'Sync issue. Check configuration or cloud limits.',
-    zh: '同步异常，请检查配置或相关云限制',
-  },
-  networkConnTimeoutCheckSettings: {
-    en: 'Connection timed out. Check network settings.',
-    zh: '网络连接超时，请检查网络设置',
-  },
   networkConnectionFailedCheck: {
     en: 'Network connection failed. Check settings.',
     zh: '网络连接失败，请检查网络设置',
-  },
-  networkRequestAbnormalRetry: {
-    en: 'Network request error. Try again later.',
-    zh: '网络请求异常，请稍后重试',
   },
   dataReceiveTimeoutRetry: { en: 'Receive timed out. Try again later.', zh: '数据接收超时，请稍后重试' },
   webDavServerConnectionFailed: {
@@ -110,11 +92,6 @@ export const syncTexts = {
     zh: '无法连接WebDAV服务器，请检查地址与网络',
   },
   syncFailedPleaseRetryLater: { en: 'Sync failed. Try again later.', zh: '同步失败，请稍后重试' },
-  unknownErrorSeeLogs: { en: 'Unknown error, please check logs', zh: '未知错误，请查看日志' },
-  syncProcessDatabaseFileFailed: { en: 'Failed to process database file', zh: '处理数据库文件失败' },
-  syncFailedDebug: { en: 'Sync failed [error]{0}', zh: '同步失败[error]{0}' },
-  syncOnlySyncImagesFailed: { en: 'The pictures could not be synced: {0}', zh: '图片同步失败：{0}' },
-  syncOnlyUploadImagesFailed: { en: 'The pictures could not be sent: {0}', zh: '图片上传失败：{0}' },
   syncAuthExpiredWithPath: { en: '{0} authorization expired. {1}', zh: '{0}授权已失效，{1}' },
   syncPermissionDeniedWithPath: { en: '{0} permission denied. {1}', zh: '{0}权限不足，{1}' },
   syncServiceUnavailableWithPath: { en: '{0} unavailable. {1}', zh: '{0}服务不可用，{1}' },
@@ -194,8 +171,4 @@ export const syncTexts = {
     zh: '请在设置-数据管理-本地备份中检查配置',
   },
   pathHintLan: { en: 'Check your LAN connection', zh: '请检查局域网连接' },
-  pathHintDataManagement: {
-    en: 'Go to Settings - Data management to check configuration',
-    zh: '请在设置-数据管理中检查配置',
-  },
 } as const satisfies TextTable

@@ -64,8 +64,6 @@ export const templateTexts = {
     en: 'You can save up to {0} custom divider templates',
     zh: '自定义分割线模板最多 {0} 条',
   },
-  noDividerTemplates: { en: 'No divider templates', zh: '暂无分割线模板' },
-  noCustomDividerTemplates: { en: 'No custom divider templates', zh: '暂无自定义分割线模板' },
   manageCustomDividers: { en: 'Manage custom dividers', zh: '管理自定义分割线' },
   deleteDividerTemplate: { en: 'Delete divider template', zh: '删除分割线模板' },
   deleteDividerTemplateConfirm: { en: 'Delete this divider template?', zh: '确定要删除这个分割线模板吗？' },

@@ -20,8 +20,6 @@ export const themeTexts = {
     en: 'This action cannot be undone. Delete this theme?',
     zh: '删除操作不可撤销，确定删除该主题吗？',
   },
-  loginRequired: { en: 'Login required', zh: '需要登录' },
-  goLogin: { en: 'Log in', zh: '去登录' },
 
   // The editor
   editThemePreviewTip: {
@@ -90,7 +88,6 @@ export const themeTexts = {
     en: 'Submission successful. Thanks for contributing.\nPlease wait for review.',
     zh: '投稿成功, 感谢您的付出～\n请等待审核',
   },
-  postFailed: { en: 'Submission failed', zh: '投稿失败' },
   postFailedWithError: { en: 'Submission failed: {0}', zh: '投稿失败: {0}' },
 
   // Fonts

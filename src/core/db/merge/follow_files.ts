@@ -33,7 +33,7 @@ export function followFiles(db: TableStore, files: readonly GivenFile[]): void {
     const [old, media] = [mediaAt(db, from), mediaAt(db, pathOfNow(db, to))]
     if (!old || !media || !isSame(old, media)) continue
     leave(db, old, media.path)
-    // Who takes off one of two that look alike wants to keep the other.
+    // The person who takes off one of two that look alike wants to keep the other.
     const counts =
       wasTwice && old.deleted !== media.deleted ? media.deleted : old.updateTime > media.updateTime
     if (counts) db.replace(diaryMediaTable, DiaryMedia.toData(withFile(old, media, mediaKeyOf(media))))

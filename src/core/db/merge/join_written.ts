@@ -97,7 +97,7 @@ function followInComment(db: TableStore, id: string, history: EntryHistory): Mil
   const stored = db.row(diaryComment, 'WHERE id = ?', id) as DiaryCommentData
   const comment = PlainBody.textOf(EditorBody.store(history.document))
   if (comment === stored.comment) return stored.updateTime
-  // One that went into the recycle bin with its entry comes out with it, by its time.
+  // A comment that went into the recycle bin with its entry comes out with it, by its time.
   const updateTime = stored.deleted ? stored.updateTime : laterThan(db, stored.updateTime, stored.updateTime)
   db.run('UPDATE vomo_diary_comment SET comment = ?, update_time = ? WHERE id = ?', comment, updateTime, id)
   return updateTime

@@ -24,7 +24,7 @@ export async function stateOf(db: TableStore): Promise<string> {
   return states.join(' ')
 }
 
-/** More than any place keeps. One that is forgotten is merged once more. */
+/** More than any place keeps. A forgotten snapshot is merged once more. */
 const mostNames = 500
 
 export function noteSnapshot(db: TableStore, name: string, state: string | null = null): void {

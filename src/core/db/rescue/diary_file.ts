@@ -21,8 +21,8 @@ function isUnreadable(failure: unknown): boolean {
 }
 
 /**
- * The diary's file. One that is damaged, lost or exchanged gives its place to a new one, with all that its daily copy has and
- * all that can be read of it; a damaged one does so once in a run.
+ * The diary's file. When it is damaged, lost or exchanged, it gives its place to a new one, with all that its daily copy has
+ * and all that can be read of it; for damage it does so once in a run.
  */
 export class DiaryFile {
   readonly #locator: Locator

@@ -1,7 +1,7 @@
 import type { ThemeColor } from '#common/records/themes/theme_color.ts'
 import type { DiaryThemeData } from '#common/tables/diary_theme.ts'
 
-/** The themes to choose from. One that can't be read is left out. */
+/** The themes to choose from. A theme that can't be read is left out. */
 export interface DiaryThemeDao {
   getThemes(): ThemeColor[]
   getThemeIds(): string[]

@@ -185,7 +185,7 @@ async function print() {
   const pictures = [...main.querySelectorAll('img')]
   for (const picture of pictures) picture.loading = 'eager'
   await Promise.all(pictures.map((picture) => picture.decode().catch(() => {})))
-  // A film that nobody has played is black on paper until it looks for a picture. One that is damaged finds none.
+  // A film that nobody has played is black on paper until it looks for a picture. A damaged film finds none.
   const films = [...main.querySelectorAll('video')].map((film) => {
     film.currentTime += 0.01
     return new Promise((done) => film.addEventListener('seeked', done, { once: true }))

@@ -121,7 +121,7 @@ function put(draft, folder, name) {
 let names
 
 /**
- * Who bears a name in the folder. Some disks take two for one that differ only by large and small letters.
+ * What the folder calls a file of this name. Some disks take two names for one that differ only by large and small letters.
  * @param {string} folder
  * @param {string} name
  */

@@ -219,6 +219,6 @@ const beginOnce = () => {
   if (!hasBegun) begin()
   hasBegun = true
 }
-// The page's own program needs a moment to fill it. One that never ends to load is read as it is.
+// The page's own program needs a moment to fill it. A page that never ends to load is read as it is.
 addEventListener('DOMContentLoaded', () => setTimeout(beginOnce, config.settleMs))
 setTimeout(beginOnce, config.longestMs)

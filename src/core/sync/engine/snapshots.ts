@@ -47,8 +47,8 @@ function newestOfEach(snapshots: readonly SyncFile[]): Set<SyncFile> {
  * Snapshots to merge: the newest of each other device. Two that sync at the same moment know nothing of each other: whoever
  * took the newest of all alone could miss what the other one has written, and for good if that one is lost.
  *
- * The snapshots of this device are passed over, since the diary knows what it has made. One that bears its name and isn't
- * known is another's of that name, or the diary was set back to an old backup; unless the person filters this device.
+ * The snapshots of this device are passed over, since the diary knows what it has made. A snapshot that bears its name
+ * and isn't known is another's of that name, or the diary was set back to an old backup; unless the person filters this device.
  */
 export function snapshotsToMerge(
   snapshots: readonly SyncFile[],
@@ -62,7 +62,7 @@ export function snapshotsToMerge(
 
 /**
  * All but the newest fourteen and the largest, but those that this diary still has to take over, and but the newest of
- * each device, which would otherwise hand it on anew at every run. One that is damaged is of no use to anybody.
+ * each device, which would otherwise hand it on anew at every run. A damaged one is of no use to anybody.
  */
 export function snapshotsToDelete(
   snapshots: readonly SyncFile[],

@@ -87,8 +87,8 @@ export async function executeTasks(
   progress(0, total)
   log(S.logTasks(total, concurrency[type]))
   let done = 0
-  // A place may refuse some files for ever, as those with a ":" in their names. Who began with them at each run would
-  // never come to the others.
+  // A place may refuse some files for ever, as those with a ":" in their names. A run that always began with them
+  // would never come to the others.
   const first = randomInt(total)
   const failed = await pass([...tasks.slice(first), ...tasks.slice(0, first)], {
     succeeds(index, { what }) {

@@ -6,7 +6,7 @@ import { audioPlayerProvider } from '#app/state/media/audio_player_helper.ts'
 import { failureOf, failureTexts } from '#app/widgets/pictures/use_picture_failure.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 
-/** How a film plays, for the buttons around it, and what its `<video>` needs for that. One that isn't open is silent. */
+/** How a film plays, for the buttons around it, and what its `<video>` needs for that. A film that isn't open is silent. */
 export function useFilm(media: DiaryMedia, isOpen: boolean) {
   const container = useContainer()
   const film = useRef<HTMLVideoElement>(null)

@@ -19,7 +19,7 @@ import { S } from '#common/texts/s.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import styles from './sync_status_bottom_sheet.module.css'
 
-/** Shows how the sync goes that runs, or how the last one ended. Who has seen that it went well has no more news. */
+/** Shows how the sync goes that runs, or how the last one ended. A success that was seen is no news any more. */
 export async function showSyncStatus(): Promise<null> {
   const next = await NavigationHelper.showBottomDialog<() => unknown>(<SyncStatusBottomSheet />, {
     showDragHandle: true,

@@ -116,7 +116,7 @@ export class BaiduDataController implements ISyncRemoteDataController {
   }
 }
 
-/** Of new tokens. Who doesn't reach the drive may have good ones all the same. */
+/** Whether the drive refuses new tokens. When it can't be reached they may be good all the same. */
 const isRefusal = (error: unknown) =>
   error instanceof BaiduError || (error instanceof HttpError && error.status < 500)
 

@@ -37,7 +37,7 @@ export class DavClient {
     await this.#ask('OPTIONS', '', { signal })
   }
 
-  /** With all folders above it. One that is there is as good. */
+  /** Makes a folder with all folders above it. What is there stays. */
   async makeFolder(path: string, signal: AbortSignal): Promise<void> {
     const names = path.split('/')
     for (const [index] of names.entries()) {

@@ -14,7 +14,7 @@ import { type DavAccount, DavClient } from './dav_client.ts'
 /** JianGuoYun counts requests and shuts out who sends too many. */
 const sparedTime = 1500
 
-/** Uploads get their names when they are whole. One that is a day old was left by a diary that has ended meanwhile. */
+/** Uploads get their names when they are whole. Without one after a day, they were left by a diary that ended. */
 const draftMark = 'diary-part-'
 const draftLife = aDay
 
