@@ -1,6 +1,6 @@
 import { effect } from '@preact/signals-core'
 import { createRoot } from 'react-dom/client'
-import { type ConsoleLevel, LogHelper } from '#common/logging/logger.ts'
+import { LogHelper } from '#common/logging/logger.ts'
 import { StartupPerformanceTracker } from '#common/logging/startup_performance_tracker.ts'
 import { languageOf } from '#common/texts/language.ts'
 import { BugHelper, reportUncaughtErrors } from './bridge/bug_helper.ts'
@@ -18,14 +18,6 @@ import { WidgetsRoot } from './root/widgets_root.tsx'
 import { fetchFirstLetters } from './theme/own_letters.ts'
 import { CustomError } from './widgets/signs/custom_error.tsx'
 
-const consoleOf = {
-  debug: console.debug,
-  info: console.info,
-  warning: console.warn,
-  error: console.error,
-  fatal: console.error,
-} satisfies Record<ConsoleLevel, (text: string) => void>
-
 async function runAppBasic(): Promise<void> {
   if (location.pathname === '/widgets') return drawWidgets()
   if (await leadOver()) return
@@ -36,7 +28,7 @@ async function runAppBasic(): Promise<void> {
   startup.checkpoints = () => tracker.allCheckpoints
   startup.link = new URLSearchParams(location.search)
   reportUncaughtErrors()
-  LogHelper.setupLogger((level, text) => consoleOf[level](text))
+  LogHelper.setupLogger((level, text) => (level === 'SEVERE' ? console.error : console.warn)(text))
   tracker.checkpoint('logger_setup')
 
   const root = createRoot(document.getElementById('diary') as HTMLElement, {

@@ -39,10 +39,8 @@ export class Build<S> {
     underWay.push(holder)
     try {
       this.#answer = signal({ state: holder.builder.beginBuild(this) })
-      if (last && !Object.is(this.shown, this.before)) holder.tell('updated')
     } catch (error) {
       this.#answer = signal({ error })
-      holder.tell('failed', error)
     } finally {
       underWay.pop()
     }
@@ -66,20 +64,13 @@ export class Build<S> {
    */
   write(next: S): void {
     this.#overruled = !this.#afterChange
-    this.#show(next)
+    this.#answer.value = { state: next }
   }
 
   /** An asynchronous build has its result. */
-  settle(result: S, error?: unknown): void {
+  settle(result: S): void {
     this.isLoading = false
-    if (this.#over || this.#overruled) return
-    if (error !== undefined) this.holder.tell('failed', error)
-    this.#show(result)
-  }
-
-  #show(state: S): void {
-    if (!Object.is(state, this.shown)) this.holder.tell('updated')
-    this.#answer.value = { state }
+    if (!this.#over && !this.#overruled) this.#answer.value = { state: result }
   }
 
   end(): void {

@@ -1,8 +1,7 @@
 import { computed, type ReadonlySignal, signal, untracked } from '@preact/signals-core'
-import { aside } from './aside.ts'
 import { Build, type Builder, underWay } from './build.ts'
 import type { Provider } from './provider.ts'
-import type { ProviderContainer, ProviderObserver } from './provider_container.ts'
+import type { ProviderContainer } from './provider_container.ts'
 
 /** The life of one provider in one container. */
 export class Holder<S> {
@@ -37,7 +36,6 @@ export class Holder<S> {
     this.builder = builder
     this.container = container
     this.#autoDispose = autoDispose
-    this.tell('added')
     this.#disposeIfUnwatched()
   }
 
@@ -124,10 +122,5 @@ export class Holder<S> {
     this.#isDisposed = true
     this.#last?.end()
     this.container.forget(this.provider)
-    this.tell('disposed')
-  }
-
-  tell(event: keyof ProviderObserver, error?: unknown): void {
-    aside(() => this.container.observer?.[event]?.(this.name, error))
   }
 }

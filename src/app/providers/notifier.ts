@@ -69,7 +69,7 @@ export abstract class AsyncNotifier<T> extends StateNotifier<AsyncValue<T>> {
     const result = (async () => this.build())()
     result.then(
       (value) => build.settle(AsyncValue.value(value)),
-      (error) => build.settle(AsyncValue.error(error, before), error),
+      (error) => build.settle(AsyncValue.error(error, before)),
     )
     return AsyncValue.loading(before)
   }

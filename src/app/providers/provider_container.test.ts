@@ -186,39 +186,40 @@ test("a method's write outlives the loading it interrupts, but not a dependency'
 })
 
 test('a holder that is disposed during a call drops what comes late', async () => {
-  const events: string[] = []
-  const container = new ProviderContainer({
-    updated: (name) => events.push(`${name} updated`),
-    disposed: (name) => events.push(`${name} disposed`),
-  })
+  const cleanUp = vi.fn()
+  const container = new ProviderContainer()
   const core = new Core()
   const languageProvider = valueProvider('languageProvider', 'en')
   class Entry extends AsyncNotifier<string> {
     build() {
       this.ref.watch(languageProvider)
-      this.ref.onDispose(() => events.push('cleaned up'))
+      this.ref.onDispose(cleanUp)
       return core.ask('load')
     }
     async append(more: string) {
       const saved = await core.ask(more)
       this.state = AsyncValue.value(`${this.state.value} ${saved}`)
     }
+    last() {
+      return this.state
+    }
   }
   const entryProvider = asyncNotifierProvider('entryProvider', () => new Entry(), { autoDispose: true })
   for (const finish of ['answer', 'fail'] as const) {
     core.asked.length = 0
-    events.length = 0
+    cleanUp.mockClear()
     const stop = container.listen(entryProvider, () => {})
-    const appended = container.notifier(entryProvider).append('more')
+    const entry = container.notifier(entryProvider)
+    const appended = entry.append('more')
     stop()
     await sleep()
-    expect(events).toEqual(['cleaned up', 'entryProvider disposed'])
+    expect(cleanUp).toHaveBeenCalledOnce()
     container.notifier(languageProvider).set(finish)
     core.asked[0]?.[finish]('late')
     core.asked[1]?.answer('late')
     await appended
     await sleep()
-    expect(events.slice(2)).toEqual(['languageProvider updated'])
+    expect(entry.last()).toEqual(AsyncValue.loading())
     expect(core.asked).toHaveLength(2)
   }
 })
@@ -261,8 +262,7 @@ test('a build changes no holder', () => {
 })
 
 test('who reads a failed build gets its error, until something that it watched changes', () => {
-  const failed = vi.fn()
-  const container = new ProviderContainer({ failed })
+  const container = new ProviderContainer()
   const sizeProvider = valueProvider('sizeProvider', -1)
   const error = new Error('too small')
   const boxProvider = provider('boxProvider', (ref) => {
@@ -276,10 +276,6 @@ test('who reads a failed build gets its error, until something that it watched c
     onError: (e) => heard.push(e),
   })
   expect(() => container.read(roomProvider)).toThrow(error)
-  expect(failed.mock.calls).toEqual([
-    ['boxProvider', error],
-    ['roomProvider', error],
-  ])
   container.notifier(sizeProvider).set(1)
   expect(container.read(roomProvider)).toBe('room with box')
   container.notifier(sizeProvider).set(-1)

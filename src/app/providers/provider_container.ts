@@ -4,14 +4,6 @@ import type { AsyncValue } from './async_value.ts'
 import { Holder } from './holder.ts'
 import type { NotifierProvider, Provider } from './provider.ts'
 
-/** Hears of everything that happens to the holders, by name. Their values are people's words and stay out of it. */
-export interface ProviderObserver {
-  added?(name: string): void
-  updated?(name: string): void
-  disposed?(name: string): void
-  failed?(name: string, error: unknown): void
-}
-
 interface Listening<T> {
   /** The part that matters: the listener hears of no other changes. */
   readonly select?: (value: T) => unknown
@@ -22,12 +14,7 @@ interface Listening<T> {
 
 /** Where holders live. The diary has one. */
 export class ProviderContainer {
-  readonly observer: ProviderObserver | undefined
   readonly #holders = new Map<Provider<unknown>, Holder<unknown>>()
-
-  constructor(observer?: ProviderObserver) {
-    this.observer = observer
-  }
 
   read<S>(provider: Provider<S>): S {
     return untracked(() => this.find(provider).read())

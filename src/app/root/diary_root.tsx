@@ -20,7 +20,6 @@ import { LockCover } from '#app/pages/lock/lock_cover.tsx'
 import { AppGlobalRef } from '#app/providers/app_global_ref.ts'
 import { ProviderContainer } from '#app/providers/provider_container.ts'
 import { ProviderScope } from '#app/providers/provider_scope.tsx'
-import { VomoStateObserver } from '#app/providers/vomo_state_observer.ts'
 import { followDiaryConfig } from '#app/state/preferences/follow_diary_config.ts'
 import { followTheme } from '#app/theme/follow_theme.ts'
 import { CustomError } from '#app/widgets/signs/custom_error.tsx'
@@ -114,7 +113,7 @@ function OpenDiary({ container, isLocked, isTaken }: OpenDiaryProps) {
 /** Before anything is drawn: the ways to the pages, the state holders, the language, the theme, and the page that lies under all others. */
 function prepare(): ProviderContainer {
   Object.assign(NavigationHelper, dialogs, pages)
-  const container = new ProviderContainer(new VomoStateObserver())
+  const container = new ProviderContainer()
   AppGlobalRef.init(container)
   followDiaryConfig(container)
   followTheme(container)

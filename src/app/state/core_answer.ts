@@ -29,7 +29,7 @@ export class CoreAnswer<T> extends AsyncNotifier<T> {
   }
 }
 
-/** `const trashProvider = coreAnswer('trashProvider', [diaryPiece], () => core.diaryPieceDao.getTrash())` */
+/** `const tagsProvider = coreAnswer('tagsProvider', [diaryTag], () => core.diaryTagDao.getUnDeletedTags())` */
 export function coreAnswer<T>(name: string, tables: readonly Table[], ask: () => Promise<T>) {
   return asyncNotifierProvider(name, () => new CoreAnswer(tables, ask), { autoDispose: true })
 }

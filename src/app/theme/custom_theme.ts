@@ -2,12 +2,9 @@ import { core } from '#app/bridge/core.ts'
 import { KVHelper } from '#app/bridge/kv_helper.ts'
 import { notifierProvider } from '#app/providers/provider.ts'
 import { RecordNotifier } from '#app/state/record_notifier.ts'
-import { Logger } from '#common/logging/logger.ts'
 import { CustomThemeConfig } from '#common/records/themes/custom_theme_config.ts'
 import { ThemeColor } from '#common/records/themes/theme_color.ts'
 import { sleep } from '#common/time/sleep.ts'
-
-const logger = new Logger('CustomThemeConfig')
 
 /** A start has other things to do first. */
 const pauseBeforeDraw = 5000
@@ -44,12 +41,10 @@ class CustomTheme extends RecordNotifier<'theme_config'> {
   }
 
   enableCustomTheme(enable: boolean): void {
-    logger.fine(`enableCustomTheme ${enable}`)
     this.change('enable', enable)
   }
 
   randomCustomTheme(random: boolean): void {
-    logger.fine(`randomCustomTheme ${random}`)
     this.change('random', random)
   }
 
@@ -59,7 +54,6 @@ class CustomTheme extends RecordNotifier<'theme_config'> {
     if (!this.state.enable || !this.state.random) return
     const light = await core.diaryThemeDao.randomTheme(false)
     const dark = await core.diaryThemeDao.randomTheme(true)
-    logger.fine(`_nextTheme - ${light?.themeId ?? null} _nextDarkTheme - ${dark?.themeId ?? null}`)
     void this.replace({
       ...this.state,
       ...(light && { randomTheme: ThemeColor.toJsonText(light) }),

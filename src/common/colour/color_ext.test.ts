@@ -17,14 +17,8 @@ test('a colour is written for storage with its alpha first and for CSS with it l
   expect([ColorExt.toCss(0x1a102030), ColorExt.toCss(10)]).toEqual(['#1020301a', '#00000a00'])
 })
 
-test('opacity helpers change the alpha channel only', () => {
-  const { toBg, toCaption, toDivider, toDivider2 } = ColorExt
-  expect([toBg, toCaption, toDivider, toDivider2].map((tone) => toHexString(tone(0x80ff0102)))).toEqual([
-    '#1aff0102',
-    '#8cff0102',
-    '#26ff0102',
-    '#0dff0102',
-  ])
+test('another opacity changes the alpha channel only', () => {
+  expect(toHexString(ColorExt.withOpacity(0x80ff0102, 0.1))).toBe('#1aff0102')
 })
 
 test.each([

@@ -19,11 +19,6 @@ export const ColorExt = {
       return (mixed | (channel << shift)) >>> 0
     }, 0),
 
-  toBg: (argb: number): number => ColorExt.withOpacity(argb, 0.1),
-  toCaption: (argb: number): number => ColorExt.withOpacity(argb, 0.55),
-  toDivider: (argb: number): number => ColorExt.withOpacity(argb, 0.15),
-  toDivider2: (argb: number): number => ColorExt.withOpacity(argb, 0.05),
-
   withSL: (argb: number, lightness: number, saturation: number): number =>
     withHsl(argb, { saturation, lightness }),
 

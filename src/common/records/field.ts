@@ -1,6 +1,6 @@
 import { isJsonObject } from './json_members.ts'
 
-/** One kind of value: how it is read from JSON, written as JSON, and shown to a developer. */
+/** One kind of value: how it is read from JSON and written as JSON. */
 export interface Kind<Value> {
   /**
    * Throws when the value is of another type. Where `lost` is given, it goes on without the parts that it can't
@@ -8,8 +8,6 @@ export interface Kind<Value> {
    */
   fromJson(json: unknown, lost?: string[]): Value
   toJsonText(value: Value): string
-  /** For developers only; tokens and passwords stay hidden. */
-  toString(value: Value): string
   /** Replaces the secrets in a value. Their places are those of their fields, as "aliSyncConfig.accessToken". */
   mapSecrets?(value: Value, change: ChangeSecret): Value
 }
@@ -45,12 +43,11 @@ export class Field<Value = unknown, Optional extends boolean = boolean> {
   }
 
   nullable(): Field<Value | null, true> {
-    const { fromJson, toJsonText, toString: shown, mapSecrets } = this.kind
+    const { fromJson, toJsonText, mapSecrets } = this.kind
     return new Field<Value | null, true>(
       {
         fromJson,
         toJsonText: (value) => (value === null ? 'null' : toJsonText(value)),
-        toString: (value) => (value === null ? 'null' : shown(value)),
         mapSecrets: mapSecrets && ((value, change) => (value === null ? null : mapSecrets(value, change))),
       },
       true,
@@ -63,16 +60,10 @@ export class Field<Value = unknown, Optional extends boolean = boolean> {
     const { kind } = this.nullable()
     return new Field<Value | null, true>(kind, true, null, 'unless null')
   }
-
-  /** Nobody may see it printed. */
-  masked(): Field<Value, Optional> {
-    const kind: Kind<Value> = { ...this.kind, toString: (value) => (value === '' ? '' : '***') }
-    return new Field(kind, this.optional, this.defaultValue)
-  }
 }
 
 function plain<Value>(fromJson: (json: unknown) => Value): Kind<Value> {
-  return { fromJson, toJsonText: (value) => JSON.stringify(value), toString: String }
+  return { fromJson, toJsonText: (value) => JSON.stringify(value) }
 }
 
 const textKind = plain((json) => {
@@ -93,7 +84,7 @@ function readNumber(json: unknown): number {
 /** 3.0 and not 3, so that everybody reads it as a real number. */
 const realText = (value: number) => (Number.isInteger(value) ? value.toFixed(1) : JSON.stringify(value))
 
-const realKind: Kind<number> = { fromJson: readNumber, toJsonText: realText, toString: realText }
+const realKind: Kind<number> = { fromJson: readNumber, toJsonText: realText }
 
 const integerKind = plain((json) => Math.trunc(readNumber(json)))
 
@@ -101,7 +92,7 @@ export const text = () => new Field<string, false>(textKind, false)
 
 /** A token or a password, which belongs into the secret store. */
 export const secret = () =>
-  new Field<string, false>({ ...textKind, mapSecrets: (value, change) => change('', value) }, false).masked()
+  new Field<string, false>({ ...textKind, mapSecrets: (value, change) => change('', value) }, false)
 
 export const boolean = () => new Field<boolean, false>(booleanKind, false)
 export const real = () => new Field<number, false>(realKind, false)
@@ -113,14 +104,11 @@ export const integer = <Value extends number = number>() =>
 /** Values of one kind under names of any kind. */
 const mapOf = <Value>({ fromJson }: Kind<Value>) =>
   new Field<Readonly<Record<string, Value>>, false>(
-    {
-      ...plain((json) => {
-        if (!isJsonObject(json)) throw new TypeError('not a map')
-        for (const value of Object.values(json)) fromJson(value)
-        return json as Readonly<Record<string, Value>>
-      }),
-      toString: (value) => JSON.stringify(value),
-    },
+    plain((json) => {
+      if (!isJsonObject(json)) throw new TypeError('not a map')
+      for (const value of Object.values(json)) fromJson(value)
+      return json as Readonly<Record<string, Value>>
+    }),
     false,
   )
 
@@ -163,19 +151,13 @@ export const listOf = <Value>(kind: Kind<Value>) =>
         return json.flatMap((item, index) => readPart(kind, String(index), item, lost, () => []))
       },
       toJsonText: (items) => `[${items.map(kind.toJsonText).join(',')}]`,
-      toString: (items) => `[${items.map(kind.toString).join(', ')}]`,
     },
     false,
   )
 
 /** A field that the JSON form doesn't have. */
-export const unwritten = <Value>(value: Value, shown: (value: Value) => string = String) =>
-  new Field<Value, true>(
-    { fromJson: () => value, toJsonText: () => 'null', toString: shown },
-    true,
-    value,
-    'never',
-  )
+export const unwritten = <Value>(value: Value) =>
+  new Field<Value, true>({ fromJson: () => value, toJsonText: () => 'null' }, true, value, 'never')
 
 /**
  * Reads one part of a larger value. What can't be read is an error that names its place, or, where `lost` collects

@@ -69,9 +69,6 @@ export function record<const F extends Fields>(
 
     toJson: (record) => JSON.parse(functions.toJsonText(record)),
 
-    toString: (record) =>
-      `${name}(${entries.map(([key, { kind }]) => `${key}: ${kind.toString(record[key])}`).join(', ')})`,
-
     mapSecrets: (record, change) =>
       collect((key, { kind }) => {
         const changeWithin: ChangeSecret = (place, secret) => change(place ? `${key}.${place}` : key, secret)

@@ -1,11 +1,9 @@
 import * as fields from '#common/records/field.ts'
 
-const realKind = fields.real().kind
-
 const types = {
   text: { sql: 'TEXT', field: fields.text() },
   integer: { sql: 'INTEGER', field: fields.integer() },
-  real: { sql: 'REAL', field: new fields.Field({ ...realKind, toString: realKind.toJsonText }, false) },
+  real: { sql: 'REAL', field: fields.real() },
   boolean: { sql: 'INTEGER', field: fields.boolean() },
 }
 

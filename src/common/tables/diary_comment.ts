@@ -1,6 +1,6 @@
 import type { Millis } from '#common/time/millis.ts'
 import { boolean, integer, text } from './column.ts'
-import { companionFunctions, rowFunctions } from './row_functions.ts'
+import { rowFunctions } from './row_functions.ts'
 import { type Companion, type Row, table } from './table.ts'
 
 /** What the person added to an entry later. */
@@ -23,4 +23,3 @@ export const diaryComment = table('DiaryComment', 'vomo_diary_comment', 'id', {
 export type DiaryCommentData = Row<typeof diaryComment>
 export const DiaryCommentData = rowFunctions(diaryComment)
 export type DiaryCommentCompanion = Companion<typeof diaryComment>
-export const DiaryCommentCompanion = companionFunctions(diaryComment)

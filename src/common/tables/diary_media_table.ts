@@ -1,7 +1,7 @@
 import type { DayMs } from '#common/time/day_ms.ts'
 import type { Millis } from '#common/time/millis.ts'
 import { boolean, integer, text } from './column.ts'
-import { companionFunctions, rowFunctions } from './row_functions.ts'
+import { rowFunctions } from './row_functions.ts'
 import { type Companion, type Row, table } from './table.ts'
 
 /** The pictures, videos, recordings and files of entries and comments, each known by its path. */
@@ -30,4 +30,3 @@ export const diaryMediaTable = table('DiaryMediaTable', 'diary_media', 'path', {
 export type DiaryMediaTableData = Row<typeof diaryMediaTable>
 export const DiaryMediaTableData = rowFunctions(diaryMediaTable)
 export type DiaryMediaTableCompanion = Companion<typeof diaryMediaTable>
-export const DiaryMediaTableCompanion = companionFunctions(diaryMediaTable)

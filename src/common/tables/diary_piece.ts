@@ -1,7 +1,7 @@
 import type { DayMs } from '#common/time/day_ms.ts'
 import type { Millis } from '#common/time/millis.ts'
 import { boolean, integer, real, text } from './column.ts'
-import { companionFunctions, rowFunctions } from './row_functions.ts'
+import { rowFunctions } from './row_functions.ts'
 import { type Companion, type Row, table } from './table.ts'
 
 /** The diary's entries. */
@@ -37,4 +37,3 @@ export const diaryPiece = table('DiaryPiece', 'vomo_diary_piece', 'id', {
 export type DiaryPieceData = Row<typeof diaryPiece>
 export const DiaryPieceData = rowFunctions(diaryPiece)
 export type DiaryPieceCompanion = Companion<typeof diaryPiece>
-export const DiaryPieceCompanion = companionFunctions(diaryPiece)

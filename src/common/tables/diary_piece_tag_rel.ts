@@ -1,6 +1,6 @@
 import type { Millis } from '#common/time/millis.ts'
 import { boolean, integer, text } from './column.ts'
-import { companionFunctions, rowFunctions } from './row_functions.ts'
+import { rowFunctions } from './row_functions.ts'
 import { type Companion, type Row, table } from './table.ts'
 
 /** Which entry has which tag. A link lives while neither of its sides is deleted. */
@@ -19,4 +19,3 @@ export const diaryPieceTagRel = table('DiaryPieceTagRel', 'vomo_diary_piece_tag_
 export type DiaryPieceTagRelData = Row<typeof diaryPieceTagRel>
 export const DiaryPieceTagRelData = rowFunctions(diaryPieceTagRel)
 export type DiaryPieceTagRelCompanion = Companion<typeof diaryPieceTagRel>
-export const DiaryPieceTagRelCompanion = companionFunctions(diaryPieceTagRel)

@@ -1,6 +1,6 @@
 import type { Millis } from '#common/time/millis.ts'
 import { boolean, integer, text } from './column.ts'
-import { companionFunctions, rowFunctions } from './row_functions.ts'
+import { rowFunctions } from './row_functions.ts'
 import { type Companion, type Row, table } from './table.ts'
 
 /** The person's tags, in two levels. */
@@ -27,4 +27,3 @@ export const diaryTag = table('DiaryTag', 'vomo_diary_tag', 'id', {
 export type DiaryTagData = Row<typeof diaryTag>
 export const DiaryTagData = rowFunctions(diaryTag)
 export type DiaryTagCompanion = Companion<typeof diaryTag>
-export const DiaryTagCompanion = companionFunctions(diaryTag)

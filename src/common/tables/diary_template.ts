@@ -1,6 +1,6 @@
 import type { Millis } from '#common/time/millis.ts'
 import { boolean, integer, text } from './column.ts'
-import { companionFunctions, rowFunctions } from './row_functions.ts'
+import { rowFunctions } from './row_functions.ts'
 import { type Companion, type Row, table } from './table.ts'
 
 /** Bodies with which an entry can begin. */
@@ -18,4 +18,3 @@ export const diaryTemplate = table('DiaryTemplate', 'vomo_diary_template', 'id',
 export type DiaryTemplateData = Row<typeof diaryTemplate>
 export const DiaryTemplateData = rowFunctions(diaryTemplate)
 export type DiaryTemplateCompanion = Companion<typeof diaryTemplate>
-export const DiaryTemplateCompanion = companionFunctions(diaryTemplate)

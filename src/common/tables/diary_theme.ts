@@ -1,6 +1,6 @@
 import type { Millis } from '#common/time/millis.ts'
 import { boolean, integer, text } from './column.ts'
-import { companionFunctions, rowFunctions } from './row_functions.ts'
+import { rowFunctions } from './row_functions.ts'
 import { type Companion, type Row, table } from './table.ts'
 
 /** The themes to choose from, each a whole theme as JSON. */
@@ -17,4 +17,3 @@ export const diaryTheme = table('DiaryTheme', 'vomo_diary_theme', 'id', {
 export type DiaryThemeData = Row<typeof diaryTheme>
 export const DiaryThemeData = rowFunctions(diaryTheme)
 export type DiaryThemeCompanion = Companion<typeof diaryTheme>
-export const DiaryThemeCompanion = companionFunctions(diaryTheme)

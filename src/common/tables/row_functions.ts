@@ -1,5 +1,4 @@
 import { type RecordFunctions, record } from '#common/records/record.ts'
-import { companionText } from './companion_text.ts'
 import type { Companion, Insert, Row, Table } from './table.ts'
 
 /** What goes by the name of a table's rows, as in `DiaryPieceData.fromJson(json)`. */
@@ -14,14 +13,5 @@ export function rowFunctions<T extends Table>(table: T) {
       for (const field in row) if (row[field] !== null) companion[field] = row[field]
       return companion as Insert<T>
     },
-  }
-}
-
-/** What goes by the name of a table's companions, as in `DiaryPieceCompanion.insert({ … })`. */
-export function companionFunctions<T extends Table>(table: T) {
-  return {
-    /** The companion of a new row: whatever has no default must be there. */
-    insert: (values: Insert<T>): Insert<T> => values,
-    toString: (companion: Companion<T>): string => companionText(table, companion),
   }
 }

@@ -2,8 +2,7 @@ import { expect, test } from 'vitest'
 import type { Millis } from '#common/time/millis.ts'
 import { allSchemaEntities } from './all_schema_entities.ts'
 import { diaryMediaTable } from './diary_media_table.ts'
-import { DiaryPieceCompanion, DiaryPieceData, diaryPiece } from './diary_piece.ts'
-import { DiaryPieceTagRelData } from './diary_piece_tag_rel.ts'
+import { DiaryPieceData, diaryPiece } from './diary_piece.ts'
 import { DiaryTagData } from './diary_tag.ts'
 import { createTableSql } from './table.ts'
 import { validateIntegrity } from './validate_integrity.ts'
@@ -68,25 +67,6 @@ test('JSON gives the same row back, and no row when something is missing', () =>
   expect(DiaryTagData.toCompanion(read)).toEqual({ ...tag, color: 0 })
 })
 
-test('rows can be printed', () => {
-  const link = DiaryPieceTagRelData.fromJson({
-    id: 'a',
-    pieceId: 'b',
-    tagId: 'c',
-    createTime: 1,
-    diaryDeleted: false,
-    diaryDeletedTime: 0,
-    tagDeleted: false,
-    tagDeletedTime: 0,
-  })
-  expect(DiaryPieceTagRelData.toString(link)).toBe(
-    'DiaryPieceTagRelData(id: a, pieceId: b, tagId: c, createTime: 1, diaryDeleted: false, diaryDeletedTime: 0, tagDeleted: false, tagDeletedTime: 0)',
-  )
-  expect(DiaryPieceCompanion.toString({ star: 3 })).toContain(
-    'blur: Value.absent(), star: Value(3.0), isCapsule',
-  )
-})
-
 test('a row that cannot be written names all its faults, and nothing that the person wrote', () => {
   const companion = { id: 'a', event: 'My secret', mood: null as unknown as string, updateTime: 1 as Millis }
   const refused = (isInserting: boolean) => {
@@ -107,6 +87,4 @@ test('a row that cannot be written names all its faults, and nothing that the pe
   const missing = refused(true).match(/(?<=• )\w+(?=: This value was required, but isn't present\n)/g)
   expect(missing?.join(' ')).toBe('thought image date time weather location blur createTime')
   expect(() => validateIntegrity(diaryMediaTable, { thumbnailPath: null })).not.toThrow()
-  // @ts-expect-error
-  DiaryPieceCompanion.insert(companion)
 })

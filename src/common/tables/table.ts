@@ -4,7 +4,7 @@ type Columns = Readonly<Record<string, Column>>
 
 /** A table of the diary's database. Everything that is said of its rows follows from its one list of columns. */
 export interface Table<Fields extends Columns = Columns> {
-  /** Names the types that belong to the table: `DiaryPiece` has `DiaryPieceData` and `DiaryPieceCompanion`. */
+  /** Names the types that belong to the table: `DiaryPiece` has `DiaryPieceData`, a row, and `DiaryPieceCompanion`. */
   readonly typeName: string
   readonly sqlName: string
   /** The field that is the primary key. */

@@ -1,4 +1,3 @@
-import { companionText } from './companion_text.ts'
 import type { Companion, Table } from './table.ts'
 
 /** A row that no table can take. The message names its fields, and keeps what the person wrote to itself. */
@@ -19,8 +18,13 @@ export function validateIntegrity<T extends Table>(table: T, companion: Companio
     }
   }
   if (faults === '') return
-  const shown = companionText(table, companion, ({ field }, value) =>
-    typeof value === 'string' && field !== 'id' ? '…' : String(value),
+  const shown = table.columns.map(({ field }) => `${field}: ${inShort(field, values[field])}`).join(', ')
+  throw new InvalidDataException(
+    `Sorry, ${table.typeName}Companion(${shown}, rowid: Value.absent()) cannot be used for that because: \n${faults}`,
   )
-  throw new InvalidDataException(`Sorry, ${shown} cannot be used for that because: \n${faults}`)
+}
+
+function inShort(field: string, value: unknown): string {
+  if (value === undefined) return 'Value.absent()'
+  return `Value(${typeof value === 'string' && field !== 'id' ? '…' : value})`
 }

@@ -2,7 +2,7 @@ import { join } from 'node:path'
 import { expect, test } from 'vitest'
 import { diaryComment } from '#common/tables/diary_comment.ts'
 import { diaryMediaTable } from '#common/tables/diary_media_table.ts'
-import { DiaryPieceCompanion, diaryPiece } from '#common/tables/diary_piece.ts'
+import { diaryPiece } from '#common/tables/diary_piece.ts'
 import { diaryPieceTagRel } from '#common/tables/diary_piece_tag_rel.ts'
 import { diaryTag } from '#common/tables/diary_tag.ts'
 import type { DayMs } from '#common/time/day_ms.ts'
@@ -13,20 +13,19 @@ import { AppDb } from './app_db.ts'
 const at = (time: number) => time as Millis
 const times = { createTime: at(10), updateTime: at(10) }
 
-const entry = (id: string) =>
-  DiaryPieceCompanion.insert({
-    id,
-    event: '',
-    thought: '',
-    image: '',
-    mood: '',
-    weather: '',
-    location: '',
-    blur: false,
-    date: 0 as DayMs,
-    time: at(0),
-    ...times,
-  })
+const entry = (id: string) => ({
+  id,
+  event: '',
+  thought: '',
+  image: '',
+  mood: '',
+  weather: '',
+  location: '',
+  blur: false,
+  date: 0 as DayMs,
+  time: at(0),
+  ...times,
+})
 
 const media = (path: string, owner: { diary: string } | { comment: string }, deleted = false) => ({
   path,

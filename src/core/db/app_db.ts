@@ -1,6 +1,5 @@
 import { basename } from 'node:path'
 import pLimit from 'p-limit'
-import { Logger } from '#common/logging/logger.ts'
 import { type DiaryCommentCompanion, diaryComment } from '#common/tables/diary_comment.ts'
 import { type DiaryMediaTableCompanion, diaryMediaTable } from '#common/tables/diary_media_table.ts'
 import { type DiaryPieceCompanion, diaryPiece } from '#common/tables/diary_piece.ts'
@@ -59,10 +58,7 @@ export class AppDb extends TableStore {
       db = new AppDb(path)
       const version = storedVersion(db)
       const isOther = version !== 0 && version !== schemaVersion
-      if (isOther) {
-        task = `upgrade ${basename(path)} from version ${version}`
-        new Logger('AppDb').fine(`onUpgrade from = ${version} to = ${schemaVersion}`)
-      }
+      if (isOther) task = `upgrade ${basename(path)} from version ${version}`
       bringUpToDate(db)
       noticeCopy(db)
       if (isOther) onUpgraded()

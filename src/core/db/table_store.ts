@@ -7,7 +7,7 @@ import { given, insertionOf, valueIn } from './insertion.ts'
 
 /**
  * Reads and writes whole rows of the diary's tables. A companion writes what it holds: a field that is absent keeps
- * its stored value or takes its default, a null clears. `XData.toCompanion(row)` leaves the nulls of a row out.
+ * its stored value or takes its default, a null clears. `DiaryTagData.toCompanion(tag)` leaves the nulls of a tag out.
  */
 export class TableStore extends Connection {
   /**

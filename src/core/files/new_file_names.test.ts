@@ -19,7 +19,7 @@ test('new files are named after device and time, and never like one that is ther
   vi.useFakeTimers({ now: new Date('2024-03-05T09:07:02+08:00') })
   const start = Date.now()
 
-  expect(names.getTempImageName('.jpg')).toBe(`Pixel7_${start + 1}.jpg`)
+  expect(names.generateMediaFileName(start as Millis, '.jpg')).toBe(`2024_3_5_Pixel7_${start + 1}.jpg`)
   await writeFile(join(thisDevice.imageFolder, `2024_3_4_Pixel7_${start + 2}.jpg`), 'from before the restart')
   const yesterday = (start - aDay) as Millis
   expect(names.generateMediaFileName(yesterday, '.jpg')).toBe(`2024_3_4_Pixel7_${start + 3}.jpg`)

@@ -15,14 +15,10 @@ export class NewFileNames {
     this.#thisDevice = thisDevice
   }
 
-  /** `Pixel7_1714000000003.jpg`, behind a prefix if there is one. The suffix brings its dot. */
-  getTempImageName(suffix: string, prefix = ''): string {
-    return this.#freeName('image', (device) => `${prefix}${device}${now() + this.#counter}${suffix}`)
-  }
-
-  /** `2024_3_5_Pixel7_1714000000003.jpg`, after the day of the photo or of its entry. */
+  /** `2024_3_5_Pixel7_1714000000003.jpg`, after the day of the photo or of its entry. The suffix brings its dot. */
   generateMediaFileName(time: Millis, suffix: string): string {
-    return this.getTempImageName(suffix, `${dayStamp(time)}_`)
+    const day = dayStamp(time)
+    return this.#freeName('image', (device) => `${day}_${device}${now() + this.#counter}${suffix}`)
   }
 
   /** `Pixel7_2024_3_5_9_7_2_4.wav` */

@@ -1,13 +1,10 @@
 import type { Response } from 'undici'
 import { AppException } from '#common/errors/app_exception.ts'
-import { Logger } from '#common/logging/logger.ts'
 import { DiaryUser } from '#common/records/account/diary_user.ts'
 import type { KeyValueStore } from '#core/settings/key_value_store.ts'
 import type { Services } from '#core/settings/service_keys.ts'
 import { request } from '#core/sync/http/request.ts'
 import type { DeviceId } from './device_id.ts'
-
-const logger = new Logger('MakersServers')
 
 /** Nobody looks at an empty list for longer. */
 const patience = 30_000
@@ -56,7 +53,6 @@ export class MakersServers {
     const d_id = did ?? this.deviceId.getDid()
     const { token } = this.user
     const method = body === undefined ? 'GET' : 'POST'
-    logger.fine(`request ${url.replace(/\?.*/s, '')} method: HttpMethod.${method} hasToken: ${token !== ''}`)
     const answer = await request(url, {
       method,
       headers: {

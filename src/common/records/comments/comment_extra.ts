@@ -10,7 +10,7 @@ import { record } from '#common/records/record.ts'
 
 const fields = record('CommentExtra', {
   /** What a newer version of the diary wrote; it goes back to the database as it came. */
-  unknownFields: unwritten<JsonMembers>([], jsonOfMembers),
+  unknownFields: unwritten<JsonMembers>([]),
 })
 
 export type CommentExtra = ReturnType<typeof fields.of>

@@ -12,7 +12,7 @@ import { record } from '#common/records/record.ts'
 const fields = record('DiaryExtra', {
   location: nested(DiaryLocationExtra).omittable(),
   /** What a newer version of the diary wrote; it goes back to the database as it came. */
-  unknownFields: unwritten<JsonMembers>([], jsonOfMembers),
+  unknownFields: unwritten<JsonMembers>([]),
 })
 
 export type DiaryExtra = ReturnType<typeof fields.of>

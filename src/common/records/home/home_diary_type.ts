@@ -30,7 +30,6 @@ const isoDay: Kind<DayMs> = {
     return day as DayMs
   },
   toJsonText: (day) => JSON.stringify(new Date(day)),
-  toString: String,
 }
 
 const fields = record('HomeDiaryType', {

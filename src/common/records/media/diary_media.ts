@@ -33,7 +33,7 @@ const fields = record('DiaryMedia', {
   /** Degrees by which a picked file is turned. */
   orientation: integer().default(0),
   /** A preview that came with a picked file. It stays on the side where it was picked: calls carry no bytes. */
-  thumbnailData: unwritten<Uint8Array | null>(null, (bytes) => (bytes ? `${bytes.length} bytes` : 'null')),
+  thumbnailData: unwritten<Uint8Array | null>(null),
   extraInfo: nested(DiaryMediaExtra).nullable(),
 })
 

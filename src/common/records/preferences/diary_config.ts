@@ -37,7 +37,7 @@ export const DiaryConfig = record('DiaryConfig', {
   /** A position in `commentButtonTypes`. */
   commentButtonType: integer().default(0),
   showMoreButton: boolean().default(true),
-  saveDraft: boolean().default(true),
+  saveDraft: boolean().default(true), // kept
   doubleTapToPreviewImage: boolean().default(false), // kept
   /** "en" is English, everything else Chinese. */
   locale: text().default(''),

@@ -5,8 +5,6 @@ import type { DiaryConfig } from './diary_config.ts'
 export const DiaryConfigMapper = {
   applyLocale: ({ locale }: DiaryConfig): Language => languageOf(locale),
 
-  isCN: (config: DiaryConfig): boolean => DiaryConfigMapper.applyLocale(config) === 'zh',
-
   /** The year whose report is offered now: from 20 December until the end of January. */
   getAnnualReportYear(): number | null {
     const today = new Date(TimeHelper.getUtcDate())

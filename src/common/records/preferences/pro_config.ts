@@ -19,7 +19,7 @@ export const ProConfig = record('ProConfig', {
   showAvatar: boolean().default(true),
   showNickname: boolean().default(true),
   showSign: boolean().default(true),
-  showPoweredBy: boolean().default(true),
+  showPoweredBy: boolean().default(true), // kept as an earlier version left it
 })
 
 export type ProConfig = ReturnType<typeof ProConfig.of>

@@ -60,7 +60,6 @@ test('without an account the values are empty, and the kind comes last', async (
   const baidu = await toSyncConfig('baiduDriver', sources({}))
   if (baidu.runtimeType !== 'baidu') throw new Error(baidu.runtimeType)
   expect(SyncConfig.baidu.toJsonText(baidu)).toMatch(/"auth":null,"runtimeType":"baidu"}$/)
-  expect(SyncConfig.baidu.toString(baidu)).not.toContain('hush')
 })
 
 test('the button means the first place that is on, and never iCloud', () => {

@@ -33,7 +33,6 @@ export const Tag: RecordFunctions<Tag, NewRecord<typeof fields> & Partial<Pick<T
     children: listOf<Tag>({
       fromJson: (json, lost) => Tag.fromJson(json, lost),
       toJsonText: (tag) => Tag.toJsonText(tag),
-      toString: (tag) => Tag.toString(tag),
     }).default([]),
   },
 )

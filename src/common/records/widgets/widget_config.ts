@@ -90,7 +90,7 @@ const usualColours = {
   backgroundColor: 0xffffffff,
   fontColor: ink,
   barColor,
-  barBackgroundColor: ColorExt.toBg(barColor),
+  barBackgroundColor: ColorExt.withOpacity(barColor, 0.1),
   levelZeroColor: 0xffeff2f5,
   levelOneColor: 0xffaceebb,
   levelTwoColor: 0xff4ac26b,

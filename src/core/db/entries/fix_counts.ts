@@ -1,5 +1,4 @@
 import { EntryBody } from '#common/body/entry_body.ts'
-import { Logger } from '#common/logging/logger.ts'
 import { diaryComment } from '#common/tables/diary_comment.ts'
 import { type DiaryPieceData, diaryPiece } from '#common/tables/diary_piece.ts'
 import { now } from '#common/time/clock.ts'
@@ -16,8 +15,6 @@ interface CountedComment {
   readonly id: string
   readonly medias: number
 }
-
-const logger = new Logger('AppDb')
 
 /** Writes the true numbers of words, media and comments where an entry or a comment has others. */
 export function fixWordCountAndImageCount(db: TableStore): void {
@@ -36,9 +33,7 @@ export function fixWordCountAndImageCount(db: TableStore): void {
         thoughtCount: comments,
       }
       const isRight = Object.entries(counts).every(([key, count]) => stored[key as keyof Counts] === count)
-      if (isRight) continue
-      logger.fine(`fixWordCountAndImageCount imageCount: ${medias}`)
-      db.update(diaryPiece, { ...counts, updateTime }, 'id = ?', id)
+      if (!isRight) db.update(diaryPiece, { ...counts, updateTime }, 'id = ?', id)
     }
 
     const comments = db.all<CountedComment>(`
