@@ -70,7 +70,7 @@ export class Dust {
 
   #cover(page: HTMLElement): DOMRect {
     this.#canvas.style.height = `${page.clientHeight}px`
-    page.prepend(this.#holder)
+    page.append(this.#holder)
     const sheet = this.#canvas.getBoundingClientRect()
     this.#fit(sheet.width, sheet.height)
     return sheet

@@ -6,6 +6,7 @@ import { deleteEntry } from './delete_entry.ts'
 /** Nobody can see what is in a sealed capsule, so this one asks. */
 export const deleteCapsule: CardAction = {
   ...deleteEntry,
+  showsAtOnce: undefined,
   async run(card) {
     const isSure = await NavigationHelper.showWarn({
       title: S.warmTipKindTitle,

@@ -9,5 +9,6 @@ export const deleteEntry: CardAction = {
   icon: TrashIcon,
   title: () => S.delete,
   isDestructive: true,
+  showsAtOnce: true,
   run: ({ diary, ref }) => ref.notifier(leavingDiariesProvider).delete([diary.id], blowAway(diary.id)),
 }

@@ -12,6 +12,8 @@ export interface Action<Touched> {
   readonly isDestructive?: true
   /** It asks for more before anything happens. */
   readonly leadsOn?: true
+  /** It begins with something on the page that nobody shall wait for. */
+  readonly showsAtOnce?: true | undefined
   run(touched: Touched): unknown
 }
 

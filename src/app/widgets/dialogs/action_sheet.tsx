@@ -1,10 +1,14 @@
 import type { Icon } from '@phosphor-icons/react'
+import { useLayer } from '#app/layers/layer_context.ts'
 import { LayerName } from '#app/layers/layer_name.tsx'
+import { layers } from '#app/layers/layers.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
 import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
 import { AppSection } from '#app/widgets/rows/app_section.tsx'
+import { useOnce } from '#app/widgets/use_once.ts'
 import { S } from '#common/texts/s.ts'
+import { sleep } from '#common/time/sleep.ts'
 import styles from './action_sheet.module.css'
 import { AppBottomPopupTitle } from './app_bottom_popup_title.tsx'
 
@@ -16,6 +20,7 @@ interface SheetAction {
   readonly isDestructive?: boolean | undefined
   /** It asks for more before anything happens. */
   readonly leadsOn?: boolean | undefined
+  readonly showsAtOnce?: boolean | undefined
   run(): unknown
 }
 
@@ -59,7 +64,16 @@ export async function offerActions({ title, words, sections, pageName }: Props):
 }
 
 function Row({ action }: { readonly action: SheetAction }) {
-  const { title, subtitle, icon: Icon, isDestructive, leadsOn } = action
+  const { title, subtitle, icon: Icon, isDestructive, leadsOn, showsAtOnce } = action
+  const { layer } = useLayer()
+  const choose = useOnce(async () => {
+    if (!showsAtOnce) return layers.close(layer, action)
+    const running = action.run()
+    // A frame shows that. To let the sheet go is so much work that it would come late with it.
+    await new Promise(requestAnimationFrame)
+    await sleep()
+    layers.close(layer, { run: () => running })
+  })
   const color = isDestructive ? 'var(--accent)' : undefined
   return (
     <AppListTile
@@ -68,7 +82,7 @@ function Row({ action }: { readonly action: SheetAction }) {
       titleColor={color}
       leading={Icon && <Icon size={22} color={color} />}
       trailing={leadsOn ? undefined : false}
-      onTap={() => NavigationHelper.pop(action)}
+      onTap={choose}
     />
   )
 }
