@@ -104,7 +104,11 @@ interface DaysProps {
   readonly onChanged: (days: DayRange) => void
 }
 
-const ranges: readonly QuickRange[] = ['noLimit', 'pastWeek', 'thisMonth', 'thisYear']
+/** Where four don't stand in a line, two do. */
+const pairs: readonly (readonly QuickRange[])[] = [
+  ['noLimit', 'pastWeek'],
+  ['thisMonth', 'thisYear'],
+]
 
 /** From which day to which one. */
 export function DaysFilter({ header, days, all, open, onChanged }: DaysProps) {
@@ -123,15 +127,19 @@ export function DaysFilter({ header, days, all, open, onChanged }: DaysProps) {
     <AppSection header={header}>
       <div className={styles.range}>
         <div className={styles.quick}>
-          {ranges.map((range) => (
-            <button
-              key={range}
-              type="button"
-              className={styles.pill}
-              onClick={() => onChanged(quickRange(range))}
-            >
-              {range === 'noLimit' ? all : S[range]}
-            </button>
+          {pairs.map((ranges) => (
+            <div key={ranges[0]} className={styles.pair}>
+              {ranges.map((range) => (
+                <button
+                  key={range}
+                  type="button"
+                  className={styles.pill}
+                  onClick={() => onChanged(quickRange(range))}
+                >
+                  {range === 'noLimit' ? all : S[range]}
+                </button>
+              ))}
+            </div>
           ))}
         </div>
         <div className={styles.days}>
