@@ -1,6 +1,6 @@
 import { isWebLink } from '#common/files/is_web_link.ts'
 import { nameOf } from '#common/files/name_of.ts'
-import type { MediaType } from '#common/records/media/media_type.ts'
+import { MediaType } from '#common/records/media/media_type.ts'
 import { pathToMediaType } from '#common/records/media/path_to_media_type.ts'
 import { address } from './inline_markdown.ts'
 
@@ -22,7 +22,7 @@ const inBrackets = (text: string) => text.replace(/[[\]\\|]/g, '\\$&')
 const atTheSide = ' align=left />'
 const end = '<br clear="left" />'
 
-/** A text beside whose last pictures nothing stands that comes after it. */
+/** Ends the pictures at the end of a text, so that what follows stands below them and not beside. */
 export const aboveTheRest = (text: string): string => (text.includes(atTheSide) ? `${text}${end}\n\n` : text)
 
 export const withoutEnds = (text: string): string => text.replaceAll(`\n${end}\n`, '\n')
@@ -32,7 +32,7 @@ const signs = Object.fromEntries(Object.entries(entities).map(([sign, entity]) =
 
 /** The name of a sound or a document, where its file is called otherwise. */
 function titleOf({ path, mediaType, name = '' }: Media): string {
-  const isNamed = (mediaType === 'audio' || mediaType === 'file') && name !== '' && name !== nameOf(path)
+  const isNamed = MediaType.isFileOrAudio(mediaType) && name !== '' && name !== nameOf(path)
   const title = name.replace(/\s+/g, ' ').replace(/[&<>"]/g, (sign) => entities[sign] ?? sign)
   return isNamed ? ` title="${title}"` : ''
 }

@@ -33,7 +33,10 @@ export const homeWantedProvider = provider<WantedOutlines | null>('homeWantedPro
       return { of: 'untagged' }
     case HomeMode.calendarFive:
       return { of: 'month and day', day }
+    case HomeMode.tag:
+      return null
     default:
+      mode.type satisfies never
       return null
   }
 })

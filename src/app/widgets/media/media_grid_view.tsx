@@ -2,6 +2,7 @@ import { FileIcon } from '@phosphor-icons/react/File'
 import { MusicNoteIcon } from '@phosphor-icons/react/MusicNote'
 import { DiaryImage } from '#app/widgets/pictures/diary_image.tsx'
 import { DiaryMedia } from '#common/records/media/diary_media.ts'
+import { MediaType } from '#common/records/media/media_type.ts'
 import { BlurMediaView } from './blur_media_view.tsx'
 import { MediaBox } from './media_box.tsx'
 import styles from './media_grid_view.module.css'
@@ -28,17 +29,18 @@ export function MediaGridView({ media, radius = 6, isHidden = false, onTap }: Pr
   return (
     <MediaBox media={media} onTap={onTap} className={styles.tile}>
       <MediaContent media={media} radius={radius} />
-      {isFile(media) && <small className={styles.name}>{DiaryMedia.title(media)}</small>}
+      {MediaType.isFileOrAudio(media.mediaType) && (
+        <small className={styles.name}>{DiaryMedia.title(media)}</small>
+      )}
     </MediaBox>
   )
 }
 
-const isFile = ({ mediaType }: DiaryMedia) => mediaType === 'audio' || mediaType === 'file'
-
 /** The same for any shape of room; it fills what is around it. */
 export function MediaContent({ media, radius }: { readonly media: DiaryMedia; readonly radius: number }) {
-  if (isFile(media)) {
-    const Icon = media.mediaType === 'audio' ? MusicNoteIcon : FileIcon
+  const { mediaType } = media
+  if (MediaType.isFileOrAudio(mediaType)) {
+    const Icon = mediaType === 'audio' ? MusicNoteIcon : FileIcon
     return (
       <span className={styles.file} style={{ borderRadius: radius }}>
         <Icon size="25%" />

@@ -3,6 +3,7 @@ import { MusicNoteIcon } from '@phosphor-icons/react/MusicNote'
 import type { CSSProperties, ReactNode } from 'react'
 import { DiaryImage } from '#app/widgets/pictures/diary_image.tsx'
 import { DiaryMedia } from '#common/records/media/diary_media.ts'
+import { MediaType } from '#common/records/media/media_type.ts'
 import { BlurMediaView } from './blur_media_view.tsx'
 import { MediaBox } from './media_box.tsx'
 import { MediaSign } from './media_signs.tsx'
@@ -28,7 +29,7 @@ export function MediaSingleView({ media, isHidden = false, hasBorder = true, onT
       </span>
     )
   }
-  const isFile = media.mediaType === 'audio' || media.mediaType === 'file'
+  const isFile = MediaType.isFileOrAudio(media.mediaType)
   const look = isFile
     ? { className: styles.file, 'data-border': hasBorder }
     : { className: styles.picture, style: sizeOf(media) }

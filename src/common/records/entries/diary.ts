@@ -39,9 +39,6 @@ export const Diary = record('Diary', {
   /** 0 in the recycle bin; set when the entry is removed for good. */
   deletedTime: integer<Millis>().default(0 as Millis),
   deleted: boolean().default(false),
-  /** How the entry stands in a list just now; the database doesn't know it. */
-  showComment: boolean().default(true),
-  selected: boolean().default(false),
   medias: listOf(DiaryMedia).default([]),
   comments: listOf(Comment).default([]),
   rels: listOf(DiaryTagRel).default([]),

@@ -11,16 +11,11 @@ export const DiaryPieceDataMapper = {
 }
 
 export const DiaryMapper = {
-  toData: ({
-    extra,
-    showComment,
-    selected,
-    medias,
-    comments,
-    rels,
-    initEditTagId,
-    ...columns
-  }: Diary): DiaryPieceData => ({ ...columns, extra: DiaryExtra.toDbJson(extra), thought: '' }),
+  toData: ({ extra, medias, comments, rels, initEditTagId, ...columns }: Diary): DiaryPieceData => ({
+    ...columns,
+    extra: DiaryExtra.toDbJson(extra),
+    thought: '',
+  }),
 
   /** The instant at which an entry is shown: its day, and the time of day of its `time`, wherever that lies. */
   datetime({ date, time }: Pick<Diary, 'date' | 'time'>): Millis {

@@ -13,3 +13,6 @@ export function mediaFileName(deviceModel: string, path: string, time: Millis): 
   const parts = [dayStamp(time), deviceModel.replaceAll(' ', ''), `${now() + ++count}${suffix}`]
   return parts.filter(Boolean).join('_')
 }
+
+/** Whether a file bears such a name. */
+export const isMediaFileName = (name: string): boolean => /^\d{4}_\d+_\d+_(.+_)?\d{13}\b/.test(name)

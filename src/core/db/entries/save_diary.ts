@@ -55,8 +55,7 @@ export function saveDiary(db: TableStore, diary: Diary, opened: Diary | null): D
 
 /** A sync, or another window, may have changed the entry while it was open: that stays, unless it was changed here, too. */
 function withChangesElsewhere(diary: Diary, opened: Diary, stored: DiaryPieceData): Diary {
-  const { medias, comments, rels, showComment, selected, initEditTagId, ...elsewhere } =
-    DiaryPieceDataMapper.toModel(stored)
+  const { medias, comments, rels, initEditTagId, ...elsewhere } = DiaryPieceDataMapper.toModel(stored)
   return {
     ...withChangesFrom({ ...diary, ...elsewhere }, opened, diary),
     event: mergeBodies(opened.event, diary.event, elsewhere.event),
