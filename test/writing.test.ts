@@ -158,3 +158,30 @@ test('a whole entry is found again in the diary, and on its page', async ({ pers
   for (const words of ['#hut', '#lake']) await person.sees(words)
   expect(await page.getByRole('button', { name: 'Rating' }).getAttribute('aria-pressed')).toBe('true')
 })
+
+test('the keyboard comes and goes, and a long text stays where somebody reads or writes in it', async ({
+  person,
+}) => {
+  const { page } = person
+  const keyboard = async (isUp: boolean) => {
+    await page.setViewportSize({ width: 390, height: isUp ? 440 : 844 })
+    await person.seesAllAtRest()
+  }
+  const lines = Array.from({ length: 90 }, (_, line) => `${line}. rain`)
+  const top = async (line: number) =>
+    Math.round(
+      (await page.getByRole('textbox').getByText(`${line}. rain`, { exact: true }).boundingBox())?.y ?? 0,
+    )
+  await person.taps('Add diary')
+  await person.pastes({ 'text/plain': lines.join('\n') })
+  await keyboard(true)
+  expect(await top(89)).toBeLessThan(440)
+
+  for (let times = 0; times < 3; times++) await person.drags([195, 100], [195, 380], 4)
+  await person.seesAllAtRest()
+  const read = await top(40)
+  await keyboard(false)
+  expect(await top(40)).toBe(read)
+  await keyboard(true)
+  expect(await top(40)).toBe(read)
+})

@@ -1,6 +1,7 @@
 import type Delta from 'quill-delta'
 import { useEffect, useLayoutEffect, useRef } from 'react'
 import styles from './base_quill_editor.module.css'
+import { cursorOf } from './cursor.ts'
 import { EmbedViews } from './embed_views.tsx'
 import text from './entry_text.module.css'
 import { kerningOf } from './kerning_of.ts'
@@ -32,12 +33,18 @@ export function BaseQuillEditor({ container, placeholder }: Props) {
     quill.on('text-change', look)
     return () => void quill.off('text-change', look)
   }, [container])
-  // The phone's keyboard takes half of the page, often the half with the cursor.
+  // The phone's keyboard takes half of the page, often the half with the cursor. Who reads elsewhere isn't taken back to it.
   useEffect(() => {
     const page = place.current?.parentElement
     if (!page) return
+    const { quill } = container
+    let height = Number.POSITIVE_INFINITY
     const observer = new ResizeObserver(() => {
-      if (container.quill.hasFocus()) container.quill.scrollSelectionIntoView()
+      const { top } = page.getBoundingClientRect()
+      const cursor = quill.selection.getBounds(cursorOf(quill).index)
+      const wasInSight = cursor !== null && cursor.bottom > top && cursor.top < top + height
+      height = page.clientHeight
+      if (wasInSight && quill.hasFocus()) quill.scrollSelectionIntoView()
     })
     observer.observe(page)
     return () => observer.disconnect()

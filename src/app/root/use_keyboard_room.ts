@@ -29,7 +29,8 @@ export function useKeyboardRoom(): RefObject<HTMLDivElement | null> {
     }
     const keepFieldInSight = new ResizeObserver(() => {
       const field = document.activeElement
-      if (isField(field)) field.scrollIntoView({ block: 'nearest' })
+      // The text of an entry is higher than the screen, and its editor looks after the cursor.
+      if (isField(field) && !field.isContentEditable) field.scrollIntoView({ block: 'nearest' })
     })
     makeRoom()
     viewport.addEventListener('resize', makeRoom)
