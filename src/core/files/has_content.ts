@@ -1,3 +1,4 @@
+import { statSync } from 'node:fs'
 import { stat } from 'node:fs/promises'
 
 /** After a power cut a file may have its name and nothing in it. */
@@ -7,3 +8,6 @@ export function hasContent(path: string): Promise<boolean> {
     () => false,
   )
 }
+
+export const hasContentNow = (path: string): boolean =>
+  Boolean(statSync(path, { throwIfNoEntry: false })?.size)

@@ -2,8 +2,8 @@ import { existsSync } from 'node:fs'
 import { AppDb } from '#core/db/app_db.ts'
 import { PathHelper } from '#core/files/path_helper.ts'
 import type { Locator } from '#core/locator.ts'
+import { forgetBeforeLog } from './before_log.ts'
 import { isSound } from './is_sound.ts'
-import { forgetBeforeLog } from './rescue_file.ts'
 
 /**
  * Looks for the bad spots at which no statement fails: an index that has lost an entry hides it and says nothing. What

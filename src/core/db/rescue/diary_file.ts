@@ -8,8 +8,9 @@ import { isDamage } from '#core/db/connection.ts'
 import { ErrorReports } from '#core/errors/error_reports.ts'
 import type { Locator } from '#core/locator.ts'
 import { KeyValueStore } from '#core/settings/key_value_store.ts'
+import { keepBeforeLog } from './before_log.ts'
 import { foundAt } from './found_at.ts'
-import { keepAside, keepBeforeLog, rescueFile } from './rescue_file.ts'
+import { keepAside, rescueFile } from './rescue_file.ts'
 import { Reserve } from './reserve.ts'
 
 const nextLook = 10_000

@@ -7,8 +7,6 @@ import {
   readFileSync,
   renameSync,
   rmSync,
-  statfsSync,
-  statSync,
   writeSync,
 } from 'node:fs'
 import { dirname, join } from 'node:path'
@@ -20,8 +18,10 @@ import { AppDb } from '#core/db/app_db.ts'
 import { isDamage } from '#core/db/connection.ts'
 import { bringUpToDate } from '#core/db/schema.ts'
 import { copyFlushed, flushNow } from '#core/files/copy_flushed.ts'
-import { isRoomFor } from '#core/files/ensure_room.ts'
+import { hasContentNow } from '#core/files/has_content.ts'
 import { draftMark, syncFolderNow } from '#core/files/write_whole.ts'
+import { fileBeforeLog, forgetBeforeLog } from './before_log.ts'
+import { removeDatabase } from './remove_database.ts'
 import { takeRows } from './take_rows.ts'
 
 interface Rescued {
@@ -31,33 +31,6 @@ interface Rescued {
   readonly days: readonly DayMs[]
 }
 
-/** At the end of its name: the diary's file as it was before a log went into it that a killed diary had left. */
-const beforeLog = '-before'
-
-/**
- * SQLite takes any log beside the file for its own. Where a backup has brought back an older file alone, the two don't fit,
- * and together they hide entries that each of them has. Nobody may have the file open.
- */
-export function keepBeforeLog(path: string): void {
-  const kept = path + beforeLog
-  if (!hasContent(path) || !hasContent(`${path}-wal`) || existsSync(kept)) return
-  // What little there is the diary needs itself.
-  if (!isRoomFor(statSync(path).size, statfsSync(dirname(path)))) return
-  try {
-    copyFileSync(path, kept + draftMark)
-    renameSync(kept + draftMark, kept)
-  } catch {
-    // On a full disk the diary opens all the same.
-    rmSync(kept + draftMark, { force: true })
-  }
-}
-
-/** Nobody has looked yet whether the two fit. */
-export const isLogUnproven = (path: string): boolean => existsSync(path + beforeLog)
-
-/** The diary's file is sound. */
-export const forgetBeforeLog = (path: string): void => removeFile(path + beforeLog)
-
 /**
  * Puts a new file in the place of one that is damaged, lost or another diary's. It has all that the daily copy has, and all
  * that can be read of the file. `isOther`: this was never damaged, and is not the diary of the copy. Nobody may have the file
@@ -65,15 +38,15 @@ export const forgetBeforeLog = (path: string): void => removeFile(path + beforeL
  */
 export function rescueFile(path: string, copy: string, isOther = false): Rescued {
   const draft = path + draftMark
-  removeFile(draft)
+  removeDatabase(draft)
   try {
     let hasCopy = false
     // The later one goes over the earlier one.
-    for (const known of [copy, path + beforeLog].filter(existsSync)) {
+    for (const known of [copy, fileBeforeLog(path)].filter(existsSync)) {
       if (hasCopy) takeReadable(known, draft, { hasCopy, isOther: false })
       else hasCopy = beginWith(known, draft)
     }
-    const isThere = hasContent(path)
+    const isThere = hasContentNow(path)
     const days = isThere ? takeReadable(path, draft, { hasCopy, isOther }) : []
     if (!existsSync(draft)) throw new Error('Its copy can’t be read either')
     if (!hasCopy && !isOfNow(draft)) throw new Error('What can be read of it is no diary')
@@ -85,7 +58,7 @@ export function rescueFile(path: string, copy: string, isOther = false): Rescued
     forgetBeforeLog(path)
     return { kept, days }
   } finally {
-    removeFile(draft)
+    removeDatabase(draft)
   }
 }
 
@@ -98,13 +71,13 @@ function beginWith(copy: string, draft: string): boolean {
   } catch (error) {
     if (!isDamage(error)) throw error
   }
-  removeFile(draft)
+  removeDatabase(draft)
   try {
     takeReadable(copy, draft, { hasCopy: false, isOther: false })
     return true
   } catch (error) {
     if (reasonOf(error) === 'errorNoSpace') throw error
-    removeFile(draft)
+    removeDatabase(draft)
     return false
   }
 }
@@ -156,7 +129,7 @@ function takeWithCopy(file: Database.Database, path: string, isOther: boolean): 
     } catch (error) {
       if (!isDamage(error)) throw error
     } finally {
-      removeFile(other)
+      removeDatabase(other)
     }
   }
   return []
@@ -184,8 +157,6 @@ const hasRows = (file: Database.Database): boolean =>
     .all()
     .some((name) => file.prepare(`SELECT 1 FROM "${name}"`).get())
 
-const hasContent = (path: string): boolean => Boolean(statSync(path, { throwIfNoEntry: false })?.size)
-
 /**
  * Gives the file a second name, and its log too, which would damage the file that comes next. Some disks read on another day
  * what they can't read today. Answers the name.
@@ -198,10 +169,6 @@ export function keepAside(path: string): string {
     // Memory cards know one name for a file.
     copyFlushed(path, kept)
   }
-  if (hasContent(`${path}-wal`)) renameSync(`${path}-wal`, `${kept}-wal`)
+  if (hasContentNow(`${path}-wal`)) renameSync(`${path}-wal`, `${kept}-wal`)
   return kept
-}
-
-function removeFile(path: string): void {
-  for (const ending of ['', '-wal', '-shm', '-journal']) rmSync(path + ending, { force: true })
 }
