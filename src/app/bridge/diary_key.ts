@@ -29,7 +29,7 @@ export function keepDiaryKey(key: string): void {
   linkManifest(key)
 }
 
-/** By it the device takes the diary among its programs. */
+/** Links the manifest, by which the device takes the diary among its programs. */
 function linkManifest(key: string): void {
   const link =
     document.querySelector<HTMLLinkElement>('link[rel="manifest"]') ?? document.createElement('link')

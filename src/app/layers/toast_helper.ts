@@ -27,7 +27,7 @@ export const ToastHelper = {
   },
 }
 
-/** Some tell a person what to do about a fault, and nobody reads that at a glance. */
+/** How long a message stays. Some tell a person what to do about a fault, and nobody reads that at a glance. */
 function timeFor(text: string): number {
   const reading = new TextEncoder().encode(text).length * readTime
   return Math.min(Math.max(showTime, reading), longest)

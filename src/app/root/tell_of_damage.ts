@@ -35,7 +35,7 @@ function inWords([file = '', copied, ...days]: readonly string[]): string {
   return [lost, ...found].filter(Boolean).join('\n\n')
 }
 
-/** There may be more than anybody could read. */
+/** The days as a list, cut where there are more than anybody could read. */
 function daysInWords(days: readonly DayMs[]): string {
   const shown = days.slice(0, 20).map(TimeHelper.formatShortDate).join(' · ')
   return days.length > 20 ? `${shown} …` : shown

@@ -22,7 +22,7 @@ export class NewRows {
     this.#add(sql, values)
   }
 
-  /** For a table of which `insert` doesn't know. */
+  /** Adds a row to a table of which `insert` doesn't know. */
   run(sql: string, ...row: SqlValue[]): void {
     this.#add(sql, row)
   }

@@ -9,5 +9,5 @@ export function minuteStamp(): string {
   return [dayStamp(time), clock.getUTCHours(), clock.getUTCMinutes()].join('_')
 }
 
-/** With the millisecond behind it, as other devices name theirs. */
+/** The minute with a millisecond behind it, as other devices name their files. */
 export const fileStamp = (): string => `${minuteStamp()}_${now() % 1000}`

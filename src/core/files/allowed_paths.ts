@@ -38,7 +38,7 @@ export class AllowedPaths {
     throw new PathRefused()
   }
 
-  /** Also where a second name of the same file is given. */
+  /** Whether a file is the open database, also under a second name. */
   async #isDatabase(real: string): Promise<boolean> {
     const found = await stat(real, { bigint: true }).catch(() => undefined)
     const isNamedSo = basename(real).toLowerCase().startsWith(basename(this.#database).toLowerCase())

@@ -46,7 +46,7 @@ export function createMediaApi(locator: Locator): MediaApi {
     jobs: locator.get(Jobs),
     settings: locator.get(KeyValueStore),
   }
-  /** Of a HEIC photo the JPEG, which every browser draws. */
+  /** The file that every browser can draw: of a HEIC photo its JPEG. */
   const pictureAt = async (path: string) => {
     const file = await allowed.resolve(path)
     return ImageUtils.isHeicOrHeif(file) ? locator.get(HeicJpgDisplayCache).resolve(file) : file

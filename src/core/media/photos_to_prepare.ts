@@ -69,7 +69,7 @@ export class PhotosToPrepare {
     return this.#working
   }
 
-  /** For who has to wait until all are ready, and wants to hear how many are left. */
+  /** Resolves when all are ready, and tells until then how many are left. */
   untilReady(tell: (left: number) => void): Promise<void> {
     this.#tell = tell
     // The next one may take its time.

@@ -46,7 +46,7 @@ export function object(value: unknown): Json {
 
 export const firstOf = (value: unknown): Json => object(Array.isArray(value) ? value[0] : undefined)
 
-export function textOf(value: unknown): string | null {
+export function textIn(value: unknown): string | null {
   if (value === undefined || value === null) return null
   if (typeof value !== 'string') throw new TypeError('No text')
   return value
@@ -61,5 +61,5 @@ export function secondsOf(value: unknown): number | null {
 /** Nobody's name is left out of a list but an absent one. */
 export function namesOf(artists: unknown): string | null {
   if (!Array.isArray(artists) || artists.length === 0) return null
-  return artists.flatMap((artist) => textOf(object(artist).name) ?? []).join(', ')
+  return artists.flatMap((artist) => textIn(object(artist).name) ?? []).join(', ')
 }

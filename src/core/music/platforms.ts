@@ -1,6 +1,6 @@
 import { LinkText } from '#common/links/link_text.ts'
 import type { SuperLinkData } from '#common/records/links/super_link_data.ts'
-import { askApi, askPage, firstOf, hosts, namesOf, object, secondsOf, targetOf, textOf } from './ask.ts'
+import { askApi, askPage, firstOf, hosts, namesOf, object, secondsOf, targetOf, textIn } from './ask.ts'
 import { PageTools, tagValue } from './page_tools.ts'
 
 /** What is known of a song. What isn't, the card leaves out. */
@@ -29,12 +29,12 @@ export const netease: ReadSong = async (link) => {
 function neteaseSong({ songs }: Readonly<Record<string, unknown>>): Song {
   const song = firstOf(songs)
   const album = object(song.album ?? {})
-  const cover = textOf(album.picUrl)
+  const cover = textIn(album.picUrl)
   return {
-    title: textOf(song.name),
+    title: textIn(song.name),
     duration: Math.trunc((secondsOf(song.duration) ?? 0) / 1000),
     description: namesOf(song.artists),
-    album: textOf(album.name),
+    album: textIn(album.name),
     coverUrl: cover === null ? null : picture(`${cover}?param=300y300`),
   }
 }
@@ -64,12 +64,12 @@ export const qqMusic: ReadSong = async (link) => {
   const api = `https://${hosts.qqMusicApi}/v8/fcg-bin/fcg_play_single_song.fcg?${query}`
   const song = firstOf((await askApi(api, site(hosts.qqMusic))).data)
   const album = object(song.album ?? {})
-  const cover = textOf(album.mid)
+  const cover = textIn(album.mid)
   return {
-    title: textOf(song.name),
+    title: textIn(song.name),
     duration: secondsOf(song.interval),
     description: namesOf(song.singer),
-    album: textOf(album.name),
+    album: textIn(album.name),
     coverUrl: cover && `https://${hosts.qqMusicImages}/music/photo_new/T002R300x300M000${cover}.jpg`,
   }
 }
@@ -113,10 +113,10 @@ export const kuwo: ReadSong = async (link) => {
   const api = `https://www.${hosts.kuwo}/api/www/music/musicInfo?mid=${id}`
   const song = object((await askApi(api, headers)).data)
   return {
-    title: textOf(song.name),
-    description: textOf(song.artist),
-    album: textOf(song.album),
-    coverUrl: picture(textOf(song.pic)),
+    title: textIn(song.name),
+    description: textIn(song.artist),
+    album: textIn(song.album),
+    coverUrl: picture(textIn(song.pic)),
     duration: secondsOf(song.duration),
   }
 }
@@ -164,12 +164,12 @@ function nameInApplePath(link: string): string | null {
 export const spotify: ReadSong = async (link) => {
   const api = `https://${hosts.spotifyPlayer}/oembed?url=${encodeURIComponent(link)}`
   const answer = await askApi(api)
-  const title = textOf(answer.title) ?? ''
+  const title = textIn(answer.title) ?? ''
   const [song, artist] = parts(title)
   return {
     title: (title.includes(' - ') ? song : title) || null,
     description: artist ?? null,
-    coverUrl: picture(textOf(answer.thumbnail_url)),
+    coverUrl: picture(textIn(answer.thumbnail_url)),
   }
 }
 

@@ -1,7 +1,7 @@
 import { isJsonObject, parsed } from '#common/records/json_members.ts'
 import { DiscoveryProtocol } from './discovery_protocol.ts'
 import { isoTime } from './pairing_client.ts'
-import { listFiles, sendFile } from './send_diary.ts'
+import { sendFile, sendFileList } from './send_diary.ts'
 import { type Reply, readBody, type Visit } from './visit.ts'
 
 interface Route {
@@ -61,7 +61,7 @@ export const groups: readonly Group[] = [
         takes: endsWith('files'),
         isPrivate: true,
         failure: [500, 'Failed to get file list'],
-        answer: listFiles,
+        answer: sendFileList,
       },
       {
         method: 'GET',

@@ -12,7 +12,7 @@ import type { Reply, Visit } from './visit.ts'
 const silence = 30_000
 
 /** Sends the list of all media. It is made in pieces, since there can be fifty thousand. */
-export async function listFiles({ host, response }: Visit): Promise<undefined> {
+export async function sendFileList({ host, response }: Visit): Promise<undefined> {
   const texts: string[] = []
   await inPieces(await host.diary.files(), ({ path, name, size, createTime }) => {
     const file = { path: path.replaceAll('\\', '/'), name, size, createTime }

@@ -44,4 +44,4 @@ const isSeen = ({ inserts, format }: BodyLine): boolean =>
   Boolean(format.list) || inserts.some(({ insert }) => typeof insert !== 'string' || insert.trim() !== '')
 
 /** Whether there is anything to see in a body. */
-export const hasContent = (body: string): boolean => shownLines(body).length > 0
+export const hasLines = (body: string): boolean => shownLines(body).length > 0

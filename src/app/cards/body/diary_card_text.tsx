@@ -3,7 +3,7 @@ import { useCard } from '#app/state/entries/card_place.ts'
 import { knownDiariesProvider } from '#app/state/entries/known_diaries.ts'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
 import { DiariesType } from '#common/records/entries/diaries_type.ts'
-import { type BodyLine, hasContent } from './body_lines.ts'
+import { type BodyLine, hasLines } from './body_lines.ts'
 import { CardBody } from './card_body.tsx'
 import { expandedDiaryViewModelProvider } from './expanded_diary_view_model.ts'
 import { FoldedText } from './folded_text.tsx'
@@ -23,7 +23,7 @@ export function DiaryCardText() {
   const known = useNotifier(knownDiariesProvider)
   const tick = (line: BodyLine) => void known.change(diary, { event: tickLine(event, line) }, event)
 
-  if (!hasContent(event)) return null
+  if (!hasLines(event)) return null
   const isShort = isWantedShort && !DiariesType.showAllImage(type)
   const text =
     isShort && !keepsStyles && !isUnfolded ? (

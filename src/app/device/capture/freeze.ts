@@ -37,7 +37,7 @@ export async function freeze(part: HTMLElement, copy: HTMLElement, scale: number
   }
 }
 
-/** Where a thread draws on a canvas, WebKit shows it to another one only. */
+/** What a canvas shows. When a thread draws on it, WebKit tells that to another canvas only. */
 function drawingOf(canvas: HTMLCanvasElement): string {
   const copy = document.createElement('canvas')
   copy.width = canvas.width

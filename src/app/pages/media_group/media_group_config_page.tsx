@@ -142,7 +142,7 @@ export function MediaGroupConfigPage({ group: stored, medias, onAdded }: Props) 
   )
 }
 
-/** For what goes on after the sheet may have closed. */
+/** Whether the sheet is still open, for what goes on after it may have closed. */
 function useIsOpen() {
   const isOpen = useRef(true)
   useEffect(() => {

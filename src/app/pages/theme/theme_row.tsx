@@ -14,7 +14,7 @@ import { S } from '#common/texts/s.ts'
 import { ThemeColorView } from './theme_color_view.tsx'
 import styles from './theme_row.module.css'
 
-/** Nobody limits the names of themes that come by a link. */
+/** A theme's name, cut: nobody limits those that come by a link. */
 export const shownName = ({ name }: ThemeColor): string => StringExt.shortened(name, 110)
 
 interface Props {

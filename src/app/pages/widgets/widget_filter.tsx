@@ -10,7 +10,7 @@ import { S } from '#common/texts/s.ts'
 import styles from './widget_settings.module.css'
 
 /** Whose entries the home screen shows, or doesn't. */
-export function FilterTags() {
+export function WidgetFilter() {
   const { tags: ids, showSelectedTag } = useWatch(widgetConfigStateProvider, ({ diaryConfig }) => diaryConfig)
   const config = useNotifier(widgetConfigStateProvider)
   const tags = TagList.findTagsByIds(useWatch(drawerTagListProvider), ids)

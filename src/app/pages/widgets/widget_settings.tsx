@@ -15,7 +15,7 @@ import {
 } from '#common/records/widgets/widget_config.ts'
 import { S } from '#common/texts/s.ts'
 import { saveWidgets } from './save_widgets.ts'
-import { FilterTags } from './widget_filter.tsx'
+import { WidgetFilter } from './widget_filter.tsx'
 import { WidgetPreview } from './widget_previews.tsx'
 import styles from './widget_settings.module.css'
 
@@ -83,7 +83,7 @@ export function WidgetSettings({ part: name }: { readonly part: WidgetPart }) {
             ))}
         </AppSection>
       )}
-      {name === 'diaryConfig' && <FilterTags />}
+      {name === 'diaryConfig' && <WidgetFilter />}
     </>
   )
 }

@@ -82,7 +82,7 @@ function Facts({ facts }: { readonly facts: readonly PhotoFacts[] }) {
   )
 }
 
-/** Where it says more than the name. */
+/** The whole address, where it says more than the name. */
 function wholeAddress({ name, formattedAddress }: DiaryLocationExtra): string {
   const address = formattedAddress.trim()
   return address === name || DiaryLocationExtra.looksLikeCoordinateText(address) ? '' : address

@@ -56,7 +56,7 @@ function timeBehind(last: number, { createTime }: DiaryMedia, now: Millis): Mill
   return Math.max(last + 1, createTime || now) as Millis
 }
 
-/** Nobody has changed it here since the entry was opened. A new name that it has got elsewhere meanwhile stays. */
+/** Whether nobody has changed a media here since the entry was opened. A new name that it got elsewhere meanwhile stays. */
 function isUntouched(db: TableStore, media: DiaryMedia, opened: readonly DiaryMedia[]): boolean {
   if (!opened.some((before) => isSame(before, media))) return false
   return db.get('SELECT 1 FROM diary_media WHERE path = ? AND deleted = 0', media.path) !== undefined

@@ -40,8 +40,8 @@ const unknownHere = `
   WHERE value IN (SELECT id FROM whole.vomo_diary_piece) AND value NOT IN (SELECT id FROM main.vomo_diary_piece)`
 
 /**
- * Those of some entries of which another diary tells something new, or of what belongs to them: the ones that this one has
- * not, those in which both devices may have written, and the others.
+ * Finds among some entries those of which another diary tells something new, or of what belongs to them: the ones that this
+ * one has not, those in which both devices may have written, and the others.
  */
 export function entriesWithNews(here: TableStore, ids: readonly string[]) {
   const fresh = here.all<{ id: string }>(unknownHere, JSON.stringify(ids)).map(({ id }) => id)

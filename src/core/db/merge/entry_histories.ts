@@ -32,7 +32,7 @@ interface Changed {
   readonly history: Uint8Array | null
 }
 
-/** Also by an older version of the diary, which has opened the file in between and notes nothing. */
+/** What has changed since, also by an older version of the diary, which notes nothing. */
 const changed = (db: TableStore, which: Which): readonly Changed[] =>
   allWritten.flatMap(({ table, event, facts }) =>
     db.all<Changed>(
@@ -105,7 +105,7 @@ function keepAll(db: TableStore, fresh: ReturnType<typeof newTexts>, histories: 
   })
 }
 
-/** Of entries that are new here, and of those that say the same. */
+/** Takes over the histories of entries that are new here, and of those that say the same. */
 export function takeHistories(db: TableStore): void {
   db.run('INSERT OR IGNORE INTO main.diary_entry_history SELECT * FROM there.diary_entry_history')
 }

@@ -73,7 +73,7 @@ export class EntryHistory {
     return this.#change(change, Object.fromEntries(changes), time)
   }
 
-  /** With what has been written elsewhere. */
+  /** Takes in what has been written elsewhere. */
   join(other: EntryHistory): EntryHistory {
     const [kept, others] = [this.kept, other.kept]
     const change = this.#take(others)
@@ -135,7 +135,7 @@ function readable<Value>(read: () => Value): Value | undefined {
 const begin = Date.UTC(2020, 0)
 const mostSeconds = 2 ** 31
 
-/** What was written earlier at the same place stands before what was written later, and the later choice counts. */
+/** A number that grows with time: at the same place earlier words stand before later ones, and the later choice counts. */
 function nameOf(change: string | Uint8Array, time: number): number {
   const seconds = Math.min(Math.max(0, Math.floor((time - begin) / 1000)), mostSeconds - 1)
   return seconds * 2 ** 22 + (createHash('sha256').update(change).digest().readUInt32BE() >>> 10)

@@ -53,10 +53,10 @@ const textsNow = (db: TableStore, where: string, values: readonly string[] = [])
     ),
   )
 
-/** What those say now of which others have heard before. */
+/** The texts of now where others have heard of an earlier one. */
 export const changedTexts = (db: TableStore) => textsNow(db, 'known.update_time <> 0')
 
-/** What those say of which others hear now for the first time. */
+/** The texts of these entries of which others hear for the first time. */
 export const newTexts = (db: TableStore, { ids, values }: Which) =>
   textsNow(db, `known.update_time = 0 AND id IN (${ids})`, values)
 

@@ -55,7 +55,7 @@ export class DailyCopy {
   }
 
   /**
-   * Those of some stored paths that it has still: after the loss of the diary their files would be looked for. One that
+   * Which of some stored paths the copy still has: after the loss of the diary their files would be looked for. A copy that
    * can't be read may have all of them.
    */
   pathsAmong(paths: readonly string[]): ReadonlySet<string> {

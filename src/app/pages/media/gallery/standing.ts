@@ -43,7 +43,7 @@ export function standingIn(box: Box, ratio: number, fit: string, position: strin
   return { x, y, w, innerRect }
 }
 
-/** Not scrolled away, nor on a page that is covered. */
+/** Whether a picture is neither scrolled away nor on a page that is covered. */
 function isInSight(picture: HTMLImageElement): boolean {
   if (!picture.complete || picture.naturalWidth === 0) return false
   if (!picture.checkVisibility({ visibilityProperty: true })) return false
