@@ -184,4 +184,12 @@ test('the keyboard comes and goes, and a long text stays where somebody reads or
   expect(await top(40)).toBe(read)
   await keyboard(true)
   expect(await top(40)).toBe(read)
+
+  // Beside the words, almost off the screen.
+  await page.touchscreen.tap(4, 200)
+  await page.keyboard.type('More ')
+  await page
+    .getByRole('textbox')
+    .getByText(/^More \d+\. rain$/)
+    .waitFor()
 })
