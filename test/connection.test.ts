@@ -31,9 +31,12 @@ test('a tab that only comes back leaves the diary to one opened since, until it 
   let isAsleep = false
   await old.page.routeWebSocket(/./, (line) => void (isAsleep ? line.close() : line.connectToServer()))
   await old.opens(diary)
-  // A new diary writes down a few settings, and a page that has something to tell takes it over. This is the last one.
+  // A new diary writes down a few settings, and a page that has something to tell takes it over. This is the last one; the
+  // next page has nothing to tell.
   const settings = () => readFile(join(diary.home, 'support/preferences.json'), 'utf8')
   await expect.poll(settings).toContain('video_thumbnail')
+  await old.reloads()
+  await old.sees('Try drag down current page')
   const restart = async () => {
     isAsleep = true
     await diary.stop('SIGKILL')

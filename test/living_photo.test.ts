@@ -16,6 +16,7 @@ test('a living photo moves under a finger, and leaves the diary as the file that
   await person.adds('Album', photo)
   await person.sees('Live Photos detected')
   await person.taps('Done')
+  await person.seesNoMore('Live Photos detected')
   await person.sees('LIVE')
   await person.goesBack()
   await person.sees('By the lake.')
