@@ -25,22 +25,21 @@ export function markFound(line: readonly Insert[], words: string): readonly Piec
   const found = [...line.map(lettersOf).join('').matchAll(new RegExp(pattern, 'gi'))]
   const cuts = found.flatMap(({ index, 0: word }) => [index, index + word.length])
 
+  let passed = 0
   let start = 0
   return line.flatMap((piece): Piece[] => {
-    const end = start + lettersOf(piece).length
-    const edges = [...new Set([start, ...cuts.filter((cut) => cut > start && cut < end), end])]
     const from = start
+    const end = start + lettersOf(piece).length
     start = end
     if (typeof piece.insert !== 'string') return [piece]
-    const text = piece.insert
-    return edges.slice(1).map((edge, index) => {
-      const begin = edges[index] ?? 0
-      return {
-        ...piece,
-        insert: text.slice(begin - from, edge - from),
-        // An even number of edges lies before what stands between two finds.
-        isFound: cuts.filter((cut) => cut <= begin).length % 2 === 1,
-      }
-    })
+    const parts: Piece[] = []
+    for (let at = from; at < end; ) {
+      while ((cuts[passed] ?? Number.POSITIVE_INFINITY) <= at) passed++
+      const next = Math.min(cuts[passed] ?? end, end)
+      // An even number of cuts lies before what stands between two finds.
+      parts.push({ ...piece, insert: piece.insert.slice(at - from, next - from), isFound: passed % 2 === 1 })
+      at = next
+    }
+    return parts
   })
 }
