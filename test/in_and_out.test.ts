@@ -48,6 +48,9 @@ test('an old diary comes in, reaches the export at once, and goes out as Markdow
   person,
 }) => {
   await person.opensSettings('Data management', 'Import from third-party apps or Markdown')
+  await person.taps('Import guide')
+  await person.sees('What comes in')
+  await person.taps('Back')
   await takesIn(person, 'Import from Day One zip', await journal(2))
   await person.sees('Import completed: 2 diaries')
 

@@ -1,19 +1,21 @@
 import { QuestionIcon } from '@phosphor-icons/react/Question'
 import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
+import { buildSettings } from '#common/texts/build_settings.ts'
 import { S } from '#common/texts/s.ts'
+import { isDocument, openDocument } from './open_document.ts'
 import { openInBrowser } from './outside_link.ts'
 
 interface Props {
-  /** The name of an address in `buildSettings`. */
-  readonly address: string
+  readonly name: Extract<keyof typeof buildSettings, `${string}Help`>
   readonly label?: string
 }
 
-/** Opens what the makers have written about a page. */
-export function HelpButton({ address, label = S.qA }: Props) {
-  if (address === '') return null
+/** Opens what there is to read about a page, and isn't there while that is nothing. */
+export function HelpButton({ name, label = S.qA }: Props) {
+  const address = buildSettings[name]
+  if (!isDocument(name) && address === '') return null
   return (
-    <IconButton label={label} onTap={() => openInBrowser(address)}>
+    <IconButton label={label} onTap={() => (isDocument(name) ? openDocument(name) : openInBrowser(address))}>
       <QuestionIcon size={22} />
     </IconButton>
   )

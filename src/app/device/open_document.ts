@@ -14,7 +14,10 @@ const documents = {
   importHelp: () => ({ title: S.importGuide, text: S.importHelpDocument }),
 }
 
-export type DocumentName = keyof typeof documents
+type DocumentName = keyof typeof documents
+
+/** Whether the diary has a text of its own for it. */
+export const isDocument = (name: string): name is DocumentName => Object.hasOwn(documents, name)
 
 /** On the web where they have put it there, and else what the diary itself has to say. */
 export function openDocument(name: DocumentName): void {

@@ -15,7 +15,6 @@ import { AppSection } from '#app/widgets/rows/app_section.tsx'
 import { AnswerView } from '#app/widgets/signs/answer_view.tsx'
 import { formatSize } from '#common/files/format_size.ts'
 import type { Room, StorageUse, WorkFolder } from '#common/files/storage_use.ts'
-import { buildSettings } from '#common/texts/build_settings.ts'
 import { S } from '#common/texts/s.ts'
 import styles from './about.module.css'
 import { OrphanFileDiagnosisPage } from './orphan_file_diagnosis_page.tsx'
@@ -25,11 +24,7 @@ export function CachePage() {
   const answer = useWatch(storageUseProvider)
   const use = useNotifier(storageUseProvider)
   return (
-    <PageScaffold
-      appBar={
-        <VomoAppBar title={S.cacheManage} actions={<HelpButton address={buildSettings.storageHelp} />} />
-      }
-    >
+    <PageScaffold appBar={<VomoAppBar title={S.cacheManage} actions={<HelpButton name="storageHelp" />} />}>
       <AnswerView answer={answer} nothing={null} onRetry={() => void use.refresh()}>
         {(known) => <Folders {...known} />}
       </AnswerView>

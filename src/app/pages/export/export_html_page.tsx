@@ -7,7 +7,6 @@ import { exportStateProvider, selected } from '#app/state/export/export_state.ts
 import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
 import { AppSection } from '#app/widgets/rows/app_section.tsx'
 import { AppRangePicker } from '#app/widgets/wheel/app_range_picker.tsx'
-import { buildSettings } from '#common/texts/build_settings.ts'
 import { S } from '#common/texts/s.ts'
 import { DayMs } from '#common/time/day_ms.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
@@ -59,7 +58,7 @@ export function ExportHtmlPage() {
   return (
     <ExportFrame
       title={S.exportPdfHtmlTitle}
-      actions={<HelpButton address={buildSettings.exportHtmlHelp} />}
+      actions={<HelpButton name="exportHtmlHelp" />}
       button={S.exportPdfHtmlTitle}
       onExport={() => void runExport(() => core.export.startHtml(selected(config)))}
     >

@@ -10,7 +10,6 @@ import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
 import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
 import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
 import type { ThemeFontInfo } from '#common/records/themes/theme_font_info.ts'
-import { buildSettings } from '#common/texts/build_settings.ts'
 import { S } from '#common/texts/s.ts'
 import { FontExample } from './font_example.tsx'
 import { FontRows } from './font_rows.tsx'
@@ -35,7 +34,7 @@ export function SettingsFontPage({ forTheme }: Props) {
       title={S.font}
       actions={
         <>
-          <HelpButton address={buildSettings.fontHelp} />
+          <HelpButton name="fontHelp" />
           <IconButton label={S.done} onTap={keep}>
             <CheckIcon size={22} />
           </IconButton>

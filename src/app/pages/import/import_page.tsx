@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { DocumentButton } from '#app/device/document_button.tsx'
+import { HelpButton } from '#app/device/help_button.tsx'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useWatch } from '#app/providers/provider_scope.tsx'
 import { runLogProvider } from '#app/state/log/run_log.ts'
@@ -22,7 +22,7 @@ export function ImportPage() {
     <AppListTile title={title} subtitle={subtitle} onTap={() => runImport(source)} />
   )
   const bar = (
-    <VomoAppBar title={S.importFolder} actions={<DocumentButton name="importHelp" label={S.importGuide} />} />
+    <VomoAppBar title={S.importFolder} actions={<HelpButton name="importHelp" label={S.importGuide} />} />
   )
   return (
     <PageScaffold appBar={bar}>

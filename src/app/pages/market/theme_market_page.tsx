@@ -10,7 +10,6 @@ import { TabPages } from '#app/widgets/page/tab_pages.tsx'
 import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
 import { VomoTabBar } from '#app/widgets/page/vomo_tab_bar.tsx'
 import type { ThemeType } from '#common/records/markets/market_theme.ts'
-import { buildSettings } from '#common/texts/build_settings.ts'
 import { S } from '#common/texts/s.ts'
 import styles from './market.module.css'
 import { MarketList } from './market_list.tsx'
@@ -41,7 +40,7 @@ export function ThemeMarketPage() {
         actions={
           <>
             {search.button}
-            <HelpButton address={buildSettings.themeMarketHelp} />
+            <HelpButton name="themeMarketHelp" />
           </>
         }
       />

@@ -8,7 +8,6 @@ import { AppButton } from '#app/widgets/buttons/app_button.tsx'
 import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
 import { useOnce } from '#app/widgets/use_once.ts'
 import { SchemaHelper } from '#common/share_links/schema_helper.ts'
-import { buildSettings } from '#common/texts/build_settings.ts'
 import { S } from '#common/texts/s.ts'
 import { authorLabel, complaint, isSignedIn } from './hand_in.ts'
 import styles from './post.module.css'
@@ -40,7 +39,7 @@ export function ThemePostPage({ link }: { readonly link: string }) {
         title={S.postTheme}
         actions={
           <>
-            <HelpButton address={buildSettings.themeMarketHelp} />
+            <HelpButton name="themeMarketHelp" />
             <AppButton size="small" text={S.submitTheme} onTap={post} />
           </>
         }

@@ -1,4 +1,4 @@
-import { DocumentButton } from '#app/device/document_button.tsx'
+import { HelpButton } from '#app/device/help_button.tsx'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
 import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
@@ -12,7 +12,7 @@ import { NotesRow } from './notes_row.tsx'
 export function SyncPage() {
   return (
     <PageScaffold
-      appBar={<VomoAppBar title={S.dataManagement} actions={<DocumentButton name="syncHelp" />} />}
+      appBar={<VomoAppBar title={S.dataManagement} actions={<HelpButton name="syncHelp" label={S.help} />} />}
     >
       <AppSection>
         <NotesRow notes={[S.dataManagerMustReadBody, S.moreInfoTapQuestionMark]} />

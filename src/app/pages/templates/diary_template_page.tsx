@@ -10,7 +10,6 @@ import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
 import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
 import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
 import { AnswerView } from '#app/widgets/signs/answer_view.tsx'
-import { buildSettings } from '#common/texts/build_settings.ts'
 import { S } from '#common/texts/s.ts'
 import { DiaryTemplateView } from './diary_template_view.tsx'
 import styles from './templates.module.css'
@@ -27,7 +26,7 @@ export function DiaryTemplatePage() {
           <IconButton label={S.add} onTap={NavigationHelper.goTemplateEditPage}>
             <PlusIcon size={22} />
           </IconButton>
-          <HelpButton address={buildSettings.templateHelp} />
+          <HelpButton name="templateHelp" />
         </>
       }
     />

@@ -13,7 +13,6 @@ import { useSearchTitle } from '#app/widgets/page/search_title.tsx'
 import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
 import { AppSection } from '#app/widgets/rows/app_section.tsx'
 import { AppSwitchListTile } from '#app/widgets/rows/app_switch_list_tile.tsx'
-import { buildSettings } from '#common/texts/build_settings.ts'
 import { S } from '#common/texts/s.ts'
 import { shownName, ThemeRow } from './theme_row.tsx'
 
@@ -29,7 +28,7 @@ export function SettingsCustomThemePage() {
       actions={
         <>
           {search.button}
-          <HelpButton address={buildSettings.customThemeHelp} />
+          <HelpButton name="customThemeHelp" />
           <IconButton label={S.addTheme} onTap={() => void NavigationHelper.goAddCustomThemeSettings()}>
             <PlusIcon size={22} />
           </IconButton>

@@ -12,7 +12,6 @@ import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
 import { AppSection } from '#app/widgets/rows/app_section.tsx'
 import { ChoiceSection } from '#app/widgets/rows/choice_section.tsx'
 import type { ThemeColor } from '#common/records/themes/theme_color.ts'
-import { buildSettings } from '#common/texts/build_settings.ts'
 import { S } from '#common/texts/s.ts'
 import { AppColorListTile } from './app_color_list_tile.tsx'
 import { photoColor } from './photo_color.ts'
@@ -34,7 +33,7 @@ export function ThemeMagicView({ theme }: { readonly theme: ThemeColor }) {
     <div className={styles.view}>
       <LayerName text={S.theme} />
       <div className={styles.help}>
-        <HelpButton address={buildSettings.magicThemeHelp} />
+        <HelpButton name="magicThemeHelp" />
       </div>
       <AppSection>
         <AppColorListTile title={S.primaryColor} color={color} onChanged={setColor} />

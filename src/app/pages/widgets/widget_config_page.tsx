@@ -8,7 +8,6 @@ import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
 import { TabPages } from '#app/widgets/page/tab_pages.tsx'
 import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
 import { VomoTabBar } from '#app/widgets/page/vomo_tab_bar.tsx'
-import { buildSettings } from '#common/texts/build_settings.ts'
 import { S } from '#common/texts/s.ts'
 import { saveWidgets } from './save_widgets.ts'
 import styles from './widget_config_page.module.css'
@@ -24,12 +23,7 @@ export function WidgetConfigPage() {
   return (
     <PageScaffold
       scrollsItself
-      appBar={
-        <VomoAppBar
-          title={S.widgetConfig}
-          actions={<HelpButton address={buildSettings.widgetHelp} label={S.help} />}
-        />
-      }
+      appBar={<VomoAppBar title={S.widgetConfig} actions={<HelpButton name="widgetHelp" label={S.help} />} />}
     >
       <VomoTabBar tabs={parts.map((part) => widgetNames[part]())} selected={tab} onSelect={turnTo} />
       <TabPages

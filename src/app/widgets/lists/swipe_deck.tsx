@@ -1,9 +1,8 @@
 import { CaretRightIcon } from '@phosphor-icons/react/CaretRight'
 import { type ReactNode, useEffect, useRef, useState } from 'react'
-import { followMouse, followTouch, type Point } from '#app/layers/press.ts'
 import { wantsLessMotion } from '#app/layers/slide.ts'
-import { unsteadiness } from '#app/layers/taps.ts'
 import { S } from '#common/texts/s.ts'
+import { cardIn, carryCards, placeAt, type Way } from './carry_cards.ts'
 import styles from './swipe_deck.module.css'
 
 interface Props<Item> {
@@ -13,27 +12,6 @@ interface Props<Item> {
   readonly nothing: ReactNode
   readonly className?: string | undefined
   readonly children: (item: Item) => ReactNode
-}
-
-/** A card that was carried so far is put away when the finger lets go. */
-const far = 50
-/** In degrees, when a card is carried as far as it is wide. */
-const tilt = 15
-/** The next card has come up when the one before is so far away. */
-const arrival = 250
-
-interface Way {
-  readonly x: number
-  readonly y: number
-}
-
-interface Held<Item> {
-  readonly item: Item
-  readonly card: HTMLElement
-  /** The one that comes up. */
-  readonly below: HTMLElement | null | undefined
-  readonly width: number
-  readonly sign: number
 }
 
 /** Cards of which one lies on top: a finger puts it away in any direction, and the next one comes up to meet the hand. */
@@ -72,62 +50,8 @@ export function SwipeDeck<Item extends { readonly id: string }>(props: Props<Ite
   useEffect(() => {
     const surface = deck.current
     if (!surface) return
-    let start: (Point & { readonly target: Element }) | undefined
-    let held: Held<Item> | undefined
-    let way: Way = { x: 0, y: 0 }
-    /** Only moves what is painted already: a phone does that sixty times a second. */
-    const show = ({ card, below, width, sign }: Held<Item>) => {
-      card.style.transform = placeAt(way, width, sign)
-      if (below) below.style.transform = poseBelow(Math.min(1, Math.hypot(way.x, way.y) / arrival))
-    }
-    const letGo = ({ card, below }: Held<Item>, isBack: boolean) => {
-      if (isBack) card.style.transform = ''
-      if (below) below.style.transform = ''
-      for (const each of [card, below]) each?.toggleAttribute('data-held', false)
-    }
-    const press = {
-      onDown(point: Point, target: EventTarget | null) {
-        start = target instanceof Element && target.closest('[data-top]') ? { ...point, target } : undefined
-        return start !== undefined
-      },
-      onMove(point: Point) {
-        if (!start) return false
-        const moved = { x: point.x - start.x, y: point.y - start.y }
-        if (!held) {
-          if (Math.hypot(moved.x, moved.y) < unsteadiness) return false
-          const { top: item, next } = hand.current
-          const card = item && cardIn(surface, item.id)
-          if (!card || scrolls(start.target, card, moved)) {
-            start = undefined
-            return false
-          }
-          const { top, width, height } = card.getBoundingClientRect()
-          // Held below its middle it leans the other way.
-          const sign = start.y > top + height / 2 ? -1 : 1
-          held = { item, card, below: next && cardIn(surface, next.id), width, sign }
-          for (const each of [card, held.below]) each?.toggleAttribute('data-held', true)
-          // From here on, so that the card doesn't jump to the finger.
-          start = { ...start, ...point }
-          return true
-        }
-        way = moved
-        show(held)
-        return true
-      },
-      onUp() {
-        if (held) {
-          const isAway = Math.max(Math.abs(way.x), Math.abs(way.y)) > far
-          letGo(held, !isAway)
-          if (isAway) hand.current.send(held.item, way)
-        }
-        start = undefined
-        held = undefined
-        way = { x: 0, y: 0 }
-      },
-    }
     const done = new AbortController()
-    followTouch(surface, press, done.signal)
-    followMouse(surface, press, done.signal)
+    carryCards(surface, () => hand.current, done.signal)
     return () => done.abort()
   }, [])
 
@@ -161,29 +85,4 @@ export function SwipeDeck<Item extends { readonly id: string }>(props: Props<Ite
       )}
     </div>
   )
-}
-
-/** A little smaller and lower than the card on top; at 1 it has come up. */
-const poseBelow = (near: number) => `translateY(${(1 - near) * 25}px) scale(${0.9 + near * 0.1})`
-
-const cardIn = (deck: Element | null, id: string) =>
-  deck?.querySelector<HTMLElement>(`[data-card="${CSS.escape(id)}"]`)
-
-function placeAt({ x, y }: Way, width: number, sign: number): string {
-  const lean = Math.max(-tilt, Math.min(tilt, (tilt * x) / width))
-  return `translate(${x}px, ${y}px) rotate(${sign * lean}deg)`
-}
-
-/** Whether something on the card can still be scrolled that way. */
-function scrolls(target: Element, card: Element, { x, y }: Way): boolean {
-  const isLevel = Math.abs(x) > Math.abs(y)
-  for (let part: Element | null = target; part && part !== card; part = part.parentElement) {
-    const { overflowX, overflowY } = getComputedStyle(part)
-    if (!/auto|scroll/.test(isLevel ? overflowX : overflowY)) continue
-    const [at, room, way] = isLevel
-      ? [part.scrollLeft, part.scrollWidth - part.clientWidth, x]
-      : [part.scrollTop, part.scrollHeight - part.clientHeight, y]
-    if (way < 0 ? room - at >= 1 : at >= 1) return true
-  }
-  return false
 }

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react'
-import { DocumentButton } from '#app/device/document_button.tsx'
+import { HelpButton } from '#app/device/help_button.tsx'
 import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
 import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
 import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
@@ -13,7 +13,9 @@ import { WebDAVView } from './web_dav_view.tsx'
 export function CloudSyncPage({ type }: { readonly type: CloudPlace }) {
   const { title, account } = looks[type]
   return (
-    <PageScaffold appBar={<VomoAppBar title={title()} actions={<DocumentButton name="syncHelp" />} />}>
+    <PageScaffold
+      appBar={<VomoAppBar title={title()} actions={<HelpButton name="syncHelp" label={S.help} />} />}
+    >
       {account}
       <SyncCommonItemsView type={type} />
       <AppSafeBottomSpace />

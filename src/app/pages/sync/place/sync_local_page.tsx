@@ -1,5 +1,5 @@
-import { DocumentButton } from '#app/device/document_button.tsx'
 import { FileHelper } from '#app/device/file_helper.ts'
+import { HelpButton } from '#app/device/help_button.tsx'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { TurningArrows } from '#app/pages/sync/turning_arrows.tsx'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
@@ -30,7 +30,9 @@ export function SyncLocalPage() {
   }
   return (
     <PageScaffold
-      appBar={<VomoAppBar title={S.localBackup} actions={<DocumentButton name="localBackupHelp" />} />}
+      appBar={
+        <VomoAppBar title={S.localBackup} actions={<HelpButton name="localBackupHelp" label={S.help} />} />
+      }
     >
       <AppSection>
         <SyncNotesRow />
