@@ -23,7 +23,7 @@ const unitTests = ['src', 'tools'].flatMap((folder) =>
     .filter((path) => /\.test\.tsx?$/.test(path))
     .map((path) => join(folder, path)),
 )
-/** What one of these puts in the place of a module, or leaves open on the page, would be there for the next. */
+/** Test files that replace a module, or leave something open on the page: the next one would find it so. */
 const leavesTraces = (path: string) =>
   /vi\.mock\(|\/(layers|toast_helper)\.ts'/.test(readFileSync(path, 'utf8'))
 
