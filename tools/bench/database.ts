@@ -56,7 +56,7 @@ export async function benchDatabase(count: number): Promise<void> {
     ['日记', '渡船'],
     ['MOSCOW', 'ferry'],
   ]) {
-    const search = () => diaryPieceDao.queryDiariesByKeyword({ keyword: `${one} ${other}` })
+    const search = () => diaryPieceDao.findDiaries({ keyword: `${one} ${other}` })
     console.log(`a search finds ${search().length} entries`)
     await compare(
       `a search for “${one} ${other}”`,

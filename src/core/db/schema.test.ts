@@ -88,7 +88,7 @@ test('a file that was less strict can be read like any other, with all its pictu
   older.close()
 
   const db = AppDb.open(path)
-  const diaries = db.diaryPieceDao.queryDiariesByKeyword({ keyword: 'snowing' })
+  const diaries = db.diaryPieceDao.findDiaries({ keyword: 'snowing' })
   expect(diaries).toMatchObject([{ id: 'old', mood: '', star: 0 }])
   const pictures = db.diaryPieceDao.getDiaries().flatMap(({ medias }) => medias.map(({ path }) => path))
   expect(pictures).toHaveLength(6)

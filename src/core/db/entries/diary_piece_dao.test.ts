@@ -33,15 +33,19 @@ test('a day finds itself in other years, and 29 February only in leap years', as
     '2033-03-01',
   ]
   const db = await testDiary({ diaries: onDays(...days) })
-  const { getThisDayThatYear, getThatYearThisDay, getOutlines } = db.diaryPieceDao
+  const { getThisDayThatYear, getOutlines } = db.diaryPieceDao
   const ofLeapDay = () => idsOf(getOutlines({ of: 'month and day', day: DayMs.of(2024, 2, 29) }))
 
   expect(idsOf(getThisDayThatYear(DayMs.of(2028, 2, 29)))).toEqual(['2020-02-29', '2024-02-29'])
   expect(idsOf(getThisDayThatYear(DayMs.of(2023, 3, 1)))).toEqual(['2021-03-01'])
 
   startClockAt('2024-03-01T00:30:00+08:00')
-  expect(idsOf(getThatYearThisDay())).toEqual(['2021-03-01', '2023-03-01'])
-  expect(idsOf(getThatYearThisDay(true))).toEqual(['2021-03-01', '2023-03-01', '2024-03-01'])
+  expect(idsOf(getOutlines({ of: 'this day', withThisYear: false }))).toEqual(['2021-03-01', '2023-03-01'])
+  expect(idsOf(getOutlines({ of: 'this day', withThisYear: true }))).toEqual([
+    '2021-03-01',
+    '2023-03-01',
+    '2024-03-01',
+  ])
   expect(ofLeapDay()).toEqual(['2020-02-29', '2024-02-29', '2028-02-29'])
   // Also in a year that has no such day.
   startClockAt('2023-06-01T12:00:00+08:00')
@@ -51,7 +55,7 @@ test('a day finds itself in other years, and 29 February only in leap years', as
 test('a diary of this year has nothing to look back on, and an empty one no first day', async () => {
   startClockAt('2024-03-05T12:00:00+08:00')
   const db = await testDiary({ diaries: onDays('2024-03-05') })
-  expect(db.diaryPieceDao.getThatYearThisDay(true)).toEqual([])
+  expect(db.diaryPieceDao.getOutlines({ of: 'this day', withThisYear: true })).toEqual([])
   expect(db.diaryPieceDao.getFirstDiaryDay()).toBe(DayMs.of(2024, 3, 5))
   db.diaryPieceDao.markDiariesDeleted(['2024-03-05'], true, 9 as Millis)
   expect(db.diaryPieceDao.getFirstDiaryDay()).toBe(TimeHelper.defaultMinDate)

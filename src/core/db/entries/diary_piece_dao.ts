@@ -1,5 +1,6 @@
 import { DiaryPieceDataMapper } from '#common/records/entries/diary_mapper.ts'
 import { type DiaryPieceCompanion, diaryPiece } from '#common/tables/diary_piece.ts'
+import { DayMs } from '#common/time/day_ms.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import { calendarInfo } from '#core/db/calendar/calendar_info.ts'
 import { sharedDays, sharedMoods } from '#core/db/calendar/shared_days.ts'
@@ -12,7 +13,7 @@ import type { TableStore } from '#core/db/table_store.ts'
 import { changeDiary } from './change_diary.ts'
 import { dealReview } from './deal_review.ts'
 import type { DiaryPieceDao } from './diary_piece_dao_api.ts'
-import { isOneOf } from './entry_conditions.ts'
+import { isOnDayLike, isOneOf } from './entry_conditions.ts'
 import { firstDiaryDay, latestDayOfTag } from './first_diary_day.ts'
 import { fixWordCountAndImageCount } from './fix_counts.ts'
 import { moveDiary } from './move_diary.ts'
@@ -21,7 +22,6 @@ import { placeDiaries } from './place_diaries.ts'
 import { queryDiaries } from './query_diaries.ts'
 import { reburyCapsule } from './rebury_capsule.ts'
 import { removeEmptied } from './remove_emptied.ts'
-import { createSameDayLists } from './same_day_lists.ts'
 import { saveDiary } from './save_diary.ts'
 import { createWidgetPicks } from './widget_picks.ts'
 
@@ -38,12 +38,14 @@ export function createDiaryPieceDao(db: TableStore): DiaryPieceDao {
     queryDiariesByIds: (ids) => liveDiaries(`id ${isOneOf}`, JSON.stringify(ids)),
     getDiaries: () => liveDiaries('true ORDER BY date'),
     queryDiariesByDate: (day) => liveDiaries('date = ? ORDER BY time', day),
-    getDiaryByTimeRange: (first, last) => liveDiaries('date BETWEEN ? AND ? ORDER BY date', first, last),
     getOutlines: (wanted) => getOutlines(db, wanted),
     getChangedOutlines: (ids, wanted) => getChangedOutlines(db, ids, wanted),
 
     ...createSearch(db),
-    ...createSameDayLists(db),
+    getThisDayThatYear(date) {
+      const [condition, ...values] = isOnDayLike(date, DayMs.year(date))
+      return liveDiaries(condition, ...values)
+    },
 
     queryAllDeletedDiary: () =>
       db

@@ -28,8 +28,6 @@ export interface DiaryPieceDao {
    */
   getDiaries(): Diary[]
   queryDiariesByDate(day: DayMs): Diary[]
-  /** Both days belong to it. */
-  getDiaryByTimeRange(first: DayMs, last: DayMs): Diary[]
 
   /** The entries of a list in short, in any order but for the timeline's. */
   getOutlines(wanted: WantedOutlines): DiaryOutline[]
@@ -41,20 +39,14 @@ export interface DiaryPieceDao {
 
   /**
    * Entries that hold every word, in their own text, place and mood or together in one comment, and pass all other
-   * conditions. Words stand between blanks; letter case doesn't matter.
-   */
-  queryDiariesByKeyword(wanted: WantedDiaries): Diary[]
-  /**
-   * The same entries in short, however many: a common word is in thousands of them. `first` asks for so many from
-   * one end; fewer are all that there are.
+   * conditions. Words stand between blanks; letter case doesn't matter. They come in short, since a common word is in
+   * thousands of them. `first` asks for so many from one end; fewer are all that there are.
    */
   findDiaries(wanted: WantedDiaries, first?: FirstDiaries): FoundDiary[]
   /** What has become of found entries. */
   getFoundDiaries(ids: readonly string[]): FoundDiary[]
   /** Reads ahead what the first search after a start has to read. There is time for it until the first word is typed. */
   prepareSearch(): void
-  /** Entries with one of the tags or of the tags below them, the newest first. */
-  queryDiaryByTags(tagIds: readonly string[], days?: DayRange): Diary[]
 
   /** What lies in the recycle bin, the last deleted first: the entries alone, without what belongs to them. */
   queryAllDeletedDiary(): Diary[]
@@ -65,8 +57,6 @@ export interface DiaryPieceDao {
 
   /** The entries of this month and day in all years before the date's own. */
   getThisDayThatYear(date: DayMs): Diary[]
-  /** The entries of today's month and day in earlier years, and with them those of today if wanted. */
-  getThatYearThisDay(withThisYear?: boolean): Diary[]
   /** What the calendar shows, for every day that has entries; among changed days also for those that have none now. */
   getCalendarInfo(wanted?: WantedDays): DiaryCount[]
   /** The same for what is to leave the diary as a picture: it tells nothing of what is blurred or sealed. */

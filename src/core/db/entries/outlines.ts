@@ -2,7 +2,7 @@ import type { DiaryOutline } from '#common/records/entries/diary_outline.ts'
 import type { WantedOutlines } from '#common/records/entries/wanted_outlines.ts'
 import type { TableStore } from '#core/db/table_store.ts'
 import { type Condition, hasComment, hasNoTag, hasTag, isOneOf } from './entry_conditions.ts'
-import { isOfMonthDay, isOfThisDay } from './same_day_lists.ts'
+import { isOfMonthDay, isOfThisDay } from './same_days.ts'
 import { isOnPage, isOnTimeline } from './timeline_page.ts'
 
 /** Of the table named `piece`. */

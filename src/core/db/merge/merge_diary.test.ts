@@ -54,7 +54,8 @@ test('templates and themes go from device to device, and so does what becomes of
   const [phone, tablet] = devices
   const shownBy = ({ diaryTemplateDao, diaryThemeDao }: AppDb) => {
     const titles = diaryTemplateDao.queryTemplate().map(({ title }) => title)
-    return [...titles, ...diaryThemeDao.getThemeIds()].filter((name) => /walk|dusk/.test(name))
+    const themes = diaryThemeDao.getThemes().map(({ themeId }) => themeId)
+    return [...titles, ...themes].filter((name) => /walk|dusk/.test(name))
   }
   const [template] = phone.diaryTemplateDao.queryTemplate()
   const [theme] = phone.rows(diaryTheme)

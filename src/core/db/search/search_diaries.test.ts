@@ -50,7 +50,7 @@ test.each<[string, Parameters<typeof diary>[1], found: string[], missed?: string
   ['blanks alone ask for nothing', {}, ['', '   ']],
 ])('a search finds %s', async (_, values, found, missed = []) => {
   const db = await testDiary({ diaries: [diary('a', values)] })
-  const finds = (keyword: string) => db.diaryPieceDao.queryDiariesByKeyword({ keyword }).length === 1
+  const finds = (keyword: string) => db.diaryPieceDao.findDiaries({ keyword }).length === 1
   expect(found.filter((keyword) => !finds(keyword))).toEqual([])
   expect(missed.filter(finds)).toEqual([])
 })
@@ -60,14 +60,14 @@ test('a comment has to hold all the words itself', async () => {
     diaries: [diary('a', { event: bodyOf('first') }), diary('b')],
     comments: [comment('1', 'a', { comment: 'second' }), comment('2', 'b', { comment: 'FIRST and Second' })],
   })
-  const search = (keyword: string) => db.diaryPieceDao.queryDiariesByKeyword({ keyword }).map(({ id }) => id)
+  const search = (keyword: string) => db.diaryPieceDao.findDiaries({ keyword }).map(({ id }) => id)
   expect(search('first second')).toEqual(['b'])
   expect(search('second').toSorted()).toEqual(['a', 'b'])
 })
 
 test('a search knows what was written a moment ago, whoever wrote it', async () => {
   const db = await testDiary({ diaries: [diary('a', { event: bodyOf('old') })] })
-  const finds = (keyword: string) => db.diaryPieceDao.queryDiariesByKeyword({ keyword }).map(({ id }) => id)
+  const finds = (keyword: string) => db.diaryPieceDao.findDiaries({ keyword }).map(({ id }) => id)
   expect(finds('old')).toEqual(['a'])
 
   db.replace(diaryPiece, diary('a', { event: bodyOf('edited') }))
@@ -98,16 +98,19 @@ test('moods, tags with those below them, and days narrow a search', async () => 
     tags: [tag('up'), tag('down', { parentTagId: 'up' }), tag('gone', { parentTagId: 'up', deleted: true })],
     rels: [rel('a#down'), rel('b#up'), rel('c#gone'), rel('c#up', { tagDeleted: true })],
   })
-  const { queryDiariesByKeyword, queryDiaryByTags, getOutlines } = db.diaryPieceDao
-  const ids = (diaries: readonly { id: string }[]) => diaries.map(({ id }) => id).join('')
+  const { findDiaries, getOutlines } = db.diaryPieceDao
+  const ids = (diaries: readonly { id: string }[]) =>
+    diaries
+      .map(({ id }) => id)
+      .sort()
+      .join('')
 
-  expect(ids(queryDiariesByKeyword({ moods: ['🙂', '🙃'] }))).toBe('a')
-  expect(ids(queryDiariesByKeyword({ tagIds: ['up'] }))).toBe('ab')
-  expect(ids(queryDiariesByKeyword({ tagIds: ['down'] }))).toBe('a')
+  expect(ids(findDiaries({ moods: ['🙂', '🙃'] }))).toBe('a')
+  expect(ids(findDiaries({ tagIds: ['up'] }))).toBe('ab')
+  expect(ids(findDiaries({ tagIds: ['down'] }))).toBe('a')
   // Today is a day, also in the early morning; an open end doesn't reach beyond it.
-  expect(ids(queryDiariesByKeyword({ startDate: day(24) }))).toBe('b')
-  expect(ids(queryDiariesByKeyword({ endDate: day(24) }))).toBe('ab')
-  expect(ids(queryDiaryByTags(['up'], { endDate: day(22) }))).toBe('a')
-  expect(ids(queryDiaryByTags([]))).toBe('')
+  expect(ids(findDiaries({ startDate: day(24) }))).toBe('b')
+  expect(ids(findDiaries({ endDate: day(24) }))).toBe('ab')
+  expect(ids(findDiaries({ tagIds: ['up'], endDate: day(22) }))).toBe('a')
   expect(ids(getOutlines({ of: 'untagged' }))).toBe('c')
 })

@@ -1,7 +1,6 @@
 import type { DiaryCommentData } from '#common/tables/diary_comment.ts'
 import type { DiaryPieceDao, FirstDiaries, WantedDiaries } from '#core/db/entries/diary_piece_dao_api.ts'
 import { type Condition, hasTag, isOnDays, isOneOf } from '#core/db/entries/entry_conditions.ts'
-import { queryDiaries } from '#core/db/entries/query_diaries.ts'
 import type { TableStore } from '#core/db/table_store.ts'
 import { foundDiaries } from './found_diaries.ts'
 import { hasWords, searchWords } from './search_words.ts'
@@ -9,9 +8,6 @@ import { WrittenWords } from './written_words.ts'
 
 export function createSearch(db: TableStore) {
   const writtenWords = new WrittenWords(db)
-
-  const query = ([condition, ...values]: Condition) =>
-    queryDiaries(db, `WHERE deleted = 0 AND ${condition} ORDER BY time DESC`, ...values)
 
   /** The entry itself has all the words, or one of its comments has. The plus lets SQLite go through all in order. */
   function isWritten(words: readonly string[], inOrder: boolean): Condition {
@@ -54,11 +50,8 @@ export function createSearch(db: TableStore) {
 
   return {
     prepareSearch: () => writtenWords.bringUpToDate(),
-    queryDiariesByKeyword: (wanted) => query(isWanted(wanted)),
     findDiaries: (wanted, first) => foundDiaries(db, first ? amongFirst(wanted, first) : isWanted(wanted)),
     getFoundDiaries: (ids) => foundDiaries(db, [`id ${isOneOf}`, JSON.stringify(ids)]),
-    queryDiaryByTags: (tagIds, days = {}) =>
-      tagIds.length === 0 ? [] : query(joined('AND', [hasTag(tagIds), isOnDays(days)])),
   } satisfies Partial<DiaryPieceDao>
 }
 

@@ -1,15 +1,12 @@
 import { diaryPieceTagRel } from '#common/tables/diary_piece_tag_rel.ts'
 import { DiaryTagData, diaryTag } from '#common/tables/diary_tag.ts'
 import { now } from '#common/time/clock.ts'
-import { isOneOf } from '#core/db/entries/entry_conditions.ts'
 import type { TableStore } from '#core/db/table_store.ts'
 import type { DiaryTagDao } from './diary_tag_dao_api.ts'
 
 export function createDiaryTagDao(db: TableStore): DiaryTagDao {
   return {
     getUnDeletedTags: () => db.rows(diaryTag, 'WHERE deleted = 0'),
-    queryChildren: (tagIds) =>
-      db.rows(diaryTag, `WHERE deleted = 0 AND parent_tag_id ${isOneOf}`, JSON.stringify(tagIds)),
 
     addTags: (tags) =>
       db.transaction(() => {

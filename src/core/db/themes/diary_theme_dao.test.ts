@@ -4,7 +4,7 @@ import { testDiary } from '#core/db/test_diary.ts'
 
 test('a theme that cannot be read costs itself and no other', async () => {
   const db = await testDiary()
-  const { getThemes, getThemeIds, addTheme, deleteThemeByName, randomTheme } = db.diaryThemeDao
+  const { getThemes, addTheme, deleteThemeByName, randomTheme } = db.diaryThemeDao
   const known = getThemes()
   const [first] = db.rows(diaryTheme)
   if (!first) throw new Error('A new diary has themes')
@@ -17,7 +17,6 @@ test('a theme that cannot be read costs itself and no other', async () => {
     addTheme({ ...first, id, theme, position: -1, dark: true })
   }
   expect(getThemes().map(({ themeId }) => themeId)).toEqual(['night', ...known.map(({ themeId }) => themeId)])
-  expect(getThemeIds()).toHaveLength(known.length + 3)
   expect(randomTheme(true)?.themeId).toBe('night')
 
   expect(deleteThemeByName('night')).toBe(1)

@@ -21,8 +21,6 @@ export function createDiaryThemeDao(db: TableStore): DiaryThemeDao {
 
   return {
     getThemes: () => readThemes('ORDER BY position'),
-    getThemeIds: () =>
-      db.all<{ id: string }>('SELECT id FROM vomo_diary_theme WHERE deleted = 0').map(({ id }) => id),
     addTheme: (theme) => db.revive(diaryTheme, theme),
     updateTheme: ({ position: _, ...theme }) => db.update(diaryTheme, theme, 'id = ?', theme.id) > 0,
     deleteThemeByName: (id) => db.update(diaryTheme, { deleted: true, updateTime: now() }, 'id = ?', id),

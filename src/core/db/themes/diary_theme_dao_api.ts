@@ -4,7 +4,6 @@ import type { DiaryThemeData } from '#common/tables/diary_theme.ts'
 /** The themes to choose from. A theme that can't be read is left out. */
 export interface DiaryThemeDao {
   getThemes(): ThemeColor[]
-  getThemeIds(): string[]
   /** A deleted theme with the same id lives again. */
   addTheme(theme: DiaryThemeData): void
   /** The theme keeps its place in the list. Answers whether there was one to replace. */

@@ -1,10 +1,8 @@
 import { DayMs } from '#common/time/day_ms.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import type { TableStore } from '#core/db/table_store.ts'
-import type { DiaryPieceDao } from './diary_piece_dao_api.ts'
 import { type Condition, isOnDayLike } from './entry_conditions.ts'
 import { firstDiaryDay } from './first_diary_day.ts'
-import { queryDiaries } from './query_diaries.ts'
 
 /** Today's month and day in earlier years, and today itself if wanted. */
 export function isOfThisDay(db: TableStore, withThisYear: boolean): Condition {
@@ -19,13 +17,3 @@ export function isOfThisDay(db: TableStore, withThisYear: boolean): Condition {
 /** A month and day in all years until nine years from now. */
 export const isOfMonthDay = (day: DayMs): Condition =>
   isOnDayLike(day, DayMs.year(TimeHelper.getUtcDate()) + 10)
-
-/** The entries of one month and day in other years. */
-export function createSameDayLists(db: TableStore) {
-  const entries = ([sql, ...values]: Condition) => queryDiaries(db, `WHERE deleted = 0 AND ${sql}`, ...values)
-
-  return {
-    getThisDayThatYear: (date) => entries(isOnDayLike(date, DayMs.year(date))),
-    getThatYearThisDay: (withThisYear = false) => entries(isOfThisDay(db, withThisYear)),
-  } satisfies Partial<DiaryPieceDao>
-}
