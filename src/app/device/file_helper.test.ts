@@ -6,6 +6,9 @@ import type { MediaType } from '#common/records/media/media_type.ts'
 import { setCurrentLanguage } from '#common/texts/language.ts'
 import { FileHelper } from './file_helper.ts'
 import { FilePickerHelper } from './file_picker_helper.ts'
+import { handToPhone } from './hand_to_phone.ts'
+
+vi.mock('./hand_to_phone.ts', () => ({ handToPhone: vi.fn() }))
 
 const calls: unknown[][] = []
 const isOnTheWeb = (path: string) => path.startsWith('http')
@@ -20,7 +23,6 @@ function sortedOut(paths: readonly string[]) {
 beforeEach(() => {
   setCurrentLanguage('en')
   calls.length = 0
-  vi.stubGlobal('navigator', { userAgent: '' })
   NavigationHelper.showGotWarn = vi.fn(() => Promise.resolve(true))
   vi.spyOn(FilePickerHelper, 'pickDir').mockResolvedValue('/usb')
   carryCallsBy(async (name, args) => {
@@ -32,7 +34,6 @@ beforeEach(() => {
 
 afterEach(() => {
   vi.restoreAllMocks()
-  vi.unstubAllGlobals()
   setCurrentLanguage('zh')
 })
 
@@ -72,6 +73,13 @@ test('pictures alone need no folder', async () => {
   expect(NavigationHelper.showGotWarn).toHaveBeenCalledWith({
     title: '1 image(s) or video(s) saved to album',
   })
+})
+
+test('a film that goes into a folder and the album comes to a phone’s downloads once, under its own name', async () => {
+  vi.mocked(handToPhone).mockClear()
+  await FileHelper.saveMediaToLocal('a.mp4', 'video', 'waves.mp4')
+  await vi.waitFor(() => expect(calls).toHaveLength(2))
+  expect(vi.mocked(handToPhone).mock.calls.map(([, name]) => name)).toEqual(['waves.mp4'])
 })
 
 test('a save that fails is no success', async () => {

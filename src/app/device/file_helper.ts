@@ -1,3 +1,5 @@
+import { BugHelper } from '#app/bridge/bug_helper.ts'
+import { core } from '#app/bridge/core.ts'
 import { withLoading } from '#app/layers/loading.ts'
 import { telling } from '#app/layers/telling.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
@@ -36,7 +38,8 @@ export const FileHelper = {
       if (target === undefined) ToastHelper.showToast(leftOut(result))
       else if (mediaType !== 'video') ToastHelper.showToast(S.savedToPath(StringExt.joinChar(target)))
       else {
-        void copyToAlbum([path])
+        // The phone has got its copy already.
+        core.files.saveToAlbum([path]).catch(BugHelper.report)
         ToastHelper.showToast(S.saveSuccess)
       }
     })
