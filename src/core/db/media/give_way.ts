@@ -13,9 +13,11 @@ import { storedName } from './stored_name.ts'
  * the old one still finds it. Answers the new path.
  */
 export function giveWay(db: TableStore, row: DiaryMediaTableData): string {
-  const path = ownPath(db, row.path, row, new Set([row.path]))
   const known = parsed(row.extra)
   const facts = isJsonObject(known) ? known : {}
+  // It is no media any more, and only says where that went.
+  if (typeof facts.nextPath === 'string') return facts.nextPath
+  const path = ownPath(db, row.path, row, new Set([row.path]))
   const extra = JSON.stringify({ ...facts, name: facts.name || row.path })
   db.upsert(diaryMediaTable, { ...row, path, extra }, 'excluded.update_time > diary_media.update_time')
   return path

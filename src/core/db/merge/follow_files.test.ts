@@ -128,3 +128,23 @@ test.each(['heic', 'heif'])(
     expect(shownBy(phone).medias).toEqual(photos)
   },
 )
+
+test('a photo that has left a name stays when another device has its own photo under that', async () => {
+  const photo = rowOf.media('1.jpg', { diary: 'b' })
+  const own = { ...photo, path: '1_b-1.jpg' }
+  const left = {
+    deleted: true,
+    extra: '{"nextPath":"1_b-1.jpg"}',
+    updateTime: (photo.updateTime + 1) as Millis,
+  }
+  const phone = await testDiary({ diaries: [rowOf.diary('b')], medias: [own, { ...photo, ...left }] })
+  const tablet = await testDiary({
+    diaries: [rowOf.diary('a')],
+    medias: [rowOf.media('1.jpg', { diary: 'a' })],
+  })
+  await hearOfEachOther([phone, tablet])
+  for (const { diaryPieceDao } of [phone, tablet]) {
+    const paths = ['a', 'b'].map((id) => diaryPieceDao.queryDiaryById(id)?.medias.map(({ path }) => path))
+    expect(paths).toEqual([['1.jpg'], ['1_b-1.jpg']])
+  }
+})
