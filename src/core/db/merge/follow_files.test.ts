@@ -135,7 +135,7 @@ test('a photo that has left a name stays when another device has its own photo u
   const left = {
     deleted: true,
     extra: '{"nextPath":"1_b-1.jpg"}',
-    updateTime: (photo.updateTime + 1) as Millis,
+    updateTime: now(),
   }
   const phone = await testDiary({ diaries: [rowOf.diary('b')], medias: [own, { ...photo, ...left }] })
   const tablet = await testDiary({
