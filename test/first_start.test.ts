@@ -1,5 +1,5 @@
 import { existsSync } from 'node:fs'
-import { readFile, rename, truncate, writeFile } from 'node:fs/promises'
+import { readdir, readFile, truncate, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { setTimeout } from 'node:timers/promises'
 import { expect } from 'vitest'
@@ -25,18 +25,22 @@ testNew(
   },
 )
 
-test('a diary that cannot be opened is no empty one, and stays as it is', async ({ diary, browser }) => {
-  const file = join(diary.home, 'documents', 'db.sqlite')
+test('a diary that cannot be read any more is kept as it is, and its person hears where', async ({
+  diary,
+  browser,
+}) => {
+  const documents = join(diary.home, 'documents')
   const damaged = 'Dear diary, '.repeat(1000)
-  await writeFile(file, damaged)
+  await writeFile(join(documents, 'db.sqlite'), damaged)
   const person = new Person(await browser.newPage())
   await person.opens(diary)
-  await person.sees('Your diary can’t be opened: the file is damaged')
+  await person.reads('It can’t be read any more, nor can a copy of it')
+  const kept = (await readdir(documents)).filter((name) => name.includes('damaged'))
+  expect(kept).toHaveLength(1)
+  const [file = ''] = kept.map((name) => join(documents, name))
   await person.sees(file)
   expect(await readFile(file, 'utf8')).toBe(damaged)
-
-  await rename(file, `${file}.damaged`)
-  await person.taps('Retry')
+  await person.taps('GotIt')
   await person.sees('Try drag down current page')
 })
 
