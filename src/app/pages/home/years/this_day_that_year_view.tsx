@@ -17,7 +17,13 @@ export function ThisDayThatYearView() {
   return (
     <button type="button" className={styles.line} onClick={open}>
       <span className={styles.counts}>
-        {S.thatDay}: <b>{info.diaryCount}</b> {S.diaryCount} <b>{info.imgCount}</b> {S.imageCount}
+        {S.thatDay}:{' '}
+        <span>
+          <b>{info.diaryCount}</b> {S.diaryCount}
+        </span>{' '}
+        <span>
+          <b>{info.imgCount}</b> {S.imageCount}
+        </span>
       </span>
       <b>{S.view}</b>
     </button>
