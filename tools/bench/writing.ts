@@ -30,6 +30,8 @@ export async function benchWriting(): Promise<void> {
     await person.presses('Control+z')
     await slow(1)
 
+    for (const [what, html] of Object.entries(heavyTexts)) await writeIn(person, what, html)
+
     const photo = await largePhoto()
     const one = await addPhotos(person, [photo])
     say('a photo, from the choice to its place in the text', one)
@@ -53,6 +55,21 @@ export async function benchWriting(): Promise<void> {
     await browser.close()
     await diary.remove()
   }
+}
+
+/** Each was once too much for the editor: a browser sets a paragraph, and the editor keeps a line, as a whole. */
+const heavyTexts = {
+  'a Chinese paragraph of 100,000 letters': `<p>${'今天下了一场大雨，我们在家里喝茶。'.repeat(6000)}</p>`,
+  '10,000 words that are bold by turns': `<p>${'rain <b>and </b>'.repeat(5000)}</p>`,
+}
+
+async function writeIn(person: Person, what: string, html: string): Promise<void> {
+  const before = performance.now()
+  await person.pastes({ 'text/html': html })
+  say(`${what}, pasted`, performance.now() - before)
+  say(`a key behind ${what}`, await keyTime(person.page))
+  await person.presses('Control+a')
+  await person.presses('Backspace')
 }
 
 /** From the touch of a key until its letter has been painted. */

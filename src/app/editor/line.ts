@@ -2,6 +2,9 @@ import Block from 'quill/blots/block'
 import type { Parchment } from 'quill/core'
 import { knowChildrenAtOnce } from './know_children_at_once.ts'
 
+/** What a keyboard deletes at once. */
+const aWord = 100
+
 /** A line begins on the side where its language does. */
 export class Line extends Block {
   declare domNode: HTMLElement
@@ -23,6 +26,12 @@ export class Line extends Block {
     this.domNode.dir = ''
     task()
     this.domNode.dir = 'auto'
+  }
+
+  override deleteAt(index: number, length: number): void {
+    const remove = () => super.deleteAt(index, length)
+    if (length > aWord) this.whileUndirected(remove)
+    else remove()
   }
 
   override moveChildren(target: Parchment.Parent, next?: Parchment.Blot | null): void {
