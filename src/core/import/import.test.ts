@@ -10,7 +10,7 @@ import { DayMs } from '#common/time/day_ms.ts'
 import type { Millis } from '#common/time/millis.ts'
 import { sleep } from '#common/time/sleep.ts'
 import { forgetWords } from '#core/db/merge/forget_words.ts'
-import { rowOf } from '#core/db/test_diary.ts'
+import { hearOfEachOther, rowOf } from '#core/db/test_diary.ts'
 import { smallDisk } from '#core/files/test_disk.ts'
 import { testFolder } from '#core/files/test_folder.ts'
 import { newHome, zipOf } from './test_import.ts'
@@ -58,6 +58,22 @@ test('a picture takes no name under which another one is still to come from else
     expect(existsSync(image('IMG_1.jpg'))).toBe(false)
     const photos = db.diaryPieceDao.queryDiaryById('A')?.medias ?? []
     expect(await Promise.all(photos.map(({ path }) => readFile(image(path), 'utf8')))).toEqual(['sea'])
+  }
+})
+
+test('two devices that take in the same diary have each picture once, also where its name was taken on one of them', async () => {
+  const [phone, tablet] = [await newHome(), await newHome()]
+  const archive = (uuid: string, photo: string) => ({
+    'a.json': journal(dayOneEntry(uuid, uuid, 'IMG_1')),
+    'photos/IMG_1.jpg': photo,
+  })
+  await phone.takeIn('dayOne', 'b.zip', archive('B', 'wind'))
+  for (const home of [phone, tablet]) await home.takeIn('dayOne', 'a.zip', archive('A', 'lake'))
+  await hearOfEachOther([phone.db, tablet.db])
+  for (const { db, image } of [phone, tablet]) {
+    const photos = db.diaryPieceDao.queryDiaryById('A')?.medias ?? []
+    expect(await Promise.all(photos.map(({ path }) => readFile(image(path), 'utf8')))).toEqual(['lake'])
+    expect(db.diaryPieceDao.queryDiaryById('B')?.medias.map(({ path }) => path)).toEqual(['IMG_1.jpg'])
   }
 })
 

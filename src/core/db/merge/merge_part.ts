@@ -9,6 +9,7 @@ import type { TableStore } from '#core/db/table_store.ts'
 import type { MergedTable } from './beside.ts'
 import { takeHistories, writeHistories } from './entry_histories.ts'
 import { followFiles, givenFiles } from './follow_files.ts'
+import { joinImported } from './join_imported.ts'
 import { joinWritten, writtenApart } from './join_written.ts'
 import { forgetNotesAfter, lastNote } from './known_texts.ts'
 import { settle } from './settle.ts'
@@ -113,6 +114,7 @@ function merge(here: TableStore): ReadonlyMap<string, string> {
   const twins = writeHistories(here)
   const note = lastNote(here)
   const entries = here.all<DeletedEarlier>(deletedEarlier)
+  const joined = joinImported(here)
   const ours = here.rows(diaryMediaTable, displaced)
   const apart = writtenApart(here)
   const files = givenFiles(here)
@@ -130,7 +132,7 @@ function merge(here: TableStore): ReadonlyMap<string, string> {
   // A row is one device's alone. What both have written goes into it again.
   joinWritten(here, apart, twins)
   takeHistories(here)
-  return gaveWay
+  return new Map([...joined, ...gaveWay])
 }
 
 function bringTogether(here: TableStore, entries: readonly DeletedEarlier[]): void {
