@@ -135,6 +135,16 @@ test('a day is a day, also when it has 25 hours', async () => {
   await wheel(person, 'Hour').waitFor()
   await person.presses('Escape')
   await seesAnswer(person, Date.parse('2024-11-06T08:00-05:00'))
+  await person.reloads()
+
+  await opens(person, 'showDateTimePicker')
+  await person.taps('Ok')
+  for (const name of ['Hour', 'Minute']) {
+    await wheel(person, name).focus()
+    await person.presses('ArrowDown')
+  }
+  await person.taps('Ok')
+  await seesAnswer(person, Date.parse('2024-11-06T01:01-05:00'))
 })
 
 test('a colour keeps its hue on the way through grey, and what is kept is there again', async ({

@@ -222,7 +222,7 @@ export class HttpServer {
     let file: string
     try {
       file = await this.#fileOf(query)
-      if (!query.has('download') && !(await isQuicklyDrawn(file))) throw new NotShowable()
+      if (!(await isQuicklyDrawn(file))) throw new NotShowable()
       const box = { width: Number(query.get('width')), height: Number(query.get('height')) }
       if (box.width || box.height) {
         const isWanted = () => !request.socket.destroyed
@@ -233,12 +233,6 @@ export class HttpServer {
     }
     // A media file may be an HTML or SVG page from anywhere: shown by itself, it must not act as the diary.
     response.setHeader('Content-Security-Policy', "sandbox; default-src 'none'; style-src 'unsafe-inline'")
-    if (query.has('download')) {
-      response.setHeader(
-        'Content-Disposition',
-        `attachment; filename*=UTF-8''${encodeURIComponent(basename(file))}`,
-      )
-    }
     send(request, encodeURIComponent(basename(file)), {
       root: dirname(file),
       index: false,

@@ -5,14 +5,13 @@ import { OneOfContext } from './app_section.tsx'
 
 interface Props extends Pick<AppListTileProps, 'title' | 'subtitle' | 'leading' | 'titleColor'> {
   readonly selected: boolean
-  readonly checkColor?: string
   /** Stands behind the check mark. */
   readonly trailingExtra?: ReactNode
   readonly onChanged: (selected: boolean) => void
 }
 
 /** A row to choose: a tap anywhere on it asks its owner to change it. */
-export function AppCheckListTile({ selected, checkColor, trailingExtra, onChanged, ...row }: Props) {
+export function AppCheckListTile({ selected, trailingExtra, onChanged, ...row }: Props) {
   const role = use(OneOfContext) ? 'radio' : 'checkbox'
   return (
     <AppListTile
@@ -24,7 +23,7 @@ export function AppCheckListTile({ selected, checkColor, trailingExtra, onChange
           <CheckIcon
             size={22}
             weight="bold"
-            color={checkColor ?? 'var(--accent)'}
+            color="var(--accent)"
             visibility={selected ? 'visible' : 'hidden'}
           />
           {trailingExtra}

@@ -16,7 +16,7 @@ export function EditTimePicker({ initialTime }: { readonly initialTime: TimeOfDa
   return (
     <PickerPanel label={S.time}>
       <div className={styles.narrow}>
-        <CupertinoTimePicker use24hFormat initialTime={initialTime} onTimeChanged={setTime} />
+        <CupertinoTimePicker initialTime={initialTime} onTimeChanged={setTime} />
       </div>
       <div className={styles.buttons}>
         <AppButton

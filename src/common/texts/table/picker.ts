@@ -8,9 +8,6 @@ export const pickerTexts = {
   timeNow: { en: 'Now', zh: '现在' },
   hour: { en: 'Hour', zh: '时' },
   minute: { en: 'Minute', zh: '分' },
-  halfOfDay: { en: 'AM or PM', zh: '上午或下午' },
-  beforeNoon: { en: 'AM', zh: '上午' },
-  afterNoon: { en: 'PM', zh: '下午' },
 
   // Colour
   color: { en: 'Color', zh: '颜色' },
