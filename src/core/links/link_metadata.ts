@@ -1,4 +1,4 @@
-import { type CheerioAPI, load } from 'cheerio'
+import type { CheerioAPI } from 'cheerio'
 import { LinkText } from '#common/links/link_text.ts'
 import { SuperLinkData } from '#common/records/links/super_link_data.ts'
 import { getPage, pageHeaders, strictText } from './get_page.ts'
@@ -19,6 +19,7 @@ export async function fetchMetadata(link: string): Promise<SuperLinkData> {
   try {
     const answer = await getPage(link, { headers, patience })
     if (answer.status !== 200) return bare
+    const { load } = await import('cheerio')
     const page = load(strictText(answer))
     return { ...bare, ...aboutPage(page), faviconUrl: iconOf(page, link) }
   } catch {

@@ -1,5 +1,5 @@
 import { setTimeout as sleep } from 'node:timers/promises'
-import { Agent, fetch, type Response } from 'undici'
+import type { Response } from 'undici'
 import { reasonOf } from '#common/errors/error_reason.ts'
 import { boolean, integer, text } from '#common/records/field.ts'
 import { record } from '#common/records/record.ts'
@@ -17,7 +17,8 @@ import type { Peer } from './peer.ts'
 
 /** The time in which a device in the same room answers, if it is there. Only a snapshot has to be made before it comes. */
 const silence = 5000
-const newLines = () => {
+const newLines = async () => {
+  const { Agent } = await import('undici')
   const options = { connect: { timeout: silence }, headersTimeout: silence, bodyTimeout: silence }
   return { quick: new Agent(options), patient: new Agent({ ...options, headersTimeout: 2 * aMinute }) }
 }
@@ -50,7 +51,7 @@ export class LocalNetworkDataController implements ISyncRemoteDataController {
   readonly #parts: Parts
   #peer: Peer | undefined
   #signal = new AbortController().signal
-  #lines = newLines()
+  #lines: ReturnType<typeof newLines> | undefined
   /** All transfers wait for the device together; it resolves to whether it has come back. */
   #return = Promise.resolve(true)
   #isGone = false
@@ -73,9 +74,7 @@ export class LocalNetworkDataController implements ISyncRemoteDataController {
   /** Tells the other device that its person need not wait any longer. */
   async end(succeeded: boolean): Promise<void> {
     await this.#tell('/syncStop', { action: 'stop', succeeded })
-    const { quick, patient } = this.#lines
-    this.#lines = newLines()
-    await Promise.all([quick.close(), patient.close()])
+    await this.#leaveLines('close')
   }
 
   async getFiles(): Promise<readonly SyncFile[]> {
@@ -117,21 +116,34 @@ export class LocalNetworkDataController implements ISyncRemoteDataController {
     return answer?.status
   }
 
-  async #get(path: string, line: keyof ReturnType<typeof newLines>): Promise<Response> {
+  async #get(path: string, line: 'quick' | 'patient'): Promise<Response> {
     const peer = this.#peer
     if (!peer) throw refused(403)
     const headers = peer.headers('GET', path)
-    const dispatcher = this.#lines[line]
+    const { [line]: dispatcher } = await this.#openLines()
+    const { fetch } = await import('undici')
     const response = await fetch(peer.address(path), { headers, dispatcher, signal: this.#signal })
     if (response.ok) return response
     await response.body?.cancel()
     throw refused(response.status)
   }
 
+  #openLines() {
+    this.#lines ??= newLines()
+    return this.#lines
+  }
+
+  async #leaveLines(how: 'close' | 'destroy'): Promise<void> {
+    const lines = this.#lines
+    this.#lines = undefined
+    const left = await lines
+    await Promise.all([left?.quick[how](), left?.patient[how]()])
+  }
+
   /** Begins a file anew when the connection breaks off, unless the device is gone for good or can't read the file. */
   async #untilItComes<Result>(fetchIt: () => Promise<Result>, failure: string): Promise<Result> {
     for (let left = tries; ; left--) {
-      const lines = this.#lines
+      const lines = this.#openLines()
       try {
         return await fetchIt()
       } catch (cause) {
@@ -150,9 +162,7 @@ export class LocalNetworkDataController implements ISyncRemoteDataController {
    * long as the device was gone. All other transfers end here, and wait too.
    */
   async #waitForIt(): Promise<boolean> {
-    const { quick, patient } = this.#lines
-    this.#lines = newLines()
-    void Promise.all([quick.destroy(), patient.destroy()])
+    void this.#leaveLines('destroy')
     const end = performance.now() + patience
     while (performance.now() < end) {
       try {

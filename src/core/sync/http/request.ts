@@ -2,7 +2,7 @@ import { createReadStream, createWriteStream } from 'node:fs'
 import { stat } from 'node:fs/promises'
 import { Readable } from 'node:stream'
 import { pipeline } from 'node:stream/promises'
-import { Agent, type BodyInit, fetch, type RequestInit, type Response } from 'undici'
+import type { Agent, BodyInit, RequestInit, Response } from 'undici'
 import { aMinute } from '#common/time/durations.ts'
 import { SyncError } from '#core/sync/errors/sync_error.ts'
 import { readUpTo } from './read_up_to.ts'
@@ -10,11 +10,7 @@ import { readUpTo } from './read_up_to.ts'
 /** A server that neither says nor takes anything for so long is gone. A slow one may take hours. */
 const silence = 5 * aMinute
 
-const dispatcher = new Agent({
-  connect: { timeout: 40_000 },
-  headersTimeout: silence,
-  bodyTimeout: silence,
-})
+let dispatcher: Agent | undefined
 
 export interface Request {
   readonly method?: string
@@ -43,6 +39,13 @@ export async function request(url: string | URL, details: Request): Promise<Resp
 }
 
 async function send(url: string | URL, { file, signal, ...rest }: Request): Promise<Response> {
+  // A quarter of the core's program: a start that had to read it would show the first entry later.
+  const { Agent, fetch } = await import('undici')
+  dispatcher ??= new Agent({
+    connect: { timeout: 40_000 },
+    headersTimeout: silence,
+    bodyTimeout: silence,
+  })
   const options: RequestInit = { ...rest, signal, dispatcher }
   if (file === undefined) return fetch(url, options)
   const { size } = await stat(file)

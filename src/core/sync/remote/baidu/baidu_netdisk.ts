@@ -2,7 +2,7 @@ import { createHash } from 'node:crypto'
 import { open, stat } from 'node:fs/promises'
 import { basename } from 'node:path'
 import { setTimeout as pause } from 'node:timers/promises'
-import { FormData } from 'undici'
+import type { FormData } from 'undici'
 import { isJsonObject, parsed } from '#common/records/json_members.ts'
 import { SarnicBaiduAuth, SarnicBaiduUserInfo } from '#common/records/sync/sarnic_baidu.ts'
 import type { ServiceKeys } from '#common/records/sync/to_sync_config.ts'
@@ -102,7 +102,7 @@ export class BaiduNetdisk {
       Nothing,
       '/rest/2.0/xpan/file',
       { method: 'create' },
-      { path, size: 0, isdir: 1, rtype: refuse },
+      queryOf({ path, size: 0, isdir: 1, rtype: refuse }),
     )
 
   delete = (path: string) =>
@@ -110,7 +110,7 @@ export class BaiduNetdisk {
       Nothing,
       '/rest/2.0/xpan/file',
       { method: 'filemanager', opera: 'delete' },
-      { async: 0, filelist: JSON.stringify([path]) },
+      queryOf({ async: 0, filelist: JSON.stringify([path]) }),
     )
 
   /** In the place of a file of that name. It appears when all of its pieces are there. */
@@ -120,14 +120,15 @@ export class BaiduNetdisk {
     const sums: string[] = []
     for await (const piece of pieces) sums.push(createHash('md5').update(piece).digest('hex'))
     const facts = { path, size, isdir: 0, rtype: inPlaceOfOld, block_list: JSON.stringify(sums) }
-    const begun = { ...facts, autoinit: 1 }
+    const begun = queryOf({ ...facts, autoinit: 1 })
     const { uploadid } = await this.#ask(Upload, '/rest/2.0/xpan/file', { method: 'precreate' }, begun)
     let index = 0
     for await (const piece of pieces) await this.#sendPiece(piece, { path, uploadid, partseq: index++ })
-    await this.#ask(Nothing, '/rest/2.0/xpan/file', { method: 'create' }, { ...facts, uploadid })
+    await this.#ask(Nothing, '/rest/2.0/xpan/file', { method: 'create' }, queryOf({ ...facts, uploadid }))
   }
 
   async #sendPiece(piece: Uint8Array, place: Values): Promise<void> {
+    const { FormData } = await import('undici')
     const asked = { method: 'upload', type: 'tmpfile', ...place }
     for (let left = uploadTries; ; ) {
       const body = new FormData()
@@ -163,13 +164,13 @@ export class BaiduNetdisk {
     reply: Reply<Value>,
     path: string,
     asked: Values,
-    sent?: Values | FormData,
+    sent?: URLSearchParams | FormData,
     host = this.#hosts.files,
   ): Promise<Value> {
     const response = await request(
       `${host}${path}?${queryOf({ ...asked, access_token: this.accessToken })}`,
       {
-        ...(sent && { method: 'POST', body: sent instanceof FormData ? sent : queryOf(sent) }),
+        ...(sent && { method: 'POST', body: sent }),
         signal: this.signal,
       },
     )
