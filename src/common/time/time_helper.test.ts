@@ -19,7 +19,6 @@ afterEach(() => {
 test('today is the day on the wall, not the one in Greenwich', () => {
   startClockAt('2024-03-01T00:30:00+08:00')
   expect(TimeHelper.getUtcDate()).toBe(DayMs.of(2024, 3, 1))
-  expect(TimeHelper.isToday(DayMs.of(2024, 3, 1))).toBe(true)
   expect(TimeHelper.getLocalTime()).toEqual({ hour: 0, minute: 30 })
   expect(TimeHelper.getNowFileName()).toMatch(/^202403010030\d\d$/)
 
@@ -74,16 +73,13 @@ test('the last day of a month knows leap years', () => {
 
 test('each comparison reads its own parts of the date', () => {
   const day = DayMs.of(2024, 3, 5)
-  const { isSameDay, isSameMonth, isSameYear, isSameYearMonth, isSameMD, isSameYMD } = TimeHelper
+  const { isSameMonth, isSameYear, isSameYearMonth, isSameMD } = TimeHelper
   const compare = (other: DayMs) =>
-    [isSameDay, isSameMonth, isSameYear, isSameYearMonth, isSameMD, isSameYMD].map((same) =>
-      Number(same(other, day)),
-    )
-  expect(compare(DayMs.of(2024, 4, 5))).toEqual([1, 0, 1, 0, 0, 0])
-  expect(compare(DayMs.of(2023, 3, 5))).toEqual([1, 1, 0, 0, 1, 0])
-  expect(compare(DayMs.of(2024, 3, 6))).toEqual([0, 1, 1, 1, 0, 0])
-  expect(compare(day)).toEqual([1, 1, 1, 1, 1, 1])
-  expect([isSameMD(null, day), isSameYMD(undefined, day)]).toEqual([false, false])
+    [isSameMonth, isSameYear, isSameYearMonth, isSameMD].map((same) => Number(same(other, day)))
+  expect(compare(DayMs.of(2024, 4, 5))).toEqual([0, 1, 0, 0])
+  expect(compare(DayMs.of(2023, 3, 5))).toEqual([1, 0, 0, 1])
+  expect(compare(DayMs.of(2024, 3, 6))).toEqual([1, 1, 1, 0])
+  expect(compare(day)).toEqual([1, 1, 1, 1])
 })
 
 describe.each<[Language, Record<string, string>, string[], string[]]>([

@@ -5,8 +5,6 @@ import type { Millis } from './millis.ts'
 import type { TimeOfDay } from './time_of_day.ts'
 import { wallClock } from './wall_clock.ts'
 
-type Missing = null | undefined
-
 /**
  * Dates and times for the whole diary. Whatever concerns the calendar takes a day, whatever concerns the clock an
  * instant; `DayMs.ofInstant` leads from the one to the other.
@@ -31,9 +29,6 @@ export const TimeHelper = {
     return date
   },
 
-  /** Compares the number in the month only: 5 March and 5 April are the same day. */
-  isSameDay: (a: DayMs, b: DayMs): boolean => DayMs.dayOfMonth(a) === DayMs.dayOfMonth(b),
-
   /** Compares the month only, in whatever year. */
   isSameMonth: (a: DayMs, b: DayMs): boolean => DayMs.month(a) === DayMs.month(b),
 
@@ -42,13 +37,8 @@ export const TimeHelper = {
   isSameYearMonth: (a: DayMs, b: DayMs): boolean =>
     TimeHelper.isSameYear(a, b) && TimeHelper.isSameMonth(a, b),
 
-  isSameMD: (a: DayMs | Missing, b: DayMs): boolean =>
-    a != null && TimeHelper.isSameMonth(a, b) && TimeHelper.isSameDay(a, b),
-
-  isSameYMD: (a: DayMs | Missing, b: DayMs): boolean =>
-    a != null && TimeHelper.isSameYear(a, b) && TimeHelper.isSameMD(a, b),
-
-  isToday: (day: DayMs): boolean => TimeHelper.isSameYMD(day, TimeHelper.getUtcDate()),
+  isSameMD: (a: DayMs, b: DayMs): boolean =>
+    TimeHelper.isSameMonth(a, b) && DayMs.dayOfMonth(a) === DayMs.dayOfMonth(b),
 
   getMonthFirstDay: (day: DayMs): DayMs => DayMs.of(DayMs.year(day), DayMs.month(day), 1),
 

@@ -30,7 +30,7 @@ export function HomeRefreshLoadMoreView({ children }: { readonly children: React
   const goOn = () => {
     const chosen = container.read(calendarDateProvider)
     const days = [...container.read(heatMapInfoProvider).keys()]
-    if (TimeHelper.isToday(chosen)) ToastHelper.showToast(S.latestDiaryDayReached)
+    if (chosen === TimeHelper.getUtcDate()) ToastHelper.showToast(S.latestDiaryDayReached)
     else goTo(Math.min(...days.filter((day) => day > chosen)))
   }
 
