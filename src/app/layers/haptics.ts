@@ -15,6 +15,8 @@ export const haptics = {
 }
 
 function vibrate(milliseconds: number): void {
+  // What comes by itself, before the first touch, would only make the browser complain.
+  if (navigator.userActivation?.hasBeenActive === false) return
   // Safari has none.
   navigator.vibrate?.(milliseconds)
 }
