@@ -1,5 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest'
-import * as album from './copies.ts'
+import * as copies from './copies.ts'
 import { shareFile } from './share_file.ts'
 
 vi.mock('./copies.ts', () => ({ saveToAlbum: vi.fn(async () => '/album/a.png') }))
@@ -19,5 +19,5 @@ test.each([
 ])('a browser that $browser', async ({ can, share, goesToAlbum }) => {
   vi.stubGlobal('navigator', { canShare: () => can, share })
   await shareFile(new File(['a'], 'a.png', { type: 'image/png' }))
-  expect(album.saveToAlbum).toHaveBeenCalledTimes(goesToAlbum ? 1 : 0)
+  expect(copies.saveToAlbum).toHaveBeenCalledTimes(goesToAlbum ? 1 : 0)
 })

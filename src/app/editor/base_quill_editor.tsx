@@ -33,7 +33,7 @@ export function BaseQuillEditor({ container, placeholder }: Props) {
     quill.on('text-change', look)
     return () => void quill.off('text-change', look)
   }, [container])
-  // The phone's keyboard takes half of the page, often the half with the cursor. Who reads elsewhere isn't taken back to it.
+  // The phone's keyboard takes half of the page, often the half with the cursor. It stays there unless somebody reads elsewhere.
   useEffect(() => {
     const page = place.current?.parentElement
     if (!page) return
