@@ -70,10 +70,16 @@ test('two devices that take in the same diary have each picture once, also where
   await phone.takeIn('dayOne', 'b.zip', archive('B', 'wind'))
   for (const home of [phone, tablet]) await home.takeIn('dayOne', 'a.zip', archive('A', 'lake'))
   await hearOfEachOther([phone.db, tablet.db])
-  for (const { db, image } of [phone, tablet]) {
-    const photos = db.diaryPieceDao.queryDiaryById('A')?.medias ?? []
-    expect(await Promise.all(photos.map(({ path }) => readFile(image(path), 'utf8')))).toEqual(['lake'])
-    expect(db.diaryPieceDao.queryDiaryById('B')?.medias.map(({ path }) => path)).toEqual(['IMG_1.jpg'])
+  const photosOf = ({ db, image }: typeof phone, id: string) =>
+    Promise.all(
+      (db.diaryPieceDao.queryDiaryById(id)?.medias ?? []).map(({ path }) => readFile(image(path), 'utf8')),
+    )
+  expect([await photosOf(phone, 'A'), await photosOf(phone, 'B')]).toEqual([['lake'], ['wind']])
+  for (const id of ['A', 'B']) {
+    const [paths, others] = [phone, tablet].map(({ db }) =>
+      db.diaryPieceDao.queryDiaryById(id)?.medias.map(({ path }) => path),
+    )
+    expect(paths).toEqual(others)
   }
 })
 

@@ -152,6 +152,37 @@ test.each([
   }
 })
 
+test('two devices that have both taken folders out of the names of photos still show each where it belongs', async () => {
+  const { phone, tablet } = await shareFolder()
+  const photos = { a: ['x/1.jpg', 'a boat'], b: ['y/1.jpg', 'a mole'] } as const
+  for (const [{ api, db, image, locator }, ids] of [
+    [phone, ['a', 'b']],
+    [tablet, ['b']],
+  ] as const) {
+    for (const id of ids) {
+      const [path, photo] = photos[id]
+      const media = rowOf.media(path, { name: '1.jpg', diary: id, size: photo.length })
+      db.add({ diaries: [rowOf.diary(id)], medias: [media] })
+      await mkdir(dirname(image(path)), { recursive: true })
+      await writeFile(image(path), photo)
+    }
+    api.media.repair('folders', [])
+    const repair = () =>
+      locator
+        .get(Jobs)
+        .list()
+        .find(({ kind }) => kind === repairJob.name)
+    await vi.waitFor(() => expect(repair()).toMatchObject({ status: 'done' }))
+  }
+  for (const device of [tablet, phone, tablet, phone]) expect(await device.sync()).toMatchObject(success)
+  for (const { db, image } of [phone, tablet]) {
+    for (const [id, [, photo]] of Object.entries(photos)) {
+      const paths = db.diaryPieceDao.queryDiaryById(id)?.medias.map(({ path }) => path) ?? []
+      expect(await Promise.all(paths.map((path) => readFile(image(path), 'utf8')))).toEqual([photo])
+    }
+  }
+})
+
 test('a photo that an import brings while it is on its way from another device stays one', async () => {
   const { phone, tablet } = await shareFolder()
   await phone.write('a', 'sunny', 'sea.jpg')

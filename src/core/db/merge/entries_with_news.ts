@@ -6,6 +6,10 @@ const histories = `
   LEFT JOIN main.diary_entry_history AS own ON own.id = theirs.id
   LEFT JOIN whole.diary_entry_history AS other ON other.id = theirs.id`
 
+/** Two photos have come to one name. */
+const isOfOther = `theirs.deleted = 0 AND theirs.path NOT GLOB 'http*://*'
+  AND theirs.ofWhich NOT IN (ifnull(ours.diary, ''), ifnull(ours.comment, ''))`
+
 /** "CROSS JOIN" keeps SQLite on the way from the few entries to what belongs to them. */
 const news = `
   WITH some AS (SELECT value AS id FROM json_each(?)),
@@ -23,11 +27,12 @@ const news = `
     UNION ALL
     SELECT owner, 0
     FROM (
-      SELECT some.id AS owner, path, update_time FROM some CROSS JOIN whole.diary_media ON diary = some.id
+      SELECT some.id AS owner, path, update_time, diary AS ofWhich, deleted
+      FROM some CROSS JOIN whole.diary_media ON diary = some.id
       UNION ALL
-      SELECT remarks.diary, path, update_time FROM remarks CROSS JOIN whole.diary_media ON comment = remarks.id
+      SELECT remarks.diary, path, update_time, comment, deleted FROM remarks CROSS JOIN whole.diary_media ON comment = remarks.id
     ) AS theirs LEFT JOIN main.diary_media AS ours USING (path)
-    WHERE ours.path IS NULL OR theirs.update_time > ours.update_time
+    WHERE ours.path IS NULL OR theirs.update_time > ours.update_time OR ${isOfOther}
     UNION ALL
     SELECT some.id, 0 FROM some CROSS JOIN whole.vomo_diary_piece_tag_rel AS theirs ON theirs.piece_id = some.id
     LEFT JOIN main.vomo_diary_piece_tag_rel AS ours ON ours.id = theirs.id

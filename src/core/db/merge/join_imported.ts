@@ -1,5 +1,6 @@
-import { diaryMediaTable } from '#common/tables/diary_media_table.ts'
+import { leave } from '#core/db/media/give_file.ts'
 import { nameAgain } from '#core/db/media/name_again.ts'
+import { mediaAt } from '#core/db/media/read_medias.ts'
 import type { TableStore } from '#core/db/table_store.ts'
 
 interface Pair {
@@ -25,22 +26,21 @@ const pairs = `
 const isBetter = (one: string, other: string) =>
   one.length === other.length ? one > other : one.length > other.length
 
+/** Pictures of an entry that both devices have taken in, each under a name of its own. Goes before any row is taken over. */
+export const importedTwice = (here: TableStore): readonly Pair[] => here.all<Pair>(pairs)
+
 /**
- * Both devices have taken in the same archive, and on one of them its picture found its name taken. It goes on under one of the
- * two names. Goes before the rows of the other device are taken over; answers the names that were left, and the ones after them.
+ * Goes behind it: such a picture goes on under one of the two names. Answers the names that were left, and those after them.
  */
-export function joinImported(here: TableStore): ReadonlyMap<string, string> {
+export function joinImported(here: TableStore, pairs: readonly Pair[]): ReadonlyMap<string, string> {
   const left = new Map<string, string>()
-  for (const { ours, theirs } of here.all<Pair>(pairs)) {
-    if (left.has(ours)) continue
-    if (isBetter(ours, theirs)) here.run('DELETE FROM there.diary_media WHERE path = ?', theirs)
-    else {
-      const row = here.row(diaryMediaTable, 'WHERE path = ?', ours)
-      if (!row || !here.insertIfMissing(diaryMediaTable, { ...row, path: theirs })) continue
-      nameAgain(here.imageFolder, ours, theirs)
-      here.run('DELETE FROM main.diary_media WHERE path = ?', ours)
-      left.set(ours, theirs)
-    }
+  for (const { ours, theirs } of pairs) {
+    const [from, to] = isBetter(ours, theirs) ? [theirs, ours] : [ours, theirs]
+    const [old, next] = [mediaAt(here, from), mediaAt(here, to)]
+    if (!old || !next || old.deleted || next.deleted || old.diary !== next.diary) continue
+    if (from === ours) nameAgain(here.imageFolder, from, to)
+    leave(here, old, to)
+    left.set(from, to)
   }
   return left
 }

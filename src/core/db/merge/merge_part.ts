@@ -9,7 +9,7 @@ import type { TableStore } from '#core/db/table_store.ts'
 import type { MergedTable } from './beside.ts'
 import { takeHistories, writeHistories } from './entry_histories.ts'
 import { followFiles, givenFiles } from './follow_files.ts'
-import { joinImported } from './join_imported.ts'
+import { importedTwice, joinImported } from './join_imported.ts'
 import { joinWritten, writtenApart } from './join_written.ts'
 import { forgetNotesAfter, lastNote } from './known_texts.ts'
 import { settle } from './settle.ts'
@@ -114,7 +114,7 @@ function merge(here: TableStore): ReadonlyMap<string, string> {
   const twins = writeHistories(here)
   const note = lastNote(here)
   const entries = here.all<DeletedEarlier>(deletedEarlier)
-  const joined = joinImported(here)
+  const twice = importedTwice(here)
   const ours = here.rows(diaryMediaTable, displaced)
   const apart = writtenApart(here)
   const files = givenFiles(here)
@@ -124,6 +124,7 @@ function merge(here: TableStore): ReadonlyMap<string, string> {
   takeNewerRels(here)
   followFiles(here, files)
   const gaveWay = new Map(ours.map((row) => [row.path, giveWay(here, row)]))
+  const joined = joinImported(here, twice)
   leaveFirstNames(here)
   bringTogether(here, entries)
   settle(here)
