@@ -1,8 +1,9 @@
 /*
  * The map of this folder. Its door is `AppDb.merge`: it takes over from another device's diary, which `AppDb.openCopy` has
  * opened and made whole. Of two rows the later one counts (`take_newer.ts`), also where a photo has got a new path and with
- * it a new row (`follow_files.ts`); texts, and what was chosen for an entry, are joined by their histories
- * (`join_written.ts`). Four tables remember what rows can't tell:
+ * it a new row (`follow_files.ts`). Where two photos have come to one name, ours takes another (`give_way.ts`), and where one
+ * has come to two, one of them goes (`join_imported.ts`). Texts, and what was chosen for an entry, are joined by their
+ * histories (`join_written.ts`). Four tables remember what rows can't tell:
  *
  * - `diary_known_text`: what an entry or a comment said when others could last hear of it. A row comes with the first change
  *   after that, and with a new entry, then with the time 0. It goes when a snapshot with the change has arrived where devices
