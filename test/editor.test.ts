@@ -184,6 +184,39 @@ test('a long paragraph is one text: formats, line breaks and composed words go i
   await is({ insert: `${rain}\n${rain}\n` })
 })
 
+test('letters look alike on the next line until somebody wants others, and stand where they were written', async ({
+  person,
+  diary,
+}) => {
+  const { page } = person
+  const bold = { bold: true }
+  await person.taps('Add diary')
+  await person.taps('Rich text')
+  await person.taps('Bold')
+  await page.keyboard.type('May\n')
+  // The cursor goes as far to the left as it can.
+  await person.presses('Home')
+  await page.keyboard.type('ab')
+  await person.presses('Enter')
+  await person.presses('Home')
+  await person.composes('ni')
+  await page.keyboard.insertText('你')
+  await page.keyboard.insertText('好')
+  await person.presses('Enter')
+  await person.taps('Bold')
+  await page.keyboard.type('24. May')
+  await expect
+    .poll(() => bodyOf(diary))
+    .toEqual([
+      { insert: 'May', attributes: bold },
+      { insert: '\n' },
+      { insert: 'ab', attributes: bold },
+      { insert: '\n' },
+      { insert: '你好', attributes: bold },
+      { insert: '\n24. May\n' },
+    ])
+})
+
 test('what is written behind a link is no part of it', async ({ person, diary }) => {
   const { page } = person
   await person.taps('Add diary')

@@ -1,6 +1,5 @@
 import Break from 'quill/blots/break'
 import Container from 'quill/blots/container'
-import Cursor from 'quill/blots/cursor'
 import Inline from 'quill/blots/inline'
 import Text from 'quill/blots/text'
 import { Parchment } from 'quill/core'
@@ -12,6 +11,7 @@ import { numberOf } from '#common/body/exact_json.ts'
 import { TextColour } from '#common/body/text_colour.ts'
 import { ColorExt } from '#common/colour/color_ext.ts'
 import { Card } from './card.ts'
+import { ChosenLook } from './chosen_look.ts'
 import { IndentFormat, KeptFormat } from './kept_format.ts'
 import { Line } from './line.ts'
 import { Page } from './page.ts'
@@ -35,7 +35,7 @@ export function diaryFormats(): Parchment.Registry {
     Line,
     Break,
     Container,
-    Cursor,
+    ChosenLook,
     Inline,
     Text,
     Card,

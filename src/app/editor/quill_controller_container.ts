@@ -6,6 +6,7 @@ import { QuillDocumentHelper } from '#common/body/quill_document_helper.ts'
 import { MediaGroupData } from '#common/records/media/media_group_data.ts'
 import { plainSigns } from '#common/text/plain_signs.ts'
 import type { Card } from './card.ts'
+import { endChosenLookAtOnce } from './chosen_look.ts'
 import { besideComposition, contentsNow, isWhereCursorIs, settled } from './composition.ts'
 import { cursorOf, moveCursor } from './cursor.ts'
 import { diaryClipboard } from './diary_clipboard.ts'
@@ -14,6 +15,7 @@ import { diaryFormats } from './formats.ts'
 import { headingsEndAtTheirStart } from './headings_end_at_their_start.ts'
 import { insertBelowLine, insertBlockEmbed, replaceBlockEmbed } from './insert_embed.ts'
 import { linksEnd } from './links_end.ts'
+import { looksGoOn } from './looks_go_on.ts'
 import { manyLinesAtOnce } from './many_lines_at_once.ts'
 import { manyPiecesAtOnce } from './many_pieces_at_once.ts'
 import type { Page } from './page.ts'
@@ -23,6 +25,9 @@ import { stepOverEmbeds } from './step_over_embeds.ts'
 import { leaveTapsToEmbeds } from './taps_on_embeds.ts'
 import { tickBoxes } from './tick_boxes.ts'
 import { undoBySteps } from './undo_by_steps.ts'
+
+/** What makes a list of a line when a blank follows. A day like "24." stays, as the number would be lost. */
+const listSign = /^\s*?(1\.|-|\*|\[ ?\]|\[x\])$/
 
 interface Options {
   /** Four blanks begin a body that is still empty. */
@@ -45,10 +50,13 @@ export class QuillControllerContainer {
   constructor(body: string, { articleIndent = false, onChange = () => {} }: Options = {}) {
     this.quill = new Quill(this.element, {
       registry: diaryFormats(),
-      modules: { history: { userOnly: true } },
+      modules: {
+        history: { userOnly: true },
+        keyboard: { bindings: { 'list autofill': { prefix: listSign } } },
+      },
     })
     this.selected = new SelectedWords(this.quill)
-    for (const rule of rules) rule(this.quill)
+    for (const rule of rules) rule(this.quill, this.selected)
     const opened = EditorBody.open(body)
     const isNew = EditorBody.isEmpty(opened)
     this.#show(isNew && articleIndent ? new Delta().insert('    \n') : opened)
@@ -182,6 +190,8 @@ const rules = [
   leaveTapsToEmbeds,
   stepOverEmbeds,
   headingsEndAtTheirStart,
+  looksGoOn,
+  endChosenLookAtOnce,
   linksEnd,
   keepEmbedsAlone,
   diaryClipboard,
