@@ -61,20 +61,23 @@ test('a picture takes no name under which another one is still to come from else
   }
 })
 
-test('two devices that take in the same diary have each picture once, also where its name was taken on one of them', async () => {
+test('two devices that take in the same two diaries have each picture once, in whichever order these came', async () => {
   const [phone, tablet] = [await newHome(), await newHome()]
-  const archive = (uuid: string, photo: string) => ({
-    'a.json': journal(dayOneEntry(uuid, uuid, 'IMG_1')),
-    'photos/IMG_1.jpg': photo,
-  })
-  await phone.takeIn('dayOne', 'b.zip', archive('B', 'wind'))
-  for (const home of [phone, tablet]) await home.takeIn('dayOne', 'a.zip', archive('A', 'lake'))
+  for (const [home, ...ids] of [
+    [phone, 'B', 'A'],
+    [tablet, 'A', 'B'],
+  ] as const) {
+    for (const id of ids) {
+      const journals = { 'a.json': journal(dayOneEntry(id, id, 'IMG_1')) }
+      await home.takeIn('dayOne', 'a.zip', { ...journals, 'photos/IMG_1.jpg': `photo of ${id}` })
+    }
+  }
   await hearOfEachOther([phone.db, tablet.db])
   const photosOf = ({ db, image }: typeof phone, id: string) =>
     Promise.all(
       (db.diaryPieceDao.queryDiaryById(id)?.medias ?? []).map(({ path }) => readFile(image(path), 'utf8')),
     )
-  expect([await photosOf(phone, 'A'), await photosOf(phone, 'B')]).toEqual([['lake'], ['wind']])
+  expect([await photosOf(phone, 'A'), await photosOf(phone, 'B')]).toEqual([['photo of A'], ['photo of B']])
   for (const id of ['A', 'B']) {
     const [paths, others] = [phone, tablet].map(({ db }) =>
       db.diaryPieceDao.queryDiaryById(id)?.medias.map(({ path }) => path),

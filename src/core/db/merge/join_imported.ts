@@ -30,11 +30,17 @@ const isBetter = (one: string, other: string) =>
 export const importedTwice = (here: TableStore): readonly Pair[] => here.all<Pair>(pairs)
 
 /**
- * Goes behind it: such a picture goes on under one of the two names. Answers the names that were left, and those after them.
+ * Goes behind it: such a picture goes on under one of the two names. `gaveWay`: some of ours have got others meanwhile. Answers
+ * the names that were left, and those after them.
  */
-export function joinImported(here: TableStore, pairs: readonly Pair[]): ReadonlyMap<string, string> {
+export function joinImported(
+  here: TableStore,
+  pairs: readonly Pair[],
+  gaveWay: ReadonlyMap<string, string>,
+): ReadonlyMap<string, string> {
   const left = new Map<string, string>()
-  for (const { ours, theirs } of pairs) {
+  for (const { ours: known, theirs } of pairs) {
+    const ours = gaveWay.get(known) ?? known
     const [from, to] = isBetter(ours, theirs) ? [theirs, ours] : [ours, theirs]
     const [old, next] = [mediaAt(here, from), mediaAt(here, to)]
     if (!old || !next || old.deleted || next.deleted || old.diary !== next.diary) continue

@@ -124,7 +124,7 @@ function merge(here: TableStore): ReadonlyMap<string, string> {
   takeNewerRels(here)
   followFiles(here, files)
   const gaveWay = new Map(ours.map((row) => [row.path, giveWay(here, row)]))
-  const joined = joinImported(here, twice)
+  const joined = joinImported(here, twice, gaveWay)
   leaveFirstNames(here)
   bringTogether(here, entries)
   settle(here)
