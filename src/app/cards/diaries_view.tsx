@@ -128,5 +128,9 @@ interface CellProps extends Omit<CardPlace, 'diary'> {
 
 function FetchedCell({ outline, height, ...place }: CellProps) {
   const diary = useDiary(outline)
-  return diary ? <DiaryCardCell diary={diary} {...place} /> : <div style={{ height }} />
+  return diary ? (
+    <DiaryCardCell diary={diary} {...place} />
+  ) : (
+    <div className={styles.coming} style={{ height }} />
+  )
 }

@@ -13,6 +13,7 @@ import { diarySelectorProvider, selectsIn } from '#app/state/selection/diary_sel
 import { HomeBg, useHomeBg } from '#app/theme/home_bg.ts'
 import type { LongListHandle } from '#app/widgets/lists/long_list.tsx'
 import { HomeCommonFloating } from '#app/widgets/page/home_common_floating.tsx'
+import { StillLoading } from '#app/widgets/signs/answer_view.tsx'
 import type { DiariesType } from '#common/records/entries/diaries_type.ts'
 import type { DiaryOutline } from '#common/records/entries/diary_outline.ts'
 import { HomeDiaryType } from '#common/records/home/home_diary_type.ts'
@@ -24,6 +25,7 @@ import { rowsOfFiveYears, rowsOfThatDay } from './years/day_through_years.tsx'
 /** The entries of the home page. Those of the list before stay for the moment in which the next ones come. */
 export function HomeDiaries() {
   const { wanted, mode } = useWatch(homeDiaryListProvider)
+  const isCurrent = useWatch(isHomeListCurrentProvider)
   const List = HomeDiaryType.isCalendarFive(mode)
     ? FiveYearDiaryListView
     : HomeDiaryType.isThisDayThatYear(mode)
@@ -33,6 +35,11 @@ export function HomeDiaries() {
     // Another list begins at its top.
     <div key={JSON.stringify(wanted)} className={styles.list}>
       <List />
+      {!isCurrent && (
+        <div className={styles.awaited}>
+          <StillLoading />
+        </div>
+      )}
     </div>
   )
 }

@@ -18,17 +18,20 @@ interface Props<T> {
 /** Draws what the core has answered. Loading, failed and nothing there look different; what was there before stays. */
 export function AnswerView<T>({ answer, nothing, isNothing = isEmptyList, onRetry, children }: Props<T>) {
   if (answer.value !== undefined) return isNothing(answer.value) ? nothing : children(answer.value)
-  if (answer.status !== 'error') {
-    return (
-      <div className={`${styles.space} ${styles.late}`} aria-busy>
-        <AppLoading msg="" />
-      </div>
-    )
-  }
+  if (answer.status !== 'error') return <StillLoading />
   return (
     <div className={styles.space} role="alert">
       <p>{S.loadFailedWithError(errorWords(answer.error))}</p>
       <AppButton look="secondary" text={S.retryAction} onTap={onRetry} />
+    </div>
+  )
+}
+
+/** Shows only to those who have to wait. */
+export function StillLoading() {
+  return (
+    <div className={`${styles.space} ${styles.late}`} aria-busy>
+      <AppLoading msg="" />
     </div>
   )
 }
