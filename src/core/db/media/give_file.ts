@@ -49,6 +49,8 @@ export const withFile = (
  * Whoever writes the row anew leaves both out.
  */
 export function leave(db: TableStore, { path, extraInfo, updateTime }: DiaryMedia, next: string): void {
+  // It is there already, as where two devices have led it to the same name: else it would be gone from both.
+  if (next === path) return
   const news = { nextPath: next, nextPathTime: now() }
   const extra = JSON.stringify({ ...(extraInfo && DiaryMediaExtra.toJson(extraInfo)), ...news })
   db.update(diaryMediaTable, { deleted: true, calendarDate: 0 as DayMs, extra, updateTime }, 'path = ?', path)

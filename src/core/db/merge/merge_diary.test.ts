@@ -134,3 +134,23 @@ test('a comment that somebody corrects is right on the other device too', async 
   await tablet.merge(phone)
   expect(tablet.diaryPieceDao.queryDiaryById('a')).toMatchObject({ comments: [{ comment: 'Rain' }] })
 })
+
+test('a photo that gives its name to another one stays, also when another device has let it do so before', async () => {
+  const diaries = [rowOf.diary('a'), rowOf.diary('b')]
+  const mole = { diary: 'b', name: '1.jpg', size: 6 }
+  const [phone, tablet] = [
+    await testDiary({
+      diaries,
+      medias: [
+        rowOf.media('1.jpg', { diary: 'a', size: 5 }),
+        rowOf.media('1_b-1.jpg', { ...mole, extra: JSON.stringify({ name: '1.jpg' }) }),
+      ],
+    }),
+    await testDiary({ diaries, medias: [rowOf.media('1.jpg', mole)] }),
+  ]
+  await hearOfEachOther([tablet, phone])
+  for (const { diaryPieceDao } of [phone, tablet]) {
+    const paths = diaryPieceDao.getDiaries().map(({ id, medias }) => [id, medias.map(({ path }) => path)])
+    expect(Object.fromEntries(paths)).toEqual({ a: [expect.any(String)], b: ['1_b-1.jpg'] })
+  }
+})
