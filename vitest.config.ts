@@ -29,6 +29,8 @@ const leavesTraces = (path: string) =>
 
 export default defineConfig({
   test: {
+    // Much of their time tests wait for a disk, or for something to be seen.
+    maxWorkers: Math.ceil(1.5 * availableParallelism()),
     // Without isolation a process runs many files, and loads each module once for all of them.
     projects: [
       {
@@ -49,12 +51,8 @@ export default defineConfig({
           css: true,
           ...patient,
           isolate: false,
-          // Most of their time they wait for something to be seen.
-          maxWorkers: Math.ceil(1.75 * availableParallelism()),
           // A browser on a busy machine may stumble once. The run names each that did.
           retry: 1,
-          // After the quick ones, so that nothing competes with the browsers.
-          sequence: { groupOrder: 1 },
         },
       },
     ],
