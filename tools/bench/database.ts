@@ -90,5 +90,5 @@ export async function benchDatabase(count: number): Promise<void> {
 
   db.close()
   bare.close()
-  await rm(home, { recursive: true })
+  await rm(home, { recursive: true, maxRetries: 5 })
 }

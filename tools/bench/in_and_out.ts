@@ -80,7 +80,7 @@ export async function benchInAndOut(): Promise<void> {
   const longest = Math.max(words.longest, all.longest, markdown.longest, html.longest)
   console.log(`meanwhile a call of the page waited for ${longest.toFixed(0)} ms at most`)
   diary.db.close()
-  await rm(disk, { recursive: true })
+  await rm(disk, { recursive: true, maxRetries: 5 })
 }
 
 function run(program: string, args: readonly string[], cwd: string): void {

@@ -29,6 +29,6 @@ export async function inLongDiary(
     await context.close()
     await browser.close()
     await diary.remove()
-    await rm(home, { recursive: true, force: true })
+    await rm(home, { recursive: true, force: true, maxRetries: 5 })
   }
 }

@@ -53,6 +53,7 @@ export async function benchSync(count: number): Promise<void> {
   report('merging what is known', await median(() => target.merge(source), 5), bareRows, 'copying the rows')
   for (const db of [source, target, bare]) db.close()
 
+  await mkdir(join(disk, 'shared'))
   const phone = await openDevice(home, join(disk, 'shared'))
   const tablet = await openDevice(join(disk, 'tablet'), join(disk, 'shared'))
   const copyFiles = () => cp(join(home, 'documents/image'), join(disk, 'copy'), { recursive: true })
@@ -61,7 +62,7 @@ export async function benchSync(count: number): Promise<void> {
   await measureRun('taking them over', tablet, bareFiles)
   await measureRun('a run in which nothing changed', phone, bareFiles)
   await measureRun('another one', phone, bareFiles)
-  await rm(disk, { recursive: true })
+  await rm(disk, { recursive: true, maxRetries: 5 })
 }
 
 async function addPhotos(file: string, folder: string): Promise<void> {
