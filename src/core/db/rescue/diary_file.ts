@@ -10,15 +10,15 @@ import type { Locator } from '#core/locator.ts'
 import { KeyValueStore } from '#core/settings/key_value_store.ts'
 import { keepBeforeLog } from './before_log.ts'
 import { foundAt } from './found_at.ts'
-import { keepAside, rescueFile } from './rescue_file.ts'
+import { keepAside, NothingToRescue, rescueFile } from './rescue_file.ts'
 import { Reserve } from './reserve.ts'
 
 const nextLook = 10_000
 
-/** What stands in the file is to blame, and not the disk or another program. */
+/** What stands in the file is to blame, and not the disk, another program or a fault of ours. */
 function isUnreadable(failure: unknown): boolean {
-  const { code = 'SQLITE_ERROR' } = ((failure as Error).cause ?? failure) as { code?: string }
-  return code === 'SQLITE_ERROR' || isDamage({ code })
+  const { code } = ((failure as Error).cause ?? failure) as { code?: string }
+  return failure instanceof NothingToRescue || code === 'SQLITE_ERROR' || isDamage({ code })
 }
 
 /**

@@ -31,6 +31,9 @@ interface Rescued {
   readonly days: readonly DayMs[]
 }
 
+/** Neither the file nor a copy of it has anything of a diary that can be read. */
+export class NothingToRescue extends Error {}
+
 /**
  * Puts a new file in the place of one that is damaged, lost or another diary's. It has all that the daily copy has, and all
  * that can be read of the file. `isOther`: this was never damaged, and is not the diary of the copy. Nobody may have the file
@@ -48,8 +51,8 @@ export function rescueFile(path: string, copy: string, isOther = false): Rescued
     }
     const isThere = hasContentNow(path)
     const days = isThere ? takeReadable(path, draft, { hasCopy, isOther }) : []
-    if (!existsSync(draft)) throw new Error('Its copy can’t be read either')
-    if (!hasCopy && !isOfNow(draft)) throw new Error('What can be read of it is no diary')
+    if (!existsSync(draft)) throw new NothingToRescue('Its copy can’t be read either')
+    if (!hasCopy && !isOfNow(draft)) throw new NothingToRescue('What can be read of it is no diary')
     flushNow(draft)
     const kept = isThere ? keepAside(path) : ''
     for (const left of [`${path}-wal`, `${path}-shm`]) rmSync(left, { force: true })
