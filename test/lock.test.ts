@@ -5,6 +5,7 @@ import { expect } from 'vitest'
 import { openCoreLine } from './core_line.ts'
 import { test } from './journey.ts'
 import { Person } from './person.ts'
+import { photo } from './photo.ts'
 import type { RunningDiary } from './running_diary.ts'
 
 const heading = 'Verify password'
@@ -150,6 +151,28 @@ test('what was being written when the lock came down is there once, also when th
   await entry.getByText('The tide took my left boot').waitFor()
   await next.pauses(1000)
   expect(await entry.count()).toBe(1)
+})
+
+test('a photo that a locked diary was asked for is there once it is open', async ({ person }) => {
+  const { page } = person
+  await person.taps('Add diary')
+  await person.adds('Album', await photo())
+  await person.taps('Save')
+  await setsCode(person)
+  await person.goesHome()
+  await person.looks(false)
+  await person.looks(true)
+  await person.sees(heading)
+  // The phone is turned, and the photo gets another size.
+  const refused = page.waitForResponse((response) => response.request().method() === 'HEAD')
+  await page.setViewportSize({ width: 844, height: 390 })
+  expect((await refused).status()).toBe(423)
+  await person.dials('0427')
+  await person.seesNoMore(heading)
+  const shown = page.locator('article img[src*="/media"]').first()
+  await expect
+    .poll(() => shown.evaluate((picture: HTMLImageElement) => picture.naturalWidth))
+    .toBeGreaterThan(0)
 })
 
 test('wrong codes cost time, which neither a new page nor a new core gives back', async ({

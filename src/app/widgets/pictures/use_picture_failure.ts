@@ -1,15 +1,20 @@
+import { computed } from '@preact/signals-core'
 import { useEffect, useState } from 'react'
 import { connectionState } from '#app/bridge/connection.ts'
 import { onCore } from '#app/bridge/core.ts'
+import { isLocked } from '#app/bridge/lock.ts'
 import { media } from '#app/bridge/media.ts'
 import { isWebLink } from '#common/files/is_web_link.ts'
 import { S } from '#common/texts/s.ts'
 
 type Failure = 'missing' | 'unreadable' | 'broken' | 'unreachable'
 
+/** A locked diary sends no pictures. */
+const isSending = computed(() => connectionState.value === 'open' && !isLocked.value)
+
 /**
- * Finds out why a picture can't be seen, and tries again when what can bring it is there: the core, a sync that has its
- * file, or the net.
+ * Finds out why a picture can't be seen, and tries again when what can bring it is there: the open diary, a sync that has
+ * its file, or the net.
  */
 export function usePictureFailure(source = '') {
   const [failed, setFailed] = useState<{ readonly source: string; readonly why: Failure }>()
@@ -25,7 +30,7 @@ export function usePictureFailure(source = '') {
       window.addEventListener('online', tryAgain)
       return () => window.removeEventListener('online', tryAgain)
     }
-    return connectionState.subscribe((state) => state === 'open' && tryAgain())
+    return isSending.subscribe((is) => is && tryAgain())
   }, [why, source])
 
   return {
@@ -45,8 +50,8 @@ export const failureTexts: Record<Failure, () => string> = {
 export async function failureOf(source: string): Promise<Failure> {
   if (isWebLink(source)) return 'unreachable'
   const answer = await fetch(source, { method: 'HEAD' }).catch(() => undefined)
-  // A core that has just started doesn't know this page yet.
-  if (!answer || answer.status === 401) return 'unreachable'
+  // A core that has just started doesn't know this page yet, and a locked one tells nobody whether the file is there.
+  if (!answer || answer.status === 401 || answer.status === 423) return 'unreachable'
   if (answer.status === 415) return 'unreadable'
   // A power cut may leave a name without content, which the sync brings again.
   return answer.ok && answer.headers.get('Content-Length') !== '0' ? 'broken' : 'missing'
