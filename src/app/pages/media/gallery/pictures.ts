@@ -1,8 +1,11 @@
 import type { Signal } from '@preact/signals-core'
 import PhotoSwipe, { type Bounds } from 'photoswipe'
 import 'photoswipe/style.css'
+import { untilOpen } from '#app/bridge/connection.ts'
+import { untilUnlocked } from '#app/bridge/lock.ts'
 import { milliseconds } from '#app/layers/slide.ts'
 import { failureOf, failureTexts } from '#app/widgets/pictures/use_picture_failure.ts'
+import { isWebLink } from '#common/files/is_web_link.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { S } from '#common/texts/s.ts'
 import { type FilmPlace, filmPlaces } from './film_places.ts'
@@ -84,11 +87,17 @@ export class Pictures {
     })
     swipe.addFilter('placeholderSrc', (_, { index: at }) => small.at(at)?.currentSrc ?? false)
     swipe.addFilter('useContentPlaceholder', (_, { type }) => type === 'image')
-    swipe.addFilter('contentErrorElement', (words, { data }) => {
+    swipe.addFilter('contentErrorElement', (words, { data: { src = '' }, index }) => {
       words.textContent = ''
-      void failureOf(data.src ?? '').then((why) => {
+      const tell = async () => {
+        const why = await failureOf(src)
         words.textContent = failureTexts[why]()
-      })
+        if (why !== 'unreachable' || isWebLink(src)) return
+        await untilOpen()
+        await untilUnlocked()
+        if (words.isConnected) swipe.refreshSlideContent(index)
+      }
+      void tell()
       return words
     })
 
