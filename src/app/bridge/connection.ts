@@ -1,4 +1,4 @@
-import { signal } from '@preact/signals-core'
+import { computed, signal } from '@preact/signals-core'
 import { createBirpc } from 'birpc'
 import { lockedOut, takenOver } from '#common/calls/close_codes.ts'
 import { decodeMessage, encodeMessage, RemoteError } from '#common/calls/message.ts'
@@ -24,6 +24,9 @@ import { adoptMediaToken } from './media.ts'
 export type ConnectionState = 'connecting' | 'open' | 'lost' | 'taken' | 'locked' | 'closed'
 
 export const connectionState = signal<ConnectionState>('connecting')
+
+/** There is a core, and its diary is open: pictures come. */
+export const isAnswered = computed(() => connectionState.value === 'open' && !isLocked.value)
 
 /**
  * The core has been built anew since this page was loaded, or another tab had the diary. The page renews itself when
@@ -215,11 +218,14 @@ export async function untilOpen(): Promise<void> {
   await line.promise
 }
 
-/** Goes on with what can't be fetched now when a core is back. It may fail a moment before the page hears that there is none. */
+/**
+ * Goes on with what can't be fetched now when a core is back, or its diary open again. It may fail a moment before the page
+ * hears that there is none.
+ */
 export function onceBack(goOn: () => void): () => void {
   let wasAway = false
-  const stop = connectionState.subscribe((state) => {
-    if (state !== 'open') wasAway = true
+  const stop = isAnswered.subscribe((isThere) => {
+    if (!isThere) wasAway = true
     else if (wasAway) {
       stop()
       goOn()

@@ -1,16 +1,11 @@
-import { computed } from '@preact/signals-core'
 import { useEffect, useState } from 'react'
-import { connectionState } from '#app/bridge/connection.ts'
+import { isAnswered } from '#app/bridge/connection.ts'
 import { onCore } from '#app/bridge/core.ts'
-import { isLocked } from '#app/bridge/lock.ts'
 import { media } from '#app/bridge/media.ts'
 import { isWebLink } from '#common/files/is_web_link.ts'
 import { S } from '#common/texts/s.ts'
 
 type Failure = 'missing' | 'unreadable' | 'broken' | 'unreachable'
-
-/** A locked diary sends no pictures. */
-const isSending = computed(() => connectionState.value === 'open' && !isLocked.value)
 
 /**
  * Finds out why a picture can't be seen, and tries again when what can bring it is there: the open diary, a sync that has
@@ -30,7 +25,7 @@ export function usePictureFailure(source = '') {
       window.addEventListener('online', tryAgain)
       return () => window.removeEventListener('online', tryAgain)
     }
-    return isSending.subscribe((is) => is && tryAgain())
+    return isAnswered.subscribe((isThere) => isThere && tryAgain())
   }, [why, source])
 
   return {
