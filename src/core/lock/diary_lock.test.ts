@@ -115,6 +115,17 @@ test('what is asked for while the lock comes down is answered when it is open ag
   expect(diary.enter(pass)).toBeNull()
 })
 
+test('a page that was open before there was a lock needs the code, and the one that has set it does not', async () => {
+  const { diary, lock } = await start(await testFolder())
+  const earlier = diary.enter(undefined) ?? ''
+  diary.leave()
+  const own = diary.enter(undefined) ?? ''
+  await lock.setCode('0427')
+  diary.leave()
+  expect(diary.enter(earlier)).toBeNull()
+  expect(diary.enter(own)).not.toBeNull()
+})
+
 test('a lock that the disk refuses is not there, and one that it keeps still opens', async () => {
   const home = await testFolder()
   const { diary, lock } = await start(home)

@@ -129,6 +129,8 @@ export class DiaryLock {
 
   /** Whoever changes the lock was let in. Answers when it is on the disk. What the disk refuses is taken back. */
   async change(changes: Partial<Lock>): Promise<void> {
+    // Pages that were open before there was a lock have never shown a code. The last one sets it now.
+    if (!this.isSet) for (const pass of [...this.#passes].slice(0, -1)) this.#passes.delete(pass)
     const { screenLock, appLockType } = this.#preference
     const before = { screenLock, appLockType, keys: this.#keys.all }
     this.#put(changes)
