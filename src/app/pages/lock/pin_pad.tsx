@@ -62,10 +62,12 @@ export function PinPad({ heading, count, onCode, isIdle = false, beside, below }
   const onKey = useRef<(event: KeyboardEvent) => void>(undefined)
   useEffect(() => {
     onKey.current = (event) => {
-      const { key, ctrlKey, metaKey, altKey } = event
+      const { key, ctrlKey, metaKey, altKey, repeat } = event
       if (ctrlKey || metaKey || altKey || pad.current?.closest('[inert]')) return
-      if (/^\d$/.test(key)) enter(key)
-      else if (key === 'Backspace') removeLast()
+      if (/^\d$/.test(key)) {
+        // A cat that lies on a key would cost its owner a quarter of an hour.
+        if (!repeat) enter(key)
+      } else if (key === 'Backspace') removeLast()
       else if (key !== 'Escape') return
       event.preventDefault()
       event.stopPropagation()
