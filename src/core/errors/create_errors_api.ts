@@ -1,3 +1,4 @@
+import { statSync } from 'node:fs'
 import { readdir, rm } from 'node:fs/promises'
 import { join } from 'node:path'
 import { PathHelper } from '#core/files/path_helper.ts'
@@ -11,9 +12,15 @@ export function createErrorsApi(locator: Locator): ErrorsApi {
   const usage = locator.get(UsageRecord)
   const logs = async () => {
     const folder = await locator.get(PathHelper).localErrorDir()
-    // Each is named after its day.
-    const names = (await readdir(folder)).sort().reverse()
-    return names.map((name) => ({ name, path: join(folder, name) }))
+    const files = (await readdir(folder)).map((name) => {
+      const path = join(folder, name)
+      return { name, path, facts: statSync(path) }
+    })
+    // Their names are days as people write them, which don't sort. A power cut may leave one empty.
+    return files
+      .filter(({ facts }) => facts.size > 0)
+      .sort((a, b) => b.facts.mtimeMs - a.facts.mtimeMs)
+      .map(({ name, path }) => ({ name, path }))
   }
   return {
     report: ({ exception, stack }, fatal) => bugs.report(exception, stack, fatal),
