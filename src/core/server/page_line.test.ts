@@ -25,3 +25,15 @@ test.each(['closed.read', 'odd.text', 'odd.nothing', 'odd.missing', 'odd.toStrin
     expect(decodeMessage(socket.send.mock.lastCall?.[0])).toMatchObject({ i: '1', e: expect.any(Error) })
   },
 )
+
+test('a page that was told to leave does nothing in the diary that the next one has opened', async () => {
+  const read = vi.fn()
+  const line = new PageLine({ odd: { read } } as never, { ...unlocked, isSet: true } as never, () => {})
+  const pages = [0, 1].map(() => Object.assign(new EventEmitter(), { send: vi.fn(), close: vi.fn() }))
+  for (const page of pages) line.accept(page as never)
+  for (const [index, page] of pages.entries()) {
+    page.emit('message', JSON.stringify({ t: 'q', i: '1', m: 'odd.read', a: [index] }))
+    await vi.waitFor(() => expect(page.send).toHaveBeenCalled())
+  }
+  expect(read.mock.calls).toEqual([[1]])
+})

@@ -45,7 +45,7 @@ export class PageLine {
         resolver:
           (name) =>
           (...args: unknown[]) =>
-            this.#answer(name, args),
+            this.#answer(socket, name, args),
         onFunctionError: (error, name) => this.#report(error, name),
         onGeneralError: (error, name = '') => {
           this.#report(error, name)
@@ -72,8 +72,12 @@ export class PageLine {
   }
 
   /** What was asked for before the lock came down is answered when the diary is open again. */
-  async #answer(name: string, args: readonly unknown[]): Promise<unknown> {
+  async #answer(socket: WebSocket, name: string, args: readonly unknown[]): Promise<unknown> {
     const lock = this.#lock
+    // Whoever was told to leave can go on talking for a while, and must not use the diary that the next one has opened.
+    if (this.#socket !== socket && lock.isSet) {
+      throw new AppException('Another page has the diary', 'errorLocked')
+    }
     if (WhileLocked.isAnswered(name)) return answerCall(this.#api, name, args)
     if (lock.isLocked && !(lock.takesWriting && WhileLocked.isTaken(name))) {
       throw new AppException('The diary is locked', 'errorLocked')
