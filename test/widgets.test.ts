@@ -56,6 +56,14 @@ test('widgets follow the diary beside its page, lead into it, and show nothing o
   await widgets.dials('0427')
   await widgets.page.getByRole('textbox').last().waitFor()
 
+  // Nor is anything to be seen of one that has ended while it was open.
+  const left = new Person(await browser.newPage())
+  await left.page.goto(`${origin}/widgets`)
+  await left.sees('Life is made up of little things')
+  await diary.stop('SIGKILL')
+  await left.seesNoMore('Life is made up of little things')
+  await diary.start()
+
   const stranger = await (await openBrowser()).newContext(phone)
   const page = await stranger.newPage()
   await page.goto(`${origin}/widgets`)

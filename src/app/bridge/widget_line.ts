@@ -1,10 +1,10 @@
 import { signal } from '@preact/signals-core'
 import { lockedOut } from '#common/calls/close_codes.ts'
-import type { WidgetData } from '#common/records/widgets/widget_data.ts'
+import { lockedAway, type WidgetData } from '#common/records/widgets/widget_data.ts'
 import { diaryKey, dropDiaryKey, keepDiaryKey, proveKey } from './diary_key.ts'
 import { adoptMediaToken } from './media.ts'
 
-/** What the core has sent last. It stays while the diary is away. */
+/** What the core has sent last. While the diary is away it stays, unless that has a lock. */
 export const widgetData = signal<WidgetData | null>(null)
 
 /** This browser has no key to the diary. */
@@ -26,6 +26,8 @@ export function followWidgets(): void {
   // Somebody else has the diary's port.
   listen().catch(() => socket.close())
   socket.addEventListener('close', ({ code }) => {
+    const shown = widgetData.value
+    if (shown?.hasLock) widgetData.value = { ...shown, ...lockedAway }
     if (code === lockedOut && !dropDiaryKey()) isStranger.value = true
     else setTimeout(followWidgets, pause)
   })

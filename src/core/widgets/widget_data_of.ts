@@ -4,7 +4,7 @@ import type { Diary } from '#common/records/entries/diary.ts'
 import { DiaryMapper } from '#common/records/entries/diary_mapper.ts'
 import { MediaType } from '#common/records/media/media_type.ts'
 import { WidgetConfig } from '#common/records/widgets/widget_config.ts'
-import type { WidgetData, WidgetDiary } from '#common/records/widgets/widget_data.ts'
+import { lockedAway, type WidgetData, type WidgetDiary } from '#common/records/widgets/widget_data.ts'
 import { currentLanguage } from '#common/texts/language.ts'
 import { clockOffset } from '#common/time/clock.ts'
 import { DayMs } from '#common/time/day_ms.ts'
@@ -22,18 +22,11 @@ const longest = 400
 /** Gathers what the widgets may show now. Of a locked diary that is nothing but their colours. */
 export function widgetDataOf(locator: Locator): WidgetData {
   const settings = locator.get(KeyValueStore)
-  const { isLocked } = locator.get(DiaryLock)
+  const { isLocked, isSet: hasLock } = locator.get(DiaryLock)
   const config = settings.record('widget_config') ?? WidgetConfig.of({})
   const language = currentLanguage()
-  const about = { isLocked, language, clockOffset: clockOffset(), config }
-  const nothing = {
-    sign: '',
-    randomDiary: [],
-    thatDayDiary: [],
-    imageDiary: null,
-    monthDiaryInfo: [],
-  }
-  if (isLocked) return { ...about, ...nothing }
+  const about = { isLocked, hasLock, language, clockOffset: clockOffset(), config }
+  if (isLocked) return { ...about, ...lockedAway }
 
   const { diaryPieceDao } = locator.get(AppDb)
   const { tags, showSelectedTag } = config.diaryConfig

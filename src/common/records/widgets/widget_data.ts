@@ -27,6 +27,8 @@ export interface ImageDiary {
 export interface WidgetData {
   /** Then it holds nothing of the diary. */
   readonly isLocked: boolean
+  /** The diary has a lock, which comes down when the diary goes away. */
+  readonly hasLock: boolean
   readonly language: Language
   /** How far the diary's clock runs ahead of the machine's. */
   readonly clockOffset: number
@@ -41,3 +43,13 @@ export interface WidgetData {
   /** The days of this month that have entries. */
   readonly monthDiaryInfo: readonly DiaryCount[]
 }
+
+/** All that is to be seen of a locked diary, beside its colours. */
+export const lockedAway = {
+  isLocked: true,
+  sign: '',
+  randomDiary: [],
+  thatDayDiary: [],
+  imageDiary: null,
+  monthDiaryInfo: [],
+} as const satisfies Partial<WidgetData>
