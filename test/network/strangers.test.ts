@@ -1,4 +1,10 @@
+import { writeFile } from 'node:fs/promises'
+import { join } from 'node:path'
 import { expect, vi } from 'vitest'
+import { unarchive } from '#core/files/unarchive.ts'
+import { KeyHalf } from '#core/nearby/key_half.ts'
+import { Peer } from '#core/nearby/peer.ts'
+import { archivePassword } from '../../services.json'
 import { test } from './between_hosts.ts'
 import type { Device } from './device.ts'
 import type { Host } from './network.ts'
@@ -7,6 +13,23 @@ import type { Host } from './network.ts'
 async function hears(host: Host, address: string, options: object = {}): Promise<string> {
   const question = `fetch('http://${address}',${JSON.stringify(options)}).then(({status})=>console.log(status))`
   return (await host.run([process.execPath, '-e', question])).trim()
+}
+
+/** The same for what is said. */
+async function takes(host: Host, address: string, options: object = {}): Promise<Buffer> {
+  const question = `fetch('http://${address}',${JSON.stringify(options)}).then(async(answer)=>console.log(Buffer.from(await answer.arrayBuffer()).toString('base64')))`
+  return Buffer.from(await host.run([process.execPath, '-e', question]), 'base64')
+}
+
+/** A device asks to be paired. */
+function pairing(alias: string, about: { isReversePairing?: boolean; token?: string } = {}) {
+  const deviceInfo = { deviceModel: null, deviceType: 'mobile' }
+  const lastSeen = '2027-01-01T12:00:00.000'
+  const pairingDevice = { ip: '192.168.77.1', alias, fingerprint: alias, deviceInfo, lastSeen }
+  const { isReversePairing = false, token } = about
+  const requestId = `REQ_1_000${Number(isReversePairing)}`
+  const body = JSON.stringify({ pairingDevice, requestId, isReversePairing, timestamp: lastSeen, token })
+  return { method: 'POST', body }
 }
 
 async function pulls({ core }: Device): Promise<string> {
@@ -36,18 +59,10 @@ test('nobody takes the place of a device whose person is being answered', async 
   const [a, b, c] = [await network.join(), await network.join(), await network.join()]
   const anna = await start(a, 'Anna')
   await anna.core.nearby.startServer()
-  const request = (alias: string, isReversePairing = false) => {
-    const deviceInfo = { deviceModel: null, deviceType: 'mobile' }
-    const lastSeen = '2027-01-01T12:00:00.000'
-    const pairingDevice = { ip: a.address, alias, fingerprint: alias, deviceInfo, lastSeen }
-    const requestId = `REQ_1_000${Number(isReversePairing)}`
-    const body = JSON.stringify({ pairingDevice, requestId, isReversePairing, timestamp: lastSeen })
-    return { method: 'POST', body }
-  }
   const door = `${a.address}:45999`
-  expect(await hears(b, `${door}/pairing/request`, request('Ben'))).toBe('200')
-  expect(await hears(c, `${door}/pairing/request`, request('Carl'))).toBe('400')
-  expect(await hears(c, `${door}/pairing/request`, request('Carl', true))).toBe('200')
+  expect(await hears(b, `${door}/pairing/request`, pairing('Ben'))).toBe('200')
+  expect(await hears(c, `${door}/pairing/request`, pairing('Carl'))).toBe('400')
+  expect(await hears(c, `${door}/pairing/request`, pairing('Carl', { isReversePairing: true }))).toBe('200')
   const { requestId, name, ip } = await anna.shows(({ requests }) => requests[0])
   expect([name, ip]).toEqual(['Ben', b.address])
   expect(await hears(b, `${door}/files`)).toBe('403')
@@ -62,5 +77,26 @@ test('nobody takes the place of a device whose person is being answered', async 
   // Answered when somebody opens the diary again.
   void anna.core.lock.setCode('1234').catch(() => {})
   await vi.waitUntil(async () => (await anna.core.lock.state()).isLocked)
-  expect(await hears(c, `${door}/pairing/request`, request('Dora'))).toBe('403')
+  expect(await hears(c, `${door}/pairing/request`, pairing('Dora'))).toBe('403')
+})
+
+test('entries go over sealed: who only listens can’t open them', async ({ network, start }) => {
+  const [a, b] = [await network.join(), await network.join()]
+  const anna = await start(a, 'Anna')
+  await anna.core.nearby.startServer()
+  const door = `${a.address}:45999`
+  const half = new KeyHalf()
+  await takes(b, `${door}/pairing/request`, pairing('Ben', { token: half.text }))
+  await anna.core.nearby.handlePairing('REQ_1_0000', true)
+  const { token } = JSON.parse(`${await takes(b, `${door}/pairing/status/REQ_1_0000`)}`)
+  const { fingerprint: deviceId } = JSON.parse(`${await takes(b, `${door}/ping`)}`)
+  const device = { name: 'Anna', ip: a.address, port: 45_999, deviceId }
+  const peer = new Peer(device, { alias: 'Ben', fingerprint: 'Ben' }, half.secretWith(token))
+
+  const path = '/download?filePath=database.zip'
+  const { home } = anna.diary
+  const snapshot = join(home, 'heard.zip')
+  await writeFile(snapshot, await takes(b, door + path, { headers: peer.headers('GET', path) }))
+  await expect(unarchive(snapshot, join(home, 'heard'), archivePassword)).rejects.toThrow('password')
+  await unarchive(snapshot, join(home, 'heard'), peer.password)
 })

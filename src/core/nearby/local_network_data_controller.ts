@@ -60,6 +60,10 @@ export class LocalNetworkDataController implements ISyncRemoteDataController {
     this.#parts = parts
   }
 
+  get password(): string | undefined {
+    return this.#peer?.password
+  }
+
   /** Tells the other device, whose person sees from now on that their diary is taken over. */
   async init(_: SyncConfig, { signal }: InitOptions): Promise<void> {
     this.#peer = this.#parts.peer()

@@ -1,3 +1,4 @@
+import { createHmac } from 'node:crypto'
 import type { IncomingMessage } from 'node:http'
 import type { NetworkDevice } from '#common/records/nearby/local_network_status.ts'
 import type { Self } from './discovery_protocol.ts'
@@ -6,6 +7,8 @@ import { Signature } from './key_half.ts'
 /** The one device that may read this diary, and whose diary this one may read. */
 export class Peer {
   readonly device: NetworkDevice
+  /** Seals the entries that go from one to the other, since everybody around can listen. None where they share no secret. */
+  readonly password: string | undefined
   readonly #signature: Signature | undefined
   /** The router may give it another address meanwhile. */
   #ip: string
@@ -13,6 +16,7 @@ export class Peer {
   constructor(device: NetworkDevice, { fingerprint: own }: Self, secret: Buffer | undefined) {
     this.device = device
     this.#ip = device.ip
+    this.password = secret && createHmac('sha256', secret).update('entries').digest('base64url')
     this.#signature = secret && new Signature({ secret, own, other: device.deviceId })
   }
 

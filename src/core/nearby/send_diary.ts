@@ -25,7 +25,8 @@ export async function sendFileList({ host, response }: Visit): Promise<undefined
 export async function sendFile({ host, response, query }: Visit): Promise<Reply | undefined> {
   // The path travels encoded twice.
   const path = decodeURIComponent(query.get('filePath') ?? '')
-  const snapshot = path === SyncFile.localSendDatabaseFile.path ? await host.diary.pack() : undefined
+  const isSnapshot = path === SyncFile.localSendDatabaseFile.path
+  const snapshot = isSnapshot ? await host.diary.pack(host.peer?.password) : undefined
   try {
     const file = snapshot ?? (await host.diary.fileOf(path))
     const found = file === undefined ? undefined : await stat(file).catch(() => undefined)

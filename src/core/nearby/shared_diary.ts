@@ -16,9 +16,9 @@ interface Parts {
 /** What the paired device gets of this diary: a snapshot of its entries, and its media. */
 export function shareDiary({ thisDevice: { imageFolder }, allowed, local }: Parts): SharedDiary {
   return {
-    async pack() {
+    async pack(password) {
       const path = join(await mkdtemp(join(await local.getLocalSyncCacheDir(), 'peer-')), 'db.zip')
-      await local.packForPeer(path)
+      await local.packForPeer(path, password)
       return path
     },
     async files() {

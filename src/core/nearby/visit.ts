@@ -9,7 +9,7 @@ import type { Peer } from './peer.ts'
 /** The diary, as far as a paired device sees it. */
 export interface SharedDiary {
   /** Writes a snapshot into a folder of its own, and answers the file's path. */
-  pack(): Promise<string>
+  pack(password: string | undefined): Promise<string>
   files(): Promise<readonly SyncFile[]>
   /** The real path of a file of the diary's media; none outside of them. */
   fileOf(path: string): Promise<string | undefined>

@@ -96,13 +96,13 @@ export async function restoreSnapshot(run: SyncRun, file: SyncFile): Promise<voi
 
 /** Merges one snapshot into the diary. */
 export async function restoreFromDatabaseFile(run: SyncRun, file: SyncFile): Promise<void> {
-  const { log, local } = run
+  const { log, local, place } = run
   log.writeRestore(S.logDownloading(file.name))
   const path = join(await local.getLocalSyncCacheDir(), safeFileName(file.name))
   try {
     await fetchFile(run, file, path)
     log.writeRestore(S.logTakingOver(file.name))
-    await local.processDatabaseFile(path, file.name, log)
+    await local.processDatabaseFile(path, file.name, log, place.remote.password)
     log.writeRestore(`✅${S.logTakenOver}\n`)
   } catch (error) {
     log.writeRestore(`❌${S.logFailed(syncErrorWords(error, run.type))}`)

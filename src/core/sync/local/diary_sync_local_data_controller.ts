@@ -115,9 +115,14 @@ export class DiarySyncLocalDataController {
     noteSnapshot(this.#parts.db(), damagedName(file))
   }
 
-  /** Merges another device's snapshot into the diary. */
-  async processDatabaseFile(path: string, name: string, log: SyncLog): Promise<void> {
-    const { archivePassword: password, db } = this.#parts
+  /** Merges another device's snapshot into the diary. The password is that of all diaries, unless the place has one. */
+  async processDatabaseFile(
+    path: string,
+    name: string,
+    log: SyncLog,
+    password = this.#parts.archivePassword,
+  ): Promise<void> {
+    const { db } = this.#parts
     const noteMerged = () => {
       this.#merged = db().writes
     }
@@ -135,9 +140,9 @@ export class DiarySyncLocalDataController {
   }
 
   /** The same for a device that takes it at once: no place keeps it for others. */
-  packForPeer(path: string): Promise<string> {
+  packForPeer(path: string, ownPassword?: string): Promise<string> {
     const { db, allowed, archivePassword } = this.#parts
-    const password = snapshotPassword(this.getAppVersion(), archivePassword)
+    const password = ownPassword ?? snapshotPassword(this.getAppVersion(), archivePassword)
     return packDatabase(db(), path, { allowed, password })
   }
 

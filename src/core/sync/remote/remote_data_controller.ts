@@ -14,6 +14,8 @@ export interface InitOptions {
 
 /** A place that keeps the diary's snapshots and media. All of its errors are of the class `SyncError`. */
 export interface ISyncRemoteDataController {
+  /** That of the snapshots there, where others than the person's devices shall not open them. */
+  readonly password?: string | undefined
   /** Comes in, and makes the folders that are missing. It goes before everything else. */
   init(config: SyncConfig, options: InitOptions): Promise<void>
   /** The files of a folder, without its folders. */
