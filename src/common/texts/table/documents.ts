@@ -96,6 +96,8 @@ Quick device switch takes everything over from another device in the same networ
 Sync the old device first. On the new one choose the same account or folder, then tap Sync now, or Manual backup for a folder. The diary first takes over all entries and photos that lie there, then adds its own.
 # What if I write on two devices?
 Everything stays. If you change the same entry on both, the changes are joined. What you delete on one device also goes on the others.
+# Who can read it there?
+Whoever can open that folder, server or drive. Choose one that is yours alone.
 # What stays behind?
 Settings and the app lock belong to each device.`,
     zh: `# 该用哪种方式？
@@ -106,6 +108,8 @@ WebDAV、阿里云盘和百度网盘可以让多台设备保持一致，请在�
 先在旧设备上同步。在新设备上选择同一个账号或文件夹，然后点击“立即同步”；如果是文件夹，点击“手动备份”。日记会先取回那里的全部日记和图片，再加入本设备的内容。
 # 在两台设备上都写了怎么办？
 内容都会保留。如果在两边修改了同一篇日记，修改会合并。在一台设备上删除的内容，其他设备上也会删除。
+# 谁能看到那里的内容？
+能打开那个文件夹、服务器或网盘的人都可以看到，请选择只有你自己使用的位置。
 # 哪些内容不会同步？
 设置和应用锁属于各台设备。`,
   },
