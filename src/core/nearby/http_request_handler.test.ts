@@ -103,6 +103,18 @@ test('a stranger who asks on and on is not remembered for each time', async () =
   expect(answers.filter((answer) => answer.startsWith('400')).length).toBe(50)
 })
 
+test('whoever is declined again and again is soon not heard any more, and others are', async () => {
+  const { host, say } = await openDoor()
+  const answers: string[] = []
+  for (let number = 0; number < 10; number++) {
+    const requestId = `REQ_${number}`
+    answers.push(await say('POST pairing/request', { ...request, requestId }))
+    host.pairings.respondToPairingRequest(requestId, false)
+  }
+  expect(answers.filter((answer) => answer.startsWith('200')).length).toBeLessThan(5)
+  expect(host.pairings.addPairingRequest(JSON.stringify(request), '10.0.0.7')).toBeDefined()
+})
+
 test('a stranger who never stops talking is not listened to for long', async () => {
   const server = createServer((_, response) => {
     const talk = () => void (response.writable && response.write('x'.repeat(50_000), talk))

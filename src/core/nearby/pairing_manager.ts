@@ -12,6 +12,8 @@ const life = 300_000
 const mostWaiting = 8
 /** With those that were answered, and the questions whether an answer holds: somebody could ask on and on. */
 const mostKnown = 100
+/** A device that nobody wants is heard so often: it would else ask until the person taps the wrong button. */
+const mostUnwanted = 4
 
 /** What crosses the network. */
 export const PairingRequest = record('PairingRequest', {
@@ -63,7 +65,10 @@ export class PairingManager {
     if (!pairingDevice || id === undefined || isReverse === undefined) return
     if (Number.isNaN(Date.parse(timestamp ?? ''))) return
     if ((this.find(id)?.device.ip ?? from) !== from) return
-    if (this.#alive().length >= mostKnown || (!isReverse && this.waiting.length >= mostWaiting)) return
+    const known = this.#alive()
+    const unwanted = known.filter(({ device, status }) => device.ip === from && status !== 'approved')
+    if (known.length >= mostKnown || unwanted.length >= mostUnwanted) return
+    if (!isReverse && this.waiting.length >= mostWaiting) return
     const { alias: name, fingerprint: deviceId, port } = pairingDevice
     const request: KnownRequest = {
       id,
