@@ -40,7 +40,8 @@ export class LocalDeviceDataController implements ISyncRemoteDataController {
       // On some systems the folder in which a drive appears stays without it, and is empty then.
       const isKnown = config.runtimeType === 'local' && config.isKnown
       if (isKnown && found.length === 0) throw notThere(S.syncFolderIsEmpty)
-      await mkdir(mediaDir, { recursive: true })
+      // The folder may stand open to all accounts of this computer. Its group may share the diary's own folders there.
+      await mkdir(mediaDir, { recursive: true, mode: 0o770 })
       const probe = join(rootDir, 'test.txt')
       try {
         await writeFile(probe, 'test', { flag: 'wx' })
