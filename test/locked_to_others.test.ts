@@ -114,3 +114,13 @@ test('the key lasts across restarts', async () => {
   await diary.start()
   expect(diary.address).toBe(before)
 })
+
+test('who takes a port that the diary has left finds no key there that opens it at the next one', async () => {
+  const keyOf = ({ address }: RunningDiary) => new URL(address).searchParams.get('key')
+  await diary.stop()
+  const elsewhere = await RunningDiary.start({ home: diary.home })
+  expect(elsewhere.port).not.toBe(diary.port)
+  expect(keyOf(elsewhere)).not.toBe(keyOf(diary))
+  await elsewhere.stop()
+  await diary.start()
+})

@@ -1,4 +1,4 @@
-import { randomBytes } from 'node:crypto'
+import { createHmac, randomBytes } from 'node:crypto'
 import type { IncomingMessage } from 'node:http'
 import type { WebSocket } from 'ws'
 import { lockedOut } from '#common/calls/close_codes.ts'
@@ -24,8 +24,12 @@ export class Gate {
   /** The times of the invitations that somebody has come with. */
   readonly #used = new Set<string>()
 
-  constructor(key: string, port: number) {
-    this.#key = key
+  /**
+   * Each port has a key of its own: while the diary is off, somebody else of this computer can take its port, and finds there
+   * what the browser has kept for it.
+   */
+  constructor(secret: string, port: number) {
+    this.#key = createHmac('sha256', secret).update(String(port)).digest('base64url')
     this.#port = port
   }
 
