@@ -115,14 +115,15 @@ test('what is asked for while the lock comes down is answered when it is open ag
   expect(diary.enter(pass)).toBeNull()
 })
 
-test('a page that was open before there was a lock needs the code, and the one that has set it does not', async () => {
+test('a new code counts for all pages that were open before, but the one where it was set', async () => {
   const { diary, lock } = await start(await testFolder())
-  const earlier = diary.enter(undefined) ?? ''
-  diary.leave()
-  const own = diary.enter(undefined) ?? ''
+  const [other, own] = [0, 1].map(() => {
+    diary.leave()
+    return diary.enter(undefined) ?? ''
+  })
   await lock.setCode('0427')
   diary.leave()
-  expect(diary.enter(earlier)).toBeNull()
+  expect(diary.enter(other)).toBeNull()
   expect(diary.enter(own)).not.toBeNull()
 })
 

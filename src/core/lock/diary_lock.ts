@@ -19,6 +19,8 @@ export class DiaryLock {
   readonly #codes: WrongCodes
   /** Of pages that were let in since it was last put away. */
   readonly #passes = new Set<string>()
+  /** That of the last of them. */
+  #pass = ''
   readonly #waiting = new Set<() => void>()
   readonly #listeners = new Set<() => void>()
   #isOpen = false
@@ -114,6 +116,7 @@ export class DiaryLock {
   #open(): string {
     const pass = randomBytes(24).toString('base64url')
     this.#passes.add(pass)
+    this.#pass = pass
     this.#isOpen = true
     this.#wasOpen = true
     this.#isBehind = false
@@ -129,11 +132,11 @@ export class DiaryLock {
 
   /** Whoever changes the lock was let in. Answers when it is on the disk. What the disk refuses is taken back. */
   async change(changes: Partial<Lock>): Promise<void> {
-    // Pages that were open before there was a lock have never shown a code. The last one sets it now.
-    if (!this.isSet) for (const pass of [...this.#passes].slice(0, -1)) this.#passes.delete(pass)
     const { screenLock, appLockType } = this.#preference
     const before = { screenLock, appLockType, keys: this.#keys.all }
     this.#put(changes)
+    // Others were let in by another lock, or by none.
+    for (const pass of this.#passes) if (pass !== this.#pass) this.#passes.delete(pass)
     await this.#codes.forget()
     try {
       await this.#settings.flushed()
