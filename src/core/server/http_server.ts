@@ -150,6 +150,8 @@ export class HttpServer {
     response.setHeader('X-Content-Type-Options', 'nosniff')
     response.setHeader('Referrer-Policy', 'no-referrer')
     response.setHeader('Cross-Origin-Resource-Policy', 'same-origin')
+    // A site that has opened the diary in a window could else put a page of its own there, which asks for the code.
+    response.setHeader('Cross-Origin-Opener-Policy', 'same-origin')
 
     // The page itself holds nothing of the diary. What it shows comes by the line, and by these.
     const isMedia = ['/media', '/upload', '/record'].includes(url.pathname)
