@@ -1,8 +1,9 @@
-import { stat } from 'node:fs/promises'
+import { stat, statfs } from 'node:fs/promises'
 import { createServer, type RequestListener } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import { join } from 'node:path'
 import { expect, onTestFinished, test } from 'vitest'
+import { smallDisk } from '#core/files/test_disk.ts'
 import { testFolder } from '#core/files/test_folder.ts'
 import { request, saveBody, textOf } from './request.ts'
 
@@ -26,17 +27,31 @@ test('a connection that the server has closed while the phone was put aside ends
   }
 })
 
-test('a server that never stops talking fills neither the memory nor the disk', async () => {
-  const address = await startServer((_, response) => {
+const startEndlessServer = () =>
+  startServer((_, response) => {
     const talk = () => {
       while (!response.destroyed && response.write('x'.repeat(1_000_000)));
       if (!response.destroyed) response.once('drain', talk)
     }
     talk()
   })
+
+test('a server that never stops talking fills neither the memory nor the disk', async () => {
+  const address = await startEndlessServer()
   const signal = AbortSignal.timeout(60_000)
   expect((await textOf(await request(address, { signal }))).length).toBe(50_000_000)
   const file = join(await testFolder(), 'photo')
   await expect(saveBody(await request(address, { signal }), file, 5)).rejects.toThrow('More comes')
   expect((await stat(file)).size).toBe(0)
+})
+
+test('a file without an end leaves room on the disk for what somebody writes meanwhile', async ({ skip }) => {
+  const folder = await testFolder()
+  smallDisk(folder, '300m', skip)
+  const response = await request(await startEndlessServer(), { signal: AbortSignal.timeout(60_000) })
+  await expect(saveBody(response, join(folder, 'photo'), -1)).rejects.toMatchObject({
+    reason: 'errorNoSpace',
+  })
+  const { bavail, bsize } = await statfs(folder)
+  expect(bavail * bsize).toBeGreaterThan(1_000_000)
 })

@@ -1,9 +1,11 @@
 import { createReadStream, createWriteStream } from 'node:fs'
 import { stat } from 'node:fs/promises'
+import { dirname } from 'node:path'
 import { Readable } from 'node:stream'
 import { pipeline } from 'node:stream/promises'
 import type { Agent, BodyInit, RequestInit, Response } from 'undici'
 import { aMinute } from '#common/time/durations.ts'
+import { ensureRoom } from '#core/files/ensure_room.ts'
 import { SyncError } from '#core/sync/errors/sync_error.ts'
 import { readUpTo } from './read_up_to.ts'
 
@@ -78,7 +80,13 @@ export async function textOf({ body }: Response): Promise<string> {
   return new TextDecoder().decode((await readUpTo(longestText, body)).bytes)
 }
 
-/** Writes what the server sends over what stands in a file. More than was announced would go on until the disk is full. */
+/** So many bytes come between two looks at the room on the disk. */
+const stretch = 10_000_000
+
+/**
+ * Writes what the server sends over what stands in a file. More than was announced would go on until the disk is full, and
+ * some servers announce nothing.
+ */
 export async function saveBody(
   { body }: Response,
   file: string,
@@ -86,11 +94,16 @@ export async function saveBody(
   received?: (bytes: number) => void,
 ): Promise<void> {
   let length = 0
+  let hasRoomFor = 0
   const counted = async function* (pieces: AsyncIterable<Uint8Array>) {
     for await (const piece of pieces) {
       length += piece.length
       if (announced >= 0 && length > announced) {
         throw new SyncError('unknown', `More comes than the ${announced} bytes`)
+      }
+      if (length > hasRoomFor) {
+        await ensureRoom(dirname(file), piece.length)
+        hasRoomFor = length + stretch
       }
       received?.(piece.length)
       yield piece
