@@ -80,23 +80,37 @@ test('nobody takes the place of a device whose person is being answered', async 
   expect(await hears(c, `${door}/pairing/request`, pairing('Dora'))).toBe('403')
 })
 
-test('entries go over sealed: who only listens can’t open them', async ({ network, start }) => {
-  const [a, b] = [await network.join(), await network.join()]
+/** Somebody who knows what to say lets that host be paired with a device, and answers by what they know each other. */
+async function joins(host: Host, { core, host: { address } }: Device, half: KeyHalf): Promise<Peer> {
+  const door = `${address}:45999`
+  await takes(host, `${door}/pairing/request`, pairing('Ben', { token: half.text }))
+  await core.nearby.handlePairing('REQ_1_0000', true)
+  const { token } = JSON.parse(`${await takes(host, `${door}/pairing/status/REQ_1_0000`)}`)
+  const { fingerprint: deviceId } = JSON.parse(`${await takes(host, `${door}/ping`)}`)
+  const device = { name: 'Anna', ip: address, port: 45_999, deviceId }
+  return new Peer(device, { alias: 'Ben', fingerprint: 'Ben' }, half.secretWith(token))
+}
+
+test('who listens while a diary goes over can neither open nor repeat what was said', async ({
+  network,
+  start,
+}) => {
+  const [a, b, c] = [await network.join(), await network.join(), await network.join()]
   const anna = await start(a, 'Anna')
   await anna.core.nearby.startServer()
-  const door = `${a.address}:45999`
   const half = new KeyHalf()
-  await takes(b, `${door}/pairing/request`, pairing('Ben', { token: half.text }))
-  await anna.core.nearby.handlePairing('REQ_1_0000', true)
-  const { token } = JSON.parse(`${await takes(b, `${door}/pairing/status/REQ_1_0000`)}`)
-  const { fingerprint: deviceId } = JSON.parse(`${await takes(b, `${door}/ping`)}`)
-  const device = { name: 'Anna', ip: a.address, port: 45_999, deviceId }
-  const peer = new Peer(device, { alias: 'Ben', fingerprint: 'Ben' }, half.secretWith(token))
+  const peer = await joins(b, anna, half)
 
   const path = '/download?filePath=database.zip'
+  const heard = { headers: peer.headers('GET', path) }
   const { home } = anna.diary
   const snapshot = join(home, 'heard.zip')
-  await writeFile(snapshot, await takes(b, door + path, { headers: peer.headers('GET', path) }))
+  await writeFile(snapshot, await takes(b, `${a.address}:45999${path}`, heard))
   await expect(unarchive(snapshot, join(home, 'heard'), archivePassword)).rejects.toThrow('password')
   await unarchive(snapshot, join(home, 'heard'), peer.password)
+
+  expect(await hears(c, `${a.address}:45999${path}`, heard)).toBe('403')
+  await anna.core.nearby.clearPairing()
+  await joins(b, anna, half)
+  expect(await hears(c, `${a.address}:45999${path}`, heard)).toBe('403')
 })

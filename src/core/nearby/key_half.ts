@@ -33,10 +33,11 @@ interface Ends {
 /** Shows with each request which device asks. A request that somebody has heard and repeats counts no second time. */
 export class Signature {
   readonly #ends: Ends
-  readonly #used = new Set<string>()
+  readonly #used: Set<string>
 
-  constructor(ends: Ends) {
+  constructor(ends: Ends, used = new Set<string>()) {
     this.#ends = ends
+    this.#used = used
   }
 
   sign(method: string, path: string): { readonly authorization: string } {

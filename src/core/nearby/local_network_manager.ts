@@ -44,6 +44,8 @@ export class LocalNetworkManager implements Host {
   })
   #fingerprint = DiscoveryProtocol.generateFingerprint()
   #key = new KeyHalf()
+  /** Requests that devices have signed by a secret made of this key. None counts again, also in another pairing. */
+  #used = new Set<string>()
   #peer: Peer | undefined
   /** Closes the door; there as long as somebody has the page open. */
   #closing: NodeJS.Timeout | undefined
@@ -125,6 +127,7 @@ export class LocalNetworkManager implements Host {
     this.pairings.stop()
     this.#peer = undefined
     this.#key = new KeyHalf()
+    this.#used = new Set()
     this.#pairing = noPairing
     this.#serverStatus = closedLocalNetwork.server
     this.#tell()
@@ -190,7 +193,7 @@ export class LocalNetworkManager implements Host {
   }
 
   #pairWith(device: NetworkDevice, half: string | null): void {
-    this.#peer = new Peer(device, this.self, this.#key.secretWith(half))
+    this.#peer = new Peer(device, this.self, this.#key.secretWith(half), this.#used)
   }
 
   /** Forgets the device before: there is one at a time. */

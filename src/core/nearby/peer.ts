@@ -13,11 +13,16 @@ export class Peer {
   /** The router may give it another address meanwhile. */
   #ip: string
 
-  constructor(device: NetworkDevice, { fingerprint: own }: Self, secret: Buffer | undefined) {
+  constructor(
+    device: NetworkDevice,
+    { fingerprint: own }: Self,
+    secret: Buffer | undefined,
+    used = new Set<string>(),
+  ) {
     this.device = device
     this.#ip = device.ip
     this.password = secret && createHmac('sha256', secret).update('entries').digest('base64url')
-    this.#signature = secret && new Signature({ secret, own, other: device.deviceId })
+    this.#signature = secret && new Signature({ secret, own, other: device.deviceId }, used)
   }
 
   /** An address alone is anybody's who takes it; it has to do for devices that can't sign. */
