@@ -48,9 +48,7 @@ export function diaryFormats(): Parchment.Registry {
       draw: (style, colour) => style.setProperty('--letters', css(colour)),
     }),
     new KeptFormat('background', INLINE, {
-      draw: (style, colour) => {
-        style.backgroundColor = css(colour)
-      },
+      draw: (style, colour) => style.setProperty('--ground', css(colour)),
     }),
     new KeptFormat('size', INLINE, {
       read: (text) => (Number.isNaN(Number(text)) ? text : Number(text)),

@@ -65,7 +65,7 @@ function styleOf({ bold, italic, underline, strike, color, background, size, cod
     fontStyle: italic ? 'italic' : undefined,
     textDecorationLine: lines.join(' ') || undefined,
     '--letters': colorOf(color),
-    backgroundColor: colorOf(background),
+    '--ground': colorOf(background),
     fontSize: Number(size) > 0 ? `calc(${Number(size)} * var(--px))` : undefined,
     fontFamily: code ? 'ui-monospace, monospace' : undefined,
   }
