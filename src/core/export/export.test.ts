@@ -2,6 +2,7 @@ import { randomBytes } from 'node:crypto'
 import { mkdir, readdir, readFile, symlink, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { expect, onTestFinished, test, vi } from 'vitest'
+import { QuillDocumentHelper } from '#common/body/quill_document_helper.ts'
 import { type ExportOutcome, exportJob } from '#common/jobs/export_job.ts'
 import type { Job } from '#common/jobs/job.ts'
 import type { MarkdownExport } from '#common/records/export/export_config.ts'
@@ -445,16 +446,27 @@ test('an old picture that only the text names comes along, and a deleted one doe
           ops: [...paths.map((image) => ({ insert: { image } })), { insert: 'sea\n' }],
         }),
       }),
+      // Whoever has written on in such an entry has a group in the picture's place.
+      diary('later', {
+        ...onDay(7, 9),
+        event: QuillDocumentHelper.migrateImageEmbedsToMediaGroup(
+          JSON.stringify([{ insert: { image: 'image/old/c.jpg' } }, { insert: 'lake\n' }]),
+        ),
+      }),
     ],
     medias: [media('gone.jpg', { diary: 'old', deleted: true })],
   })
   await mkdir(home.image('old'))
   await writeFile(home.image('old/a b.jpg'), 'old')
+  await writeFile(home.image('old/c.jpg'), 'older')
   await writeFile(home.image('gone.jpg'), 'gone')
   for (const { texts, words } of [await home.toMarkdown(), await home.toHtml()]) {
-    expect(Object.values(texts)).toContain('old')
+    expect(Object.values(texts)).toEqual(expect.arrayContaining(['old', 'older']))
     expect(Object.values(texts)).not.toContain('gone')
     expect(Object.values(texts).join()).not.toContain('"ops"')
     expect(words).toContain('1 ')
+    // The exported pages show only what their data list.
+    const data = texts['data/diaries.js']
+    if (data) expect(data.match(/"key":"image\/old\/[^"]+"/g)).toHaveLength(2)
   }
 })

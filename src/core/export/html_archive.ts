@@ -22,13 +22,25 @@ export async function writeHtmlArchive(run: ExportRun): Promise<void> {
   const moods = new Set<string>()
   const lostMoods = new Set<string>()
   const mediaData = mediaWriter(run, medias)
-  const pathOfUnrecorded = (path: string) =>
-    run.hasUnrecorded(path) ? `data/media/${medias.nameOf(path)}` : undefined
+  const unrecordedData = (path: string) =>
+    run.hasUnrecorded(path)
+      ? {
+          path: `data/media/${medias.nameOf(path)}`,
+          type: 'image',
+          isRemote: false,
+          isInDiary: true,
+          key: path,
+          name: basename(path),
+          duration: 0,
+          width: 0,
+          height: 0,
+        }
+      : undefined
   const entries: string[] = []
   await run.eachEntry((diary) => {
     if (DiaryMood.isAssetsEmoji(diary.mood)) (run.hasFile(diary.mood) ? moods : lostMoods).add(diary.mood)
     const entry = run.told(diary, () =>
-      JSON.stringify(entryData(diary, { tags, moods, mediaData, pathOfUnrecorded })),
+      JSON.stringify(entryData(diary, { tags, moods, mediaData, unrecordedData })),
     )
     if (entry) entries.push(entry)
   })
@@ -56,6 +68,8 @@ export async function writeHtmlArchive(run: ExportRun): Promise<void> {
 
 interface MediaData {
   readonly path: string
+  /** By it the entry's words know it. */
+  readonly key: string
 }
 
 /** Nothing for a media whose file is missing. */
@@ -65,13 +79,18 @@ interface Manner {
   readonly tags: ReadonlyMap<string, string>
   readonly moods: ReadonlySet<string>
   readonly mediaData: WriteMedia
-  /** In the archive; nothing for one that doesn't come along. */
-  readonly pathOfUnrecorded: (path: string) => string | undefined
+  /** Of a picture that only the text names; nothing for one that doesn't come along. */
+  readonly unrecordedData: (path: string) => MediaData | undefined
 }
 
+const isOutside = (picture: string) => /^(http|data:)/.test(picture)
+
 /** As the viewer's `Entry` has it. */
-function entryData(diary: Diary, { tags, moods, mediaData, pathOfUnrecorded }: Manner) {
+function entryData(diary: Diary, { tags, moods, mediaData, unrecordedData }: Manner) {
   const inArchive = (media: DiaryMedia) => mediaData(media)[0]?.path
+  const unrecorded = [...new Set(QuillDocumentHelper.embedImages(diary.event))]
+    .filter((key) => key !== '' && !isOutside(key) && !findMedia(diary.medias, key))
+    .flatMap((path) => unrecordedData(path) ?? [])
   const { id, date, mood, weather, location, star, wordCount, imageCount, createTime, updateTime } = diary
   const isOwnMood = moods.has(mood)
   return {
@@ -80,10 +99,10 @@ function entryData(diary: Diary, { tags, moods, mediaData, pathOfUnrecorded }: M
     time: DiaryMapper.datetime(diary),
     delta: QuillDocumentHelper.diaryToDocument(diary.event).map((operation) => {
       const { image } = (typeof operation.insert === 'object' && operation.insert) || {}
-      if (typeof image !== 'string' || image === '' || /^(http|data:)/.test(image)) return operation
+      if (typeof image !== 'string' || image === '' || isOutside(image)) return operation
       const media = findMedia(diary.medias, image)
       // Also where its file is missing: no path of this device leaves it.
-      const known = media ? inArchive(media) : pathOfUnrecorded(image)
+      const known = media ? inArchive(media) : unrecorded.find(({ key }) => key === image)?.path
       const path = known ?? `data/media/${basename(media?.path ?? image)}`
       return { ...operation, insert: { image: path } }
     }),
@@ -92,7 +111,7 @@ function entryData(diary: Diary, { tags, moods, mediaData, pathOfUnrecorded }: M
     weather,
     location,
     star,
-    medias: diary.medias.flatMap(mediaData),
+    medias: [...diary.medias.flatMap(mediaData), ...unrecorded],
     tags: diary.rels.flatMap(({ tagId }) => tags.get(tagId) ?? []),
     wordCount,
     imageCount,
