@@ -120,11 +120,13 @@ function wordsOf({ insert, attributes = {} }) {
   const size = Number(attributes.size) / usualSize
   if (color || background || size > 0) {
     const style = [
-      color && `color:${color}`,
-      background && `background:${background}`,
+      color && `--letters:${color}`,
+      background && `--ground:${background}`,
       size > 0 && `font-size:${size}em;line-height:1.5`,
     ]
-    node = element('span', { style: style.filter(Boolean).join(';') }, node)
+    const names = [color && 'letters', background && 'ground']
+    const [own, className] = [style.filter(Boolean).join(';'), names.filter(Boolean).join(' ')]
+    node = element('span', { style: own, class: className }, node)
   }
   return isOpenable(attributes.link) ? link(String(attributes.link), node) : node
 }
