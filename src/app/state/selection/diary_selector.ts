@@ -114,7 +114,8 @@ export const areAllSelectedProvider = provider<boolean>(
     const hasMore = isSearch
       ? ref.watch(searchDiaryProvider).status === 'loading'
       : ref.watch(homeDiaryListProvider).end !== null
-    return !hasMore && ref.watch(selectedIdsProvider).length === ref.watch(selectableIdsProvider).length
+    const count = ref.watch(selectableIdsProvider).length
+    return !hasMore && count > 0 && ref.watch(selectedIdsProvider).length === count
   },
   { autoDispose: true },
 )
