@@ -135,7 +135,10 @@ export function CommentEditDialog({ diaryId, comment }: Props) {
           medias={medias}
           onTap={(media, index) => onTapMedia(media, medias, index)}
           onDelete={(media) => setMedias((all) => all.filter((other) => other !== media))}
-          onReorder={setMedias}
+          // What has come while they were put in order stands behind them.
+          onReorder={(inOrder) =>
+            setMedias((all) => [...inOrder, ...all.filter((media) => !inOrder.includes(media))])
+          }
         />
       </div>
       <div className={styles.tools}>
