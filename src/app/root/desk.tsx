@@ -1,6 +1,10 @@
+import { IconContext } from '@phosphor-icons/react/dist/lib/context'
 import type { ReactNode } from 'react'
 import styles from './desk.module.css'
 import { useKeyboardRoom } from './use_keyboard_room.ts'
+
+/** A screen reader passes over icons: the words or the name beside one say the same. */
+const iconsForTheEye = { color: 'currentColor', size: '1em', 'aria-hidden': true } as const
 
 /** On a phone the diary fills the screen. On a wide window it is a sheet on a quiet desk. */
 export function Desk({ children }: { readonly children: ReactNode }) {
@@ -9,7 +13,7 @@ export function Desk({ children }: { readonly children: ReactNode }) {
     <div className={styles.desk}>
       <div ref={screen} className={styles.screen}>
         <div className={styles.sheet} />
-        {children}
+        <IconContext.Provider value={iconsForTheEye}>{children}</IconContext.Provider>
       </div>
     </div>
   )

@@ -14,6 +14,7 @@ import chip from '#app/widgets/signs/chip.module.css'
 import { DiaryCardTag } from '#app/widgets/signs/diary_card_tag.tsx'
 import { WeatherIcon } from '#app/widgets/signs/weather_icon.tsx'
 import { Weather } from '#common/records/entries/weather.ts'
+import { S } from '#common/texts/s.ts'
 import styles from './diary_mood_location_and_tag.module.css'
 import { useIsPinned } from './use_is_pinned.ts'
 
@@ -29,12 +30,12 @@ export function DiaryMoodLocationAndTag() {
     <>
       <div className={`${styles.chips} ${place === '' ? styles.last : ''}`}>
         {isCapsule && (
-          <Badge>
+          <Badge name={S.timeCapsuleTitle}>
             <PillIcon size="1em" weight="fill" />
           </Badge>
         )}
         {isPinned && (
-          <Badge>
+          <Badge name={S.tagPin}>
             <PushPinIcon size="1em" weight="fill" />
           </Badge>
         )}
@@ -50,15 +51,19 @@ export function DiaryMoodLocationAndTag() {
   )
 }
 
-const Badge = ({ children }: { readonly children: ReactNode }) => (
-  <span className={`${chip.chip} ${chip.sign} ${chip.tag}`}>{children}</span>
+const Badge = ({ name, children }: { readonly name: string; readonly children: ReactNode }) => (
+  <span className={`${chip.chip} ${chip.sign} ${chip.tag}`} role="img" aria-label={name}>
+    {children}
+  </span>
 )
 
 function DiaryCardWeather({ weather }: { readonly weather: string }) {
   const named = Weather.fromName(weather)
+  const style = `${chip.chip} ${chip.sign} ${chip.weather}`
+  if (!named) return <span className={style}>{weather}</span>
   return (
-    <span className={`${chip.chip} ${chip.sign} ${chip.weather}`}>
-      {named ? <WeatherIcon weather={named} size="1em" /> : weather}
+    <span className={style} role="img" aria-label={Weather.toWeather(named)}>
+      <WeatherIcon weather={named} size="1em" />
     </span>
   )
 }

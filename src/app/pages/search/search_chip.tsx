@@ -49,5 +49,10 @@ function FilterName({ filterType, name }: FilterInfo) {
     )
   }
   const weather = filterType === 'weather' && Weather.fromName(name)
-  return weather ? <WeatherIcon weather={weather} size={16} /> : name
+  if (!weather) return name
+  return (
+    <span role="img" aria-label={Weather.toWeather(weather)}>
+      <WeatherIcon weather={weather} size={16} />
+    </span>
+  )
 }
