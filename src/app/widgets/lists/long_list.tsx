@@ -94,6 +94,7 @@ export function LongList<Item extends { readonly id: string }>({
 
   return (
     <div ref={scroller} className={styles.scroller} data-long-list {...scrollsByKeys}>
+      {floating && <Floating scroller={scroller}>{floating}</Floating>}
       <div className={className}>
         <div className={styles.whole} style={{ height: list.getTotalSize() }}>
           <div className={styles.drawn} style={{ top: drawn[0]?.start ?? 0 }}>
@@ -106,7 +107,6 @@ export function LongList<Item extends { readonly id: string }>({
         </div>
         {footer}
       </div>
-      {floating && <Floating scroller={scroller}>{floating}</Floating>}
     </div>
   )
 }
