@@ -83,6 +83,8 @@ export function OverlayLayer({ errorView, ...state }: LayerState & { readonly er
   useDragAway({
     layer,
     surface: panel,
+    // A drawer leaves no more than a strip of the page, and many push it back from there.
+    beside: view.kind === 'drawer' ? scrim : undefined,
     slide,
     way: wayOut,
     isEnabled: isTop && (view.kind !== 'sheet' || view.enableDrag),

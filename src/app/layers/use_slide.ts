@@ -41,6 +41,8 @@ export function useSlide({ layer, isFirst, isLeaving, onGone }: LayerState, move
 interface DragAway {
   readonly layer: DrawnLayer
   readonly surface: RefObject<HTMLElement | null>
+  /** Where a finger may begin as well. */
+  readonly beside?: RefObject<HTMLElement | null> | undefined
   readonly slide: Slide
   /** Left out, it can't be drawn away. */
   readonly way: 'right' | 'left' | 'down' | 'up' | undefined
@@ -55,28 +57,34 @@ interface DragAway {
 const patience = 40
 
 /** Lets a finger draw the uppermost layer away. */
-export function useDragAway({ layer, surface, slide, way, isEnabled, edge, returns }: DragAway): void {
+export function useDragAway(drag: DragAway): void {
+  const { layer, surface, beside, slide, way, isEnabled, edge, returns } = drag
   useEffect(() => {
     const element = surface.current
     if (!element || !way || !isEnabled) return
     const size = () =>
       (way === 'right' || way === 'left' ? element.offsetWidth : element.offsetHeight) + shadow
-    return followFinger(element, {
-      way,
-      isForFingersOnly: edge !== undefined,
-      mayBegin: ({ x }) => edge === undefined || x - element.getBoundingClientRect().left <= edge,
-      onMove: (distance) => slide.stand(1 - within(distance / size(), 0, 1)),
-      onEnd: async (distance, speed) => {
-        // Something else may have closed it under the finger.
-        if (!layers.layers.value.includes(layer)) return
-        slide.speed = Math.abs(speed) / size()
-        const goBack = () => void slide.glide(1, returns)
-        if (!goesOn(distance / size(), speed)) return goBack()
-        const asking = setTimeout(goBack, patience)
-        const isGone = await layers.maybePop()
-        clearTimeout(asking)
-        if (!isGone) goBack()
-      },
-    })
-  }, [layer, surface, slide, way, isEnabled, edge, returns])
+    const follow = (place: HTMLElement) =>
+      followFinger(place, {
+        way,
+        isForFingersOnly: edge !== undefined || place !== element,
+        mayBegin: ({ x }) => edge === undefined || x - element.getBoundingClientRect().left <= edge,
+        onMove: (distance) => slide.stand(1 - within(distance / size(), 0, 1)),
+        onEnd: async (distance, speed) => {
+          // Something else may have closed it under the finger.
+          if (!layers.layers.value.includes(layer)) return
+          slide.speed = Math.abs(speed) / size()
+          const goBack = () => void slide.glide(1, returns)
+          if (!goesOn(distance / size(), speed)) return goBack()
+          const asking = setTimeout(goBack, patience)
+          const isGone = await layers.maybePop()
+          clearTimeout(asking)
+          if (!isGone) goBack()
+        },
+      })
+    const stops = [element, beside?.current].map((place) => place && follow(place))
+    return () => {
+      for (const stop of stops) stop?.()
+    }
+  }, [layer, surface, beside, slide, way, isEnabled, edge, returns])
 }
