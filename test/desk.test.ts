@@ -28,6 +28,23 @@ test('on a desk the diary keeps to its sheet, and a photograph takes the whole w
   await expect.poll(() => placeOf('main')).toEqual([0, 1240])
 })
 
+test('with keys alone one comes to a new entry, out of its text and to the end of it', async ({ person }) => {
+  const { page } = person
+  const goesOnTo = async (name: string) => {
+    const button = page.getByRole('button', { name, exact: true })
+    const hasFocus = () => button.evaluate((element) => element === document.activeElement)
+    for (let tabs = 0; tabs < 12 && !(await hasFocus()); tabs++) await person.presses('Tab')
+    expect(await hasFocus()).toBe(true)
+    await person.presses('Enter')
+  }
+  await goesOnTo('Add diary')
+  await page.getByRole('textbox').waitFor()
+  await page.keyboard.type('No mouse')
+  await person.presses('Escape')
+  await goesOnTo('Save')
+  await page.getByRole('article').getByText('No mouse').waitFor()
+})
+
 test('over a picture the phone’s own bar has the signs that somebody wants, and elsewhere those of the theme', async ({
   person,
   diary,

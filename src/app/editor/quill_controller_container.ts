@@ -22,6 +22,7 @@ import type { Page } from './page.ts'
 import { SelectedWords } from './selected_words.ts'
 import { nameSoftKeys } from './soft_keyboard.ts'
 import { stepOverEmbeds } from './step_over_embeds.ts'
+import { tabLeavesAfterEscape } from './tab_leaves_after_escape.ts'
 import { leaveTapsToEmbeds } from './taps_on_embeds.ts'
 import { tickBoxes } from './tick_boxes.ts'
 import { undoBySteps } from './undo_by_steps.ts'
@@ -196,4 +197,5 @@ const rules = [
   keepEmbedsAlone,
   diaryClipboard,
   tickBoxes,
+  tabLeavesAfterEscape,
 ]
