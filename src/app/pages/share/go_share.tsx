@@ -1,5 +1,6 @@
 import type { ReactElement } from 'react'
 import { core } from '#app/bridge/core.ts'
+import { mostInPicture } from '#app/cards/selection/actions/share_entries.ts'
 import { withLoading } from '#app/layers/loading.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
@@ -10,8 +11,15 @@ import { S } from '#common/texts/s.ts'
 import { ShareFiveYearDiaryPage } from './share_five_year_diary_page.tsx'
 import { SharePage } from './share_page.tsx'
 
-export const goShare: Pages['goShare'] = (ids) =>
-  openWith(ids, (find) => <SharePage diaries={find(ids)} />, '/SharePage')
+/** Of a tag's thousands of entries the picture holds the first ones. */
+export const goShare: Pages['goShare'] = (ids) => {
+  const first = ids.slice(0, mostInPicture)
+  return openWith(
+    first,
+    (find) => <SharePage diaries={find(first)} isWhole={first.length === ids.length} />,
+    '/SharePage',
+  )
+}
 
 export const goShareFiveYearDiary: Pages['goShareFiveYearDiary'] = (days) => {
   const idsOf = ({ diaries }: (typeof days)[number]) => diaries.map(({ id }) => id)

@@ -1,9 +1,13 @@
+import { useEffect } from 'react'
 import { DiaryCardCell } from '#app/cards/diary_card_cell.tsx'
+import { mostInPicture } from '#app/cards/selection/actions/share_entries.ts'
+import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { useWatch } from '#app/providers/provider_scope.tsx'
 import { shareConfigStateProvider } from '#app/state/preferences/share_config_state.ts'
 import type { Diary } from '#common/records/entries/diary.ts'
 import { DiaryCardType } from '#common/records/entries/diary_card_type.ts'
 import { ShareConfig } from '#common/records/preferences/share_config.ts'
+import { S } from '#common/texts/s.ts'
 import { ShareAppInfoView } from './share_app_info_view.tsx'
 import { ShareDiaryContainer, type ShareLook } from './share_diary_container.tsx'
 import styles from './share_page.module.css'
@@ -12,10 +16,16 @@ import { ShareUserInfo } from './share_user_info.tsx'
 
 interface Props {
   readonly diaries: readonly Diary[]
+  /** Whether they are all that were to be shared. */
+  readonly isWhole: boolean
 }
 
 /** Entries as a picture. */
-export function SharePage({ diaries }: Props) {
+export function SharePage({ diaries, isWhole }: Props) {
+  // So many take their time to be drawn: said any sooner, it would be gone before anybody saw it.
+  useEffect(() => {
+    if (!isWhole) ToastHelper.showToast(S.shareTooMany(mostInPicture))
+  }, [isWhole])
   return (
     <ShareDiaryContainer>
       {(look) => (
@@ -27,7 +37,10 @@ export function SharePage({ diaries }: Props) {
   )
 }
 
-function SharedDiaries({ diaries, look: { cardType } }: Props & { readonly look: ShareLook }) {
+function SharedDiaries({
+  diaries,
+  look: { cardType },
+}: Pick<Props, 'diaries'> & { readonly look: ShareLook }) {
   const expandImage = useWatch(shareConfigStateProvider, (config) => config.expandImage)
   const showComment = useWatch(shareConfigStateProvider, (config) => config.showComment)
   const showBlurDiary = useWatch(shareConfigStateProvider, (config) => config.showBlurDiary)

@@ -4,7 +4,7 @@ import { S } from '#common/texts/s.ts'
 import type { ChoiceAction } from './choice_action.ts'
 
 /** A picture of thousands would hold up the page for minutes, and no program opens it. */
-const mostInPicture = 200
+export const mostInPicture = 200
 
 export const shareEntries: ChoiceAction = {
   title: () => S.share,

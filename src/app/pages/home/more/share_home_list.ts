@@ -5,13 +5,10 @@ import { homeDiaryListViewModelProvider } from '#app/state/home/home_diary_list_
 import { homePageStateProvider } from '#app/state/home/home_page_state.ts'
 import { HomeDiaryType } from '#common/records/home/home_diary_type.ts'
 
-/** A tag may have thousands of entries, and nobody looks at a picture of so many. */
-const mostShared = 100
-
-/** Opens the present list as a picture, from its beginning. */
+/** Opens the present list as a picture. */
 export function shareHomeList(container: ProviderContainer): unknown {
   if (HomeDiaryType.isCalendarFive(container.read(homePageStateProvider).homeDiaryType))
     return NavigationHelper.goShareFiveYearDiary(container.read(fiveYearDiaryViewModelProvider))
   const diaries = container.read(homeDiaryListViewModelProvider)
-  return NavigationHelper.goShare(diaries.slice(0, mostShared).map(({ id }) => id))
+  return NavigationHelper.goShare(diaries.map(({ id }) => id))
 }
