@@ -7,18 +7,28 @@ const pause = 1000
 export class Speed {
   readonly #tell: (text: string) => void
   #bytes = 0
-  #since = performance.now()
+  #since = 0
+  #last = Number.NEGATIVE_INFINITY
 
   constructor(tell: (text: string) => void) {
     this.#tell = tell
   }
 
   note(bytes: number): void {
-    this.#bytes += bytes
-    const time = performance.now() - this.#since
+    const now = performance.now()
+    const hasRested = now - this.#last > pause
+    this.#last = now
+    // Between two syncs, and while the entries are taken over, nothing is asked for. That makes no network slow.
+    if (hasRested) this.#begin(now)
+    else this.#bytes += bytes
+    const time = now - this.#since
     if (time < pause) return
     this.#tell(`${formatBytes((this.#bytes * 1000) / time)}/s`)
+    this.#begin(now)
+  }
+
+  #begin(now: number): void {
     this.#bytes = 0
-    this.#since += time
+    this.#since = now
   }
 }
