@@ -65,14 +65,16 @@ export function createAccount(servers: MakersServers): Account {
       }),
 
     async getCurUserInfo() {
-      if (!servers.user.token) return
+      const { token } = servers.user
+      if (!token) return
       const did = deviceId.getDid()
       deviceId.traceAuth('user-info-start', did)
       const answer = await DiaryAdapter.requestV2(servers, `${routes}/info`, { did })
       deviceId.traceAuth('user-info-end', did, undefined, answer)
-      const { token } = servers.user
-      // They may have signed out meanwhile.
-      if (answer.code === 200 && token) await servers.signIn({ token, ...emailOf(answer) })
+      // They may have signed out meanwhile, or into another account.
+      if (answer.code === 200 && token === servers.user.token) {
+        await servers.signIn({ token, ...emailOf(answer) })
+      }
     },
 
     // The page lets no address through in which anything would have to be encoded.

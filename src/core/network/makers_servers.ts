@@ -70,7 +70,8 @@ export class MakersServers {
     await answer.body?.cancel()
     if (answer.status !== 401) throw new AppException(`${server} answered ${answer.status}`, 'errorServer')
     this.deviceId.traceRefusal(url, d_id, answer.status)
-    await this.signOut()
+    // An answer that comes late ends no session that has begun since.
+    if (token === this.user.token) await this.signOut()
     throw new AppException('The session has expired', 'errorSignedOut')
   }
 
