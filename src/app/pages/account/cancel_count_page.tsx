@@ -9,9 +9,9 @@ import { arrives } from '#app/state/account/arrives.ts'
 import { diaryUserStateProvider } from '#app/state/account/diary_user_state.ts'
 import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
 import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
-import { useOnce } from '#app/widgets/use_once.ts'
 import { S } from '#common/texts/s.ts'
 import styles from './account.module.css'
+import { useSending } from './use_sending.ts'
 
 /** The seconds that everybody has to think it over. */
 const thinkingTime = 10
@@ -21,7 +21,7 @@ export function CancelCountPage() {
   const { layer } = useLayer()
   const email = useWatch(diaryUserStateProvider, (user) => user.email)
   const count = useCountdown(thinkingTime)
-  const cancelAccount = useOnce(async () => {
+  const [cancelAccount, isSending] = useSending(async () => {
     const isSure = await NavigationHelper.showWarn({
       title: S.secondaryConfirmation,
       content: S.cancelAccountConfirmContent(email),
@@ -44,7 +44,7 @@ export function CancelCountPage() {
           type="button"
           className={styles.last}
           style={passed}
-          disabled={count > 0}
+          disabled={count > 0 || isSending}
           onClick={() => cancelAccount()}
         >
           {count > 0 ? S.cancelAccountCountdown(count) : S.deactivateAccount}

@@ -12,12 +12,12 @@ import { AppButton } from '#app/widgets/buttons/app_button.tsx'
 import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
 import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
 import { AppUserAvatar } from '#app/widgets/signs/app_user_avatar.tsx'
-import { useOnce } from '#app/widgets/use_once.ts'
 import { S } from '#common/texts/s.ts'
 import styles from './account.module.css'
 import { AccountField } from './account_field.tsx'
 import { complaints } from './complaints.ts'
 import { useAccountForm } from './use_account_form.ts'
+import { useSending } from './use_sending.ts'
 
 const rules = { email: complaints.email, password: complaints.password, again: complaints.password }
 
@@ -28,7 +28,7 @@ export function LoginOrRegisterView() {
   const [isNew, setNew] = useState(false)
   const { texts, check, field } = useAccountForm(rules)
 
-  const loginOrRegister = useOnce(async () => {
+  const [loginOrRegister, isSending] = useSending(async () => {
     const { email, password, again } = texts
     if (!check('email', 'password', ...(isNew ? (['again'] as const) : []))) return
     if (isNew && password !== again) return ToastHelper.showToast(S.hintPasswordDifferent)
@@ -74,7 +74,7 @@ export function LoginOrRegisterView() {
             {...field('again')}
           />
         </div>
-        <AppButton text={isNew ? S.register : S.login} onTap={loginOrRegister} />
+        <AppButton text={isNew ? S.register : S.login} isIdle={isSending} onTap={loginOrRegister} />
         <button type="submit" hidden />
         <p className={styles.other}>
           {(isNew ? S.alreadyHaveAccount : S.noAccountYet).trim()}

@@ -8,22 +8,22 @@ import { AppButton } from '#app/widgets/buttons/app_button.tsx'
 import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
 import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
 import { AppUserAvatar } from '#app/widgets/signs/app_user_avatar.tsx'
-import { useOnce } from '#app/widgets/use_once.ts'
 import { S } from '#common/texts/s.ts'
 import styles from './account.module.css'
 import { AccountField } from './account_field.tsx'
 import { complaints } from './complaints.ts'
 import { useAccountForm } from './use_account_form.ts'
+import { useSending } from './use_sending.ts'
 
 /** Sets a forgotten password anew, by a code that comes by mail. */
 export function ResetPwdView() {
   const { layer } = useLayer()
   const [isSent, setSent] = useState(false)
   const { texts, check, field } = useAccountForm(complaints)
-  const getVerifyCode = useOnce(async () => {
+  const [getVerifyCode, isAsking] = useSending(async () => {
     if (check('email') && (await arrives(core.vomoNetwork.getVerifyCode(texts.email)))) setSent(true)
   })
-  const resetPwd = useOnce(async () => {
+  const [resetPwd, isSending] = useSending(async () => {
     const { email, code, password } = texts
     if (!check('email', 'code', 'password')) return
     if (!(await arrives(core.vomoNetwork.resetPwd(email, code, password)))) return
@@ -51,7 +51,7 @@ export function ResetPwdView() {
             autoComplete="one-time-code"
             {...field('code')}
           />
-          <AppButton text={S.getVerificationCode} isIdle={isSent} onTap={getVerifyCode} />
+          <AppButton text={S.getVerificationCode} isIdle={isSent || isAsking} onTap={getVerifyCode} />
         </div>
         <AccountField
           label={S.newPassword}
@@ -59,7 +59,7 @@ export function ResetPwdView() {
           autoComplete="new-password"
           {...field('password')}
         />
-        <AppButton text={S.reset} onTap={resetPwd} />
+        <AppButton text={S.reset} isIdle={isSending} onTap={resetPwd} />
         <button type="submit" hidden />
       </form>
     </PageScaffold>
