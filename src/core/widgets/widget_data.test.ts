@@ -3,6 +3,7 @@ import { PlainBody } from '#common/body/plain_body.ts'
 import { DiaryUser } from '#common/records/account/diary_user.ts'
 import { ProConfig } from '#common/records/preferences/pro_config.ts'
 import { ScreenLockHelper } from '#common/records/preferences/screen_lock_helper.ts'
+import { WidgetConfig } from '#common/records/widgets/widget_config.ts'
 import { type DiaryPieceData, diaryPiece } from '#common/tables/diary_piece.ts'
 import { startClockAt } from '#common/time/clock.ts'
 import { DayMs } from '#common/time/day_ms.ts'
@@ -58,6 +59,21 @@ test('widgets get what anybody may see, and hear when it is gone', async () => {
   settings.put('user', DiaryUser.toJsonText(DiaryUser.of({ sign: '' })))
   const nothing = { sign: '', randomDiary: [], thatDayDiary: [], imageDiary: null, monthDiaryInfo: [] }
   expect(widgetDataOf(locator)).toMatchObject(nothing)
+})
+
+test('what a person keeps off the home screen by its tags stays off, also on its day of another year', async () => {
+  const lastYear = DayMs.of(2025, 10, 24)
+  const { locator, settings } = await diaryWith({ secret: { date: lastYear }, open: { date: lastYear } })
+  const tags = { tags: [rowOf.tag('private')], rels: [rowOf.rel('secret#private')] }
+  locator.get(AppDb).add(tags)
+  const shown = (showSelectedTag: boolean) => {
+    const diaryConfig = { ...WidgetConfig.of({}).diaryConfig, tags: ['private'], showSelectedTag }
+    settings.put('widget_config', WidgetConfig.toJsonText(WidgetConfig.of({ diaryConfig })))
+    const { randomDiary, thatDayDiary } = widgetDataOf(locator)
+    return [randomDiary, thatDayDiary.map(({ diary }) => diary)].map((list) => list.map(({ id }) => id))
+  }
+  expect(shown(false)).toEqual([['open'], ['open']])
+  expect(shown(true)).toEqual([['secret'], ['secret']])
 })
 
 test('of a locked diary they get nothing', async () => {

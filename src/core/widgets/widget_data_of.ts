@@ -40,7 +40,7 @@ export function widgetDataOf(locator: Locator): WidgetData {
     randomDiary: diaryPieceDao.queryWidgetDiary(tags, showSelectedTag).filter(isShown).map(toWidgetDiary),
     thatDayDiary: days.flatMap((date) =>
       diaryPieceDao
-        .getThisDayThatYear(date)
+        .getThisDayThatYear(date, tags, showSelectedTag)
         .filter(isShown)
         .map((diary) => ({ date, diary: toWidgetDiary(diary) })),
     ),

@@ -1,6 +1,5 @@
 import { DiaryPieceDataMapper } from '#common/records/entries/diary_mapper.ts'
 import { type DiaryPieceCompanion, diaryPiece } from '#common/tables/diary_piece.ts'
-import { DayMs } from '#common/time/day_ms.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import { calendarInfo } from '#core/db/calendar/calendar_info.ts'
 import { sharedDays, sharedMoods } from '#core/db/calendar/shared_days.ts'
@@ -13,7 +12,7 @@ import type { TableStore } from '#core/db/table_store.ts'
 import { changeDiary } from './change_diary.ts'
 import { dealReview } from './deal_review.ts'
 import type { DiaryPieceDao } from './diary_piece_dao_api.ts'
-import { isOnDayLike, isOneOf } from './entry_conditions.ts'
+import { isOneOf } from './entry_conditions.ts'
 import { firstDiaryDay, latestDayOfTag } from './first_diary_day.ts'
 import { fixWordCountAndImageCount } from './fix_counts.ts'
 import { moveDiary } from './move_diary.ts'
@@ -42,11 +41,6 @@ export function createDiaryPieceDao(db: TableStore): DiaryPieceDao {
     getChangedOutlines: (ids, wanted) => getChangedOutlines(db, ids, wanted),
 
     ...createSearch(db),
-    getThisDayThatYear(date) {
-      const [condition, ...values] = isOnDayLike(date, DayMs.year(date))
-      return liveDiaries(condition, ...values)
-    },
-
     queryAllDeletedDiary: () =>
       db
         .rows(diaryPiece, 'WHERE deleted = 1 AND deleted_time = 0 ORDER BY update_time DESC')

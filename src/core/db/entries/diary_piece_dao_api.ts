@@ -55,8 +55,8 @@ export interface DiaryPieceDao {
   /** How many entries there are beside the three that every diary begins with. */
   getUserDiariesCountForOnboarding(): number
 
-  /** The entries of this month and day in all years before the date's own. */
-  getThisDayThatYear(date: DayMs): Diary[]
+  /** The entries of this month and day in all years before the date's own, with or without the tags as in `queryWidgetDiary`. */
+  getThisDayThatYear(date: DayMs, tagIds?: readonly string[], showSelectedTag?: boolean): Diary[]
   /** What the calendar shows, for every day that has entries; among changed days also for those that have none now. */
   getCalendarInfo(wanted?: WantedDays): DiaryCount[]
   /** The same for what is to leave the diary as a picture: it tells nothing of what is blurred or sealed. */

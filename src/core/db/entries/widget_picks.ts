@@ -1,9 +1,10 @@
 import type { ImageDiary } from '#common/records/widgets/widget_data.ts'
+import { DayMs } from '#common/time/day_ms.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import { isPhoto } from '#core/db/media/kinds_of_media.ts'
 import type { TableStore } from '#core/db/table_store.ts'
 import type { DiaryPieceDao } from './diary_piece_dao_api.ts'
-import { type Condition, hasTag, isOneOf } from './entry_conditions.ts'
+import { type Condition, hasTag, isOnDayLike, isOneOf } from './entry_conditions.ts'
 import { queryDiaries } from './query_diaries.ts'
 import { sealedCapsules } from './sealed_capsules.ts'
 
@@ -31,6 +32,12 @@ export function createWidgetPicks(db: TableStore) {
         JSON.stringify(sealedCapsules(db)),
         ...values,
       )
+    },
+
+    getThisDayThatYear(date, tagIds = [], showSelectedTag = true) {
+      const [isOfThatDay, ...day] = isOnDayLike(date, DayMs.year(date))
+      const [condition, ...values] = isShown(tagIds, showSelectedTag)
+      return queryDiaries(db, `WHERE deleted = 0 AND ${isOfThatDay} AND ${condition}`, ...day, ...values)
     },
 
     queryWidgetImage: () =>
