@@ -91,7 +91,13 @@ test('a link leads to a day, to an entry or to a new one, and otherwise to the d
   await follow('openInSign')
   await expect.poll(isWriting).toBeGreaterThan(0)
   const never = 'openInDate&datetime=8900000000000000'
-  for (const query of ['openApp', 'toDetail&diaryId=nobody', 'openInDate&datetime=soon', never]) {
+  for (const query of [
+    'openApp',
+    'of tomorrow',
+    'toDetail&diaryId=nobody',
+    'openInDate&datetime=soon',
+    never,
+  ]) {
     await follow(query)
     await article.waitFor()
     await page.waitForTimeout(500)

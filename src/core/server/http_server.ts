@@ -5,7 +5,6 @@ import send from 'send'
 import { WebSocketServer } from 'ws'
 import { launcherPicture } from '#common/device/launcher_icons.ts'
 import { reasonOf } from '#common/errors/error_reason.ts'
-import { isLinkMethod } from '#common/links/diary_link.ts'
 import type { ThisDevice } from '#core/device/this_device.ts'
 import type { StoredFiles } from '#core/files/stored_files.ts'
 import type { ForeignPages } from '#core/links/foreign_pages.ts'
@@ -16,7 +15,7 @@ import { type DisplayImages, NotShowable } from '#core/pictures/display_images.t
 import { isQuicklyDrawn } from '#core/pictures/drawing_weight.ts'
 import type { Recordings } from '#core/recordings/recordings.ts'
 import type { KeyValueStore } from '#core/settings/key_value_store.ts'
-import type { DriveEntrance } from '#core/sync/entrance/drive_entrance.ts'
+import { comesFromDrive, type DriveEntrance } from '#core/sync/entrance/drive_entrance.ts'
 import type { HomeWidgets } from '#core/widgets/home_widgets.ts'
 import { Gate } from './gate.ts'
 import type { MovedMemory } from './moved_memory.ts'
@@ -173,11 +172,13 @@ export class HttpServer {
       if (!gate.letsShare(sharingKey)) return fail(response, 401)
       return this.#parts.movedMemory.receive(request, response)
     }
-    if (url.pathname === '/app' && isLinkMethod(url.searchParams.get('method'))) {
+    if (url.pathname === '/app') {
+      if (comesFromDrive(url.searchParams)) {
+        return this.#parts.driveEntrance.welcome(url.searchParams, response)
+      }
       response.writeHead(303, { Location: `/${url.search}` }).end()
       return
     }
-    if (url.pathname === '/app') return this.#parts.driveEntrance.welcome(url.searchParams, response)
     if (url.pathname.startsWith('/foreign/') && this.#parts.foreignPages.send(url.pathname, response)) return
     if (url.pathname === '/record' && request.method === 'POST') {
       const { searchParams } = url

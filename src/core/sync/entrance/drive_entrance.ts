@@ -23,6 +23,9 @@ const patience = 15 * aMinute
 /** What returns from a drive's page says so in this way. */
 const methods = { aliYunDriver: 'aliAuth', baiduDriver: 'baiduAuth' } as const
 
+export const comesFromDrive = (link: URLSearchParams): boolean =>
+  Object.values<string | null>(methods).includes(link.get('method'))
+
 /**
  * Lets the diary into a person's drive. They agree on a page of the drive, which sends them back with a code. Anybody can
  * make such a link, and it would send the diary into their drive: so it has to name the request of this diary that it
