@@ -18,6 +18,7 @@ import { themeColorsProvider } from '#app/theme/theme_colors.ts'
 import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
 import { AppSection } from '#app/widgets/rows/app_section.tsx'
 import { useOnce } from '#app/widgets/use_once.ts'
+import { logs } from '#common/releases/update_log.ts'
 import { S } from '#common/texts/s.ts'
 import { yearProgress } from '#common/time/year_progress.ts'
 import styles from './drawer_page.module.css'
@@ -97,12 +98,12 @@ function CustomTheme() {
   return <AppListTile title={S.customTheme} leading={<PaletteIcon size={22} />} onTap={open} />
 }
 
-/** Unknown before the person has agreed to the privacy notice. */
+/** The release that runs here, and its day. Unknown before the person has agreed to the privacy notice. */
 function Version({ place }: { readonly place: RefObject<HTMLParagraphElement | null> }) {
   const isPlaying = useWatch(drawerGameProvider, ({ isOn }) => isOn)
   const isOld = useWatch(newVersionProvider) !== null
   const { versionName, verCode } = AppHelper.facts
-  const installed = versionName !== '' && `v${versionName}-${verCode}`
+  const installed = versionName !== '' && `v${versionName}-${verCode} (${logs[0]?.date})`
   return (
     <p ref={place} className={`${styles.version} ${styles.serious}`} data-away={isPlaying}>
       {isOld ? (
