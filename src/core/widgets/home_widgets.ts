@@ -1,6 +1,7 @@
 import type { WebSocket } from 'ws'
 import type { WidgetData } from '#common/records/widgets/widget_data.ts'
 import { aMinute } from '#common/time/durations.ts'
+import { newLot } from '#core/db/entries/widget_picks.ts'
 
 /** Milliseconds in which one deed changes many things, as an import does. */
 const pause = 1000
@@ -12,13 +13,15 @@ const turn = 10 * aMinute
  * the page that has it. With no such page open nothing is gathered.
  */
 export class HomeWidgets {
-  readonly #gather: () => WidgetData
+  readonly #gather: (lot: number) => WidgetData
   readonly #report: (error: unknown) => void
   readonly #pages = new Set<WebSocket>()
   #soon: ReturnType<typeof setTimeout> | undefined
   #later: ReturnType<typeof setTimeout> | undefined
+  /** By which entries are drawn until others have their turn: else they would change with every word that is written. */
+  #lot = newLot()
 
-  constructor(gather: () => WidgetData, report: (error: unknown) => void) {
+  constructor(gather: (lot: number) => WidgetData, report: (error: unknown) => void) {
     this.#gather = gather
     this.#report = report
   }
@@ -40,14 +43,19 @@ export class HomeWidgets {
     clearTimeout(this.#later)
     this.#soon = undefined
     if (this.#pages.size === 0) return
-    this.#later = setTimeout(() => this.send(), turn).unref()
+    this.#later = setTimeout(() => this.#turn(), turn).unref()
     try {
-      const data = JSON.stringify(this.#gather())
+      const data = JSON.stringify(this.#gather(this.#lot))
       for (const page of this.#pages) page.send(data)
     } catch (error) {
       // They go on with what they have.
       this.#report(error)
     }
+  }
+
+  #turn(): void {
+    this.#lot = newLot()
+    this.send()
   }
 
   end(): void {

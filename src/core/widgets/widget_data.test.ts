@@ -76,6 +76,24 @@ test('what a person keeps off the home screen by its tags stays off, also on its
   expect(shown(true)).toEqual([['secret'], ['secret']])
 })
 
+test('while somebody writes, the widgets keep the entries and the photo that they show', async () => {
+  const many = Array.from({ length: 40 }, (_, index) => [`${index}`, { imageCount: 1 }] as const)
+  const { locator } = await diaryWith(Object.fromEntries(many))
+  const db = locator.get(AppDb)
+  db.add({ medias: many.map(([diary]) => rowOf.media(`of ${diary}`, { diary })) })
+  const shown = (lot: number) => {
+    const { randomDiary, imageDiary } = widgetDataOf(locator, lot)
+    return [...randomDiary, imageDiary].map((drawn) => drawn?.id)
+  }
+  const before = shown(1_234_567_890)
+  db.upsert(
+    diaryPiece,
+    rowOf.diary(before[0] ?? '', { date: today, event: PlainBody.of('and more'), imageCount: 1 }),
+  )
+  expect(shown(1_234_567_890)).toEqual(before)
+  expect(shown(987_654_321)).not.toEqual(before)
+})
+
 test('of a locked diary they get nothing', async () => {
   const { locator, settings } = await diaryWith({ open: {} })
   expect(widgetDataOf(locator).randomDiary).toHaveLength(1)

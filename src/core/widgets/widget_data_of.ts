@@ -19,8 +19,8 @@ const coming = [0, 1, 2, 3, 4, 5]
 /** No widget has room for more, in letters. */
 const longest = 400
 
-/** Gathers what the widgets may show now. Of a locked diary that is nothing but their colours. */
-export function widgetDataOf(locator: Locator): WidgetData {
+/** Gathers what the widgets may show now, drawn by that lot. Of a locked diary it is nothing but their colours. */
+export function widgetDataOf(locator: Locator, lot?: number): WidgetData {
   const settings = locator.get(KeyValueStore)
   const { isLocked, isSet: hasLock } = locator.get(DiaryLock)
   const config = settings.record('widget_config') ?? WidgetConfig.of({})
@@ -37,14 +37,17 @@ export function widgetDataOf(locator: Locator): WidgetData {
   return {
     ...about,
     sign: user.sign,
-    randomDiary: diaryPieceDao.queryWidgetDiary(tags, showSelectedTag).filter(isShown).map(toWidgetDiary),
+    randomDiary: diaryPieceDao
+      .queryWidgetDiary(tags, showSelectedTag, lot)
+      .filter(isShown)
+      .map(toWidgetDiary),
     thatDayDiary: days.flatMap((date) =>
       diaryPieceDao
         .getThisDayThatYear(date, tags, showSelectedTag)
         .filter(isShown)
         .map((diary) => ({ date, diary: toWidgetDiary(diary) })),
     ),
-    imageDiary: diaryPieceDao.queryWidgetImage()[0] ?? null,
+    imageDiary: diaryPieceDao.queryWidgetImage(lot)[0] ?? null,
     monthDiaryInfo: diaryPieceDao.getSharedDays({ first, last, tagIds: [], newestFirst: false }),
   }
 }

@@ -77,11 +77,11 @@ export interface DiaryPieceDao {
   dealReview(config: RandomReviewConfigEntity): string[]
   /**
    * Up to seven entries by chance, only those with the tags or only those without. What is blurred
-   * or sealed stays out.
+   * or sealed stays out. The same `lot` draws the same ones again.
    */
-  queryWidgetDiary(tagIds: readonly string[], showSelectedTag: boolean): Diary[]
+  queryWidgetDiary(tagIds: readonly string[], showSelectedTag: boolean, lot?: number): Diary[]
   /** The first picture of an entry by chance; nothing while there is none. */
-  queryWidgetImage(): ImageDiary[]
+  queryWidgetImage(lot?: number): ImageDiary[]
 
   /**
    * Saves an entry together with its media and tag links, all or nothing, and answers it as it is now stored. What it

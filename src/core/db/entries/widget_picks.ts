@@ -1,3 +1,4 @@
+import { randomInt } from 'node:crypto'
 import type { ImageDiary } from '#common/records/widgets/widget_data.ts'
 import { DayMs } from '#common/time/day_ms.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
@@ -7,6 +8,11 @@ import type { DiaryPieceDao } from './diary_piece_dao_api.ts'
 import { type Condition, hasTag, isOnDayLike, isOneOf } from './entry_conditions.ts'
 import { queryDiaries } from './query_diaries.ts'
 import { sealedCapsules } from './sealed_capsules.ts'
+
+/** One lot always draws the same, as long as they are there: SQLite's own chance knows no seed. */
+export const newLot = (): number => randomInt(1, 2 ** 31 - 1)
+/** Spread by two primes, which is fair to each of a few entries, too. */
+const byLot = '(rowid + 1000003) * ? % 2147483647 % 65521'
 
 /**
  * What the home screen shows, where anybody may look, drawn by lot: first the ids, so that seven entries are read and not
@@ -21,16 +27,18 @@ export function createWidgetPicks(db: TableStore) {
   }
 
   return {
-    queryWidgetDiary(tagIds, showSelectedTag) {
+    queryWidgetDiary(tagIds, showSelectedTag, lot = newLot()) {
       const [condition, ...values] = isShown(tagIds, showSelectedTag)
       return queryDiaries(
         db,
         `WHERE id IN (
           SELECT id FROM vomo_diary_piece WHERE deleted = 0 AND blur = 0 AND id NOT ${isOneOf} AND ${condition}
-          ORDER BY random() LIMIT 7)
-        ORDER BY random()`,
+          ORDER BY ${byLot} LIMIT 7)
+        ORDER BY ${byLot}`,
         JSON.stringify(sealedCapsules(db)),
         ...values,
+        lot,
+        lot,
       )
     },
 
@@ -40,18 +48,19 @@ export function createWidgetPicks(db: TableStore) {
       return queryDiaries(db, `WHERE deleted = 0 AND ${isOfThatDay} AND ${condition}`, ...day, ...values)
     },
 
-    queryWidgetImage: () =>
+    queryWidgetImage: (lot = newLot()) =>
       db.all<ImageDiary>(
         `SELECT diary AS id, date AS datetime, path AS image FROM diary_media JOIN vomo_diary_piece ON id = diary
         WHERE diary = (
           SELECT id FROM vomo_diary_piece
           WHERE deleted = 0 AND blur = 0 AND image_count > 0 AND date <= ? AND id NOT ${isOneOf} AND EXISTS (
             SELECT 1 FROM diary_media WHERE diary = id AND deleted = 0 AND ${isPhoto})
-          ORDER BY random() LIMIT 1)
+          ORDER BY ${byLot} LIMIT 1)
         AND diary_media.deleted = 0 AND ${isPhoto}
         ORDER BY position LIMIT 1`,
         TimeHelper.getUtcDate(),
         JSON.stringify(sealedCapsules(db)),
+        lot,
       ),
   } satisfies Partial<DiaryPieceDao>
 }
