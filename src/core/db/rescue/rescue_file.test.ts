@@ -89,10 +89,16 @@ function pagesOf(path: string, name: string, kind = 'leaf'): number[] {
   return found
 }
 
-/** Writes rubbish over the pages. */
-async function damage(path: string, pages: readonly number[]): Promise<void> {
+const rubbish = Buffer.alloc(4096, 7)
+
+/** A leaf with one row, whose number is higher than any other's. */
+const leafOfLateRow = Buffer.alloc(4096)
+leafOfLateRow.set([13, 0, 0, 0, 1, 0x0f, 0xa0, 0, 0x0f, 0xa0])
+leafOfLateRow.set([1, 0xff, 0xff, 0xff, 0x7f, 1], 4000)
+
+async function damage(path: string, pages: readonly number[], by = rubbish): Promise<void> {
   const file = await open(path, 'r+')
-  for (const page of pages) await file.write(Buffer.alloc(4096, 7), 0, 4096, (page - 1) * 4096)
+  for (const page of pages) await file.write(by, 0, 4096, (page - 1) * 4096)
   await file.close()
 }
 
@@ -177,26 +183,32 @@ test('what the file and its copy have lost in different places is all there', as
   expect(apart(rows, rowsOf(await opened(locator)))).toEqual([])
 })
 
-test('without a copy, indexes cost nothing, and bad leaves the entries on them, whose days are told', async () => {
-  const { db, locator, path, close } = await livedDiary()
-  const rows = rowsOf(db)
-  await close()
-  await damage(path, pagesOf(path, 'sqlite_autoindex_vomo_diary_piece_1'))
-  expect(apart(rows, rowsOf(await opened(locator)))).toEqual([])
+test.each([
+  ['rubbish', rubbish],
+  ['what passes for a row', leafOfLateRow],
+])(
+  'without a copy, indexes cost nothing, and leaves with %s the entries on them, whose days are told',
+  async (_, by) => {
+    const { db, locator, path, close } = await livedDiary()
+    const rows = rowsOf(db)
+    await close()
+    await damage(path, pagesOf(path, 'sqlite_autoindex_vomo_diary_piece_1'))
+    expect(apart(rows, rowsOf(await opened(locator)))).toEqual([])
 
-  await close()
-  const next = await setupLocator({ home: join(path, '../..'), album: '' })
-  const leaves = pagesOf(path, 'vomo_diary_piece')
-  await damage(path, [leaves[0] ?? 0, leaves[leaves.length >> 1] ?? 0, leaves.at(-1) ?? 0])
-  const mended = await opened(next)
-  const left = new Set(mended.rows(diaryPiece).map(({ id }) => id))
-  const entries = rows.vomo_diary_piece as DiaryPieceData[]
-  const others = { ...rows, vomo_diary_piece: entries.filter(({ id }) => left.has(id)) }
-  expect(apart(others, rowsOf(mended))).toEqual([])
-  expect(left.size).toBeGreaterThanOrEqual(entries.length - 50)
-  const lost = entries.filter(({ id }) => !left.has(id)).map(({ date }) => String(date))
-  expect(toldIn(next).slice(2)).toEqual([...new Set(lost)].toSorted())
-})
+    await close()
+    const next = await setupLocator({ home: join(path, '../..'), album: '' })
+    const leaves = pagesOf(path, 'vomo_diary_piece')
+    await damage(path, [leaves[0] ?? 0, leaves[leaves.length >> 1] ?? 0, leaves.at(-1) ?? 0], by)
+    const mended = await opened(next)
+    const left = new Set(mended.rows(diaryPiece).map(({ id }) => id))
+    const entries = rows.vomo_diary_piece as DiaryPieceData[]
+    const others = { ...rows, vomo_diary_piece: entries.filter(({ id }) => left.has(id)) }
+    expect(apart(others, rowsOf(mended))).toEqual([])
+    expect(left.size).toBeGreaterThanOrEqual(entries.length - 50)
+    const lost = entries.filter(({ id }) => !left.has(id)).map(({ date }) => String(date))
+    expect(toldIn(next).slice(2)).toEqual([...new Set(lost)].toSorted())
+  },
+)
 
 test('a lost sector in the middle of an entry’s words costs only them, and nothing where a copy has them', async () => {
   for (const hasCopy of [false, true]) {

@@ -69,47 +69,70 @@ function take(file: Database.Database, table: string, compares: '>' | '>='): Rea
        WHERE rowid BETWEEN ? AND ? AND ${condition} ORDER BY rowid`,
     )
   const last = lastRow(file, table, key)
+  const isReadToEnd = readingOf(file, table)
   const unread = new Set<number>()
-  takePast(insert('REPLACE', `${isWhole} AND ${isLater}`), 1, last, unread)
-  // A text with a hole is better than none.
-  if (text) takePast(insert('IGNORE', `NOT (${isWhole})`), 1, last, unread)
-  return unread
-}
-
-/** Where a bad spot is among the rows, each half is tried by itself. */
-function takePast(insert: Database.Statement, first: number, last: number, unread: Set<number>): void {
-  if (first > last) return
-  try {
-    insert.run(first, last)
-  } catch (error) {
-    const isRow = String((error as { code?: unknown }).code).startsWith('SQLITE_CONSTRAINT')
-    if (!isRow && !isDamage(error)) throw error
+  const takePast = (insert: Database.Statement, first: number, last: number): void => {
+    if (first > last) return
+    try {
+      insert.run(first, last)
+      if (isReadToEnd(first, last)) return
+    } catch (error) {
+      const isRow = String((error as { code?: unknown }).code).startsWith('SQLITE_CONSTRAINT')
+      if (!isRow && !isDamage(error)) throw error
+    }
     if (first === last) {
       unread.add(first)
       return
     }
+    // Where a bad spot is among the rows, each half is tried by itself.
     const middle = Math.floor((first + last) / 2)
-    takePast(insert, first, middle, unread)
-    takePast(insert, middle + 1, last, unread)
+    takePast(insert, first, middle)
+    takePast(insert, middle + 1, last)
+  }
+  takePast(insert('REPLACE', `${isWhole} AND ${isLater}`), 1, last)
+  // A text with a hole is better than none.
+  if (text) takePast(insert('IGNORE', `NOT (${isWhole})`), 1, last)
+  return unread
+}
+
+/**
+ * Rubbish on a page can pass for the number of a much later row. There SQLite takes all rows before that one for read, and
+ * says nothing: from the other end it finds others.
+ */
+function readingOf(file: Database.Database, table: string): (first: number, last: number) => boolean {
+  const rows = `SELECT rowid FROM damaged."${table}" WHERE rowid BETWEEN ? AND ? ORDER BY rowid`
+  const [forth, back] = [rows, `${rows} DESC LIMIT 1`].map((sql) => file.prepare(sql).pluck())
+  return (first, last) => {
+    const end = forth?.all(first, last).at(-1)
+    return end !== undefined && end === back?.get(first, last)
   }
 }
 
 /** More than are written between two copies of the diary. */
 const manyRows = 10_000
 
+/** A bad spot at the end of the table can say anything, and so can one in its index. */
 function lastRow(file: Database.Database, table: string, key = 'rowid'): number {
-  for (const last of [
-    `SELECT max(rowid) FROM damaged."${table}"`,
-    // SQLite finds it in the index alone.
-    `SELECT max(place) FROM (SELECT rowid AS place, "${key}" FROM damaged."${table}" ORDER BY "${key}")`,
-  ]) {
+  const ask = (sql: string): number[] => {
     try {
-      return Number(file.prepare(last).pluck().get() ?? 0)
+      return [Number(file.prepare(sql).pluck().get() ?? 0)]
     } catch (error) {
-      if (!isDamage(error)) throw error
+      if (isDamage(error)) return []
+      throw error
     }
   }
-  return Number(file.prepare(`SELECT max(rowid) FROM main."${table}"`).pluck().get() ?? 0) + manyRows
+  const last = [
+    ...ask(`SELECT max(rowid) FROM damaged."${table}"`),
+    // SQLite finds it in the index alone.
+    ...ask(
+      `SELECT max(place) FROM (SELECT rowid AS place, "${key}" FROM damaged."${table}" ORDER BY "${key}")`,
+    ),
+  ]
+  const [count = 0] = [
+    ...ask(`SELECT count(*) FROM damaged."${table}"`),
+    ...ask(`SELECT max(rowid) FROM main."${table}"`),
+  ]
+  return Math.min(last.length > 0 ? Math.max(...last) : Number.POSITIVE_INFINITY, count + manyRows)
 }
 
 /** The next sync must not take a hole for a deletion: any other device that has the entry or the comment knows better. */
