@@ -115,6 +115,11 @@ async function opened(locator: Locator): Promise<AppDb> {
   return locator.get(AppDb)
 }
 
+async function misname(path: string): Promise<void> {
+  const file = await readFile(path, 'latin1')
+  await writeFile(path, file.replace('tablevomo_diary_template', 'tablevomo_diary_templatf'), 'latin1')
+}
+
 /** Another program's, or that of a diary which somebody has just begun. */
 async function exchange(path: string, isDiary: boolean): Promise<void> {
   await rm(path)
@@ -133,6 +138,7 @@ test.each<[string, (path: string) => Promise<void>]>([
   ['whose first page is lost', (path) => damage(path, [1])],
   ['without the pages that lead to rows', (path) => damage(path, pagesOf(path, '*', 'internal'))],
   ['without any entry that can be read', (path) => damage(path, pagesOf(path, 'vomo_diary_piece'))],
+  ['with a wrong letter in the name of a table', misname],
   ['that a power cut has emptied', (path) => truncate(path, 0)],
   ['that is gone, but for its log', (path) => rename(path, `${path}-wal`)],
   ['in whose place lies another program’s', (path) => exchange(path, false)],
@@ -159,6 +165,7 @@ test.each<[string, (path: string) => number[]]>([
     (path) => [...pagesOf(path, 'vomo_diary_piece').slice(0, 3), ...pagesOf(path, '*_of_*')],
   ],
   ['no first page', () => [1]],
+  ['nothing that says which tables there are', (path) => pagesOf(path, 'sqlite_schema')],
 ])('with %s, all holds that was written, changed and deleted after the copy', async (_, spots) => {
   const { db, locator, path, keepCopy, close } = await livedDiary()
   await keepCopy()

@@ -22,7 +22,7 @@ import { hasContentNow } from '#core/files/has_content.ts'
 import { draftMark, syncFolderNow } from '#core/files/write_whole.ts'
 import { fileBeforeLog, forgetBeforeLog } from './before_log.ts'
 import { removeDatabase } from './remove_database.ts'
-import { takeRows } from './take_rows.ts'
+import { isNonsense, takeRows } from './take_rows.ts'
 
 interface Rescued {
   /** Where the file is that was there; empty when there was none. */
@@ -121,16 +121,16 @@ function takeReadable(
 }
 
 /**
- * The first page says how to read all others, and is the same for years: the copy's does as well. Where even that doesn't
- * help, the copy itself has to do.
+ * What the file says of its tables is needed for all else, and is the same for years: the copy's does as well. Where even that
+ * doesn't help, the copy itself has to do.
  */
 function takeWithCopy(file: Database.Database, path: string, isOther: boolean): DayMs[] {
   const other = `${file.name}-other`
-  for (const begin of [() => path, () => withBeginOf(file.name, path, other)]) {
+  for (const begin of [() => path, () => withTablesOf(file, path, other)]) {
     try {
       return takeRows(file, begin(), isOther)
     } catch (error) {
-      if (!isDamage(error)) throw error
+      if (!isDamage(error) && !isNonsense(error)) throw error
     } finally {
       removeDatabase(other)
     }
@@ -138,15 +138,16 @@ function takeWithCopy(file: Database.Database, path: string, isOther: boolean): 
   return []
 }
 
-function withBeginOf(sound: string, damaged: string, target: string): string {
-  const whole = readFileSync(sound)
-  const begin = whole.subarray(0, whole.readUInt16BE(16))
+function withTablesOf(sound: Database.Database, damaged: string, target: string): string {
+  const pages = sound.prepare("SELECT pageno FROM dbstat WHERE name = 'sqlite_schema'").pluck().all()
+  const whole = readFileSync(sound.name)
+  const size = whole.readUInt16BE(16)
   // How many pages there are SQLite then sees by the file itself.
-  begin.writeUInt32BE(0, 92)
+  whole.writeUInt32BE(0, 92)
   copyFileSync(damaged, target)
   const file = openSync(target, 'r+')
   try {
-    writeSync(file, begin, 0, begin.length, 0)
+    for (const page of pages as number[]) writeSync(file, whole, (page - 1) * size, size, (page - 1) * size)
   } finally {
     closeSync(file)
   }

@@ -10,6 +10,9 @@ const texts: Readonly<Record<string, string>> = {
   vomo_diary_template: 'template',
 }
 
+/** SQLite doesn't understand a statement: damaged words stand in it, or are what it asks for. */
+export const isNonsense = (error: unknown) => (error as { code?: unknown }).code === 'SQLITE_ERROR'
+
 /**
  * Takes over into a sound file whatever SQLite can read of a damaged one, past its bad spots. Of a row that both have the
  * later one stays, and of two that are of one time that of the damaged file, unless it `isOther`: not everything that
@@ -39,9 +42,22 @@ function tablesIn(file: Database.Database): string[] {
   const tables = file.prepare(`SELECT name, sql ${described}`).all() as { name: string; sql: string }[]
   if (!tables.some(({ name }) => name === 'vomo_diary_piece')) return []
   const known = file.prepare("SELECT 1 FROM main.sqlite_schema WHERE type = 'table' AND name = ?")
-  for (const { name, sql } of tables) if (!known.get(name)) file.exec(sql)
+  const isThere = ({ name, sql }: { readonly name: string; readonly sql: string }): boolean => {
+    if (known.get(name)) return true
+    try {
+      file.exec(sql)
+      return true
+    } catch (error) {
+      // One wrong letter in what the file says of a table costs that one alone.
+      if (isNonsense(error)) return false
+      throw error
+    }
+  }
   // The new file has a number of its own.
-  return tables.map(({ name }) => name).filter((name) => name !== 'diary_own_file')
+  return tables
+    .filter(isThere)
+    .map(({ name }) => name)
+    .filter((name) => name !== 'diary_own_file')
 }
 
 interface Named {
