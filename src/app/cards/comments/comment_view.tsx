@@ -1,4 +1,6 @@
 import { DiaryCardImages } from '#app/cards/media/diary_card_images.tsx'
+import { useWatch } from '#app/providers/provider_scope.tsx'
+import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
 import type { Floor } from '#common/records/comments/floors.ts'
 import { currentLanguage } from '#common/texts/language.ts'
 import { S } from '#common/texts/s.ts'
@@ -9,10 +11,14 @@ import { useCommentTaps } from './use_comment_taps.ts'
 
 /** A comment with its time and its number. */
 export function DiaryCommentView({ comment, floor }: Floor) {
+  const { createTime } = comment
+  const twentyFour = useWatch(diaryConfigStateProvider, (config) => config.twentyFour)
   return (
     <section className={styles.comment} {...useCommentTaps(comment)}>
       <header className={styles.when}>
-        <time>{TimeHelper.formatFullTime(comment.createTime)}</time>
+        <time>
+          {TimeHelper.formatYMDByMs(createTime)} {TimeHelper.formatTime(createTime, twentyFour)}
+        </time>
         {currentLanguage() === 'zh' && S.commentFloor(floor)}
       </header>
       <CommentText text={comment.comment} />
