@@ -175,6 +175,18 @@ test('a photo that a locked diary was asked for is there once it is open', async
     .toBeGreaterThan(0)
 })
 
+test('a locked page says that the diary has stopped, and opens with it', async ({ diary, person }) => {
+  await setsCode(person)
+  await person.looks(false)
+  await person.looks(true)
+  await diary.stop('SIGKILL')
+  // It is in sight, and not only there.
+  await person.page.getByText('The diary has stopped').click({ trial: true })
+  await person.dials('0427')
+  await diary.start()
+  await person.seesNoMore(heading)
+})
+
 test('wrong codes cost time, which neither a new page nor a new core gives back', async ({
   diary,
   person,
