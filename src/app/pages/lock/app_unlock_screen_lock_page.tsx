@@ -1,4 +1,5 @@
-import { lockState } from '#app/bridge/lock.ts'
+import { useEffect } from 'react'
+import { isLocked, lockState } from '#app/bridge/lock.ts'
 import { useLayer } from '#app/layers/layer_context.ts'
 import { LayerName } from '#app/layers/layer_name.tsx'
 import { layers } from '#app/layers/layers.ts'
@@ -10,6 +11,8 @@ import { UnlockView } from './unlock_view.tsx'
 /** Takes the lock off for whoever can open it. `part` is the one that the person wants to be rid of. */
 export function AppUnlockScreenLockPage({ part }: { readonly part: 'code' | 'device' }) {
   const { layer } = useLayer()
+  // Whoever comes back and types the code wants to come in. They would find the same pad, and type the lock away.
+  useEffect(() => isLocked.subscribe((isDown) => isDown && layers.close(layer)), [layer])
   const closing = async (isRemoved: Promise<boolean>) => {
     const succeeded = await isRemoved
     if (succeeded) layers.close(layer)
