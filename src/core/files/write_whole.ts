@@ -68,7 +68,7 @@ export function shareWhole(source: string, target: string, options?: Options): P
   return writeWhole(target, share, options)
 }
 
-function copyTo(file: FileHandle, source: string): Promise<void> {
+export function copyTo(file: FileHandle, source: string): Promise<void> {
   return writeFile(file, createReadStream(source, { highWaterMark: 1 << 20 }))
 }
 

@@ -9,6 +9,7 @@ import {
   readFile,
   rename,
   rm,
+  symlink,
   truncate,
   writeFile,
 } from 'node:fs/promises'
@@ -66,6 +67,20 @@ test('two devices exchange entries and photos through a folder', async () => {
     expect(await readFile(image('tea%20.jpg'), 'utf8')).toBe('tea%20.jpg')
   }
   expect(await readdir(join(phone.home, 'documents/sync'))).toEqual([])
+})
+
+test('a link that somebody else puts into the folder brings or replaces no other file of the person', async () => {
+  const { phone, data } = await shareFolder()
+  await phone.write('a', 'sunny', 'letter')
+  await phone.write('b', 'rain', 'key')
+  await rm(phone.image('key'))
+  const others = await testFolder()
+  await writeFile(join(others, 'key'), 'secret')
+  await mkdir(data)
+  await symlink(others, join(data, 'Image'))
+  expect(await phone.sync()).toMatchObject({ succeeded: false })
+  expect(existsSync(phone.image('key'))).toBe(false)
+  expect(await readdir(others)).toEqual(['key'])
 })
 
 test('a photo that somebody takes off here, while a repair there gives it another name, does not come back', async () => {

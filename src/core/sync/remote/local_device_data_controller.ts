@@ -1,4 +1,14 @@
-import { copyFile, mkdir, readdir, rm, stat, writeFile } from 'node:fs/promises'
+import {
+  type FileHandle,
+  mkdir,
+  open,
+  readdir,
+  readlink,
+  realpath,
+  rm,
+  stat,
+  writeFile,
+} from 'node:fs/promises'
 import { basename, dirname, join } from 'node:path'
 import pLimit from 'p-limit'
 import { reasonOf } from '#common/errors/error_reason.ts'
@@ -6,7 +16,8 @@ import type { SyncConfig } from '#common/records/sync/sync_config.ts'
 import type { SyncFile } from '#common/records/sync/sync_file.ts'
 import { S } from '#common/texts/s.ts'
 import { aDay, aMinute } from '#common/time/durations.ts'
-import { draftMark, writeWhole } from '#core/files/write_whole.ts'
+import { isWithin } from '#core/files/allowed_paths.ts'
+import { copyTo, draftMark, writeWhole } from '#core/files/write_whole.ts'
 import { SyncError } from '#core/sync/errors/sync_error.ts'
 import { listFiles } from './list_files.ts'
 import type { InitOptions, ISyncRemoteDataController } from './remote_data_controller.ts'
@@ -20,10 +31,20 @@ const threads = 3
 const notThere = (words: string, cause?: unknown) =>
   new SyncError('permission', 'The folder is not there', { words, cause })
 
+/** Where an open file or folder lies, whatever its path leads to by now. Not all systems tell it. */
+const placeOf = ({ fd }: FileHandle): Promise<string | undefined> =>
+  readlink(`/proc/self/fd/${fd}`).catch(() => undefined)
+
+async function placeOfFolder(path: string): Promise<string | undefined> {
+  const folder = await open(path).catch(() => undefined)
+  return folder && placeOf(folder).finally(() => folder.close())
+}
+
 /** A folder on this device, which another program mirrors, or which lies on a stick or on a drive in the network. */
 export class LocalDeviceDataController implements ISyncRemoteDataController {
   readonly #limit = pLimit(threads)
   #mediaDir = ''
+  #place: string | undefined
   #signal = new AbortController().signal
 
   async init(config: SyncConfig, { signal, isTest }: InitOptions): Promise<void> {
@@ -42,6 +63,11 @@ export class LocalDeviceDataController implements ISyncRemoteDataController {
       if (isKnown && found.length === 0) throw notThere(S.syncFolderIsEmpty)
       // The folder may stand open to all accounts of this computer. Its group may share the diary's own folders there.
       await mkdir(mediaDir, { recursive: true, mode: 0o770 })
+      const [chosen = '', own = ''] = await Promise.all(
+        [dirname(rootDir), mediaDir].map((dir) => realpath(dir)),
+      )
+      if (!isWithin(chosen, own)) throw new Error('This folder leads elsewhere')
+      this.#place = await placeOfFolder(chosen)
       const probe = join(rootDir, 'test.txt')
       try {
         await writeFile(probe, 'test', { flag: 'wx' })
@@ -79,17 +105,35 @@ export class LocalDeviceDataController implements ISyncRemoteDataController {
     const copy = async () => {
       const known = await stat(target).catch(() => undefined)
       if (known?.size) return
-      await writeWhole(target, (_, draft) => copyFile(localPath, draft))
+      await writeWhole(target, async (file) => {
+        await this.#mustLieHere(file)
+        await copyTo(file, localPath)
+      })
     }
     return this.#perform(copy, 'The file can’t be put there', { isForPlace: true })
   }
 
   downloadFile({ path }: SyncFile, draft: string): Promise<void> {
-    return this.#perform(() => copyFile(path, draft), 'The file can’t be read')
+    const copy = async () => {
+      const file = await open(path)
+      try {
+        await this.#mustLieHere(file)
+        await writeFile(draft, file.createReadStream({ highWaterMark: 1 << 20 }))
+      } finally {
+        await file.close()
+      }
+    }
+    return this.#perform(copy, 'The file can’t be read')
   }
 
   deleteFile({ path }: SyncFile): Promise<void> {
     return this.#perform(() => rm(path, { force: true }), 'The file can’t be deleted')
+  }
+
+  /** Whoever shares the folder can put links there, and would get or replace this person's other files by them. */
+  async #mustLieHere(file: FileHandle): Promise<void> {
+    const place = await placeOf(file)
+    if (this.#place && place && !isWithin(this.#place, place)) throw new Error('This file lies elsewhere')
   }
 
   /** A drive that hangs can't be stopped. Nobody waits for it for ever, and not when the person has had enough. */
