@@ -1,7 +1,7 @@
 import { followMouse, followTouch, type Point } from '#app/layers/press.ts'
 import { unsteadiness } from '#app/layers/taps.ts'
 
-/** A card that was carried so far is put away when the finger lets go. */
+/** When the finger lets go so far from where it went down, the card is put away. */
 const far = 50
 /** In degrees, when a card is carried as far as it is wide. */
 const tilt = 15
@@ -20,6 +20,8 @@ interface Held<Item> {
   readonly below: HTMLElement | null | undefined
   readonly width: number
   readonly sign: number
+  /** How far the finger had gone when it took hold: the card doesn't jump to it. */
+  readonly slack: Way
 }
 
 /** What lies on a deck at this moment, and how a card leaves it. */
@@ -39,9 +41,10 @@ export function carryCards<Item extends { readonly id: string }>(
   let held: Held<Item> | undefined
   let way: Way = { x: 0, y: 0 }
   /** Only moves what is painted already: a phone does that sixty times a second. */
-  const show = ({ card, below, width, sign }: Held<Item>) => {
-    card.style.transform = placeAt(way, width, sign)
-    if (below) below.style.transform = poseBelow(Math.min(1, Math.hypot(way.x, way.y) / arrival))
+  const show = ({ card, below, width, sign, slack }: Held<Item>) => {
+    const at = { x: way.x - slack.x, y: way.y - slack.y }
+    card.style.transform = placeAt(at, width, sign)
+    if (below) below.style.transform = poseBelow(Math.min(1, Math.hypot(at.x, at.y) / arrival))
   }
   const letGo = ({ card, below }: Held<Item>, isBack: boolean) => {
     if (isBack) card.style.transform = ''
@@ -67,11 +70,8 @@ export function carryCards<Item extends { readonly id: string }>(
         const { top, width, height } = card.getBoundingClientRect()
         // Held below its middle it leans the other way.
         const sign = start.y > top + height / 2 ? -1 : 1
-        held = { item, card, below: next && cardIn(surface, next.id), width, sign }
+        held = { item, card, below: next && cardIn(surface, next.id), width, sign, slack: moved }
         for (const each of [card, held.below]) each?.toggleAttribute('data-held', true)
-        // From here on, so that the card doesn't jump to the finger.
-        start = { ...start, ...point }
-        return true
       }
       way = moved
       show(held)
