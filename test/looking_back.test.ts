@@ -76,8 +76,10 @@ october(
     // All of them are older; only what every diary begins with is of this year.
     await person.taps('Filter')
     await person.taps('Unlimited')
-    await person.taps('Confirm')
     const top = page.locator('[data-top]')
+    const ofThisYear = await top.elementHandle()
+    await person.taps('Confirm')
+    await ofThisYear?.waitForElementState('hidden')
     const seen: string[] = []
     const see = async () => {
       const words = () => top.innerText({ timeout: 2000 }).catch(() => '')
@@ -94,7 +96,7 @@ october(
     await see()
     await top.locator('article').click({ button: 'right', position: { x: 9, y: 9 } })
     await person.taps('Blur')
-    await person.drags([195, 400], [200, 250])
+    await person.drags([195, 400], [195, 340])
     await see()
     await top.locator('article').click({ button: 'right', position: { x: 9, y: 9 } })
     await person.taps('Delete')

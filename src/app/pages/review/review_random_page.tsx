@@ -2,6 +2,7 @@ import { FunnelSimpleIcon } from '@phosphor-icons/react/FunnelSimple'
 import { ShuffleIcon } from '@phosphor-icons/react/Shuffle'
 import { DiaryCardCell } from '#app/cards/diary_card_cell.tsx'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
+import { AsyncValue } from '#app/providers/async_value.ts'
 import { useContainer, useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { useDiary } from '#app/state/entries/use_diary.ts'
 import { randomReviewConfigProvider, randomReviewDiariesProvider } from '#app/state/review/random_review.ts'
@@ -22,6 +23,8 @@ import styles from './review_random_page.module.css'
 export function ReviewRandomPage() {
   const container = useContainer()
   const answer = useWatch(randomReviewDiariesProvider)
+  // Cards that were dealt by another choice are put away at once.
+  const shown: typeof answer = answer.status === 'loading' ? AsyncValue.loading() : answer
   const dealt = useNotifier(randomReviewDiariesProvider)
   const config = useNotifier(randomReviewConfigProvider)
   const isOfPictures = useWatch(randomReviewConfigProvider, (chosen) => chosen.displayType === 'justImage')
@@ -51,7 +54,7 @@ export function ReviewRandomPage() {
         />
       }
     >
-      <AnswerView answer={answer} nothing={null} onRetry={() => void dealt.refresh()}>
+      <AnswerView answer={shown} nothing={null} onRetry={() => void dealt.refresh()}>
         {({ round, diaries }) =>
           isOfPictures ? (
             <SwipeDeck
