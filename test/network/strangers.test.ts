@@ -50,6 +50,8 @@ test('only the paired device comes in, whatever address it or others take', asyn
   expect(await pulls(ben)).toContain('✅')
   await c.moves(address)
   expect(await hears(c, door)).toBe('403')
+  await a.moves('192.168.77.88')
+  expect(await pulls(ben)).toContain('✅')
 
   await anna.core.nearby.stopServer()
   expect(await pulls(ben)).not.toContain('✅')

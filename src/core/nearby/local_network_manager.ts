@@ -9,6 +9,7 @@ import {
 import { S } from '#common/texts/s.ts'
 import { machineTime, now } from '#common/time/clock.ts'
 import type { Millis } from '#common/time/millis.ts'
+import { ask } from './ask.ts'
 import { DiscoveryProtocol, type Self } from './discovery_protocol.ts'
 import { KeyHalf } from './key_half.ts'
 import { LocalIpHelper } from './local_ip_helper.ts'
@@ -40,7 +41,10 @@ export class LocalNetworkManager implements Host {
   readonly #discovery = new NetworkDiscovery({
     self: () => this.self,
     changed: () => this.#tell(),
-    moved: () => void this.#showAddress(),
+    moved: () => {
+      void this.#showAddress()
+      void this.#greetPeer().catch(() => {})
+    },
   })
   #fingerprint = DiscoveryProtocol.generateFingerprint()
   #key = new KeyHalf()
@@ -215,6 +219,13 @@ export class LocalNetworkManager implements Host {
   async #showAddress(): Promise<void> {
     const ip = await LocalIpHelper.getPreferredLocalIp()
     if (this.#closing) this.#showServer({ ip })
+  }
+
+  /** The paired device may be taking this diary over, and would go on looking for it at the old address. */
+  async #greetPeer(): Promise<void> {
+    const path = '/ping'
+    const { peer } = this
+    if (peer) await ask(peer.address(path), { headers: peer.headers('GET', path) })
   }
 
   #showServer(change: Partial<ServerStatus>): void {

@@ -159,7 +159,10 @@ function tellPairingStatus({ host, path }: Visit): Reply {
   return [200, { status, message, token, remainingSeconds: host.pairings.remainingSeconds(asked) }]
 }
 
-function ping({ host: { self, ip, deviceId } }: Visit): Reply {
+function ping({ host, request }: Visit): Reply {
+  const { self, ip, deviceId, peer } = host
   const { alias, fingerprint } = self
+  // The paired device has moved, and is known at its new address from now on.
+  peer?.hasSent(request)
   return [200, { status: 'ok', server: alias, ip, deviceId, alias, fingerprint, timestamp: isoTime() }]
 }
