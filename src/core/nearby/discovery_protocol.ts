@@ -3,6 +3,7 @@ import { boolean, integer, nested, oneOf, text } from '#common/records/field.ts'
 import { isJsonObject } from '#common/records/json_members.ts'
 import type { NetworkDevice } from '#common/records/nearby/local_network_status.ts'
 import { record } from '#common/records/record.ts'
+import { charactersOf } from '#common/text/characters_of.ts'
 
 /** Where every device answers. */
 export const httpPort = 45999
@@ -10,6 +11,10 @@ export const httpPort = 45999
 const version = '2.1'
 const deviceTypes = ['mobile', 'desktop', 'web', 'headless', 'server'] as const
 const deviceInfo = { deviceModel: 'Android Device', deviceType: 'mobile' } as const
+
+/** In letters. Nobody calls a device by more, and a stranger in the network could fill the page with one name. */
+const longestName = 50
+export const shownName = (alias: string): string => charactersOf(alias).slice(0, longestName).join('')
 
 /** What a device says of itself to everybody around. */
 export interface Self {
@@ -80,8 +85,8 @@ export const DiscoveryProtocol = {
   parseDiscoveryMessage(json: unknown, ip: string): NetworkDevice | undefined {
     if (!isJsonObject(json)) return
     try {
-      const { alias: name, port, fingerprint: deviceId } = Introduction.fromJson(json)
-      return { name, ip, port, deviceId }
+      const { alias, port, fingerprint: deviceId } = Introduction.fromJson(json)
+      return { name: shownName(alias), ip, port, deviceId }
     } catch {
       // Anybody may be speaking, of anything.
       return

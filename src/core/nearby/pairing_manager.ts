@@ -4,7 +4,7 @@ import { parsed } from '#common/records/json_members.ts'
 import type { NetworkDevice } from '#common/records/nearby/local_network_status.ts'
 import { record } from '#common/records/record.ts'
 import { machineTime } from '#common/time/clock.ts'
-import { SimpleDevice } from './discovery_protocol.ts'
+import { SimpleDevice, shownName } from './discovery_protocol.ts'
 
 const life = 300_000
 
@@ -69,10 +69,10 @@ export class PairingManager {
     const unwanted = known.filter(({ device, status }) => device.ip === from && status !== 'approved')
     if (known.length >= mostKnown || unwanted.length >= mostUnwanted) return
     if (!isReverse && this.waiting.length >= mostWaiting) return
-    const { alias: name, fingerprint: deviceId, port } = pairingDevice
+    const { alias, fingerprint: deviceId, port } = pairingDevice
     const request: KnownRequest = {
       id,
-      device: { name, deviceId, port, ip: from },
+      device: { name: shownName(alias), deviceId, port, ip: from },
       isReverse,
       arrived: performance.now(),
       half: token ?? null,
