@@ -44,6 +44,7 @@ async function placeOfFolder(path: string): Promise<string | undefined> {
 export class LocalDeviceDataController implements ISyncRemoteDataController {
   readonly #limit = pLimit(threads)
   #mediaDir = ''
+  /** The folder that the person has chosen, where the system can say of an open file whether it lies there. */
   #place: string | undefined
   #signal = new AbortController().signal
 
@@ -67,7 +68,7 @@ export class LocalDeviceDataController implements ISyncRemoteDataController {
         [dirname(rootDir), mediaDir].map((dir) => realpath(dir)),
       )
       if (!isWithin(chosen, own)) throw new Error('This folder leads elsewhere')
-      this.#place = await placeOfFolder(chosen)
+      this.#place = (await placeOfFolder(chosen)) === chosen ? chosen : undefined
       const probe = join(rootDir, 'test.txt')
       try {
         await writeFile(probe, 'test', { flag: 'wx' })
