@@ -1,9 +1,13 @@
 import { useEffect, useRef } from 'react'
+import { isCovered } from '#app/layers/is_covered.ts'
+import { useLayer } from '#app/layers/layer_context.ts'
+import { layers } from '#app/layers/layers.ts'
 import { wantsLessMotion } from '#app/layers/slide.ts'
+import { useSignal } from '#app/layers/use_signal.ts'
 import { useWatch } from '#app/providers/provider_scope.tsx'
 import { todayProvider } from '#app/state/calendar/today.ts'
 import { VomoFestival } from '#common/time/vomo_festival.ts'
-import { fall, flakeCount, newFlake, sizeOf } from './snow.ts'
+import { type Flake, fall, flakeCount, newFlake, sizeOf } from './snow.ts'
 import styles from './snowfall.module.css'
 
 /** It snows over the page at Christmas. */
@@ -17,12 +21,16 @@ const longestStep = 0.05
 
 function Snow() {
   const canvas = useRef<HTMLCanvasElement>(null)
+  const flakes = useRef<readonly Flake[]>([])
+  const { layer } = useLayer()
+  const isUnseen = isCovered(layer, useSignal(layers.layers))
   useEffect(() => {
     const element = canvas.current
     const paper = element?.getContext('2d')
-    if (!element || !paper || wantsLessMotion()) return
+    if (isUnseen || !element || !paper || wantsLessMotion()) return
     const sky = () => ({ width: element.clientWidth, height: element.clientHeight })
-    let flakes = Array.from({ length: flakeCount }, () => newFlake(sky(), Math.random() * sky().height))
+    if (flakes.current.length === 0)
+      flakes.current = Array.from({ length: flakeCount }, () => newFlake(sky(), Math.random() * sky().height))
     let last = performance.now()
     let frame = 0
     const draw = (now: number) => {
@@ -32,8 +40,8 @@ function Snow() {
       // Setting its size wipes the canvas, too.
       Object.assign(element, { width, height })
       paper.fillStyle = getComputedStyle(element).color
-      flakes = flakes.map((flake) => fall(flake, seconds, { width, height }))
-      for (const flake of flakes) {
+      flakes.current = flakes.current.map((flake) => fall(flake, seconds, { width, height }))
+      for (const flake of flakes.current) {
         paper.globalAlpha = flake.nearness
         paper.beginPath()
         paper.arc(flake.x, flake.y, sizeOf(flake) / 2, 0, 2 * Math.PI)
@@ -43,6 +51,6 @@ function Snow() {
     }
     frame = requestAnimationFrame(draw)
     return () => cancelAnimationFrame(frame)
-  }, [])
+  }, [isUnseen])
   return <canvas ref={canvas} className={styles.snow} aria-hidden />
 }

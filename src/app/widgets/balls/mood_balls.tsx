@@ -1,4 +1,5 @@
 import { useContext, useEffect, useRef, useState } from 'react'
+import { isCovered } from '#app/layers/is_covered.ts'
 import { useLayer } from '#app/layers/layer_context.ts'
 import { layers } from '#app/layers/layers.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
@@ -72,8 +73,7 @@ export function MoodBalls(props: Props) {
     shown.current = scene
     takeBalls(view, scene, gone.signal)
     const stop = layers.layers.subscribe((open) => {
-      const above = open.slice(open.indexOf(layer) + 1)
-      scene.isCovered = above.some((other) => other.view.kind === 'page')
+      scene.isCovered = isCovered(layer, open)
     })
     setDrawn(false)
     const shows = scene.show({
