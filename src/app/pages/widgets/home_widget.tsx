@@ -2,6 +2,7 @@ import type { CSSProperties, ReactNode } from 'react'
 import { ColorExt } from '#common/colour/color_ext.ts'
 import { type StyledPart, WidgetConfig } from '#common/records/widgets/widget_config.ts'
 import styles from './home_widget.module.css'
+import { usePhoto } from './use_photo.ts'
 
 interface FrameProps {
   /** Left out, the widget is as light as the diary's cards. */
@@ -65,6 +66,7 @@ interface DiaryProps {
 }
 
 export function DiaryWidget({ part, time, text, picture }: DiaryProps) {
+  const { photo, onError } = usePhoto(picture)
   return (
     <HomeWidget {...(part && { part })} look="diary">
       <div className={styles.words}>
@@ -73,7 +75,7 @@ export function DiaryWidget({ part, time, text, picture }: DiaryProps) {
           {text}
         </span>
       </div>
-      {picture !== '' && <img className={styles.picture} src={picture} alt="" />}
+      {photo !== '' && <img className={styles.picture} src={photo} alt="" onError={onError} />}
     </HomeWidget>
   )
 }
@@ -94,9 +96,10 @@ interface ImageProps {
 }
 
 export function ImageWidget({ picture, date }: ImageProps) {
+  const { photo, onError } = usePhoto(picture)
   return (
     <HomeWidget look="image">
-      {picture !== '' && <img className={styles.photo} src={picture} alt="" />}
+      {photo !== '' && <img className={styles.photo} src={photo} alt="" onError={onError} />}
       {date !== '' && <span className={styles.date}>{date}</span>}
     </HomeWidget>
   )

@@ -7,6 +7,7 @@ import { weeksOf } from '#common/time/month.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import styles from './home_widget.module.css'
 import { cssOf } from './home_widget.tsx'
+import { usePhoto } from './use_photo.ts'
 
 interface BarsProps {
   readonly part: StyledPart
@@ -103,14 +104,15 @@ interface PhotoProps {
 }
 
 /** A photograph of a day, or its empty frame. */
-export function PhotoDay({ day, photo }: PhotoProps) {
+export function PhotoDay({ day, photo: address }: PhotoProps) {
+  const { photo, onError } = usePhoto(address)
   const isComing = day > TimeHelper.getUtcDate()
   return (
     <>
       {photo === '' ? (
         <span className={styles.blank} data-coming={isComing} />
       ) : (
-        <img className={styles.photo} src={photo} alt="" loading="lazy" />
+        <img className={styles.photo} src={photo} alt="" loading="lazy" onError={onError} />
       )}
       <span className={styles.number}>{DayMs.dayOfMonth(day)}</span>
     </>
