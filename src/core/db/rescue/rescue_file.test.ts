@@ -217,6 +217,21 @@ test.each([
   },
 )
 
+test('a name of which a wrong bit has made bytes is a text again, which every page can show', async () => {
+  const { db, locator, path, keepCopy, close } = await livedDiary()
+  const rows = rowsOf(db)
+  await keepCopy()
+  await close()
+  const file = new Database(path)
+  file.pragma('foreign_keys = OFF')
+  file.exec("UPDATE vomo_diary_piece SET id = CAST(id AS BLOB) WHERE id = '1500'")
+  file.close()
+  await damage(path, pagesOf(path, 'sqlite_autoindex_vomo_diary_piece_1'))
+  const mended = await opened(locator)
+  expect(apart(rows, rowsOf(mended))).toEqual([])
+  expect(mended.all("SELECT id FROM vomo_diary_piece WHERE typeof(id) <> 'text'")).toEqual([])
+})
+
 test('a lost sector in the middle of an entry’s words costs only them, and nothing where a copy has them', async () => {
   for (const hasCopy of [false, true]) {
     const { locator, path, keepCopy, close } = await livedDiary()

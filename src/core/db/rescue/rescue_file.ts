@@ -15,14 +15,13 @@ import { reasonOf } from '#common/errors/error_reason.ts'
 import { now } from '#common/time/clock.ts'
 import type { DayMs } from '#common/time/day_ms.ts'
 import { AppDb } from '#core/db/app_db.ts'
-import { isDamage } from '#core/db/connection.ts'
 import { bringUpToDate } from '#core/db/schema.ts'
 import { copyFlushed, flushNow } from '#core/files/copy_flushed.ts'
 import { hasContentNow } from '#core/files/has_content.ts'
 import { draftMark, syncFolderNow } from '#core/files/write_whole.ts'
 import { fileBeforeLog, forgetBeforeLog } from './before_log.ts'
 import { removeDatabase } from './remove_database.ts'
-import { isNonsense, takeRows } from './take_rows.ts'
+import { isRubbish, takeRows } from './take_rows.ts'
 
 interface Rescued {
   /** Where the file is that was there; empty when there was none. */
@@ -72,7 +71,7 @@ function beginWith(copy: string, draft: string): boolean {
     // The diary's own file may have been brought up to date since.
     if (isOfNow(draft)) return true
   } catch (error) {
-    if (!isDamage(error)) throw error
+    if (!isRubbish(error)) throw error
   }
   removeDatabase(draft)
   try {
@@ -130,7 +129,7 @@ function takeWithCopy(file: Database.Database, path: string, isOther: boolean): 
     try {
       return takeRows(file, begin(), isOther)
     } catch (error) {
-      if (!isDamage(error) && !isNonsense(error)) throw error
+      if (!isRubbish(error)) throw error
     } finally {
       removeDatabase(other)
     }

@@ -10,8 +10,12 @@ const texts: Readonly<Record<string, string>> = {
   vomo_diary_template: 'template',
 }
 
-/** SQLite doesn't understand a statement: damaged words stand in it, or are what it asks for. */
-export const isNonsense = (error: unknown) => (error as { code?: unknown }).code === 'SQLITE_ERROR'
+/**
+ * What stands in the file is to blame: SQLite can't read it, doesn't understand it, or has read of a row that is larger than
+ * the memory.
+ */
+export const isRubbish = (error: unknown) =>
+  isDamage(error) || /^SQLITE_(ERROR|NOMEM|TOOBIG)$/.test(String((error as { code?: unknown }).code))
 
 /**
  * Takes over into a sound file whatever SQLite can read of a damaged one, past its bad spots. Of a row that both have the
@@ -49,7 +53,7 @@ function tablesIn(file: Database.Database): string[] {
       return true
     } catch (error) {
       // One wrong letter in what the file says of a table costs that one alone.
-      if (isNonsense(error)) return false
+      if (isRubbish(error)) return false
       throw error
     }
   }
@@ -60,28 +64,31 @@ function tablesIn(file: Database.Database): string[] {
     .filter((name) => name !== 'diary_own_file')
 }
 
-interface Named {
+interface Column {
   readonly name: string
+  readonly type: string
   readonly pk: number
 }
 
 /** Answers the numbers of the rows that can't be read. */
 function take(file: Database.Database, table: string, compares: '>' | '>='): ReadonlySet<number> {
   const columnsOf = (schema: string) =>
-    file.prepare('SELECT name, pk FROM pragma_table_info(?, ?)').all(table, schema) as Named[]
-  const here = new Set(columnsOf('main').map(({ name }) => name))
-  const columns = columnsOf('damaged').filter(({ name }) => here.has(name))
+    file.prepare('SELECT name, type, pk FROM pragma_table_info(?, ?)').all(table, schema) as Column[]
+  const there = new Set(columnsOf('damaged').map(({ name }) => name))
+  const columns = columnsOf('main').filter(({ name }) => there.has(name))
   const key = columns.find(({ pk }) => pk === 1)?.name
   const names = columns.map(({ name }) => `"${name}"`)
+  // One wrong bit makes bytes of a text, and no page can show an entry whose name is no text.
+  const values = columns.map(({ name, type }) => `CAST("${name}" AS ${type})`)
   const text = texts[table]
   const isWhole = text ? `NOT instr("${text}", char(0))` : 'true'
   const isLater =
-    key && here.has('update_time')
+    key && there.has('update_time')
       ? `update_time ${compares} ifnull((SELECT update_time FROM main."${table}" AS known WHERE known."${key}" = theirs."${key}"), -1)`
       : 'true'
   const insert = (verb: string, condition: string) =>
     file.prepare(
-      `INSERT OR ${verb} INTO main."${table}" (${names}) SELECT ${names} FROM damaged."${table}" AS theirs
+      `INSERT OR ${verb} INTO main."${table}" (${names}) SELECT ${values} FROM damaged."${table}" AS theirs
        WHERE rowid BETWEEN ? AND ? AND ${condition} ORDER BY rowid`,
     )
   const last = lastRow(file, table, key)
@@ -94,7 +101,7 @@ function take(file: Database.Database, table: string, compares: '>' | '>='): Rea
       if (isReadToEnd(first, last)) return
     } catch (error) {
       const isRow = String((error as { code?: unknown }).code).startsWith('SQLITE_CONSTRAINT')
-      if (!isRow && !isDamage(error)) throw error
+      if (!isRow && !isRubbish(error)) throw error
     }
     if (first === last) {
       unread.add(first)
@@ -133,7 +140,7 @@ function lastRow(file: Database.Database, table: string, key = 'rowid'): number 
     try {
       return [Number(file.prepare(sql).pluck().get() ?? 0)]
     } catch (error) {
-      if (isDamage(error)) return []
+      if (isRubbish(error)) return []
       throw error
     }
   }
@@ -178,7 +185,7 @@ function forgetWhatIsOlder(file: Database.Database): void {
     try {
       file.exec(forget)
     } catch (error) {
-      if (!isDamage(error) && !/no such table/.test((error as Error).message)) throw error
+      if (!isRubbish(error)) throw error
     }
   }
 }
@@ -198,7 +205,7 @@ function daysOf(file: Database.Database, unread: ReadonlySet<number>): DayMs[] {
     const days = new Set(missing.flatMap(([row]) => dayOf.get(row) ?? []))
     return [...days].sort((one, other) => one - other)
   } catch (error) {
-    if (isDamage(error)) return []
+    if (isRubbish(error)) return []
     throw error
   }
 }
