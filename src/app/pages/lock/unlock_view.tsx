@@ -26,6 +26,9 @@ export function UnlockView({ onCode, onDevice, leave }: Props) {
   const { digits, hasKey } = useSignal(lockState)
   const wait = useWait()
   const [hasFailed, setHasFailed] = useState(false)
+  // The first waits are over before anybody has read what helps.
+  const [needsHelp, setNeedsHelp] = useState(false)
+  if (wait > 0 && !needsHelp) setNeedsHelp(true)
   const askDevice = () =>
     void onDevice().then((succeeded) => setHasFailed(!succeeded && !BiometricsHelper.isAsking))
   if (digits === 0) {
@@ -49,7 +52,7 @@ export function UnlockView({ onCode, onDevice, leave }: Props) {
         count={digits}
         isIdle={wait > 0}
         onCode={onCode}
-        below={wait > 0 ? <p className={styles.help}>{S.lockHelp}</p> : leave}
+        below={wait > 0 || (needsHelp && !leave) ? <p className={styles.help}>{S.lockHelp}</p> : leave}
         beside={hasKey && <DeviceLockButton onTap={askDevice} />}
       />
     </LockPaper>
