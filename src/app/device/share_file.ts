@@ -1,11 +1,18 @@
 import { ToastHelper } from '#app/layers/toast_helper.ts'
+import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { StringExt } from '#common/text/string_ext.ts'
 import { S } from '#common/texts/s.ts'
 import { saveToAlbum } from './copies.ts'
 
 /** Opens the share sheet. Where the browser has none, the file goes into the album and a toast says so. */
 export async function shareFile(file: File): Promise<void> {
-  if (await opensShareSheet({ files: [file] })) return
+  const data = { files: [file] }
+  if (await opensShareSheet(data)) return
+  if (navigator.canShare?.(data)) {
+    // It took so long to make that the touch which asked for it no longer counts. Another one does.
+    const goesOn = await NavigationHelper.showWarn({ title: S.readyToShare, confirm: S.share })
+    if (!goesOn || (await opensShareSheet(data))) return
+  }
   const path = await saveToAlbum(file)
   ToastHelper.showToast(S.savedToPath(StringExt.joinChar(path)))
 }

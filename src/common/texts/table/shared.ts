@@ -25,6 +25,7 @@ export const sharedTexts = {
   gotIt: { en: 'GotIt', zh: '知道了' },
   later: { en: 'Later', zh: '稍后' },
   retryAction: { en: 'Retry', zh: '重试' },
+  readyToShare: { en: 'Ready to share', zh: '可以分享了' },
   shareFailed: { en: 'Failed to share: {0}', zh: '分享失败：{0}' },
   selectAll: { en: 'Select all', zh: '全选' },
   unselectAll: { en: 'Clear all', zh: '取消全选' },

@@ -28,6 +28,8 @@ const posterWidths = { '3×4': 1284, '4×3': 1712, '12×31': undefined, balls: u
 
 interface Sent {
   readonly way: WayOut
+  /** From then on the way covers the page itself, as long as it must. */
+  readonly onBegun: () => void
   readonly onSent: () => void
 }
 
@@ -54,8 +56,9 @@ export function ShareYearCalendarPage() {
     if (layout === 'balls') return void (balls.current && way(balls.current))
     void withLoading('', async () => {
       await sleep(50)
-      await new Promise<void>((resolve) => setPoster({ way, onSent: resolve }))
-      setPoster(undefined)
+      await new Promise<void>((resolve) =>
+        setPoster({ way, onBegun: resolve, onSent: () => setPoster(undefined) }),
+      )
     })
   }
 
@@ -140,11 +143,12 @@ interface PosterProps extends Sent {
 }
 
 /** Lies beside the page, where nobody sees it. */
-function Poster({ width, way, onSent, children }: PosterProps) {
+function Poster({ width, way, onBegun, onSent, children }: PosterProps) {
   const picture = useRef<HTMLDivElement>(null)
   useEffect(() => {
     if (picture.current) void way(picture.current).finally(onSent)
-  }, [way, onSent])
+    onBegun()
+  }, [way, onBegun, onSent])
   return (
     <div className={styles.beside} inert>
       <FewestPixels value={3}>
