@@ -18,6 +18,10 @@ test('while another device takes the diary over, nothing else syncs, and afterwa
   expect(await api.nearby.startLocalNetworkSync('pull')).toBe('同步正在进行中')
   await transfers.remoteStops(true)
   expect([transfers.transfer, status()]).toEqual([null, 'done'])
+  expect(api.sync.log().newest).toContain('同步完成')
+  transfers.remoteStarts()
+  await transfers.remoteStops(false)
+  expect(api.sync.log().newest).toContain('同步失败')
 })
 
 test('a sync that was under way is not ended by another device that comes and goes', async () => {

@@ -110,8 +110,8 @@ export class SyncManager {
   startLocalNetworkSync = (config: SyncConfig, options: Options) =>
     this.#operate(config, options, {}, pullFromPeer)
 
-  /** Another device takes over this diary, until `end`. Nothing else runs meanwhile. */
-  serve = <Result>(config: SyncConfig, end: Promise<Result>) =>
+  /** Another device takes over this diary, until `end` tells whether all went well. Nothing else runs meanwhile. */
+  serve = (config: SyncConfig, end: Promise<boolean>) =>
     this.#inTurn(false, () => this.#logged(config, new AbortController().signal, () => end))
 
   initTest = (config: SyncConfig, options: Options) =>
@@ -164,7 +164,10 @@ export class SyncManager {
       log.write(`☁️ ${S.logSyncStarted(wallTime(start))}`)
       log.write(S.logSyncPlace(remoteLabel(config.runtimeType)))
       log.write(`AppVersion(${version})\n${S.logThisDevice(config.deviceName)}\n`)
-      return await work(start)
+      const result = await work(start)
+      // A device that took the diary over has left half-way, or still lacks something.
+      if (result === false) end = S.logSyncFailed
+      return result
     } catch (error) {
       // A check ends by itself when its time is over. That is no wish of the person.
       const isStopped = signal.aborted && signal.reason.name !== 'TimeoutError'
