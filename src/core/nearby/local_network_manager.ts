@@ -192,6 +192,8 @@ export class LocalNetworkManager implements Host {
   }
 
   asked(request: KnownRequest): void {
+    // The paired device was started anew, and its sync will never end. What covers the page for it would hide the question.
+    if (this.#peer?.isAt(request.device.ip)) this.transfers.stop()
     this.#tell()
     setTimeout(() => this.#tell(), this.pairings.remainingSeconds(request) * 1000 + 1000).unref()
   }

@@ -34,6 +34,8 @@ export class Peer {
     return true
   }
 
+  isAt = (ip: string): boolean => ip === this.#ip
+
   address = (path: string) => `http://${this.#ip}:${this.device.port}${path}`
 
   /** Tells it who asks. */
