@@ -11,6 +11,7 @@ import { pinDiaryViewModelProvider } from '#app/state/entries/pin_diary_view_mod
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
 import { secondaryConfigStateProvider } from '#app/state/preferences/secondary_config_state.ts'
 import { tagListProvider } from '#app/state/tags/tag_list.ts'
+import { RemoteError } from '#common/calls/message.ts'
 import type { Diary } from '#common/records/entries/diary.ts'
 import { HomeDiaryType, HomeMode } from '#common/records/home/home_diary_type.ts'
 import type { HomePageConfig } from '#common/records/home/home_page_config.ts'
@@ -283,6 +284,23 @@ test('a deleted entry is in the bin while its card still goes, and comes back ou
   expect(shown()).toEqual(['a'])
   db.diaryPieceDao.markDiariesDeleted(['b'], false, Date.now() as Millis)
   await becomes(['b', 'a'])
+})
+
+test('on a full disk every list opens, though none can be remembered', async () => {
+  const { call, lists, becomes, shown } = await openHome({
+    diaries: [entry('a', today), entry('b', '2026-10-01')],
+  })
+  let refused = 0
+  carryCallsBy(async (name, args) => {
+    if (name !== 'settings.put') return call(name, args)
+    refused++
+    throw new RemoteError('AppException', 'full', 'errorNoSpace')
+  })
+  lists(HomeMode.all)
+  await becomes(['a', 'b'])
+  expect(refused).toBeGreaterThan(0)
+  await sleep(50)
+  expect(shown()).toEqual(['a', 'b'])
 })
 
 test('a list whose tag is deleted gives way to the calendar, and a day touched above it is forgotten', async () => {

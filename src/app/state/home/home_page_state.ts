@@ -1,4 +1,5 @@
 import { core } from '#app/bridge/core.ts'
+import { KVHelper } from '#app/bridge/kv_helper.ts'
 import { layers } from '#app/layers/layers.ts'
 import { notifierProvider } from '#app/providers/provider.ts'
 import { RecordNotifier } from '#app/state/record_notifier.ts'
@@ -30,6 +31,12 @@ class HomePageState extends RecordNotifier<'home_page_config'> {
       if (id !== '' && !tags.some((tag) => tag.id === id)) this.setAsCalendar()
     })
     return super.build()
+  }
+
+  /** On a full disk it can't be remembered, and shows all the same: to make room, people have to look around. */
+  protected override async replace(config: HomePageConfig): Promise<boolean> {
+    this.state = config
+    return (await KVHelper.put('home_page_config', this.toStored(config))) === undefined
   }
 
   /** Closes what the person has chosen it from, such as a drawer, unless told otherwise. */
