@@ -1,5 +1,5 @@
 import { PinDiaries } from '#common/records/entries/pin_diary.ts'
-import { type Language, languageOf, setCurrentLanguage } from '#common/texts/language.ts'
+import { type Language, languageFor, setCurrentLanguage } from '#common/texts/language.ts'
 import { now, startClockAt } from '#common/time/clock.ts'
 import { AppDb } from '#core/db/app_db.ts'
 import { ThisDevice } from '#core/device/this_device.ts'
@@ -37,7 +37,7 @@ export async function makeSample(
 ): Promise<void> {
   const lock = lockHome(home)
   if (!lock) throw new Error(`The diary in ${home} is open. End it first.`)
-  await settleIn(home, language ?? languageOf(Intl.DateTimeFormat().resolvedOptions().locale.slice(0, 2)))
+  await settleIn(home, language ?? languageFor(Intl.DateTimeFormat().resolvedOptions().locale))
   const locator = await setupLocator({ home, album: '' })
   // The welcome entries speak it too.
   if (language) setCurrentLanguage(language)

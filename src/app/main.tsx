@@ -2,7 +2,7 @@ import { effect } from '@preact/signals-core'
 import { createRoot } from 'react-dom/client'
 import { LogHelper } from '#common/logging/logger.ts'
 import { StartupPerformanceTracker } from '#common/logging/startup_performance_tracker.ts'
-import { languageOf } from '#common/texts/language.ts'
+import { languageFor } from '#common/texts/language.ts'
 import { BugHelper, reportUncaughtErrors } from './bridge/bug_helper.ts'
 import { connect, connectionState, outdated } from './bridge/connection.ts'
 import { leadOver } from './bridge/lead_over.ts'
@@ -67,7 +67,7 @@ function speakAsTheBrowser(): void {
   document.documentElement.dataset.theme = matchMedia('(prefers-color-scheme: dark)').matches
     ? 'dark'
     : 'light'
-  showLanguage(languageOf(navigator.language.slice(0, 2)))
+  showLanguage(languageFor(navigator.language))
   fetchFirstLetters()
 }
 

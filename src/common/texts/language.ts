@@ -15,3 +15,8 @@ export function setCurrentLanguage(language: Language): void {
 export function languageOf(code: string): Language {
   return code === 'en' ? 'en' : 'zh'
 }
+
+/** What a person reads whose browser speaks this one: who knows neither is more at home in English. */
+export function languageFor(locale: string): Language {
+  return /^zh\b/i.test(locale) ? 'zh' : 'en'
+}

@@ -1,7 +1,7 @@
 import { reasonOf } from '#common/errors/error_reason.ts'
 import { DiaryConfig } from '#common/records/preferences/diary_config.ts'
 import { ProConfig } from '#common/records/preferences/pro_config.ts'
-import { languageOf } from '#common/texts/language.ts'
+import { languageFor } from '#common/texts/language.ts'
 import { clockOffset } from '#common/time/clock.ts'
 import { AppDb } from '#core/db/app_db.ts'
 import { ThisDevice } from '#core/device/this_device.ts'
@@ -61,8 +61,8 @@ function drawnWith(settings: KeyValueStore) {
 
 /** On the very first start the device's language is stored like a choice: it stays when the device changes its own. */
 function chooseLanguage(settings: KeyValueStore, deviceLanguage: string): void {
-  const locale = languageOf(deviceLanguage.split('-')[0] ?? '')
-  settings.put('diary_preference', DiaryConfig.toJsonText(DiaryConfig.of({ locale })), 'page')
+  const preference = DiaryConfig.of({ locale: languageFor(deviceLanguage) })
+  settings.put('diary_preference', DiaryConfig.toJsonText(preference), 'page')
 }
 
 /** The person's time zone is the page's: the core may run with another one, as services often do. */
