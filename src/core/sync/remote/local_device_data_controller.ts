@@ -17,6 +17,7 @@ import type { SyncFile } from '#common/records/sync/sync_file.ts'
 import { S } from '#common/texts/s.ts'
 import { aDay, aMinute } from '#common/time/durations.ts'
 import { isWithin } from '#core/files/allowed_paths.ts'
+import { ensureRoom } from '#core/files/ensure_room.ts'
 import { copyTo, draftMark, writeWhole } from '#core/files/write_whole.ts'
 import { SyncError } from '#core/sync/errors/sync_error.ts'
 import { listFiles } from './list_files.ts'
@@ -119,6 +120,8 @@ export class LocalDeviceDataController implements ISyncRemoteDataController {
       const file = await open(path)
       try {
         await this.#mustLieHere(file)
+        // A file can say that it is larger than its disk.
+        await ensureRoom(dirname(draft), (await file.stat()).size)
         await writeFile(draft, file.createReadStream({ highWaterMark: 1 << 20 }))
       } finally {
         await file.close()
