@@ -33,6 +33,24 @@ test('a colour and a brightness are there at once, and again after a restart', a
   expect(await look(person)).toEqual(['#f6f6f6ff', '#1ba784ff'])
 })
 
+test('black words stay black on the light cards of a dark page', async ({ person }) => {
+  const { page } = person
+  await person.taps('Add diary')
+  await person.taps('Rich text')
+  await person.taps('Text Color')
+  await person.taps('Done')
+  await page.keyboard.type('ink')
+  await person.taps('Save')
+  const colour = () => page.locator('article [data-color]').evaluate((words) => getComputedStyle(words).color)
+  const chosen = await colour()
+  await person.taps('Sidebar')
+  await person.taps('Custom theme')
+  await person.taps('Enable')
+  await person.taps('Dusk Orchard')
+  await expect.poll(() => page.locator('html').getAttribute('data-theme')).toBe('dark')
+  expect(await colour()).toBe(chosen)
+})
+
 test('a theme that came by its link looks in the preview as it does when it is worn', async ({
   person,
   browser,

@@ -2,7 +2,7 @@ import { ColorExt } from '#common/colour/color_ext.ts'
 import { within } from '#common/numbers/within.ts'
 import { type FontPreference, fontMeasures } from '#common/records/themes/font_preference.ts'
 import { ColorHelper } from './color_helper.ts'
-import { leastInk, over, readable } from './contrast.ts'
+import { leastInk, over, readable, toneOf } from './contrast.ts'
 import { slots, type ThemeData } from './theme_data.ts'
 
 /** Empty for what `tokens.css` says. */
@@ -13,6 +13,8 @@ const quiet = 68
 
 /** What destroys the whole is red in every theme. */
 const danger = { light: 0xffb8172f, dark: 0xffff8a8f }
+
+const isDark = (paper: number) => toneOf(paper) < 50
 
 /** The rules in `tokens.css` go by these. */
 export const themeAttributes = ({ darkMode, isCustom }: ThemeData) => ({
@@ -37,6 +39,10 @@ export function themeProperties(theme: ThemeData): Properties {
     ...Object.fromEntries(slots.map((slot) => [propertyOf(slot), ColorExt.toCss(theme[slot])])),
     '--accent': ColorExt.toCss(accent),
     '--danger': ColorExt.toCss(red),
+    // A dark page may have light cards, and what somebody has coloured is to be read on them.
+    '--dark-paper': String(Number(isDark(background))),
+    '--dark-card': String(Number(isDark(card))),
+    '--surface-scheme': isDark(surface) ? 'dark' : 'light',
     '--caption-a': `${caption}%`,
     '--wash': [16, 8, 0].map((shift) => (wash >>> shift) & 0xff).join(' '),
     '--shadow-card': isCustom && card !== background ? 'none' : '',
