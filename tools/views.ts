@@ -62,7 +62,12 @@ function cards(style: DiaryCardType, from?: Words): Open {
     await gallery('DiariesView', style)(person, language)
     if (!from) return
     const entry = person.page.getByText(from[language === 'en' ? 0 : 1]).first()
-    while ((await entry.count()) === 0) await person.drags([200, 800], [200, 300])
+    // By steps that no entry is lost between, however busy the computer is.
+    const list = person.page.locator('[data-long-list]').last()
+    while ((await entry.count()) === 0) {
+      await list.evaluate((element) => element.scrollBy(0, element.clientHeight / 2))
+      await person.pauses(100)
+    }
     await entry.evaluate((words) => words.closest('article')?.scrollIntoView())
   }
 }
