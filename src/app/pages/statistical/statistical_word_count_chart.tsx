@@ -21,7 +21,7 @@ export function StatisticalWordCountChart({ parts, words, onOpen }: Props) {
   const most = Math.max(1, ...counts)
   const part = touched === undefined ? undefined : parts[touched]
   return (
-    <section className={styles.card}>
+    <section className={styles.card} data-covered={touched !== undefined && touched < parts.length / 2}>
       <h2>{S.wordCountChart}</h2>
       <div className={styles.room}>
         <TouchSurface
