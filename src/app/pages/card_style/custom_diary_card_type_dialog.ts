@@ -23,4 +23,5 @@ export const goCustomDiaryCardTypeDialog = (current: DiaryCardType) =>
       subtitle: DiaryCardType.subtitle(value),
     })),
     pageName: '/CustomDiaryCardTypeDialog',
+    mayStay: true,
   })

@@ -8,18 +8,20 @@ interface Question<Value> {
   readonly choices: readonly Choice<Value>[]
   readonly current: Value
   readonly pageName: string
+  /** Whether the one that is chosen already can be chosen again, which closes the sheet. */
+  readonly mayStay?: boolean
 }
 
-/** Asks for one of a few things. A touch on the one that is chosen already changes nothing. */
+/** Asks for one of a few things. */
 export function chooseOne<Value extends string>(question: Question<Value>): Promise<Value | null> {
-  const { title, choices, current, pageName } = question
+  const { title, choices, current, pageName, mayStay = false } = question
   return NavigationHelper.showBottomDialog<Value>(
     <>
       <AppBottomPopupTitle title={title} />
       <ChoiceSection
         choices={choices}
         chosen={current}
-        onChosen={(value) => value === current || NavigationHelper.pop(value)}
+        onChosen={(value) => (mayStay || value !== current) && NavigationHelper.pop(value)}
       />
       <AppSafeBottomSpace />
     </>,

@@ -35,6 +35,7 @@ export function YearCalendarSettings({ look, layout, onChanged }: Props) {
         title: watermarkName(value),
       })),
       pageName: '/WatermarkPicker',
+      mayStay: true,
     })
     if (!chosen) return
     setWatermark(chosen)
