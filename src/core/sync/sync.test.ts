@@ -648,3 +648,12 @@ test('a full disk is no fault of the other device, and costs nothing', async ({ 
   expect(tablet.moods()).toEqual(['b rain'])
   expect(await snapshots()).toHaveLength(2)
 })
+
+test('photos of another device leave room on the disk for what is written here', async ({ skip }) => {
+  const { phone, tablet } = await shareFolder()
+  for (const name of ['sea.jpg', 'tea.jpg']) await phone.write(name, 'sunny', name, 'x'.repeat(510_000))
+  await phone.sync()
+  smallDisk(tablet.image(''), '1m', skip)
+  expect(await tablet.sync()).toMatchObject({ succeeded: false, words: expect.stringContaining('空间不足') })
+  expect(await readdir(tablet.image(''))).toHaveLength(1)
+})

@@ -188,6 +188,6 @@ export async function downloadFile(run: SyncRun, target: string): Promise<void> 
 
 export async function fetchMedia(run: SyncRun, file: SyncFile, target: string): Promise<void> {
   await run.local.mustBeOwn(target)
-  await fetchFile(run, file, target, run.local.keepOther)
+  await run.local.fetchWhereRoomIs(file.size, () => fetchFile(run, file, target, run.local.keepOther))
   run.local.noteArrived(target)
 }

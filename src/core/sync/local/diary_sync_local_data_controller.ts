@@ -13,6 +13,7 @@ import {
 import { changedTexts, noteSentTexts } from '#core/db/merge/known_texts.ts'
 import type { ThisDevice } from '#core/device/this_device.ts'
 import type { AllowedPaths } from '#core/files/allowed_paths.ts'
+import { ensureRoom } from '#core/files/ensure_room.ts'
 import type { PathHelper } from '#core/files/path_helper.ts'
 import { inPieces } from '#core/jobs/in_pieces.ts'
 import { localMedias, type StoredMedia } from '#core/sync/files/local_medias.ts'
@@ -51,6 +52,8 @@ export class DiarySyncLocalDataController {
   /** The state that the diary had when so much was written. */
   #known: { readonly db: AppDb; readonly writes: number; readonly state: string } | undefined
   #medias: (LocalMedias & { readonly state: string }) | undefined
+  /** In bytes: several files come at once. */
+  #arriving = 0
 
   constructor(parts: Parts) {
     this.#parts = parts
@@ -89,6 +92,18 @@ export class DiarySyncLocalDataController {
   /** Before a file is read or written for another device. Links are followed, which `mediaFile` has no time for. */
   async mustBeOwn(file: string): Promise<void> {
     await this.#parts.allowed.resolve(file)
+  }
+
+  /** Another device may have more photos than fit here. They leave room for what the person writes. */
+  async fetchWhereRoomIs(size: number, fetchIt: () => Promise<void>): Promise<void> {
+    const bytes = Math.max(0, size)
+    this.#arriving += bytes
+    try {
+      await ensureRoom(this.#parts.thisDevice.imageFolder, this.#arriving)
+      await fetchIt()
+    } finally {
+      this.#arriving -= bytes
+    }
   }
 
   /** Whoever looks at its place sees it from now on. */
