@@ -77,7 +77,10 @@ export class LocalNetworkDataController implements ISyncRemoteDataController {
 
   /** Tells the other device that its person need not wait any longer. */
   async end(succeeded: boolean): Promise<void> {
-    await this.#tell('/syncStop', { action: 'stop', succeeded })
+    const tell = () => this.#tell('/syncStop', { action: 'stop', succeeded })
+    const answer = await tell()
+    // Without that word the other device takes it for a failure.
+    if (succeeded && answer === undefined) await tell()
     await this.#leaveLines('close')
   }
 
