@@ -6,6 +6,7 @@ import { PaletteIcon } from '@phosphor-icons/react/Palette'
 import { ShuffleIcon } from '@phosphor-icons/react/Shuffle'
 import { type RefObject, useEffect, useRef } from 'react'
 import { AppHelper } from '#app/bridge/app_helper.ts'
+import { whenAnswered } from '#app/bridge/until_answered.ts'
 import { LayerName } from '#app/layers/layer_name.tsx'
 import { scrollsByKeys } from '#app/layers/use_focus.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
@@ -17,7 +18,6 @@ import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_st
 import { themeColorsProvider } from '#app/theme/theme_colors.ts'
 import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
 import { AppSection } from '#app/widgets/rows/app_section.tsx'
-import { useOnce } from '#app/widgets/use_once.ts'
 import { logs } from '#common/releases/update_log.ts'
 import { S } from '#common/texts/s.ts'
 import { yearProgress } from '#common/time/year_progress.ts'
@@ -88,14 +88,17 @@ export function DrawerPage() {
   )
 }
 
-/** The page opens with its list. */
+/** Its page has a list, which is there already when somebody opens it. */
 function CustomTheme() {
   const themes = useNotifier(themeColorsProvider)
-  const open = useOnce(async () => {
-    await themes.refresh()
-    await NavigationHelper.goCustomThemeSettings()
-  })
-  return <AppListTile title={S.customTheme} leading={<PaletteIcon size={22} />} onTap={open} />
+  useEffect(() => void whenAnswered(() => themes.refresh()), [themes])
+  return (
+    <AppListTile
+      title={S.customTheme}
+      leading={<PaletteIcon size={22} />}
+      onTap={NavigationHelper.goCustomThemeSettings}
+    />
+  )
 }
 
 /** The release that runs here, and its day. Unknown before the person has agreed to the privacy notice. */
