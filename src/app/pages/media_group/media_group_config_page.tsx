@@ -2,7 +2,7 @@ import { DotsSixVerticalIcon } from '@phosphor-icons/react/DotsSixVertical'
 import { PlusIcon } from '@phosphor-icons/react/Plus'
 import { SlidersHorizontalIcon } from '@phosphor-icons/react/SlidersHorizontal'
 import { XIcon } from '@phosphor-icons/react/X'
-import { type MouseEvent, useEffect, useReducer, useRef } from 'react'
+import { type MouseEvent, useReducer, useRef } from 'react'
 import { flushSync } from 'react-dom'
 import { allArrived } from '#app/device/arriving.ts'
 import { askWhichMove } from '#app/device/ask_which_move.ts'
@@ -46,7 +46,6 @@ interface Props {
  */
 export function MediaGroupConfigPage({ group: stored, medias, onAdded }: Props) {
   const { layer, titleId } = useLayer()
-  const isOpen = useIsOpen()
   const edit = useNotifier(editMediasProvider)
   const [group, change] = useReducer(arrange, undefined, () => beginArranging(stored, medias))
   const { category, items } = group
@@ -67,8 +66,9 @@ export function MediaGroupConfigPage({ group: stored, medias, onAdded }: Props) 
   const add = async ({ currentTarget }: MouseEvent<HTMLElement>) => {
     const picked = await pickForGroup(category, mostInGroup - items.length, currentTarget)
     // If the sheet has been left meanwhile, they stand below the text.
-    const added = isOpen.current ? edit.addInText(picked) : edit.addMedias(picked)
-    if (isOpen.current) {
+    const isLeft = layer.isClosed
+    const added = isLeft ? edit.addMedias(picked) : edit.addInText(picked)
+    if (!isLeft) {
       onAdded(added)
       flushSync(() => change({ kind: 'add', medias: added }))
     }
@@ -140,18 +140,6 @@ export function MediaGroupConfigPage({ group: stored, medias, onAdded }: Props) 
       </div>
     </div>
   )
-}
-
-/** Whether the sheet is still open, for what goes on after it may have closed. */
-function useIsOpen() {
-  const isOpen = useRef(true)
-  useEffect(() => {
-    isOpen.current = true
-    return () => {
-      isOpen.current = false
-    }
-  }, [])
-  return isOpen
 }
 
 interface StyleProps {
