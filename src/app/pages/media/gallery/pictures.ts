@@ -106,7 +106,10 @@ export class Pictures {
       swipe.offset = { x: left, y: top }
     })
     swipe.on('keydown', (event) => {
-      if (!isOnTop()) event.preventDefault()
+      if (!isOnTop()) return event.preventDefault()
+      const { key, repeat, target } = event.originalEvent
+      const isForButton = target instanceof Element && target.closest('button, input')
+      if (key === 'Enter' && !repeat && !isForButton) onTap()
     })
     swipe.on('pointerDown', (event) => {
       touchedAt = performance.now()
