@@ -48,7 +48,12 @@ export function MonthCalendar(props: Props) {
   const [near, setNear] = useState(selected)
   const weekdays = weeksOf(today, firstWeekday)[0] ?? []
   return (
-    <div className={styles.calendar} data-small={style === 'none'}>
+    <div
+      className={styles.calendar}
+      data-small={style === 'none'}
+      // A picture waits until the month has come in to which a finger turns.
+      aria-busy={!TimeHelper.isSameYearMonth(near, selected)}
+    >
       <div className={styles.weekdays}>
         {weekdays.map((day) => (
           <span key={day} data-weekend={[0, 6].includes(new Date(day).getUTCDay())}>
