@@ -10,7 +10,7 @@ export function BasicInfoView({ basic }: { readonly basic: StatisticalBasic }) {
   const compare = () => {
     const books = inBooks(basic.wordCount)
     if (books === '') ToastHelper.showToast(S.writeMoreToSeeLater)
-    else void NavigationHelper.showGotWarn({ title: S.wordCountApproxContent(books) })
+    else void NavigationHelper.showGotWarn({ content: S.wordCountApproxContent(books) })
   }
   return (
     <section className={`${styles.card} ${styles.figures}`}>
