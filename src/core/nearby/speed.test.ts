@@ -1,16 +1,17 @@
-import { expect, test, vi } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import { Speed } from './speed.ts'
 
-test('a figure tells how fast files come, and not how long nobody has asked for any', () => {
-  const clock = vi.spyOn(performance, 'now')
+test('a figure tells how fast files come, and goes when none does', () => {
+  vi.useFakeTimers()
+  onTestFinished(() => void vi.useRealTimers())
   const told: string[] = []
   const speed = new Speed((text) => told.push(text))
-  for (const start of [60_000, 900_000]) {
-    for (let time = 0; time <= 1000; time += 100) {
-      clock.mockReturnValue(start + time)
+  for (const rest of [60_000, 900_000]) {
+    for (let piece = 0; piece <= 10; piece++) {
       speed.note(1024 * 100)
+      vi.advanceTimersByTime(100)
     }
+    vi.advanceTimersByTime(rest)
   }
-  clock.mockRestore()
-  expect(told).toEqual(['1000.0 KB/s', '1000.0 KB/s'])
+  expect(told).toEqual(['1000.0 KB/s', '', '1000.0 KB/s', ''])
 })

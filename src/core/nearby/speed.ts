@@ -8,7 +8,9 @@ export class Speed {
   readonly #tell: (text: string) => void
   #bytes = 0
   #since = 0
-  #last = Number.NEGATIVE_INFINITY
+  /** Takes the last figure back when nothing comes any more, as from a device that is out of reach. */
+  #silence: NodeJS.Timeout | undefined
+  #isSilent = true
 
   constructor(tell: (text: string) => void) {
     this.#tell = tell
@@ -16,10 +18,10 @@ export class Speed {
 
   note(bytes: number): void {
     const now = performance.now()
-    const hasRested = now - this.#last > pause
-    this.#last = now
+    this.#silence ??= setTimeout(() => this.#end(), 2 * pause).unref()
+    this.#silence.refresh()
     // Between two syncs, and while the entries are taken over, nothing is asked for. That makes no network slow.
-    if (hasRested) this.#begin(now)
+    if (this.#isSilent) this.#begin(now)
     else this.#bytes += bytes
     const time = now - this.#since
     if (time < pause) return
@@ -28,7 +30,13 @@ export class Speed {
   }
 
   #begin(now: number): void {
+    this.#isSilent = false
     this.#bytes = 0
     this.#since = now
+  }
+
+  #end(): void {
+    this.#isSilent = true
+    this.#tell('')
   }
 }
