@@ -44,6 +44,8 @@ const PeerFile = record('PeerFile', {
 interface Parts {
   readonly peer: () => Peer | undefined
   readonly received: (bytes: number) => void
+  /** The device doesn't answer, and may come back. */
+  readonly waits: () => void
 }
 
 /** The paired device, as a place from which the sync fetches a diary. Nothing is ever written there. */
@@ -171,7 +173,8 @@ export class LocalNetworkDataController implements ISyncRemoteDataController {
   async #waitForIt(): Promise<boolean> {
     void this.#leaveLines('destroy')
     const end = performance.now() + patience
-    while (performance.now() < end) {
+    for (let pings = 0; performance.now() < end; pings++) {
+      if (pings === 1) this.#parts.waits()
       try {
         await ask(this.#peer?.address('/ping') ?? '', { silence: 1000 })
         return true

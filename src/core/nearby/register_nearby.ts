@@ -1,3 +1,4 @@
+import { S } from '#common/texts/s.ts'
 import { ThisDevice } from '#core/device/this_device.ts'
 import { AllowedPaths } from '#core/files/allowed_paths.ts'
 import { Jobs } from '#core/jobs/jobs.ts'
@@ -20,6 +21,7 @@ export function registerNearby(locator: Locator): void {
     return new LocalNetworkDataController({
       peer: () => manager().peer,
       received: (bytes) => speed.note(bytes),
+      waits: () => locator.get(SyncLog).writeRestore(S.peerIsAwaited),
     })
   })
   locator.registerLazySingleton(LocalNetworkManager, () => {

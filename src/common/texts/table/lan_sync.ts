@@ -90,6 +90,10 @@ export const lanSyncTexts = {
     en: 'The other device has left. Is this page still open there?',
     zh: '对方设备没有回应，请确认对方仍停留在此页面',
   },
+  peerIsAwaited: {
+    en: 'The other device doesn’t answer. Waiting for it…',
+    zh: '对方设备没有回应，正在等待…',
+  },
   peerHasForgotten: {
     en: 'The other device doesn’t know this one any more. Pair them again.',
     zh: '对方设备已解除配对，请重新配对',
