@@ -56,7 +56,7 @@ test('what other programs share begins a new entry, and nobody else can share an
   expect(new URL(page.url()).search).toBe('')
 })
 
-test('neither the quick way nor what is shared takes the place of an entry that somebody has begun', async ({
+test('neither a link nor what is shared takes the place of an entry that somebody has begun', async ({
   diary,
   person,
 }) => {
@@ -85,18 +85,23 @@ test('neither the quick way nor what is shared takes the place of an entry that 
   })
   const isHeld = (call: string) => expect.poll(() => held.get(call)?.length).toBeGreaterThan(0)
 
-  held.set('session.shared', [])
-  await page.goto(address + shortcuts[0].url)
-  await isHeld('session.shared')
-  await person.taps('Add diary')
-  await page.keyboard.type('Begun by hand')
-  release('session.shared')
-  await expect.poll(() => said.some((message) => message.includes('recordings.left'))).toBe(true)
-  await page.keyboard.type(', and ended')
-  await person.taps('Save')
+  const id = await page.locator('[data-entry]').first().getAttribute('data-entry')
+  const links = { hand: shortcuts[0].url, heart: `/app?method=toDetail&diaryId=${id}` }
+  for (const [by, link] of Object.entries(links)) {
+    held.set('session.shared', [])
+    await page.goto(address + link)
+    await isHeld('session.shared')
+    await person.taps('Add diary')
+    await page.keyboard.type(`Begun by ${by}`)
+    said.length = 0
+    release('session.shared')
+    await expect.poll(() => said.some((message) => message.includes('recordings.left'))).toBe(true)
+    await page.keyboard.type(', and ended')
+    await person.taps('Save')
+    await page.locator('article', { hasText: `Begun by ${by}, and ended` }).waitFor()
+    await expect.poll(() => page.locator('[contenteditable=true]').count()).toBe(0)
+  }
   const mine = page.locator('article', { hasText: 'Begun by hand, and ended' })
-  await mine.waitFor()
-  await expect.poll(() => page.locator('[contenteditable=true]').count()).toBe(0)
 
   const form = new FormData()
   form.set('text', 'A lake for you')

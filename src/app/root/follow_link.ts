@@ -19,13 +19,14 @@ const farthest = 8.64e15
  * shows the person their own diary, and changes nothing in it.
  */
 export async function followLink(container: ProviderContainer, link: URLSearchParams): Promise<void> {
+  // An impatient person has begun an entry by now.
+  const isWriting = () => container.read(diaryEditInfoProvider) !== null
   const write = () => {
-    // An impatient person has begun one by now.
-    if (!container.read(diaryEditInfoProvider)) void NavigationHelper.editDiary(newDiaryHere(container))
+    if (!isWriting()) void NavigationHelper.editDiary(newDiaryHere(container))
   }
   const show = async (id: string | null) => {
     const diary = id && (await whenAnswered(() => core.diaryPieceDao.queryDiaryById(id)))
-    if (diary) void container.notifier(diaryDetailProvider).initDiary(diary)
+    if (diary && !isWriting()) void container.notifier(diaryDetailProvider).initDiary(diary)
   }
   const methods: Readonly<Record<LinkMethod, () => unknown>> = {
     openApp: () => {},
