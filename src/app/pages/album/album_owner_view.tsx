@@ -16,6 +16,8 @@ export function AlbumOwnerView({ owner: { words, diaryId } }: { readonly owner: 
     container.read(leavingDiariesProvider).has(diaryId) ? null : core.diaryPieceDao.queryDiaryById(diaryId)
   const open = async () => {
     const diary = await find()
+    // Whoever has gone on meanwhile may be writing.
+    if (layers.layers.value.at(-1) !== layer) return
     if (diary) await container.notifier(diaryDetailProvider).initDiary(diary)
     // An entry that is deleted takes its pictures along.
     if (!(await find())) layers.close(layer)
