@@ -60,7 +60,8 @@ export function UserInfo() {
           type="button"
           className={styles.avatar}
           aria-label={S.user}
-          onClick={() => isDragged.current || openUser()}
+          // A key has dragged nothing.
+          onClick={({ detail }) => (detail > 0 && isDragged.current) || openUser()}
           onPointerDown={hold}
           onPointerMove={move}
           onPointerUp={release}
