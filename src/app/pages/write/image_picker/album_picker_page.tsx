@@ -83,7 +83,15 @@ export function AlbumPickerPage({ photos, maxCount }: Props) {
                   aria-pressed={chosen.includes(path)}
                   onClick={() => toggle(path)}
                 >
-                  <img src={media.albumUrl(path, stillSide)} alt="" loading="lazy" />
+                  <img
+                    src={media.albumUrl(path, stillSide)}
+                    alt=""
+                    loading="lazy"
+                    // A file that is no picture has an empty tile, and not the browser's sign for that.
+                    onError={({ currentTarget }) => {
+                      currentTarget.style.visibility = 'hidden'
+                    }}
+                  />
                   {maxCount > 1 && (
                     <ChosenSign isChosen={chosen.includes(path)} place={chosen.indexOf(path) + 1} />
                   )}
