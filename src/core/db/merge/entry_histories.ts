@@ -61,9 +61,9 @@ export function writeHistories(db: TableStore): ReadonlySet<string> {
   return new Set(fresh.map(({ id }) => id))
 }
 
-/** The same for a diary that goes on in another file: what is written from here on is a change of its own. */
+/** The same for all entries of a diary that may go on in another file, too: what is written from here on is a change of its own. */
 export function writeHistoriesSoFar(db: TableStore): void {
-  const changes = changed(db, { ids: 'SELECT id FROM diary_known_text', values: [] })
+  const changes = changed(db, { ids: 'SELECT id FROM diary_known_text WHERE update_time <> 0', values: [] })
   for (const entry of changes) keepHistory(db, written(entry))
 }
 

@@ -151,6 +151,25 @@ test.each(['another file', 'the same file'])(
   },
 )
 
+test('a folder that was copied to another computer, and is written on in both, doubles no words', async () => {
+  const diaries = [rowOf.diary('a', { event: bodyOf('Lake') })]
+  const [phone, tablet] = [await testDiary({ diaries }), await testDiary()]
+  await tablet.merge(phone)
+  change(phone, { event: bodyOf('Lake with a grey heron') })
+  phone.close()
+  const copy = join(await testFolder(), 'db.sqlite')
+  await copyFile(phone.path, copy)
+  const devices = [phone.path, copy].map((path) => AppDb.open(path)) as [AppDb, AppDb]
+  onTestFinished(() => devices.forEach((db) => void db.close()))
+  setClockOffset(1000)
+  change(devices[0], { event: bodyOf('Lake with a grey heron today') })
+  change(devices[1], { event: bodyOf('The lake with a heron') })
+  await hearOfEachOther([...devices, tablet])
+  for (const db of [...devices, tablet]) {
+    expect(db.diaryPieceDao.queryDiaryById('a')?.event).toBe(bodyOf('The lake with a heron today'))
+  }
+})
+
 test('words stay that an older version has written into the file, which notes no change', async () => {
   const diaries = [rowOf.diary('a', { event: bodyOf('Lake') })]
   const devices = [await testDiary({ diaries }), await testDiary({ diaries })] as const

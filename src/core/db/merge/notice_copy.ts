@@ -15,18 +15,21 @@ const timeOfMark = (db: TableStore): number | undefined =>
 /**
  * A phone that gets the diary back from a backup has an earlier one, perhaps in the very same file. Entries of which nobody had
  * heard may be on other devices by now, and somebody may have written on in them there: from here on they count as heard of.
+ *
+ * The folder may also have been copied while the diary was off, and be written on in here and there. What was written until
+ * then has to be one change, which both find at their next start, or it would stand there twice.
  */
 export function noticeCopy(db: TableStore): void {
   const known = db.get<{ number: number }>('SELECT number FROM diary_own_file')
-  if (known && known.number === timeOfMark(db)) return
+  const isOther = !known || known.number !== timeOfMark(db)
   try {
     if (known) {
       db.transaction(() => {
-        db.run('DELETE FROM diary_known_text WHERE update_time = 0')
+        if (isOther) db.run('DELETE FROM diary_known_text WHERE update_time = 0')
         writeHistoriesSoFar(db)
       })
     }
-    setMark(db)
+    if (isOther) setMark(db)
   } catch (error) {
     // On a full disk the diary can still be read. The next start is early enough.
     new Logger('AppDb').warning('Could not note the file', error)
