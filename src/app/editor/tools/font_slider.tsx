@@ -1,4 +1,4 @@
-import { XIcon } from '@phosphor-icons/react/X'
+import { EraserIcon } from '@phosphor-icons/react/Eraser'
 import { useState } from 'react'
 import { LayerName } from '#app/layers/layer_name.tsx'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
@@ -26,7 +26,7 @@ export function FontSlider({ size: initial, onChanged }: Props) {
   return (
     <div className={styles.slider}>
       <LayerName text={S.editorFontSize} />
-      <AppCircleSecondaryView icon={XIcon} label={S.clear} onTap={() => close(0)} />
+      <AppCircleSecondaryView icon={EraserIcon} label={S.clear} onTap={() => close(0)} />
       <AppSlider label={S.editorFontSize} min={10} max={40} value={size} onChanged={change} />
       <span className={styles.shown}>{size}</span>
       <AppConfirmView onTap={() => close(size)} />

@@ -1,6 +1,6 @@
+import { EraserIcon } from '@phosphor-icons/react/Eraser'
 import { GearSixIcon } from '@phosphor-icons/react/GearSix'
 import { SmileyIcon } from '@phosphor-icons/react/Smiley'
-import { XIcon } from '@phosphor-icons/react/X'
 import { useState } from 'react'
 import { LayerName } from '#app/layers/layer_name.tsx'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
@@ -33,7 +33,7 @@ export function MoodSelector() {
     <div className={styles.selector}>
       <LayerName text={S.mood} />
       <div className={styles.actions}>
-        <AppCircleSecondaryView icon={XIcon} label={S.clear} onTap={() => choose('')} />
+        <AppCircleSecondaryView icon={EraserIcon} label={S.clear} onTap={() => choose('')} />
         {tab === emojiTab && <EmojiField text={typed} onChanged={setTyped} />}
         <AppCirclePrimaryButton icon={SmileyIcon} label={S.manage} onTap={NavigationHelper.goEmoji} />
         <AppCirclePrimaryButton

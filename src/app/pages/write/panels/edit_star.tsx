@@ -1,4 +1,4 @@
-import { XIcon } from '@phosphor-icons/react/X'
+import { EraserIcon } from '@phosphor-icons/react/Eraser'
 import { useState } from 'react'
 import { useShown } from '#app/layers/layer_context.ts'
 import { LayerName } from '#app/layers/layer_name.tsx'
@@ -19,7 +19,7 @@ export function EditStar({ star }: { readonly star: number }) {
     <>
       <LayerName text={S.rating} />
       <div className={styles.actions}>
-        <AppCircleSecondaryView icon={XIcon} label={S.clear} onTap={() => close(0)} />
+        <AppCircleSecondaryView icon={EraserIcon} label={S.clear} onTap={() => close(0)} />
         <AppConfirmView onTap={() => close(stars)} />
       </div>
       <div className={styles.stars}>

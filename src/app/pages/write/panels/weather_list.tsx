@@ -1,5 +1,5 @@
+import { EraserIcon } from '@phosphor-icons/react/Eraser'
 import { GearSixIcon } from '@phosphor-icons/react/GearSix'
-import { XIcon } from '@phosphor-icons/react/X'
 import { haptics } from '#app/layers/haptics.ts'
 import { LayerName } from '#app/layers/layer_name.tsx'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
@@ -26,7 +26,7 @@ export function WeatherList() {
     <>
       <LayerName text={S.weather} />
       <div className={styles.actions}>
-        <AppCircleSecondaryView icon={XIcon} label={S.clear} onTap={() => choose('')} />
+        <AppCircleSecondaryView icon={EraserIcon} label={S.clear} onTap={() => choose('')} />
         <div className={styles.gear}>
           <IconButton label={S.settings} onTap={() => void NavigationHelper.goUISettings(3)}>
             <GearSixIcon size={22} />
