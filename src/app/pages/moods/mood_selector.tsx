@@ -23,7 +23,9 @@ const emojiTab = 1
 /** Lets people choose a mood. It answers the empty text when they want none. */
 export function MoodSelector() {
   const recents = useNotifier(recentEmojiManagerProvider)
-  const [tab, setTab] = useState(0)
+  const hasRecents = useWatch(recentEmojiManagerProvider).length > 0
+  // Whoever chooses a mood for the first time sees some.
+  const [tab, setTab] = useState(hasRecents ? 0 : emojiTab)
   const [typed, setTyped] = useState('')
   const choose = (mood: string) => {
     recents.addEmoji(mood)

@@ -25,6 +25,7 @@ export function TabPages({ pages, selected, onSelect, isTurnedByTabsOnly = false
   /** On the way to a tab that was chosen above, the ones between count for nothing. */
   const isSentTo = useRef<number>(undefined)
   const rest = useRef<number>(undefined)
+  const isNew = useRef(true)
   const [inSight, setInSight] = useState([selected, selected] as const)
 
   /** New content below, or the focus, may have stopped it on the way. */
@@ -42,11 +43,13 @@ export function TabPages({ pages, selected, onSelect, isTurnedByTabsOnly = false
     if (!element) return
     const at = placeOf(element)
     const way = Math.abs(selected - at)
+    const begins = isNew.current
+    isNew.current = false
     if (way < 0.5) return
     isSentTo.current = selected
     // While a page still settles after a finger, the browser would take a jump back.
     const isSettling = Math.abs(at - Math.round(at)) > 0.001
-    const jumps = !isSettling && (way > 1 || wantsLessMotion())
+    const jumps = begins || (!isSettling && (way > 1 || wantsLessMotion()))
     element.scrollTo({ left: selected * element.offsetWidth, behavior: jumps ? 'instant' : 'smooth' })
     arriveAtRest(element)
   }, [selected, arriveAtRest])
