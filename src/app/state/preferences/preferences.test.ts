@@ -83,7 +83,7 @@ test('on the very first start the device decides on the language, and what it de
   for (const [device, language] of [
     ['en-GB', 'en'],
     ['zh-TW', 'zh'],
-    ['fr', 'zh'],
+    ['fr', 'en'],
   ] as const) {
     const { reconnect, settings, locator } = await startRealCore({ language: device })
     // The database is made at its first use, and its welcome entries stay as they are.
