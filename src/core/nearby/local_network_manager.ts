@@ -41,10 +41,7 @@ export class LocalNetworkManager implements Host {
   readonly #discovery = new NetworkDiscovery({
     self: () => this.self,
     changed: () => this.#tell(),
-    moved: () => {
-      void this.#showAddress()
-      void this.#greetPeer().catch(() => {})
-    },
+    moved: () => void this.#move().catch(() => {}),
   })
   #fingerprint = DiscoveryProtocol.generateFingerprint()
   #key = new KeyHalf()
@@ -218,16 +215,14 @@ export class LocalNetworkManager implements Host {
     }, patience).unref()
   }
 
-  async #showAddress(): Promise<void> {
+  async #move(): Promise<void> {
     const ip = await LocalIpHelper.getPreferredLocalIp()
-    if (this.#closing) this.#showServer({ ip })
-  }
-
-  /** The paired device may be taking this diary over, and would go on looking for it at the old address. */
-  async #greetPeer(): Promise<void> {
-    const path = '/ping'
+    if (!this.#closing) return
+    this.#showServer({ ip })
+    // The paired device may be taking this diary over, and would go on looking for it at the old address.
+    const path = `/ping?from=${ip}`
     const { peer } = this
-    if (peer) await ask(peer.address(path), { headers: peer.headers('GET', path) })
+    if (peer && ip) await ask(peer.address(path), { headers: peer.headers('GET', path) })
   }
 
   #showServer(change: Partial<ServerStatus>): void {

@@ -159,10 +159,10 @@ function tellPairingStatus({ host, path }: Visit): Reply {
   return [200, { status, message, token, remainingSeconds: host.pairings.remainingSeconds(asked) }]
 }
 
-function ping({ host, request }: Visit): Reply {
+function ping({ host, request, query, from }: Visit): Reply {
   const { self, ip, deviceId, peer } = host
   const { alias, fingerprint } = self
-  // The paired device has moved, and is known at its new address from now on.
-  peer?.hasSent(request)
+  // The paired device has moved. What it has sealed with its new address is of no use to anybody at another one.
+  if (query.get('from') === from) peer?.hasSent(request)
   return [200, { status: 'ok', server: alias, ip, deviceId, alias, fingerprint, timestamp: isoTime() }]
 }
