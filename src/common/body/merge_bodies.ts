@@ -1,4 +1,4 @@
-import Delta from 'quill-delta'
+import Delta, { type Op } from 'quill-delta'
 import { betweenWords } from './between_words.ts'
 import { changeByWords } from './change_by_words.ts'
 import { EditorBody } from './editor_body.ts'
@@ -21,11 +21,15 @@ export function mergeBodies(known: string, here: string, elsewhere: string): str
   return EditorBody.store(document.compose(changeElsewhere(known, document, elsewhere)))
 }
 
-/** What stands in both of two bodies. */
-export function commonOf(one: string, other: string): string {
+/** What stands in both of two bodies, with those pieces of the first that are no longer than `short`. */
+export function commonOf(one: string, other: string, short = 0): string {
   const document = EditorBody.open(one)
   const { ops } = changeByWords(document, EditorBody.open(other))
-  return EditorBody.store(document.compose(new Delta(ops.filter(({ insert }) => insert === undefined))))
+  const changes = ops.filter(({ insert }) => insert === undefined)
+  const isShort = ({ delete: length = 0 }: Op) => length > 0 && length <= short
+  return EditorBody.store(
+    document.compose(new Delta(changes.map((op) => (isShort(op) ? { retain: op.delete } : op)))),
+  )
 }
 
 /** The same for texts without formats. */

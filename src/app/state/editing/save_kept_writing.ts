@@ -3,11 +3,14 @@ import { core } from '#app/bridge/core.ts'
 import { ForNextPage } from '#app/bridge/for_next_page.ts'
 import { untilAnswered } from '#app/bridge/until_answered.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
-import { type Editing, edit } from '#common/editing/editing.ts'
+import { commonOf } from '#common/body/merge_bodies.ts'
+import { type Editing, edit, lostFromText } from '#common/editing/editing.ts'
+import { findAnswer } from '#common/editing/find_answer.ts'
 import { toStore } from '#common/editing/to_store.ts'
 import { errorWords } from '#common/errors/error_words.ts'
 import { isWebLink } from '#common/files/is_web_link.ts'
-import { mediaKeyOf } from '#common/records/media/find_media.ts'
+import type { DiaryMedia } from '#common/records/media/diary_media.ts'
+import { mediaKeyOf, sameMedia } from '#common/records/media/find_media.ts'
 import { S } from '#common/texts/s.ts'
 import { now } from '#common/time/clock.ts'
 import { DiaryDraftHelper } from './diary_draft_helper.ts'
@@ -36,7 +39,26 @@ async function save(kept: Editing): Promise<void> {
   const unanswered = kept.unanswered ?? toStore(kept, now()) ?? null
   const nobody = { changed() {}, saved: DiaryDraftHelper.clearAfter, failed() {} }
   // What was meant for the text and hasn't come to stand there is seen below it when the entry is opened again.
-  await new Writing({ ...(await withoutGoneFiles(kept)), unanswered, meant: [] }, nobody).leave()
+  const editing = { ...(await withoutGoneFiles(kept)), unanswered, meant: [] }
+  await new Writing(await withoutDeletions(editing), nobody).leave()
+}
+
+/** More than somebody takes back while they write. */
+const longPiece = 40
+
+/**
+ * A browser brings its storage to the disk seconds late. After a power cut it can tell of a text that was cut out for a moment
+ * and put in again. So what is found here deletes no photo and no long piece, and nothing where the entry has gone on since.
+ */
+async function withoutDeletions(editing: Editing): Promise<Editing> {
+  const { diary, stored } = editing
+  const found = stored && (await untilAnswered(() => core.diaryPieceDao.queryDiaryById(diary.id)))
+  if (!found || findAnswer(editing, found)) return editing
+  const lost = lostFromText(editing)
+  const isHere = (media: DiaryMedia) => diary.medias.some((own) => sameMedia(own, media) && !lost.has(own))
+  const short = found.updateTime === stored.updateTime ? longPiece : 0
+  const event = commonOf(stored.event, diary.event, short)
+  return { ...editing, stored: { ...stored, event, medias: stored.medias.filter(isHere) } }
 }
 
 /** What was picked waits for some days only. The words are saved all the same. */

@@ -595,6 +595,38 @@ test('who writes in an emptied entry while the next page takes it away keeps tha
   }
 })
 
+test.each([true, false])(
+  'a browser that has kept the moment in which all was cut out deletes nothing that was put in again (saved: %s)',
+  async (isSaved) => {
+    const { info, begin, write, medias, photo, shown } = await openWriter()
+    const lines = [words('A long day at the lake, with a heron and some rain'), words('Pier')]
+    begin()
+    write(lines)
+    medias.addMedias([await photo(false)])
+    await info.leave()
+    const { id, medias: photos } = shown()
+    write([])
+    for (const media of photos) medias.removeImage(media)
+    info.keepUnsaved()
+    const left = { ...localStorage }
+    if (isSaved) {
+      info.autoSave()
+      await vi.waitFor(async () =>
+        expect(await core.diaryPieceDao.queryDiaryById(id)).toMatchObject({ event: '', medias: [] }),
+      )
+    }
+    write(lines)
+    medias.addMedias(photos)
+    await info.leave()
+    info.end()
+    Object.assign(localStorage, left)
+    await saveKeptWriting(info.hearOfKept)
+    const found = await core.diaryPieceDao.queryDiaryById(id)
+    expect(linesOf(found?.event ?? '')).toEqual(lines)
+    expect(found?.medias).toHaveLength(1)
+  },
+)
+
 test('what a sync brings is still there when the page ends before the editor could take it in', async () => {
   const writer = await openWriter()
   const { begin, write, body, info } = writer
