@@ -48,7 +48,8 @@ const longPiece = 40
 
 /**
  * A browser brings its storage to the disk seconds late. After a power cut it can tell of a text that was cut out for a moment
- * and put in again. So what is found here deletes no photo and no long piece, and nothing where the entry has gone on since.
+ * and put in again. So what is found here deletes no photo and no long piece. Where the entry has gone on since, it adds the words
+ * that are not there, and deletes none.
  */
 async function withoutDeletions(editing: Editing): Promise<Editing> {
   const { diary, stored } = editing
@@ -56,8 +57,10 @@ async function withoutDeletions(editing: Editing): Promise<Editing> {
   if (!found || findAnswer(editing, found)) return editing
   const lost = lostFromText(editing)
   const isHere = (media: DiaryMedia) => diary.medias.some((own) => sameMedia(own, media) && !lost.has(own))
-  const short = found.updateTime === stored.updateTime ? longPiece : 0
-  const event = commonOf(stored.event, diary.event, short)
+  const hasGoneOn = found.updateTime !== stored.updateTime
+  const event = hasGoneOn
+    ? commonOf(diary.event, found.event)
+    : commonOf(stored.event, diary.event, longPiece)
   return { ...editing, stored: { ...stored, event, medias: stored.medias.filter(isHere) } }
 }
 

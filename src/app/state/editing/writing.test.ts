@@ -627,6 +627,27 @@ test.each([true, false])(
   },
 )
 
+test('a browser that has kept an earlier moment of the writing doubles no words', async () => {
+  const { info, begin, write, shown } = await openWriter()
+  begin()
+  write([words('Lake')])
+  await info.leave()
+  const { id } = shown()
+  const event = async () => (await core.diaryPieceDao.queryDiaryById(id))?.event ?? ''
+  write(['Lake', 'A long day with a grey heron'].map(words))
+  info.keepUnsaved()
+  const left = { ...localStorage }
+  info.autoSave()
+  await vi.waitFor(async () => expect(await event()).toContain('grey'))
+  write(['Lake', 'A long day with a heron, and rain'].map(words))
+  await info.leave()
+  info.end()
+  Object.assign(localStorage, left)
+  await saveKeptWriting(info.hearOfKept)
+  const found = await event()
+  for (const word of ['Lake', 'long', 'heron', 'rain']) expect(found.split(word)).toHaveLength(2)
+})
+
 test('what a sync brings is still there when the page ends before the editor could take it in', async () => {
   const writer = await openWriter()
   const { begin, write, body, info } = writer
