@@ -42,7 +42,8 @@ export class Device {
     await Promise.all([other.core.nearby.startServer(), this.core.nearby.startServer()])
     await this.finds(other)
     await this.core.nearby.requestDevicePairing(other.host.address)
-    const { requestId } = await other.shows(({ requests }) => requests[0])
+    const { requestId, digits } = await other.shows(({ requests }) => requests[0])
+    await this.shows(({ pairing }) => digits !== null && pairing.digits === digits)
     await other.core.nearby.handlePairing(requestId, true)
     await this.shows(({ pairing }) => pairing.step === 'succeeded')
   }

@@ -82,6 +82,29 @@ test('nobody takes the place of a device whose person is being answered', async 
   expect(await hears(c, `${door}/pairing/request`, pairing('Dora'))).toBe('403')
 })
 
+test('two people who pick each other at the same moment see one number', async ({ network, start }) => {
+  const [a, b] = [await network.join(), await network.join()]
+  const [anna, ben] = await Promise.all([start(a, 'Anna'), start(b, 'Ben')])
+  await Promise.all([anna, ben].map(({ core }) => core.nearby.startServer()))
+  await Promise.all([anna.finds(ben), ben.finds(anna)])
+  // Both requests are on their way before one of them arrives.
+  await b.vanishes()
+  await anna.core.nearby.requestDevicePairing(b.address)
+  await ben.core.nearby.requestDevicePairing(a.address)
+  await b.returns()
+  const [asking, asked] = await vi.waitUntil(async () => {
+    const [ofAnna, ofBen] = await Promise.all([anna, ben].map(({ core }) => core.nearby.status()))
+    if (ofAnna?.requests[0]) return [ben, anna]
+    return ofBen?.requests[0] && [anna, ben]
+  })
+  const { requestId, digits } = await asked.shows(({ requests }) => requests[0])
+  await asking.shows(({ pairing }) => pairing.digits === digits)
+  await asked.core.nearby.handlePairing(requestId, true)
+  await asking.shows(({ pairing }) => pairing.step === 'succeeded')
+  expect((await asking.core.nearby.status()).requests).toEqual([])
+  expect(await pulls(asked)).toContain('✅')
+})
+
 /** Somebody who knows what to say lets that host be paired with a device, and answers by what they know each other. */
 async function joins(host: Host, { core, host: { address } }: Device, half: KeyHalf): Promise<Peer> {
   const door = `${address}:45999`

@@ -36,6 +36,8 @@ test('two people of one Wi-Fi bring their diaries together, when both want it', 
     await anna.sees('Pairing request')
     // A dialog that comes by itself takes no tap that was meant for the page.
     await anna.page.waitForTimeout(300)
+    const digits = anna.page.getByText(/^\d{3} \d{3}$/).locator('visible=true')
+    await ben.sees(await digits.last().innerText())
     await anna.taps(answer)
   }
   await answers('Decline')

@@ -3,6 +3,7 @@ import type { AddressInfo } from 'node:net'
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { ask } from './ask.ts'
 import { handleRequest } from './http_request_handler.ts'
+import { KeyHalf } from './key_half.ts'
 import { PairingManager } from './pairing_manager.ts'
 import type { Host } from './visit.ts'
 
@@ -18,10 +19,10 @@ async function openDoor(own: Partial<Host> = {}) {
     ip: '10.0.0.1',
     deviceId: 'LN_1',
     pairings: new PairingManager(),
-    half: 'half',
     isLocked: false,
     peer: undefined,
     met: vi.fn(),
+    isAsking: () => false,
     asked: vi.fn(),
     ...own,
   } as unknown as Host
@@ -93,6 +94,21 @@ test('whoever asks reads the answer until it has run out, and a web page that ha
   vi.spyOn(performance, 'now').mockReturnValue(late)
   onTestFinished(() => void vi.restoreAllMocks())
   expect(await say(status)).toBe('404 Pairing request not found')
+})
+
+test('digits that a person compares stay those of one key', async () => {
+  const { host, say } = await openDoor()
+  const comparing = () => ({ ...request, token: new KeyHalf().text, comparesDigits: true })
+  expect(await say('POST pairing/request', comparing())).toContain('"commitment":')
+  const shown = () => host.pairings.waiting.map(({ digits }) => digits)
+  expect(shown()).toEqual([])
+  await say('GET pairing/status/REQ_1_0042?nonce=first')
+  const digits = shown()
+  expect(digits).toEqual([expect.stringMatching(/^\d{6}$/)])
+  await say('GET pairing/status/REQ_1_0042?nonce=second')
+  expect(await say('POST pairing/request', comparing())).toContain('400')
+  expect(await say('POST pairing/request', request)).toContain('400')
+  expect(shown()).toEqual(digits)
 })
 
 test('a stranger who asks on and on is not remembered for each time', async () => {

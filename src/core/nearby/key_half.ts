@@ -10,9 +10,7 @@ export class KeyHalf {
     return this.#own.publicKey.export({ format: 'jwk' }).x ?? ''
   }
 
-  /** The shared secret; none with a device that can't do this, and has sent no half. */
-  secretWith(half: string | null): Buffer | undefined {
-    if (!half) return
+  secretWith(half: string): Buffer {
     try {
       const publicKey = createPublicKey({ key: { kty: 'OKP', crv: 'X25519', x: half }, format: 'jwk' })
       return diffieHellman({ privateKey: this.#own.privateKey, publicKey })

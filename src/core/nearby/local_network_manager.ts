@@ -44,8 +44,7 @@ export class LocalNetworkManager implements Host {
     moved: () => void this.#move().catch(() => {}),
   })
   #fingerprint = DiscoveryProtocol.generateFingerprint()
-  #key = new KeyHalf()
-  /** Requests that devices have signed by a secret made of this key. None counts again, also in another pairing. */
+  /** Requests that paired devices have signed. None counts again, also in another pairing. */
   #used = new Set<string>()
   #peer: Peer | undefined
   /** Closes the door; there as long as somebody has the page open. */
@@ -73,10 +72,6 @@ export class LocalNetworkManager implements Host {
     return this.#serverStatus.ip ?? '0.0.0.0'
   }
 
-  get half(): string {
-    return this.#key.text
-  }
-
   get isLocked(): boolean {
     return this.#parts.isLocked()
   }
@@ -87,9 +82,9 @@ export class LocalNetworkManager implements Host {
 
   get status(): LocalNetworkStatus {
     const requests = this.pairings.waiting.map((request) => {
-      const { id: requestId, device } = request
+      const { id: requestId, device, digits = null } = request
       const until = (now() + this.pairings.remainingSeconds(request) * 1000) as Millis
-      return { requestId, name: device.name, ip: device.ip, until }
+      return { requestId, name: device.name, ip: device.ip, digits, until }
     })
     return {
       server: this.#serverStatus,
@@ -127,7 +122,6 @@ export class LocalNetworkManager implements Host {
     this.#discovery.stop()
     this.pairings.stop()
     this.#peer = undefined
-    this.#key = new KeyHalf()
     this.#used = new Set()
     this.#pairing = noPairing
     this.#serverStatus = closedLocalNetwork.server
@@ -143,15 +137,18 @@ export class LocalNetworkManager implements Host {
     if (!device || this.#pairing.step === 'pairing') return
     const { signal } = this.#beginAttempt()
     const { name } = device
-    const both = { targetDeviceName: name, pairingDevice: name, pairingIp: ip }
-    this.#showPairing({ ...both, step: 'pairing', statusMessage: S.pairingVerifying })
-    const asker = { self: this.self, ip: this.ip, half: this.half, signal }
+    const both = { targetDeviceName: name, pairingDevice: name, pairingIp: ip, digits: null }
+    const waiting = { ...both, step: 'pairing', statusMessage: S.pairingVerifying } as const
+    this.#showPairing(waiting)
+    const key = new KeyHalf()
+    const showDigits = (digits: string) => signal.aborted || this.#showPairing({ ...waiting, digits })
+    const asker = { self: this.self, ip: this.ip, key, signal, showDigits }
     const half = await sendBidirectionalPairing(device, asker).catch(() => undefined)
     if (signal.aborted) return
     if (half === undefined) {
       return this.#showPairing({ ...both, step: 'failed', statusMessage: S.pairingFailed })
     }
-    this.#pairWith(device, half)
+    this.#pairWith(device, key, half)
     this.#showPairing({ ...both, step: 'succeeded', statusMessage: S.pairingSucceededBothWays })
   }
 
@@ -169,7 +166,7 @@ export class LocalNetworkManager implements Host {
     const isPaired = answered?.status === 'approved'
     if (isPaired) {
       this.#beginAttempt()
-      this.#pairWith(answered.device, answered.half)
+      this.#pairWith(answered.device, answered.key, answered.half)
     }
     const statusMessage = !answered
       ? S.pairingRequestExpired
@@ -179,13 +176,19 @@ export class LocalNetworkManager implements Host {
     const step = isPaired ? 'succeeded' : 'failed'
     // A refusal changes nothing for the device with which this one is paired, or pairs.
     if (isPaired || this.#pairing.step === 'none') {
-      this.#showPairing({ step, statusMessage, targetDeviceName: null, pairingDevice, pairingIp })
+      this.#showPairing({ ...noPairing, step, statusMessage, pairingDevice, pairingIp })
     } else this.#tell()
     return statusMessage
   }
 
   met(device: NetworkDevice): void {
     this.#discovery.met(device)
+  }
+
+  /** Two people may pick each other's device at the same moment, and would then compare the digits of two requests. */
+  isAsking({ ip, deviceId }: NetworkDevice): boolean {
+    const { step, pairingIp } = this.#pairing
+    return step === 'pairing' && pairingIp === ip && this.#fingerprint > deviceId
   }
 
   asked(request: KnownRequest): void {
@@ -195,8 +198,10 @@ export class LocalNetworkManager implements Host {
     setTimeout(() => this.#tell(), this.pairings.remainingSeconds(request) * 1000 + 1000).unref()
   }
 
-  #pairWith(device: NetworkDevice, half: string | null): void {
-    this.#peer = new Peer(device, this.self, this.#key.secretWith(half), this.#used)
+  /** The other half is empty where that device shares no secret. */
+  #pairWith(device: NetworkDevice, key: KeyHalf, half: string | null): void {
+    const secret = half ? key.secretWith(half) : undefined
+    this.#peer = new Peer(device, this.self, secret, this.#used)
   }
 
   /** Forgets the device before: there is one at a time. */

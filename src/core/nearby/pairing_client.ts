@@ -1,5 +1,7 @@
+import { randomBytes } from 'node:crypto'
 import { setTimeout as sleep } from 'node:timers/promises'
 import { text } from '#common/records/field.ts'
+import { isJsonObject, parsed } from '#common/records/json_members.ts'
 import type { NetworkDevice } from '#common/records/nearby/local_network_status.ts'
 import { record } from '#common/records/record.ts'
 import { machineTime } from '#common/time/clock.ts'
@@ -7,6 +9,8 @@ import type { Millis } from '#common/time/millis.ts'
 import { wallClock } from '#common/time/wall_clock.ts'
 import { ask } from './ask.ts'
 import { DiscoveryProtocol, type Self } from './discovery_protocol.ts'
+import type { KeyHalf } from './key_half.ts'
+import { NumericComparison } from './numeric_comparison.ts'
 import { PairingManager, PairingRequest } from './pairing_manager.ts'
 
 /** The time in which the other person answers, also when they have to look for their glasses. */
@@ -19,9 +23,10 @@ const Answer = record('PairingAnswer', { status: text(), token: text().nullable(
 interface Asker {
   readonly self: Self
   readonly ip: string
-  /** Half of a secret that only the two devices have. */
-  readonly half: string
+  readonly key: KeyHalf
   readonly signal: AbortSignal
+  /** Called before the other person is asked, if that device shows digits too. */
+  readonly showDigits: (digits: string) => void
 }
 
 /** The time on this device's wall: 2024-01-02T03:04:05.678 */
@@ -46,7 +51,7 @@ export async function sendBidirectionalPairing(
 
 async function sendPairingRequest(
   { ip, port }: NetworkDevice,
-  { self, ip: own, half, signal }: Asker,
+  { self, ip: own, key, signal, showDigits }: Asker,
   isReversePairing: boolean,
   limit: number,
 ): Promise<string | undefined> {
@@ -54,17 +59,37 @@ async function sendPairingRequest(
   const requestId = PairingManager.generateRequestId()
   const timestamp = isoTime()
   const pairingDevice = DiscoveryProtocol.describe(self, own, timestamp)
-  const request = PairingRequest.of({ pairingDevice, requestId, isReversePairing, timestamp, token: half })
+  const comparesDigits = !isReversePairing
+  const request = PairingRequest.of({
+    pairingDevice,
+    requestId,
+    isReversePairing,
+    timestamp,
+    token: key.text,
+    comparesDigits,
+  })
   const deadline = performance.now() + limit
   const taken = await ask(`${door}/request`, { body: PairingRequest.toJsonText(request) }).catch(
     () => undefined,
   )
   if (taken?.status !== 200) return
+  const receipt = parsed(taken.text)
+  const commitment = comparesDigits && isJsonObject(receipt) && receipt.commitment
+  const nonce = randomBytes(16).toString('base64url')
+  const statusUrl = `${door}/status/${requestId}${commitment ? `?nonce=${nonce}` : ''}`
+  let comparedKey: string | undefined
   while (performance.now() < deadline) {
     // A device that is out of reach for a moment may still come back.
-    const answer = await ask(`${door}/status/${requestId}`).catch(() => undefined)
+    const answer = await ask(statusUrl).catch(() => undefined)
     if (answer && answer.status !== 200) return
     const { status, token } = answer ? read(answer.text) : { status: 'pending', token: null }
+    if (answer && commitment && token !== comparedKey) {
+      // Only the key that the device has committed to makes the digits that its person sees.
+      if (!token || NumericComparison.commitmentTo(token) !== commitment) return
+      comparedKey = token
+      const secret = key.secretWith(token)
+      showDigits(NumericComparison.digits({ secret, askingKey: key.text, askedKey: token, nonce }))
+    }
     if (status === 'approved') return token ?? ''
     if (status !== 'pending') return
     await sleep(pauseBetweenPolls, undefined, { signal })

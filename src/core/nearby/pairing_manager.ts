@@ -5,6 +5,8 @@ import type { NetworkDevice } from '#common/records/nearby/local_network_status.
 import { record } from '#common/records/record.ts'
 import { machineTime } from '#common/time/clock.ts'
 import { SimpleDevice, shownName } from './discovery_protocol.ts'
+import { KeyHalf } from './key_half.ts'
+import { NumericComparison } from './numeric_comparison.ts'
 
 const life = 300_000
 
@@ -26,6 +28,8 @@ export const PairingRequest = record('PairingRequest', {
   responseMessage: text().nullable(),
   /** The sender's half of a secret; none from devices that can't sign. */
   token: text().nullable(),
+  /** Whether the sender shows digits to compare. Older versions neither say nor read this. */
+  comparesDigits: boolean().default(false),
 })
 
 export interface KnownRequest {
@@ -35,6 +39,10 @@ export interface KnownRequest {
   /** When it came, by this device's own clock: another's may be hours off, or stand in another time zone. */
   readonly arrived: number
   readonly half: string | null
+  /** This device's own key, for this request alone. */
+  readonly key: KeyHalf
+  /** What both people compare. Null until the other device has sent its nonce, undefined where it shows no digits. */
+  readonly digits: string | null | undefined
   readonly status: 'pending' | 'approved' | 'rejected'
   readonly responseMessage: string | null
 }
@@ -47,6 +55,10 @@ export class PairingManager {
 
   /** Requests that the person still has to answer, the first one first. */
   get waiting(): readonly KnownRequest[] {
+    return this.#pending.filter(({ digits }) => digits !== null)
+  }
+
+  get #pending(): readonly KnownRequest[] {
     return this.#alive().filter(({ status }) => status === 'pending')
   }
 
@@ -61,14 +73,17 @@ export class PairingManager {
       isReversePairing: isReverse,
       timestamp,
       token,
+      comparesDigits,
     } = read(message) ?? {}
     if (!pairingDevice || id === undefined || isReverse === undefined) return
     if (Number.isNaN(Date.parse(timestamp ?? ''))) return
-    if ((this.find(id)?.device.ip ?? from) !== from) return
+    const earlier = this.find(id)
+    // The person may be looking at its digits, which don't stand for another key.
+    if (earlier && (earlier.device.ip !== from || earlier.digits !== undefined)) return
     const known = this.#alive()
     const unwanted = known.filter(({ device, status }) => device.ip === from && status !== 'approved')
     if (known.length >= mostKnown || unwanted.length >= mostUnwanted) return
-    if (!isReverse && this.waiting.length >= mostWaiting) return
+    if (!isReverse && this.#pending.length >= mostWaiting) return
     const { alias, fingerprint: deviceId, port } = pairingDevice
     const request: KnownRequest = {
       id,
@@ -76,11 +91,24 @@ export class PairingManager {
       isReverse,
       arrived: performance.now(),
       half: token ?? null,
+      key: new KeyHalf(),
+      digits: comparesDigits && token && !isReverse ? null : undefined,
       status: isReverse ? 'approved' : 'pending',
       responseMessage: isReverse ? '双向匹配自动同意' : null,
     }
     this.#requests.set(id, request)
     return request
+  }
+
+  /** Makes the digits. Only the first nonce counts: with others the sender could try until the digits suit it. */
+  compareDigits(request: KnownRequest, nonce: string): KnownRequest {
+    const { half, key } = request
+    if (!half || request.digits !== null) return request
+    const secret = key.secretWith(half)
+    const digits = NumericComparison.digits({ secret, askingKey: half, askedKey: key.text, nonce })
+    const compared = { ...request, digits }
+    this.#requests.set(request.id, compared)
+    return compared
   }
 
   /** Answers nothing when it is too late. */

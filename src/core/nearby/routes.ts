@@ -1,5 +1,6 @@
 import { isJsonObject, parsed } from '#common/records/json_members.ts'
 import { DiscoveryProtocol } from './discovery_protocol.ts'
+import { NumericComparison } from './numeric_comparison.ts'
 import { isoTime } from './pairing_client.ts'
 import { sendFile, sendFileList } from './send_diary.ts'
 import { type Reply, readBody, type Visit } from './visit.ts'
@@ -145,17 +146,24 @@ async function takePairingRequest({ host, request, from }: Visit): Promise<Reply
   if (host.isLocked) return [403]
   const asked = host.pairings.addPairingRequest(await readBody(request), from)
   if (!asked) return [400, 'Invalid request format']
+  const { id: requestId, device, key, digits } = asked
+  if (digits === null && host.isAsking(device)) return [409]
+  // The person is asked as soon as there are digits to compare.
+  if (digits === null) return [200, { requestId, commitment: NumericComparison.commitmentTo(key.text) }]
   if (!asked.isReverse) host.asked(asked)
-  return [200, { requestId: asked.id }]
+  return [200, { requestId }]
 }
 
-function tellPairingStatus({ host, path }: Visit): Reply {
+function tellPairingStatus({ host, path, query }: Visit): Reply {
   const id = path.split('/')[2]
   if (id === undefined) throw new Error('It names no request')
-  const asked = host.pairings.find(id)
-  if (!asked) return [404, 'Pairing request not found']
-  const { status, responseMessage: message, half } = asked
-  const token = status === 'approved' ? (half ? host.half : '') : null
+  const known = host.pairings.find(id)
+  if (!known) return [404, 'Pairing request not found']
+  const nonce = query.get('nonce')
+  const asked = nonce ? host.pairings.compareDigits(known, nonce) : known
+  if (asked !== known) host.asked(asked)
+  const { status, responseMessage: message, half, key, digits } = asked
+  const token = digits || status === 'approved' ? (half ? key.text : '') : null
   return [200, { status, message, token, remainingSeconds: host.pairings.remainingSeconds(asked) }]
 }
 

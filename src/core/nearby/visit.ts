@@ -22,12 +22,12 @@ export interface Host {
   readonly deviceId: string
   readonly pairings: PairingManager
   readonly diary: SharedDiary
-  /** This device's half of a secret. */
-  readonly half: string
   readonly peer: Peer | undefined
   met(device: NetworkDevice): void
   /** Whether the diary is locked: nobody answers over a locked screen. */
   readonly isLocked: boolean
+  /** Whether this device asks that one for a pairing, and its request is the one that counts. */
+  isAsking(device: NetworkDevice): boolean
   /** Asks the person. */
   asked(request: KnownRequest): void
   readonly transfers: LocalNetworkTransfers

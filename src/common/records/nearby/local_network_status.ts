@@ -43,6 +43,8 @@ export interface LocalNetworkPairingStatus {
   readonly pairingDevice: string | null
   /** Its address: several may have the same name. */
   readonly pairingIp: string | null
+  /** Six digits that the asked device shows too, while it asks its person. Null where it can't. */
+  readonly digits: string | null
 }
 
 /** The person of this device is asked whether another one may come in. */
@@ -50,6 +52,8 @@ export interface ReceivedPairingRequest {
   readonly requestId: string
   readonly name: string
   readonly ip: string
+  /** Six digits that the other device shows too. Null where it can't. */
+  readonly digits: string | null
   /** Then it is too late to answer. */
   readonly until: Millis
 }
@@ -80,6 +84,7 @@ export const noPairing: LocalNetworkPairingStatus = {
   targetDeviceName: null,
   pairingDevice: null,
   pairingIp: null,
+  digits: null,
 }
 
 export const closedLocalNetwork: LocalNetworkStatus = {

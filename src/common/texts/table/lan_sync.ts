@@ -30,6 +30,10 @@ export const lanSyncTexts = {
   pairingSucceededBothWays: { en: 'Paired', zh: '双向配对成功' },
   pairingFailed: { en: 'Pairing failed', zh: '配对失败' },
   pairingRequestExpired: { en: 'The pairing request has expired', zh: '配对请求不存在或已过期' },
+  cancelUnlessSameDigits: {
+    en: 'The other device has to show the same number. Cancel if it doesn’t.',
+    zh: '对方设备应显示相同的数字，如果不同，请取消',
+  },
   targetDeviceTitle: { en: 'Target device', zh: '目标设备' },
   clearAction: { en: 'Clear', zh: '清除' },
   syncNowSectionTitle: { en: 'Sync now', zh: '同步数据' },
@@ -62,6 +66,10 @@ export const lanSyncTexts = {
     zh: '该设备请求连接，以传输日记数据',
   },
   confirmCorrectDeviceHint: { en: 'Confirm this is the device you want.', zh: '请确认这是你要连接的设备' },
+  acceptIfSameDigits: {
+    en: 'Accept only if the other device shows the same number.',
+    zh: '请确认对方设备显示相同的数字，再点同意',
+  },
   pairingDeviceIpLabel: { en: 'IP: {0}', zh: 'IP地址: {0}' },
   pairingRequestCountdown: { en: 'Request cancels in {0} s', zh: '请求将在 {0} 秒后自动取消' },
   rejectAction: { en: 'Decline', zh: '拒绝' },

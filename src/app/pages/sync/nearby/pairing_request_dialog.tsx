@@ -12,6 +12,7 @@ import { localNetworkStatusProvider } from '#app/state/nearby/local_network_stat
 import type { ReceivedPairingRequest } from '#common/records/nearby/local_network_status.ts'
 import { S } from '#common/texts/s.ts'
 import { now } from '#common/time/clock.ts'
+import { PairingDigits } from './pairing_digits.tsx'
 import styles from './pairing_request_dialog.module.css'
 
 /** So few seconds glow. */
@@ -45,6 +46,7 @@ export function PairingRequestDialog({ request }: { readonly request: ReceivedPa
       </div>
       <p className={styles.question}>{S.pairingConnectionPurpose}</p>
       <p className={styles.question}>{S.confirmCorrectDeviceHint}</p>
+      {request.digits !== null && <PairingDigits digits={request.digits} hint={S.acceptIfSameDigits} />}
       <p className={styles.time} data-few={seconds <= few}>
         <TimerIcon size={18} />
         {S.pairingRequestCountdown(Math.max(1, seconds))}

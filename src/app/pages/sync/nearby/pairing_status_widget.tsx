@@ -20,6 +20,7 @@ import type {
 import { S } from '#common/texts/s.ts'
 import styles from './local_send_sync_page.module.css'
 import { LocalSendTypeSelectorPage } from './local_send_type_selector.tsx'
+import { PairingDigits } from './pairing_digits.tsx'
 
 type Step = LocalNetworkPairingStatus['step']
 
@@ -32,7 +33,7 @@ const signs: Record<Step, ReactNode> = {
 
 /** How it stands with the device that this one is paired with, or tries to be. */
 export function PairingStatusWidget() {
-  const { step, statusMessage, pairingDevice } = useWatch(
+  const { step, statusMessage, pairingDevice, digits } = useWatch(
     localNetworkStatusProvider,
     ({ pairing }) => pairing,
   )
@@ -52,6 +53,7 @@ export function PairingStatusWidget() {
           trailing={<ActionButtons step={step} />}
         />
       )}
+      {digits !== null && <PairingDigits digits={digits} hint={S.cancelUnlessSameDigits} />}
       {step === 'succeeded' && (
         <AppListTile
           title={S.syncNowSectionTitle}

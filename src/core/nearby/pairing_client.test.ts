@@ -1,0 +1,89 @@
+import { createServer, type RequestListener } from 'node:http'
+import type { AddressInfo } from 'node:net'
+import { expect, onTestFinished, test } from 'vitest'
+import { ask } from './ask.ts'
+import { handleRequest } from './http_request_handler.ts'
+import { KeyHalf } from './key_half.ts'
+import { NumericComparison } from './numeric_comparison.ts'
+import { sendBidirectionalPairing } from './pairing_client.ts'
+import { type KnownRequest, PairingManager } from './pairing_manager.ts'
+import { type Host, readBody } from './visit.ts'
+
+const self = (name: string) => ({ alias: name, fingerprint: name })
+
+async function listen(answer: RequestListener): Promise<number> {
+  const server = createServer(answer)
+  await new Promise<void>((resolve) => server.listen(0, '127.0.0.1', resolve))
+  onTestFinished(() => void server.close())
+  return (server.address() as AddressInfo).port
+}
+
+/** What passes between the two devices: the request, its receipt, and answers about its status. */
+type Message = Readonly<Record<string, unknown>>
+type Relay = (message: Message, kind: 'request' | 'receipt' | 'status') => Message
+
+/** Ben asks Anna, who accepts at once. Their messages go through the hands of somebody else. */
+async function pair(relay: Relay) {
+  const pairings = new PairingManager()
+  let asked: KnownRequest | undefined
+  const anna = {
+    self: self('Anna'),
+    pairings,
+    isAsking: () => false,
+    asked(request: KnownRequest) {
+      asked = request
+      pairings.respondToPairingRequest(request.id, true)
+    },
+  } as unknown as Host
+  const door = await listen((request, response) => void handleRequest(request, response, anna))
+  const port = await listen(async (request, response) => {
+    const isRequest = request.method === 'POST'
+    const body = isRequest && JSON.stringify(relay(JSON.parse(await readBody(request)), 'request'))
+    const { status, text } = await ask(`http://127.0.0.1:${door}${request.url}`, body ? { body } : {})
+    response.writeHead(status).end(JSON.stringify(relay(JSON.parse(text), isRequest ? 'receipt' : 'status')))
+  })
+  const key = new KeyHalf()
+  let shown: string | undefined
+  const half = await sendBidirectionalPairing(
+    { name: 'Anna', ip: '127.0.0.1', port, deviceId: 'Anna' },
+    {
+      self: self('Ben'),
+      ip: '127.0.0.1',
+      key,
+      signal: new AbortController().signal,
+      showDigits(digits) {
+        shown = digits
+      },
+    },
+  )
+  const secrets = [half && key.secretWith(half), asked?.half && asked.key.secretWith(asked.half)]
+  return { isPaired: half !== undefined, digits: [shown, asked?.digits], secrets }
+}
+
+test('both devices show the same six digits, and older ones pair without any', async () => {
+  const [direct, older] = await Promise.all([
+    pair((message) => message),
+    pair(({ comparesDigits: _, ...message }) => message),
+  ])
+  expect(direct.digits[0]).toMatch(/^\d{6}$/)
+  expect(direct.digits[1]).toBe(direct.digits[0])
+  expect(direct.secrets[1]).toEqual(direct.secrets[0])
+  expect(older).toMatchObject({ isPaired: true, digits: [undefined, undefined] })
+  expect(older.secrets[1]).toEqual(older.secrets[0])
+})
+
+test('somebody between two devices who gives each a key of their own is seen by the digits', async () => {
+  const [toAnna, toBen, other] = [new KeyHalf().text, new KeyHalf().text, new KeyHalf().text]
+  const commitment = NumericComparison.commitmentTo(toBen)
+  const between =
+    (told: string): Relay =>
+    (message, kind) =>
+      kind === 'receipt'
+        ? { ...message, commitment }
+        : { ...message, token: kind === 'request' ? toAnna : told }
+  const [open, late] = await Promise.all([pair(between(toBen)), pair(between(other))])
+  expect(open.digits).toEqual([expect.stringMatching(/^\d{6}$/), expect.stringMatching(/^\d{6}$/)])
+  expect(open.digits[1]).not.toBe(open.digits[0])
+  // With a key that is chosen after the nonce is known, the digits could be made to match.
+  expect([late.isPaired, late.digits[0]]).toEqual([false, undefined])
+})
