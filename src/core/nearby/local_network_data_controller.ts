@@ -196,4 +196,6 @@ const refused = (status: number) =>
   new SyncError(status === 403 ? 'authentication' : 'unknown', 'The other device refuses', {
     cause: new HttpError('The other device', status),
     ...(status === 403 && { words: S.peerHasForgotten }),
+    // Its diary is locked, or its page has gone.
+    ...(status === 423 && { words: S.peerHasLeft }),
   })

@@ -8,6 +8,7 @@ import {
 } from '#common/records/nearby/local_network_status.ts'
 import { S } from '#common/texts/s.ts'
 import { machineTime, now } from '#common/time/clock.ts'
+import { aMinute } from '#common/time/durations.ts'
 import type { Millis } from '#common/time/millis.ts'
 import { ask } from './ask.ts'
 import { DiscoveryProtocol, type Self } from './discovery_protocol.ts'
@@ -23,6 +24,12 @@ import type { Host, SharedDiary } from './visit.ts'
 
 /** The time after which a page that says nothing has ended, or the phone was put away. */
 const patience = 90_000
+
+/**
+ * The time for which the paired device may fetch the entries after the diary was locked, or its page has gone. When the
+ * connection breaks off, a sync fetches them once more.
+ */
+const snapshotGrace = 5 * aMinute
 
 type Parts = Omit<ConstructorParameters<typeof LocalNetworkTransfers>[0], 'peer' | 'changed'> & {
   readonly diary: SharedDiary
@@ -49,6 +56,8 @@ export class LocalNetworkManager implements Host {
   #peer: Peer | undefined
   /** Closes the door; there as long as somebody has the page open. */
   #closing: NodeJS.Timeout | undefined
+  /** When the page last said that it is open. It doesn't while the diary is locked. */
+  #seenAt = 0
   #serverStatus: ServerStatus = closedLocalNetwork.server
   #pairing: LocalNetworkPairingStatus = noPairing
   /** Ends the attempt to pair that is under way. */
@@ -76,6 +85,12 @@ export class LocalNetworkManager implements Host {
     return this.#parts.isLocked()
   }
 
+  /** A device that goes on asking keeps the door open. Without this limit it could read a diary that was locked hours ago. */
+  get sharesEntries(): boolean {
+    // In a two-way sync the other device begins when this one has taken over its diary, which can take an hour.
+    return machineTime() - Math.max(this.#seenAt, this.transfers.pushedAt) < snapshotGrace
+  }
+
   get peer(): Peer | undefined {
     return this.#peer
   }
@@ -97,6 +112,7 @@ export class LocalNetworkManager implements Host {
 
   async startServer(): Promise<void> {
     const isNew = !this.#closing
+    this.#seenAt = machineTime()
     this.#stayOpen()
     const { deviceName: name } = await this.#parts.config()
     const { name: known } = this.#serverStatus

@@ -6,6 +6,7 @@ import type {
 import { SyncConfig } from '#common/records/sync/sync_config.ts'
 import { type SyncOutcome, syncJob } from '#common/records/sync/sync_job.ts'
 import { S } from '#common/texts/s.ts'
+import { machineTime } from '#common/time/clock.ts'
 import type { Jobs, Task } from '#core/jobs/jobs.ts'
 import type { SyncManager } from '#core/sync/engine/sync_manager.ts'
 import { syncErrorWords } from '#core/sync/errors/sync_error_words.ts'
@@ -44,6 +45,7 @@ export class LocalNetworkTransfers {
   #hasLog = false
   /** The person has sent their diary over, and waits to hear how that ends. */
   #hasPushed = false
+  #pushedAt = 0
 
   constructor(parts: Parts) {
     this.#parts = parts
@@ -51,6 +53,11 @@ export class LocalNetworkTransfers {
 
   get transfer(): LocalNetworkTransfer | null {
     return this.#pull ?? (this.#served ? this.#between('push') : null)
+  }
+
+  /** When this device last asked the other one to take over the diary, in milliseconds. */
+  get pushedAt(): number {
+    return this.#pushedAt
   }
 
   /** Begins it, or answers in one line why it doesn't. */
@@ -174,6 +181,7 @@ export class LocalNetworkTransfers {
     if (!peer) return S.peerHasForgotten
     const path = '/nowYouToPull'
     this.#hasPushed = isWaiting
+    this.#pushedAt = machineTime()
     const answer = await ask(peer.address(path), { headers: peer.headers('GET', path) }).catch(
       () => undefined,
     )

@@ -26,6 +26,7 @@ export async function sendFile({ host, response, query }: Visit): Promise<Reply 
   // The path travels encoded twice.
   const path = decodeURIComponent(query.get('filePath') ?? '')
   const isSnapshot = path === SyncFile.localSendDatabaseFile.path
+  if (isSnapshot && !host.sharesEntries) return [423]
   const snapshot = isSnapshot ? await host.diary.pack(host.peer?.password) : undefined
   try {
     const file = snapshot ?? (await host.diary.fileOf(path))

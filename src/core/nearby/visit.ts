@@ -28,6 +28,8 @@ export interface Host {
   readonly isLocked: boolean
   /** Whether this device asks that one for a pairing, and its request is the one that counts. */
   isAsking(device: NetworkDevice): boolean
+  /** Whether the paired device may fetch the entries. Files of the run under way are always allowed. */
+  readonly sharesEntries: boolean
   /** Asks the person. */
   asked(request: KnownRequest): void
   readonly transfers: LocalNetworkTransfers

@@ -1,0 +1,54 @@
+import { createServer } from 'node:http'
+import type { AddressInfo } from 'node:net'
+import { expect, onTestFinished, test, vi } from 'vitest'
+import { aMinute } from '#common/time/durations.ts'
+import { testDevice } from '#core/sync/test_device.ts'
+import { Announcer } from './announcer.ts'
+import { ask } from './ask.ts'
+import { handleRequest } from './http_request_handler.ts'
+import { LocalNetworkManager } from './local_network_manager.ts'
+import { LocalNetworkServer } from './local_network_server.ts'
+import { NetworkDiscovery } from './network_discovery.ts'
+
+test('a diary that was locked, or left, some minutes ago gives its photos to the paired device, but no entries', async () => {
+  vi.spyOn(LocalNetworkServer.prototype, 'start').mockResolvedValue()
+  vi.spyOn(Announcer.prototype, 'listen').mockResolvedValue()
+  vi.spyOn(NetworkDiscovery.prototype, 'startDiscovery').mockResolvedValue()
+  vi.useFakeTimers({ toFake: ['Date'] })
+  onTestFinished(() => {
+    vi.useRealTimers()
+    vi.restoreAllMocks()
+  })
+  const { locator, api } = await testDevice('Anna', {})
+  const manager = locator.get(LocalNetworkManager)
+  const server = createServer((request, response) => void handleRequest(request, response, manager))
+  await new Promise<void>((resolve) => server.listen(0, '127.0.0.1', resolve))
+  onTestFinished(() => void server.close())
+  const { port } = server.address() as AddressInfo
+  await api.nearby.startServer()
+  onTestFinished(() => api.nearby.stopServer())
+
+  const time = '2027-01-01T12:00:00.000'
+  const deviceInfo = { deviceModel: null, deviceType: 'mobile' }
+  const pairingDevice = { ip: '', port, alias: 'Ben', fingerprint: 'Ben', deviceInfo, lastSeen: time }
+  const request = { pairingDevice, requestId: 'REQ_1_0001', isReversePairing: false, timestamp: time }
+  manager.pairings.addPairingRequest(JSON.stringify(request), '127.0.0.1')
+  manager.handlePairing('REQ_1_0001', true)
+  const answers = async () => {
+    const paths = ['files', 'download?filePath=database.zip']
+    const all = await Promise.all(paths.map((path) => ask(`http://127.0.0.1:${port}/${path}`)))
+    return all.map(({ status }) => status)
+  }
+  const pass = (minutes: number) => vi.setSystemTime(Date.now() + minutes * aMinute)
+
+  expect(await answers()).toEqual([200, 200])
+  pass(10)
+  expect(await answers()).toEqual([200, 423])
+  // This device has taken over the other diary for so long, and now it is the other one's turn.
+  await api.nearby.startLocalNetworkSync('push')
+  expect(await answers()).toEqual([200, 200])
+  pass(10)
+  expect(await answers()).toEqual([200, 423])
+  await api.nearby.startServer()
+  expect(await answers()).toEqual([200, 200])
+})
