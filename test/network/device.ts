@@ -44,6 +44,7 @@ export class Device {
     await this.core.nearby.requestDevicePairing(other.host.address)
     const { requestId, digits } = await other.shows(({ requests }) => requests[0])
     await this.shows(({ pairing }) => digits !== null && pairing.digits === digits)
+    await this.core.nearby.confirmDigits(digits ?? '')
     await other.core.nearby.handlePairing(requestId, true)
     await this.shows(({ pairing }) => pairing.step === 'succeeded')
   }

@@ -99,6 +99,7 @@ test('two people who pick each other at the same moment see one number', async (
   })
   const { requestId, digits } = await asked.shows(({ requests }) => requests[0])
   await asking.shows(({ pairing }) => pairing.digits === digits)
+  await asking.core.nearby.confirmDigits(digits ?? '')
   await asked.core.nearby.handlePairing(requestId, true)
   await asking.shows(({ pairing }) => pairing.step === 'succeeded')
   expect((await asking.core.nearby.status()).requests).toEqual([])

@@ -43,6 +43,7 @@ test('two people of one Wi-Fi bring their diaries together, when both want it', 
   await answers('Decline')
   await ben.sees('Pairing failed')
   await ben.taps('Retry')
+  await ben.taps('Same number')
   await answers('Accept')
   await ben.sees('Paired. You can sync data now')
   await ben.taps('Start sync')

@@ -29,8 +29,12 @@ const patience = aMinute
 /** How often the device may be gone during one file. */
 const tries = 5
 
-/** The device that was asked hears of the pairing when it asks next, and until then lets nobody in. */
+/**
+ * The device that asked for the pairing lets nobody in before it has read the answer, and its person has compared the
+ * digits.
+ */
 const pauseUntilPaired = 2500
+const triesUntilPaired = 5
 
 /** A file as the other device tells of it. */
 const PeerFile = record('PeerFile', {
@@ -72,9 +76,10 @@ export class LocalNetworkDataController implements ISyncRemoteDataController {
     this.#signal = signal
     this.#isGone = false
     const begin = () => this.#tell('/syncStart', { action: 'start' })
-    if ((await begin()) !== 403) return
-    await sleep(pauseUntilPaired, undefined, { signal })
-    if ((await begin()) === 403) throw refused(403)
+    for (let left = triesUntilPaired; (await begin()) === 403; left--) {
+      if (left === 0) throw refused(403)
+      await sleep(pauseUntilPaired, undefined, { signal })
+    }
   }
 
   /** Tells the other device that its person need not wait any longer. */

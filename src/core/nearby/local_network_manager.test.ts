@@ -1,6 +1,7 @@
 import { createServer } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import { expect, onTestFinished, test, vi } from 'vitest'
+import { S } from '#common/texts/s.ts'
 import { aMinute } from '#common/time/durations.ts'
 import { testDevice } from '#core/sync/test_device.ts'
 import { Announcer } from './announcer.ts'
@@ -9,6 +10,32 @@ import { handleRequest } from './http_request_handler.ts'
 import { LocalNetworkManager } from './local_network_manager.ts'
 import { LocalNetworkServer } from './local_network_server.ts'
 import { NetworkDiscovery } from './network_discovery.ts'
+
+/** Answers the port by which others reach the device. */
+async function openDoor(manager: LocalNetworkManager): Promise<number> {
+  const server = createServer((request, response) => void handleRequest(request, response, manager))
+  await new Promise<void>((resolve) => server.listen(0, '127.0.0.1', resolve))
+  onTestFinished(() => void server.close())
+  return (server.address() as AddressInfo).port
+}
+
+test('a device that accepts by itself is let in by nobody who has not seen the same digits there', async () => {
+  const [ben, impostor] = (await Promise.all([testDevice('Ben', {}), testDevice('Anna', {})])).map(
+    ({ locator }) => locator.get(LocalNetworkManager),
+  ) as [LocalNetworkManager, LocalNetworkManager]
+  const device = { name: 'Anna', ip: '127.0.0.1', port: await openDoor(impostor), deviceId: 'anna' }
+  ben.met(device)
+  void ben.requestDevicePairing(device.ip)
+  const { requestId } = await vi.waitUntil(() => impostor.status.requests[0])
+  impostor.handlePairing(requestId, true)
+  await vi.waitUntil(() => ben.status.pairing.statusMessage === S.confirmCorrectDeviceHint)
+  ben.confirmDigits('another number')
+  await new Promise(setImmediate)
+  expect([ben.status.pairing.step, ben.peer]).toEqual(['pairing', undefined])
+  ben.confirmDigits(ben.status.pairing.digits ?? '')
+  await vi.waitUntil(() => ben.status.pairing.step === 'succeeded')
+  expect(ben.peer?.device).toEqual(device)
+})
 
 test('a diary that was locked, or left, some minutes ago gives its photos to the paired device, but no entries', async () => {
   vi.spyOn(LocalNetworkServer.prototype, 'start').mockResolvedValue()
@@ -21,10 +48,7 @@ test('a diary that was locked, or left, some minutes ago gives its photos to the
   })
   const { locator, api } = await testDevice('Anna', {})
   const manager = locator.get(LocalNetworkManager)
-  const server = createServer((request, response) => void handleRequest(request, response, manager))
-  await new Promise<void>((resolve) => server.listen(0, '127.0.0.1', resolve))
-  onTestFinished(() => void server.close())
-  const { port } = server.address() as AddressInfo
+  const port = await openDoor(manager)
   await api.nearby.startServer()
   onTestFinished(() => api.nearby.stopServer())
 

@@ -62,6 +62,7 @@ export class LocalNetworkManager implements Host {
   #pairing: LocalNetworkPairingStatus = noPairing
   /** Ends the attempt to pair that is under way. */
   #attempt = new AbortController()
+  #digitsConfirmed = () => {}
 
   constructor(parts: Parts) {
     this.#parts = parts
@@ -157,15 +158,32 @@ export class LocalNetworkManager implements Host {
     const waiting = { ...both, step: 'pairing', statusMessage: S.pairingVerifying } as const
     this.#showPairing(waiting)
     const key = new KeyHalf()
-    const showDigits = (digits: string) => signal.aborted || this.#showPairing({ ...waiting, digits })
+    let confirmation: Promise<void> | undefined
+    const showDigits = (digits: string) => {
+      if (signal.aborted) return
+      confirmation = new Promise((resolve) => {
+        this.#digitsConfirmed = resolve
+      })
+      this.#showPairing({ ...waiting, digits })
+    }
     const asker = { self: this.self, ip: this.ip, key, signal, showDigits }
     const half = await sendBidirectionalPairing(device, asker).catch(() => undefined)
     if (signal.aborted) return
     if (half === undefined) {
       return this.#showPairing({ ...both, step: 'failed', statusMessage: S.pairingFailed })
     }
+    if (confirmation) {
+      // A device that only bears the name of the right one would accept at once.
+      this.#showPairing({ ...this.#pairing, statusMessage: S.confirmCorrectDeviceHint })
+      await confirmation
+      if (signal.aborted) return
+    }
     this.#pairWith(device, key, half)
     this.#showPairing({ ...both, step: 'succeeded', statusMessage: S.pairingSucceededBothWays })
+  }
+
+  confirmDigits(digits: string): void {
+    if (digits === this.#pairing.digits) this.#digitsConfirmed()
   }
 
   /** Forgets the paired device, or ends the attempt. */
@@ -192,7 +210,9 @@ export class LocalNetworkManager implements Host {
     const step = isPaired ? 'succeeded' : 'failed'
     // A refusal changes nothing for the device with which this one is paired, or pairs.
     if (isPaired || this.#pairing.step === 'none') {
-      this.#showPairing({ ...noPairing, step, statusMessage, pairingDevice, pairingIp })
+      // The person of the asking device may still have to compare the digits.
+      const digits = (isPaired && answered.digits) || null
+      this.#showPairing({ ...noPairing, step, statusMessage, pairingDevice, pairingIp, digits })
     } else this.#tell()
     return statusMessage
   }

@@ -18,6 +18,8 @@ export interface NearbyApi {
 
   /** Asks the person of another device; `pairing` tells what comes of it. */
   requestDevicePairing(ip: string): void
+  /** The person sees the same digits on the device that was asked. Without this word it isn't let in. */
+  confirmDigits(digits: string): void
   /** Forgets the paired device, or the attempt. */
   clearPairing(): void
 

@@ -25,7 +25,7 @@ interface Asker {
   readonly ip: string
   readonly key: KeyHalf
   readonly signal: AbortSignal
-  /** Called before the other person is asked, if that device shows digits too. */
+  /** Called when the other device begins to show the same digits. Older ones show none. */
   readonly showDigits: (digits: string) => void
 }
 

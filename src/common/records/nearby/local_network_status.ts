@@ -43,7 +43,7 @@ export interface LocalNetworkPairingStatus {
   readonly pairingDevice: string | null
   /** Its address: several may have the same name. */
   readonly pairingIp: string | null
-  /** Six digits that the asked device shows too, while it asks its person. Null where it can't. */
+  /** Six digits that the other device shows too, as long as people may compare them. Null where it can't. */
   readonly digits: string | null
 }
 

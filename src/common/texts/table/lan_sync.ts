@@ -30,10 +30,13 @@ export const lanSyncTexts = {
   pairingSucceededBothWays: { en: 'Paired', zh: '双向配对成功' },
   pairingFailed: { en: 'Pairing failed', zh: '配对失败' },
   pairingRequestExpired: { en: 'The pairing request has expired', zh: '配对请求不存在或已过期' },
-  cancelUnlessSameDigits: {
-    en: 'The other device has to show the same number. Cancel if it doesn’t.',
-    zh: '对方设备应显示相同的数字，如果不同，请取消',
+  sameDigitsQuestion: {
+    en: 'Does the other device show the same number? If not, cancel.',
+    zh: '对方设备的数字相同吗？不同请取消',
   },
+  sameDigitsAction: { en: 'Same number', zh: '数字相同' },
+  bothShowDigits: { en: 'Both devices have to show this number.', zh: '两台设备应显示相同的数字' },
+  nowAcceptThere: { en: 'Now accept on the other device.', zh: '请在对方设备上点同意' },
   targetDeviceTitle: { en: 'Target device', zh: '目标设备' },
   clearAction: { en: 'Clear', zh: '清除' },
   syncNowSectionTitle: { en: 'Sync now', zh: '同步数据' },

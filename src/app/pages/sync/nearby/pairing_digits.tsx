@@ -1,19 +1,22 @@
+import type { ReactNode } from 'react'
 import styles from './pairing_digits.module.css'
 
 interface Props {
   /** The same six on both devices, unless somebody stands between them. */
   readonly digits: string
   readonly hint: string
+  readonly children?: ReactNode
 }
 
 /** On a small phone they would appear below the edge of the screen. */
 const scrollIntoView = (element: HTMLElement | null) => element?.scrollIntoView({ block: 'nearest' })
 
-export function PairingDigits({ digits, hint }: Props) {
+export function PairingDigits({ digits, hint, children }: Props) {
   return (
     <div ref={scrollIntoView} className={styles.comparison}>
       <p className={styles.digits}>{`${digits.slice(0, 3)} ${digits.slice(3)}`}</p>
       <p className={styles.hint}>{hint}</p>
+      {children}
     </div>
   )
 }

@@ -1,7 +1,7 @@
 import { ArrowsClockwiseIcon } from '@phosphor-icons/react/ArrowsClockwise'
 import { CheckCircleIcon } from '@phosphor-icons/react/CheckCircle'
 import { WarningCircleIcon } from '@phosphor-icons/react/WarningCircle'
-import type { ReactNode } from 'react'
+import { type ReactNode, useState } from 'react'
 import { core } from '#app/bridge/core.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
@@ -53,7 +53,12 @@ export function PairingStatusWidget() {
           trailing={<ActionButtons step={step} />}
         />
       )}
-      {digits !== null && <PairingDigits digits={digits} hint={S.cancelUnlessSameDigits} />}
+      {digits !== null &&
+        (step === 'pairing' ? (
+          <DigitsToConfirm key={digits} digits={digits} />
+        ) : (
+          <PairingDigits digits={digits} hint={S.bothShowDigits} />
+        ))}
       {step === 'succeeded' && (
         <AppListTile
           title={S.syncNowSectionTitle}
@@ -62,6 +67,19 @@ export function PairingStatusWidget() {
         />
       )}
     </AppSection>
+  )
+}
+
+function DigitsToConfirm({ digits }: { readonly digits: string }) {
+  const [isConfirmed, setIsConfirmed] = useState(false)
+  const confirm = () => {
+    setIsConfirmed(true)
+    void core.nearby.confirmDigits(digits).catch(() => setIsConfirmed(false))
+  }
+  return (
+    <PairingDigits digits={digits} hint={isConfirmed ? S.nowAcceptThere : S.sameDigitsQuestion}>
+      {!isConfirmed && <AppButton size="small" text={S.sameDigitsAction} onTap={confirm} />}
+    </PairingDigits>
   )
 }
 
