@@ -1,6 +1,6 @@
 import { createBirpc } from 'birpc'
 import { WebSocket } from 'ws'
-import { proveKey } from '#app/bridge/diary_key.ts'
+import { authenticate } from '#app/bridge/diary_key.ts'
 import { decodeMessage, encodeMessage } from '#common/calls/message.ts'
 import { type Remote, remote } from '#common/calls/remote.ts'
 import type { Api } from '#core/api.ts'
@@ -17,7 +17,7 @@ interface CoreLine {
 export async function openCoreLine({ address }: RunningDiary): Promise<CoreLine> {
   const { host, origin, searchParams } = new URL(address)
   const socket = new WebSocket(`ws://${host}/`, { headers: { origin } })
-  const { token } = await proveKey(socket as never, host, searchParams.get('key') ?? '')
+  const { token } = await authenticate(socket as never, host, searchParams.get('key') ?? '')
   const line = createBirpc<Record<string, (...args: unknown[]) => unknown>, object, false>(
     {},
     {

@@ -7,7 +7,7 @@ import type { FileChooser } from 'playwright-core'
 import { afterAll, beforeAll, expect, vi } from 'vitest'
 import { now } from '#common/time/clock.ts'
 import { DayMs } from '#common/time/day_ms.ts'
-import { draftMark } from '#core/files/write_whole.ts'
+import { draftSuffix } from '#core/files/atomic_files.ts'
 import { zipOf } from '#core/import/test_import.ts'
 import { openCoreLine } from './core_line.ts'
 import { test } from './journey.ts'
@@ -174,7 +174,7 @@ test('a diary that is killed while much comes in or goes out holds whole entries
     return core
   }
   const leftovers = async (name: string) =>
-    (await readdir(folder(name))).filter((file) => file.includes(draftMark) || file.endsWith('.zip'))
+    (await readdir(folder(name))).filter((file) => file.includes(draftSuffix) || file.endsWith('.zip'))
 
   await begin()
   await expect.poll(() => imported().length, { interval: 5 }).toBeGreaterThan(0)

@@ -1,8 +1,8 @@
 import { request } from 'node:http'
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { WebSocket } from 'ws'
-import { proveKey } from '#app/bridge/diary_key.ts'
-import { lockedOut } from '#common/calls/close_codes.ts'
+import { authenticate } from '#app/bridge/diary_key.ts'
+import { noAccessCode } from '#common/calls/close_codes.ts'
 import { invitationOf } from '#common/calls/proof.ts'
 import { openCoreLine } from './core_line.ts'
 import { RunningDiary } from './running_diary.ts'
@@ -85,8 +85,8 @@ test.each([
   const { origin, searchParams } = new URL(diary.address)
   const socket = new WebSocket(origin.replace('http', 'ws'), { headers: { origin } })
   const closed = new Promise((resolve) => socket.on('close', resolve))
-  void proveKey(socket as never, host(), key || String(searchParams.get('key')))
-  expect(await closed).toBe(lockedOut)
+  void authenticate(socket as never, host(), key || String(searchParams.get('key')))
+  expect(await closed).toBe(noAccessCode)
 })
 
 test('the file that opens the browser does so once, and soon', async () => {
@@ -96,16 +96,16 @@ test('the file that opens the browser does so once, and soon', async () => {
     const send = socket.send.bind(socket)
     socket.send = (message: string) => send(message.replace('"invited":"', `$&${mark}`))
     const closed = new Promise<number>((resolve) => socket.on('close', resolve))
-    const welcome = await Promise.race([proveKey(socket as never, host(), invitation), closed])
+    const welcome = await Promise.race([authenticate(socket as never, host(), invitation), closed])
     socket.close()
     return typeof welcome === 'number' ? welcome : welcome.key
   }
   const invitation = invitationOf(key, Date.now())
   expect(await comesWith(invitation)).toBe(key)
-  expect(await comesWith(invitation)).toBe(lockedOut)
-  expect(await comesWith(invitation, '+')).toBe(lockedOut)
-  expect(await comesWith(invitationOf(key, Date.now() - 61_000))).toBe(lockedOut)
-  expect(await comesWith(invitationOf('wrong', Date.now()))).toBe(lockedOut)
+  expect(await comesWith(invitation)).toBe(noAccessCode)
+  expect(await comesWith(invitation, '+')).toBe(noAccessCode)
+  expect(await comesWith(invitationOf(key, Date.now() - 61_000))).toBe(noAccessCode)
+  expect(await comesWith(invitationOf('wrong', Date.now()))).toBe(noAccessCode)
 })
 
 test('the key lasts across restarts', async () => {

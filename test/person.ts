@@ -6,7 +6,7 @@ import {
   chromium,
   type Page,
 } from 'playwright-core'
-import { reaction } from '#app/layers/taps.ts'
+import { reactionTimes } from '#app/layers/taps.ts'
 import { findChromium } from '../tools/chromium.mjs'
 import { patience } from './patience.ts'
 import type { RunningDiary } from './running_diary.ts'
@@ -117,7 +117,7 @@ export class Person {
   /** Sees a dialog that has come by itself, and knows what it says: no tap counts that comes before. */
   async reads(text: string): Promise<void> {
     await this.sees(text)
-    await this.pauses(reaction.hold)
+    await this.pauses(reactionTimes.hold)
   }
 
   async seesNoMore(text: string): Promise<void> {

@@ -2,7 +2,7 @@ import { writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import sharp from 'sharp'
 import { expect, onTestFinished, test } from 'vitest'
-import { onboardingSeen } from '#common/settings/onboarding_seen.ts'
+import { onboardingSeenKey } from '#common/settings/onboarding_seen.ts'
 import { openBrowser, Person, phone } from './person.ts'
 import { RunningDiary } from './running_diary.ts'
 
@@ -18,7 +18,7 @@ test('a new entry has its place by itself, takes that of a photo, and shows it i
   await diary.stop()
   const wishes = {
     auto_location_on_new_diary: true,
-    [onboardingSeen]: true,
+    [onboardingSeenKey]: true,
     location_upgrade_hint_shown: true,
     diary_preference: JSON.stringify({ autoReadImageLocation: true, agreePrivacy: true, locale: 'en' }),
   }

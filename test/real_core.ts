@@ -2,11 +2,11 @@ import { existsSync } from 'node:fs'
 import { mkdir, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { onTestFinished, vi } from 'vitest'
-import { greet } from '#app/bridge/connection.ts'
-import { carryCallsBy, hearCore } from '#app/bridge/core.ts'
+import { startSession } from '#app/bridge/connection.ts'
+import { emitCoreEvent, setCallTransport } from '#app/bridge/core.ts'
 import { ProviderContainer } from '#app/providers/provider_container.ts'
 import { decodeMessage, encodeMessage } from '#common/calls/message.ts'
-import { answerCall, type Carrier } from '#common/calls/remote.ts'
+import { answerCall, type CallTransport } from '#common/calls/remote.ts'
 import type { SettingValue } from '#common/settings/setting_value.ts'
 import { createApi } from '#core/create_api.ts'
 import { AppDb } from '#core/db/app_db.ts'
@@ -29,7 +29,7 @@ interface RealCore {
   readonly settings: KeyValueStore
   readonly container: ProviderContainer
   /** Carries calls to this core, for tests that put something between. */
-  readonly call: Carrier
+  readonly call: CallTransport
   /** Greets the core again, as the page does when it has been away. */
   reconnect(): Promise<void>
 }
@@ -59,20 +59,20 @@ export async function startRealCore({
   })
 
   const api = createApi(locator, '')
-  const call: Carrier = async (name, args) => {
+  const call: CallTransport = async (name, args) => {
     try {
       return crossing(await answerCall(api, name, crossing(args) as unknown[]))
     } catch (error) {
       throw (decodeMessage(encodeMessage({ e: error })) as { e: unknown }).e
     }
   }
-  locator.get(News).onSaid((event, value) => hearCore(event, crossing(value)))
+  locator.get(News).onSaid((event, value) => emitCoreEvent(event, crossing(value)))
   vi.stubGlobal('navigator', { language })
   vi.stubGlobal('document', { documentElement: {} })
   vi.stubGlobal('localStorage', Object.create(storage))
-  carryCallsBy(call)
-  await greet(call)
-  return { home, locator, settings, container, call, reconnect: () => greet(call) }
+  setCallTransport(call)
+  await startSession(call)
+  return { home, locator, settings, container, call, reconnect: () => startSession(call) }
 }
 
 /** Of a browser: what it holds are members of its own. */

@@ -4,7 +4,7 @@ import { now, startClockAt } from '#common/time/clock.ts'
 import { AppDb } from '#core/db/app_db.ts'
 import { ThisDevice } from '#core/device/this_device.ts'
 import { readEnvironment } from '#core/environment.ts'
-import { lockHome } from '#core/server/home_lock.ts'
+import { lockDataFolder } from '#core/server/data_folder_lock.ts'
 import { KeyValueStore } from '#core/settings/key_value_store.ts'
 import { setupLocator } from '#core/setup_locator.ts'
 import { dressedInBeans } from './sample/broad_beans.ts'
@@ -35,7 +35,7 @@ export async function makeSample(
   home: string,
   { count, language, isDressed }: SampleSettings,
 ): Promise<void> {
-  const lock = lockHome(home)
+  const lock = lockDataFolder(home)
   if (!lock) throw new Error(`The diary in ${home} is open. End it first.`)
   await settleIn(home, language ?? languageFor(Intl.DateTimeFormat().resolvedOptions().locale))
   const locator = await setupLocator({ home, album: '' })

@@ -2,7 +2,7 @@ import { existsSync } from 'node:fs'
 import { join } from 'node:path'
 import { readEnvironment } from '#core/environment.ts'
 import { removeLock } from '#core/lock/remove_lock.ts'
-import { lockHome } from '#core/server/home_lock.ts'
+import { lockDataFolder } from '#core/server/data_folder_lock.ts'
 import { setupLocator } from '#core/setup_locator.ts'
 
 /** npm run unlock. Whoever can run it can read the diary's folder, and loses no entry with the code. */
@@ -11,7 +11,7 @@ export async function run(): Promise<void> {
   const { home } = environment
   if (!existsSync(join(home, 'documents')))
     return refuse(`There is no diary in ${home}. Set DIARY_HOME as you do when you start it.`)
-  const lock = lockHome(home)
+  const lock = lockDataFolder(home)
   if (!lock) return refuse(`The diary in ${home} is open. End it first.`)
   await removeLock(await setupLocator(environment))
   lock.release()

@@ -4,23 +4,23 @@ import { LogHelper } from '#common/logging/logger.ts'
 import { StartupPerformanceTracker } from '#common/logging/startup_performance_tracker.ts'
 import { languageFor } from '#common/texts/language.ts'
 import { BugHelper, reportUncaughtErrors } from './bridge/bug_helper.ts'
-import { connect, connectionState, outdated } from './bridge/connection.ts'
-import { leadOver } from './bridge/lead_over.ts'
+import { connect, connectionState, needsReload } from './bridge/connection.ts'
 import { renewMediaAddresses } from './bridge/media.ts'
+import { redirectToLocalhost } from './bridge/redirect_to_localhost.ts'
 import { startup } from './bridge/startup.ts'
 import { ErrorBoundary } from './layers/error_boundary.tsx'
 import { showLanguage } from './layers/language.ts'
 import { layers } from './layers/layers.ts'
 import { diaryWindow } from './pages/widgets/widget_board.tsx'
 import { DiaryRoot } from './root/diary_root.tsx'
-import { Entrance } from './root/entrance.tsx'
+import { StartupScreen } from './root/startup_screen.tsx'
 import { WidgetsRoot } from './root/widgets_root.tsx'
-import { fetchFirstLetters } from './theme/own_letters.ts'
+import { preloadDateFont } from './theme/preload_fonts.ts'
 import { CustomError } from './widgets/signs/custom_error.tsx'
 
 async function runAppBasic(): Promise<void> {
   if (location.pathname === '/widgets') return drawWidgets()
-  if (await leadOver()) return
+  if (await redirectToLocalhost()) return
   window.name = diaryWindow
   speakAsTheBrowser()
   const tracker = new StartupPerformanceTracker(console.debug, performance)
@@ -35,7 +35,7 @@ async function runAppBasic(): Promise<void> {
     onCaughtError: (error) => BugHelper.reportFatalError(error),
     onUncaughtError: (error) => BugHelper.reportFatalError(error),
   })
-  root.render(<Entrance />)
+  root.render(<StartupScreen />)
   renewMediaAddresses()
   try {
     await connect()
@@ -58,7 +58,7 @@ async function runAppBasic(): Promise<void> {
   // With nothing open above the first page, nobody is writing.
   effect(() => {
     const isIdle = connectionState.value === 'open' && layers.layers.value.length === 1
-    if (outdated.value && isIdle) location.reload()
+    if (needsReload.value && isIdle) location.reload()
   })
 }
 
@@ -68,7 +68,7 @@ function speakAsTheBrowser(): void {
     ? 'dark'
     : 'light'
   showLanguage(languageFor(navigator.language))
-  fetchFirstLetters()
+  preloadDateFont()
 }
 
 function drawWidgets(): void {

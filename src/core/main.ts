@@ -10,10 +10,10 @@ import { PrivacyHelper } from './device/privacy_helper.ts'
 import { ThisDevice } from './device/this_device.ts'
 import { type Environment, readEnvironment } from './environment.ts'
 import { ErrorReports } from './errors/error_reports.ts'
+import { removeDrafts } from './files/atomic_files.ts'
 import { FileOpenHelper } from './files/file_open_helper.ts'
 import { PathHelper } from './files/path_helper.ts'
 import { StoredFiles } from './files/stored_files.ts'
-import { removeDrafts } from './files/write_whole.ts'
 import { Jobs } from './jobs/jobs.ts'
 import { ForeignPages } from './links/foreign_pages.ts'
 import type { Locator } from './locator.ts'
@@ -24,21 +24,21 @@ import { News } from './news.ts'
 import { PhotoLibrary } from './photos/photo_library.ts'
 import { DisplayImages } from './pictures/display_images.ts'
 import { MoodImageHelper } from './pictures/mood_image_helper.ts'
-import { Stills } from './pictures/stills.ts'
+import { Thumbnails } from './pictures/thumbnails.ts'
 import { Recordings } from './recordings/recordings.ts'
+import { acquireDiary, releaseDiary } from './server/data_folder_lock.ts'
 import { Gate } from './server/gate.ts'
-import { enterHome, leaveHome } from './server/home_lock.ts'
 import { HttpServer } from './server/http_server.ts'
-import { MovedMemory } from './server/moved_memory.ts'
-import { PageLine } from './server/page_line.ts'
-import { Shares } from './server/shares.ts'
+import { MovedPageStorage } from './server/moved_page_storage.ts'
+import { PageConnection } from './server/page_connection.ts'
+import { createInvitationFile, publishAddress } from './server/running_diary.ts'
+import { SharedContentInbox } from './server/shared_content_inbox.ts'
 import { Uploads } from './server/uploads.ts'
-import { makeDoor, tellAddress } from './server/where_open.ts'
 import { KeyValueStore } from './settings/key_value_store.ts'
 import { SecretStore } from './settings/secret_store.ts'
 import { setupLocator } from './setup_locator.ts'
-import { beginSync } from './sync/begin_sync.ts'
-import { DriveEntrance } from './sync/entrance/drive_entrance.ts'
+import { DriveAuthorization } from './sync/entrance/drive_authorization.ts'
+import { scheduleSyncs } from './sync/schedule_syncs.ts'
 import { HomeWidgets } from './widgets/home_widgets.ts'
 
 const builtPage = join(import.meta.dirname, '../app')
@@ -52,7 +52,7 @@ async function main(): Promise<void> {
   const environment = readEnvironment(process.env)
   if (environment.clockStart) startClockAt(environment.clockStart)
   const build = existsSync(buildStamp) ? readFileSync(buildStamp, 'utf8') : ''
-  const open = await enterHome(environment.home)
+  const open = await acquireDiary(environment.home)
   if (open) {
     // Its page would be the new one already, and ask for what the old core has not.
     if (open.build !== build) throw new Error('Another version of it is running. End that one first.')
@@ -71,7 +71,7 @@ async function main(): Promise<void> {
   const server = await createServer(locator, build)
   const gate = await listen(server, environment.port)
   locator.get(DeviceKeys).livesAt(gate.address)
-  tellAddress(environment.home, { address: gate.address, build })
+  publishAddress(environment.home, { address: gate.address, build })
   announce(gate.address, environment)
 
   // First the page, then this, then the net: a bad spot is mended before others hear of the diary.
@@ -81,7 +81,7 @@ async function main(): Promise<void> {
     .get(PhotosToPrepare)
     .begin()
     .catch(() => {})
-  beginSync(locator)
+  scheduleSyncs(locator)
   // Where a folder disappears meanwhile, the next start goes on with it.
   removeDrafts(environment.home, { recursive: true }).catch(() => {})
 
@@ -90,7 +90,7 @@ async function main(): Promise<void> {
     await locator.made(Jobs)?.end()
     locator.made(AppDb)?.close()
     await settings.flushed()
-    leaveHome()
+    releaseDiary()
   }
   const quit = () => end().then(() => process.exit(0), fail('The last settings could not be saved'))
   // The last one comes when the window is closed in which the diary was started.
@@ -98,13 +98,13 @@ async function main(): Promise<void> {
 }
 
 async function createServer(locator: Locator, build: string): Promise<HttpServer> {
-  const line = new PageLine(createApi(locator, build), locator.get(DiaryLock), (error, call) => {
+  const line = new PageConnection(createApi(locator, build), locator.get(DiaryLock), (error, call) => {
     locator.get(ErrorReports).report(`${call}: ${error}`, error.stack)
   })
   locator.get(News).onSaid((event, value) => line.say(event, value))
   const uploads = new Uploads(locator.get(PathHelper))
   void uploads.clear()
-  void locator.get(Stills).clear()
+  void locator.get(Thumbnails).clear()
   locator
     .get(MoodImageHelper)
     .initializeMoodImages(builtPage)
@@ -121,10 +121,10 @@ async function createServer(locator: Locator, build: string): Promise<HttpServer
     displayImages: locator.get(DisplayImages),
     photos: locator.get(PhotoLibrary),
     lock: locator.get(DiaryLock),
-    driveEntrance: locator.get(DriveEntrance),
-    shares: locator.get(Shares),
+    driveEntrance: locator.get(DriveAuthorization),
+    shares: locator.get(SharedContentInbox),
     settings: locator.get(KeyValueStore),
-    movedMemory: locator.get(MovedMemory),
+    movedMemory: locator.get(MovedPageStorage),
     widgets: locator.get(HomeWidgets),
   })
 }
@@ -132,7 +132,7 @@ async function createServer(locator: Locator, build: string): Promise<HttpServer
 function announce(address: string, { home, openBrowser }: Environment): void {
   process.stdout.write(`ready ${address}\n`)
   // Without a browser of its own a machine still has the printed address.
-  if (openBrowser) FileOpenHelper.openFile(makeDoor(home, address)).catch(() => {})
+  if (openBrowser) FileOpenHelper.openFile(createInvitationFile(home, address)).catch(() => {})
 }
 
 /** Made once and kept, so that a browser that has opened the diary goes on opening it. */

@@ -10,7 +10,7 @@ import type { Environment } from './environment.ts'
 import { ErrorReports } from './errors/error_reports.ts'
 import { UsageRecord } from './errors/usage_record.ts'
 import { AllowedPaths } from './files/allowed_paths.ts'
-import { MediaSaver } from './files/media_saver.ts'
+import { MediaExporter } from './files/media_exporter.ts'
 import { NewFileNames } from './files/new_file_names.ts'
 import { PathHelper } from './files/path_helper.ts'
 import { StoredFiles } from './files/stored_files.ts'
@@ -20,8 +20,8 @@ import { ForeignPages } from './links/foreign_pages.ts'
 import { Locator } from './locator.ts'
 import { DeviceKeys } from './lock/device_keys.ts'
 import { DiaryLock } from './lock/diary_lock.ts'
-import { mendLock } from './lock/mend_lock.ts'
-import { WrongCodes } from './lock/wrong_codes.ts'
+import { PasscodeThrottle } from './lock/passcode_throttle.ts'
+import { repairStoredLock } from './lock/repair_stored_lock.ts'
 import { PhotosToPrepare } from './media/photos_to_prepare.ts'
 import { PickedMedias } from './media/picked_medias.ts'
 import { registerNearby } from './nearby/register_nearby.ts'
@@ -33,13 +33,13 @@ import { DisplayImages } from './pictures/display_images.ts'
 import { HeicJpgDisplayCache } from './pictures/heic_jpg_display_cache.ts'
 import { ImageCompressHelper } from './pictures/image_compress_helper.ts'
 import { MoodImageHelper } from './pictures/mood_image_helper.ts'
-import { Stills } from './pictures/stills.ts'
+import { Thumbnails } from './pictures/thumbnails.ts'
 import { Places } from './places/places.ts'
 import { Recordings } from './recordings/recordings.ts'
-import { MovedMemory } from './server/moved_memory.ts'
-import { Shares } from './server/shares.ts'
+import { MovedPageStorage } from './server/moved_page_storage.ts'
+import { SharedContentInbox } from './server/shared_content_inbox.ts'
+import { applyLanguageSetting } from './settings/apply_language_setting.ts'
 import { ButtonConfigManager } from './settings/button_config_manager.ts'
-import { followLanguage } from './settings/follow_language.ts'
 import { KeyValueStore } from './settings/key_value_store.ts'
 import { SecretStore } from './settings/secret_store.ts'
 import { readServiceKeys, type Services } from './settings/service_keys.ts'
@@ -58,10 +58,10 @@ export async function setupLocator({
 
   const secrets = await SecretStore.open(join(support, 'secrets.json'))
   const settings = await KeyValueStore.open(join(support, 'preferences.json'), secrets)
-  followLanguage(settings)
+  applyLanguageSetting(settings)
   ButtonConfigManager.initialize(settings)
   const deviceKeys = new DeviceKeys(secrets)
-  void mendLock(settings, secrets, deviceKeys)
+  void repairStoredLock(settings, secrets, deviceKeys)
   const news = new News()
   settings.onChanged((key, value, by) => {
     // The page knows what it has told, and an echo could overtake what it has written since.
@@ -79,7 +79,10 @@ export async function setupLocator({
   locator.registerLazySingleton(KeyValueStore, () => settings)
   locator.registerLazySingleton(SecretStore, () => secrets)
   locator.registerLazySingleton(DeviceKeys, () => deviceKeys)
-  locator.registerLazySingleton(DiaryLock, () => new DiaryLock(settings, deviceKeys, new WrongCodes(secrets)))
+  locator.registerLazySingleton(
+    DiaryLock,
+    () => new DiaryLock(settings, deviceKeys, new PasscodeThrottle(secrets)),
+  )
   locator.registerLazySingleton(ThisDevice, () => thisDevice)
   locator.registerLazySingleton(AllowedPaths, () => allowed)
   locator.registerLazySingleton(StoredFiles, () => new StoredFiles(thisDevice, allowed))
@@ -93,10 +96,10 @@ export async function setupLocator({
   locator.registerLazySingleton(NewFileNames, () => new NewFileNames(thisDevice))
   locator.registerLazySingleton(ForeignPages, () => new ForeignPages())
   locator.registerLazySingleton(Places, () => new Places(services))
-  locator.registerLazySingleton(Shares, () => new Shares(paths))
-  locator.registerLazySingleton(MovedMemory, () => new MovedMemory(join(support, 'moved.json')))
+  locator.registerLazySingleton(SharedContentInbox, () => new SharedContentInbox(paths))
+  locator.registerLazySingleton(MovedPageStorage, () => new MovedPageStorage(join(support, 'moved.json')))
   locator.registerLazySingleton(Recordings, () => new Recordings(paths, locator.get(NewFileNames), settings))
-  locator.registerLazySingleton(MediaSaver, () => new MediaSaver(album, locator.get(StoredFiles)))
+  locator.registerLazySingleton(MediaExporter, () => new MediaExporter(album, locator.get(StoredFiles)))
   // Elsewhere than the diary, so that it outlives the folder too.
   registerDatabase(locator, database, join(support, 'db.copy.sqlite'))
   registerPictures(locator)
@@ -148,7 +151,7 @@ function registerPictures(locator: Locator): void {
   const thisDevice = locator.get(ThisDevice)
   const cache = (name: string) => thisDevice.formatCompressCacheImage(name)
   locator.registerLazySingleton(MoodImageHelper, () => new MoodImageHelper(thisDevice.imageFolder))
-  locator.registerLazySingleton(Stills, () => new Stills(cache('Stills')))
+  locator.registerLazySingleton(Thumbnails, () => new Thumbnails(cache('Stills')))
   locator.registerLazySingleton(HeicJpgDisplayCache, () => {
     return new HeicJpgDisplayCache(cache('HeicJpg'), locator.get(ErrorReports))
   })
@@ -157,6 +160,6 @@ function registerPictures(locator: Locator): void {
   })
   locator.registerLazySingleton(DisplayImages, () => {
     const [copies, heic] = [locator.get(ImageCompressHelper), locator.get(HeicJpgDisplayCache)]
-    return new DisplayImages(locator.get(KeyValueStore), copies, heic, locator.get(Stills))
+    return new DisplayImages(locator.get(KeyValueStore), copies, heic, locator.get(Thumbnails))
   })
 }

@@ -2,7 +2,7 @@ import { writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { expect, vi } from 'vitest'
 import { unarchive } from '#core/files/unarchive.ts'
-import { KeyHalf } from '#core/nearby/key_half.ts'
+import { KeyExchange } from '#core/nearby/key_exchange.ts'
 import { Peer } from '#core/nearby/peer.ts'
 import { archivePassword } from '../../services.json'
 import { test } from './between_hosts.ts'
@@ -107,7 +107,7 @@ test('two people who pick each other at the same moment see one number', async (
 })
 
 /** Somebody who knows what to say lets that host be paired with a device, and answers by what they know each other. */
-async function joins(host: Host, { core, host: { address } }: Device, half: KeyHalf): Promise<Peer> {
+async function joins(host: Host, { core, host: { address } }: Device, half: KeyExchange): Promise<Peer> {
   const door = `${address}:45999`
   await takes(host, `${door}/pairing/request`, pairing('Ben', { token: half.text }))
   await core.nearby.handlePairing('REQ_1_0000', true)
@@ -124,7 +124,7 @@ test('who listens while a diary goes over can neither open nor repeat what was s
   const [a, b, c] = [await network.join(), await network.join(), await network.join()]
   const anna = await start(a, 'Anna')
   await anna.core.nearby.startServer()
-  const half = new KeyHalf()
+  const half = new KeyExchange()
   const peer = await joins(b, anna, half)
 
   const path = '/download?filePath=database.zip'

@@ -4,7 +4,7 @@ import { cp, mkdir, mkdtemp, rm, writeFile } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { monitorEventLoopDelay } from 'node:perf_hooks'
-import { group } from '#common/collections/group.ts'
+import { groupBy } from '#common/collections/group.ts'
 import { exportJob } from '#common/jobs/export_job.ts'
 import { importJob } from '#common/jobs/import_job.ts'
 import type { JobKind } from '#common/jobs/job.ts'
@@ -106,8 +106,8 @@ async function writeJournal(folder: string): Promise<void> {
 /** How long the diary's database takes for the rows alone, so many at a time that nobody waits for it meanwhile. */
 async function takenRows(from: AppDb, target: AppDb): Promise<number> {
   const diaries = from.rows(diaryPiece)
-  const medias = group(from.rows(diaryMediaTable), ({ diary }) => diary)
-  const rels = group(from.rows(diaryPieceTagRel), ({ pieceId }) => pieceId)
+  const medias = groupBy(from.rows(diaryMediaTable), ({ diary }) => diary)
+  const rels = groupBy(from.rows(diaryPieceTagRel), ({ pieceId }) => pieceId)
   const takeAll = () => {
     for (let start = 0; start < diaries.length; start += 400) {
       const some = diaries.slice(start, start + 400)

@@ -1,7 +1,7 @@
 import { mkdir } from 'node:fs/promises'
 import { join } from 'node:path'
 import { DiaryConfig } from '#common/records/preferences/diary_config.ts'
-import { onboardingSeen } from '#common/settings/onboarding_seen.ts'
+import { onboardingSeenKey } from '#common/settings/onboarding_seen.ts'
 import type { Language } from '#common/texts/language.ts'
 import { KeyValueStore } from '#core/settings/key_value_store.ts'
 import { SecretStore } from '#core/settings/secret_store.ts'
@@ -17,6 +17,6 @@ export async function settleIn(home: string, language: Language = 'en'): Promise
   const settings = await KeyValueStore.open(join(support, 'preferences.json'), secrets)
   const known = settings.record('diary_preference') ?? DiaryConfig.of({ locale: language })
   settings.put('diary_preference', DiaryConfig.toJsonText({ ...known, agreePrivacy: true }))
-  settings.put(onboardingSeen, true)
+  settings.put(onboardingSeenKey, true)
   await settings.end()
 }

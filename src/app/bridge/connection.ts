@@ -1,17 +1,17 @@
 import { computed, signal } from '@preact/signals-core'
 import { createBirpc } from 'birpc'
-import { lockedOut, takenOver } from '#common/calls/close_codes.ts'
+import { noAccessCode, takenOverCode } from '#common/calls/close_codes.ts'
 import { decodeMessage, encodeMessage, RemoteError } from '#common/calls/message.ts'
-import { type Carrier, remote } from '#common/calls/remote.ts'
+import { type CallTransport, remote } from '#common/calls/remote.ts'
+import { CallsWhileLocked } from '#common/lock/calls_while_locked.ts'
 import type { LockState } from '#common/lock/lock_state.ts'
-import { WhileLocked } from '#common/lock/while_locked.ts'
 import { allSchemaEntities } from '#common/tables/all_schema_entities.ts'
 import { setClockOffset } from '#common/time/clock.ts'
 import { aMinute } from '#common/time/durations.ts'
 import type { Api, Opened } from '#core/api.ts'
 import { AppHelper } from './app_helper.ts'
-import { carryCallsBy, hearCore } from './core.ts'
-import { diaryKey, dropDiaryKey, keepDiaryKey, proveKey } from './diary_key.ts'
+import { emitCoreEvent, setCallTransport } from './core.ts'
+import { authenticate, diaryKey, dropDiaryKey, keepDiaryKey } from './diary_key.ts'
 import { adoptJobs } from './jobs.ts'
 import { adoptSettings, hasUnsavedSettings } from './kv_helper.ts'
 import { isLocked, lockState, untilUnlocked } from './lock.ts'
@@ -32,7 +32,7 @@ export const isAnswered = computed(() => connectionState.value === 'open' && !is
  * The core has been built anew since this page was loaded, or another tab had the diary. The page renews itself when
  * nobody is writing.
  */
-export const outdated = signal(false)
+export const needsReload = signal(false)
 
 const firstPause = 250
 const longestPause = 2000
@@ -50,7 +50,7 @@ let pass: string | undefined
 let wasOpen = false
 
 /** How many calls are said again until they are answered: somebody's words or photos hang on them. */
-export const insisting = { calls: 0 }
+export const pendingRetries = { calls: 0 }
 
 /** Calls made while there is no line wait for the next one; those under way when it breaks fail. */
 function newLine(): { promise: Promise<Line>; resolve: (line: Line) => void } {
@@ -63,7 +63,7 @@ function newLine(): { promise: Promise<Line>; resolve: (line: Line) => void } {
 
 function openLine(socket: WebSocket) {
   return createBirpc<Record<string, (...args: unknown[]) => unknown>, object, false>(
-    { event: hearCore },
+    { event: emitCoreEvent },
     {
       proxify: false,
       timeout: -1,
@@ -77,10 +77,11 @@ function openLine(socket: WebSocket) {
 
 /** Connects and goes on connecting; answers when the page knows its settings and can be drawn, or why it can't. */
 export function connect(): Promise<void> {
-  carryCallsBy(carry)
+  setCallTransport(carry)
   // A computer that travels takes the open diary into another time zone.
   setInterval(() => {
-    if (connectionState.value === 'open' && timeZoneHere() !== toldTimeZone) greet(carry).catch(() => {})
+    if (connectionState.value === 'open' && timeZoneHere() !== toldTimeZone)
+      startSession(carry).catch(() => {})
   }, aMinute)
   window.addEventListener('beforeunload', (event) => {
     if (connectionState.value !== 'open' && hasUnsavedSettings()) event.preventDefault()
@@ -92,10 +93,10 @@ export function connect(): Promise<void> {
 }
 
 /** Whatever a locked diary doesn't take waits here until it is open. */
-const carry: Carrier = async (name, args) => {
+const carry: CallTransport = async (name, args) => {
   for (;;) {
     const open = await line.promise
-    if (isLocked.value && !WhileLocked.isTaken(name)) await untilUnlocked()
+    if (isLocked.value && !CallsWhileLocked.isTaken(name)) await untilUnlocked()
     else {
       try {
         return await open.$call(name, ...args)
@@ -114,17 +115,17 @@ let first = { ready: () => {}, refused: (_error: unknown) => {} }
 
 /** A page that `returns` by itself takes the diary from no other one, unless it has something to tell. */
 function open(returns = false): void {
-  const isPatient = returns && insisting.calls === 0 && !hasUnsavedSettings()
+  const isPatient = returns && pendingRetries.calls === 0 && !hasUnsavedSettings()
   const about = { ...(diary && { diary }), ...(isPatient && { returns: '' }) }
   const socket = new WebSocket(`ws://${location.host}/?${new URLSearchParams(about)}`)
   let opened: Line | undefined
   const start = async () => {
-    const { token, key } = await proveKey(socket, location.host, diaryKey())
+    const { token, key } = await authenticate(socket, location.host, diaryKey())
     adoptMediaToken(token)
     keepDiaryKey(key)
     const line = openLine(socket)
     opened = line
-    await greet((name, args) => line.$call(name, ...args))
+    await startSession((name, args) => line.$call(name, ...args))
     return line
   }
   start().then(
@@ -145,13 +146,13 @@ function open(returns = false): void {
     opened?.$close(new ConnectionLost())
     if (connectionState.value === 'closed') return
     if (connectionState.value === 'open') line = newLine()
-    if (code === takenOver) {
+    if (code === takenOverCode) {
       connectionState.value = 'taken'
-      outdated.value = true
+      needsReload.value = true
       return
     }
     // A page that has shown its diary waits for it, whatever else has the port meanwhile.
-    if (code === lockedOut && !diary && !dropDiaryKey()) {
+    if (code === noAccessCode && !diary && !dropDiaryKey()) {
       connectionState.value = 'locked'
       return
     }
@@ -162,7 +163,7 @@ function open(returns = false): void {
 }
 
 /** The first calls of a connection, before any that waited: those then find the right clock and settings. */
-export async function greet(call: Carrier): Promise<void> {
+export async function startSession(call: CallTransport): Promise<void> {
   const timeZone = timeZoneHere()
   const { language } = navigator
   const start = await remote<Api>(call).session.start({ timeZone, language, ...(pass && { pass }) })
@@ -170,7 +171,7 @@ export async function greet(call: Carrier): Promise<void> {
   toldTimeZone = timeZone
   diary = start.diary
   build ??= start.build
-  if (build !== start.build) outdated.value = true
+  if (build !== start.build) needsReload.value = true
   setClockOffset(start.clockOffset)
   AppHelper.adoptFacts(start.facts)
   // From a locked diary come only the settings for the lock. A page that was open has them all, and keeps them.
@@ -180,7 +181,7 @@ export async function greet(call: Carrier): Promise<void> {
   wasOpen = true
   adoptJobs(start.jobs)
   // While the page was away, another tab or a sync may have written anything.
-  hearCore('dataChanged', {
+  emitCoreEvent('dataChanged', {
     tables: allSchemaEntities.map(({ sqlName }) => sqlName),
     diaries: null,
     leftDays: [],
@@ -188,9 +189,9 @@ export async function greet(call: Carrier): Promise<void> {
 }
 
 /** The core has checked a code or a key. What it couldn't say meanwhile comes before the page opens. */
-export async function hearOpened({ state, pass: given, isBehind }: Opened): Promise<void> {
+export async function handleUnlocked({ state, pass: given, isBehind }: Opened): Promise<void> {
   if (given) pass = given
-  if (isBehind) await greet(carry)
+  if (isBehind) await startSession(carry)
   else lockState.value = state
 }
 
@@ -214,7 +215,7 @@ function timeZoneHere(): string {
 export const diaryFolder = (): string => diary ?? ''
 
 /** Waits for a core that has ended, and for nothing when it is there. */
-export async function untilOpen(): Promise<void> {
+export async function untilConnected(): Promise<void> {
   await line.promise
 }
 
@@ -222,7 +223,7 @@ export async function untilOpen(): Promise<void> {
  * Goes on with what can't be fetched now when a core is back, or its diary open again. It may fail a moment before the page
  * hears that there is none.
  */
-export function onceBack(goOn: () => void): () => void {
+export function retryOnReconnect(goOn: () => void): () => void {
   let wasAway = false
   const stop = isAnswered.subscribe((isThere) => {
     if (!isThere) wasAway = true
@@ -241,7 +242,7 @@ export function closeApplication(): void {
 }
 
 /** Shows the diary in this tab again; the other one then says that it was taken. */
-export function takeBack(): void {
+export function reclaimDiary(): void {
   connectionState.value = 'connecting'
   open()
 }

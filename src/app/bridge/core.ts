@@ -1,10 +1,10 @@
-import { type Carrier, type Remote, remote } from '#common/calls/remote.ts'
+import { type CallTransport, type Remote, remote } from '#common/calls/remote.ts'
 import type { Api, CoreEvents } from '#core/api.ts'
 
-let carrier: Carrier = () => Promise.reject(new Error('The page has no core yet'))
+let carrier: CallTransport = () => Promise.reject(new Error('The page has no core yet'))
 
 /** Chooses what carries the calls: the line to the running core, or in tests a core in the same process. */
-export function carryCallsBy(next: Carrier): void {
+export function setCallTransport(next: CallTransport): void {
   carrier = next
 }
 
@@ -15,12 +15,15 @@ type Listener<Name extends keyof CoreEvents> = (value: CoreEvents[Name]) => void
 const listeners = new Map<string, Set<(value: never) => void>>()
 
 /** Calls back whenever the core says so; answers the function that ends it. */
-export function onCore<Name extends keyof CoreEvents>(event: Name, listener: Listener<Name>): () => void {
+export function onCoreEvent<Name extends keyof CoreEvents>(
+  event: Name,
+  listener: Listener<Name>,
+): () => void {
   const known = listeners.get(event) ?? new Set()
   listeners.set(event, known.add(listener))
   return () => known.delete(listener)
 }
 
-export function hearCore(event: string, value: unknown): void {
+export function emitCoreEvent(event: string, value: unknown): void {
   for (const listener of listeners.get(event) ?? []) listener(value as never)
 }

@@ -46,7 +46,7 @@ interface Welcome {
 }
 
 /** The first words on every line: each end shows the other that it knows the key. */
-export async function proveKey(socket: WebSocket, host: string, key: string): Promise<Welcome> {
+export async function authenticate(socket: WebSocket, host: string, key: string): Promise<Welcome> {
   const question = await nextMessage(socket)
   const nonce = crypto.randomUUID()
   const said = [host, question, nonce]

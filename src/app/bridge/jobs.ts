@@ -1,6 +1,6 @@
 import { type ReadonlySignal, signal } from '@preact/signals-core'
 import type { Job, JobKind } from '#common/jobs/job.ts'
-import { onCore } from './core.ts'
+import { onCoreEvent } from './core.ts'
 
 const known = signal<readonly Job[]>([])
 
@@ -17,6 +17,6 @@ export function adoptJobs(all: readonly Job[]): void {
   known.value = all
 }
 
-onCore('jobChanged', (job) => {
+onCoreEvent('jobChanged', (job) => {
   known.value = [...known.value.filter(({ kind }) => kind !== job.kind), job]
 })

@@ -1,11 +1,11 @@
 import { expect, test } from 'vitest'
 import type { SettingValue } from '#common/settings/setting_value.ts'
-import { carryCallsBy } from './core.ts'
+import { setCallTransport } from './core.ts'
 import { KVHelper } from './kv_helper.ts'
 
 test('a switch that is tapped again and again stays as it was left, however slow the disk', async () => {
   const answers: ((stored: SettingValue) => void)[] = []
-  carryCallsBy(() => new Promise((resolve) => answers.push(resolve)))
+  setCallTransport(() => new Promise((resolve) => answers.push(resolve)))
   const taps = [true, false, true].map((value) => KVHelper.put('vibrate', value))
 
   // The core answers with what stands on the disk: while it wrote the first, it has heard of the second.

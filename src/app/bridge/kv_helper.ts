@@ -1,7 +1,7 @@
 import { RemoteError } from '#common/calls/message.ts'
-import { isSame } from '#common/records/same.ts'
+import { isDeepEqual } from '#common/records/is_deep_equal.ts'
 import { isSettingValue, type SettingValue } from '#common/settings/setting_value.ts'
-import { core, hearCore, onCore } from './core.ts'
+import { core, emitCoreEvent, onCoreEvent } from './core.ts'
 
 type Settings = Readonly<Record<string, SettingValue>>
 
@@ -90,7 +90,7 @@ export function adoptSettings(snapshot: Settings): void {
 
 /** What the page could not hear when the core changed it, it hears now. */
 function tell(key: string, before: SettingValue | null, value: SettingValue | null): void {
-  if (!isSame(before, value)) hearCore('settingChanged', { key, value })
+  if (!isDeepEqual(before, value)) emitCoreEvent('settingChanged', { key, value })
 }
 
 /** True while something that was set here has not reached the disk. */
@@ -98,6 +98,6 @@ export function hasUnsavedSettings(): boolean {
   return unconfirmed.size > 0
 }
 
-onCore('settingChanged', (change) => {
+onCoreEvent('settingChanged', (change) => {
   if (!unconfirmed.has(change.key)) keep(change)
 })

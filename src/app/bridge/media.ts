@@ -1,6 +1,6 @@
+import { fileNameOf } from '#common/files/file_name_of.ts'
 import { isWebLink } from '#common/files/is_web_link.ts'
-import { nameOf } from '#common/files/name_of.ts'
-import { stillSize } from '#common/pictures/still_size.ts'
+import { thumbnailSize } from '#common/pictures/thumbnail_size.ts'
 
 /** Lets the addresses of this page through, until the core ends. */
 let token = ''
@@ -26,7 +26,7 @@ export const media = {
   /** Whether an address shows media whose file has that name. */
   isNamed(address: string, name: string): boolean {
     const path = new URL(address, location.href).searchParams.get('path')
-    return path !== null && nameOf(path) === name
+    return path !== null && fileNameOf(path) === name
   },
 
   /** Shows a photo from the picked file until it has its place in the diary: no still is there as fast. */
@@ -48,11 +48,11 @@ export const media = {
 
   /** A photo of the device's album, hardly larger than a square of so many device pixels. */
   albumUrl: (path: string, side: number): string =>
-    `/media?token=${token}&photo=${encodeURIComponent(path)}&width=${stillSize(side)}&height=${stillSize(side)}`,
+    `/media?token=${token}&photo=${encodeURIComponent(path)}&width=${thumbnailSize(side)}&height=${thumbnailSize(side)}`,
 
   /** The same for a picture of the web that is fetched once and kept: its site doesn't learn of every look at it. */
   keptUrl: (link: string, width: number, height: number): string =>
-    `/media?token=${token}&kept=${encodeURIComponent(link)}&width=${stillSize(width)}&height=${stillSize(height)}`,
+    `/media?token=${token}&kept=${encodeURIComponent(link)}&width=${thumbnailSize(width)}&height=${thumbnailSize(height)}`,
 
   /**
    * The address of a picture that covers so many device pixels and is hardly larger; 0 leaves one side open. The best
@@ -63,7 +63,7 @@ export const media = {
     if (path.startsWith('assets/')) return `/${path}`
     const own = picked.get(path)
     if (own) return own
-    return `${media.url(path)}&width=${stillSize(width)}&height=${height && stillSize(height)}${isBest ? '&best' : ''}`
+    return `${media.url(path)}&width=${thumbnailSize(width)}&height=${height && thumbnailSize(height)}${isBest ? '&best' : ''}`
   },
 }
 

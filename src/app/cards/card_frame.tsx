@@ -1,10 +1,10 @@
 import type { ReactNode } from 'react'
 import { HomeBg, useHomeBg } from '#app/theme/home_bg.ts'
+import { BlurOverlay } from './blur_overlay.tsx'
 import styles from './card_frame.module.css'
-import { CardChoice } from './selection/card_choice.tsx'
+import { CardSelectionOverlay } from './selection/card_selection_overlay.tsx'
 import { useCardGestures } from './use_card_gestures.ts'
-import { usePaperStyle } from './use_paper_style.ts'
-import { Veil } from './veil.tsx'
+import { useCardOpacity } from './use_card_opacity.ts'
 
 interface Props {
   /** Paper of its own, or laid straight on the page. */
@@ -20,11 +20,11 @@ export function CardFrame({ look = 'paper', className = '', children }: Props) {
     <article
       className={`${styles.card} ${styles[look]} ${className}`}
       data-on-picture={isOnPicture}
-      style={usePaperStyle()}
+      style={useCardOpacity()}
       {...useCardGestures()}
     >
-      <Veil>{children}</Veil>
-      <CardChoice />
+      <BlurOverlay>{children}</BlurOverlay>
+      <CardSelectionOverlay />
     </article>
   )
 }

@@ -1,20 +1,20 @@
 import { type ReactNode, type Ref, useCallback, useMemo } from 'react'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
-import type { CardPlace } from '#app/state/entries/card_place.ts'
-import { knownDiariesProvider } from '#app/state/entries/known_diaries.ts'
+import type { CardInfo } from '#app/state/entries/card_context.ts'
+import { diaryCacheProvider } from '#app/state/entries/diary_cache.ts'
 import { useDiary } from '#app/state/entries/use_diary.ts'
 import { diaryCardProvider } from '#app/state/preferences/diary_config_state.ts'
 import { diarySelectorProvider, selectsIn } from '#app/state/selection/diary_selector.ts'
-import { LongList, type LongListHandle } from '#app/widgets/lists/long_list.tsx'
+import { VirtualList, type VirtualListHandle } from '#app/widgets/lists/virtual_list.tsx'
 import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
 import type { DiariesType } from '#common/records/entries/diaries_type.ts'
 import type { Diary } from '#common/records/entries/diary.ts'
 import { DiaryCardType } from '#common/records/entries/diary_card_type.ts'
 import type { DiaryOutline } from '#common/records/entries/diary_outline.ts'
 import type { DayMs } from '#common/time/day_ms.ts'
-import { cardHeight } from './card_height.ts'
 import styles from './diaries_view.module.css'
 import { DiaryCardCell } from './diary_card_cell.tsx'
+import { estimateCardHeight } from './estimate_card_height.ts'
 
 /** Something that stands among the cards. */
 export interface Between {
@@ -44,7 +44,7 @@ interface Props {
   /** Stands there while there is no entry. */
   readonly placeholder?: ReactNode
   readonly padding?: { readonly top: number; readonly sides: number }
-  readonly listRef?: Ref<LongListHandle>
+  readonly listRef?: Ref<VirtualListHandle>
   /** For previews: the list scrolls, and nothing else reacts. */
   readonly ignorePointer?: boolean
 }
@@ -57,13 +57,13 @@ export function DiariesView(props: Props) {
   const usualType = useWatch(diaryCardProvider)
   const { cardType = usualType, foundWords } = props
   const isSelecting = useWatch(diarySelectorProvider, selectsIn(diariesType))
-  const known = useNotifier(knownDiariesProvider)
+  const known = useNotifier(diaryCacheProvider)
   const fetch = useCallback(
     (near: readonly Row[]) => known.want(near.filter(isOutline).map(({ id }) => id)),
     [known],
   )
   const estimate = useMemo(() => {
-    const heightOf = cardHeight(cardType)
+    const heightOf = estimateCardHeight(cardType)
     return (row: Row) => ('between' in row ? row.height : heightOf(row))
   }, [cardType])
   if (diaries.length === 0) {
@@ -77,7 +77,7 @@ export function DiariesView(props: Props) {
   const hasLines = DiaryCardType.showSeparator(cardType)
   return (
     <div className={styles.view} style={{ '--sides': `${hasLines ? 0 : padding.sides}px` }}>
-      <LongList
+      <VirtualList
         ref={props.listRef}
         items={diaries}
         estimate={estimate}
@@ -113,14 +113,14 @@ export function DiariesView(props: Props) {
             </div>
           )
         }}
-      </LongList>
+      </VirtualList>
     </div>
   )
 }
 
 const isOutline = (row: Row): row is DiaryOutline => !('event' in row || 'between' in row)
 
-interface CellProps extends Omit<CardPlace, 'diary'> {
+interface CellProps extends Omit<CardInfo, 'diary'> {
   readonly outline: DiaryOutline
   /** Of the room that is kept until the entry is there. */
   readonly height: number

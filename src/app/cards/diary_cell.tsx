@@ -1,8 +1,8 @@
 import type { ComponentType } from 'react'
 import { useWatch } from '#app/providers/provider_scope.tsx'
 import { todayProvider } from '#app/state/calendar/today.ts'
-import { useCard } from '#app/state/entries/card_place.ts'
-import { leavingDiariesProvider } from '#app/state/entries/leaving_diaries.ts'
+import { useCard } from '#app/state/entries/card_context.ts'
+import { deletedDiariesProvider } from '#app/state/entries/deleted_diaries.ts'
 import type { Diary } from '#common/records/entries/diary.ts'
 import { DiaryCardType } from '#common/records/entries/diary_card_type.ts'
 import { DiaryTimeLineComments } from './comments/time_line_comments.tsx'
@@ -41,7 +41,7 @@ export function DiaryCell() {
   // A time capsule opens at midnight, also while somebody waits for it.
   useWatch(todayProvider)
   const Card = cardFor(diary, type)
-  const isLeaving = useWatch(leavingDiariesProvider, (leaving) => leaving.get(diary.id) === 'going')
+  const isLeaving = useWatch(deletedDiariesProvider, (leaving) => leaving.get(diary.id) === 'going')
   const isLast = useCard().isLast
   const end = isLast || type === 'timelineTop' ? '' : DiaryCardType.showSeparator(type) ? 'line' : 'gap'
   return (

@@ -10,7 +10,7 @@ const others = 'a, input, [data-own-taps]'
  * A box, a link or a comment on the card keeps what is meant for it. A button keeps its taps: a photo has no use for a
  * long press, which means the card there, too.
  */
-export function unlessForAnother<Handlers extends object>(handlers: Handlers): Partial<Handlers> {
+export function unlessHandledInside<Handlers extends object>(handlers: Handlers): Partial<Handlers> {
   const entries = Object.entries(handlers) as [string, (event: SyntheticEvent) => void][]
   return Object.fromEntries(
     entries.map(([name, handle]) => [

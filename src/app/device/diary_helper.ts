@@ -1,13 +1,13 @@
 import { withLoading } from '#app/layers/loading.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { FontHelper } from '#app/theme/font_helper.ts'
-import { errorWords } from '#common/errors/error_words.ts'
+import { errorText } from '#common/errors/error_text.ts'
 import { Logger } from '#common/logging/logger.ts'
 import { S } from '#common/texts/s.ts'
 import { capture } from './capture/capture.ts'
-import { untilPicturesAreThere } from './capture/until_pictures_are_there.ts'
-import { saveToAlbum } from './copies.ts'
-import { newPagePictureName } from './own_pictures.ts'
+import { untilImagesLoaded } from './capture/until_images_loaded.ts'
+import { newPagePictureName } from './made_by_diary.ts'
+import { saveToAlbum } from './save_to_device.ts'
 import { shareFile } from './share_file.ts'
 
 const logger = new Logger('DiaryHelper')
@@ -15,7 +15,7 @@ const logger = new Logger('DiaryHelper')
 /** Turns a part of the page into a picture that can leave the diary. */
 export const DiaryHelper = {
   async saveImageToTempFile(view: HTMLElement): Promise<File> {
-    await untilPicturesAreThere(view)
+    await untilImagesLoaded(view)
     const picture = await capture(view, await FontHelper.addresses(), Math.max(3, window.devicePixelRatio))
     return new File([picture], newPagePictureName(), { type: 'image/png' })
   },
@@ -40,5 +40,5 @@ export const DiaryHelper = {
 
 function failed(error: unknown): void {
   logger.warning('shareImage error - ', error)
-  ToastHelper.showToast(S.shareImageFailed(errorWords(error)))
+  ToastHelper.showToast(S.shareImageFailed(errorText(error)))
 }

@@ -1,14 +1,14 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { carryCallsBy } from '#app/bridge/core.ts'
+import { setCallTransport } from '#app/bridge/core.ts'
 import { toast } from '#app/layers/toast_helper.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import type { MediaType } from '#common/records/media/media_type.ts'
 import { setCurrentLanguage } from '#common/texts/language.ts'
+import { downloadToPhone } from './download_to_phone.ts'
 import { FileHelper } from './file_helper.ts'
 import { FilePickerHelper } from './file_picker_helper.ts'
-import { handToPhone } from './hand_to_phone.ts'
 
-vi.mock('./hand_to_phone.ts', () => ({ handToPhone: vi.fn() }))
+vi.mock('./download_to_phone.ts', () => ({ handToPhone: vi.fn() }))
 
 const calls: unknown[][] = []
 const isOnTheWeb = (path: string) => path.startsWith('http')
@@ -25,7 +25,7 @@ beforeEach(() => {
   calls.length = 0
   NavigationHelper.showGotWarn = vi.fn(() => Promise.resolve(true))
   vi.spyOn(FilePickerHelper, 'pickDir').mockResolvedValue('/usb')
-  carryCallsBy(async (name, args) => {
+  setCallTransport(async (name, args) => {
     calls.push([name, ...args])
     if (name === 'files.saveToAlbum') return sortedOut(args[0] as string[])
     return sortedOut((args[1] as { path: string }[]).map(({ path }) => path))
@@ -76,14 +76,14 @@ test('pictures alone need no folder', async () => {
 })
 
 test('a film that goes into a folder and the album comes to a phone’s downloads once, under its own name', async () => {
-  vi.mocked(handToPhone).mockClear()
+  vi.mocked(downloadToPhone).mockClear()
   await FileHelper.saveMediaToLocal('a.mp4', 'video', 'waves.mp4')
   await vi.waitFor(() => expect(calls).toHaveLength(2))
-  expect(vi.mocked(handToPhone).mock.calls.map(([, name]) => name)).toEqual(['waves.mp4'])
+  expect(vi.mocked(downloadToPhone).mock.calls.map(([, name]) => name)).toEqual(['waves.mp4'])
 })
 
 test('a save that fails is no success', async () => {
-  carryCallsBy(() => Promise.reject(Object.assign(new Error('write'), { code: 'ENOSPC' })))
+  setCallTransport(() => Promise.reject(Object.assign(new Error('write'), { code: 'ENOSPC' })))
   await FileHelper.saveMediasToLocal([media('a.jpg', 'image')])
   expect(NavigationHelper.showGotWarn).not.toHaveBeenCalled()
   expect(toast.value.text).toBe('Save failed: no space is left on this device')

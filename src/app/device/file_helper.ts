@@ -1,8 +1,8 @@
 import { BugHelper } from '#app/bridge/bug_helper.ts'
 import { core } from '#app/bridge/core.ts'
 import { withLoading } from '#app/layers/loading.ts'
-import { telling } from '#app/layers/telling.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
+import { saveOrToast } from '#app/layers/toast_on_failure.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { AppException } from '#common/errors/app_exception.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
@@ -10,9 +10,9 @@ import { MediaType } from '#common/records/media/media_type.ts'
 import { StringExt } from '#common/text/string_ext.ts'
 import { S } from '#common/texts/s.ts'
 import type { SaveResult } from '#core/api.ts'
-import { copyToAlbum, copyToFolder } from './copies.ts'
 import { FilePickerHelper } from './file_picker_helper.ts'
 import { PermissionHelper } from './permission_helper.ts'
+import { copyToAlbum, copyToFolder } from './save_to_device.ts'
 
 type Media = Pick<DiaryMedia, 'path' | 'name' | 'mediaType'>
 
@@ -32,7 +32,7 @@ export const FileHelper = {
   async saveMediaToLocal(path: string, mediaType: MediaType, name = ''): Promise<void> {
     const folder = await FileHelper.pickDirectory()
     if (!folder) return
-    await telling(async () => {
+    await saveOrToast(async () => {
       const result = await withLoading('', () => copyToFolder(folder, [{ path, name }]))
       const [target] = result.saved
       if (target === undefined) ToastHelper.showToast(leftOut(result))
@@ -49,14 +49,14 @@ export const FileHelper = {
   async saveArchive(path: string): Promise<void> {
     const folder = await FileHelper.pickDirectory()
     if (!folder) return
-    await telling(async () => {
+    await saveOrToast(async () => {
       const { saved } = await withLoading('', () => copyToFolder(folder, [{ path, name: '' }]))
       ToastHelper.showToast(saved.length > 0 ? S.saveSuccess : S.fileNotFound)
     })
   },
 
   saveToAlbum(path: string): Promise<boolean> {
-    return telling(async () => {
+    return saveOrToast(async () => {
       const { saved } = await withLoading('', () => copyToAlbum([path]))
       if (saved.length === 0) throw new AppException('Nothing to save', 'errorFileMissing')
       ToastHelper.showToast(S.saveSuccess)
@@ -69,7 +69,7 @@ export const FileHelper = {
     const isForAlbum = ({ mediaType }: Media) => MediaType.isVisualMedia(mediaType)
     const forAlbum = medias.filter(isForAlbum).map(({ path }) => path)
     const forFolder = medias.filter((media) => !isForAlbum(media)).map(({ path, name }) => ({ path, name }))
-    await telling(async () => {
+    await saveOrToast(async () => {
       const album = forAlbum.length > 0 ? await withLoading('', () => copyToAlbum(forAlbum)) : nothing
       const inAlbum = counted(album.saved, S.imageVideoSavedToAlbum)
       if (forFolder.length === 0) {

@@ -2,8 +2,8 @@ import { QuestionIcon } from '@phosphor-icons/react/Question'
 import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
 import { buildSettings } from '#common/texts/build_settings.ts'
 import { S } from '#common/texts/s.ts'
+import { openInBrowser } from './external_link.ts'
 import { isDocument, openDocument } from './open_document.ts'
-import { openInBrowser } from './outside_link.ts'
 
 interface Props {
   readonly name: Extract<keyof typeof buildSettings, `${string}Help`>

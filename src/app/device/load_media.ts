@@ -12,7 +12,7 @@ export async function withMedia<Player extends HTMLMediaElement, Result>(
     player.muted = true
     player.preload = 'auto'
     player.src = address
-    await happens(player, until)
+    await untilEvent(player, until)
     return await work(player)
   } finally {
     player.removeAttribute('src')
@@ -21,7 +21,7 @@ export async function withMedia<Player extends HTMLMediaElement, Result>(
   }
 }
 
-export function happens(player: HTMLMediaElement, event: string): Promise<void> {
+export function untilEvent(player: HTMLMediaElement, event: string): Promise<void> {
   const end = new AbortController()
   const { signal } = end
   return new Promise<void>((resolve, reject) => {

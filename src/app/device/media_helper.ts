@@ -1,7 +1,7 @@
 import { BugHelper } from '#app/bridge/bug_helper.ts'
 import { core } from '#app/bridge/core.ts'
 import { media } from '#app/bridge/media.ts'
-import { untilAnswered } from '#app/bridge/until_answered.ts'
+import { retryCall } from '#app/bridge/retry_call.ts'
 import { withLoading } from '#app/layers/loading.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
@@ -9,9 +9,9 @@ import type { AlbumChoice } from '#app/navigation/pages.ts'
 import { AppGlobalRef } from '#app/providers/app_global_ref.ts'
 import { LastImageHelper } from '#app/state/media/last_image_helper.ts'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
-import { standIn } from '#app/widgets/pictures/diary_image.tsx'
+import { setPlaceholderImage } from '#app/widgets/pictures/diary_image.tsx'
 import type { ChosenFile } from '#common/files/chosen_file.ts'
-import { nameOf } from '#common/files/name_of.ts'
+import { fileNameOf } from '#common/files/file_name_of.ts'
 import { ImageUtils } from '#common/pictures/image_utils.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { type RecordInfo, recordedMedia } from '#common/records/media/record_info.ts'
@@ -20,12 +20,12 @@ import { imagePickerStyles } from '#common/records/preferences/diary_config.ts'
 import { valueAt } from '#common/records/value_at.ts'
 import { S } from '#common/texts/s.ts'
 import { sleep } from '#common/time/sleep.ts'
-import { arriving, arrivingFromHere } from './arriving.ts'
 import { chooseFiles } from './file_chooser.ts'
-import { isOwnPicture } from './own_pictures.ts'
+import { isMadeByDiary } from './made_by_diary.ts'
+import { trackPendingMedia, trackPendingMediaOfPage } from './pending_media.ts'
 import { PermissionHelper } from './permission_helper.ts'
-import { playedFacts } from './played_facts.ts'
-import { untilWhole } from './recording/recording.ts'
+import { readMediaInfo } from './read_media_info.ts'
+import { untilRecordingSaved } from './recording/recording.ts'
 import { uploadWithProgress } from './upload_progress.tsx'
 
 export type MediaRequestKind = 'image' | 'video' | 'audio'
@@ -42,16 +42,16 @@ const glimpseSide = 240
 const mostAtOnce = 9
 
 /** Hears of media as soon as they are here: of a hundred photos none waits for the last. */
-export type OnPart = (medias: readonly DiaryMedia[]) => void
+export type OnMediasAdded = (medias: readonly DiaryMedia[]) => void
 
 export interface Limit {
   readonly maxCount?: number
   /** It may hear nothing, where all come at once: then they are in the answer alone. */
-  readonly onPart?: OnPart
+  readonly onPart?: OnMediasAdded
 }
 
 interface PickOptions extends Limit {
-  /** Where a photo can move: `askWhichMove` asks of each that carries a film whether it shall. */
+  /** Where a photo can move: `askForLivePhotos` asks of each that carries a film whether it shall. */
   readonly mayLive?: boolean
 }
 
@@ -71,13 +71,15 @@ export const MediaHelper = {
     const chosen = await chooseFiles({ accept: accepted[kind], multiple: maxCount !== 1 })
     const files = upTo(maxCount, chosen)
     const asWanted = mayLive ? ifWanted : asOrdinaryPhotos
-    return arrivingFromHere(async () => asWanted(await takeIn(files, (part) => onPart?.(asWanted(part)))))
+    return trackPendingMediaOfPage(async () =>
+      asWanted(await takeIn(files, (part) => onPart?.(asWanted(part)))),
+    )
   },
 
   async pickFiles({ maxCount, onPart }: Limit = {}): Promise<DiaryMedia[]> {
     if (!(await PermissionHelper.checkStoragePermission())) return []
     const files = upTo(maxCount, await chooseFiles({ multiple: maxCount !== 1 }))
-    return arrivingFromHere(() => takeIn(files, onPart))
+    return trackPendingMediaOfPage(() => takeIn(files, onPart))
   },
 
   /** One photo, which the device's album gets too. */
@@ -85,7 +87,7 @@ export const MediaHelper = {
     if (!(await PermissionHelper.checkCameraPermission())) return []
     const photo = await NavigationHelper.takePhoto()
     if (!photo) return []
-    return arrivingFromHere(async () => {
+    return trackPendingMediaOfPage(async () => {
       const medias = await takeIn([photo])
       core.files.saveToAlbum(medias.map(({ path }) => path)).catch(BugHelper.report)
       return medias
@@ -95,8 +97,8 @@ export const MediaHelper = {
   /** Photos of the album. */
   async takeAlbumPhotos(paths: readonly string[], mayLive = true): Promise<DiaryMedia[]> {
     if (paths.length === 0) return []
-    LastImageHelper.addShownImagePaths(paths.map(nameOf))
-    return arrivingFromHere(async () => {
+    LastImageHelper.addShownImagePaths(paths.map(fileNameOf))
+    return trackPendingMediaOfPage(async () => {
       const medias = await withLoading('', () => core.photos.takePhotos(paths))
       if (medias.length < paths.length) ToastHelper.showToast(S.photoAddFailed)
       return (mayLive ? ifWanted : asOrdinaryPhotos)(medias)
@@ -105,8 +107,8 @@ export const MediaHelper = {
 
   /** A recording, as soon as all of it is in its file. */
   takeRecording: (recording: RecordInfo): Promise<DiaryMedia[]> =>
-    arriving(async () => {
-      await untilWhole(recording.path)
+    trackPendingMedia(async () => {
+      await untilRecordingSaved(recording.path)
       return [recordedMedia(recording)]
     }),
 }
@@ -118,7 +120,7 @@ async function chooseInAlbum(maxCount = most): Promise<AlbumChoice> {
   // A browser opens its chooser only soon after a tap.
   const photos = await Promise.race([core.photos.getAlbum(), sleep(aMoment)]).catch(() => undefined)
   // Where nothing lies but what the diary has put there itself, nobody keeps photos.
-  if (!photos || photos.every(({ path }) => isOwnPicture(path))) return 'system'
+  if (!photos || photos.every(({ path }) => isMadeByDiary(path))) return 'system'
   return (await NavigationHelper.chooseInAlbum(photos, maxCount)) ?? []
 }
 
@@ -139,8 +141,8 @@ function upTo(maxCount: number | undefined, files: readonly File[]): readonly Fi
 }
 
 /** Those that are here are handed over while the others are still on their way, and all keep their order. */
-async function takeIn(files: readonly File[], onPart: OnPart = () => {}): Promise<DiaryMedia[]> {
-  const facts = files.map((file) => playedFacts(file.type.split('/')[0], file, file.name))
+async function takeIn(files: readonly File[], onPart: OnMediasAdded = () => {}): Promise<DiaryMedia[]> {
+  const facts = files.map((file) => readMediaInfo(file.type.split('/')[0], file, file.name))
   const arrived: ChosenFile[] = []
   const medias: DiaryMedia[] = []
   const describe = async () => {
@@ -150,7 +152,7 @@ async function takeIn(files: readonly File[], onPart: OnPart = () => {}): Promis
     if (part.length === 0) return
     const known = await Promise.all(facts.slice(first, first + part.length))
     const whole = part.map((file, index) => ({ ...file, ...known[index] }))
-    const next = await untilAnswered(() => core.media.describe(whole))
+    const next = await retryCall(() => core.media.describe(whole))
     for (const [index, media] of next.entries())
       showAtOnce(media, first + index < mostAtOnce ? files[first + index] : undefined)
     medias.push(...next)
@@ -174,5 +176,9 @@ function showAtOnce({ path, extraInfo }: DiaryMedia, file: File | undefined): vo
   media.showPicked(path, file)
   // Phones put a small picture into it, and the large one takes seconds.
   if (ImageUtils.isHeicOrHeif(path) && extraInfo?.height)
-    standIn(path, media.stillUrl(path, glimpseSide, glimpseSide), extraInfo.width / extraInfo.height)
+    setPlaceholderImage(
+      path,
+      media.stillUrl(path, glimpseSide, glimpseSide),
+      extraInfo.width / extraInfo.height,
+    )
 }

@@ -1,7 +1,7 @@
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { buildSettings } from '#common/texts/build_settings.ts'
 import { S } from '#common/texts/s.ts'
-import { openInBrowser } from './outside_link.ts'
+import { openInBrowser } from './external_link.ts'
 
 /** What the makers tell of the diary. */
 const documents = {

@@ -1,10 +1,10 @@
 import { core } from '#app/bridge/core.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
-import { chooseBeside } from '#app/widgets/dialogs/choice_bubble.tsx'
+import { showChoicePopover } from '#app/widgets/dialogs/choice_popover.tsx'
 import { type MapApp, mapLink } from '#common/places/map_links.ts'
 import type { DiaryLocationExtra } from '#common/records/places/diary_location_extra.ts'
 import { S } from '#common/texts/s.ts'
-import { openInBrowser } from './outside_link.ts'
+import { openInBrowser } from './external_link.ts'
 
 const mapNames: Readonly<Record<MapApp, () => string>> = {
   baidu: () => S.mapAppBaidu,
@@ -23,7 +23,8 @@ export async function openMap(
   if (!onWeb) return false
   const installed = await core.places.mapApps().catch(() => [])
   const choices = installed.map((app) => ({ text: mapNames[app](), value: app }))
-  const app = choices.length > 1 ? await chooseBeside(button, '/LocationMapSheet', choices) : installed[0]
+  const app =
+    choices.length > 1 ? await showChoicePopover(button, '/LocationMapSheet', choices) : installed[0]
   // Nobody who chose none of them wants a map at all.
   if (app === null) return true
   try {

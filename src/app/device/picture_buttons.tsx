@@ -5,11 +5,11 @@ import { S } from '#common/texts/s.ts'
 import { DiaryHelper } from './diary_helper.ts'
 
 /** A way on which a part of the page leaves the diary as a picture. */
-export type WayOut = (view: HTMLElement) => Promise<void>
+export type ImageExport = (view: HTMLElement) => Promise<void>
 
 interface Props {
   readonly size?: number
-  readonly onChosen: (way: WayOut) => void
+  readonly onChosen: (way: ImageExport) => void
 }
 
 /** Into the album, or to somebody. */

@@ -1,9 +1,9 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
-import * as copies from './copies.ts'
+import * as copies from './save_to_device.ts'
 import { shareFile } from './share_file.ts'
 
-vi.mock('./copies.ts', () => ({ saveToAlbum: vi.fn(async () => '/album/a.png') }))
+vi.mock('./save_to_device.ts', () => ({ saveToAlbum: vi.fn(async () => '/album/a.png') }))
 
 afterEach(() => {
   vi.unstubAllGlobals()

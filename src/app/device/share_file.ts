@@ -2,7 +2,7 @@ import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { StringExt } from '#common/text/string_ext.ts'
 import { S } from '#common/texts/s.ts'
-import { saveToAlbum } from './copies.ts'
+import { saveToAlbum } from './save_to_device.ts'
 
 /** Opens the share sheet. Where the browser has none, the file goes into the album and a toast says so. */
 export async function shareFile(file: File): Promise<void> {

@@ -3,27 +3,27 @@ import { media } from '#app/bridge/media.ts'
 import { withLoading } from '#app/layers/loading.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { AppException } from '#common/errors/app_exception.ts'
-import { errorWords } from '#common/errors/error_words.ts'
+import { errorText } from '#common/errors/error_text.ts'
+import { fileNameOf } from '#common/files/file_name_of.ts'
 import { isWebLink } from '#common/files/is_web_link.ts'
-import { nameOf } from '#common/files/name_of.ts'
 import { StringExt } from '#common/text/string_ext.ts'
 import { S } from '#common/texts/s.ts'
 import { ClipboardHelper } from './clipboard_helper.ts'
-import { handToPhone } from './hand_to_phone.ts'
+import { downloadToPhone } from './download_to_phone.ts'
 import { shareFile } from './share_file.ts'
 
 /**
  * Opens the share sheet for a file of the diary, as it is stored, or for a link. Where the browser has none for its kind,
  * the file goes to the phone's downloads or into the album, and the link to the clipboard.
  */
-export async function shareMedia(path: string, name = nameOf(path)): Promise<void> {
+export async function shareMedia(path: string, name = fileNameOf(path)): Promise<void> {
   try {
     if (isWebLink(path)) return await shareLink(path)
     const isShareable = navigator.canShare?.({ files: [new File([''], name)] })
     if (isShareable) await shareFile(await withLoading('', () => fileOf(path, name)))
-    else if (!handToPhone(media.url(path), name)) await saveBesides(path)
+    else if (!downloadToPhone(media.url(path), name)) await saveBesides(path)
   } catch (error) {
-    ToastHelper.showToast(S.shareFailed(errorWords(error)))
+    ToastHelper.showToast(S.shareFailed(errorText(error)))
   }
 }
 

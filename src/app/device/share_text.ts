@@ -1,5 +1,5 @@
 import { ToastHelper } from '#app/layers/toast_helper.ts'
-import { errorWords } from '#common/errors/error_words.ts'
+import { errorText } from '#common/errors/error_text.ts'
 import { ClipboardHelper } from './clipboard_helper.ts'
 import { opensShareSheet } from './share_file.ts'
 
@@ -9,6 +9,6 @@ export async function shareText(text: string): Promise<void> {
     await ClipboardHelper.copy(text)
     await opensShareSheet({ text })
   } catch (error) {
-    ToastHelper.showToast(errorWords(error))
+    ToastHelper.showToast(errorText(error))
   }
 }

@@ -1,5 +1,5 @@
 import { buildSettings } from '#common/texts/build_settings.ts'
-import { openInBrowser } from './outside_link.ts'
+import { openInBrowser } from './external_link.ts'
 
 /** Android hands a link of its own to whichever store the phone has. */
 const open = (page: string, onAndroid: string) =>
@@ -9,4 +9,4 @@ const open = (page: string, onAndroid: string) =>
 export const openReviewPage = (): void => open(buildSettings.reviewPage, buildSettings.reviewPageOnAndroid)
 
 /** Where people get its newest release. */
-export const openMarketPage = (): void => open(buildSettings.marketPage, buildSettings.marketPageOnAndroid)
+export const openAppStorePage = (): void => open(buildSettings.marketPage, buildSettings.marketPageOnAndroid)

@@ -1,4 +1,4 @@
-import { connectionState, untilOpen } from '#app/bridge/connection.ts'
+import { connectionState, untilConnected } from '#app/bridge/connection.ts'
 import { media } from '#app/bridge/media.ts'
 import { AppException } from '#common/errors/app_exception.ts'
 import { reasonOf } from '#common/errors/error_reason.ts'
@@ -65,7 +65,7 @@ async function carryAcross(carry: Carry, ...[file, signal, onSent]: Parameters<C
       const cancelled = new Promise<never>((_, reject) => {
         signal.addEventListener('abort', () => reject(signal.reason), { once: true })
       })
-      await Promise.race([untilOpen(), cancelled])
+      await Promise.race([untilConnected(), cancelled])
     }
   }
 }

@@ -5,7 +5,7 @@ import { useSignal } from '#app/layers/use_signal.ts'
 import { AppButton } from '#app/widgets/buttons/app_button.tsx'
 import { DialogButtons, DialogFrame } from '#app/widgets/dialogs/dialog_frame.tsx'
 import { ProgressBar } from '#app/widgets/signs/progress_bar.tsx'
-import { errorWords } from '#common/errors/error_words.ts'
+import { errorText } from '#common/errors/error_text.ts'
 import type { ChosenFile } from '#common/files/chosen_file.ts'
 import { S } from '#common/texts/s.ts'
 import { uploadFiles } from './upload.ts'
@@ -37,7 +37,7 @@ export async function uploadWithProgress(
       },
     })
   } catch (error) {
-    if (!stop.signal.aborted) ToastHelper.showToast(S.loadFailedWithError(errorWords(error)))
+    if (!stop.signal.aborted) ToastHelper.showToast(S.loadFailedWithError(errorText(error)))
     return []
   } finally {
     clearTimeout(opening)

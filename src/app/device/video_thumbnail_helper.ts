@@ -1,4 +1,4 @@
-import { happens, withMedia } from './load_media.ts'
+import { untilEvent, withMedia } from './load_media.ts'
 import { uploadFiles } from './upload.ts'
 
 const longestSide = 1080
@@ -20,7 +20,7 @@ export const VideoThumbnailHelper = {
 async function drawStill(video: HTMLVideoElement): Promise<Blob> {
   // Many films begin in black.
   if (video.duration > 0) {
-    const shown = happens(video, 'seeked')
+    const shown = untilEvent(video, 'seeked')
     video.currentTime = Math.min(1, video.duration / 4)
     await shown
   }

@@ -4,7 +4,7 @@ import styles from './base_quill_editor.module.css'
 import { cursorOf } from './cursor.ts'
 import { EmbedViews } from './embed_views.tsx'
 import text from './entry_text.module.css'
-import { kerningOf } from './kerning_of.ts'
+import { kerningFor } from './kerning_for.ts'
 import type { QuillControllerContainer } from './quill_controller_container.ts'
 
 interface Props {
@@ -23,7 +23,7 @@ export function BaseQuillEditor({ container, placeholder }: Props) {
   useLayoutEffect(() => {
     const { quill } = container
     const setLetters = () => {
-      if (place.current) place.current.style.fontKerning = kerningOf(quill.getText()) ?? ''
+      if (place.current) place.current.style.fontKerning = kerningFor(quill.getText()) ?? ''
     }
     const look = ({ ops }: Delta) => {
       // Typing isn't held up by a look at all that stands there.

@@ -5,7 +5,7 @@ import { sleep } from '#common/time/sleep.ts'
 import { cursorOf } from './cursor.ts'
 
 /** Ends a composition and keeps its words: nothing may change a line while letters are being composed in it. */
-export async function settled(quill: Quill): Promise<void> {
+export async function commitComposition(quill: Quill): Promise<void> {
   if (!quill.composition.isComposing) return
   quill.root.blur()
   quill.root.focus({ preventScroll: true })
@@ -13,7 +13,7 @@ export async function settled(quill: Quill): Promise<void> {
 }
 
 /** For a change to other lines: the letters that are being composed become known to the document, and go on. */
-export function besideComposition<Result>(quill: Quill, change: () => Result): Result {
+export function withoutEndingComposition<Result>(quill: Quill, change: () => Result): Result {
   const { scroll, composition } = quill
   const line = getSelection()?.anchorNode?.parentElement
   if (!composition.isComposing || !line) return change()
@@ -47,7 +47,7 @@ export function isWhereCursorIs(quill: Quill, { ops }: Delta): boolean {
 }
 
 /** The document as it is seen: with the letters that are still being composed, and without touching them. */
-export function contentsNow(quill: Quill): Delta {
+export function contentsWithComposition(quill: Quill): Delta {
   const document = quill.getContents()
   const node = getSelection()?.anchorNode
   if (!quill.composition.isComposing || !node) return document

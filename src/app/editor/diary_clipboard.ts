@@ -1,10 +1,10 @@
 import type Quill from 'quill/core'
 import { Delta, type Op } from 'quill/core'
-import { PageMemory } from '#app/bridge/page_memory.ts'
-import { isJsonObject, parsed } from '#common/records/json_members.ts'
-import { plainSigns } from '#common/text/plain_signs.ts'
-import { foreignPages } from './foreign_pages.ts'
+import { UnsavedStorage } from '#app/bridge/unsaved_storage.ts'
+import { isJsonObject, tryParseJson } from '#common/records/json_members.ts'
+import { normalizeText } from '#common/text/normalize_text.ts'
 import { pasteLines, pasteText } from './paste_lines.ts'
+import { pastedHtmlReader } from './pasted_html.ts'
 
 /** Photos that stand in no entry until they are put in again: they outlive the one that they were cut out of. */
 const cutOut = 'cut out'
@@ -18,19 +18,19 @@ export function diaryClipboard(quill: Quill): void {
     const { ops } = quill.getContents(index, length)
     const text = ops.map(({ insert }) => (typeof insert === 'string' ? insert : '')).join('')
     const cards = ops.filter(({ insert }) => typeof insert === 'object')
-    if (isCut && cards.length > 0) PageMemory.keep(cutOut, JSON.stringify(cards))
-    else PageMemory.drop(cutOut)
+    if (isCut && cards.length > 0) UnsavedStorage.keep(cutOut, JSON.stringify(cards))
+    else UnsavedStorage.drop(cutOut)
     const data = escaped(JSON.stringify(ops))
     return { html: `<div style="white-space: pre-wrap" data-diary="${data}">${toHtml(ops)}</div>`, text }
   }
 
-  const readPage = foreignPages(quill)
+  const readPage = pastedHtmlReader(quill)
   clipboard.onPaste = (range, { html = '', text = '' }) => {
     const copied = copiedHere(html)
-    if (copied) PageMemory.drop(cutOut)
+    if (copied) UnsavedStorage.drop(cutOut)
     const words = copied ?? readPage(html)
     if (words.length() > 0) pasteLines(quill, range, words, !copied)
-    else pasteText(quill, range, plainSigns(text))
+    else pasteText(quill, range, normalizeText(text))
   }
   // The editor's own way leaves the words out where there is a picture, too.
   quill.root.addEventListener(
@@ -53,11 +53,11 @@ const addressesIn = (links: string) => links.replace(/^#.*\r?\n?/gm, '').trim()
 
 function copiedHere(html: string): Delta | undefined {
   const page = new DOMParser().parseFromString(html, 'text/html')
-  const operations = parsed(page.querySelector<HTMLElement>('[data-diary]')?.dataset.diary ?? '')
+  const operations = tryParseJson(page.querySelector<HTMLElement>('[data-diary]')?.dataset.diary ?? '')
   const isOurs = (operation: unknown) =>
     isJsonObject(operation) &&
     (typeof operation.insert === 'string' ||
-      (isJsonObject(operation.insert) && isJsonObject(parsed(String(operation.insert.card)))))
+      (isJsonObject(operation.insert) && isJsonObject(tryParseJson(String(operation.insert.card)))))
   // Any page can put such a mark into what it lets be copied.
   return Array.isArray(operations) && operations.every(isOurs) ? new Delta(operations as Op[]) : undefined
 }

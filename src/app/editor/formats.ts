@@ -11,11 +11,11 @@ import { numberOf } from '#common/body/exact_json.ts'
 import { TextColour } from '#common/body/text_colour.ts'
 import { ColorExt } from '#common/colour/color_ext.ts'
 import { Card } from './card.ts'
-import { ChosenLook } from './chosen_look.ts'
-import { IndentFormat, KeptFormat } from './kept_format.ts'
+import { LayoutChunk } from './layout_chunk.ts'
 import { Line } from './line.ts'
 import { Page } from './page.ts'
-import { Stretch } from './stretch.ts'
+import { PendingFormat } from './pending_format.ts'
+import { IndentFormat, StoredValueFormat } from './stored_value_format.ts'
 
 const { INLINE, BLOCK } = Parchment.Scope
 
@@ -35,7 +35,7 @@ export function diaryFormats(): Parchment.Registry {
     Line,
     Break,
     Container,
-    ChosenLook,
+    PendingFormat,
     Inline,
     Text,
     Card,
@@ -43,26 +43,26 @@ export function diaryFormats(): Parchment.Registry {
     Italic,
     Strike,
     Underline,
-    Stretch,
-    new KeptFormat('color', INLINE, {
+    LayoutChunk,
+    new StoredValueFormat('color', INLINE, {
       draw: (style, colour) => style.setProperty('--letters', css(colour)),
     }),
-    new KeptFormat('background', INLINE, {
+    new StoredValueFormat('background', INLINE, {
       draw: (style, colour) => style.setProperty('--ground', css(colour)),
     }),
-    new KeptFormat('size', INLINE, {
+    new StoredValueFormat('size', INLINE, {
       read: (text) => (Number.isNaN(Number(text)) ? text : Number(text)),
       draw: (style, size) => {
         style.fontSize = size === undefined ? '' : `calc(${numberOf(size)} * var(--px))`
       },
     }),
-    new KeptFormat('link', INLINE),
-    new KeptFormat('keep', INLINE),
-    new KeptFormat('keepLine', BLOCK),
-    new KeptFormat('header', BLOCK, { read: Number }),
-    new KeptFormat('list', BLOCK),
-    new KeptFormat('align', BLOCK),
-    new KeptFormat('blockquote', BLOCK, { read: () => true }),
+    new StoredValueFormat('link', INLINE),
+    new StoredValueFormat('keep', INLINE),
+    new StoredValueFormat('keepLine', BLOCK),
+    new StoredValueFormat('header', BLOCK, { read: Number }),
+    new StoredValueFormat('list', BLOCK),
+    new StoredValueFormat('align', BLOCK),
+    new StoredValueFormat('blockquote', BLOCK, { read: () => true }),
     new IndentFormat('indent', BLOCK, { read: Number }),
   )
   return registry

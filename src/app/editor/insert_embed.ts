@@ -2,7 +2,7 @@ import type Quill from 'quill/core'
 import { Delta } from 'quill/core'
 import type { Insert } from '#common/body/insert.ts'
 import type { Card } from './card.ts'
-import { besideComposition, settled } from './composition.ts'
+import { commitComposition, withoutEndingComposition } from './composition.ts'
 import { cursorOf, moveCursor } from './cursor.ts'
 import { withoutFormats } from './without_formats.ts'
 
@@ -14,7 +14,7 @@ export async function insertBlockEmbed(
   quill: Quill,
   insert: Exclude<Insert['insert'], string>,
 ): Promise<void> {
-  await settled(quill)
+  await commitComposition(quill)
   const { index, length } = cursorOf(quill)
   // A selection that is left in the text would take the focus back.
   if (!quill.hasFocus()) getSelection()?.removeAllRanges()
@@ -44,7 +44,7 @@ export async function insertBelowLine(
   quill: Quill,
   insert: Exclude<Insert['insert'], string>,
 ): Promise<void> {
-  const isBelow = besideComposition(quill, () => {
+  const isBelow = withoutEndingComposition(quill, () => {
     const { index } = cursorOf(quill)
     const [line, offset] = quill.getLine(index)
     if (!line || line.length() === 1) return false
@@ -66,7 +66,7 @@ export async function insertBelowLine(
  * was; what is gone meanwhile stays gone.
  */
 export async function replaceBlockEmbed(quill: Quill, card: Card, insert?: Insert): Promise<void> {
-  await settled(quill)
+  await commitComposition(quill)
   if (!quill.root.contains(card.domNode)) return
   const change = new Delta().retain(quill.getIndex(card)).delete(1)
   if (insert) change.insert({ card: JSON.stringify(insert) })

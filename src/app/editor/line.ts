@@ -1,6 +1,6 @@
 import Block from 'quill/blots/block'
 import type { Parchment } from 'quill/core'
-import { knowChildrenAtOnce } from './know_children_at_once.ts'
+import { makeContainsFast } from './fast_contains.ts'
 
 /** What a keyboard deletes at once. */
 const aWord = 100
@@ -11,7 +11,7 @@ export class Line extends Block {
 
   constructor(...parts: ConstructorParameters<typeof Block>) {
     super(...parts)
-    knowChildrenAtOnce(this)
+    makeContainsFast(this)
   }
 
   static override create(value?: unknown): HTMLElement {

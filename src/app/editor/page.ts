@@ -1,7 +1,7 @@
 import { signal } from '@preact/signals-core'
 import Scroll from 'quill/blots/scroll'
 import type { Card } from './card.ts'
-import { knowChildrenAtOnce } from './know_children_at_once.ts'
+import { makeContainsFast } from './fast_contains.ts'
 
 /** The whole of a document. It knows the embeds that stand in it, and doesn't look at what React does inside them. */
 export class Page extends Scroll {
@@ -11,7 +11,7 @@ export class Page extends Scroll {
     super(...parts)
     const takeRecords = this.observer.takeRecords.bind(this.observer)
     this.observer.takeRecords = () => takeRecords().filter(isOfDocument)
-    knowChildrenAtOnce(this)
+    makeContainsFast(this)
   }
 
   show(card: Card): void {

@@ -4,28 +4,33 @@ import type { Insert } from '#common/body/insert.ts'
 import { changeElsewhere } from '#common/body/merge_bodies.ts'
 import { QuillDocumentHelper } from '#common/body/quill_document_helper.ts'
 import { MediaGroupData } from '#common/records/media/media_group_data.ts'
-import { plainSigns } from '#common/text/plain_signs.ts'
+import { normalizeText } from '#common/text/normalize_text.ts'
+import { backspaceEndsHeading } from './backspace_ends_heading.ts'
+import { buildLinesInBulk } from './build_lines_in_bulk.ts'
 import type { Card } from './card.ts'
-import { endChosenLookAtOnce } from './chosen_look.ts'
-import { besideComposition, contentsNow, isWhereCursorIs, settled } from './composition.ts'
+import {
+  commitComposition,
+  contentsWithComposition,
+  isWhereCursorIs,
+  withoutEndingComposition,
+} from './composition.ts'
 import { cursorOf, moveCursor } from './cursor.ts'
 import { diaryClipboard } from './diary_clipboard.ts'
-import { keepEmbedsAlone } from './embeds_stand_alone.ts'
+import { EditorSelection } from './editor_selection.ts'
+import { keepEmbedsOnOwnLine } from './embeds_on_own_line.ts'
+import { endLinksAtTyping } from './end_links_at_typing.ts'
 import { diaryFormats } from './formats.ts'
-import { headingsEndAtTheirStart } from './headings_end_at_their_start.ts'
+import { groupUndoSteps } from './group_undo_steps.ts'
+import { handleCheckboxTaps } from './handle_checkbox_taps.ts'
+import { handleEmbedTaps } from './handle_embed_taps.ts'
 import { insertBelowLine, insertBlockEmbed, replaceBlockEmbed } from './insert_embed.ts'
-import { linksEnd } from './links_end.ts'
-import { looksGoOn } from './looks_go_on.ts'
-import { manyLinesAtOnce } from './many_lines_at_once.ts'
-import { manyPiecesAtOnce } from './many_pieces_at_once.ts'
+import { insertLinesInBulk } from './insert_lines_in_bulk.ts'
+import { keepFormatsOnNewLine } from './keep_formats_on_new_line.ts'
 import type { Page } from './page.ts'
-import { SelectedWords } from './selected_words.ts'
-import { nameSoftKeys } from './soft_keyboard.ts'
+import { endPendingFormatNow } from './pending_format.ts'
+import { handleSoftKeyboard } from './soft_keyboard.ts'
 import { stepOverEmbeds } from './step_over_embeds.ts'
 import { tabLeavesAfterEscape } from './tab_leaves_after_escape.ts'
-import { leaveTapsToEmbeds } from './taps_on_embeds.ts'
-import { tickBoxes } from './tick_boxes.ts'
-import { undoBySteps } from './undo_by_steps.ts'
 
 /** What makes a list of a line when a blank follows. A day like "24." stays, as the number would be lost. */
 const listSign = /^\s*?(1\.|-|\*|\[ ?\]|\[x\])$/
@@ -41,7 +46,7 @@ interface Options {
 export class QuillControllerContainer {
   readonly element = document.createElement('div')
   readonly quill: Quill
-  readonly selected: SelectedWords
+  readonly selected: EditorSelection
   /** The text that was opened, as long as nobody has changed it. */
   #opened: string | undefined
   #isChanged = false
@@ -56,7 +61,7 @@ export class QuillControllerContainer {
         keyboard: { bindings: { 'list autofill': { prefix: listSign } } },
       },
     })
-    this.selected = new SelectedWords(this.quill)
+    this.selected = new EditorSelection(this.quill)
     for (const rule of rules) rule(this.quill, this.selected)
     const opened = EditorBody.open(body)
     const isNew = EditorBody.isEmpty(opened)
@@ -77,13 +82,13 @@ export class QuillControllerContainer {
   }
 
   get hasContent(): boolean {
-    return !EditorBody.isEmpty(contentsNow(this.quill))
+    return !EditorBody.isEmpty(contentsWithComposition(this.quill))
   }
 
   /** The body as it is to be stored, with the letters that are still being composed. */
   get jsonContent(): string {
     if (this.#opened !== undefined) return this.#opened
-    const document = contentsNow(this.quill)
+    const document = contentsWithComposition(this.quill)
     if (EditorBody.isEmpty(document)) return ''
     return QuillDocumentHelper.migrateImageEmbedsToMediaGroup(EditorBody.store(document))
   }
@@ -103,8 +108,8 @@ export class QuillControllerContainer {
     const { quill } = this
     const change = () => changeElsewhere(known, quill.getContents(), elsewhere)
     const take = () => quill.updateContents(change(), 'api')
-    if (besideComposition(quill, () => !isWhereCursorIs(quill, change()) && take())) return
-    await settled(quill)
+    if (withoutEndingComposition(quill, () => !isWhereCursorIs(quill, change()) && take())) return
+    await commitComposition(quill)
     take()
   }
 
@@ -116,7 +121,7 @@ export class QuillControllerContainer {
   /** Adds another body at the cursor, or puts it in the place of an empty one. The cursor stands behind it then. */
   async insertBody(body: string): Promise<void> {
     const { quill } = this
-    await settled(quill)
+    await commitComposition(quill)
     const document = EditorBody.open(body)
     if (EditorBody.isEmpty(document)) return
     quill.history.cutoff()
@@ -140,7 +145,7 @@ export class QuillControllerContainer {
     const [last] = this.quill.getLine(this.quill.getLength() - 1)
     const isBlank = last?.domNode.textContent?.trim() === '' && last.length() > 0
     const end = this.quill.getLength() - 1
-    const lines = plainSigns(text)
+    const lines = normalizeText(text)
     this.quill.updateContents(new Delta().retain(end).insert(isBlank ? lines : `\n${lines}`), 'user')
     moveCursor(this.quill, this.quill.getLength() - 1)
   }
@@ -184,18 +189,18 @@ export class QuillControllerContainer {
 }
 
 const rules = [
-  manyLinesAtOnce,
-  manyPiecesAtOnce,
-  undoBySteps,
-  nameSoftKeys,
-  leaveTapsToEmbeds,
+  insertLinesInBulk,
+  buildLinesInBulk,
+  groupUndoSteps,
+  handleSoftKeyboard,
+  handleEmbedTaps,
   stepOverEmbeds,
-  headingsEndAtTheirStart,
-  looksGoOn,
-  endChosenLookAtOnce,
-  linksEnd,
-  keepEmbedsAlone,
+  backspaceEndsHeading,
+  keepFormatsOnNewLine,
+  endPendingFormatNow,
+  endLinksAtTyping,
+  keepEmbedsOnOwnLine,
   diaryClipboard,
-  tickBoxes,
+  handleCheckboxTaps,
   tabLeavesAfterEscape,
 ]

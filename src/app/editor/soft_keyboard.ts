@@ -1,11 +1,11 @@
 import type Quill from 'quill/core'
-import { cardsIn } from './embeds_stand_alone.ts'
+import { findEmbeds } from './embeds_on_own_line.ts'
 
 /**
  * Soft keyboards name no keys: they let the browser delete words and break lines, and beside an embed that loses or
  * doubles it. So these deeds go the way of the named keys.
  */
-export function nameSoftKeys(quill: Quill): void {
+export function handleSoftKeyboard(quill: Quill): void {
   quill.root.addEventListener('beforeinput', (event) => {
     const { inputType, data } = event
     if (quill.composition.isComposing && inputType === 'insertParagraph' && !event.isComposing) {
@@ -26,7 +26,8 @@ export function nameSoftKeys(quill: Quill): void {
     const key = keyOf(inputType)
     if (!key) return
     const [line, offset] = quill.getLine(range.index)
-    const isInWords = line !== null && cardsIn(line).length === 0 && offset > 0 && offset < line.length() - 1
+    const isInWords =
+      line !== null && findEmbeds(line).length === 0 && offset > 0 && offset < line.length() - 1
     if (/Word|Line/.test(inputType) && key !== 'Enter' && isInWords) return
     if (!quill.root.dispatchEvent(press(key))) event.preventDefault()
   })

@@ -1,7 +1,7 @@
 import type Quill from 'quill/core'
 import { Delta } from 'quill/core'
 import { Card } from './card.ts'
-import { cardsIn } from './embeds_stand_alone.ts'
+import { findEmbeds } from './embeds_on_own_line.ts'
 
 /** Backspace and delete never pull words and an embed onto one line: they step over first, and then take the embed. */
 export function stepOverEmbeds(quill: Quill): void {
@@ -31,7 +31,7 @@ function step(quill: Quill, index: number, direction: 1 | -1): boolean {
     return false
   }
   const neighbour = direction < 0 ? line.prev : line.next
-  if (!neighbour || [line, neighbour].every((one) => cardsIn(one).length === 0)) return true
+  if (!neighbour || [line, neighbour].every((one) => findEmbeds(one).length === 0)) return true
   const empty = [line, neighbour].find((one) => one.length() === 1)
   if (empty) quill.updateContents(new Delta().retain(quill.getIndex(empty)).delete(1), 'user')
   quill.setSelection(empty && direction > 0 ? index : index + direction, 0, 'user')

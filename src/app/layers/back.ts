@@ -5,7 +5,7 @@ import { layers } from './layers.ts'
 import { isLoading } from './loading.ts'
 import { motion } from './slide.ts'
 import { isField } from './text_field.ts'
-import { undoLatest, undoneByBack } from './undone_by_back.ts'
+import { backActions, runLatestBackAction } from './use_back_action.ts'
 
 /** Whatever lies over the whole diary keeps it as it is. */
 const isCovered = computed(() => isLoading.value || isLocked.value)
@@ -17,7 +17,7 @@ export async function goBack(): Promise<boolean> {
 
 /** A photo takes a moment to fly back to its place. Another press of Back meanwhile means what lies below it. */
 async function goBackAgain(): Promise<boolean> {
-  if (!layers.canPop) return !isCovered.value && undoLatest()
+  if (!layers.canPop) return !isCovered.value && runLatestBackAction()
   const top = layers.layers.value.at(-1)
   if (await goBack()) return true
   return top !== undefined && !layers.layers.value.includes(top) && goBackAgain()
@@ -46,7 +46,7 @@ function undoOnlyInSight(event: InputEvent): void {
 export function listenForBack(): () => void {
   // The cover has an entry too: Back on the first page would leave the diary in the middle of the work.
   const depth = computed(
-    () => layers.layers.value.length - 1 + undoneByBack.value.length + (isCovered.value ? 1 : 0),
+    () => layers.layers.value.length - 1 + backActions.value.length + (isCovered.value ? 1 : 0),
   )
   const browser = new BrowserHistory({ entries: window.history, depth, goBack: goBackAgain })
   const done = new AbortController()

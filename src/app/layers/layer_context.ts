@@ -27,7 +27,7 @@ export function usePopGuard(guard: PopGuard): void {
 }
 
 /** Tells what somebody has set here and not confirmed yet, or null. */
-export function useShown(value: unknown): void {
+export function useUnconfirmedValue(value: unknown): void {
   const { layer } = useLayer()
   useEffect(() => {
     layer.shown = value

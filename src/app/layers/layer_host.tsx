@@ -1,19 +1,19 @@
 import { type MouseEvent, useCallback, useEffect, useLayoutEffect, useRef, useState } from 'react'
-import { drawnLayers } from './drawn_layers.ts'
 import type { ErrorView } from './error_boundary.tsx'
 import styles from './layer_host.module.css'
-import { type DrawnLayer, isBesideWriting, layers } from './layers.ts'
+import { type DrawnLayer, isNonModal, layers } from './layers.ts'
 import { OverlayLayer } from './overlay_layer.tsx'
 import { PageLayer } from './page_layer.tsx'
-import { SecondTaps } from './taps.ts'
-import { leaveFocusInField } from './text_field.ts'
+import { DoubleTapFilter } from './taps.ts'
+import { keepFocusInField } from './text_field.ts'
 import { useSignal } from './use_signal.ts'
+import { withClosingLayers } from './with_closing_layers.ts'
 
 /** Draws all open layers above one another. Each page carries the dialogs and sheets that were opened on it. */
 export function LayerHost({ errorView }: { readonly errorView: ErrorView }) {
   const open = useSignal(layers.layers)
   const [drawn, setDrawn] = useState(open)
-  const next = drawnLayers(drawn, open)
+  const next = withClosingLayers(drawn, open)
   if (next !== drawn) setDrawn(next)
   const onGone = useCallback(
     (gone: DrawnLayer) => setDrawn((all) => all.filter((layer) => layer !== gone)),
@@ -25,7 +25,7 @@ export function LayerHost({ errorView }: { readonly errorView: ErrorView }) {
   useLayoutEffect(() => {
     if (top) changed.current = performance.now()
   }, [top])
-  const [secondTaps] = useState(() => new SecondTaps())
+  const [secondTaps] = useState(() => new DoubleTapFilter())
   useEffect(() => {
     // A page that still slides away is gone at a touch, and React tells nobody of a touch on what is gone.
     const press = (event: PointerEvent) => secondTaps.press(event)
@@ -51,13 +51,13 @@ export function LayerHost({ errorView }: { readonly errorView: ErrorView }) {
     onGone,
     errorView,
     isFirst: layer === open[0],
-    isTop: layer === top || (layer === covered && top !== undefined && isBesideWriting(top.view)),
+    isTop: layer === top || (layer === covered && top !== undefined && isNonModal(top.view)),
     isLeaving: !open.includes(layer),
   })
   return (
     <div
       className={styles.host}
-      onMouseDownCapture={({ nativeEvent }) => leaveFocusInField(nativeEvent)}
+      onMouseDownCapture={({ nativeEvent }) => keepFocusInField(nativeEvent)}
       onClickCapture={ignoreIdleTap}
       onContextMenuCapture={refuseMenu}
     >

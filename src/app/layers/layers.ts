@@ -1,5 +1,5 @@
 import type { ReactElement } from 'react'
-import type { DrawingHand } from './drawing_hand.ts'
+import type { DrawInGesture } from './draw_in_gesture.ts'
 import { type Layer, LayerStack } from './layer_stack.ts'
 
 interface PageView {
@@ -50,7 +50,7 @@ interface DrawerView {
   readonly content: ReactElement
   readonly side: 'left' | 'right'
   /** The finger that draws it in; left out, it comes by itself. */
-  readonly hand: DrawingHand | undefined
+  readonly hand: DrawInGesture | undefined
 }
 
 /** A bubble that hangs on a button. Typing goes on: the page keeps the focus, and the phone its keyboard. */
@@ -68,7 +68,7 @@ interface BarView {
 
 export type LayerView = PageView | DialogView | SheetView | TopView | DrawerView | AttachedView | BarView
 /** Writing and choosing below it go on. */
-export const isBesideWriting = (view: LayerView): boolean =>
+export const isNonModal = (view: LayerView): boolean =>
   view.kind === 'attached' || view.kind === 'bar' || (view.kind === 'top' && view.isHalf)
 
 export type DrawnLayer = Layer<LayerView>

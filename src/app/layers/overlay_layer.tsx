@@ -4,12 +4,12 @@ import { goBack } from './back.ts'
 import type { ErrorView } from './error_boundary.tsx'
 import { LayerContent } from './layer_content.tsx'
 import styles from './layer_host.module.css'
-import { type DrawnLayer, isBesideWriting, type LayerView, layers, type SheetView } from './layers.ts'
-import { catchesTaps, type MovingPart, movedAway, type Pace } from './slide.ts'
-import { toolBelow } from './tools_at_hand.ts'
-import { useAttachment } from './use_attachment.ts'
+import { type DrawnLayer, isNonModal, type LayerView, layers, type SheetView } from './layers.ts'
+import { catchesTaps, type MovingPart, offscreenTransform, type Pace } from './slide.ts'
+import { toolBelow } from './tools_below_menus.ts'
 import { scrollsByKeys, useFocus } from './use_focus.ts'
-import { useRise } from './use_rise.ts'
+import { useKeyboardTransition } from './use_keyboard_transition.ts'
+import { usePopoverPosition } from './use_popover_position.ts'
 import { type LayerState, useDragAway, useSlide } from './use_slide.ts'
 
 interface Motion {
@@ -39,11 +39,11 @@ const slides = (pose: Motion['pose'], wayOut?: Motion['wayOut']): Motion => ({
 const motions = {
   dialog: grows,
   attached: grows,
-  sheet: slides((p) => ({ transform: movedAway('Y', 1 - p) }), 'down'),
-  bar: slides((p) => ({ transform: movedAway('Y', 1 - p) })),
-  top: slides((p) => ({ transform: movedAway('Y', p - 1) }), 'up'),
-  left: slides((p) => ({ transform: movedAway('X', p - 1) }), 'left'),
-  right: slides((p) => ({ transform: movedAway('X', 1 - p) }), 'right'),
+  sheet: slides((p) => ({ transform: offscreenTransform('Y', 1 - p) }), 'down'),
+  bar: slides((p) => ({ transform: offscreenTransform('Y', 1 - p) })),
+  top: slides((p) => ({ transform: offscreenTransform('Y', p - 1) }), 'up'),
+  left: slides((p) => ({ transform: offscreenTransform('X', p - 1) }), 'left'),
+  right: slides((p) => ({ transform: offscreenTransform('X', 1 - p) }), 'right'),
 }
 
 /**
@@ -90,9 +90,9 @@ export function OverlayLayer({ errorView, ...state }: LayerState & { readonly er
     isEnabled: isTop && (view.kind !== 'sheet' || view.enableDrag),
     returns: appears,
   })
-  useRise(panel)
-  useAttachment(panel, view.kind === 'attached' ? view.anchor : undefined)
-  const isBeside = isBesideWriting(view)
+  useKeyboardTransition(panel)
+  usePopoverPosition(panel, view.kind === 'attached' ? view.anchor : undefined)
+  const isBeside = isNonModal(view)
   useFocus(panel, !isLeaving, isBeside)
 
   const isDismissible = !('isDismissible' in view) || view.isDismissible

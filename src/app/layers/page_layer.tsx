@@ -2,7 +2,7 @@ import { type ReactNode, useId, useRef } from 'react'
 import type { ErrorView } from './error_boundary.tsx'
 import { LayerContent } from './layer_content.tsx'
 import styles from './layer_host.module.css'
-import { type MovingPart, movedAway } from './slide.ts'
+import { type MovingPart, offscreenTransform } from './slide.ts'
 import { useFocus } from './use_focus.ts'
 import { type LayerState, useDragAway, useSlide } from './use_slide.ts'
 
@@ -76,7 +76,7 @@ function slidingParts(
   below: Element | null | undefined,
 ): MovingPart[] {
   const parts: MovingPart[] = []
-  if (paper) parts.push({ element: paper, pose: (p) => ({ transform: movedAway('X', 1 - p) }) })
+  if (paper) parts.push({ element: paper, pose: (p) => ({ transform: offscreenTransform('X', 1 - p) }) })
   if (shade) parts.push({ element: shade, pose: (p) => ({ opacity: String(p) }) })
   if (below instanceof HTMLElement) {
     // On a desk it would leave its sheet.
@@ -86,7 +86,7 @@ function slidingParts(
     parts.push({
       element: below,
       pose: (p) => ({
-        transform: isOnDesk ? 'none' : movedAway('X', -p * depth),
+        transform: isOnDesk ? 'none' : offscreenTransform('X', -p * depth),
         visibility: visibility(p),
       }),
     })

@@ -20,7 +20,7 @@ export const motion = { isDoneByBrowser: false }
 export const shadow = 48
 
 /** Moved by a share of its own way out of the screen, to the right or down; a negative one to the left or up. */
-export function movedAway(axis: 'X' | 'Y', share: number): string {
+export function offscreenTransform(axis: 'X' | 'Y', share: number): string {
   // What is at rest has no transform: its letters are sharper, and what is fixed in it stays where it belongs.
   return share === 0 ? 'none' : `translate${axis}(calc(${share} * (100% + ${shadow}px)))`
 }
@@ -33,7 +33,8 @@ const flick = 0.35
 const farEnough = 0.4
 
 /** Whether a layer that a finger has moved by a share of its way goes all of it when the finger lets go. */
-export const goesOn = (share: number, speed: number) => speed > flick || (speed > -flick && share > farEnough)
+export const completesAfterRelease = (share: number, speed: number) =>
+  speed > flick || (speed > -flick && share > farEnough)
 
 /** What has come less far nobody has seen yet, so no finger can have meant it. */
 const inSight = 0.8
@@ -115,7 +116,7 @@ const moving = ({ visibility, ...pose }: Pose): Keyframe => pose
 
 /** After a throw the way begins as fast as the finger went: an even speed would take `way / speed`, the curve rushes. */
 function timingOf(way: number, speed: number, { time, ease }: Pace) {
-  if (motion.isDoneByBrowser || wantsLessMotion()) return { duration: 1 }
+  if (motion.isDoneByBrowser || prefersReducedMotion()) return { duration: 1 }
   const usual = milliseconds(time) * Math.sqrt(way)
   if (speed <= 0) return { duration: usual, easing: token(ease) }
   const thrown = Math.min(usual, (firstRush * way) / speed)
@@ -123,7 +124,7 @@ function timingOf(way: number, speed: number, { time, ease }: Pace) {
 }
 
 /** The device is set so: things are to change their place, and not go there. */
-export const wantsLessMotion = (): boolean => matchMedia('(prefers-reduced-motion: reduce)').matches
+export const prefersReducedMotion = (): boolean => matchMedia('(prefers-reduced-motion: reduce)').matches
 
 /** A built style sheet writes 320ms as .32s. */
 export function milliseconds(name: string): number {

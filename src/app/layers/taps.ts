@@ -2,10 +2,10 @@
 export const doubleTap = { time: 300, way: 40 } as const
 
 /** In pixels: no tap is quite still. */
-export const unsteadiness = 10
+export const tapTolerance = 10
 
 /** For a button that adds, saves or sends: it does so once, however fast the finger knocks. */
-export const actsOnce = { 'data-acts-once': true } as const
+export const ignoresDoubleTap = { 'data-acts-once': true } as const
 
 interface Tap {
   readonly time: number
@@ -22,13 +22,13 @@ const newness = 500
 /** What opens so long after the last touch has come by itself. */
 const called = 1000
 /** Nobody can hold back a finger faster than this, or knows what a dialog says. */
-export const reaction = { hold: 250, read: 1000 }
+export const reactionTimes = { hold: 250, read: 1000 }
 
 /**
  * Knows the taps that only double the one before. A double tap means what its first tap has found: nothing that it has
  * opened, laid bare or put in that place, and no second time what is to be done once.
  */
-export class SecondTaps {
+export class DoubleTapFilter {
   #last: Tap | undefined
   #doubled: Tap | undefined
   #pressed = Number.NEGATIVE_INFINITY
@@ -48,7 +48,7 @@ export class SecondTaps {
   isForPageBelow({ timeStamp, detail, target }: MouseEvent, came: number): boolean {
     if (detail === 0 || came - this.#pressedBefore < called) return false
     const isInside = target instanceof Element && target.closest('[role="dialog"]') !== null
-    return timeStamp - came < (isInside ? reaction.hold : reaction.read)
+    return timeStamp - came < (isInside ? reactionTimes.hold : reactionTimes.read)
   }
 
   /** Whether this click has no meaning of its own. What lies open has changed at that time. */

@@ -12,7 +12,7 @@ const buttons = 'button, a, summary, [role="button"], [data-beside-writing]'
  * A button beside a field acts for what is written there, and leaves it the focus: else the phone's keyboard goes away
  * with each tap. Call it when the mouse goes down; browsers tell of a finger so, too.
  */
-export function leaveFocusInField(event: Event): void {
+export function keepFocusInField(event: Event): void {
   const { target } = event
   if (!isField(document.activeElement) || isField(target)) return
   if (target instanceof Element && target.closest(buttons)) event.preventDefault()

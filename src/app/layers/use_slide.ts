@@ -1,8 +1,8 @@
 import { type RefObject, useEffect, useLayoutEffect, useState } from 'react'
-import { within } from '#common/numbers/within.ts'
-import { followFinger } from './finger.ts'
+import { clamp } from '#common/numbers/clamp.ts'
 import { type DrawnLayer, layers } from './layers.ts'
-import { goesOn, type MovingPart, type Pace, Slide, shadow } from './slide.ts'
+import { completesAfterRelease, type MovingPart, type Pace, Slide, shadow } from './slide.ts'
+import { trackDrag } from './track_drag.ts'
 
 interface Movement {
   /** Made once; the elements are looked up whenever a movement begins. */
@@ -65,17 +65,17 @@ export function useDragAway(drag: DragAway): void {
     const size = () =>
       (way === 'right' || way === 'left' ? element.offsetWidth : element.offsetHeight) + shadow
     const follow = (place: HTMLElement) =>
-      followFinger(place, {
+      trackDrag(place, {
         way,
         isForFingersOnly: edge !== undefined || place !== element,
         mayBegin: ({ x }) => edge === undefined || x - element.getBoundingClientRect().left <= edge,
-        onMove: (distance) => slide.stand(1 - within(distance / size(), 0, 1)),
+        onMove: (distance) => slide.stand(1 - clamp(distance / size(), 0, 1)),
         onEnd: async (distance, speed) => {
           // Something else may have closed it under the finger.
           if (!layers.layers.value.includes(layer)) return
           slide.speed = Math.abs(speed) / size()
           const goBack = () => void slide.glide(1, returns)
-          if (!goesOn(distance / size(), speed)) return goBack()
+          if (!completesAfterRelease(distance / size(), speed)) return goBack()
           const asking = setTimeout(goBack, patience)
           const isGone = await layers.maybePop()
           clearTimeout(asking)

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react'
-import type { DrawingHand } from '#app/layers/drawing_hand.ts'
+import type { DrawInGesture } from '#app/layers/draw_in_gesture.ts'
 import type { StoredGroup } from '#common/editing/arrange_group.ts'
 import type { RunLogKind } from '#common/logging/run_log_kind.ts'
 import type { AppCommentDiaryOrder } from '#common/records/comments/app_comment_diary_order.ts'
@@ -10,7 +10,7 @@ import type { Diary } from '#common/records/entries/diary.ts'
 import type { DiaryCardType } from '#common/records/entries/diary_card_type.ts'
 import type { StarDiaryConfig } from '#common/records/home/home_page_config.ts'
 import type { SuperLinkData } from '#common/records/links/super_link_data.ts'
-import type { AlbumTabType } from '#common/records/media/album_owner.ts'
+import type { AlbumTabType } from '#common/records/media/album_entry.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 import type { AlbumPhoto } from '#common/records/media/latest_photo_info.ts'
 import type { RecordInfo } from '#common/records/media/record_info.ts'
@@ -102,7 +102,7 @@ export interface Pages {
   /** How much room the diary takes, and what of it can go. */
   goCache(): Answer
   /** From the left side of the home page, by itself or with the finger that draws it. */
-  goDrawer(hand?: DrawingHand): Answer
+  goDrawer(hand?: DrawInGesture): Answer
   /** The diary's own set of maple leaves, or that of the green comma. */
   goCalvorinMoodManagerEmoji(showMaple?: boolean): Answer
   /** What the editor's toolbar shows, and in which order. */
@@ -171,7 +171,7 @@ export interface Pages {
   goSyncPage(): Answer
   goTagSettings(): Answer
   /** From the right side of the home page. */
-  goTagsDrawer(hand?: DrawingHand): Answer
+  goTagsDrawer(hand?: DrawInGesture): Answer
   goTemplatePage(): Answer
   /** A new template, or one that there is. */
   goTemplateEditPage(template?: DiaryTemplateData): Answer

@@ -1,8 +1,8 @@
 import { type Signal, signal } from '@preact/signals-core'
-import { aside } from './aside.ts'
 import type { Holder } from './holder.ts'
 import type { Provider } from './provider.ts'
 import type { ProviderContainer } from './provider_container.ts'
+import { runIsolated } from './run_isolated.ts'
 
 /** What builds and methods reach the other holders by. */
 export type Ref = Pick<
@@ -16,7 +16,7 @@ export interface Builder<S> {
 }
 
 /** The holders that are being built at this moment, the outermost first. */
-export const underWay: Holder<unknown>[] = []
+export const activeBuilds: Holder<unknown>[] = []
 
 /** One run of a holder's build: what came of it, and what is to be done when it is over. */
 export class Build<S> {
@@ -36,13 +36,13 @@ export class Build<S> {
     this.holder = holder
     this.before = last?.shown
     this.#afterChange = afterChange
-    underWay.push(holder)
+    activeBuilds.push(holder)
     try {
       this.#answer = signal({ state: holder.builder.beginBuild(this) })
     } catch (error) {
       this.#answer = signal({ error })
     } finally {
-      underWay.pop()
+      activeBuilds.pop()
     }
   }
 
@@ -75,19 +75,19 @@ export class Build<S> {
 
   end(): void {
     this.#over = true
-    for (const task of this.#tasks) aside(task)
+    for (const task of this.#tasks) runIsolated(task)
   }
 
   /** The task runs before the next build, and when the holder is disposed. */
   onDispose(task: () => void): void {
-    if (this.#over) aside(task)
+    if (this.#over) runIsolated(task)
     else this.#tasks.push(task)
   }
 
   /** For builds: the value now, and a new build when it changes. */
   watch<T>(provider: Provider<T>): T {
     const { name, container } = this.holder
-    const isAtWork = underWay.at(-1) === this.holder
+    const isAtWork = activeBuilds.at(-1) === this.holder
     if (this.#over || !(isAtWork || this.isLoading))
       throw new Error(`${name} can't watch ${provider.name} any more: this build of it is over`)
     const other = container.find(provider)

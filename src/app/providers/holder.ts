@@ -1,5 +1,5 @@
 import { computed, type ReadonlySignal, signal, untracked } from '@preact/signals-core'
-import { Build, type Builder, underWay } from './build.ts'
+import { activeBuilds, Build, type Builder } from './build.ts'
 import type { Provider } from './provider.ts'
 import type { ProviderContainer } from './provider_container.ts'
 
@@ -56,9 +56,9 @@ export class Holder<S> {
   }
 
   #refuseCircle(): void {
-    const start = underWay.indexOf(this)
+    const start = activeBuilds.indexOf(this)
     if (start < 0) return
-    const names = [...underWay.slice(start), this].map(({ name }) => name)
+    const names = [...activeBuilds.slice(start), this].map(({ name }) => name)
     throw new Error(`Circular: ${names.join(' → ')}`)
   }
 
@@ -91,7 +91,7 @@ export class Holder<S> {
   }
 
   #refuseInBuild(): void {
-    const building = underWay.at(-1)
+    const building = activeBuilds.at(-1)
     if (building)
       throw new Error(`${building.name} changes ${this.name} in its build: only methods may do that`)
   }

@@ -1,5 +1,5 @@
 import { ToastHelper } from '#app/layers/toast_helper.ts'
-import { errorWords } from '#common/errors/error_words.ts'
+import { errorText } from '#common/errors/error_text.ts'
 import { S } from '#common/texts/s.ts'
 import { AsyncValue } from './async_value.ts'
 import type { Build, Builder, Ref } from './build.ts'
@@ -40,7 +40,7 @@ abstract class StateNotifier<S> implements Builder<S> {
     } catch (error) {
       // What was shown since has an end of its own.
       if (Object.is(this.state, next)) this.state = this.#written
-      ToastHelper.showToast(S.saveFailed(errorWords(error)))
+      ToastHelper.showToast(S.saveFailed(errorText(error)))
       return false
     } finally {
       this.#underWay--

@@ -1,8 +1,8 @@
 import { effect, untracked } from '@preact/signals-core'
-import { aside } from './aside.ts'
 import type { AsyncValue } from './async_value.ts'
 import { Holder } from './holder.ts'
 import type { NotifierProvider, Provider } from './provider.ts'
+import { runIsolated } from './run_isolated.ts'
 
 interface Listening<T> {
   /** The part that matters: the listener hears of no other changes. */
@@ -42,10 +42,10 @@ export class ProviderContainer {
         const value = holder.read()
         last = { value, part: select(value) }
         const isNews = !previous || !Object.is(previous.part, last.part)
-        if (speaks && isNews) aside(() => listener(value, previous?.value))
+        if (speaks && isNews) runIsolated(() => listener(value, previous?.value))
       } catch (error) {
         last = undefined
-        if (speaks) aside(() => onError(error))
+        if (speaks) runIsolated(() => onError(error))
       }
       speaks = true
       return holder.keep()

@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react'
-import { connectionState, takeBack } from '#app/bridge/connection.ts'
+import { connectionState, reclaimDiary } from '#app/bridge/connection.ts'
 import { useLanguage } from '#app/layers/language.ts'
 import { useSignal } from '#app/layers/use_signal.ts'
 import { AppButton } from '#app/widgets/buttons/app_button.tsx'
@@ -27,21 +27,21 @@ export function LostNotice() {
 }
 
 /** Another tab has the diary: here nothing may be changed any more. */
-export function TakenCover() {
+export function OpenInOtherTabCover() {
   useLanguage()
   return (
     <div className={styles.cover}>
       <CalvorinView size={48} />
       <p className={styles.title}>{S.connectionTaken}</p>
       <div className={styles.button}>
-        <AppButton text={S.connectionTakeBack} onTap={takeBack} />
+        <AppButton text={S.connectionTakeBack} onTap={reclaimDiary} />
       </div>
     </div>
   )
 }
 
 /** This browser has never seen the start address, or the diary has another one by now. */
-export function LockedCover() {
+export function NoAccessCover() {
   useLanguage()
   return (
     <div className={styles.cover}>

@@ -7,7 +7,7 @@ import { connectionState } from '#app/bridge/connection.ts'
 import { core } from '#app/bridge/core.ts'
 import { isLocked } from '#app/bridge/lock.ts'
 import { listenForBack } from '#app/layers/back.ts'
-import { markFocusForKeys } from '#app/layers/focus_mark.ts'
+import { showFocusForKeyboard } from '#app/layers/focus_ring.ts'
 import { useLanguage } from '#app/layers/language.ts'
 import { LayerHost } from '#app/layers/layer_host.tsx'
 import { layers } from '#app/layers/layers.ts'
@@ -20,35 +20,35 @@ import { LockCover } from '#app/pages/lock/lock_cover.tsx'
 import { AppGlobalRef } from '#app/providers/app_global_ref.ts'
 import { ProviderContainer } from '#app/providers/provider_container.ts'
 import { ProviderScope } from '#app/providers/provider_scope.tsx'
-import { followDiaryConfig } from '#app/state/preferences/follow_diary_config.ts'
-import { followTheme } from '#app/theme/follow_theme.ts'
+import { applyDiaryConfig } from '#app/state/preferences/apply_diary_config.ts'
+import { applyTheme } from '#app/theme/apply_theme.ts'
 import { CustomError } from '#app/widgets/signs/custom_error.tsx'
 import { S } from '#common/texts/s.ts'
+import { checkForUpdates } from './check_for_updates.ts'
 import { ClosedCover } from './closed_cover.tsx'
-import { LostNotice, TakenCover } from './connection_notice.tsx'
-import { Desk } from './desk.tsx'
+import { LostNotice, OpenInOtherTabCover } from './connection_notice.tsx'
+import { DatabaseErrorCover, useUnopenedDiary } from './database_error_cover.tsx'
 import { dialogs } from './dialogs.tsx'
 import styles from './diary_root.module.css'
 import { followLauncherIcon } from './follow_launcher_icon.ts'
-import { followNearby } from './follow_nearby.tsx'
-import { followReleases } from './follow_releases.ts'
 import { followSyncs } from './follow_syncs.ts'
 import { initGlobal } from './init_global.ts'
 import { listenForGallery } from './listen_for_gallery.ts'
 import { LoadingCover } from './loading_cover.tsx'
 import { lockWhenAway } from './lock_when_away.ts'
-import { NameSign } from './name_sign.tsx'
 import { pages } from './pages.tsx'
-import { tellOfDamage } from './tell_of_damage.ts'
+import { reportDamagedDatabase } from './report_damaged_database.ts'
+import { showNearbyRequests } from './show_nearby_requests.tsx'
 import { ToastPlace } from './toast_place.tsx'
-import { UnopenedCover, useUnopenedDiary } from './unopened_cover.tsx'
+import { Tooltip } from './tooltip.tsx'
+import { WideWindowFrame } from './wide_window_frame.tsx'
 
 /** All that the diary shows. It is drawn once the page knows its settings. */
 export function DiaryRoot() {
   const [container] = useState(prepare)
   useEffect(listenForBack, [])
   useEffect(listenForGallery, [])
-  useEffect(markFocusForKeys, [])
+  useEffect(showFocusForKeyboard, [])
   useEffect(reportNavigation, [])
   useEffect(() => lockWhenAway(container), [container])
   useEffect(() => followLauncherIcon(container), [container])
@@ -61,22 +61,22 @@ export function DiaryRoot() {
   if (!locked && !wasOpen) setWasOpen(true)
   if (connection === 'closed') {
     return (
-      <Desk>
+      <WideWindowFrame>
         <ClosedCover />
-      </Desk>
+      </WideWindowFrame>
     )
   }
   return (
     <ProviderScope value={container}>
-      <Desk>
+      <WideWindowFrame>
         <title>{S.appName}</title>
         <LostNotice />
         {wasOpen && <OpenDiary container={container} isLocked={locked} isTaken={isTaken} />}
         {locked && !isTaken && <LockCover />}
         <ToastPlace />
-        <NameSign />
-        {isTaken && <TakenCover />}
-      </Desk>
+        <Tooltip />
+        {isTaken && <OpenInOtherTabCover />}
+      </WideWindowFrame>
     </ProviderScope>
   )
 }
@@ -89,10 +89,10 @@ interface OpenDiaryProps {
 
 function OpenDiary({ container, isLocked, isTaken }: OpenDiaryProps) {
   useEffect(() => void initGlobal(container), [container])
-  useEffect(tellOfDamage, [])
+  useEffect(reportDamagedDatabase, [])
   useEffect(() => followSyncs(container), [container])
-  useEffect(() => followNearby(container), [container])
-  useEffect(() => followReleases(container), [container])
+  useEffect(() => showNearbyRequests(container), [container])
+  useEffect(() => checkForUpdates(container), [container])
   const isBusy = useSignal(isLoading)
   const unopened = useUnopenedDiary()
   return (
@@ -105,7 +105,7 @@ function OpenDiary({ container, isLocked, isTaken }: OpenDiaryProps) {
         <LayerHost errorView={CustomError} />
       </div>
       <LoadingCover />
-      {unopened && <UnopenedCover {...unopened} />}
+      {unopened && <DatabaseErrorCover {...unopened} />}
     </>
   )
 }
@@ -115,8 +115,8 @@ function prepare(): ProviderContainer {
   Object.assign(NavigationHelper, dialogs, pages)
   const container = new ProviderContainer()
   AppGlobalRef.init(container)
-  followDiaryConfig(container)
-  followTheme(container)
+  applyDiaryConfig(container)
+  applyTheme(container)
   if (layers.layers.value.length === 0)
     void layers.push({ name: '/', view: { kind: 'page', content: <HomePage />, transition: 'slide' } })
   return container

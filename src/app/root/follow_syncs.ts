@@ -1,11 +1,11 @@
-import { core, onCore } from '#app/bridge/core.ts'
+import { core, onCoreEvent } from '#app/bridge/core.ts'
 import { jobOf, jobs } from '#app/bridge/jobs.ts'
 import { keepAwake } from '#app/device/keep_awake.ts'
 import { layers } from '#app/layers/layers.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import type { ProviderContainer } from '#app/providers/provider_container.ts'
-import { mendPlace } from '#app/state/sync/mend_place.ts'
+import { openPlaceSettings } from '#app/state/sync/open_place_settings.ts'
 import { syncStateProvider } from '#app/state/sync/sync_state.ts'
 import { type SyncOutcome, syncJob } from '#common/records/sync/sync_job.ts'
 import { S } from '#common/texts/s.ts'
@@ -15,7 +15,7 @@ import { S } from '#common/texts/s.ts'
  * something in it that no other device has.
  */
 export function followSyncs(container: ProviderContainer): () => void {
-  const stop = onCore('jobChanged', ({ kind, status, result }) => {
+  const stop = onCoreEvent('jobChanged', ({ kind, status, result }) => {
     if (kind === syncJob.name && status === 'done') void tell(result as SyncOutcome)
   })
   // A phone that falls asleep would end it.
@@ -58,5 +58,5 @@ async function tell({ deed, type, succeeded, asked, reconfigure, words }: SyncOu
     confirm: S.reconfigureAction,
   })
   isAsking = false
-  if (mends) mendPlace(type)
+  if (mends) openPlaceSettings(type)
 }

@@ -1,24 +1,24 @@
-import { adoptMoved } from '#app/bridge/lead_over.ts'
+import { adoptMovedStorage } from '#app/bridge/redirect_to_localhost.ts'
+import { retryCallInBackground } from '#app/bridge/retry_call.ts'
 import { startup } from '#app/bridge/startup.ts'
-import { whenAnswered } from '#app/bridge/until_answered.ts'
-import { repairFilmStills } from '#app/device/film_stills.ts'
+import { repairVideoThumbnails } from '#app/device/repair_video_thumbnails.ts'
 import type { ProviderContainer } from '#app/providers/provider_container.ts'
 import { refreshUserInfo } from '#app/state/account/refresh_user_info.ts'
 import { firstDiaryDayProvider } from '#app/state/calendar/first_diary_day.ts'
 import { heatMapInfoProvider } from '#app/state/calendar/heat_map_info.ts'
 import { diaryEditInfoProvider } from '#app/state/editing/diary_edit_info.ts'
-import { saveKeptWriting } from '#app/state/editing/save_kept_writing.ts'
+import { recoverUnsavedEntries } from '#app/state/editing/recover_unsaved_entries.ts'
 import { homeDiaryListProvider } from '#app/state/home/home_diary_list.ts'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
 import { tagListProvider } from '#app/state/tags/tag_list.ts'
 import { DayMs } from '#common/time/day_ms.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
-import { beginFirstMinutes } from './first_minutes.ts'
-import { followLink } from './follow_link.ts'
 import { offerAnnualReport } from './offer_annual_report.ts'
-import { offerLeftRecording } from './offer_left_recording.ts'
-import { takeShared } from './take_shared.ts'
-import { tellOfLostChoice } from './tell_of_lost_choice.ts'
+import { offerInterruptedRecording } from './offer_interrupted_recording.ts'
+import { openDeepLink } from './open_deep_link.ts'
+import { openSharedContent } from './open_shared_content.ts'
+import { reportLostUploads } from './report_lost_uploads.ts'
+import { startOnboarding } from './start_onboarding.ts'
 
 const yearsTogether = 5
 
@@ -28,7 +28,7 @@ const yearsTogether = 5
  */
 export async function initGlobal(container: ProviderContainer): Promise<void> {
   // The cards name them, and would grow if these came later.
-  void whenAnswered(() => container.notifier(tagListProvider).refresh())
+  void retryCallInBackground(() => container.notifier(tagListProvider).refresh())
   await container.notifier(homeDiaryListProvider).refresh()
   void container.notifier(firstDiaryDayProvider).refresh()
   void container.notifier(heatMapInfoProvider).refresh()
@@ -40,11 +40,13 @@ export async function initGlobal(container: ProviderContainer): Promise<void> {
   if (fiveYearStartYear === 0) config.change('fiveYearStartYear', lastYear - yearsTogether + 1)
   // Each of these may take a while, and what follows needs none of them.
   void refreshUserInfo()
-  void adoptMoved().finally(() => saveKeptWriting(container.notifier(diaryEditInfoProvider).hearOfKept))
-  void tellOfLostChoice()
-  await beginFirstMinutes(container)
-  if (!(await takeShared(container))) await followLink(container, startup.link)
-  await offerLeftRecording(container)
-  await repairFilmStills()
+  void adoptMovedStorage().finally(() =>
+    recoverUnsavedEntries(container.notifier(diaryEditInfoProvider).hearOfKept),
+  )
+  void reportLostUploads()
+  await startOnboarding(container)
+  if (!(await openSharedContent(container))) await openDeepLink(container, startup.link)
+  await offerInterruptedRecording(container)
+  await repairVideoThumbnails()
   await offerAnnualReport(container)
 }

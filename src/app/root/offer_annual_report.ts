@@ -1,5 +1,5 @@
 import { core } from '#app/bridge/core.ts'
-import { onFirstPage } from '#app/layers/on_first_page.ts'
+import { whenHomeIsOnTop } from '#app/layers/when_home_is_on_top.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import type { ProviderContainer } from '#app/providers/provider_container.ts'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
@@ -22,7 +22,7 @@ export async function offerAnnualReport(container: ProviderContainer): Promise<v
     diaryPieceDao.getUserDiariesCountForOnboarding(),
   ])
   if (basic.diaryCount === 0 || ownCount === 0) return
-  await onFirstPage(async () => {
+  await whenHomeIsOnTop(async () => {
     const wantsIt = await NavigationHelper.showWarn({
       title: S.annualReportReadyTitle,
       content: S.annualReportReadyContent(year),

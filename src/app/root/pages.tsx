@@ -1,5 +1,5 @@
 import { DiaryOpView } from '#app/cards/selection/diary_op_view.tsx'
-import { openMarketPage, openReviewPage } from '#app/device/store_pages.ts'
+import { openAppStorePage, openReviewPage } from '#app/device/store_pages.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import type { Pages } from '#app/navigation/pages.ts'
 import { AboutPage } from '#app/pages/about/about_page.tsx'
@@ -46,12 +46,12 @@ import { ThemeMarketPage } from '#app/pages/market/theme_market_page.tsx'
 import { ThemePostPage } from '#app/pages/market/theme_post_page.tsx'
 import { CameraPage } from '#app/pages/media/camera/camera_page.tsx'
 import { FileShareSheet } from '#app/pages/media/file_share_sheet.tsx'
-import { FilmView } from '#app/pages/media/film/film_view.tsx'
 import { ImagePreviewGalleryView } from '#app/pages/media/gallery/image_preview_gallery_view.tsx'
 import { ShareImageView } from '#app/pages/media/gallery/share_image_view.tsx'
 import { LivePhotoConfirmationDialog } from '#app/pages/media/live_photos/live_photo_confirmation_dialog.tsx'
 import { RecordPage } from '#app/pages/media/record/record_page.tsx'
 import { AudioPlayerPage } from '#app/pages/media/sound/audio_player_page.tsx'
+import { VideoPlayer } from '#app/pages/media/video/video_player.tsx'
 import { editMediaGroup } from '#app/pages/media_group/edit_media_group.tsx'
 import { CalvorinMoodManagerPage } from '#app/pages/moods/calvorin_mood_manager_page.tsx'
 import { MoodManagerPage } from '#app/pages/moods/mood_manager_page.tsx'
@@ -246,7 +246,7 @@ export const pages: Pages = {
   goUpdateLog: () => navPage(<UpdateLogPage />, { pageName: '/updateLog' }),
   goUpdateLogShare: (log) => navPage(<UpdateLogSharePage log={log} />, { pageName: 'UpdateLogSharePage' }),
   goVersionTool: () => navPage(<VersionToolPage />, { pageName: '/VersionToolPage' }),
-  goVideoPlayerPage: (media) => navNoAnimPage(<FilmView media={media} />),
+  goVideoPlayerPage: (media) => navNoAnimPage(<VideoPlayer media={media} />),
   pickColor: (color, onTurn) =>
     onTurn
       ? showBottomDialog(<AppColorDialog look="ring" color={color} onTurn={onTurn} />, {
@@ -301,5 +301,5 @@ export const pages: Pages = {
   showSyncStatus,
   showFileOpDialog: (path, name) =>
     showBottomDialog(<FileShareSheet path={path} name={name} />, { showDragHandle: true }),
-  toMarket: openMarketPage,
+  toMarket: openAppStorePage,
 }

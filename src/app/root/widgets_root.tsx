@@ -1,17 +1,17 @@
 import { useEffect } from 'react'
-import { followWidgets, isStranger, widgetData } from '#app/bridge/widget_line.ts'
+import { hasNoKey, subscribeToWidgetData, widgetData } from '#app/bridge/widget_connection.ts'
 import { showLanguage, useLanguage } from '#app/layers/language.ts'
 import { useSignal } from '#app/layers/use_signal.ts'
 import { WidgetBoard } from '#app/pages/widgets/widget_board.tsx'
 import { S } from '#common/texts/s.ts'
 import { setClockOffset } from '#common/time/clock.ts'
-import { LockedCover } from './connection_notice.tsx'
-import { Desk } from './desk.tsx'
+import { NoAccessCover } from './connection_notice.tsx'
+import { WideWindowFrame } from './wide_window_frame.tsx'
 import styles from './widgets_root.module.css'
 
 /** A page beside the diary that only draws its widgets, to keep open or to pin. */
 export function WidgetsRoot({ only }: { readonly only: string | null }) {
-  useEffect(followWidgets, [])
+  useEffect(subscribeToWidgetData, [])
   useEffect(
     () =>
       widgetData.subscribe((data) => {
@@ -23,11 +23,11 @@ export function WidgetsRoot({ only }: { readonly only: string | null }) {
   )
   useLanguage()
   const data = useSignal(widgetData)
-  if (useSignal(isStranger)) {
+  if (useSignal(hasNoKey)) {
     return (
-      <Desk>
-        <LockedCover />
-      </Desk>
+      <WideWindowFrame>
+        <NoAccessCover />
+      </WideWindowFrame>
     )
   }
   return (

@@ -1,4 +1,4 @@
-import { onCore } from '#app/bridge/core.ts'
+import { onCoreEvent } from '#app/bridge/core.ts'
 import { KVHelper } from '#app/bridge/kv_helper.ts'
 import { Notifier } from '#app/providers/notifier.ts'
 import type { SettingValue } from '#common/settings/setting_value.ts'
@@ -20,7 +20,7 @@ export abstract class StoredNotifier<T> extends Notifier<T> {
   protected abstract toStored(value: T): SettingValue
 
   build(): T {
-    const stop = onCore('settingChanged', ({ key }) => {
+    const stop = onCoreEvent('settingChanged', ({ key }) => {
       if (key === this.#key) this.state = this.load()
     })
     this.ref.onDispose(stop)

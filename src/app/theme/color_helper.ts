@@ -1,7 +1,7 @@
 import { Hct, SchemeTonalSpot, TonalPalette } from '@material/material-color-utilities'
 import { ColorExt } from '#common/colour/color_ext.ts'
 import { StringColorExtension } from '#common/colour/string_color_extension.ts'
-import { contrastOf, over } from './contrast.ts'
+import { blendOver, contrastOf } from './contrast.ts'
 import type { ThemeData } from './theme_data.ts'
 
 const white = 0xffffffff
@@ -18,7 +18,7 @@ export const ColorHelper = {
     const { surface, background } = isDark ? papers.dark : papers.light
     const ink = scheme.onSurface >>> 0
     const container = scheme.primaryContainer >>> 0
-    const chip = over(ColorExt.withOpacity(container, 0.5), surface)
+    const chip = blendOver(ColorExt.withOpacity(container, 0.5), surface)
     const onChip = ColorHelper.accentOf(seed, isDark)
     return {
       darkMode: isDark,

@@ -13,7 +13,7 @@ const tones = Array.from({ length: 101 }, (_, tone) => tone)
 export const toneOf = (argb: number): number => lstarFromArgb(argb)
 
 /** The opaque colour that one sees where a translucent one lies on a paper. */
-export function over(argb: number, paper: number): number {
+export function blendOver(argb: number, paper: number): number {
   const share = (argb >>> 24) / 255
   const mix = (shift: number) =>
     Math.round(((argb >>> shift) & 0xff) * share + ((paper >>> shift) & 0xff) * (1 - share)) << shift
@@ -21,11 +21,11 @@ export function over(argb: number, paper: number): number {
 }
 
 export function contrastOf(ink: number, paper: number): number {
-  return Contrast.ratioOfTones(toneOf(over(ink, paper)), toneOf(paper))
+  return Contrast.ratioOfTones(toneOf(blendOver(ink, paper)), toneOf(paper))
 }
 
 /** The ink itself, or where it can't be read on all of the papers, the nearest tone of its colour that can. */
-export function readable(ink: number, ...papers: readonly number[]): number {
+export function ensureReadable(ink: number, ...papers: readonly number[]): number {
   if (papers.every((paper) => contrastOf(ink, paper) >= readableFrom)) return ink
   const { hue, chroma, tone: own } = Hct.fromInt(ink)
   // On a light and a dark paper at once no tone may be enough. Then it is the best that there is.
@@ -39,10 +39,10 @@ export function readable(ink: number, ...papers: readonly number[]): number {
 
 /** The same for marks, and for the few strong words on a button: they keep their ink for longer. */
 export const visible = (ink: number, paper: number): number =>
-  contrastOf(ink, paper) >= visibleFrom ? ink : readable(ink, paper)
+  contrastOf(ink, paper) >= visibleFrom ? ink : ensureReadable(ink, paper)
 
 /** The share of an ink, in percent and from the given one on, with which words can still be read on its paper. */
-export function leastInk(share: number, ink: number, paper: number): number {
+export function minReadableOpacity(share: number, ink: number, paper: number): number {
   let percent = share
   while (percent < 100 && contrastOf(ColorExt.withOpacity(ink, percent / 100), paper) < aim) percent++
   return percent

@@ -1,13 +1,13 @@
 import { createContext, useContext } from 'react'
-import { onceBack } from '#app/bridge/connection.ts'
+import { retryOnReconnect } from '#app/bridge/connection.ts'
 import { media } from '#app/bridge/media.ts'
 import { Notifier } from '#app/providers/notifier.ts'
 import { notifierProvider, provider } from '#app/providers/provider.ts'
 import { useWatch } from '#app/providers/provider_scope.tsx'
 import { RecordNotifier } from '#app/state/record_notifier.ts'
+import { fileNameOf } from '#common/files/file_name_of.ts'
 import { isWebLink } from '#common/files/is_web_link.ts'
-import { nameOf } from '#common/files/name_of.ts'
-import { isSame } from '#common/records/same.ts'
+import { isDeepEqual } from '#common/records/is_deep_equal.ts'
 import type { HomeBackgroundConfig } from '#common/records/themes/home_background_config.ts'
 import type { ThemeColor } from '#common/records/themes/theme_color.ts'
 import { customThemeColorProvider } from './custom_theme_color.ts'
@@ -19,7 +19,7 @@ class HomeBgState extends RecordNotifier<'homeBackgroundConfig'> {
   }
 
   update(config: HomeBackgroundConfig): void {
-    if (!isSame(config, this.state)) void this.replace(config)
+    if (!isDeepEqual(config, this.state)) void this.replace(config)
   }
 }
 
@@ -44,7 +44,7 @@ class MissingHomeBgs extends Notifier<readonly HomeBackgroundConfig[]> {
     }
     addEventListener('online', tryAgain, { once: true })
     // While the core is away, so are the diary's own pictures.
-    onceBack(tryAgain)
+    retryOnReconnect(tryAgain)
   }
 }
 
@@ -57,11 +57,11 @@ export const PreviewedHomeBg = createContext<HomeBackgroundConfig | undefined>(u
 export function useHomeBg(): HomeBackgroundConfig {
   const chosen = useWatch(chosenHomeBgProvider)
   const missing = useWatch(missingHomeBgsProvider)
-  return withPictureThere(useContext(PreviewedHomeBg) ?? chosen, missing)
+  return withoutMissingPicture(useContext(PreviewedHomeBg) ?? chosen, missing)
 }
 
 /** Without its picture the page is as without any, since white words need something dark below. */
-export function withPictureThere(
+export function withoutMissingPicture(
   config: HomeBackgroundConfig,
   missing: readonly HomeBackgroundConfig[],
 ): HomeBackgroundConfig {
@@ -78,7 +78,7 @@ export function backgroundOf(theme: ThemeColor | null): HomeBackgroundConfig | n
   if (!config) return null
   const image = config.backgroundImage
   if (isWebLink(image) || !/[/\\]/.test(image)) return config
-  return { ...config, backgroundImage: `homeBackground/${nameOf(image)}` }
+  return { ...config, backgroundImage: `homeBackground/${fileNameOf(image)}` }
 }
 
 /** What the home page draws with. Null stands for the theme's own. */

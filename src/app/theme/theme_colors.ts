@@ -2,7 +2,7 @@ import { AppHelper } from '#app/bridge/app_helper.ts'
 import { core } from '#app/bridge/core.ts'
 import { Notifier } from '#app/providers/notifier.ts'
 import { notifierProvider } from '#app/providers/provider.ts'
-import { restOn } from '#app/state/rest_on.ts'
+import { refreshOnChange } from '#app/state/refresh_on_change.ts'
 import { IdHelper } from '#common/ids/id_helper.ts'
 import { ThemeColor } from '#common/records/themes/theme_color.ts'
 import { diaryTheme } from '#common/tables/diary_theme.ts'
@@ -12,7 +12,7 @@ import { customThemeProvider } from './custom_theme.ts'
 /** The themes that there are to choose from, in their order. Empty until somebody asks for a refresh. */
 export class ThemeColors extends Notifier<readonly ThemeColor[]> {
   build(): readonly ThemeColor[] {
-    restOn(this.ref, [diaryTheme], () => this.refresh())
+    refreshOnChange(this.ref, [diaryTheme], () => this.refresh())
     return []
   }
 

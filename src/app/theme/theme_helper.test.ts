@@ -3,7 +3,7 @@ import { expect, test } from 'vitest'
 import { ThemeColor } from '#common/records/themes/theme_color.ts'
 import { VomoThemes } from '#core/db/seed/vomo_themes.ts'
 import { ColorHelper } from './color_helper.ts'
-import { contrastOf, over } from './contrast.ts'
+import { blendOver, contrastOf } from './contrast.ts'
 import type { ThemeData } from './theme_data.ts'
 import { ThemeHelper } from './theme_helper.ts'
 import { themeProperties } from './theme_properties.ts'
@@ -48,7 +48,7 @@ const inks = [
 function unreadable(theme: ThemeData): string[] {
   const found = inks.filter(([ink, paper]) => {
     const least = theme.isCustom && ink === 'onPrimaryContainer' ? 3 : 4.5
-    return contrastOf(theme[ink], over(theme[paper], theme.background)) < least
+    return contrastOf(theme[ink], blendOver(theme[paper], theme.background)) < least
   })
   const marks = contrastOf(theme.onPrimary, theme.primary) < 3 ? ['onPrimary'] : []
   return [...found.map(String), ...marks]

@@ -1,6 +1,6 @@
 import type { ThemeColor } from '#common/records/themes/theme_color.ts'
 import { ColorHelper } from './color_helper.ts'
-import { over, readable, toneOf, visible } from './contrast.ts'
+import { blendOver, ensureReadable, toneOf, visible } from './contrast.ts'
 import type { ThemeData } from './theme_data.ts'
 
 export const ThemeHelper = {
@@ -10,14 +10,14 @@ export const ThemeHelper = {
 
   /** An ink that is too pale for its paper is drawn in the nearest tone that is not; the theme itself keeps it. */
   themeDataFromThemeColor(theme: ThemeColor): ThemeData {
-    const background = over(theme.background, 0xffffffff)
-    const surface = over(theme.surface, background)
-    const card = over(theme.card, background)
-    const primary = over(theme.primary, background)
+    const background = blendOver(theme.background, 0xffffffff)
+    const surface = blendOver(theme.surface, background)
+    const card = blendOver(theme.card, background)
+    const primary = blendOver(theme.primary, background)
     const onPrimary = visible(theme.onPrimary, primary)
-    const tag = over(theme.tag, card)
-    const location = over(theme.location, card)
-    const weather = over(theme.weather, card)
+    const tag = blendOver(theme.tag, card)
+    const location = blendOver(theme.location, card)
+    const weather = blendOver(theme.weather, card)
     return {
       darkMode: toneOf(background) < 50,
       isCustom: true,
@@ -27,18 +27,18 @@ export const ThemeHelper = {
       primaryContainer: primary,
       onPrimaryContainer: onPrimary,
       background,
-      onBackground: readable(theme.onBackground, background),
+      onBackground: ensureReadable(theme.onBackground, background),
       surface,
-      onSurface: readable(theme.onSurface, surface),
+      onSurface: ensureReadable(theme.onSurface, surface),
       // A picture behind the cards may shine through them.
       card: theme.card,
-      onCard: readable(theme.onCard, card),
+      onCard: ensureReadable(theme.onCard, card),
       tag,
-      onTag: readable(theme.onTag, tag),
+      onTag: ensureReadable(theme.onTag, tag),
       location,
-      onLocation: readable(theme.onLocation, location),
+      onLocation: ensureReadable(theme.onLocation, location),
       weather,
-      onWeather: readable(theme.onWeather, weather),
+      onWeather: ensureReadable(theme.onWeather, weather),
     }
   },
 }

@@ -1,9 +1,9 @@
 import { ColorExt } from '#common/colour/color_ext.ts'
-import { within } from '#common/numbers/within.ts'
+import { clamp } from '#common/numbers/clamp.ts'
 import { type FontPreference, fontMeasures } from '#common/records/themes/font_preference.ts'
 import { ColorHelper } from './color_helper.ts'
-import { leastInk, over, readable, toneOf } from './contrast.ts'
-import { slots, type ThemeData } from './theme_data.ts'
+import { blendOver, ensureReadable, minReadableOpacity, toneOf } from './contrast.ts'
+import { type ThemeData, themeColorNames } from './theme_data.ts'
 
 /** Empty for what `tokens.css` says. */
 type Properties = Readonly<Record<`--${string}`, string>>
@@ -24,19 +24,19 @@ export const themeAttributes = ({ darkMode, isCustom }: ThemeData) => ({
 
 export function themeProperties(theme: ThemeData): Properties {
   const { darkMode, isCustom, primary, background, surface, onBackground, onSurface, onCard } = theme
-  const card = over(theme.card, background)
-  const accent = readable(ColorHelper.accentOf(primary, darkMode), background, surface, card)
-  const red = readable(darkMode ? danger.dark : danger.light, background, surface, card)
+  const card = blendOver(theme.card, background)
+  const accent = ensureReadable(ColorHelper.accentOf(primary, darkMode), background, surface, card)
+  const red = ensureReadable(darkMode ? danger.dark : danger.light, background, surface, card)
   const inks = [
     [onBackground, background],
     [onSurface, surface],
     [onCard, card],
   ] as const
-  const caption = inks.reduce((share, [ink, paper]) => leastInk(share, ink, paper), quiet)
+  const caption = inks.reduce((share, [ink, paper]) => minReadableOpacity(share, ink, paper), quiet)
   // Only the generated light theme has a wash; in any other it is as bright as the page.
   const wash = isCustom ? background : darkMode ? 0 : primary
   return {
-    ...Object.fromEntries(slots.map((slot) => [propertyOf(slot), ColorExt.toCss(theme[slot])])),
+    ...Object.fromEntries(themeColorNames.map((slot) => [propertyOf(slot), ColorExt.toCss(theme[slot])])),
     '--accent': ColorExt.toCss(accent),
     '--danger': ColorExt.toCss(red),
     // A dark page may have light cards, and what somebody has coloured is to be read on them.
@@ -59,7 +59,7 @@ export function fontProperties(font: FontPreference) {
   /** A theme may come with letters that nobody could read. */
   const measure = (name: keyof typeof fontMeasures) => {
     const [least, most] = fontMeasures[name]
-    return within(font[name], least, most)
+    return clamp(font[name], least, most)
   }
   return {
     '--font': fontFamily(font.fontStyle),

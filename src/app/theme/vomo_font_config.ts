@@ -1,6 +1,6 @@
 import { notifierProvider } from '#app/providers/provider.ts'
 import { RecordNotifier } from '#app/state/record_notifier.ts'
-import { isSame } from '#common/records/same.ts'
+import { isDeepEqual } from '#common/records/is_deep_equal.ts'
 import { type FontInfo, FontPreference } from '#common/records/themes/font_preference.ts'
 
 /** The font that the person has chosen, and those that they can choose from. */
@@ -10,7 +10,7 @@ class VomoFontConfig extends RecordNotifier<'font_preference'> {
   }
 
   update(preference: FontPreference): void {
-    if (!isSame(preference, this.state)) void this.replace(preference)
+    if (!isDeepEqual(preference, this.state)) void this.replace(preference)
   }
 
   updateFont(preference: FontPreference): void {

@@ -1,6 +1,6 @@
 import { type MouseEvent, type PointerEvent, useEffect, useRef } from 'react'
 import { layers } from '#app/layers/layers.ts'
-import { doubleTap, ignoreClickOfThisPress, unsteadiness } from '#app/layers/taps.ts'
+import { doubleTap, ignoreClickOfThisPress, tapTolerance } from '#app/layers/taps.ts'
 
 interface Taps {
   readonly onTap?: (() => void) | undefined
@@ -50,7 +50,7 @@ export function useTaps({ onTap, onLongPress, onDoubleTap }: Taps) {
     },
     onPointerMove({ clientX, clientY }: PointerEvent) {
       const { x, y } = press.current ?? { x: clientX, y: clientY }
-      if (Math.hypot(clientX - x, clientY - y) > unsteadiness) endPress()
+      if (Math.hypot(clientX - x, clientY - y) > tapTolerance) endPress()
     },
     onPointerUp: endPress,
     onPointerCancel: endPress,

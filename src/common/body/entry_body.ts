@@ -1,4 +1,4 @@
-import { isJsonObject, parsed } from '#common/records/json_members.ts'
+import { isJsonObject, tryParseJson } from '#common/records/json_members.ts'
 import { insertsOf } from './insert.ts'
 
 /** What a link card shows of the page, song or book behind it. */
@@ -26,6 +26,6 @@ function embedText(embed: Readonly<Record<string, unknown>>): string {
   const { divider } = embed
   if (typeof divider === 'string') return /^-+$/.test(divider) ? '\n' : `\n${divider}\n`
   const data = embed['super-link']
-  const link = typeof data === 'string' ? parsed(data) : undefined
+  const link = typeof data === 'string' ? tryParseJson(data) : undefined
   return isJsonObject(link) ? shownOfLink.map((key) => link[key] ?? '').join('\n') : '\n'
 }

@@ -15,11 +15,11 @@ export const ExactJson = {
 }
 
 /** A number that others shall read as a real one. */
-export function realNumber(value: number): number | string {
+export function asDouble(value: number): number | string {
   return Number.isInteger(value) ? `\u0001${value.toFixed(1)}` : value
 }
 
-/** What a number read by `ExactJson` or made by `realNumber` is worth. */
+/** What a number read by `ExactJson` or made by `asDouble` is worth. */
 export function numberOf(value: unknown): number {
   if (typeof value === 'number') return value
   return typeof value === 'string' && value.startsWith('\u0001') ? Number(value.slice(1)) : Number.NaN

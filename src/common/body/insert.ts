@@ -1,4 +1,4 @@
-import { isJsonObject, parsed } from '#common/records/json_members.ts'
+import { isJsonObject, tryParseJson } from '#common/records/json_members.ts'
 import { ExactJson } from './exact_json.ts'
 
 /** A piece of a stored body: text, or an embed under the name of its kind, with the formats that it bears. */
@@ -16,7 +16,7 @@ export const exactInsertsOf = (body: string) => listIn(ExactJson.parse(body)) as
 /** The pieces of a stored body in their order, or nothing when it is no readable body. */
 export function insertsOf(body: string): readonly Insert[] | undefined {
   if (body.trim() === '') return []
-  const operations = listIn(parsed(body))
+  const operations = listIn(tryParseJson(body))
   return Array.isArray(operations) && operations.every(isInsert) ? operations : undefined
 }
 

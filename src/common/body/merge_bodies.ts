@@ -1,16 +1,16 @@
 import Delta, { type Op } from 'quill-delta'
-import { betweenWords } from './between_words.ts'
-import { changeByWords } from './change_by_words.ts'
 import { EditorBody } from './editor_body.ts'
 import { PlainBody } from './plain_body.ts'
+import { separateMergedWords } from './separate_merged_words.ts'
+import { wordDiff } from './word_diff.ts'
 
 /** What has become of a body elsewhere, as a change to the document that has been made of it here. */
 export function changeElsewhere(known: string, here: Delta, elsewhere: string): Delta {
   const document = EditorBody.open(known)
-  const own = changeByWords(document, here)
-  const other = changeByWords(document, EditorBody.open(elsewhere))
+  const own = wordDiff(document, here)
+  const other = wordDiff(document, EditorBody.open(elsewhere))
   const change = own.transform(other, true)
-  return change.compose(betweenWords(here.compose(change), other.transform(own, false), change))
+  return change.compose(separateMergedWords(here.compose(change), other.transform(own, false), change))
 }
 
 /** A text that was written on in two places: nobody loses a word. */
@@ -22,9 +22,9 @@ export function mergeBodies(known: string, here: string, elsewhere: string): str
 }
 
 /** What stands in both of two bodies, with those pieces of the first that are no longer than `short`. */
-export function commonOf(one: string, other: string, short = 0): string {
+export function commonText(one: string, other: string, short = 0): string {
   const document = EditorBody.open(one)
-  const { ops } = changeByWords(document, EditorBody.open(other))
+  const { ops } = wordDiff(document, EditorBody.open(other))
   const changes = ops.filter(({ insert }) => insert === undefined)
   const isShort = ({ delete: length = 0 }: Op) => length > 0 && length <= short
   return EditorBody.store(

@@ -1,8 +1,8 @@
 import Delta, { type Op } from 'quill-delta'
 import { Logger } from '#common/logging/logger.ts'
-import { isJsonObject, parsed } from '#common/records/json_members.ts'
+import { isJsonObject, tryParseJson } from '#common/records/json_members.ts'
 import { MediaGroupData } from '#common/records/media/media_group_data.ts'
-import { charactersOf } from '#common/text/characters_of.ts'
+import { graphemesOf } from '#common/text/graphemes_of.ts'
 import { S } from '#common/texts/s.ts'
 import { ExactJson } from './exact_json.ts'
 import { exactInsertsOf, type Insert, insertsOf } from './insert.ts'
@@ -63,7 +63,7 @@ function groupOf(key: string): Insert['insert'] {
 
 function mediaKeysOf({ image, 'media-group': group }: Readonly<Record<string, unknown>>): readonly string[] {
   if (typeof image === 'string') return [image]
-  const data = typeof group === 'string' ? parsed(group) : undefined
+  const data = typeof group === 'string' ? tryParseJson(group) : undefined
   const keys = isJsonObject(data) ? data.mediaKeys : undefined
   return Array.isArray(keys) ? keys.filter((key) => typeof key === 'string') : []
 }
@@ -78,6 +78,6 @@ function dividerText(divider: string): string {
   if (divider === '') return ''
   if (['---', '-', 'hr'].includes(divider)) return '\n---'
   if (divider.length > 5) return `\n${divider}`
-  const letters = charactersOf(divider.repeat(5))
+  const letters = graphemesOf(divider.repeat(5))
   return `\n${letters.slice(0, 5).join('')}`
 }

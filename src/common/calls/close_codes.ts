@@ -1,5 +1,5 @@
 /** Tells a page, whose line is closed by it, that another one has taken the diary over. */
-export const takenOver = 4001
+export const takenOverCode = 4001
 
 /** The same for a page that does not know the key. */
-export const lockedOut = 4003
+export const noAccessCode = 4003

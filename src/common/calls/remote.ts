@@ -8,10 +8,10 @@ export type Remote<Api> = {
 }
 
 /** Carries one call, named "service.function", to the side that owns it. */
-export type Carrier = (name: string, args: readonly unknown[]) => Promise<unknown>
+export type CallTransport = (name: string, args: readonly unknown[]) => Promise<unknown>
 
 /** Makes `api.settings.put(…)` travel as one call over the carrier. */
-export function remote<Api>(carry: Carrier): Remote<Api> {
+export function remote<Api>(carry: CallTransport): Remote<Api> {
   const services = new Map<PropertyKey, unknown>()
   return new Proxy({} as Remote<Api>, {
     get(_, service) {
@@ -21,7 +21,7 @@ export function remote<Api>(carry: Carrier): Remote<Api> {
   })
 }
 
-function remoteService(service: string, carry: Carrier): unknown {
+function remoteService(service: string, carry: CallTransport): unknown {
   return new Proxy(
     {},
     {

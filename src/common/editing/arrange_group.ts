@@ -10,7 +10,7 @@ import { MediaGroupData } from '#common/records/media/media_group_data.ts'
 import { MediaType } from '#common/records/media/media_type.ts'
 
 /** As many as a group can hold. */
-export const mostInGroup = 9
+export const maxGroupSize = 9
 
 interface GroupItem {
   readonly key: string
@@ -78,7 +78,7 @@ export function arrange(group: ArrangedGroup, step: Arrangement): ArrangedGroup 
       )
     case 'add': {
       const named = step.medias.map((media) => ({ key: mediaKeyOf(media), media }))
-      return withItems(group, [...items, ...named.filter(({ key }) => key !== '')].slice(0, mostInGroup))
+      return withItems(group, [...items, ...named.filter(({ key }) => key !== '')].slice(0, maxGroupSize))
     }
     case 'choose template':
       return { ...group, template: step.id }

@@ -30,7 +30,7 @@ export interface Editing {
 }
 
 /** What somebody does to an entry, and what becomes of it then. */
-export type Deed =
+export type EditAction =
   | { readonly kind: 'write'; readonly event: string }
   | { readonly kind: 'change'; readonly values: Partial<Diary> }
   /** Nobody has chosen that. */
@@ -83,7 +83,7 @@ const mediasIn = ({ medias }: Diary, keys: readonly string[]) =>
   new Set(keys.flatMap((key) => findMedia(medias, key) ?? []))
 
 /** The next state after a deed. What a save or a copy answers never takes back what was done meanwhile. */
-export function edit(editing: Editing, deed: Deed): Editing {
+export function edit(editing: Editing, deed: EditAction): Editing {
   const { diary, waiting, named, meant } = editing
   const change = (values: Partial<Diary>): Editing => ({ ...editing, diary: { ...diary, ...values } })
   switch (deed.kind) {

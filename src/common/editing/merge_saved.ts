@@ -1,13 +1,13 @@
 import { mergeBodies } from '#common/body/merge_bodies.ts'
 import type { Diary } from '#common/records/entries/diary.ts'
+import { isDeepEqual } from '#common/records/is_deep_equal.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { sameMedia } from '#common/records/media/find_media.ts'
-import { isSame } from '#common/records/same.ts'
 
 /** The value as it is now, with what has become different between two others. */
 export function withChangesFrom<Value extends object>(now: Value, before: Value, after: Value): Value {
   const keys = Object.keys(after) as (keyof Value)[]
-  const changes = keys.filter((key) => !isSame(before[key], after[key]))
+  const changes = keys.filter((key) => !isDeepEqual(before[key], after[key]))
   return { ...now, ...Object.fromEntries(changes.map((key) => [key, after[key]])) }
 }
 

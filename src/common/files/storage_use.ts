@@ -2,7 +2,7 @@
 export type KeptFolder = 'image' | 'font' | 'homeBackground'
 export type WorkFolder = 'export' | 'import' | 'backup' | 'restore' | 'sync' | 'temporary' | 'cache'
 
-export interface Room {
+export interface FolderSize {
   /** Of a folder, as it lies on the disk. */
   readonly name: string
   readonly bytes: number
@@ -11,9 +11,9 @@ export interface Room {
 /** How much room the diary takes on this device, and for what. */
 export interface StorageUse {
   readonly database: number
-  readonly folders: Readonly<Record<KeptFolder | WorkFolder, Room>>
+  readonly folders: Readonly<Record<KeptFolder | WorkFolder, FolderSize>>
   /** What else lies beside them. */
-  readonly others: readonly (Room & { readonly canGo: boolean })[]
+  readonly others: readonly (FolderSize & { readonly canGo: boolean })[]
   /** All of it in four lines, for somebody who helps. */
   readonly report: string
 }

@@ -1,9 +1,9 @@
 import type { Insert } from '#common/body/insert.ts'
 import { mediaGroupOf } from '#common/body/media_group_of.ts'
 import { QuillDocumentHelper } from '#common/body/quill_document_helper.ts'
-import { isJsonObject, parsed } from '#common/records/json_members.ts'
+import { isJsonObject, tryParseJson } from '#common/records/json_members.ts'
 import { blankLinesBetween, type LineKind } from './blank_lines.ts'
-import { inlineMarkdown, isRisky, wordsOf } from './inline_markdown.ts'
+import { inlineMarkdown, mayContainMarkdown, wordsOf } from './inline_markdown.ts'
 import { emptyPoint } from './markdown_lines.ts'
 import { markdownToQuillDelta } from './markdown_to_quill_delta.ts'
 
@@ -90,7 +90,7 @@ function kindOf({ header, list, blockquote, 'code-block': code }: Line['format']
 /** Whatever is unknown says nothing, and harms nothing either. */
 function embedLines(embed: Exclude<Insert['insert'], string>, writeMedia: WriteMedia): Line[] {
   if ('divider' in embed) return [{ kind: 'divider', inserts: text('- - -'), format: {} }]
-  const link = 'super-link' in embed ? parsed(String(embed['super-link'])) : undefined
+  const link = 'super-link' in embed ? tryParseJson(String(embed['super-link'])) : undefined
   if (isJsonObject(link) && typeof link.url === 'string') {
     const title = typeof link.title === 'string' && link.title.trim() !== '' ? link.title : link.url
     const words = { insert: title.replace(/\s+/g, ' '), attributes: { link: link.url } }
@@ -118,7 +118,7 @@ function blockText(block: Block, count: ListCounter): string {
       // Two blanks at its end keep a line apart from the next one.
       .join('  \n')
   const isPlain = block.every((line) => line.inserts.every(({ attributes }) => !attributes))
-  return isPlain && !isRisky(words) ? write(false, false) : plainest(words, write)
+  return isPlain && !mayContainMarkdown(words) ? write(false, false) : plainest(words, write)
 }
 
 /** Lines without formats, which Markdown reads together. */

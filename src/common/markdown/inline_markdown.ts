@@ -111,5 +111,5 @@ function escaped(text: string, isStart: boolean): string {
 }
 
 /** Whether a reader of Markdown might see more than words in a text. */
-export const isRisky = (text: string): boolean =>
+export const mayContainMarkdown = (text: string): boolean =>
   /[\\`*_~[\]<&]|^[^\S\r\n]*([#>+=-]|\d{1,9}[.)])|\s#+\s*$/m.test(text)

@@ -1,5 +1,5 @@
+import { fileNameOf } from '#common/files/file_name_of.ts'
 import { isWebLink } from '#common/files/is_web_link.ts'
-import { nameOf } from '#common/files/name_of.ts'
 import { MediaType } from '#common/records/media/media_type.ts'
 import { pathToMediaType } from '#common/records/media/path_to_media_type.ts'
 import { address } from './inline_markdown.ts'
@@ -23,16 +23,16 @@ const atTheSide = ' align=left />'
 const end = '<br clear="left" />'
 
 /** Ends the pictures at the end of a text, so that what follows stands below them and not beside. */
-export const aboveTheRest = (text: string): string => (text.includes(atTheSide) ? `${text}${end}\n\n` : text)
+export const clearFloats = (text: string): string => (text.includes(atTheSide) ? `${text}${end}\n\n` : text)
 
-export const withoutEnds = (text: string): string => text.replaceAll(`\n${end}\n`, '\n')
+export const withoutFloatClears = (text: string): string => text.replaceAll(`\n${end}\n`, '\n')
 
 const entities: Readonly<Record<string, string>> = { '&': '&amp;', '<': '&lt;', '>': '&gt;', '"': '&quot;' }
 const signs = Object.fromEntries(Object.entries(entities).map(([sign, entity]) => [entity, sign]))
 
 /** The name of a sound or a document, where its file is called otherwise. */
 function titleOf({ path, mediaType, name = '' }: Media): string {
-  const isNamed = MediaType.isFileOrAudio(mediaType) && name !== '' && name !== nameOf(path)
+  const isNamed = MediaType.isFileOrAudio(mediaType) && name !== '' && name !== fileNameOf(path)
   const title = name.replace(/\s+/g, ' ').replace(/[&<>"]/g, (sign) => entities[sign] ?? sign)
   return isNamed ? ` title="${title}"` : ''
 }
@@ -44,7 +44,7 @@ export function mediaLine(media: Media, flavour: MarkdownFlavour): string {
   const place = isOfWeb
     ? address(path)
     : `./media/${address(inMediaFolder(path).replace(/[%#?]/g, encodeURIComponent))}`
-  if (!isOfWeb && flavour === 'obsidian') return `![${inBrackets(nameOf(path))}|200](${place})`
+  if (!isOfWeb && flavour === 'obsidian') return `![${inBrackets(fileNameOf(path))}|200](${place})`
   switch (mediaType) {
     case 'video':
       return `<video src="${place}" width=200 controls="controls" />`

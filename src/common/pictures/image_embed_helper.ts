@@ -1,4 +1,4 @@
-import { within } from '#common/numbers/within.ts'
+import { clamp } from '#common/numbers/clamp.ts'
 /** How a picture fills its box; the words are those of CSS, and two more. */
 export const boxFits = ['fill', 'contain', 'cover', 'fit-width', 'fit-height', 'none', 'scale-down'] as const
 export type BoxFit = (typeof boxFits)[number]
@@ -78,7 +78,7 @@ function declarationsOf(text: string): Map<string, string> {
 function placeOf(word: string, names: Readonly<Record<string, number>>): number {
   if (Object.hasOwn(names, word)) return names[word] ?? 0
   const share = word.endsWith('%') ? numberOf(word.slice(0, -1)) : undefined
-  return share === undefined ? 0 : within(share / 50 - 1, -1, 1)
+  return share === undefined ? 0 : clamp(share / 50 - 1, -1, 1)
 }
 
 function numberOf(text: string): number | undefined {

@@ -20,7 +20,7 @@ export function jsonMembers(text: string): JsonMembers {
       key = undefined
       value = ''
     } else if (depth === 1 && token === ':') {
-      key = parsed(value) as string | undefined
+      key = tryParseJson(value) as string | undefined
       value = ''
     } else {
       value += token
@@ -35,7 +35,7 @@ export function jsonOfMembers(members: JsonMembers): string {
 }
 
 /** The value of a JSON text, or nothing when it is none. */
-export function parsed(text: string): unknown {
+export function tryParseJson(text: string): unknown {
   // Most rows have nothing there, and an error for each would take longer than all the rest of reading them.
   if (text === '') return undefined
   try {

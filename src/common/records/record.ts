@@ -1,5 +1,5 @@
 import { type ChangeSecret, type Field, type Kind, readPart } from './field.ts'
-import { isJsonObject, jsonMembers, parsed } from './json_members.ts'
+import { isJsonObject, jsonMembers, tryParseJson } from './json_members.ts'
 
 type Fields = Readonly<Record<string, Field>>
 
@@ -79,9 +79,9 @@ export function record<const F extends Fields>(
 
     salvage(text) {
       const lost: string[] = []
-      const whole = parsed(text)
+      const whole = tryParseJson(text)
       if (isJsonObject(whole)) return { record: functions.fromJson(whole, lost), lost }
-      const members = jsonMembers(text).map(([key, json]) => [key, parsed(json)])
+      const members = jsonMembers(text).map(([key, json]) => [key, tryParseJson(json)])
       return { record: functions.fromJson(Object.fromEntries(members), lost), lost: [name, ...lost] }
     },
   }

@@ -57,4 +57,4 @@ export const recordAt = <Key extends RecordKey>(key: Key) =>
  * Stands in the page for a token or password that there is: the core keeps the real ones to itself. Written back, it
  * leaves the secret as it is. Nobody can type it.
  */
-export const keptSecret = '\u0000'
+export const secretPlaceholder = '\u0000'

@@ -1,4 +1,4 @@
-import { wholeBody } from '#common/body/whole_body.ts'
+import { toValidBody } from '#common/body/to_valid_body.ts'
 import { isWebLink } from '#common/files/is_web_link.ts'
 import { ThemeColor } from '#common/records/themes/theme_color.ts'
 import { EncryptHelper } from './encrypt_helper.ts'
@@ -19,7 +19,7 @@ export const SchemaHelper = {
   fromTemplateSchema: (link: string): TemplateInfo | null =>
     read('template', link, (json) => {
       const { name, content } = TemplateInfo.fromString(json)
-      return { name, content: wholeBody(content) }
+      return { name, content: toValidBody(content) }
     }),
 }
 

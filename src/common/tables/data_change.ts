@@ -11,7 +11,7 @@ export interface DataChange {
 }
 
 /** Both changes as one. */
-export function joined(a: DataChange, b: DataChange): DataChange {
+export function mergeChanges(a: DataChange, b: DataChange): DataChange {
   const both = <T>(one: readonly T[], other: readonly T[]) => [...new Set([...one, ...other])]
   return {
     tables: both(a.tables, b.tables),

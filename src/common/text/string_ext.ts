@@ -1,12 +1,12 @@
-import { charactersOf } from './characters_of.ts'
+import { graphemesOf } from './graphemes_of.ts'
 
 export const StringExt = {
   /** Lets a long text wrap anywhere, but never inside an emoji. */
-  joinChar: (text: string): string => charactersOf(text).join('\u200b'),
+  joinChar: (text: string): string => graphemesOf(text).join('\u200b'),
 
   /** So many characters from the start, and a sign where more follow. */
   shortened(text: string, most: number): string {
-    const first = charactersOf(text)
+    const first = graphemesOf(text)
     return first.length > most ? `${first.slice(0, most).join('')}…` : text
   },
 }

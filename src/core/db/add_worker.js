@@ -1,18 +1,18 @@
 // Adds rows to the diary's file, in a thread of its own: an old diary brings a hundred thousand.
-import { answerQuestions } from '#core/jobs/answer_questions.js'
-import { bound, openFile } from './open_file.js'
+import { serveThread } from '#core/jobs/serve_thread.js'
+import { openFile, toSqlValue } from './open_file.js'
 
-/** @import { Additions } from './adding_thread.ts' */
+/** @import { Additions } from './bulk_insert_thread.ts' */
 
 /** Saves of the person go first, and a merge takes a while. */
 const patience = 10_000
 
-answerQuestions((/** @type {Additions} */ { path, statements }) => {
+serveThread((/** @type {Additions} */ { path, statements }) => {
   const file = openFile(path, patience)
   const addAll = file.transaction(() => {
     for (const { sql, width, values } of statements) {
       const add = file.prepare(sql)
-      for (let at = 0; at < values.length; at += width) add.run(values.slice(at, at + width).map(bound))
+      for (let at = 0; at < values.length; at += width) add.run(values.slice(at, at + width).map(toSqlValue))
     }
   })
   try {

@@ -10,10 +10,10 @@ import { type DiaryThemeCompanion, diaryTheme } from '#common/tables/diary_theme
 import { createDiaryCommentDao } from './comments/diary_comment_dao.ts'
 import { createDiaryPieceDao } from './entries/diary_piece_dao.ts'
 import { createDiaryMediaDao } from './media/diary_media_dao.ts'
-import { makeWhole, mustHoldRowsAlone } from './merge/make_whole.ts'
+import { detectRestoredBackup } from './merge/detect_restored_backup.ts'
 import { mergeDiary } from './merge/merge_diary.ts'
-import { noticeCopy } from './merge/notice_copy.ts'
-import { bringCopyUpToDate, bringUpToDate, schemaVersion, storedVersion } from './schema.ts'
+import { rejectViewsAndTriggers, sanitizeSnapshot } from './merge/sanitize_snapshot.ts'
+import { migrate, migrateCopy, schemaVersion, storedVersion } from './schema.ts'
 import { TableStore } from './table_store.ts'
 import { createDiaryTagDao } from './tags/diary_tag_dao.ts'
 import { createDiaryTagRelDao } from './tags/diary_tag_rel_dao.ts'
@@ -59,8 +59,8 @@ export class AppDb extends TableStore {
       const version = storedVersion(db)
       const isOther = version !== 0 && version !== schemaVersion
       if (isOther) task = `upgrade ${basename(path)} from version ${version}`
-      bringUpToDate(db)
-      noticeCopy(db)
+      migrate(db)
+      detectRestoredBackup(db)
       if (isOther) onUpgraded()
       return db
     } catch (error) {
@@ -73,13 +73,13 @@ export class AppDb extends TableStore {
   static async openCopy(path: string): Promise<AppDb> {
     const db = new AppDb(path)
     try {
-      mustHoldRowsAlone(db)
+      rejectViewsAndTriggers(db)
       // Nobody needs it after a power cut.
       db.run('PRAGMA synchronous = OFF')
       // An index that doesn't fit to its rows would pass for a bad spot of this diary as soon as both are compared.
       db.run('REINDEX')
-      await bringCopyUpToDate(db)
-      await makeWhole(db)
+      await migrateCopy(db)
+      await sanitizeSnapshot(db)
       return db
     } catch (error) {
       db.close()

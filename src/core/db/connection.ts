@@ -1,8 +1,8 @@
 import type Database from 'better-sqlite3'
 import { reasonOf } from '#common/errors/error_reason.ts'
-import { writeWhole } from '#core/files/write_whole.ts'
+import { writeAtomically } from '#core/files/atomic_files.ts'
 import { Thread } from '#core/jobs/thread.ts'
-import { bound, openFile } from './open_file.js'
+import { openFile, toSqlValue } from './open_file.js'
 
 /** What a statement takes; yes and no are stored as 1 and 0. */
 export type SqlValue = string | number | bigint | boolean | Uint8Array | null
@@ -11,7 +11,7 @@ export type SqlValue = string | number | bigint | boolean | Uint8Array | null
  * The others say that the file's first page is damaged, or it was never one of ours, that the disk can't read it, and that it
  * ends too early.
  */
-export const isDamage = (error: unknown) =>
+export const isCorruptionError = (error: unknown) =>
   /^SQLITE_(CORRUPT|NOTADB|IOERR_(CORRUPTFS|SHORT_READ))/.test(String((error as { code?: unknown }).code))
 
 /** One file of SQLite, and the new one that is to have its content. */
@@ -63,17 +63,17 @@ export class Connection {
 
   /** All rows of a SELECT, under the names that it gives them. */
   all<R>(sql: string, ...values: SqlValue[]): R[] {
-    return this.#watched(() => this.#prepared(sql).all(...values.map(bound))) as R[]
+    return this.#watched(() => this.#prepared(sql).all(...values.map(toSqlValue))) as R[]
   }
 
   get<R>(sql: string, ...values: SqlValue[]): R | undefined {
-    return this.#watched(() => this.#prepared(sql).get(...values.map(bound))) as R | undefined
+    return this.#watched(() => this.#prepared(sql).get(...values.map(toSqlValue))) as R | undefined
   }
 
   /** Answers how many rows have changed. */
   run(sql: string, ...values: SqlValue[]): number {
     this.#rest.refresh()
-    return this.#watched(() => this.#prepared(sql).run(...values.map(bound))).changes
+    return this.#watched(() => this.#prepared(sql).run(...values.map(toSqlValue))).changes
   }
 
   /** All of it or nothing. Work inside other work is undone alone when it fails and its caller goes on. */
@@ -142,9 +142,13 @@ export class Connection {
    * content, see `AllowedPaths`.
    */
   async backupTo(path: string): Promise<void> {
-    await writeWhole(path, (_, to) => this.#withThread(() => copying.ask({ from: this.#file.name, to })), {
-      mode: 0o600,
-    })
+    await writeAtomically(
+      path,
+      (_, to) => this.#withThread(() => copying.ask({ from: this.#file.name, to })),
+      {
+        mode: 0o600,
+      },
+    )
   }
 
   /** Another number after each change since it was opened. Nobody else writes into the file. */
@@ -203,7 +207,7 @@ export class Connection {
     try {
       return work()
     } catch (error) {
-      if (isDamage(error)) this.onDamage()
+      if (isCorruptionError(error)) this.onDamage()
       if (reasonOf(error) === 'errorNoSpace') this.onFull()
       throw error
     }

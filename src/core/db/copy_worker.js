@@ -1,13 +1,13 @@
 // Copies the diary's file, in a thread of its own: forty megabytes take a moment until they are safe on the disk.
 import Database from 'better-sqlite3'
-import { answerQuestions } from '#core/jobs/answer_questions.js'
+import { serveThread } from '#core/jobs/serve_thread.js'
 
 /** @import { Copy } from './connection.ts' */
 
 // All at once: a copy that somebody writes into on the way would begin anew.
 const allPages = 2 ** 31 - 1
 
-answerQuestions(async (/** @type {Copy} */ { from, to }) => {
+serveThread(async (/** @type {Copy} */ { from, to }) => {
   const db = new Database(from, { readonly: true })
   try {
     await db.backup(to, { progress: () => allPages })

@@ -9,7 +9,7 @@ import { now } from '#common/time/clock.ts'
 import type { Millis } from '#common/time/millis.ts'
 import { smallDisk } from '#core/files/test_disk.ts'
 import { testFolder } from '#core/files/test_folder.ts'
-import { lockHome } from '#core/server/home_lock.ts'
+import { lockDataFolder } from '#core/server/data_folder_lock.ts'
 import { KeyValueStore } from '#core/settings/key_value_store.ts'
 import { setupLocator } from '#core/setup_locator.ts'
 import { AppDb } from './app_db.ts'
@@ -113,7 +113,7 @@ test('a diary on a full disk can be read however often it is opened, and written
 }) => {
   const { disk, fill, makeRoom } = await diskToFill(skip, '24m')
   const open = async () => {
-    const lock = lockHome(disk)
+    const lock = lockDataFolder(disk)
     const locator = await setupLocator({ home: disk, album: '' })
     const entries = () => locator.get(AppDb).diaryPieceDao.getDiaries().length
     const remove = (id: string) => locator.get(AppDb).diaryPieceDao.markDiariesDeleted([id], true, now())

@@ -37,7 +37,7 @@ export function insertionOf<T extends Table>(
   const kind = `${verb} ${table.sqlName} ${held} ${condition}`
   let sql = sqlOf.get(kind)
   if (!sql) {
-    const names = given(table, companion).map(({ sqlName }) => sqlName)
+    const names = presentColumns(table, companion).map(({ sqlName }) => sqlName)
     sql = `${verb} INTO ${table.sqlName} (${names}) VALUES (${names.map(() => '?')})`
     if (condition) {
       const changes = names.map((name) => `${name} = excluded.${name}`)
@@ -49,7 +49,7 @@ export function insertionOf<T extends Table>(
 }
 
 /** The columns that a companion holds. */
-export const given = (table: Table, companion: object) =>
+export const presentColumns = (table: Table, companion: object) =>
   table.columns.filter(({ field }) => valueIn(companion, field) !== undefined)
 
 export const valueIn = (values: object, field: string): SqlValue =>

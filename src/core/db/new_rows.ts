@@ -9,7 +9,7 @@ export interface Statement {
   readonly values: SqlValue[]
 }
 
-/** Gathers rows that the diary doesn't have, for an `AddingThread`. */
+/** Gathers rows that the diary doesn't have, for an `BulkInsertThread`. */
 export class NewRows {
   readonly #bySql = new Map<string, Statement>()
 

@@ -43,7 +43,7 @@ function open(path, patience, lock) {
  * notices.
  * @param {SqlValue} value
  */
-export function bound(value) {
+export function toSqlValue(value) {
   if (typeof value === 'boolean') return value ? 1n : 0n
   return Number.isSafeInteger(value) ? BigInt(/** @type {number} */ (value)) : value
 }

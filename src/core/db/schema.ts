@@ -1,8 +1,8 @@
 import { allSchemaEntities } from '#common/tables/all_schema_entities.ts'
 import { createTableSql, type Table } from '#common/tables/table.ts'
-import { inPieces } from '#core/jobs/in_pieces.ts'
+import { forEachYielding } from '#core/jobs/for_each_yielding.ts'
 import { migratImagesToMedias } from './media/migrat_images_to_medias.ts'
-import { makeOwnTables } from './merge/own_tables.ts'
+import { createMergeTables } from './merge/merge_tables.ts'
 import { addDefaultThemes, keepTemplatesInOrder } from './seed/add_default_themes.ts'
 import { addWelcomeEntries } from './seed/add_welcome_entries.ts'
 import type { TableStore } from './table_store.ts'
@@ -36,13 +36,13 @@ export function storedVersion(db: TableStore): number {
  * unfinished by one. It happens as a whole or not at all: a diary that is killed or finds the disk full on the way still
  * has the file that it had, under its old version.
  */
-export function bringUpToDate(db: TableStore): void {
+export function migrate(db: TableStore): void {
   db.transaction(() => [...stepsToDate(db)])
 }
 
 /** The same for a file that nobody needs if it stays unfinished. Nobody waits for it. */
-export async function bringCopyUpToDate(db: TableStore): Promise<void> {
-  await inPieces(stepsToDate(db), () => {})
+export async function migrateCopy(db: TableStore): Promise<void> {
+  await forEachYielding(stepsToDate(db), () => {})
 }
 
 function* stepsToDate(db: TableStore): Generator<void> {
@@ -52,7 +52,7 @@ function* stepsToDate(db: TableStore): Generator<void> {
   const hasIndexes = db.get("SELECT 1 FROM sqlite_master WHERE type = 'index' AND name = 'date_of_piece'")
   const isOlder = version < schemaVersion || !hasIndexes
   for (const table of allSchemaEntities) complete(db, table)
-  makeOwnTables(db)
+  createMergeTables(db)
   for (const index of indexes) yield void db.run(`CREATE INDEX IF NOT EXISTS ${index}`)
   if (version === 0) addWelcomeEntries(db)
   if (version < 14) addDefaultThemes(db)

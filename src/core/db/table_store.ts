@@ -3,7 +3,7 @@ import { dirname, join } from 'node:path'
 import type { Companion, Row, Table } from '#common/tables/table.ts'
 import { validateIntegrity } from '#common/tables/validate_integrity.ts'
 import { Connection, type SqlValue } from './connection.ts'
-import { given, insertionOf, valueIn } from './insertion.ts'
+import { insertionOf, presentColumns, valueIn } from './insertion.ts'
 
 /**
  * Reads and writes whole rows of the diary's tables. A companion writes what it holds: a field that is absent keeps
@@ -79,7 +79,7 @@ export class TableStore extends Connection {
    */
   update<T extends Table>(table: T, companion: Companion<T>, where: string, ...values: SqlValue[]): number {
     validateIntegrity(table, companion)
-    const columns = given(table, companion)
+    const columns = presentColumns(table, companion)
     const changes = columns.map(({ field, sqlName }) =>
       comparedTimes.has(field)
         ? `"${sqlName}" = coalesce(nullif(max(?, "${sqlName}"), "${sqlName}"), "${sqlName}" + ${this.step})`

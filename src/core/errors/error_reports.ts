@@ -4,8 +4,8 @@ import { prettyEntry } from '#common/logging/pretty_entry.ts'
 import { now } from '#common/time/clock.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import type { ReportedError } from './errors_api.ts'
+import { redactQuotedText } from './redact_quoted_text.ts'
 import type { UsageRecord } from './usage_record.ts'
-import { withoutWords } from './without_words.ts'
 
 /** Pictures that are broken, and whatever happens inside the editor component. */
 const noReportKeywords = ['invalid image data', 'quill']
@@ -35,7 +35,7 @@ export class ErrorReports {
       const path = this.fullPath
       mkdirSync(dirname(path), { recursive: true })
       if ((statSync(path, { throwIfNoEntry: false })?.size ?? 0) > largestFile) return
-      appendFileSync(path, prettyEntry(withoutWords(text), { time: now(), elapsed: performance.now() }))
+      appendFileSync(path, prettyEntry(redactQuotedText(text), { time: now(), elapsed: performance.now() }))
     } catch {
       // An error about errors would only hide the first one.
     }
@@ -44,7 +44,7 @@ export class ErrorReports {
   report(error: unknown, stack = '', fatal = false): void {
     const text = `report exception: ${error}\n stackTrace: ${stack}`
     this.log(text)
-    if (!isNuisance(text)) this.#usage.report(withoutWords(String(error)), withoutWords(stack), fatal)
+    if (!isNuisance(text)) this.#usage.report(redactQuotedText(String(error)), redactQuotedText(stack), fatal)
   }
 
   reportFatalError(details: ReportedError): void {
@@ -52,7 +52,7 @@ export class ErrorReports {
     const text = `reportFatalError exception: ${exception}\n stackTrace: ${stack}`
     this.log(text)
     if (!isNuisance(text)) {
-      this.#usage.reportFatalError({ exception: withoutWords(exception), stack: withoutWords(stack) })
+      this.#usage.reportFatalError({ exception: redactQuotedText(exception), stack: redactQuotedText(stack) })
     }
   }
 }

@@ -1,7 +1,7 @@
 import { createReadStream } from 'node:fs'
 import { readFile, stat } from 'node:fs/promises'
 import { dirname } from 'node:path'
-import { ensureRoom } from '#core/files/ensure_room.ts'
+import { ensureFreeSpace } from '#core/files/free_space.ts'
 import type { ZipWriter } from './zip_writer.ts'
 
 export interface ExportedFile {
@@ -68,6 +68,6 @@ async function read({ find }: ExportedFile): Promise<Found> {
   const path = await find()
   const { size, mtime: time } = await stat(path)
   // The archive grows on the disk on which the diary lies.
-  await ensureRoom(dirname(path), size)
+  await ensureFreeSpace(dirname(path), size)
   return { path, size, time, ...(size <= largest && { content: await readFile(path) }) }
 }

@@ -7,9 +7,9 @@ import { Jobs } from '#core/jobs/jobs.ts'
 import type { Locator } from '#core/locator.ts'
 import { HeicJpgDisplayCache } from '#core/pictures/heic_jpg_display_cache.ts'
 import type { ExportApi } from './export_api.ts'
+import { ExportableFiles } from './exportable_files.ts'
 import { countExported } from './exported_entries.ts'
 import { Exporter } from './exporter.ts'
-import { OwnFiles } from './own_files.ts'
 
 export function createExportApi(locator: Locator): ExportApi {
   const db = () => locator.get(AppDb)
@@ -17,7 +17,7 @@ export function createExportApi(locator: Locator): ExportApi {
     db,
     jobs: locator.get(Jobs),
     paths: locator.get(PathHelper),
-    files: new OwnFiles(locator.get(ThisDevice), locator.get(AllowedPaths)),
+    files: new ExportableFiles(locator.get(ThisDevice), locator.get(AllowedPaths)),
     jpegOf: async (file) => {
       return ImageUtils.isHeicOrHeif(file) ? locator.get(HeicJpgDisplayCache).resolve(file) : file
     },

@@ -1,8 +1,8 @@
+import { fileNameOf } from '#common/files/file_name_of.ts'
 import { isWebLink } from '#common/files/is_web_link.ts'
-import { nameOf } from '#common/files/name_of.ts'
 import { deltaToMd, plainToMd } from '#common/markdown/delta_to_md.ts'
-import { aboveTheRest, type MarkdownFlavour, mediaLine } from '#common/markdown/media_line.ts'
-import { type TagWay, tagLine } from '#common/markdown/tag_line.ts'
+import { clearFloats, type MarkdownFlavour, mediaLine } from '#common/markdown/media_line.ts'
+import { type TagPath, tagLine } from '#common/markdown/tag_line.ts'
 import type { Comment } from '#common/records/comments/comment.ts'
 import type { Diary } from '#common/records/entries/diary.ts'
 import { DiaryMood } from '#common/records/entries/diary_mood.ts'
@@ -14,7 +14,7 @@ import { TimeHelper } from '#common/time/time_helper.ts'
 
 interface Manner {
   readonly flavour: MarkdownFlavour
-  readonly tagWays: ReadonlyMap<string, TagWay>
+  readonly tagWays: ReadonlyMap<string, TagPath>
   /** Hears of every media and mood picture that the text shows. */
   readonly onShown: (path: string) => void
   /** Whether a picture comes along that only the text names. */
@@ -32,7 +32,7 @@ export function entryText(diary: Diary, { flavour, tagWays, onShown, hasUnrecord
   const commentText = ({ comment, createTime, medias }: Comment) => {
     // Every line of it is quoted, or the rest would stand there as if it were the entry's own.
     const words = plainToMd(`${TimeHelper.formatFullTime(createTime)}\n${comment}`).replace(/^/gm, '> ')
-    return `${words}\n${medias.length > 0 ? '\n' : ''}${aboveTheRest(mediasText(medias))}\n\n`
+    return `${words}\n${medias.length > 0 ? '\n' : ''}${clearFloats(mediasText(medias))}\n\n`
   }
 
   const inBody = new Set<DiaryMedia>()
@@ -54,7 +54,7 @@ export function entryText(diary: Diary, { flavour, tagWays, onShown, hasUnrecord
     mediasText(diary.medias.filter((media) => !inBody.has(media))),
   ]
   return [
-    aboveTheRest(own.join('')),
+    clearFloats(own.join('')),
     diary.comments.length > 0 ? `**${S.comment}**\n${diary.comments.map(commentText).join('')}` : '',
     '\n\n\n',
   ].join('')
@@ -73,7 +73,7 @@ function facts({ time, mood, weather, location }: Diary, flavour: MarkdownFlavou
 }
 
 function moodLine(mood: string, flavour: MarkdownFlavour): string {
-  const name = nameOf(mood)
+  const name = fileNameOf(mood)
   return flavour === 'obsidian'
     ? `![${name}|80](./mood/${name})`
     : `<img src="./mood/${name}" width=80 align=left />`

@@ -3,17 +3,17 @@ import { reasonOf } from '#common/errors/error_reason.ts'
 import { Logger } from '#common/logging/logger.ts'
 import type { Diary } from '#common/records/entries/diary.ts'
 import type { AppDb } from '#core/db/app_db.ts'
-import { newBreath } from '#core/jobs/breath.ts'
+import { createYield } from '#core/jobs/create_yield.ts'
 import type { Task } from '#core/jobs/jobs.ts'
 import { addFiles } from './add_files.ts'
+import type { ExportableFiles } from './exportable_files.ts'
 import { wholeEntries } from './exported_entries.ts'
-import type { OwnFiles } from './own_files.ts'
 import type { ZipWriter } from './zip_writer.ts'
 
 interface Parts {
   readonly db: AppDb
   readonly task: Task
-  readonly files: OwnFiles
+  readonly files: ExportableFiles
   readonly zip: ZipWriter
   readonly appName: string
   readonly ids: readonly string[]
@@ -47,7 +47,7 @@ export class ExportRun {
   /** A photo that is missing may be shown in two places. */
   readonly #lost = new Set<string>()
   readonly #parts: Parts
-  readonly #breath = newBreath()
+  readonly #breath = createYield()
 
   constructor(parts: Parts) {
     this.db = parts.db

@@ -1,4 +1,4 @@
-import type { TagWay } from '#common/markdown/tag_line.ts'
+import type { TagPath } from '#common/markdown/tag_line.ts'
 import { PinYin } from '#common/records/tags/pin_yin.ts'
 import type { Tag } from '#common/records/tags/tag.ts'
 import { TagList } from '#common/records/tags/tag_list.ts'
@@ -18,5 +18,5 @@ export const tagNames = (tags: readonly Tag[]): ReadonlyMap<string, string> =>
   new Map(tags.map((tag) => [tag.id, TagMapper.fullTag(tag)]))
 
 /** The same with each name by itself. */
-export const tagWays = (tags: readonly Tag[]): ReadonlyMap<string, TagWay> =>
+export const tagPaths = (tags: readonly Tag[]): ReadonlyMap<string, TagPath> =>
   new Map(tags.map(({ id, tag, parent }) => [id, parent === null ? [tag] : [parent, tag]]))

@@ -5,23 +5,23 @@ import type { ExportedEntries, MarkdownExport } from '#common/records/export/exp
 import { S } from '#common/texts/s.ts'
 import { now } from '#common/time/clock.ts'
 import type { AppDb } from '#core/db/app_db.ts'
+import { writeAtomically } from '#core/files/atomic_files.ts'
 import { FileTools } from '#core/files/file_tools.ts'
 import type { PathHelper } from '#core/files/path_helper.ts'
-import { writeWhole } from '#core/files/write_whole.ts'
 import type { Jobs } from '#core/jobs/jobs.ts'
 import { ExportRun } from './export_run.ts'
+import type { ExportableFiles } from './exportable_files.ts'
 import { exportedIds } from './exported_entries.ts'
 import { fileStamp, minuteStamp } from './file_stamp.ts'
 import { writeHtmlArchive } from './html_archive.ts'
 import { writeMarkdownArchive } from './markdown_archive.ts'
-import type { OwnFiles } from './own_files.ts'
 import { ZipWriter } from './zip_writer.ts'
 
 interface Parts {
   readonly db: () => AppDb
   readonly jobs: Jobs
   readonly paths: PathHelper
-  readonly files: OwnFiles
+  readonly files: ExportableFiles
   readonly jpegOf: (file: string) => Promise<string>
 }
 
@@ -57,7 +57,7 @@ export class Exporter {
       const ids = exportedIds(db(), wanted)
       if (ids.length === 0) return { kind, path: '', words: S.noDiaryToBeExported }
       let leftOut = 0
-      const path = await writeWhole(join(folder, `${S.appName}_${name}`), async (file) => {
+      const path = await writeAtomically(join(folder, `${S.appName}_${name}`), async (file) => {
         const zip = new ZipWriter(file)
         const run = new ExportRun({
           db: db(),

@@ -10,7 +10,7 @@ import { now } from '#common/time/clock.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import type { ExportRun } from './export_run.ts'
 import { exportedTags, tagNames } from './exported_tags.ts'
-import { filmOf } from './film_of.ts'
+import { livePhotoVideoOf } from './live_photo_video_of.ts'
 import { MediaNames } from './media_names.ts'
 import { viewerFiles } from './viewer_files.ts'
 
@@ -129,7 +129,7 @@ function entryData(diary: Diary, { tags, moods, mediaData, unrecordedData }: Man
 function mediaWriter(run: ExportRun, names: MediaNames): WriteMedia {
   return (media) => {
     const { path, mediaType: type, extraInfo, duration } = media
-    const film = filmOf(media)
+    const film = livePhotoVideoOf(media)
     const { width = 0, height = 0 } = extraInfo ?? {}
     const about = { key: mediaKeyOf(media), name: DiaryMedia.title(media), duration, width, height }
     if (isWebLink(path)) return [{ path, type, isRemote: true, ...about }]

@@ -8,16 +8,16 @@ import { DayMs } from '#common/time/day_ms.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import { entryText } from './entry_text.ts'
 import type { ExportRun } from './export_run.ts'
-import { exportedTags, tagWays } from './exported_tags.ts'
+import { exportedTags, tagPaths } from './exported_tags.ts'
 import { fileStamp } from './file_stamp.ts'
-import { filmOf } from './film_of.ts'
+import { livePhotoVideoOf } from './live_photo_video_of.ts'
 
 /** Writes the entries as Markdown files, each with the media that it shows beside it. */
 export async function writeMarkdownArchive(run: ExportRun, wanted: MarkdownExport): Promise<void> {
   const shown = new Set<string>()
   const manner = {
     flavour: wanted.flavour,
-    tagWays: tagWays(await exportedTags(run.db)),
+    tagWays: tagPaths(await exportedTags(run.db)),
     hasUnrecorded: (path: string) => run.hasUnrecorded(path),
     onShown: (path: string) => void (isWebLink(path) || shown.add(path)),
   }
@@ -44,7 +44,7 @@ export async function writeMarkdownArchive(run: ExportRun, wanted: MarkdownExpor
     day = diary.date
     text.push(entry)
     for (const media of [diary, ...diary.comments].flatMap(({ medias }) => medias)) {
-      const film = filmOf(media)
+      const film = livePhotoVideoOf(media)
       if (film) films.set(inMediaFolder(media.path) + extname(film), film)
     }
   })

@@ -3,8 +3,8 @@ import { openAsBlob } from 'node:fs'
 import { join } from 'node:path'
 import { BlobReader, ZipReader } from '@zip.js/zip.js'
 import { expect, test } from 'vitest'
+import { writeAtomically } from '#core/files/atomic_files.ts'
 import { testFolder } from '#core/files/test_folder.ts'
-import { writeWhole } from '#core/files/write_whole.ts'
 import { readText } from '#core/import/archive/archived_file.ts'
 import { openArchive } from '#core/import/archive/open_archive.ts'
 import { ZipWriter } from './zip_writer.ts'
@@ -16,7 +16,7 @@ async function* pieces(...texts: string[]) {
 test.each([0, 70_000])('others can read an archive with %i more files', async (count) => {
   const path = join(await testFolder(), 'a.zip')
   const time = new Date(2024, 2, 5, 9, 30)
-  await writeWhole(path, async (file) => {
+  await writeAtomically(path, async (file) => {
     const zip = new ZipWriter(file)
     await zip.addText('日记 1.md', 'sea '.repeat(1000), time)
     await zip.addPieces('data/media/a.mp4', pieces('fi', 'lm'), 4, time)

@@ -1,7 +1,7 @@
 import type { FileHandle } from 'node:fs/promises'
 import { promisify } from 'node:util'
 import { crc32, deflateRaw } from 'node:zlib'
-import { within } from '#common/numbers/within.ts'
+import { clamp } from '#common/numbers/clamp.ts'
 
 const deflate = promisify(deflateRaw)
 
@@ -122,7 +122,7 @@ function commonPart(
   part.writeUInt16LE(0x800, 2)
   part.writeUInt16LE(method, 4)
   part.writeUInt16LE((time.getHours() << 11) | (time.getMinutes() << 5) | (time.getSeconds() >> 1), 6)
-  const year = within(time.getFullYear() - 1980, 0, 127)
+  const year = clamp(time.getFullYear() - 1980, 0, 127)
   part.writeUInt16LE((year << 9) | ((time.getMonth() + 1) << 5) | time.getDate(), 8)
   part.writeUInt32LE(checksum, 10)
   part.writeUInt32LE(packed, 14)

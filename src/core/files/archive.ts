@@ -5,7 +5,7 @@ import { Duplex, Readable } from 'node:stream'
 import { crc32, createDeflateRaw } from 'node:zlib'
 import { configure, Reader, ZipReader, ZipWriter } from '@zip.js/zip.js'
 import type { AllowedPaths } from './allowed_paths.ts'
-import { writeWhole } from './write_whole.ts'
+import { writeAtomically } from './atomic_files.ts'
 
 /** Node compresses on threads of its own, so an archive of gigabytes keeps nobody waiting. */
 class Deflate {
@@ -27,14 +27,14 @@ interface Options {
  */
 export async function archive(folder: string, path: string, { allowed, password }: Options): Promise<void> {
   if (!password) {
-    await writeWhole(path, (file) => zipFolder(folder, file, allowed))
+    await writeAtomically(path, (file) => zipFolder(folder, file, allowed))
     return
   }
   const sealed = `${path}.sealed`
   try {
     const checksums = new Map<string, number>()
-    await writeWhole(sealed, (file) => zipFolder(folder, file, allowed, password, checksums))
-    await writeWhole(path, (file) => addChecksums(sealed, checksums, file))
+    await writeAtomically(sealed, (file) => zipFolder(folder, file, allowed, password, checksums))
+    await writeAtomically(path, (file) => addChecksums(sealed, checksums, file))
   } finally {
     await rm(sealed, { force: true })
   }

@@ -6,12 +6,12 @@ import type { Locator } from '#core/locator.ts'
 import { FileOpenHelper } from './file_open_helper.ts'
 import type { FilesApi } from './files_api.ts'
 import { listFolders } from './list_folders.ts'
-import { MediaSaver } from './media_saver.ts'
+import { MediaExporter } from './media_exporter.ts'
 import { PathHelper } from './path_helper.ts'
 import { StoredFiles } from './stored_files.ts'
 
 export function createFilesApi(locator: Locator): FilesApi {
-  const saver = locator.get(MediaSaver)
+  const saver = locator.get(MediaExporter)
   const files = locator.get(StoredFiles)
   const paths = locator.get(PathHelper)
   return {

@@ -1,9 +1,9 @@
-import { nameOf } from '#common/files/name_of.ts'
+import { fileNameOf } from '#common/files/file_name_of.ts'
 
 /** A name from outside as a name in our folder: never a path, never empty, never too long for a disk. */
 export function safeFileName(name: string): string {
   // biome-ignore lint/suspicious/noControlCharactersInRegex: control characters are what must go
-  const base = nameOf(name).replace(/[\u0000-\u001f\u007f]/g, '')
+  const base = fileNameOf(name).replace(/[\u0000-\u001f\u007f]/g, '')
   if (base === '' || base === '.' || base === '..') return 'file'
   const extension = /\.[^.]{1,16}$/.exec(base)?.[0] ?? ''
   const stem = base.slice(0, base.length - extension.length)

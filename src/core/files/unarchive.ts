@@ -2,7 +2,7 @@ import { mkdir, open } from 'node:fs/promises'
 import { dirname, join, resolve, sep } from 'node:path'
 import { ZipReader } from '@zip.js/zip.js'
 import { FileReader } from './archive.ts'
-import { ensureRoom } from './ensure_room.ts'
+import { ensureFreeSpace } from './free_space.ts'
 
 /**
  * Writes all files of a ZIP archive below a folder. A name that would lead out of it is passed over. The password is for
@@ -16,7 +16,7 @@ export async function unarchive(path: string, folder: string, password?: string)
       const target = resolve(folder, entry.filename)
       if (entry.directory || !target.startsWith(join(folder, sep))) continue
       await mkdir(dirname(target), { recursive: true })
-      await ensureRoom(folder, entry.uncompressedSize)
+      await ensureFreeSpace(folder, entry.uncompressedSize)
       const file = await open(target, 'w', 0o600)
       try {
         await entry.getData(new WritableStream({ write: (piece) => file.appendFile(piece) }))

@@ -7,11 +7,11 @@ import { diaryPieceTagRel } from '#common/tables/diary_piece_tag_rel.ts'
 import { now } from '#common/time/clock.ts'
 import type { Millis } from '#common/time/millis.ts'
 import type { AppDb } from '#core/db/app_db.ts'
-import { countsOf } from '#core/db/entries/counts_of.ts'
-import { isOneOf } from '#core/db/entries/entry_conditions.ts'
+import { countMediasAndComments } from '#core/db/entries/count_medias_and_comments.ts'
+import { inJsonArray } from '#core/db/entries/entry_conditions.ts'
 import { moveDiary } from '#core/db/entries/move_diary.ts'
-import { type MediaOwner, ownPath } from '#core/db/media/own_path.ts'
 import { storedName } from '#core/db/media/stored_name.ts'
+import { type MediaOwner, uniquePath } from '#core/db/media/unique_path.ts'
 import {
   canChange,
   changedAt,
@@ -24,7 +24,7 @@ import {
 } from './entry_rows.ts'
 import type { Change, ImportedChanges } from './imported_changes.ts'
 import type { ImportedEntry } from './imported_entry.ts'
-import type { KeptMedia } from './keep_medias.ts'
+import type { KeptMedia } from './media_importer.ts'
 import { placeMedias } from './place_medias.ts'
 
 export interface AddOptions {
@@ -40,7 +40,7 @@ export interface AddOptions {
  * The id under which the diary has an entry, or will have it, and its row if there is one. When its words were changed
  * here and later in the other diary too, both stay, each in an entry of its own.
  */
-export function placeOf(db: AppDb, entry: ImportedEntry, { source, changes, written }: AddOptions) {
+export function resolveEntryId(db: AppDb, entry: ImportedEntry, { source, changes, written }: AddOptions) {
   const { id, createTime, hasOwnId = createTime === undefined } = entry
   // Its date may have been changed there, or its source tells no time zone and the person is in another one.
   const hasItsWords = ({ event }: DiaryPieceData) => entry.wordCount > 0 && event === entry.event
@@ -77,7 +77,7 @@ function addEntry(db: AppDb, ready: ReadyEntry, options: AddOptions): Change[] {
   const fresh = entryRow(entry, entry.id, updateTime)
   // Nearly all are new, and to ask for each first takes as long as to write it.
   const isNew = db.insertIfMissing(diaryPiece, fresh)
-  const { id, known } = isNew ? { id: entry.id } : placeOf(db, entry, options)
+  const { id, known } = isNew ? { id: entry.id } : resolveEntryId(db, entry, options)
   const row = { ...fresh, id }
   const changed = changedAt(entry)
   const before = options.written.get(id)
@@ -100,7 +100,7 @@ function addEntry(db: AppDb, ready: ReadyEntry, options: AddOptions): Change[] {
   addTags(db, place, ready)
   if (isNewer) placeMedias(db, id, updateTime)
   const brings = medias.length + (entry.comments?.length ?? 0)
-  if (isNewer || (known && brings > 0)) db.update(diaryPiece, countsOf(db, id), 'id = ?', id)
+  if (isNewer || (known && brings > 0)) db.update(diaryPiece, countMediasAndComments(db, id), 'id = ?', id)
   return !known || isNewer ? changeOf(entry, id) : []
 }
 
@@ -108,7 +108,7 @@ function addEntry(db: AppDb, ready: ReadyEntry, options: AddOptions): Change[] {
 function leaveOut(db: AppDb, id: string, { comments = [] }: ImportedEntry): void {
   const removed = { deleted: true, updateTime: now() }
   const its = JSON.stringify(comments.map((comment) => comment.id))
-  db.update(diaryComment, removed, `diary = ? AND deleted = 0 AND id NOT ${isOneOf}`, id, its)
+  db.update(diaryComment, removed, `diary = ? AND deleted = 0 AND id NOT ${inJsonArray}`, id, its)
   for (const { path } of db.rows(diaryMediaTable, 'WHERE diary = ? AND deleted = 0', id)) {
     const name = storedName(path)
     if (name && !existsSync(join(db.imageFolder, name))) db.update(diaryMediaTable, removed, 'path = ?', path)
@@ -170,7 +170,7 @@ function addMedias(
     const stored = row.path
     // Nearly always the path is free, and to ask first takes half as long again.
     if (paths.has(stored) || !db.insertIfMissing(diaryMediaTable, row)) {
-      row.path = ownPath(db, stored, owner, paths)
+      row.path = uniquePath(db, stored, owner, paths)
       db.insertIfMissing(diaryMediaTable, row)
     }
     paths.add(row.path)

@@ -3,7 +3,7 @@ import { diaryMediaTable } from '#common/tables/diary_media_table.ts'
 import { diaryPiece } from '#common/tables/diary_piece.ts'
 import { diaryPieceTagRel } from '#common/tables/diary_piece_tag_rel.ts'
 import type { Millis } from '#common/time/millis.ts'
-import type { AddingThread } from '#core/db/adding_thread.ts'
+import type { BulkInsertThread } from '#core/db/bulk_insert_thread.ts'
 import { NewRows } from '#core/db/new_rows.ts'
 import type { AddOptions } from './add_entries.ts'
 import {
@@ -21,7 +21,7 @@ import {
  * diary has any of it: another entry may show the same photo.
  */
 export async function addNewEntries(
-  thread: AddingThread,
+  thread: BulkInsertThread,
   entries: readonly ReadyEntry[],
   { updateTime, written, changes }: AddOptions,
 ): Promise<void> {

@@ -7,11 +7,11 @@ import type { DiaryPieceTagRelCompanion } from '#common/tables/diary_piece_tag_r
 import { now } from '#common/time/clock.ts'
 import { DayMs } from '#common/time/day_ms.ts'
 import type { Millis } from '#common/time/millis.ts'
-import type { MediaOwner } from '#core/db/media/own_path.ts'
-import { type Change, signOf } from './imported_changes.ts'
+import type { MediaOwner } from '#core/db/media/unique_path.ts'
+import { type Change, textChecksum } from './imported_changes.ts'
 import type { ImportedComment, ImportedEntry } from './imported_entry.ts'
 import { importedId } from './imported_id.ts'
-import type { KeptMedia } from './keep_medias.ts'
+import type { KeptMedia } from './media_importer.ts'
 
 /** An entry whose media lie in the image folder by now. */
 export interface ReadyEntry {
@@ -98,4 +98,4 @@ export const canChange = ({ createTime, hasOwnId }: ImportedEntry): boolean =>
 
 /** What is to be known of an entry whose words are from now on those of the other diary. */
 export const changeOf = (entry: ImportedEntry, id: string): Change[] =>
-  canChange(entry) ? [[id, changedAt(entry), signOf(entry.event)]] : []
+  canChange(entry) ? [[id, changedAt(entry), textChecksum(entry.event)]] : []

@@ -1,22 +1,22 @@
 import type { Millis } from '#common/time/millis.ts'
-import { AddingThread } from '#core/db/adding_thread.ts'
 import type { AppDb } from '#core/db/app_db.ts'
-import { isOneOf } from '#core/db/entries/entry_conditions.ts'
-import { type AddOptions, addEntries, placeOf } from './add_entries.ts'
+import { BulkInsertThread } from '#core/db/bulk_insert_thread.ts'
+import { inJsonArray } from '#core/db/entries/entry_conditions.ts'
+import { type AddOptions, addEntries, resolveEntryId } from './add_entries.ts'
 import { addNewEntries } from './add_new_entries.ts'
-import { endsAll } from './ends_all.ts'
 import type { ReadyEntry } from './entry_rows.ts'
 import { ImportedChanges } from './imported_changes.ts'
 import type { ImportedEntry } from './imported_entry.ts'
 import type { ImportedTags } from './imported_tags.ts'
-import type { KeptMedia, MediaKeeper, WantedMedia } from './keep_medias.ts'
+import { isFatal } from './is_fatal.ts'
+import type { KeptMedia, MediaImporter, WantedMedia } from './media_importer.ts'
 
 interface Parts {
   readonly db: AppDb
   readonly source: string
   readonly updateTime: Millis
   readonly tags: ImportedTags
-  readonly medias: MediaKeeper
+  readonly medias: MediaImporter
   /** One can't be written; all others are. */
   readonly onLost: (id: string, error: unknown) => void
 }
@@ -33,7 +33,7 @@ export class EntryWriter {
   mediaCount = 0
   readonly #parts: Parts
   readonly #options: AddOptions
-  readonly #adding: AddingThread
+  readonly #adding: BulkInsertThread
   #batch: ImportedEntry[] = []
   /** Of the media that these bring. */
   #bytes = 0
@@ -44,7 +44,7 @@ export class EntryWriter {
     this.#parts = parts
     const { db, source, updateTime } = parts
     this.#options = { source, updateTime, written: new Map(), changes: new ImportedChanges(db) }
-    this.#adding = new AddingThread(db)
+    this.#adding = new BulkInsertThread(db)
   }
 
   take(entry: ImportedEntry): void {
@@ -119,7 +119,7 @@ export class EntryWriter {
       addEntries(this.#parts.db, ready, this.#options)
       this.#sum(ready)
     } catch (error) {
-      if (endsAll(error)) throw error
+      if (isFatal(error)) throw error
       for (const one of ready) this.#writeAlone(one)
     }
   }
@@ -130,7 +130,7 @@ export class EntryWriter {
       await addNewEntries(this.#adding, ready, this.#options)
       return true
     } catch (error) {
-      if (endsAll(error)) throw error
+      if (isFatal(error)) throw error
       return false
     }
   }
@@ -153,7 +153,7 @@ export class EntryWriter {
   #taken(entries: readonly ImportedEntry[]): ReadonlySet<string> {
     const ids = JSON.stringify(entries.map(({ id }) => id))
     const known = this.#parts.db.all<{ id: string }>(
-      `SELECT id FROM vomo_diary_piece WHERE id ${isOneOf}`,
+      `SELECT id FROM vomo_diary_piece WHERE id ${inJsonArray}`,
       ids,
     )
     return new Set(known.map(({ id }) => id))
@@ -163,7 +163,7 @@ export class EntryWriter {
     const { db, tags, medias } = this.#parts
     const wanted: WantedMedia[] = []
     for (const entry of entries) {
-      const { id, known } = taken.has(entry.id) ? placeOf(db, entry, this.#options) : { id: entry.id }
+      const { id, known } = taken.has(entry.id) ? resolveEntryId(db, entry, this.#options) : { id: entry.id }
       const isKnown = known !== undefined
       for (const media of entry.medias ?? []) wanted.push({ media, owner: id, isKnown })
       for (const { id: owner, medias = [] } of entry.comments ?? [])

@@ -9,7 +9,7 @@ import { now } from '#common/time/clock.ts'
 import { DayMs } from '#common/time/day_ms.ts'
 import type { Millis } from '#common/time/millis.ts'
 import { sleep } from '#common/time/sleep.ts'
-import { forgetWords } from '#core/db/merge/forget_words.ts'
+import { purgeDeletedText } from '#core/db/merge/purge_deleted_text.ts'
 import { hearOfEachOther, rowOf } from '#core/db/test_diary.ts'
 import { smallDisk } from '#core/files/test_disk.ts'
 import { testFolder } from '#core/files/test_folder.ts'
@@ -131,7 +131,7 @@ test('an entry that was deleted for good comes in again as the archive has it, a
     )
     diaryPieceDao.markDiariesDeleted(['A'], true, now())
     diaryPieceDao.deleteDiariesForGood(['A'], now())
-    if (isForgotten) forgetWords(home.db, (now() + 1000) as Millis)
+    if (isForgotten) purgeDeletedText(home.db, (now() + 1000) as Millis)
 
     await home.takeIn('dayOne', '2.zip', archive)
     const [{ event, mood, comments, medias } = opened] = diaryPieceDao.getDiaries()

@@ -2,15 +2,15 @@ import { reasonOf } from '#common/errors/error_reason.ts'
 import { S } from '#common/texts/s.ts'
 import type { Millis } from '#common/time/millis.ts'
 import type { AppDb } from '#core/db/app_db.ts'
-import { newBreath } from '#core/jobs/breath.ts'
+import { createYield } from '#core/jobs/create_yield.ts'
 import type { Task } from '#core/jobs/jobs.ts'
 import type { ArchivedFile } from './archive/archived_file.ts'
 import { type Archive, openArchive } from './archive/open_archive.ts'
-import { endsAll } from './ends_all.ts'
 import { EntryWriter } from './entry_writer.ts'
 import type { ImportedEntry } from './imported_entry.ts'
 import { ImportedTags } from './imported_tags.ts'
-import { MediaKeeper } from './keep_medias.ts'
+import { isFatal } from './is_fatal.ts'
+import { MediaImporter } from './media_importer.ts'
 
 interface Parts {
   readonly db: AppDb
@@ -39,7 +39,7 @@ export class ImportRun {
   readonly #parts: Parts
   readonly #writer: EntryWriter
   #archive: Archive | undefined
-  readonly #breath = newBreath()
+  readonly #breath = createYield()
 
   constructor(parts: Parts) {
     const { db, source, updateTime } = parts
@@ -48,7 +48,7 @@ export class ImportRun {
     this.path = parts.path
     this.say = parts.say
     this.tags = new ImportedTags(db, updateTime)
-    const medias = new MediaKeeper(db, {
+    const medias = new MediaImporter(db, {
       signal: parts.task.signal,
       takeInto: async (folder, wanted) => this.#archive?.takeInto(folder, wanted) ?? [],
       onLost: (name, error) =>
@@ -129,7 +129,7 @@ export class ImportRun {
   /** One record or file is lost, all others come in. Only the person, and a diary that takes nothing more, end everything. */
   leaveOut(what: string, error?: unknown): void {
     this.#parts.task.signal.throwIfAborted()
-    if (error !== undefined && (endsAll(error) || !this.db.isOpen)) throw error
+    if (error !== undefined && (isFatal(error) || !this.db.isOpen)) throw error
     const reason = error === undefined ? undefined : reasonOf(error)
     this.leftOut++
     const { message } = (error ?? {}) as Error

@@ -8,7 +8,7 @@ import type { NewRows } from '#core/db/new_rows.ts'
 /** The id of an entry, when it was last changed in the diary from which it came, and what stands for its words. */
 export type Change = readonly [id: string, time: number, words: number]
 
-export const signOf = (event: string): number => crc32(event)
+export const textChecksum = (event: string): number => crc32(event)
 
 /**
  * An import counts as a change, so that other devices hear of it, and is later than all of those that it brings. What was
@@ -48,7 +48,7 @@ export class ImportedChanges {
    */
   hasOwnWords({ id, event, updateTime }: DiaryPieceData, bearsImport: boolean): boolean {
     this.#words ??= new Set(this.#noted('').flatMap(([id, , words]) => [id, `${id} ${words}`]))
-    if (this.#words.has(id)) return !this.#words.has(`${id} ${signOf(event)}`)
+    if (this.#words.has(id)) return !this.#words.has(`${id} ${textChecksum(event)}`)
     return bearsImport && !this.#timesOfMany().has(updateTime)
   }
 

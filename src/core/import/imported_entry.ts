@@ -1,4 +1,4 @@
-import type { TagWay } from '#common/markdown/tag_line.ts'
+import type { TagPath } from '#common/markdown/tag_line.ts'
 import type { DiaryMediaExtra } from '#common/records/media/diary_media_extra.ts'
 import type { MediaType } from '#common/records/media/media_type.ts'
 import type { Millis } from '#common/time/millis.ts'
@@ -29,7 +29,7 @@ export interface ImportedEntry {
 }
 
 /** A name, whoever bears it here; an export of this diary tells where among the tags it stands. */
-export type ImportedTag = string | TagWay
+export type ImportedTag = string | TagPath
 
 export interface ImportedMedia {
   /** The name of its file, or a link to the web. */

@@ -1,4 +1,4 @@
-import type { TagWay } from '#common/markdown/tag_line.ts'
+import type { TagPath } from '#common/markdown/tag_line.ts'
 import { diaryTag } from '#common/tables/diary_tag.ts'
 import { now } from '#common/time/clock.ts'
 import type { Millis } from '#common/time/millis.ts'
@@ -7,7 +7,7 @@ import { newId } from '#core/db/new_id.ts'
 import type { ImportedTag } from './imported_entry.ts'
 import { importedId } from './imported_id.ts'
 
-const keyOf = (way: TagWay): string => JSON.stringify(way)
+const keyOf = (way: TagPath): string => JSON.stringify(way)
 
 /** Finds the tags that entries bring along by their names, and makes those that are missing. */
 export class ImportedTags {
@@ -54,7 +54,7 @@ export class ImportedTags {
     return own
   }
 
-  #idAt(way: TagWay): string | undefined {
+  #idAt(way: TagPath): string | undefined {
     const name = way.at(-1)
     if (name === undefined) return undefined
     const known = this.#byWay.get(keyOf(way))

@@ -1,6 +1,6 @@
 import { mkdir, rm } from 'node:fs/promises'
 import { join } from 'node:path'
-import { errorWords } from '#common/errors/error_words.ts'
+import { errorText } from '#common/errors/error_text.ts'
 import { type ImportOutcome, type ImportSource, importJob } from '#common/jobs/import_job.ts'
 import { S } from '#common/texts/s.ts'
 import { aDay } from '#common/time/durations.ts'
@@ -99,7 +99,7 @@ export class Importer {
       if (error instanceof ImportRefused) return outcome(error.words)
       // What has come in is whole, and stays.
       if (task.signal.aborted) return outcome(S.importStopped(run.count))
-      log.write(`❌ ${S.logImportFailed(title, errorWords(error))}`)
+      log.write(`❌ ${S.logImportFailed(title, errorText(error))}`)
       log.writeDetail(String((error as Error).stack))
       throw error
     } finally {

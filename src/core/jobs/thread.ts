@@ -2,13 +2,14 @@ import { Worker } from 'node:worker_threads'
 import type { ErrorReason } from '#common/errors/error_reason.ts'
 
 /** Why something went wrong in another thread: errors lose what they know on their way from there. */
-export interface Fault {
+export interface SerializedError {
   readonly message: string
   readonly code?: string
   readonly reason?: ErrorReason
 }
 
-export const errorOf = ({ message, ...facts }: Fault): Error => Object.assign(new Error(message), facts)
+export const deserializeError = ({ message, ...facts }: SerializedError): Error =>
+  Object.assign(new Error(message), facts)
 
 interface Asked {
   resolve(answer: unknown): void
@@ -18,10 +19,10 @@ interface Asked {
 interface Answer {
   readonly id: number
   readonly answer?: unknown
-  readonly fault?: Fault
+  readonly fault?: SerializedError
 }
 
-/** A thread of its own, which answers questions by `answerQuestions`. */
+/** A thread of its own, which answers questions by `serveThread`. */
 export class Thread<Question> {
   readonly #file: URL
   readonly #data: unknown
@@ -60,7 +61,7 @@ export class Thread<Question> {
     worker.unref()
     worker.on('message', ({ id, answer, fault }: Answer) => {
       const asked = this.#asked.get(id)
-      if (fault) asked?.reject(errorOf(fault))
+      if (fault) asked?.reject(deserializeError(fault))
       else asked?.resolve(answer)
     })
     const end = (reason: unknown) => {

@@ -1,4 +1,4 @@
-import { readUpTo } from '#core/sync/http/read_up_to.ts'
+import { readLimited } from '#core/sync/http/read_limited.ts'
 
 /** More than any page has before its content begins. */
 const longestPage = 2_000_000
@@ -46,7 +46,7 @@ export async function getPage(
     status: answer.status,
     contentType: answer.headers.get('content-type') ?? '',
     location: answer.headers.get('location'),
-    ...(await readUpTo(longest, answer.body)),
+    ...(await readLimited(longest, answer.body)),
   }
 }
 

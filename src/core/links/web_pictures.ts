@@ -2,8 +2,8 @@ import { createHash } from 'node:crypto'
 import { mkdir } from 'node:fs/promises'
 import { extname, join } from 'node:path'
 import { aMinute } from '#common/time/durations.ts'
+import { writeAtomically } from '#core/files/atomic_files.ts'
 import { hasContent } from '#core/files/has_content.ts'
-import { writeWhole } from '#core/files/write_whole.ts'
 import { getPage, type PageAnswer } from './get_page.ts'
 
 const patience = aMinute
@@ -28,6 +28,6 @@ export async function webPicturesIn(cacheRoot: string): Promise<string> {
 export async function keepPicture(link: string, folder: string): Promise<string> {
   const [suffix = '.jpg'] = /^\.\w{1,5}$/.exec(extname(new URL(link).pathname)) ?? []
   const path = join(folder, `${createHash('sha256').update(link).digest('hex').slice(0, 32)}${suffix}`)
-  if (!(await hasContent(path))) await writeWhole(path, (await getPicture(link)).bytes)
+  if (!(await hasContent(path))) await writeAtomically(path, (await getPicture(link)).bytes)
   return path
 }

@@ -5,7 +5,7 @@ import type {
   RegistrationResponseJSON,
   WebAuthnCredential,
 } from '@simplewebauthn/server'
-import { parsed } from '#common/records/json_members.ts'
+import { tryParseJson } from '#common/records/json_members.ts'
 import { S } from '#common/texts/s.ts'
 import { aMinute } from '#common/time/durations.ts'
 import type { SecretStore } from '#core/settings/secret_store.ts'
@@ -39,7 +39,7 @@ export class DeviceKeys {
   }
 
   get all(): readonly StoredKey[] {
-    const stored = parsed(this.#secrets.get(place) ?? '')
+    const stored = tryParseJson(this.#secrets.get(place) ?? '')
     return Array.isArray(stored) ? stored : []
   }
 

@@ -5,7 +5,7 @@ import { ScreenLockHelper } from '#common/records/preferences/screen_lock_helper
 import type { KeyValueStore } from '#core/settings/key_value_store.ts'
 import type { DeviceKeys, StoredKey } from './device_keys.ts'
 import type { Opened } from './lock_api.ts'
-import type { WrongCodes } from './wrong_codes.ts'
+import type { PasscodeThrottle } from './passcode_throttle.ts'
 
 type Lock = Pick<ProConfig, 'screenLock' | 'appLockType'> & { readonly keys: readonly StoredKey[] }
 
@@ -16,7 +16,7 @@ type Lock = Pick<ProConfig, 'screenLock' | 'appLockType'> & { readonly keys: rea
 export class DiaryLock {
   readonly #settings: KeyValueStore
   readonly #keys: DeviceKeys
-  readonly #codes: WrongCodes
+  readonly #codes: PasscodeThrottle
   /** Of pages that were let in since it was last put away. */
   readonly #passes = new Set<string>()
   /** That of the last of them. */
@@ -29,7 +29,7 @@ export class DiaryLock {
   /** Counts how often the diary was left or put away. */
   #visits = 0
 
-  constructor(settings: KeyValueStore, keys: DeviceKeys, codes: WrongCodes) {
+  constructor(settings: KeyValueStore, keys: DeviceKeys, codes: PasscodeThrottle) {
     this.#settings = settings
     this.#keys = keys
     this.#codes = codes

@@ -19,7 +19,6 @@ import { HeicJpgDisplayCache } from '#core/pictures/heic_jpg_display_cache.ts'
 import { ImageCompressHelper } from '#core/pictures/image_compress_helper.ts'
 import { KeyValueStore } from '#core/settings/key_value_store.ts'
 import { DiaryMediaSave } from './diary_media_save.ts'
-import { FilmStills } from './film_stills.ts'
 import { LivePhotos } from './live_photo/live_photos.ts'
 import type { MediaApi } from './media_api.ts'
 import { PhotosToPrepare } from './photos_to_prepare.ts'
@@ -27,6 +26,7 @@ import { PickedMedias } from './picked_medias.ts'
 import { beginRepair } from './repair/begin_repair.ts'
 import { saveAvatar } from './save_avatar.ts'
 import { saveHomeBackground } from './save_home_background.ts'
+import { VideoThumbnails } from './video_thumbnails.ts'
 
 export function createMediaApi(locator: Locator): MediaApi {
   const thisDevice = locator.get(ThisDevice)
@@ -36,7 +36,7 @@ export function createMediaApi(locator: Locator): MediaApi {
   const db = () => locator.get(AppDb)
   const save = new DiaryMediaSave(thisDevice, allowed, locator.get(NewFileNames), db)
   const picked = locator.get(PickedMedias)
-  const stills = new FilmStills(thisDevice, files, db)
+  const stills = new VideoThumbnails(thisDevice, files, db)
   const livePhotos = new LivePhotos({ allowed, files, paths })
   const repairParts = {
     db,

@@ -1,5 +1,5 @@
 import { basename, extname, join } from 'node:path'
-import { nameOf } from '#common/files/name_of.ts'
+import { fileNameOf } from '#common/files/file_name_of.ts'
 import { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { diaryMediaTable } from '#common/tables/diary_media_table.ts'
 import { now } from '#common/time/clock.ts'
@@ -7,10 +7,10 @@ import type { Millis } from '#common/time/millis.ts'
 import type { AppDb } from '#core/db/app_db.ts'
 import type { ThisDevice } from '#core/device/this_device.ts'
 import { type AllowedPaths, PathRefused } from '#core/files/allowed_paths.ts'
-import { copyInto } from '#core/files/media_saver.ts'
+import { linkAtomically } from '#core/files/atomic_files.ts'
+import { copyInto } from '#core/files/media_exporter.ts'
 import type { NewFileNames } from '#core/files/new_file_names.ts'
 import { safeFileName } from '#core/files/safe_file_name.ts'
-import { shareWhole } from '#core/files/write_whole.ts'
 import { isCopyOf } from './is_copy_of.ts'
 
 /** Takes what was picked, shot or recorded into the diary's own image folder. */
@@ -57,7 +57,7 @@ export class DiaryMediaSave {
       return await this.#copy(
         media,
         thumbnailPath,
-        this.#newFileNames.generateMediaFileName(time, nameOf(thumbnailPath)),
+        this.#newFileNames.generateMediaFileName(time, fileNameOf(thumbnailPath)),
       )
     } catch (error) {
       // A video can be seen without its still picture, a live photo not without its motion.
@@ -77,7 +77,7 @@ export class DiaryMediaSave {
       const known = safeFileName(name)
       // A save that is repeated finds the copy that it has made: the entry's body knows the picture by this name.
       if (this.#isFree(known, media) && (await isCopyOf(source, join(imageFolder, known)))) return known
-      return basename(await copyInto(imageFolder, name, source, shareWhole))
+      return basename(await copyInto(imageFolder, name, source, linkAtomically))
     } catch (error) {
       // The web, and rows of other devices, name files that were never picked here. They show as missing.
       if (error instanceof PathRefused) return path

@@ -10,7 +10,7 @@ export interface StoredFile {
   readonly size: number | null
 }
 
-export interface RepairedStills {
+export interface RepairedThumbnails {
   readonly found: number
   /** The stored paths of films that need a new one. */
   readonly withoutStill: readonly string[]
@@ -31,7 +31,7 @@ export interface MediaApi {
   saveToLocal(media: DiaryMedia, time: Millis): Promise<DiaryMedia>
   whereIs(path: string): Promise<StoredFile>
   /** Finds the stills of films that earlier versions kept elsewhere. */
-  repairStills(): Promise<RepairedStills>
+  repairStills(): Promise<RepairedThumbnails>
   /** The stored paths of films that never had a still. */
   filmsWithoutStill(): Promise<string[]>
   /** The new still of a stored film, as a picked file. */

@@ -4,12 +4,12 @@ import { basename, join, parse } from 'node:path'
 import { ImageUtils } from '#common/pictures/image_utils.ts'
 import { DiaryConfig } from '#common/records/preferences/diary_config.ts'
 import type { AppDb } from '#core/db/app_db.ts'
-import { giveFile } from '#core/db/media/give_file.ts'
+import { replaceFile } from '#core/db/media/replace_file.ts'
 import type { DailyCopy } from '#core/db/rescue/daily_copy.ts'
 import type { ErrorReports } from '#core/errors/error_reports.ts'
-import { copyInto } from '#core/files/media_saver.ts'
+import { linkAtomically } from '#core/files/atomic_files.ts'
+import { copyInto } from '#core/files/media_exporter.ts'
 import type { PathHelper } from '#core/files/path_helper.ts'
-import { shareWhole } from '#core/files/write_whole.ts'
 import { compressPicture } from '#core/pictures/compress_picture.ts'
 import type { DisplayImages } from '#core/pictures/display_images.ts'
 import type { HeicJpgDisplayCache } from '#core/pictures/heic_jpg_display_cache.ts'
@@ -118,10 +118,10 @@ export class PhotosToPrepare {
     const file = join(imageFolder, name)
     const prepared = await this.#preparedFile(file)
     if (prepared === file) return displayImages.expect(name)
-    const copy = await copyInto(imageFolder, `${parse(name).name}.jpg`, prepared, shareWhole)
+    const copy = await copyInto(imageFolder, `${parse(name).name}.jpg`, prepared, linkAtomically)
     const { size } = await stat(copy)
     // Somebody may have taken the photo off again.
-    if (!giveFile(db(), name, { path: basename(copy), size })) return rm(copy)
+    if (!replaceFile(db(), name, { path: basename(copy), size })) return rm(copy)
     this.#note(replaced, [...this.#names(replaced), name])
     displayImages.expect(basename(copy))
   }

@@ -1,7 +1,7 @@
 import { join } from 'node:path'
 import sharp from 'sharp'
 import { now } from '#common/time/clock.ts'
-import { copyWhole, writeWhole } from '#core/files/write_whole.ts'
+import { copyAtomically, writeAtomically } from '#core/files/atomic_files.ts'
 
 /** Three pixels for each point of the largest place where the person is shown. */
 const size = 512
@@ -15,6 +15,6 @@ export async function saveAvatar(source: string, folder: string): Promise<string
     .png()
     .toBuffer()
     .catch(() => undefined)
-  await (picture ? writeWhole(join(folder, name), picture) : copyWhole(source, join(folder, name)))
+  await (picture ? writeAtomically(join(folder, name), picture) : copyAtomically(source, join(folder, name)))
   return name
 }

@@ -25,11 +25,11 @@ export async function askApi(address: string, headers: Readonly<Record<string, s
   const wish = { headers: { ...phone, Accept: 'application/json', ...headers }, patience }
   const answer = await getPage(address, wish)
   if (answer.status !== 200) throw new Error(`The site answers with ${answer.status}`)
-  return object(JSON.parse(readableText(answer)))
+  return asJsonObject(JSON.parse(readableText(answer)))
 }
 
 /** Where a short link leads. */
-export async function targetOf(link: string): Promise<string | null> {
+export async function resolveShortLink(link: string): Promise<string | null> {
   try {
     const answer = await getPage(link, { headers: phone, patience: shortPatience, follows: false })
     return answer.status >= 300 && answer.status < 400 ? answer.location : null
@@ -39,12 +39,12 @@ export async function targetOf(link: string): Promise<string | null> {
 }
 
 /** Whoever answers with something else than is expected hasn't answered. */
-export function object(value: unknown): Json {
+export function asJsonObject(value: unknown): Json {
   if (!isJsonObject(value)) throw new TypeError('No object')
   return value
 }
 
-export const firstOf = (value: unknown): Json => object(Array.isArray(value) ? value[0] : undefined)
+export const firstOf = (value: unknown): Json => asJsonObject(Array.isArray(value) ? value[0] : undefined)
 
 export function textIn(value: unknown): string | null {
   if (value === undefined || value === null) return null
@@ -61,5 +61,5 @@ export function secondsOf(value: unknown): number | null {
 /** Nobody's name is left out of a list but an absent one. */
 export function namesOf(artists: unknown): string | null {
   if (!Array.isArray(artists) || artists.length === 0) return null
-  return artists.flatMap((artist) => textIn(object(artist).name) ?? []).join(', ')
+  return artists.flatMap((artist) => textIn(asJsonObject(artist).name) ?? []).join(', ')
 }

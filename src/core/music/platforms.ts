@@ -1,6 +1,16 @@
 import { LinkText } from '#common/links/link_text.ts'
 import type { SuperLinkData } from '#common/records/links/super_link_data.ts'
-import { askApi, askPage, firstOf, hosts, namesOf, object, secondsOf, targetOf, textIn } from './ask.ts'
+import {
+  asJsonObject,
+  askApi,
+  askPage,
+  firstOf,
+  hosts,
+  namesOf,
+  resolveShortLink,
+  secondsOf,
+  textIn,
+} from './ask.ts'
 import { PageTools, tagValue } from './page_tools.ts'
 
 /** What is known of a song. What isn't, the card leaves out. */
@@ -15,7 +25,7 @@ const site = (host: string) => ({ Referer: `https://${host}/` })
 export const netease: ReadSong = async (link) => {
   const idOf = (text: string) => first(text, /song[/?]id[=/](\d+)/, /song\/(\d+)/, /id=(\d+)/)
   const known = idOf(link)
-  const page = (!known && link.includes(hosts.neteaseShort) && (await targetOf(link))) || link
+  const page = (!known && link.includes(hosts.neteaseShort) && (await resolveShortLink(link))) || link
   const id = known ?? idOf(page)
   const api = `https://${hosts.netease}/api/song/detail/?ids=[${id}]&id=${id}`
   const song =
@@ -28,7 +38,7 @@ export const netease: ReadSong = async (link) => {
 
 function neteaseSong({ songs }: Readonly<Record<string, unknown>>): Song {
   const song = firstOf(songs)
-  const album = object(song.album ?? {})
+  const album = asJsonObject(song.album ?? {})
   const cover = textIn(album.picUrl)
   return {
     title: textIn(song.name),
@@ -58,12 +68,12 @@ function neteasePage(page: string): Song {
 export const qqMusic: ReadSong = async (link) => {
   const midOf = (address: string | null) =>
     address && URL.canParse(address) ? new URL(address).searchParams.get('songmid') : null
-  const mid = midOf(link) || midOf(await targetOf(link))
+  const mid = midOf(link) || midOf(await resolveShortLink(link))
   if (!mid) return {}
   const query = new URLSearchParams({ songmid: mid, platform: 'yqq', format: 'json' })
   const api = `https://${hosts.qqMusicApi}/v8/fcg-bin/fcg_play_single_song.fcg?${query}`
   const song = firstOf((await askApi(api, site(hosts.qqMusic))).data)
-  const album = object(song.album ?? {})
+  const album = asJsonObject(song.album ?? {})
   const cover = textIn(album.mid)
   return {
     title: textIn(song.name),
@@ -111,7 +121,7 @@ export const kuwo: ReadSong = async (link) => {
   const token = 'CALVORI'
   const headers = { ...site(`www.${hosts.kuwo}`), Cookie: `kw_token=${token}`, csrf: token }
   const api = `https://www.${hosts.kuwo}/api/www/music/musicInfo?mid=${id}`
-  const song = object((await askApi(api, headers)).data)
+  const song = asJsonObject((await askApi(api, headers)).data)
   return {
     title: textIn(song.name),
     description: textIn(song.artist),

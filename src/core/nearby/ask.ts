@@ -1,5 +1,5 @@
 import { request } from 'node:http'
-import { readUpTo } from '#core/sync/http/read_up_to.ts'
+import { readLimited } from '#core/sync/http/read_limited.ts'
 
 interface Question {
   /** JSON. */
@@ -18,7 +18,7 @@ export interface Answer {
 }
 
 /** Asks another device for something short. It fails when the device doesn't answer. */
-export function ask(url: string, { body, silence = 5000, headers }: Question = {}): Promise<Answer> {
+export function requestPeer(url: string, { body, silence = 5000, headers }: Question = {}): Promise<Answer> {
   return new Promise((resolve, reject) => {
     const asked = request(url, {
       agent: false,
@@ -34,7 +34,7 @@ export function ask(url: string, { body, silence = 5000, headers }: Question = {
     asked.on('error', reject)
     asked.on('response', async (response) => {
       try {
-        const { bytes } = await readUpTo(longest, response)
+        const { bytes } = await readLimited(longest, response)
         resolve({ status: response.statusCode ?? 0, text: bytes.toString() })
       } catch (error) {
         reject(error)

@@ -3,7 +3,7 @@ import { boolean, integer, nested, oneOf, text } from '#common/records/field.ts'
 import { isJsonObject } from '#common/records/json_members.ts'
 import type { NetworkDevice } from '#common/records/nearby/local_network_status.ts'
 import { record } from '#common/records/record.ts'
-import { charactersOf } from '#common/text/characters_of.ts'
+import { graphemesOf } from '#common/text/graphemes_of.ts'
 
 /** Where every device answers. */
 export const httpPort = 45999
@@ -14,7 +14,7 @@ const deviceInfo = { deviceModel: 'Android Device', deviceType: 'mobile' } as co
 
 /** In letters. Nobody calls a device by more, and a stranger in the network could fill the page with one name. */
 const longestName = 50
-export const shownName = (alias: string): string => charactersOf(alias).slice(0, longestName).join('')
+export const shownName = (alias: string): string => graphemesOf(alias).slice(0, longestName).join('')
 
 /** What a device says of itself to everybody around. */
 export interface Self {

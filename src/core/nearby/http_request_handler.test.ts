@@ -1,11 +1,11 @@
 import { createServer, type IncomingHttpHeaders } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import { expect, onTestFinished, test, vi } from 'vitest'
-import { ask } from './ask.ts'
+import { requestPeer } from './ask.ts'
 import { handleRequest } from './http_request_handler.ts'
-import { KeyHalf } from './key_half.ts'
+import { KeyExchange } from './key_exchange.ts'
 import { PairingManager } from './pairing_manager.ts'
-import type { Host } from './visit.ts'
+import type { Host } from './peer_request.ts'
 
 const lastSeen = '2027-01-01T12:00:00.000'
 const deviceInfo = { deviceModel: 'Pixel 8', deviceType: 'mobile' }
@@ -33,7 +33,7 @@ async function openDoor(own: Partial<Host> = {}) {
   const say = async (route: string, body?: unknown, headers: IncomingHttpHeaders = {}) => {
     const [method = '', path = ''] = route.split(' ')
     const sent = method === 'POST' ? { body: JSON.stringify(body ?? {}) } : {}
-    const { status, text } = await ask(address + path, {
+    const { status, text } = await requestPeer(address + path, {
       ...sent,
       headers: headers as Record<string, string>,
     })
@@ -98,7 +98,7 @@ test('whoever asks reads the answer until it has run out, and a web page that ha
 
 test('digits that a person compares stay those of one key', async () => {
   const { host, say } = await openDoor()
-  const comparing = () => ({ ...request, token: new KeyHalf().text, comparesDigits: true })
+  const comparing = () => ({ ...request, token: new KeyExchange().text, comparesDigits: true })
   expect(await say('POST pairing/request', comparing())).toContain('"commitment":')
   const shown = () => host.pairings.waiting.map(({ digits }) => digits)
   expect(shown()).toEqual([])
@@ -138,6 +138,6 @@ test('a stranger who never stops talking is not listened to for long', async () 
   })
   await new Promise<void>((resolve) => server.listen(0, '127.0.0.1', resolve))
   onTestFinished(() => void server.close().closeAllConnections())
-  const { text } = await ask(`http://127.0.0.1:${(server.address() as AddressInfo).port}/`)
+  const { text } = await requestPeer(`http://127.0.0.1:${(server.address() as AddressInfo).port}/`)
   expect(text.length).toBeLessThan(1_000_000)
 })

@@ -1,7 +1,7 @@
 import type { IncomingMessage, ServerResponse } from 'node:http'
 import { isIP } from 'node:net'
+import type { Host, Reply } from './peer_request.ts'
 import { groups } from './routes.ts'
-import type { Host, Reply } from './visit.ts'
 
 const freeForAll = {
   'Access-Control-Allow-Origin': '*',

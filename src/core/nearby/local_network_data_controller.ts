@@ -7,12 +7,12 @@ import type { SyncConfig } from '#common/records/sync/sync_config.ts'
 import { SyncFile } from '#common/records/sync/sync_file.ts'
 import { S } from '#common/texts/s.ts'
 import { aMinute } from '#common/time/durations.ts'
-import { inPieces } from '#core/jobs/in_pieces.ts'
+import { forEachYielding } from '#core/jobs/for_each_yielding.ts'
 import { SyncError } from '#core/sync/errors/sync_error.ts'
 import { HttpError } from '#core/sync/http/http_error.ts'
 import { saveBody, textOf } from '#core/sync/http/request.ts'
 import type { InitOptions, ISyncRemoteDataController } from '#core/sync/remote/remote_data_controller.ts'
-import { ask } from './ask.ts'
+import { requestPeer } from './ask.ts'
 import type { Peer } from './peer.ts'
 
 /** The time in which a device in the same room answers, if it is there. Only a snapshot has to be made before it comes. */
@@ -98,7 +98,7 @@ export class LocalNetworkDataController implements ISyncRemoteDataController {
     if (!Array.isArray(list)) throw new SyncError('network', 'The other device answered no list')
     const files: SyncFile[] = []
     try {
-      await inPieces(list, (json) => {
+      await forEachYielding(list, (json) => {
         const { isDir, ...file } = PeerFile.fromJson(json)
         // By its size it is known when more comes.
         if (!isDir && file.size >= 0) files.push(file)
@@ -126,7 +126,7 @@ export class LocalNetworkDataController implements ISyncRemoteDataController {
     const peer = this.#peer
     if (!peer) throw refused(403)
     const [headers, body] = [peer.headers('POST', path), JSON.stringify(message)]
-    const answer = await ask(peer.address(path), { body, headers }).catch(() => undefined)
+    const answer = await requestPeer(peer.address(path), { body, headers }).catch(() => undefined)
     return answer?.status
   }
 
@@ -181,7 +181,7 @@ export class LocalNetworkDataController implements ISyncRemoteDataController {
     for (let pings = 0; performance.now() < end; pings++) {
       if (pings === 1) this.#parts.waits()
       try {
-        await ask(this.#peer?.address('/ping') ?? '', { silence: 1000 })
+        await requestPeer(this.#peer?.address('/ping') ?? '', { silence: 1000 })
         return true
       } catch (error) {
         // It is there, but its person has closed the door, and then it has forgotten this device.

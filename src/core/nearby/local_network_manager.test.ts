@@ -4,8 +4,8 @@ import { expect, onTestFinished, test, vi } from 'vitest'
 import { S } from '#common/texts/s.ts'
 import { aMinute } from '#common/time/durations.ts'
 import { testDevice } from '#core/sync/test_device.ts'
-import { Announcer } from './announcer.ts'
-import { ask } from './ask.ts'
+import { requestPeer } from './ask.ts'
+import { Broadcaster } from './broadcaster.ts'
 import { handleRequest } from './http_request_handler.ts'
 import { LocalNetworkManager } from './local_network_manager.ts'
 import { LocalNetworkServer } from './local_network_server.ts'
@@ -39,7 +39,7 @@ test('a device that accepts by itself is let in by nobody who has not seen the s
 
 test('a diary that was locked, or left, some minutes ago gives its photos to the paired device, but no entries', async () => {
   vi.spyOn(LocalNetworkServer.prototype, 'start').mockResolvedValue()
-  vi.spyOn(Announcer.prototype, 'listen').mockResolvedValue()
+  vi.spyOn(Broadcaster.prototype, 'listen').mockResolvedValue()
   vi.spyOn(NetworkDiscovery.prototype, 'startDiscovery').mockResolvedValue()
   vi.useFakeTimers({ toFake: ['Date'] })
   onTestFinished(() => {
@@ -60,7 +60,7 @@ test('a diary that was locked, or left, some minutes ago gives its photos to the
   manager.handlePairing('REQ_1_0001', true)
   const answers = async () => {
     const paths = ['files', 'download?filePath=database.zip']
-    const all = await Promise.all(paths.map((path) => ask(`http://127.0.0.1:${port}/${path}`)))
+    const all = await Promise.all(paths.map((path) => requestPeer(`http://127.0.0.1:${port}/${path}`)))
     return all.map(({ status }) => status)
   }
   const pass = (minutes: number) => vi.setSystemTime(Date.now() + minutes * aMinute)

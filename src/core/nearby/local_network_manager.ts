@@ -10,9 +10,9 @@ import { S } from '#common/texts/s.ts'
 import { machineTime, now } from '#common/time/clock.ts'
 import { aMinute } from '#common/time/durations.ts'
 import type { Millis } from '#common/time/millis.ts'
-import { ask } from './ask.ts'
+import { requestPeer } from './ask.ts'
 import { DiscoveryProtocol, type Self } from './discovery_protocol.ts'
-import { KeyHalf } from './key_half.ts'
+import { KeyExchange } from './key_exchange.ts'
 import { LocalIpHelper } from './local_ip_helper.ts'
 import { LocalNetworkServer } from './local_network_server.ts'
 import { LocalNetworkTransfers } from './local_network_transfers.ts'
@@ -20,7 +20,7 @@ import { NetworkDiscovery } from './network_discovery.ts'
 import { sendBidirectionalPairing } from './pairing_client.ts'
 import { type KnownRequest, PairingManager } from './pairing_manager.ts'
 import { Peer } from './peer.ts'
-import type { Host, SharedDiary } from './visit.ts'
+import type { Host, SharedDiary } from './peer_request.ts'
 
 /** The time after which a page that says nothing has ended, or the phone was put away. */
 const patience = 90_000
@@ -157,7 +157,7 @@ export class LocalNetworkManager implements Host {
     const both = { targetDeviceName: name, pairingDevice: name, pairingIp: ip, digits: null }
     const waiting = { ...both, step: 'pairing', statusMessage: S.pairingVerifying } as const
     this.#showPairing(waiting)
-    const key = new KeyHalf()
+    const key = new KeyExchange()
     let confirmation: Promise<void> | undefined
     const showDigits = (digits: string) => {
       if (signal.aborted) return
@@ -235,7 +235,7 @@ export class LocalNetworkManager implements Host {
   }
 
   /** The other half is empty where that device shares no secret. */
-  #pairWith(device: NetworkDevice, key: KeyHalf, half: string | null): void {
+  #pairWith(device: NetworkDevice, key: KeyExchange, half: string | null): void {
     const secret = half ? key.secretWith(half) : undefined
     this.#peer = new Peer(device, this.self, secret, this.#used)
   }
@@ -263,7 +263,7 @@ export class LocalNetworkManager implements Host {
     // The paired device may be taking this diary over, and would go on looking for it at the old address.
     const path = `/ping?from=${ip}`
     const { peer } = this
-    if (peer && ip) await ask(peer.address(path), { headers: peer.headers('GET', path) })
+    if (peer && ip) await requestPeer(peer.address(path), { headers: peer.headers('GET', path) })
   }
 
   #showServer(change: Partial<ServerStatus>): void {

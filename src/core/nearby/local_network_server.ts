@@ -1,7 +1,7 @@
 import { createServer, type Server } from 'node:http'
 import { httpPort } from './discovery_protocol.ts'
 import { handleRequest } from './http_request_handler.ts'
-import type { Host } from './visit.ts'
+import type { Host } from './peer_request.ts'
 
 /**
  * Answers other devices of the network, and nobody else: the diary's own page has a line of its own, which is out of their

@@ -9,12 +9,12 @@ import { S } from '#common/texts/s.ts'
 import { machineTime } from '#common/time/clock.ts'
 import type { Jobs, Task } from '#core/jobs/jobs.ts'
 import type { SyncManager } from '#core/sync/engine/sync_manager.ts'
-import { syncErrorWords } from '#core/sync/errors/sync_error_words.ts'
+import { syncErrorText } from '#core/sync/errors/sync_error_text.ts'
 import type { SyncLog } from '#core/sync/log/sync_log.ts'
-import { ask } from './ask.ts'
+import { requestPeer } from './ask.ts'
 import type { LocalNetworkDataController } from './local_network_data_controller.ts'
+import { OutgoingTransfer } from './outgoing_transfer.ts'
 import type { Peer } from './peer.ts'
-import { ServedRun } from './served_run.ts'
 
 interface Parts {
   readonly jobs: Jobs
@@ -38,7 +38,7 @@ const outcome = {
 export class LocalNetworkTransfers {
   readonly #parts: Parts
   #pull: LocalNetworkTransfer | undefined
-  #served: ServedRun | undefined
+  #served: OutgoingTransfer | undefined
   /** The job of the run that is served, where nothing else has been under way. */
   #serving: Promise<unknown> = Promise.resolve()
   /** Whether the log is that of the run that is served, and not of one that was under way before. */
@@ -83,7 +83,7 @@ export class LocalNetworkTransfers {
   /** The other device begins to take over this diary. */
   remoteStarts(): void {
     if (this.#served) return
-    const served = new ServedRun()
+    const served = new OutgoingTransfer()
     this.#served = served
     this.#parts.changed()
     void served.ended.then(() => {
@@ -147,7 +147,7 @@ export class LocalNetworkTransfers {
         return { ...outcome, deed: 'download', words: S.syncSuccess }
       } catch (error) {
         task.signal.throwIfAborted()
-        return { ...outcome, deed: 'download', succeeded, words: syncErrorWords(error, 'localSend') }
+        return { ...outcome, deed: 'download', succeeded, words: syncErrorText(error, 'localSend') }
       } finally {
         await remote.end(succeeded).catch(() => {})
         this.#pull = undefined
@@ -155,7 +155,7 @@ export class LocalNetworkTransfers {
       }
     })
 
-  async #serve(served: ServedRun, { signal }: Task): Promise<SyncOutcome> {
+  async #serve(served: OutgoingTransfer, { signal }: Task): Promise<SyncOutcome> {
     signal.addEventListener('abort', () => served.end(false))
     const asked = this.#hasPushed
     this.#hasPushed = false
@@ -182,7 +182,7 @@ export class LocalNetworkTransfers {
     const path = '/nowYouToPull'
     this.#hasPushed = isWaiting
     this.#pushedAt = machineTime()
-    const answer = await ask(peer.address(path), { headers: peer.headers('GET', path) }).catch(
+    const answer = await requestPeer(peer.address(path), { headers: peer.headers('GET', path) }).catch(
       () => undefined,
     )
     if (answer?.status === 200) return null

@@ -1,7 +1,7 @@
 import { setTimeout as sleep } from 'node:timers/promises'
-import { isJsonObject, parsed } from '#common/records/json_members.ts'
+import { isJsonObject, tryParseJson } from '#common/records/json_members.ts'
 import type { DeviceDiscoveryStatus, NetworkDevice } from '#common/records/nearby/local_network_status.ts'
-import { Announcer } from './announcer.ts'
+import { Broadcaster } from './broadcaster.ts'
 import { DiscoveryProtocol, type Self } from './discovery_protocol.ts'
 import { scan } from './scan.ts'
 
@@ -22,7 +22,7 @@ interface Parts {
 /** The devices around this one, each under its address. */
 export class NetworkDiscovery {
   readonly #parts: Parts
-  readonly #announcer: Announcer
+  readonly #announcer: Broadcaster
   readonly #devices = new Map<string, NetworkDevice>()
   /** Devices that the search under way has met. */
   #met: Set<string> | undefined
@@ -30,7 +30,7 @@ export class NetworkDiscovery {
 
   constructor(parts: Parts) {
     this.#parts = parts
-    this.#announcer = new Announcer({
+    this.#announcer = new Broadcaster({
       heard: (message, from) => this.#hear(String(message), from),
       arrived: () => this.announce(true),
       moved: parts.moved,
@@ -88,7 +88,7 @@ export class NetworkDiscovery {
   }
 
   #hear(message: string, from: string): void {
-    const said = parsed(message)
+    const said = tryParseJson(message)
     const device = DiscoveryProtocol.parseDiscoveryMessage(said, from)
     if (!device || device.deviceId === this.#parts.self().fingerprint) return
     this.met(device)

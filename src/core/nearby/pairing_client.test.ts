@@ -1,13 +1,13 @@
 import { createServer, type RequestListener } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import { expect, onTestFinished, test } from 'vitest'
-import { ask } from './ask.ts'
+import { requestPeer } from './ask.ts'
 import { handleRequest } from './http_request_handler.ts'
-import { KeyHalf } from './key_half.ts'
+import { KeyExchange } from './key_exchange.ts'
 import { NumericComparison } from './numeric_comparison.ts'
 import { sendBidirectionalPairing } from './pairing_client.ts'
 import { type KnownRequest, PairingManager } from './pairing_manager.ts'
-import { type Host, readBody } from './visit.ts'
+import { type Host, readBody } from './peer_request.ts'
 
 const self = (name: string) => ({ alias: name, fingerprint: name })
 
@@ -39,10 +39,10 @@ async function pair(relay: Relay) {
   const port = await listen(async (request, response) => {
     const isRequest = request.method === 'POST'
     const body = isRequest && JSON.stringify(relay(JSON.parse(await readBody(request)), 'request'))
-    const { status, text } = await ask(`http://127.0.0.1:${door}${request.url}`, body ? { body } : {})
+    const { status, text } = await requestPeer(`http://127.0.0.1:${door}${request.url}`, body ? { body } : {})
     response.writeHead(status).end(JSON.stringify(relay(JSON.parse(text), isRequest ? 'receipt' : 'status')))
   })
-  const key = new KeyHalf()
+  const key = new KeyExchange()
   let shown: string | undefined
   const half = await sendBidirectionalPairing(
     { name: 'Anna', ip: '127.0.0.1', port, deviceId: 'Anna' },
@@ -73,7 +73,7 @@ test('both devices show the same six digits, and older ones pair without any', a
 })
 
 test('somebody between two devices who gives each a key of their own is seen by the digits', async () => {
-  const [toAnna, toBen, other] = [new KeyHalf().text, new KeyHalf().text, new KeyHalf().text]
+  const [toAnna, toBen, other] = [new KeyExchange().text, new KeyExchange().text, new KeyExchange().text]
   const commitment = NumericComparison.commitmentTo(toBen)
   const between =
     (told: string): Relay =>

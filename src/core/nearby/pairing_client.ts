@@ -1,15 +1,15 @@
 import { randomBytes } from 'node:crypto'
 import { setTimeout as sleep } from 'node:timers/promises'
 import { text } from '#common/records/field.ts'
-import { isJsonObject, parsed } from '#common/records/json_members.ts'
+import { isJsonObject, tryParseJson } from '#common/records/json_members.ts'
 import type { NetworkDevice } from '#common/records/nearby/local_network_status.ts'
 import { record } from '#common/records/record.ts'
 import { machineTime } from '#common/time/clock.ts'
 import type { Millis } from '#common/time/millis.ts'
 import { wallClock } from '#common/time/wall_clock.ts'
-import { ask } from './ask.ts'
+import { requestPeer } from './ask.ts'
 import { DiscoveryProtocol, type Self } from './discovery_protocol.ts'
-import type { KeyHalf } from './key_half.ts'
+import type { KeyExchange } from './key_exchange.ts'
 import { NumericComparison } from './numeric_comparison.ts'
 import { PairingManager, PairingRequest } from './pairing_manager.ts'
 
@@ -23,7 +23,7 @@ const Answer = record('PairingAnswer', { status: text(), token: text().nullable(
 interface Asker {
   readonly self: Self
   readonly ip: string
-  readonly key: KeyHalf
+  readonly key: KeyExchange
   readonly signal: AbortSignal
   /** Called when the other device begins to show the same digits. Older ones show none. */
   readonly showDigits: (digits: string) => void
@@ -69,18 +69,18 @@ async function sendPairingRequest(
     comparesDigits,
   })
   const deadline = performance.now() + limit
-  const taken = await ask(`${door}/request`, { body: PairingRequest.toJsonText(request) }).catch(
+  const taken = await requestPeer(`${door}/request`, { body: PairingRequest.toJsonText(request) }).catch(
     () => undefined,
   )
   if (taken?.status !== 200) return
-  const receipt = parsed(taken.text)
+  const receipt = tryParseJson(taken.text)
   const commitment = comparesDigits && isJsonObject(receipt) && receipt.commitment
   const nonce = randomBytes(16).toString('base64url')
   const statusUrl = `${door}/status/${requestId}${commitment ? `?nonce=${nonce}` : ''}`
   let comparedKey: string | undefined
   while (performance.now() < deadline) {
     // A device that is out of reach for a moment may still come back.
-    const answer = await ask(statusUrl).catch(() => undefined)
+    const answer = await requestPeer(statusUrl).catch(() => undefined)
     if (answer && answer.status !== 200) return
     const { status, token } = answer ? read(answer.text) : { status: 'pending', token: null }
     if (answer && commitment && token !== comparedKey) {

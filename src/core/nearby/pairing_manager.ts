@@ -1,11 +1,11 @@
 import { randomInt } from 'node:crypto'
 import { boolean, nested, text } from '#common/records/field.ts'
-import { parsed } from '#common/records/json_members.ts'
+import { tryParseJson } from '#common/records/json_members.ts'
 import type { NetworkDevice } from '#common/records/nearby/local_network_status.ts'
 import { record } from '#common/records/record.ts'
 import { machineTime } from '#common/time/clock.ts'
 import { SimpleDevice, shownName } from './discovery_protocol.ts'
-import { KeyHalf } from './key_half.ts'
+import { KeyExchange } from './key_exchange.ts'
 import { NumericComparison } from './numeric_comparison.ts'
 
 const life = 300_000
@@ -40,7 +40,7 @@ export interface KnownRequest {
   readonly arrived: number
   readonly half: string | null
   /** This device's own key, for this request alone. */
-  readonly key: KeyHalf
+  readonly key: KeyExchange
   /** What both people compare. Null until the other device has sent its nonce, undefined where it shows no digits. */
   readonly digits: string | null | undefined
   readonly status: 'pending' | 'approved' | 'rejected'
@@ -91,7 +91,7 @@ export class PairingManager {
       isReverse,
       arrived: performance.now(),
       half: token ?? null,
-      key: new KeyHalf(),
+      key: new KeyExchange(),
       digits: comparesDigits && token && !isReverse ? null : undefined,
       status: isReverse ? 'approved' : 'pending',
       responseMessage: isReverse ? '双向匹配自动同意' : null,
@@ -144,7 +144,7 @@ export class PairingManager {
 
 function read(message: string) {
   try {
-    return PairingRequest.fromJson(parsed(message))
+    return PairingRequest.fromJson(tryParseJson(message))
   } catch {
     return
   }

@@ -2,7 +2,7 @@ import { createHmac } from 'node:crypto'
 import type { IncomingMessage } from 'node:http'
 import type { NetworkDevice } from '#common/records/nearby/local_network_status.ts'
 import type { Self } from './discovery_protocol.ts'
-import { Signature } from './key_half.ts'
+import { Signature } from './key_exchange.ts'
 
 /** The one device that may read this diary, and whose diary this one may read. */
 export class Peer {

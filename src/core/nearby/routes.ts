@@ -1,9 +1,9 @@
-import { isJsonObject, parsed } from '#common/records/json_members.ts'
+import { isJsonObject, tryParseJson } from '#common/records/json_members.ts'
 import { DiscoveryProtocol } from './discovery_protocol.ts'
 import { NumericComparison } from './numeric_comparison.ts'
 import { isoTime } from './pairing_client.ts'
+import { type PeerRequest, type Reply, readBody } from './peer_request.ts'
 import { sendFile, sendFileList } from './send_diary.ts'
-import { type Reply, readBody, type Visit } from './visit.ts'
 
 interface Route {
   readonly method: 'GET' | 'POST'
@@ -13,7 +13,7 @@ interface Route {
   /** What it says when it can't answer. */
   readonly failure: Reply
   /** Answers nothing when it has written the response by itself. */
-  answer(visit: Visit): Promise<Reply | undefined> | Reply
+  answer(visit: PeerRequest): Promise<Reply | undefined> | Reply
 }
 
 interface Group {
@@ -114,7 +114,7 @@ export const groups: readonly Group[] = [
         isPrivate: true,
         failure: [500, 'error: it can’t end'],
         async answer({ host, request }) {
-          const said = parsed(await readBody(request))
+          const said = tryParseJson(await readBody(request))
           // Most devices only say that it is over.
           await host.transfers.remoteStops(!isJsonObject(said) || said.succeeded !== false)
           return [200, { status: 'ok', message: '同步已结束', timestamp: isoTime() }]
@@ -126,13 +126,13 @@ export const groups: readonly Group[] = [
 
 const itself: Reply = [412, 'Self-discovered']
 
-function tellInfo({ host: { self }, query }: Visit): Reply {
+function tellInfo({ host: { self }, query }: PeerRequest): Reply {
   if (query.get('fingerprint') === self.fingerprint) return itself
   return [200, DiscoveryProtocol.createInfoResponse(self)]
 }
 
-async function register({ host, request, from }: Visit): Promise<Reply> {
-  const message = parsed(await readBody(request))
+async function register({ host, request, from }: PeerRequest): Promise<Reply> {
+  const message = tryParseJson(await readBody(request))
   if (!isJsonObject(message)) return [400, 'Bad Request']
   const { fingerprint = '' } = message
   if (typeof fingerprint !== 'string') return [400, 'Bad Request']
@@ -142,7 +142,7 @@ async function register({ host, request, from }: Visit): Promise<Reply> {
   return [200, DiscoveryProtocol.createInfoResponse(host.self)]
 }
 
-async function takePairingRequest({ host, request, from }: Visit): Promise<Reply> {
+async function takePairingRequest({ host, request, from }: PeerRequest): Promise<Reply> {
   if (host.isLocked) return [403]
   const asked = host.pairings.addPairingRequest(await readBody(request), from)
   if (!asked) return [400, 'Invalid request format']
@@ -154,7 +154,7 @@ async function takePairingRequest({ host, request, from }: Visit): Promise<Reply
   return [200, { requestId }]
 }
 
-function tellPairingStatus({ host, path, query }: Visit): Reply {
+function tellPairingStatus({ host, path, query }: PeerRequest): Reply {
   const id = path.split('/')[2]
   if (id === undefined) throw new Error('It names no request')
   const known = host.pairings.find(id)
@@ -167,7 +167,7 @@ function tellPairingStatus({ host, path, query }: Visit): Reply {
   return [200, { status, message, token, remainingSeconds: host.pairings.remainingSeconds(asked) }]
 }
 
-function ping({ host, request, query, from }: Visit): Reply {
+function ping({ host, request, query, from }: PeerRequest): Reply {
   const { self, ip, deviceId, peer } = host
   const { alias, fingerprint } = self
   // The paired device has moved. What it has sealed with its new address is of no use to anybody at another one.

@@ -1,6 +1,6 @@
-import { parsed } from '#common/records/json_members.ts'
+import { tryParseJson } from '#common/records/json_members.ts'
 import type { NetworkDevice } from '#common/records/nearby/local_network_status.ts'
-import { ask } from './ask.ts'
+import { requestPeer } from './ask.ts'
 import { DiscoveryProtocol, httpPort, type Self } from './discovery_protocol.ts'
 import { ownAddresses } from './own_addresses.ts'
 
@@ -17,9 +17,9 @@ export async function scan(self: Self, found: (device: NetworkDevice) => void): 
   const body = JSON.stringify(DiscoveryProtocol.createRegisterRequest(self))
   const knock = async (ip: string) => {
     const url = `http://${ip}:${httpPort}/api/localsend/v2/register`
-    const answer = await ask(url, { body, silence: 2000 }).catch(() => undefined)
+    const answer = await requestPeer(url, { body, silence: 2000 }).catch(() => undefined)
     if (answer?.status !== 200) return
-    const device = DiscoveryProtocol.parseDiscoveryMessage(parsed(answer.text), ip)
+    const device = DiscoveryProtocol.parseDiscoveryMessage(tryParseJson(answer.text), ip)
     if (device) found(device)
   }
   await Promise.all(addresses.filter((ip) => !own.includes(ip)).map(knock))

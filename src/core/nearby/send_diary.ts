@@ -5,16 +5,16 @@ import { pipeline } from 'node:stream/promises'
 import { formatBytes } from '#common/files/format_bytes.ts'
 import { SyncFile } from '#common/records/sync/sync_file.ts'
 import { S } from '#common/texts/s.ts'
-import { inPieces } from '#core/jobs/in_pieces.ts'
-import type { Reply, Visit } from './visit.ts'
+import { forEachYielding } from '#core/jobs/for_each_yielding.ts'
+import type { PeerRequest, Reply } from './peer_request.ts'
 
 /** The time after which a device that takes nothing has gone. */
 const silence = 30_000
 
 /** Sends the list of all media. It is made in pieces, since there can be fifty thousand. */
-export async function sendFileList({ host, response }: Visit): Promise<undefined> {
+export async function sendFileList({ host, response }: PeerRequest): Promise<undefined> {
   const texts: string[] = []
-  await inPieces(await host.diary.files(), ({ path, name, size, createTime }) => {
+  await forEachYielding(await host.diary.files(), ({ path, name, size, createTime }) => {
     const file = { path: path.replaceAll('\\', '/'), name, size, createTime }
     texts.push(JSON.stringify({ ...file, local: false, isDir: false, isAliDriver: false }))
   })
@@ -22,7 +22,7 @@ export async function sendFileList({ host, response }: Visit): Promise<undefined
   response.end(`[${texts.join(',')}]`)
 }
 
-export async function sendFile({ host, response, query }: Visit): Promise<Reply | undefined> {
+export async function sendFile({ host, response, query }: PeerRequest): Promise<Reply | undefined> {
   // The path travels encoded twice.
   const path = decodeURIComponent(query.get('filePath') ?? '')
   const isSnapshot = path === SyncFile.localSendDatabaseFile.path

@@ -2,10 +2,10 @@ import { mkdtemp } from 'node:fs/promises'
 import { join, normalize } from 'node:path'
 import type { ThisDevice } from '#core/device/this_device.ts'
 import { type AllowedPaths, isWithin } from '#core/files/allowed_paths.ts'
-import { draftMark } from '#core/files/write_whole.ts'
+import { draftSuffix } from '#core/files/atomic_files.ts'
 import type { DiarySyncLocalDataController } from '#core/sync/local/diary_sync_local_data_controller.ts'
 import { listFiles } from '#core/sync/remote/list_files.ts'
-import type { SharedDiary } from './visit.ts'
+import type { SharedDiary } from './peer_request.ts'
 
 interface Parts {
   readonly thisDevice: ThisDevice
@@ -23,7 +23,7 @@ export function shareDiary({ thisDevice: { imageFolder }, allowed, local }: Part
     },
     async files() {
       const files = await listFiles({ dir: imageFolder, except: '' })
-      return files.filter(({ name }) => !name.endsWith(draftMark))
+      return files.filter(({ name }) => !name.endsWith(draftSuffix))
     },
     async fileOf(path) {
       const file = normalize(path)

@@ -1,7 +1,7 @@
 import { S } from '#common/texts/s.ts'
-import { hasPicture, picturePath } from '#core/db/media/kinds_of_media.ts'
+import { hasPicture, thumbnailOrPhotoPath } from '#core/db/media/media_conditions.ts'
 import type { TableStore } from '#core/db/table_store.ts'
-import { inPieces } from '#core/jobs/in_pieces.ts'
+import { forEachYielding } from '#core/jobs/for_each_yielding.ts'
 import type { Task } from '#core/jobs/jobs.ts'
 import type { ImageCompressHelper } from './image_compress_helper.ts'
 
@@ -16,11 +16,11 @@ export async function compressLibrary(
   task: Task,
 ): Promise<void> {
   const stored: { picture: string }[] = db.all(
-    `SELECT ${picturePath} AS picture FROM diary_media
+    `SELECT ${thumbnailOrPhotoPath} AS picture FROM diary_media
      WHERE deleted = 0 AND ${hasPicture}`,
   )
   const missing: string[] = []
-  await inPieces(stored, ({ picture }) => {
+  await forEachYielding(stored, ({ picture }) => {
     if (!copies.isCompressImageExists(picture)) missing.push(picture)
   })
   const total = missing.length

@@ -2,8 +2,8 @@ import { stat } from 'node:fs/promises'
 import { extname } from 'node:path'
 import pLimit from 'p-limit'
 import sharp from 'sharp'
-import { writeWhole } from '#core/files/write_whole.ts'
-import { threadTurn } from './thread_turn.ts'
+import { writeAtomically } from '#core/files/atomic_files.ts'
+import { limitThreadUse } from './limit_thread_use.ts'
 
 const smallEnough = 153_600
 const patience = 30
@@ -32,8 +32,8 @@ export function compressPicture(source: string, target: string, format: 'webp' |
       : picture.keepExif().jpeg({ quality: 75 })
     ).toBuffer()
     if (smaller.length > size) return false
-    await writeWhole(target, smaller)
+    await writeAtomically(target, smaller)
     return true
   }
-  return limit(() => threadTurn(work))
+  return limit(() => limitThreadUse(work))
 }

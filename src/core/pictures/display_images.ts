@@ -4,7 +4,7 @@ import { ImageUtils } from '#common/pictures/image_utils.ts'
 import type { KeyValueStore } from '#core/settings/key_value_store.ts'
 import type { HeicJpgDisplayCache } from './heic_jpg_display_cache.ts'
 import type { ImageCompressHelper } from './image_compress_helper.ts'
-import type { Box, IsWanted, Stills } from './stills.ts'
+import type { Box, IsWanted, Thumbnails } from './thumbnails.ts'
 
 /** As large as the small pictures are that phones put into a HEIC file. */
 const glimpseSide = 320
@@ -19,7 +19,7 @@ export class DisplayImages {
   readonly #settings: KeyValueStore
   readonly #copies: ImageCompressHelper
   readonly #heic: HeicJpgDisplayCache
-  readonly #stills: Stills
+  readonly #stills: Thumbnails
   /** More of them would hold up the photos that are still to come. */
   readonly #behind = pLimit(1)
 
@@ -27,7 +27,7 @@ export class DisplayImages {
     settings: KeyValueStore,
     copies: ImageCompressHelper,
     heic: HeicJpgDisplayCache,
-    stills: Stills,
+    stills: Thumbnails,
   ) {
     this.#settings = settings
     this.#copies = copies

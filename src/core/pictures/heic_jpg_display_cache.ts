@@ -6,7 +6,7 @@ import { setTimeout } from 'node:timers/promises'
 import pLimit from 'p-limit'
 import { ImageUtils } from '#common/pictures/image_utils.ts'
 import type { ErrorReports } from '#core/errors/error_reports.ts'
-import { writeWhole } from '#core/files/write_whole.ts'
+import { writeAtomically } from '#core/files/atomic_files.ts'
 import { Thread } from '#core/jobs/thread.ts'
 import { markFailure } from './mark_failure.ts'
 
@@ -68,7 +68,7 @@ export class HeicJpgDisplayCache {
       const small = await this.#glimpseLimit(find)
       if (!small) return undefined
       await mkdir(this.#folder, { recursive: true })
-      return await writeWhole(target, small)
+      return await writeAtomically(target, small)
     } catch {
       // The photo itself is tried anyway, and its failure is told.
       return undefined
@@ -82,7 +82,7 @@ export class HeicJpgDisplayCache {
       try {
         const jpeg = await jpegOf(source)
         await mkdir(dirname(target), { recursive: true })
-        await writeWhole(target, jpeg)
+        await writeAtomically(target, jpeg)
         this.#failedKeys.delete(key)
         await rm(this.#failureMarker(key), { force: true })
         return target

@@ -3,11 +3,11 @@
 import { readFile } from 'node:fs/promises'
 import decode from 'heic-decode'
 import sharp from 'sharp'
-import { answerQuestions } from '#core/jobs/answer_questions.js'
+import { serveThread } from '#core/jobs/serve_thread.js'
 
 const orientation = 0x0112
 
-answerQuestions((/** @type {{ path: string, isGlimpse: boolean }} */ { path, isGlimpse }) =>
+serveThread((/** @type {{ path: string, isGlimpse: boolean }} */ { path, isGlimpse }) =>
   isGlimpse ? glimpseOf(path) : jpegOf(path),
 )
 

@@ -2,7 +2,7 @@ import { existsSync } from 'node:fs'
 import { mkdir } from 'node:fs/promises'
 import { basename, join } from 'node:path'
 import { VomoEmoji, VomoMapleEmoji } from '#common/records/moods/vomo_emoji.ts'
-import { copyWhole } from '#core/files/write_whole.ts'
+import { copyAtomically } from '#core/files/atomic_files.ts'
 
 /** Lays the mood pictures where those can read them who have no page: what is shown on the phone's home screen. */
 export class MoodImageHelper {
@@ -18,7 +18,7 @@ export class MoodImageHelper {
     for (const path of [...Object.values(VomoEmoji), ...Object.values(VomoMapleEmoji)]) {
       const target = join(this.moodImagesDir, basename(path))
       // A mood that fails doesn't keep the others away, and the next start tries again.
-      if (!existsSync(target)) await copyWhole(join(page, path), target).catch(() => {})
+      if (!existsSync(target)) await copyAtomically(join(page, path), target).catch(() => {})
     }
   }
 }

@@ -1,5 +1,5 @@
 import { type Address, addressOf, type Placemark } from '#common/places/address.ts'
-import { isJsonObject, parsed } from '#common/records/json_members.ts'
+import { isJsonObject, tryParseJson } from '#common/records/json_members.ts'
 import { getPage, readableText } from '#core/links/get_page.ts'
 
 const patience = 6000
@@ -19,7 +19,7 @@ export async function askGeocoder(
   }
   const headers = { 'Accept-Language': language, 'User-Agent': 'CalvorinDiary' }
   const answer = await getPage(address.href, { headers, patience })
-  const found = answer.status === 200 && parsed(readableText(answer))
+  const found = answer.status === 200 && tryParseJson(readableText(answer))
   if (!isJsonObject(found) || !isJsonObject(found.address)) return undefined
   const whole = addressOf(placemarkOf(found.address, found.name))
   const written = found.display_name

@@ -6,7 +6,7 @@ import type { NewFileNames } from '#core/files/new_file_names.ts'
 import type { PathHelper } from '#core/files/path_helper.ts'
 import { safeFileName } from '#core/files/safe_file_name.ts'
 import type { KeyValueStore } from '#core/settings/key_value_store.ts'
-import type { LeftRecording } from './recordings_api.ts'
+import type { InterruptedRecording } from './recordings_api.ts'
 import { headerLength, wavHeader } from './wav.ts'
 
 /** What the page's recorder sends. */
@@ -62,7 +62,7 @@ export class Recordings {
     this.#settings.remove(running)
   }
 
-  async left(): Promise<LeftRecording | null> {
+  async left(): Promise<InterruptedRecording | null> {
     const name = this.#settings.get(running)
     if (typeof name !== 'string') return null
     const path = await this.#pathOf(name)

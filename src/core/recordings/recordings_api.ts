@@ -1,5 +1,5 @@
 /** A recording that was broken off, by the end of the page or of the core. */
-export interface LeftRecording {
+export interface InterruptedRecording {
   readonly path: string
   /** Whole seconds. */
   readonly duration: number
@@ -11,5 +11,5 @@ export interface RecordingsApi {
   /** The person has ended it, or doesn't want it. The file stays. */
   end(): void
   /** What was recorded when something ended in the middle of it; null when nothing did. It is told until `end`. */
-  left(): Promise<LeftRecording | null>
+  left(): Promise<InterruptedRecording | null>
 }

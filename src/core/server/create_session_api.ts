@@ -11,9 +11,9 @@ import { Jobs } from '#core/jobs/jobs.ts'
 import type { Locator } from '#core/locator.ts'
 import { DiaryLock } from '#core/lock/diary_lock.ts'
 import { KeyValueStore } from '#core/settings/key_value_store.ts'
-import { MovedMemory } from './moved_memory.ts'
+import { MovedPageStorage } from './moved_page_storage.ts'
 import type { SessionApi } from './session_api.ts'
-import { Shares } from './shares.ts'
+import { SharedContentInbox } from './shared_content_inbox.ts'
 
 export function createSessionApi(locator: Locator, build: string): SessionApi {
   return {
@@ -29,10 +29,10 @@ export function createSessionApi(locator: Locator, build: string): SessionApi {
         : { settings: drawnWith(settings), jobs: [] }
       return { ...known, lock: lock.state, pass, diary, facts, clockOffset: clockOffset(), build }
     },
-    shared: () => locator.get(Shares).waiting,
-    forgetShared: (id) => locator.get(Shares).forget(id),
-    moved: () => locator.get(MovedMemory).all(),
-    forgetMoved: (names) => locator.get(MovedMemory).forget(names),
+    shared: () => locator.get(SharedContentInbox).waiting,
+    forgetShared: (id) => locator.get(SharedContentInbox).forget(id),
+    moved: () => locator.get(MovedPageStorage).all(),
+    forgetMoved: (names) => locator.get(MovedPageStorage).forget(names),
     async openDiary() {
       try {
         locator.get(AppDb)

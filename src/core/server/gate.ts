@@ -1,9 +1,9 @@
 import { createHmac, randomBytes } from 'node:crypto'
 import type { IncomingMessage } from 'node:http'
 import type { WebSocket } from 'ws'
-import { lockedOut } from '#common/calls/close_codes.ts'
+import { noAccessCode } from '#common/calls/close_codes.ts'
 import { invitationOf, proofOf, sharingKeyOf } from '#common/calls/proof.ts'
-import { isJsonObject, parsed } from '#common/records/json_members.ts'
+import { isJsonObject, tryParseJson } from '#common/records/json_members.ts'
 import { machineTime } from '#common/time/clock.ts'
 import { aMinute } from '#common/time/durations.ts'
 import { isSameSecret } from './is_same_secret.ts'
@@ -81,11 +81,11 @@ export class Gate {
     const question = newSecret()
     page.on('error', () => page.terminate())
     page.once('message', (data) => {
-      const answer = parsed(String(data))
+      const answer = tryParseJson(String(data))
       const { nonce, proof, invited } = isJsonObject(answer) ? answer : {}
       const said = [host, question, String(nonce)]
       const key = invited === undefined ? this.#key : this.#invitation(String(invited))
-      if (!key || !isSameSecret(proof, proofOf(key, 'page', ...said))) return page.close(lockedOut)
+      if (!key || !isSameSecret(proof, proofOf(key, 'page', ...said))) return page.close(noAccessCode)
       if (invited !== undefined) this.#used.add(String(invited))
       page.send(
         JSON.stringify({

@@ -12,22 +12,22 @@ import { keepPicture, webPicturesIn } from '#core/links/web_pictures.ts'
 import type { DiaryLock } from '#core/lock/diary_lock.ts'
 import type { PhotoLibrary } from '#core/photos/photo_library.ts'
 import { type DisplayImages, NotShowable } from '#core/pictures/display_images.ts'
-import { isQuicklyDrawn } from '#core/pictures/drawing_weight.ts'
+import { isCheapSvg } from '#core/pictures/is_cheap_svg.ts'
 import type { Recordings } from '#core/recordings/recordings.ts'
 import type { KeyValueStore } from '#core/settings/key_value_store.ts'
-import { comesFromDrive, type DriveEntrance } from '#core/sync/entrance/drive_entrance.ts'
+import { comesFromDrive, type DriveAuthorization } from '#core/sync/entrance/drive_authorization.ts'
 import type { HomeWidgets } from '#core/widgets/home_widgets.ts'
 import { Gate } from './gate.ts'
-import type { MovedMemory } from './moved_memory.ts'
-import type { PageLine } from './page_line.ts'
-import type { Shares } from './shares.ts'
+import type { MovedPageStorage } from './moved_page_storage.ts'
+import type { PageConnection } from './page_connection.ts'
+import type { SharedContentInbox } from './shared_content_inbox.ts'
 import type { Uploads } from './uploads.ts'
 import { webManifest } from './web_manifest.ts'
 
 interface Parts {
   readonly key: string
   readonly pageFolder: string
-  readonly line: PageLine
+  readonly line: PageConnection
   readonly lock: DiaryLock
   readonly uploads: Uploads
   readonly recordings: Recordings
@@ -36,10 +36,10 @@ interface Parts {
   readonly thisDevice: ThisDevice
   readonly displayImages: DisplayImages
   readonly photos: PhotoLibrary
-  readonly driveEntrance: DriveEntrance
-  readonly shares: Shares
+  readonly driveEntrance: DriveAuthorization
+  readonly shares: SharedContentInbox
   readonly settings: KeyValueStore
-  readonly movedMemory: MovedMemory
+  readonly movedMemory: MovedPageStorage
   readonly widgets: HomeWidgets
 }
 
@@ -225,7 +225,7 @@ export class HttpServer {
     let file: string
     try {
       file = await this.#fileOf(query)
-      if (!(await isQuicklyDrawn(file))) throw new NotShowable()
+      if (!(await isCheapSvg(file))) throw new NotShowable()
       const box = { width: Number(query.get('width')), height: Number(query.get('height')) }
       if (box.width || box.height) {
         const isWanted = () => !request.socket.destroyed

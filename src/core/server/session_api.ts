@@ -1,5 +1,5 @@
 import type { ErrorReason } from '#common/errors/error_reason.ts'
-import type { SharedIn } from '#common/files/shared_in.ts'
+import type { SharedContent } from '#common/files/shared_content.ts'
 import type { Job } from '#common/jobs/job.ts'
 import type { LockState } from '#common/lock/lock_state.ts'
 import type { SettingValue } from '#common/settings/setting_value.ts'
@@ -14,7 +14,7 @@ export interface SessionApi {
    */
   openDiary(): Promise<UnopenedDiary | null>
   /** What other programs have shared with the diary. It waits until it is said to be kept. */
-  shared(): SharedIn
+  shared(): SharedContent
   forgetShared(id: number): void
   /** What pages at the diary's earlier address had kept, by the names in the browser's storage. */
   moved(): Promise<Readonly<Record<string, string>>>

@@ -3,7 +3,7 @@ import type { IncomingMessage, ServerResponse } from 'node:http'
 import { join } from 'node:path'
 import { aDay } from '#common/time/durations.ts'
 import type { PathHelper } from '#core/files/path_helper.ts'
-import { takeIn } from './take_in.ts'
+import { receiveFile } from './receive_file.ts'
 
 /** Takes in the files that the person picks. They wait in a folder of their own until a feature copies them. */
 export class Uploads {
@@ -30,7 +30,7 @@ export class Uploads {
   }
 
   async receive(request: IncomingMessage, response: ServerResponse, name: string): Promise<void> {
-    const file = await takeIn(this.#paths, request, name)
+    const file = await receiveFile(this.#paths, request, name)
     response.writeHead(200, { 'Content-Type': 'application/json' })
     response.end(JSON.stringify(file))
   }

@@ -1,13 +1,13 @@
 import { Logger } from '#common/logging/logger.ts'
-import { isJsonObject, parsed } from '#common/records/json_members.ts'
+import { isJsonObject, tryParseJson } from '#common/records/json_members.ts'
 import {
   isRecordKey,
-  keptSecret,
   privateKeys,
   type RecordKey,
   recordAt,
   recordKeys,
   type SettingRecord,
+  secretPlaceholder,
 } from '#common/settings/setting_records.ts'
 import { isSettingValue, type SettingValue } from '#common/settings/setting_value.ts'
 import { RecordFile } from './record_file.ts'
@@ -47,7 +47,7 @@ export class KeyValueStore {
 
   /** The value as the page may see it. */
   shown(key: string): SettingValue | null {
-    return this.#read(key, (secret) => secret && keptSecret)
+    return this.#read(key, (secret) => secret && secretPlaceholder)
   }
 
   /** All that can be read of the record under a key; null when there is none. */
@@ -113,7 +113,7 @@ export class KeyValueStore {
     const { fromString, toJsonText, mapSecrets } = recordAt(key)
     const known = this.#secretsAt(key)
     const record = mapSecrets(fromString(text), (place, given) =>
-      given === keptSecret ? (known.get(place) ?? '') : given,
+      given === secretPlaceholder ? (known.get(place) ?? '') : given,
     )
     this.#keepUnreadable(key)
     this.#store(key, toJsonText(record))
@@ -148,7 +148,7 @@ export class KeyValueStore {
     const { salvage, mapSecrets, toJsonText } = recordAt(key)
     const { record, lost } = salvage(text)
     if (lost.length) this.#store(key, text, `${key}.unreadable`)
-    const apart = parsed(this.#secrets.get(key) ?? '')
+    const apart = tryParseJson(this.#secrets.get(key) ?? '')
     const known = this.#secretsAt(key)
     const whole = mapSecrets(record, (place, left) =>
       String(left || (isJsonObject(apart) && apart[place]) || known.get(place) || ''),

@@ -3,8 +3,8 @@ import { mkdir, readdir, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { build } from 'vite'
 import { expect, test } from 'vitest'
+import { draftSuffix } from '#core/files/atomic_files.ts'
 import { testFolder } from '#core/files/test_folder.ts'
-import { draftMark } from '#core/files/write_whole.ts'
 import { KeyValueStore } from './key_value_store.ts'
 import { SecretStore } from './secret_store.ts'
 
@@ -64,6 +64,8 @@ async function killAgainAndAgain(home: string, program: string): Promise<void> {
     counted = count
   }
   // Each core takes away what the one before it has left half written. Copies are made by the records of this test.
-  const drafts = (await readdir(home)).filter((name) => name.includes(draftMark) && !name.includes('.copy.'))
+  const drafts = (await readdir(home)).filter(
+    (name) => name.includes(draftSuffix) && !name.includes('.copy.'),
+  )
   expect(drafts.length).toBeLessThanOrEqual(2)
 }

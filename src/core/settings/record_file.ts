@@ -1,7 +1,7 @@
 import { chmod, readdir, readFile } from 'node:fs/promises'
 import { basename, dirname, join } from 'node:path'
-import { isJsonObject, jsonMembers, parsed } from '#common/records/json_members.ts'
-import { removeDrafts, writeWhole } from '#core/files/write_whole.ts'
+import { isJsonObject, jsonMembers, tryParseJson } from '#common/records/json_members.ts'
+import { removeDrafts, writeAtomically } from '#core/files/atomic_files.ts'
 
 const ownerOnly = 0o600
 
@@ -37,7 +37,7 @@ export class RecordFile<Value> {
     // It may have come from a backup that opened it to everybody. Disks that know no rights refuse.
     await chmod(path, ownerOnly).catch(() => {})
     const text = await read(path)
-    const whole = parsed(text)
+    const whole = tryParseJson(text)
     const copy = isJsonObject(whole) ? '' : await read(copyOf(path))
     // Of a text that breaks off, what stands before counts: above all the lock.
     const values = isJsonObject(whole)
@@ -100,7 +100,7 @@ export class RecordFile<Value> {
     await this.#first()
     if (this.#isUnreadable) await keepUnreadable(this.#path)
     this.#isUnreadable = false
-    await writeWhole(this.#path, text, { mode: ownerOnly })
+    await writeAtomically(this.#path, text, { mode: ownerOnly })
     this.#written = changes
   }
 
@@ -108,7 +108,7 @@ export class RecordFile<Value> {
   async #keepCopy(): Promise<void> {
     if (this.#written < this.#changes) return
     const [path, text] = [copyOf(this.#path), this.#text()]
-    if (text !== (await read(path))) await writeWhole(path, text, { mode: ownerOnly })
+    if (text !== (await read(path))) await writeAtomically(path, text, { mode: ownerOnly })
   }
 
   #text(): string {
@@ -118,7 +118,7 @@ export class RecordFile<Value> {
 
 const copyOf = (path: string) => `${path}.copy`
 
-const membersValue = ([key, json]: readonly [string, string]) => [key, parsed(json)] as const
+const membersValue = ([key, json]: readonly [string, string]) => [key, tryParseJson(json)] as const
 
 async function read(path: string): Promise<string> {
   try {
@@ -139,5 +139,5 @@ async function keepUnreadable(path: string): Promise<void> {
   const name = `${basename(path)}.unreadable`
   let free = name
   for (let n = 2; taken.has(free); n++) free = `${name}.${n}`
-  await writeWhole(join(dirname(path), free), await readFile(path), { mode: ownerOnly })
+  await writeAtomically(join(dirname(path), free), await readFile(path), { mode: ownerOnly })
 }

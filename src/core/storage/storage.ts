@@ -2,16 +2,16 @@ import { readdir, rm } from 'node:fs/promises'
 import { basename, dirname, join } from 'node:path'
 import { AppException } from '#common/errors/app_exception.ts'
 import { formatSize } from '#common/files/format_size.ts'
-import type { KeptFolder, Room, StorageUse, WorkFolder } from '#common/files/storage_use.ts'
-import { folded, namesIn } from '#core/db/media/names_in.ts'
+import type { FolderSize, KeptFolder, StorageUse, WorkFolder } from '#common/files/storage_use.ts'
+import { fileNamesIn, normalizeFileName } from '#core/db/media/file_names_in.ts'
 import { isWithin } from '#core/files/allowed_paths.ts'
 import { FileTools } from '#core/files/file_tools.ts'
 import type { PathHelper } from '#core/files/path_helper.ts'
 import type { Jobs } from '#core/jobs/jobs.ts'
 import type { KeyValueStore } from '#core/settings/key_value_store.ts'
 import { sizesOf } from '#core/sync/files/sizes_of.ts'
+import { assertNoRunningJob } from './assert_no_running_job.ts'
 import { folderSize } from './folder_size.ts'
-import { ifNobodyWorks } from './if_nobody_works.ts'
 
 interface Parts {
   readonly paths: PathHelper
@@ -29,7 +29,7 @@ export class Storage {
 
   async measure(): Promise<StorageUse> {
     const { paths } = this.#parts
-    const roomOf = async (path: string): Promise<Room> => {
+    const roomOf = async (path: string): Promise<FolderSize> => {
       return { name: basename(path), bytes: await folderSize(path) }
     }
     const folders = Object.fromEntries(
@@ -61,8 +61,8 @@ export class Storage {
     const path = join(await this.#parts.paths.localCacheDir(), name)
     if (!other.isFolder) return rm(path, { force: true })
     const { settings } = this.#parts
-    const needed = namesIn([JSON.stringify(settings.snapshot()), ...unsaved])
-    await this.#empty(path, (file) => !needed.has(folded(file)))
+    const needed = fileNamesIn([JSON.stringify(settings.snapshot()), ...unsaved])
+    await this.#empty(path, (file) => !needed.has(normalizeFileName(file)))
   }
 
   /** With what SQLite hasn't moved into the file itself yet. */
@@ -103,7 +103,7 @@ export class Storage {
     const backup = this.#parts.settings.record('sync_preference')?.localSyncDir
     if (backup && isWithin(folder, backup)) throw new AppException('A backup lies there', 'errorHoldsBackup')
     const names = (await readdir(folder)).filter(mayGo)
-    ifNobodyWorks(this.#parts.jobs)
+    assertNoRunningJob(this.#parts.jobs)
     await Promise.all(names.map((name) => FileTools.deleteDirectory(join(folder, name))))
   }
 

@@ -8,11 +8,11 @@ import { machineTime } from '#common/time/clock.ts'
 import { aDay } from '#common/time/durations.ts'
 import type { Millis } from '#common/time/millis.ts'
 import type { AppDb } from '#core/db/app_db.ts'
+import { chunk } from '#core/jobs/chunk.ts'
 import type { Jobs } from '#core/jobs/jobs.ts'
-import { slices } from '#core/jobs/slices.ts'
 import type { KeyValueStore } from '#core/settings/key_value_store.ts'
-import { fileNames } from './file_names.ts'
-import { ifNobodyWorks } from './if_nobody_works.ts'
+import { assertNoRunningJob } from './assert_no_running_job.ts'
+import { readFileUsage } from './file_usage.ts'
 
 interface Parts {
   readonly db: () => AppDb
@@ -74,10 +74,10 @@ export class UnusedFiles {
   async #deleteIf(isMeant: (name: string) => boolean, unsaved: readonly string[]): Promise<void> {
     const files = (await this.find(unsaved)).filter(({ path }) => isMeant(path))
     const failures: unknown[] = []
-    for (const some of slices(files, atOnce)) {
+    for (const some of chunk(files, atOnce)) {
       await setImmediate()
       // Nobody else has a turn between the look and the deletion.
-      ifNobodyWorks(this.#parts.jobs)
+      assertNoRunningJob(this.#parts.jobs)
       const { isUsed } = this.#names(unsaved)
       const db = this.#parts.db()
       const leaving = some.flatMap(({ path }) => (isUsed(path) ? [] : join(db.imageFolder, path)))
@@ -95,6 +95,6 @@ export class UnusedFiles {
 
   #names(unsaved: readonly string[]) {
     const { db, settings } = this.#parts
-    return fileNames(db(), [JSON.stringify(settings.snapshot()), ...unsaved])
+    return readFileUsage(db(), [JSON.stringify(settings.snapshot()), ...unsaved])
   }
 }

@@ -5,8 +5,8 @@ import type { Locator } from '#core/locator.ts'
 import { isReminderDue } from './control/reminder.ts'
 import { SyncControl } from './control/sync_control.ts'
 import { SyncManager } from './engine/sync_manager.ts'
-import { DriveEntrance } from './entrance/drive_entrance.ts'
-import { syncErrorWords } from './errors/sync_error_words.ts'
+import { DriveAuthorization } from './entrance/drive_authorization.ts'
+import { syncErrorText } from './errors/sync_error_text.ts'
 import { DiarySyncLocalDataController } from './local/diary_sync_local_data_controller.ts'
 import { getSyncHistoryLogFiles } from './log/run_log_files.ts'
 import { SyncLog } from './log/sync_log.ts'
@@ -23,7 +23,7 @@ export function createSyncApi(locator: Locator): SyncApi {
     start: (deed, type) => control().start(deed, type),
     syncIfDue: () => control().syncIfDue(),
 
-    authorize: (drive) => locator.get(DriveEntrance).ask(drive),
+    authorize: (drive) => locator.get(DriveAuthorization).ask(drive),
 
     async checkConfig(type) {
       const { succeeded, words } = await answer(type, S.configLooksGood, async () => {
@@ -69,6 +69,6 @@ async function answer(type: SyncType, words: string, work: () => Promise<void>):
     await work()
     return { succeeded: true, words }
   } catch (error) {
-    return { succeeded: false, words: syncErrorWords(error, type) }
+    return { succeeded: false, words: syncErrorText(error, type) }
   }
 }

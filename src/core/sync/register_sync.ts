@@ -1,4 +1,4 @@
-import { syncWaiting } from '#common/records/sync/sync_job.ts'
+import { syncWaitingKey } from '#common/records/sync/sync_job.ts'
 import type { SyncPreference } from '#common/records/sync/sync_preference.ts'
 import type { ServiceKeys } from '#common/records/sync/to_sync_config.ts'
 import { S } from '#common/texts/s.ts'
@@ -15,7 +15,7 @@ import { KeyValueStore } from '#core/settings/key_value_store.ts'
 import { changePreference } from './control/change_preference.ts'
 import { SyncControl } from './control/sync_control.ts'
 import { SyncManager } from './engine/sync_manager.ts'
-import { DriveEntrance, tokensOf } from './entrance/drive_entrance.ts'
+import { DriveAuthorization, tokensOf } from './entrance/drive_authorization.ts'
 import { DiarySyncLocalDataController } from './local/diary_sync_local_data_controller.ts'
 import { SyncLog } from './log/sync_log.ts'
 import { ADriveDataController } from './remote/ali_yun/a_drive_data_controller.ts'
@@ -32,9 +32,9 @@ export function registerSync(locator: Locator, keys: ServiceKeys): void {
     locator.get(ThisDevice),
   ]
   const change = (changes: Partial<SyncPreference>) => changePreference(settings, changes)
-  locator.registerLazySingleton(DriveEntrance, () => {
-    return new DriveEntrance(keys, change, () => {
-      if (settings.get(syncWaiting) === true) locator.get(SyncControl).syncIfDue()
+  locator.registerLazySingleton(DriveAuthorization, () => {
+    return new DriveAuthorization(keys, change, () => {
+      if (settings.get(syncWaitingKey) === true) locator.get(SyncControl).syncIfDue()
     })
   })
   locator.registerLazySingleton(SyncLog, () => new SyncLog((piece) => news.say('syncLogged', piece)))
@@ -47,7 +47,7 @@ export function registerSync(locator: Locator, keys: ServiceKeys): void {
       archivePassword: keys.archivePassword,
       tellArrived: (name) => news.say('mediaArrived', { name }),
       tellWaiting(isWaiting) {
-        if ((settings.get(syncWaiting) ?? false) !== isWaiting) settings.put(syncWaiting, isWaiting)
+        if ((settings.get(syncWaitingKey) ?? false) !== isWaiting) settings.put(syncWaitingKey, isWaiting)
       },
     })
   })

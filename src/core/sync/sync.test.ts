@@ -18,7 +18,7 @@ import Database from 'better-sqlite3'
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { repairJob } from '#common/jobs/repair_job.ts'
 import { findMedia } from '#common/records/media/find_media.ts'
-import { syncWaiting } from '#common/records/sync/sync_job.ts'
+import { syncWaitingKey } from '#common/records/sync/sync_job.ts'
 import { diaryPiece } from '#common/tables/diary_piece.ts'
 import { now, setClockOffset } from '#common/time/clock.ts'
 import { aMinute } from '#common/time/durations.ts'
@@ -254,7 +254,7 @@ test('a photo that another program is still bringing is looked at again by the n
 
 test('what somebody writes while a run hands on the diary waits for the next one', async () => {
   const { phone, tablet } = await shareFolder()
-  const isWaiting = () => phone.locator.get(KeyValueStore).get(syncWaiting)
+  const isWaiting = () => phone.locator.get(KeyValueStore).get(syncWaitingKey)
   const { uploadFile } = LocalDeviceDataController.prototype
   const upload = vi.spyOn(LocalDeviceDataController.prototype, 'uploadFile')
   onTestFinished(() => upload.mockRestore())

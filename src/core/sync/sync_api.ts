@@ -1,5 +1,5 @@
 import type { SyncFile } from '#common/records/sync/sync_file.ts'
-import type { SyncDeed } from '#common/records/sync/sync_job.ts'
+import type { SyncAction } from '#common/records/sync/sync_job.ts'
 import type { SyncType } from '#common/records/sync/sync_type.ts'
 import type { Millis } from '#common/time/millis.ts'
 
@@ -15,7 +15,7 @@ export interface SyncApi {
    * Begins what the person asks for, at the place that is on where none is named. Answers null, or in one line what
    * keeps it from beginning.
    */
-  start(deed: Exclude<SyncDeed, 'restore'>, type?: SyncType): string | null
+  start(deed: Exclude<SyncAction, 'restore'>, type?: SyncType): string | null
 
   /** For moments that suit: somebody has finished writing, or the diary comes to the front or leaves it. */
   syncIfDue(): void

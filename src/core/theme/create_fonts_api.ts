@@ -2,9 +2,9 @@ import { existsSync } from 'node:fs'
 import { rm } from 'node:fs/promises'
 import { FontInfo } from '#common/records/themes/font_preference.ts'
 import { AllowedPaths } from '#core/files/allowed_paths.ts'
+import { copyAtomically } from '#core/files/atomic_files.ts'
 import { PathHelper } from '#core/files/path_helper.ts'
 import { safeFileName } from '#core/files/safe_file_name.ts'
-import { copyWhole } from '#core/files/write_whole.ts'
 import type { Locator } from '#core/locator.ts'
 import type { FontsApi } from './fonts_api.ts'
 
@@ -22,7 +22,7 @@ export function createFontsApi(locator: Locator): FontsApi {
       const called = safeFileName(source)
       // Nothing that somebody brings passes for the diary's own letters, or for the device's.
       const name = FontInfo.isFileFont(FontInfo.ofFile(called)) ? called : `Font ${called}`
-      await copyWhole(source, await paths.fontPath(name))
+      await copyAtomically(source, await paths.fontPath(name))
       return name
     },
     async remove(fileName) {

@@ -1,6 +1,6 @@
 import { useContext } from 'react'
 import text from '#app/editor/entry_text.module.css'
-import { CardContext } from '#app/state/entries/card_place.ts'
+import { CardContext } from '#app/state/entries/card_context.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { type BodyLine, shownLines } from './body_lines.ts'
 import styles from './card_body.module.css'

@@ -1,6 +1,6 @@
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
-import { useCard } from '#app/state/entries/card_place.ts'
-import { knownDiariesProvider } from '#app/state/entries/known_diaries.ts'
+import { useCard } from '#app/state/entries/card_context.ts'
+import { diaryCacheProvider } from '#app/state/entries/diary_cache.ts'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
 import { DiariesType } from '#common/records/entries/diaries_type.ts'
 import { type BodyLine, hasLines } from './body_lines.ts'
@@ -9,7 +9,7 @@ import { expandedDiaryViewModelProvider } from './expanded_diary_view_model.ts'
 import { FoldedText } from './folded_text.tsx'
 import { isLong, plainText } from './long_body.ts'
 import { PlainText } from './plain_text.tsx'
-import { tickLine } from './tick_line.ts'
+import { toggleTodo } from './toggle_todo.ts'
 
 /** The words of a card's entry: all of them, or the beginning where the person wants short cards. */
 export function DiaryCardText() {
@@ -20,8 +20,8 @@ export function DiaryCardText() {
   const keepsStyles = useWatch(diaryConfigStateProvider, (config) => config.foldDiaryWithStyle)
   const isUnfolded = useWatch(expandedDiaryViewModelProvider, (ids) => ids.has(id))
 
-  const known = useNotifier(knownDiariesProvider)
-  const tick = (line: BodyLine) => void known.change(diary, { event: tickLine(event, line) }, event)
+  const known = useNotifier(diaryCacheProvider)
+  const tick = (line: BodyLine) => void known.change(diary, { event: toggleTodo(event, line) }, event)
 
   if (!hasLines(event)) return null
   const isShort = isWantedShort && !DiariesType.showAllImage(type)

@@ -1,11 +1,11 @@
 import { memo } from 'react'
+import { isDeepEqual } from '#common/records/is_deep_equal.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
-import { isSame } from '#common/records/same.ts'
 import type { BodyLine } from './body_lines.ts'
+import { Checkbox } from './checkbox.tsx'
 import { EmbedView } from './embed_view.tsx'
-import { markFound } from './found_words.ts'
-import { TickBox } from './tick_box.tsx'
-import { WordsView } from './words_view.tsx'
+import { highlightMatches } from './highlight_matches.ts'
+import { TextRun } from './text_run.tsx'
 
 interface Props {
   readonly line: BodyLine
@@ -18,14 +18,14 @@ interface Props {
 export const LineView = memo(
   ({ line, medias, foundWords, onTick }: Props) => (
     <p dir="auto" {...dataOf(line)}>
-      {isToDo(line) && onTick && <TickBox line={line} onTick={onTick} />}
-      {markFound(line.inserts, foundWords).map(({ insert, attributes, isFound }, index) => {
+      {isToDo(line) && onTick && <Checkbox line={line} onTick={onTick} />}
+      {highlightMatches(line.inserts, foundWords).map(({ insert, attributes, isFound }, index) => {
         // The pieces of a line have nothing to be known by but their places.
         const key = index
         if (typeof insert !== 'string') {
           return <EmbedView key={key} embed={insert} attributes={attributes} medias={medias} />
         }
-        return <WordsView key={key} text={insert} look={attributes} isFound={isFound} />
+        return <TextRun key={key} text={insert} look={attributes} isFound={isFound} />
       })}
       {line.inserts.length === 0 && <br />}
     </p>
@@ -38,8 +38,8 @@ function isDrawnAlike(before: Props, next: Props): boolean {
   const hasEmbeds = inserts.some(({ insert }) => typeof insert !== 'string')
   return (
     before.foundWords === next.foundWords &&
-    isSame(before.line.inserts, inserts) &&
-    isSame(before.line.format, format) &&
+    isDeepEqual(before.line.inserts, inserts) &&
+    isDeepEqual(before.line.format, format) &&
     (!hasEmbeds || before.medias === next.medias) &&
     (!isToDo(next.line) || (before.onTick === next.onTick && before.line.end === end))
   )

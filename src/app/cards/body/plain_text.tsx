@@ -1,5 +1,5 @@
 import styles from '#app/editor/entry_text.module.css'
-import { MarkedWords } from './marked_words.tsx'
+import { HighlightedText } from './highlighted_text.tsx'
 
 /** No card has room for more. */
 const longest = 1000
@@ -8,7 +8,7 @@ const longest = 1000
 export function PlainText({ text }: { readonly text: string }) {
   return (
     <p dir="auto" className={styles.text}>
-      <MarkedWords text={text.slice(0, longest)} />
+      <HighlightedText text={text.slice(0, longest)} />
     </p>
   )
 }

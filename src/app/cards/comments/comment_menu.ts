@@ -2,7 +2,7 @@ import { CopyIcon } from '@phosphor-icons/react/Copy'
 import { PencilSimpleIcon } from '@phosphor-icons/react/PencilSimple'
 import { TrashIcon } from '@phosphor-icons/react/Trash'
 import { ClipboardHelper } from '#app/device/clipboard_helper.ts'
-import { tellingDeletion } from '#app/layers/telling.ts'
+import { deleteOrToast } from '#app/layers/toast_on_failure.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { deleteComment } from '#app/state/comments/save_comment.ts'
 import { offerActions } from '#app/widgets/dialogs/action_sheet.tsx'
@@ -34,5 +34,5 @@ export function openCommentMenu(comment: Comment): Promise<void> {
 
 async function removeIfSure(comment: Comment): Promise<void> {
   if (!(await NavigationHelper.showWarn({ title: S.deleteCommentConfirm, confirm: S.delete }))) return
-  await tellingDeletion(() => deleteComment(comment))
+  await deleteOrToast(() => deleteComment(comment))
 }

@@ -1,4 +1,4 @@
-import { MarkedWords } from '#app/cards/body/marked_words.tsx'
+import { HighlightedText } from '#app/cards/body/highlighted_text.tsx'
 import styles from './comment_text.module.css'
 
 export function CommentText({ text }: { readonly text: string }) {
@@ -6,7 +6,7 @@ export function CommentText({ text }: { readonly text: string }) {
   return (
     <p className={styles.text}>
       <span>
-        <MarkedWords text={text} />
+        <HighlightedText text={text} />
       </span>
     </p>
   )

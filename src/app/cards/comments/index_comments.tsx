@@ -1,10 +1,10 @@
 import { DiaryCommentView } from './comment_view.tsx'
 import styles from './index_comments.module.css'
-import { useShownComments } from './shown_comments.ts'
+import { useVisibleComments } from './use_visible_comments.ts'
 
 /** An entry's comments on its card, below one another. */
 export function DiaryIndexComments() {
-  const floors = useShownComments('index')
+  const floors = useVisibleComments('index')
   if (floors.length === 0) return null
   return (
     <div className={styles.comments}>

@@ -1,34 +1,34 @@
+import { BlurOverlay } from '#app/cards/blur_overlay.tsx'
 import { DiaryCardImages } from '#app/cards/media/diary_card_images.tsx'
-import { AxisLabel } from '#app/cards/parts/axis_label.tsx'
 import { DiaryCardTimeline } from '#app/cards/parts/diary_card_timeline.tsx'
-import { useIsVeiled } from '#app/cards/use_is_veiled.ts'
-import { usePaperStyle } from '#app/cards/use_paper_style.ts'
-import { Veil } from '#app/cards/veil.tsx'
+import { TimelineLabel } from '#app/cards/parts/timeline_label.tsx'
+import { useCardOpacity } from '#app/cards/use_card_opacity.ts'
+import { useIsBlurred } from '#app/cards/use_is_blurred.ts'
 import { useWatch } from '#app/providers/provider_scope.tsx'
-import { useCard } from '#app/state/entries/card_place.ts'
+import { useCard } from '#app/state/entries/card_context.ts'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
 import { diarySelectorProvider, selectsIn } from '#app/state/selection/diary_selector.ts'
 import type { Comment } from '#common/records/comments/comment.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import { CommentText } from './comment_text.tsx'
-import { useShownComments } from './shown_comments.ts'
 import styles from './time_line_comments.module.css'
 import { useCommentTaps } from './use_comment_taps.ts'
+import { useVisibleComments } from './use_visible_comments.ts'
 
 /** An entry's comments behind its card: the axis leads from one to the next. */
 export function DiaryTimeLineComments() {
-  const floors = useShownComments('timeline')
+  const floors = useVisibleComments('timeline')
   const twentyFour = useWatch(diaryConfigStateProvider, (config) => config.twentyFour)
   return floors.map(({ comment }) => (
     <div key={comment.id}>
       <div className={styles.row}>
         <DiaryCardTimeline hasLineAbove isOfComment />
-        <AxisLabel>
+        <TimelineLabel>
           <time>
             {TimeHelper.formatYMDByMs(comment.createTime)}{' '}
             {TimeHelper.formatTime(comment.createTime, twentyFour)}
           </time>
-        </AxisLabel>
+        </TimelineLabel>
       </div>
       <CommentBox comment={comment} />
     </div>
@@ -36,20 +36,20 @@ export function DiaryTimeLineComments() {
 }
 
 function CommentBox({ comment }: { readonly comment: Comment }) {
-  const isVeiled = useIsVeiled()
+  const isVeiled = useIsBlurred()
   const isChoosing = useWatch(diarySelectorProvider, selectsIn(useCard().diariesType))
   return (
     <section
       // Its menu would tell what the veil hides, and come over whoever chooses entries.
       inert={isVeiled || isChoosing}
       className={styles.comment}
-      style={usePaperStyle()}
+      style={useCardOpacity()}
       {...useCommentTaps(comment)}
     >
-      <Veil>
+      <BlurOverlay>
         <CommentText text={comment.comment} />
         <DiaryCardImages medias={comment.medias} />
-      </Veil>
+      </BlurOverlay>
     </section>
   )
 }

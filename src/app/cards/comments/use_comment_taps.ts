@@ -1,5 +1,5 @@
-import { ownTaps, unlessForAnother } from '#app/cards/own_taps.ts'
-import { useCard } from '#app/state/entries/card_place.ts'
+import { ownTaps, unlessHandledInside } from '#app/cards/own_taps.ts'
+import { useCard } from '#app/state/entries/card_context.ts'
 import { useTaps } from '#app/widgets/use_taps.ts'
 import type { Comment } from '#common/records/comments/comment.ts'
 import { openCommentMenu } from './comment_menu.ts'
@@ -9,5 +9,5 @@ export function useCommentTaps(comment: Comment) {
   const isShared = useCard().diariesType === 'share'
   const open = () => void openCommentMenu(comment)
   const taps = useTaps({ onTap: open, onLongPress: open })
-  return isShared ? {} : { ...ownTaps, ...unlessForAnother(taps) }
+  return isShared ? {} : { ...ownTaps, ...unlessHandledInside(taps) }
 }

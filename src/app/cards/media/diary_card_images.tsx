@@ -1,15 +1,15 @@
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { diaryDetailProvider } from '#app/state/detail/diary_detail.ts'
-import { useCard } from '#app/state/entries/card_place.ts'
+import { useCard } from '#app/state/entries/card_context.ts'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
 import { MediaGridView } from '#app/widgets/media/media_grid_view.tsx'
 import { MediaSingleView } from '#app/widgets/media/media_single_view.tsx'
 import { onTapMedia } from '#app/widgets/media/on_tap_media.ts'
 import { DiariesType } from '#common/records/entries/diaries_type.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
-import { cardMedias } from './card_medias.ts'
 import styles from './diary_card_images.module.css'
 import { DiaryWholeImages } from './diary_whole_images.tsx'
+import { mediasBelowText } from './medias_below_text.ts'
 
 interface Props {
   /** The pictures of a comment on the entry. */
@@ -19,7 +19,7 @@ interface Props {
 /** An entry's pictures, films, sounds and files below its words. */
 export function DiaryCardImages({ medias: ofComment }: Props) {
   const diary = useCard().diary
-  const medias = ofComment ?? cardMedias(diary)
+  const medias = ofComment ?? mediasBelowText(diary)
   return medias.length > 0 && <Images medias={medias} />
 }
 

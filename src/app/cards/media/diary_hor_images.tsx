@@ -1,12 +1,12 @@
-import { useCard } from '#app/state/entries/card_place.ts'
+import { useCard } from '#app/state/entries/card_context.ts'
 import { MediaGridView } from '#app/widgets/media/media_grid_view.tsx'
 import { onTapMedia } from '#app/widgets/media/on_tap_media.ts'
-import { cardMedias } from './card_medias.ts'
 import styles from './diary_hor_images.module.css'
+import { mediasBelowText } from './medias_below_text.ts'
 
 /** An entry's pictures in a strip that runs off the card. */
 export function DiaryHorImages() {
-  const medias = cardMedias(useCard().diary)
+  const medias = mediasBelowText(useCard().diary)
   if (medias.length === 0) return null
   return (
     <div className={styles.strip}>

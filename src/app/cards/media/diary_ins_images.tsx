@@ -1,18 +1,18 @@
 import { type UIEvent, useState } from 'react'
-import { useCard } from '#app/state/entries/card_place.ts'
+import { useCard } from '#app/state/entries/card_context.ts'
 import { MediaGridView } from '#app/widgets/media/media_grid_view.tsx'
 import { MediaSingleView } from '#app/widgets/media/media_single_view.tsx'
 import { onTapMedia } from '#app/widgets/media/on_tap_media.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { MediaType } from '#common/records/media/media_type.ts'
-import { cardMedias } from './card_medias.ts'
 import styles from './diary_ins_images.module.css'
 import { DiaryWholeImages } from './diary_whole_images.tsx'
+import { mediasBelowText } from './medias_below_text.ts'
 
 /** An entry's pictures as wide as the card; several turn like pages. */
 export function DiaryInsImages() {
   const { diary, diariesType, expandImage } = useCard()
-  const medias = cardMedias(diary)
+  const medias = mediasBelowText(diary)
   const [only] = medias
   if (!only) return null
   // In a picture of the card nobody could turn them.

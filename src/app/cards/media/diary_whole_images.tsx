@@ -2,7 +2,7 @@ import { MediaBox } from '#app/widgets/media/media_box.tsx'
 import { MediaSign } from '#app/widgets/media/media_signs.tsx'
 import { MediaSingleView } from '#app/widgets/media/media_single_view.tsx'
 import { onTapMedia } from '#app/widgets/media/on_tap_media.ts'
-import { stillOf } from '#app/widgets/media/still_of.ts'
+import { thumbnailPathOf } from '#app/widgets/media/thumbnail_path_of.ts'
 import { DiaryImage } from '#app/widgets/pictures/diary_image.tsx'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { MediaType } from '#common/records/media/media_type.ts'
@@ -23,7 +23,7 @@ export function DiaryWholeImages({ medias, isHidden }: Props) {
           <MediaSingleView key={media.path} media={media} isHidden={isHidden} onTap={open} />
         ) : (
           <MediaBox key={media.path} media={media} onTap={open} className={styles.whole}>
-            <DiaryImage path={stillOf(media)} height="auto" />
+            <DiaryImage path={thumbnailPathOf(media)} height="auto" />
             <MediaSign media={media} size={40} />
           </MediaBox>
         )

@@ -1,10 +1,10 @@
 import { EyeSlashIcon } from '@phosphor-icons/react/EyeSlash'
-import { knownDiariesProvider } from '#app/state/entries/known_diaries.ts'
+import { diaryCacheProvider } from '#app/state/entries/diary_cache.ts'
 import { S } from '#common/texts/s.ts'
 import type { CardAction } from './card_action.ts'
 
 export const blur: CardAction = {
   icon: EyeSlashIcon,
   title: ({ diary }) => (diary.blur ? S.cancelBlur : S.blur),
-  run: ({ diary, ref }) => ref.notifier(knownDiariesProvider).change(diary, { blur: !diary.blur }),
+  run: ({ diary, ref }) => ref.notifier(diaryCacheProvider).change(diary, { blur: !diary.blur }),
 }

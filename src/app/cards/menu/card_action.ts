@@ -4,7 +4,7 @@ import type { DiariesType } from '#common/records/entries/diaries_type.ts'
 import type { Diary } from '#common/records/entries/diary.ts'
 
 /** An entry on a card, as the finger meets it. */
-export interface TouchedCard {
+export interface CardTarget {
   readonly diary: Diary
   readonly type: DiariesType
   readonly isPinned: boolean
@@ -12,4 +12,4 @@ export interface TouchedCard {
   readonly ref: ProviderContainer
 }
 
-export type CardAction = Action<TouchedCard>
+export type CardAction = Action<CardTarget>

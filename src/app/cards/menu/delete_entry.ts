@@ -1,6 +1,6 @@
 import { TrashIcon } from '@phosphor-icons/react/Trash'
-import { blowAway } from '#app/cards/dust/blow_away.ts'
-import { leavingDiariesProvider } from '#app/state/entries/leaving_diaries.ts'
+import { disintegrate } from '#app/cards/dust/disintegrate.ts'
+import { deletedDiariesProvider } from '#app/state/entries/deleted_diaries.ts'
 import { S } from '#common/texts/s.ts'
 import type { CardAction } from './card_action.ts'
 
@@ -10,5 +10,5 @@ export const deleteEntry: CardAction = {
   title: () => S.delete,
   isDestructive: true,
   showsAtOnce: true,
-  run: ({ diary, ref }) => ref.notifier(leavingDiariesProvider).delete([diary.id], blowAway(diary.id)),
+  run: ({ diary, ref }) => ref.notifier(deletedDiariesProvider).delete([diary.id], disintegrate(diary.id)),
 }

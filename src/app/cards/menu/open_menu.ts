@@ -1,10 +1,10 @@
 import { plainText } from '#app/cards/body/long_body.ts'
-import { prepareDust } from '#app/cards/dust/blow_away.ts'
+import { prepareParticles } from '#app/cards/dust/disintegrate.ts'
 import { isSealed } from '#app/cards/is_sealed.ts'
 import { actionsOn } from '#app/widgets/dialogs/action.ts'
 import { offerActions } from '#app/widgets/dialogs/action_sheet.tsx'
 import { blur } from './blur.ts'
-import type { CardAction, TouchedCard } from './card_action.ts'
+import type { CardAction, CardTarget } from './card_action.ts'
 import { comment } from './comment.ts'
 import { copyAsTemplate } from './copy_as_template.ts'
 import { copyText } from './copy_text.ts'
@@ -28,17 +28,17 @@ const all = [
 ]
 
 /** Shows what can be done with an entry, and does what the person chooses. */
-export const openMenu = (card: TouchedCard) => offer(card, all)
+export const openMenu = (card: CardTarget) => offer(card, all)
 
 /** A sealed time capsule can only be thrown away. */
-export const openCapsuleMenu = (card: TouchedCard) => offer(card, [[deleteCapsule]])
+export const openCapsuleMenu = (card: CardTarget) => offer(card, [[deleteCapsule]])
 
 /** In the recycle bin an entry can only leave it, one way or the other. */
-export const openTrashMenu = (card: TouchedCard) => offer(card, [[restore], [deleteForever]])
+export const openTrashMenu = (card: CardTarget) => offer(card, [[restore], [deleteForever]])
 
-function offer(card: TouchedCard, sections: readonly (readonly CardAction[])[]): Promise<void> {
+function offer(card: CardTarget, sections: readonly (readonly CardAction[])[]): Promise<void> {
   const { diary } = card
-  void prepareDust(diary.id)
+  void prepareParticles(diary.id)
   return offerActions({
     // What the card hides, its menu doesn't tell.
     words: diary.blur || isSealed(diary) ? '' : plainText(diary.event),

@@ -1,9 +1,9 @@
 import { ArchiveIcon } from '@phosphor-icons/react/Archive'
 import { core } from '#app/bridge/core.ts'
-import { telling } from '#app/layers/telling.ts'
+import { saveOrToast } from '#app/layers/toast_on_failure.ts'
 import { DateTimeHelper } from '#app/navigation/date_time_helper.ts'
 import { commentOn } from '#app/state/comments/save_comment.ts'
-import { knownDiariesProvider } from '#app/state/entries/known_diaries.ts'
+import { diaryCacheProvider } from '#app/state/entries/diary_cache.ts'
 import { homeDiaryListProvider } from '#app/state/home/home_diary_list.ts'
 import { S } from '#common/texts/s.ts'
 import { DayMs } from '#common/time/day_ms.ts'
@@ -27,9 +27,9 @@ export const rebury: CardAction = {
     const date = DayMs.ofInstant(time)
     const days = [diary.date, today, date].map(TimeHelper.formatYMD) as [string, string, string]
     const comment = commentOn(diary.id, S.timeCapsuleReburyComment(...days))
-    await telling(async () => {
+    await saveOrToast(async () => {
       const buried = await core.diaryPieceDao.reburyCapsule(diary.id, { date, time }, comment)
-      if (buried) ref.notifier(knownDiariesProvider).put(buried)
+      if (buried) ref.notifier(diaryCacheProvider).put(buried)
       ref.notifier(homeDiaryListProvider).removeDiary(diary)
     })
   },

@@ -1,7 +1,7 @@
 import { ChatCircleDotsIcon } from '@phosphor-icons/react/ChatCircleDots'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useWatch } from '#app/providers/provider_scope.tsx'
-import { useCard } from '#app/state/entries/card_place.ts'
+import { useCard } from '#app/state/entries/card_context.ts'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
 import { ColonText } from '#app/widgets/signs/colon_text.tsx'
 import { commentButtonTypes } from '#common/records/preferences/diary_config.ts'

@@ -1,15 +1,15 @@
 import { DotsThreeVerticalIcon } from '@phosphor-icons/react/DotsThreeVertical'
 import { openMenu } from '#app/cards/menu/open_menu.ts'
-import { useTouchedCard } from '#app/cards/use_touched_card.ts'
+import { useCardTarget } from '#app/cards/use_card_target.ts'
 import { useWatch } from '#app/providers/provider_scope.tsx'
-import { useCard } from '#app/state/entries/card_place.ts'
+import { useCard } from '#app/state/entries/card_context.ts'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
 import { S } from '#common/texts/s.ts'
 import styles from './diary_more_button.module.css'
 
 /** Opens what a long press opens, for those who don't know of that. */
 export function DiaryMoreButton() {
-  const touched = useTouchedCard()
+  const touched = useCardTarget()
   const type = useCard().diariesType
   const isWanted = useWatch(diaryConfigStateProvider, ({ showMoreButton }) => showMoreButton)
   if (!isWanted || type === 'share' || type === 'trash') return null

@@ -1,5 +1,5 @@
 import { useWatch } from '#app/providers/provider_scope.tsx'
-import { useCard } from '#app/state/entries/card_place.ts'
+import { useCard } from '#app/state/entries/card_context.ts'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
 import { CalvorinView } from '#app/widgets/signs/calvorin_view.tsx'
 import { MoodSign } from '#app/widgets/signs/mood_sign.tsx'

@@ -1,4 +1,4 @@
-import { useCard } from '#app/state/entries/card_place.ts'
+import { useCard } from '#app/state/entries/card_context.ts'
 import { MoodSign } from '#app/widgets/signs/mood_sign.tsx'
 import { DiaryMood } from '#common/records/entries/diary_mood.ts'
 import styles from './mood_watermark.module.css'

@@ -1,4 +1,4 @@
-import { LayerName } from '#app/layers/layer_name.tsx'
+import { ScreenReaderTitle } from '#app/layers/screen_reader_title.tsx'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { useContainer, useWatch } from '#app/providers/provider_scope.tsx'
 import {
@@ -12,10 +12,10 @@ import { S } from '#common/texts/s.ts'
 import { addTags } from './actions/add_tags.ts'
 import { deleteEntries } from './actions/delete_entries.ts'
 import { removeFromTag } from './actions/remove_from_tag.ts'
+import { removeTagFromEntries } from './actions/remove_tag_from_entries.ts'
 import { setMood } from './actions/set_mood.ts'
 import { setPlace } from './actions/set_place.ts'
 import { shareEntries } from './actions/share_entries.ts'
-import { takeOffTag } from './actions/take_off_tag.ts'
 import styles from './diary_op_view.module.css'
 
 const all = [addTags, removeFromTag, setMood, setPlace, shareEntries, deleteEntries]
@@ -30,11 +30,11 @@ export function DiaryOpView() {
   const [actions = []] = actionsOn(chosen, [all])
   return (
     <>
-      <LayerName text={S.multiSelect} />
+      <ScreenReaderTitle text={S.multiSelect} />
       {tags.length > 0 && (
         <div className={styles.tags}>
           {tags.map((own) => (
-            <button key={own.id} type="button" onClick={() => void takeOffTag(chosen, own)}>
+            <button key={own.id} type="button" onClick={() => void removeTagFromEntries(chosen, own)}>
               <DiaryCardTag tag={own} />
             </button>
           ))}

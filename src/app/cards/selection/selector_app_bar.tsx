@@ -5,7 +5,7 @@ import {
   selectedIdsProvider,
 } from '#app/state/selection/diary_selector.ts'
 import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
-import { useOnce } from '#app/widgets/use_once.ts'
+import { useSingleRun } from '#app/widgets/use_single_run.ts'
 import { S } from '#common/texts/s.ts'
 import styles from './selector_app_bar.module.css'
 
@@ -13,7 +13,7 @@ import styles from './selector_app_bar.module.css'
 export function SelectorAppBar({ darkStatusBar }: { readonly darkStatusBar?: boolean | undefined }) {
   const selector = useNotifier(diarySelectorProvider)
   const { length: count } = useWatch(selectedIdsProvider)
-  const selectAll = useOnce(() => selector.selectAll())
+  const selectAll = useSingleRun(() => selector.selectAll())
   const button = (text: string, tap: () => void) => (
     <button type="button" className={styles.button} onClick={tap}>
       {text}

@@ -2,9 +2,9 @@ import { DiaryCardText } from '#app/cards/body/diary_card_text.tsx'
 import { CardFrame } from '#app/cards/card_frame.tsx'
 import { DiaryIndexComments } from '#app/cards/comments/index_comments.tsx'
 import { DiaryInsImages } from '#app/cards/media/diary_ins_images.tsx'
+import { CardHeader } from '#app/cards/parts/card_header.tsx'
 import { DiaryCardOtherInfoView } from '#app/cards/parts/diary_card_other_info_view.tsx'
 import { DiaryMoodLocationAndTag } from '#app/cards/parts/diary_mood_location_and_tag.tsx'
-import { TopView } from '#app/cards/parts/top_view.tsx'
 import styles from './diary_ins_card.module.css'
 
 /** The photograph first, as wide as the card. The time and the mood come after the words. */
@@ -15,7 +15,7 @@ export function DiaryInsCard() {
       <div className={styles.rest}>
         <DiaryCardText />
         <DiaryMoodLocationAndTag />
-        <TopView showsMoodPicture />
+        <CardHeader showsMoodPicture />
         <DiaryCardOtherInfoView />
         <DiaryIndexComments />
       </div>

@@ -1,9 +1,9 @@
 import { plainText } from '#app/cards/body/long_body.ts'
 import { PlainText } from '#app/cards/body/plain_text.tsx'
 import { CardFrame } from '#app/cards/card_frame.tsx'
-import { pictures } from '#app/cards/media/card_medias.ts'
+import { coverCandidates } from '#app/cards/media/medias_below_text.ts'
 import { useWatch } from '#app/providers/provider_scope.tsx'
-import { useCard } from '#app/state/entries/card_place.ts'
+import { useCard } from '#app/state/entries/card_context.ts'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
 import { DiaryImage } from '#app/widgets/pictures/diary_image.tsx'
 import type { Diary } from '#common/records/entries/diary.ts'
@@ -45,6 +45,6 @@ function DiaryMagazineTimeView() {
 
 /** The picture that the calendar shows for the day, or else the entry's first. */
 function coverOf(diary: Diary): DiaryMedia | undefined {
-  const inOrder = pictures(diary).toSorted((a, b) => a.position - b.position)
+  const inOrder = coverCandidates(diary).toSorted((a, b) => a.position - b.position)
   return inOrder.find(({ calendarDate }) => calendarDate === diary.date) ?? inOrder[0]
 }

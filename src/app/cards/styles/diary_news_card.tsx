@@ -1,10 +1,10 @@
 import { plainText } from '#app/cards/body/long_body.ts'
 import { PlainText } from '#app/cards/body/plain_text.tsx'
 import { CardFrame } from '#app/cards/card_frame.tsx'
-import { cardMedias, pictures } from '#app/cards/media/card_medias.ts'
 import { DiaryCardImages } from '#app/cards/media/diary_card_images.tsx'
+import { coverCandidates, mediasBelowText } from '#app/cards/media/medias_below_text.ts'
 import { DiaryTimeView } from '#app/cards/parts/diary_time_view.tsx'
-import { useCard } from '#app/state/entries/card_place.ts'
+import { useCard } from '#app/state/entries/card_context.ts'
 import { DiaryImage } from '#app/widgets/pictures/diary_image.tsx'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 import styles from './diary_news_card.module.css'
@@ -13,12 +13,12 @@ import styles from './diary_news_card.module.css'
 export function DiaryNewsCard() {
   const diary = useCard().diary
   const text = plainText(diary.event)
-  const [picture] = pictures(diary)
+  const [picture] = coverCandidates(diary)
   if (text === '') {
     return (
       <CardFrame look="bare">
         {/* A photograph that stands in the text would show nowhere. */}
-        {cardMedias(diary).length > 0 ? <DiaryCardImages /> : picture && <Thumbnail picture={picture} />}
+        {mediasBelowText(diary).length > 0 ? <DiaryCardImages /> : picture && <Thumbnail picture={picture} />}
         <DiaryTimeView />
       </CardFrame>
     )

@@ -1,5 +1,5 @@
 import { CardFrame } from '#app/cards/card_frame.tsx'
-import { useCard } from '#app/state/entries/card_place.ts'
+import { useCard } from '#app/state/entries/card_context.ts'
 import { DiaryCardType } from '#common/records/entries/diary_card_type.ts'
 import { S } from '#common/texts/s.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'

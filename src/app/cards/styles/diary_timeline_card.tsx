@@ -1,11 +1,11 @@
+import { BlurOverlay } from '#app/cards/blur_overlay.tsx'
 import { CardFrame } from '#app/cards/card_frame.tsx'
-import { AxisLabel } from '#app/cards/parts/axis_label.tsx'
 import { CardContent } from '#app/cards/parts/card_content.tsx'
+import { Stars } from '#app/cards/parts/card_header.tsx'
 import { DiaryCardTimeline } from '#app/cards/parts/diary_card_timeline.tsx'
 import { DiaryTimeView } from '#app/cards/parts/diary_time_view.tsx'
-import { Stars } from '#app/cards/parts/top_view.tsx'
-import { Veil } from '#app/cards/veil.tsx'
-import { useCard } from '#app/state/entries/card_place.ts'
+import { TimelineLabel } from '#app/cards/parts/timeline_label.tsx'
+import { useCard } from '#app/state/entries/card_context.ts'
 import styles from './diary_timeline_card.module.css'
 
 /** Time and stars stand on an axis that runs from card to card. */
@@ -15,16 +15,16 @@ export function DiaryTimelineCard() {
     <>
       <div className={styles.row} data-first={isFirst}>
         <DiaryCardTimeline hasLineAbove={!isFirst} />
-        <Veil>
+        <BlurOverlay>
           <div className={styles.facts}>
-            <AxisLabel>
+            <TimelineLabel>
               <DiaryTimeView />
-            </AxisLabel>
-            <AxisLabel>
+            </TimelineLabel>
+            <TimelineLabel>
               <Stars />
-            </AxisLabel>
+            </TimelineLabel>
           </div>
-        </Veil>
+        </BlurOverlay>
       </div>
       <CardFrame>
         <CardContent />

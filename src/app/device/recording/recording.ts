@@ -1,16 +1,16 @@
 import { type ReadonlySignal, signal } from '@preact/signals-core'
 import { BugHelper } from '#app/bridge/bug_helper.ts'
 import { core } from '#app/bridge/core.ts'
-import { untilAnswered } from '#app/bridge/until_answered.ts'
+import { retryCall } from '#app/bridge/retry_call.ts'
 import { keepAwake } from '#app/device/keep_awake.ts'
 import { PermissionHelper } from '#app/device/permission_helper.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
-import { errorWords } from '#common/errors/error_words.ts'
+import { errorText } from '#common/errors/error_text.ts'
 import { RecordInfo } from '#common/records/media/record_info.ts'
 import { S } from '#common/texts/s.ts'
 import { sleep } from '#common/time/sleep.ts'
+import { AudioUploader } from './audio_uploader.ts'
 import { Microphone } from './microphone.ts'
-import { SoundWriter } from './sound_writer.ts'
 
 const second = 1000
 /** A microphone that has gone away hands nothing over any more. */
@@ -20,13 +20,13 @@ const untilSilent = 1000
 const unfinished = new Map<string, Promise<void>>()
 
 /** Resolves when all that was said is in the file of a recording, however long the core is away. */
-export const untilWhole = async (path: string): Promise<void> => unfinished.get(path)
+export const untilRecordingSaved = async (path: string): Promise<void> => unfinished.get(path)
 
 /** One recording. What is said is on the disk a moment later, so an hour takes no more memory than a minute. */
 export class Recording {
   readonly #info = signal(RecordInfo.of({}))
   #microphone: Microphone | undefined
-  #writer: SoundWriter | undefined
+  #writer: AudioUploader | undefined
   #ticks: ReturnType<typeof setInterval> | undefined
   #sleep = () => {}
   #work: Promise<void> | undefined
@@ -41,7 +41,7 @@ export class Recording {
       // It is open already when the file couldn't be made at the last try.
       this.#microphone ??= await this.#listen()
       const path = await core.recordings.begin()
-      this.#writer = new SoundWriter(path, (error) => this.#fail(error))
+      this.#writer = new AudioUploader(path, (error) => this.#fail(error))
       this.#sleep = keepAwake()
       this.#set({ path, state: 'recording' })
       this.#count()
@@ -70,7 +70,7 @@ export class Recording {
     })
   }
 
-  /** Ends it at once. `untilWhole` tells when its file has all of it. */
+  /** Ends it at once. `untilRecordingSaved` tells when its file has all of it. */
   async stop(): Promise<RecordInfo> {
     // Whoever leaves while the microphone is still being asked for isn't recorded.
     if (this.#info.value.state === 'none') await this.#work
@@ -84,7 +84,7 @@ export class Recording {
     this.#set({ state: 'completed' })
     const end = async () => {
       await writer.done()
-      await untilAnswered(() => core.recordings.end())
+      await retryCall(() => core.recordings.end())
       unfinished.delete(path)
     }
     unfinished.set(path, end())
@@ -112,7 +112,7 @@ export class Recording {
   }
 
   #fail(error: unknown): void {
-    ToastHelper.showToast(S.saveFailed(errorWords(error)))
+    ToastHelper.showToast(S.saveFailed(errorText(error)))
     void this.pause()
   }
 
@@ -121,7 +121,7 @@ export class Recording {
     this.#work ??= work()
       .catch((error) => {
         BugHelper.report(error)
-        ToastHelper.showToast(errorWords(error))
+        ToastHelper.showToast(errorText(error))
       })
       .finally(() => {
         this.#work = undefined

@@ -1,4 +1,4 @@
-import { within } from '#common/numbers/within.ts'
+import { clamp } from '#common/numbers/clamp.ts'
 
 /** What the browser's sound thread knows, and the types of pages don't. */
 declare const AudioWorkletProcessor: new () => { readonly port: MessagePort }
@@ -35,6 +35,6 @@ class Recorder extends AudioWorkletProcessor {
   }
 }
 
-const toInteger = (sample = 0) => within(sample, -1, 1) * 32_767
+const toInteger = (sample = 0) => clamp(sample, -1, 1) * 32_767
 
 registerProcessor('recorder', Recorder)

@@ -3,7 +3,7 @@ import { TextTIcon } from '@phosphor-icons/react/TextT'
 import { useSignal } from '#app/layers/use_signal.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { fontConfigProvider } from '#app/theme/font_config.ts'
-import { numberOf, realNumber } from '#common/body/exact_json.ts'
+import { asDouble, numberOf } from '#common/body/exact_json.ts'
 import { S } from '#common/texts/s.ts'
 import type { EditButton } from './edit_button.ts'
 import { FontSlider, fontSelector } from './font_slider.tsx'
@@ -26,7 +26,7 @@ export const fontSizeButton: EditButton = {
   },
   async onTap({ editor: { selected }, ref }, button) {
     const size = numberOf(selected.formats.peek().size) || ref.read(fontConfigProvider).eventFontSize
-    const change = (next: number) => selected.format('size', realNumber(next))
+    const change = (next: number) => selected.format('size', asDouble(next))
     const panel = <FontSlider size={Math.trunc(size)} onChanged={change} />
     const result = await NavigationHelper.showAttached<number>(button, panel, { tag: fontSelector })
     if (result === 0) await selected.format('size', null)

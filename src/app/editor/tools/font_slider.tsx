@@ -1,6 +1,6 @@
 import { EraserIcon } from '@phosphor-icons/react/Eraser'
 import { useState } from 'react'
-import { LayerName } from '#app/layers/layer_name.tsx'
+import { ScreenReaderTitle } from '#app/layers/screen_reader_title.tsx'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { AppCircleSecondaryView, AppConfirmView } from '#app/widgets/buttons/app_circle_button.tsx'
 import { AppSlider } from '#app/widgets/fields/app_slider.tsx'
@@ -25,7 +25,7 @@ export function FontSlider({ size: initial, onChanged }: Props) {
   const close = (result: number) => NavigationHelper.dismissTopDialog(fontSelector, result)
   return (
     <div className={styles.slider}>
-      <LayerName text={S.editorFontSize} />
+      <ScreenReaderTitle text={S.editorFontSize} />
       <AppCircleSecondaryView icon={EraserIcon} label={S.clear} onTap={() => close(0)} />
       <AppSlider label={S.editorFontSize} min={10} max={40} value={size} onChanged={change} />
       <span className={styles.shown}>{size}</span>

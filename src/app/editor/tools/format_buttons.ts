@@ -17,7 +17,7 @@ import { TextUnderlineIcon } from '@phosphor-icons/react/TextUnderline'
 import { useSignal } from '#app/layers/use_signal.ts'
 import { S } from '#common/texts/s.ts'
 import type { EditButton } from './edit_button.ts'
-import { lineIcon } from './line_icon.tsx'
+import { outlineIcon } from './outline_icon.tsx'
 
 type Row = readonly [icon: Icon, label: () => string, name: string, value: string | number | true]
 
@@ -52,7 +52,7 @@ function formatButton(id: string, [icon, label, name, value]: Row): EditButton {
   const isBorne = (borne: unknown) => borne === value || (value === 'unchecked' && borne === 'checked')
   return {
     id,
-    icon: lineIcon(icon),
+    icon: outlineIcon(icon),
     label,
     useLook: ({ editor }) => ({ isSet: isBorne(useSignal(editor.selected.formats)[name]) }),
     onTap: ({ editor: { selected } }) =>

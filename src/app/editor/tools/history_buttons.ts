@@ -2,7 +2,7 @@ import { ArrowArcLeftIcon } from '@phosphor-icons/react/ArrowArcLeft'
 import { ArrowArcRightIcon } from '@phosphor-icons/react/ArrowArcRight'
 import type Quill from 'quill/core'
 import { useSyncExternalStore } from 'react'
-import { settled } from '#app/editor/composition.ts'
+import { commitComposition } from '#app/editor/composition.ts'
 import { S } from '#common/texts/s.ts'
 import type { EditButton } from './edit_button.ts'
 
@@ -20,7 +20,7 @@ function useIsOver(quill: Quill, way: Way): boolean {
 
 /** Going through the changes puts the cursor there, and that must bring up no keyboard. */
 async function step(quill: Quill, way: Way): Promise<void> {
-  await settled(quill)
+  await commitComposition(quill)
   const isFocused = quill.hasFocus()
   quill.history[way]()
   if (!isFocused) quill.blur()

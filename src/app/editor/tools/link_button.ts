@@ -1,14 +1,14 @@
 import { LinkIcon } from '@phosphor-icons/react/Link'
-import { wholeLink } from '#app/device/outside_link.ts'
+import { completeLink } from '#app/device/external_link.ts'
 import { useSignal } from '#app/layers/use_signal.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { S } from '#common/texts/s.ts'
 import type { EditButton } from './edit_button.ts'
-import { lineIcon } from './line_icon.tsx'
+import { outlineIcon } from './outline_icon.tsx'
 
 export const linkButton: EditButton = {
   id: 'link',
-  icon: lineIcon(LinkIcon),
+  icon: outlineIcon(LinkIcon),
   label: () => S.editorLink,
   useLook: ({ editor }) => ({ isSet: useSignal(editor.selected.formats).link !== undefined }),
   async onTap({ editor: { selected } }) {
@@ -17,8 +17,8 @@ export const linkButton: EditButton = {
       text: String(link),
       hint: S.linkAddress,
       look: 'name',
-      complain: (text) => (text === '' || wholeLink(text) ? undefined : S.pleaseInputValidLinkAddress),
+      complain: (text) => (text === '' || completeLink(text) ? undefined : S.pleaseInputValidLinkAddress),
     })
-    if (typed !== null) await selected.link(wholeLink(typed) ?? '')
+    if (typed !== null) await selected.link(completeLink(typed) ?? '')
   },
 }

@@ -1,6 +1,7 @@
 import type { RichTextButtonId } from '#common/records/preferences/edit_button_config.ts'
 import { clearButton } from './clear_button.ts'
 import { backgroundColorButton, textColorButton } from './colour_buttons.ts'
+import { dateButton, timeButton } from './date_time_buttons.ts'
 import { dividerButton } from './divider_button.tsx'
 import type { EditButton } from './edit_button.ts'
 import { fontSizeButton } from './font_size_button.tsx'
@@ -8,7 +9,6 @@ import { formatButtons } from './format_buttons.ts'
 import { redoButton, undoButton } from './history_buttons.ts'
 import { indentDecreaseButton, indentIncreaseButton } from './indent_buttons.ts'
 import { linkButton } from './link_button.ts'
-import { dateButton, timeButton } from './stamp_buttons.ts'
 import { superLinkButton } from './super_link_button.ts'
 
 const { alignLeft, alignCenter, alignRight, alignJustify, ...formats } = formatButtons

@@ -1,6 +1,6 @@
 import type { MouseEvent } from 'react'
 import type { QuillControllerContainer } from '#app/editor/quill_controller_container.ts'
-import { staysAtHand } from '#app/layers/tools_at_hand.ts'
+import { staysUsable } from '#app/layers/tools_below_menus.ts'
 import { useContainer, useWatch } from '#app/providers/provider_scope.tsx'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
 import { richEditorOrdersProvider } from '#app/state/toolbar/rich_editor_orders.ts'
@@ -23,7 +23,7 @@ export function RichTextPanel({ editor }: { readonly editor: QuillControllerCont
     <div
       className={styles.kit}
       onMouseDown={keepFocus}
-      {...staysAtHand}
+      {...staysUsable}
       // Else an undo takes away the letters as well that were written just before.
       onClickCapture={() => editor.quill.history.cutoff()}
     >

@@ -3,11 +3,11 @@ import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { SuperLinkData } from '#common/records/links/super_link_data.ts'
 import { S } from '#common/texts/s.ts'
 import type { EditButton } from './edit_button.ts'
-import { lineIcon } from './line_icon.tsx'
+import { outlineIcon } from './outline_icon.tsx'
 
 export const superLinkButton: EditButton = {
   id: 'superLink',
-  icon: lineIcon(BrowserIcon),
+  icon: outlineIcon(BrowserIcon),
   label: () => S.editorSuperLink,
   async onTap({ editor }) {
     const link = await NavigationHelper.editSuperLink()

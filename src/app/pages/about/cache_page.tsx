@@ -1,8 +1,8 @@
 import { core } from '#app/bridge/core.ts'
-import { PageMemory } from '#app/bridge/page_memory.ts'
+import { UnsavedStorage } from '#app/bridge/unsaved_storage.ts'
 import { HelpButton } from '#app/device/help_button.tsx'
-import { tellingDeletion } from '#app/layers/telling.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
+import { deleteOrToast } from '#app/layers/toast_on_failure.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useContainer, useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { storageUseProvider } from '#app/state/about/maintenance.ts'
@@ -12,9 +12,9 @@ import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
 import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
 import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
 import { AppSection } from '#app/widgets/rows/app_section.tsx'
-import { AnswerView } from '#app/widgets/signs/answer_view.tsx'
+import { QueryView } from '#app/widgets/signs/query_view.tsx'
 import { formatSize } from '#common/files/format_size.ts'
-import type { Room, StorageUse, WorkFolder } from '#common/files/storage_use.ts'
+import type { FolderSize, StorageUse, WorkFolder } from '#common/files/storage_use.ts'
 import { S } from '#common/texts/s.ts'
 import styles from './about.module.css'
 import { OrphanFileDiagnosisPage } from './orphan_file_diagnosis_page.tsx'
@@ -25,9 +25,9 @@ export function CachePage() {
   const use = useNotifier(storageUseProvider)
   return (
     <PageScaffold appBar={<VomoAppBar title={S.cacheManage} actions={<HelpButton name="storageHelp" />} />}>
-      <AnswerView answer={answer} nothing={null} onRetry={() => void use.refresh()}>
+      <QueryView answer={answer} nothing={null} onRetry={() => void use.refresh()}>
         {(known) => <Folders {...known} />}
-      </AnswerView>
+      </QueryView>
       <AppSafeBottomSpace />
     </PageScaffold>
   )
@@ -43,7 +43,7 @@ function Folders({ database, folders, others, report }: StorageUse) {
       confirm: S.delete,
     })
     if (!isSure) return
-    if (await tellingDeletion(work)) ToastHelper.showToast(S.deleteSuccess)
+    if (await deleteOrToast(work)) ToastHelper.showToast(S.deleteSuccess)
     await use.refresh()
   }
   const work = (folder: WorkFolder, label: string, about: string) => (
@@ -108,7 +108,7 @@ function Folders({ database, folders, others, report }: StorageUse) {
               title={name}
               valueText={formatSize(bytes)}
               {...(canGo
-                ? { onTap: () => void clear(() => core.storage.clearOther(name, PageMemory.all())) }
+                ? { onTap: () => void clear(() => core.storage.clearOther(name, UnsavedStorage.all())) }
                 : { subtitle: S.doNotDelete, trailing: false })}
             />
           ))}
@@ -122,7 +122,7 @@ function Folders({ database, folders, others, report }: StorageUse) {
 /** From here on a folder is worth a look to somebody who needs room. */
 const much = 100 * 1024 ** 2
 
-const roomOf = ({ name, bytes }: Room) => ({
+const roomOf = ({ name, bytes }: FolderSize) => ({
   note: `(${name})`,
   valueText: formatSize(bytes),
   ...(bytes > much && { valueColor: 'inherit' }),

@@ -1,6 +1,6 @@
 import { TrashIcon } from '@phosphor-icons/react/Trash'
 import { core } from '#app/bridge/core.ts'
-import { tellingDeletion } from '#app/layers/telling.ts'
+import { deleteOrToast } from '#app/layers/toast_on_failure.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { errorLogsProvider } from '#app/state/about/maintenance.ts'
@@ -10,7 +10,7 @@ import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
 import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
 import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
 import { AppSection } from '#app/widgets/rows/app_section.tsx'
-import { AnswerView } from '#app/widgets/signs/answer_view.tsx'
+import { QueryView } from '#app/widgets/signs/query_view.tsx'
 import { S } from '#common/texts/s.ts'
 import styles from './about.module.css'
 
@@ -20,7 +20,7 @@ export function ErrorLogPage() {
   const logs = useNotifier(errorLogsProvider)
   const clear = async () => {
     if (!(await NavigationHelper.showWarn({ title: S.deleteAllDebugLogsTitle }))) return
-    await tellingDeletion(() => core.errors.deleteLogs())
+    await deleteOrToast(() => core.errors.deleteLogs())
     await logs.refresh()
   }
   return (
@@ -39,7 +39,7 @@ export function ErrorLogPage() {
       }
     >
       <p className={styles.summary}>{S.tapDebugLogToSend}</p>
-      <AnswerView answer={answer} nothing={null} onRetry={() => void logs.refresh()}>
+      <QueryView answer={answer} nothing={null} onRetry={() => void logs.refresh()}>
         {(files) => (
           <AppSection>
             {files.map(({ name, path }) => (
@@ -51,7 +51,7 @@ export function ErrorLogPage() {
             ))}
           </AppSection>
         )}
-      </AnswerView>
+      </QueryView>
       <AppSafeBottomSpace />
     </PageScaffold>
   )

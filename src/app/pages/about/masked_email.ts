@@ -1,9 +1,9 @@
-import { within } from '#common/numbers/within.ts'
+import { clamp } from '#common/numbers/clamp.ts'
 
 /** Enough of an address to know one's own, and not enough for anybody else. */
 export function maskedEmail(email: string): string {
   const at = email.indexOf('@')
   if (at < 1) return '*'.repeat(6)
   const kept = at > 2 ? 2 : 1
-  return email.slice(0, kept) + '*'.repeat(within(at - kept, 1, 6)) + email.slice(at)
+  return email.slice(0, kept) + '*'.repeat(clamp(at - kept, 1, 6)) + email.slice(at)
 }

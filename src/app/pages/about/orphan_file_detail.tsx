@@ -1,4 +1,4 @@
-import { LayerName } from '#app/layers/layer_name.tsx'
+import { ScreenReaderTitle } from '#app/layers/screen_reader_title.tsx'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { AppButton } from '#app/widgets/buttons/app_button.tsx'
 import { MediaContent } from '#app/widgets/media/media_grid_view.tsx'
@@ -19,7 +19,7 @@ export function OrphanFileDetail({ file }: { readonly file: DiaryMedia }) {
   ]
   return (
     <>
-      <LayerName text={file.name} />
+      <ScreenReaderTitle text={file.name} />
       <div className={styles.picture}>
         <MediaContent media={file} radius={12} />
       </div>

@@ -4,23 +4,23 @@ import { CheckSquareIcon } from '@phosphor-icons/react/CheckSquare'
 import { SquareIcon } from '@phosphor-icons/react/Square'
 import { useState } from 'react'
 import { core } from '#app/bridge/core.ts'
-import { PageMemory } from '#app/bridge/page_memory.ts'
+import { UnsavedStorage } from '#app/bridge/unsaved_storage.ts'
 import { usePopGuard } from '#app/layers/layer_context.ts'
 import { withLoading } from '#app/layers/loading.ts'
-import { tellingDeletion } from '#app/layers/telling.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
+import { deleteOrToast } from '#app/layers/toast_on_failure.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { orphanFileDiagnosisProvider } from '#app/state/about/maintenance.ts'
 import { AppButton } from '#app/widgets/buttons/app_button.tsx'
 import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
-import { LongList } from '#app/widgets/lists/long_list.tsx'
+import { VirtualList } from '#app/widgets/lists/virtual_list.tsx'
 import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
 import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
 import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
 import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
 import { AppSection } from '#app/widgets/rows/app_section.tsx'
-import { AnswerView } from '#app/widgets/signs/answer_view.tsx'
+import { QueryView } from '#app/widgets/signs/query_view.tsx'
 import { formatSize } from '#common/files/format_size.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { S } from '#common/texts/s.ts'
@@ -51,7 +51,7 @@ export function OrphanFileDiagnosisPage() {
     })
     if (!isSure) return
     if (
-      await tellingDeletion(() => withLoading('', () => core.storage.deleteUnused(PageMemory.all(), paths)))
+      await deleteOrToast(() => withLoading('', () => core.storage.deleteUnused(UnsavedStorage.all(), paths)))
     )
       ToastHelper.showToast(S.deleteSuccess)
     await lookAgain()
@@ -113,13 +113,13 @@ export function OrphanFileDiagnosisPage() {
         </AppSection>
       )}
       <div className={styles.files}>
-        <AnswerView
+        <QueryView
           answer={answer}
           nothing={<p className={styles.nothing}>{S.orphanNoFilesFound}</p>}
           onRetry={() => void orphans.refresh()}
         >
           {(found) => (
-            <LongList items={inRows(found)} estimate={() => 76} footer={<AppSafeBottomSpace />}>
+            <VirtualList items={inRows(found)} estimate={() => 76} footer={<AppSafeBottomSpace />}>
               {(row) => (
                 <div className={styles.row}>
                   {row.files.map((file) => (
@@ -132,9 +132,9 @@ export function OrphanFileDiagnosisPage() {
                   ))}
                 </div>
               )}
-            </LongList>
+            </VirtualList>
           )}
-        </AnswerView>
+        </QueryView>
       </div>
       {chosen && (
         <div className={styles.choice}>

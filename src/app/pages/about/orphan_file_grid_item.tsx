@@ -1,6 +1,6 @@
 import { PlayCircleIcon } from '@phosphor-icons/react/PlayCircle'
 import { MediaContent } from '#app/widgets/media/media_grid_view.tsx'
-import { ChosenSign } from '#app/widgets/signs/chosen_sign.tsx'
+import { SelectionMark } from '#app/widgets/signs/selection_mark.tsx'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 import styles from './about.module.css'
 
@@ -31,7 +31,7 @@ export function OrphanFileGridItem({ file, isChosen, onTap }: Props) {
       )}
       {isChosen !== undefined && (
         <span className={styles.sign}>
-          <ChosenSign isChosen={isChosen} />
+          <SelectionMark isChosen={isChosen} />
         </span>
       )}
     </button>

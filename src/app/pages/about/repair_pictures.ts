@@ -1,8 +1,8 @@
 import { core } from '#app/bridge/core.ts'
-import { PageMemory } from '#app/bridge/page_memory.ts'
-import { telling } from '#app/layers/telling.ts'
+import { UnsavedStorage } from '#app/bridge/unsaved_storage.ts'
+import { showJobProgress } from '#app/layers/show_job_progress.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
-import { withJob } from '#app/layers/with_job.ts'
+import { saveOrToast } from '#app/layers/toast_on_failure.ts'
 import { type Repair, type RepairOutcome, repairJob } from '#common/jobs/repair_job.ts'
 import { S } from '#common/texts/s.ts'
 
@@ -29,9 +29,9 @@ const words = (): Readonly<Record<Repair, Words>> => ({
 
 /** Covers the page until the core has been through all pictures. Whatever is done by then stays done. */
 export async function repairPictures(repair: Repair): Promise<void> {
-  if (!(await telling(async () => core.media.repair(repair, PageMemory.all())))) return
+  if (!(await saveOrToast(async () => core.media.repair(repair, UnsavedStorage.all())))) return
   const { start, end, failure } = words()[repair]
-  const job = await withJob(repairJob, start)
+  const job = await showJobProgress(repairJob, start)
   if (job?.result) ToastHelper.showToast(end(job.result))
   else if (job?.status !== 'cancelled') {
     ToastHelper.showToast(failure(S[job?.reason ?? 'errorStopped']))

@@ -1,12 +1,12 @@
 import { core } from '#app/bridge/core.ts'
-import { PageMemory } from '#app/bridge/page_memory.ts'
-import { makeMissingStills, repairStillsForPerson } from '#app/device/film_stills.ts'
+import { UnsavedStorage } from '#app/bridge/unsaved_storage.ts'
+import { makeMissingThumbnails, repairThumbnailsNow } from '#app/device/repair_video_thumbnails.ts'
 import { withLoading } from '#app/layers/loading.ts'
-import { telling, tellingDeletion } from '#app/layers/telling.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
+import { deleteOrToast, saveOrToast } from '#app/layers/toast_on_failure.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
-import { compressImages } from '#app/state/media/compress_images.ts'
+import { createCompressedCopies } from '#app/state/media/create_compressed_copies.ts'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
 import { fontConfigProvider } from '#app/theme/font_config.ts'
 import { FontHelper } from '#app/theme/font_helper.ts'
@@ -24,7 +24,7 @@ export function VersionToolPage() {
   const config = useNotifier(diaryConfigStateProvider)
   const font = useWatch(fontConfigProvider)
   const speedUp = async () => {
-    await compressImages()
+    await createCompressedCopies()
     config.change('useCompressImage', true)
     ToastHelper.showToast(S.operationSuccess)
   }
@@ -56,11 +56,11 @@ export function VersionToolPage() {
         <AppListTile
           title={S.generateVideoPreview}
           subtitle={S.generateVideoPreviewDesc}
-          onTap={() => void makeMissingStills()}
+          onTap={() => void makeMissingThumbnails()}
         />
         <AppListTile
           title={S.repairLegacyVideoThumbnailPath}
-          onTap={() => void afterHint(repairStillsForPerson)}
+          onTap={() => void afterHint(repairThumbnailsNow)}
         />
       </AppSection>
       <AppSection header={S.mediaFiles}>
@@ -97,15 +97,15 @@ export function VersionToolPage() {
   )
 }
 
-async function mend(work: () => Promise<unknown>, tell = telling): Promise<void> {
+async function mend(work: () => Promise<unknown>, tell = saveOrToast): Promise<void> {
   if (await tell(() => withLoading(S.operationInProgress, work))) ToastHelper.showToast(S.operationSuccess)
 }
 
 const isWarned = () => NavigationHelper.showWarn({ content: S.stronglyRecommendBackupBeforeOperation })
 
 async function deleteLeftBehind(): Promise<void> {
-  const remove = () => core.storage.deleteNoUsedImage(PageMemory.all())
-  if (await isWarned()) await mend(remove, tellingDeletion)
+  const remove = () => core.storage.deleteNoUsedImage(UnsavedStorage.all())
+  if (await isWarned()) await mend(remove, deleteOrToast)
 }
 
 async function deleteRepeatedTags(): Promise<void> {

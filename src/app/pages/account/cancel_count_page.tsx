@@ -5,7 +5,7 @@ import { layers } from '#app/layers/layers.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useWatch } from '#app/providers/provider_scope.tsx'
-import { arrives } from '#app/state/account/arrives.ts'
+import { acceptedByServer } from '#app/state/account/accepted_by_server.ts'
 import { diaryUserStateProvider } from '#app/state/account/diary_user_state.ts'
 import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
 import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
@@ -28,7 +28,7 @@ export function CancelCountPage() {
       confirm: S.cancelAccountNow,
       isLoss: true,
     })
-    if (!isSure || !(await arrives(core.vomoNetwork.logout()))) return
+    if (!isSure || !(await acceptedByServer(core.vomoNetwork.logout()))) return
     ToastHelper.showToast(S.cancelAccountSuccess)
     layers.close(layer)
   })

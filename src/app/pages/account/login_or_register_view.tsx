@@ -1,12 +1,12 @@
 import { useState } from 'react'
 import { core } from '#app/bridge/core.ts'
 import { useLayer } from '#app/layers/layer_context.ts'
-import { LayerName } from '#app/layers/layer_name.tsx'
 import { layers } from '#app/layers/layers.ts'
+import { ScreenReaderTitle } from '#app/layers/screen_reader_title.tsx'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useNotifier } from '#app/providers/provider_scope.tsx'
-import { arrives } from '#app/state/account/arrives.ts'
+import { acceptedByServer } from '#app/state/account/accepted_by_server.ts'
 import { diaryUserStateProvider } from '#app/state/account/diary_user_state.ts'
 import { AppButton } from '#app/widgets/buttons/app_button.tsx'
 import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
@@ -14,12 +14,12 @@ import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
 import { AppUserAvatar } from '#app/widgets/signs/app_user_avatar.tsx'
 import { S } from '#common/texts/s.ts'
 import styles from './account.module.css'
+import { accountErrors } from './account_errors.ts'
 import { AccountField } from './account_field.tsx'
-import { complaints } from './complaints.ts'
 import { useAccountForm } from './use_account_form.ts'
 import { useSending } from './use_sending.ts'
 
-const rules = { email: complaints.email, password: complaints.password, again: complaints.password }
+const rules = { email: accountErrors.email, password: accountErrors.password, again: accountErrors.password }
 
 /** Signs the person in, or up when they have no account yet. */
 export function LoginOrRegisterView() {
@@ -35,7 +35,7 @@ export function LoginOrRegisterView() {
     const entering = isNew
       ? core.vomoNetwork.register(email, password)
       : core.vomoNetwork.loginV2(email, password)
-    const isIn = await arrives(entering, (why) => (layer.isClosed ? '' : why))
+    const isIn = await acceptedByServer(entering, (why) => (layer.isClosed ? '' : why))
     // A person who has left the page meanwhile has changed their mind.
     if (isIn && layer.isClosed) user.clearLoginInfo()
     if (!isIn || layer.isClosed) return
@@ -45,7 +45,7 @@ export function LoginOrRegisterView() {
 
   return (
     <PageScaffold appBar={<VomoAppBar />}>
-      <LayerName text={isNew ? S.register : S.login} />
+      <ScreenReaderTitle text={isNew ? S.register : S.login} />
       <form
         className={styles.form}
         noValidate

@@ -3,15 +3,15 @@ import { core } from '#app/bridge/core.ts'
 import { useLayer } from '#app/layers/layer_context.ts'
 import { layers } from '#app/layers/layers.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
-import { arrives } from '#app/state/account/arrives.ts'
+import { acceptedByServer } from '#app/state/account/accepted_by_server.ts'
 import { AppButton } from '#app/widgets/buttons/app_button.tsx'
 import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
 import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
 import { AppUserAvatar } from '#app/widgets/signs/app_user_avatar.tsx'
 import { S } from '#common/texts/s.ts'
 import styles from './account.module.css'
+import { accountErrors } from './account_errors.ts'
 import { AccountField } from './account_field.tsx'
-import { complaints } from './complaints.ts'
 import { useAccountForm } from './use_account_form.ts'
 import { useSending } from './use_sending.ts'
 
@@ -19,14 +19,14 @@ import { useSending } from './use_sending.ts'
 export function ResetPwdView() {
   const { layer } = useLayer()
   const [isSent, setSent] = useState(false)
-  const { texts, check, field } = useAccountForm(complaints)
+  const { texts, check, field } = useAccountForm(accountErrors)
   const [getVerifyCode, isAsking] = useSending(async () => {
-    if (check('email') && (await arrives(core.vomoNetwork.getVerifyCode(texts.email)))) setSent(true)
+    if (check('email') && (await acceptedByServer(core.vomoNetwork.getVerifyCode(texts.email)))) setSent(true)
   })
   const [resetPwd, isSending] = useSending(async () => {
     const { email, code, password } = texts
     if (!check('email', 'code', 'password')) return
-    if (!(await arrives(core.vomoNetwork.resetPwd(email, code, password)))) return
+    if (!(await acceptedByServer(core.vomoNetwork.resetPwd(email, code, password)))) return
     const goes = await NavigationHelper.showWarn({ title: S.resetSuccess, content: S.goLoginNow })
     if (goes) layers.close(layer)
   })

@@ -1,10 +1,10 @@
 import { useState } from 'react'
-import { useOnce } from '#app/widgets/use_once.ts'
+import { useSingleRun } from '#app/widgets/use_single_run.ts'
 
 /** Tells also whether the work is under way: the server may take its time, and whoever sees nothing taps again. */
 export function useSending(work: () => Promise<unknown>): readonly [send: () => void, isSending: boolean] {
   const [isSending, setSending] = useState(false)
-  const send = useOnce(() => {
+  const send = useSingleRun(() => {
     setSending(true)
     return work().finally(() => setSending(false))
   })

@@ -1,6 +1,6 @@
 import { changeAvatar } from '#app/device/change_avatar.ts'
-import { LayerName } from '#app/layers/layer_name.tsx'
-import { actsOnce } from '#app/layers/taps.ts'
+import { ScreenReaderTitle } from '#app/layers/screen_reader_title.tsx'
+import { ignoresDoubleTap } from '#app/layers/taps.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { diaryUserStateProvider } from '#app/state/account/diary_user_state.ts'
@@ -20,7 +20,7 @@ import styles from './account.module.css'
 export function UserPage() {
   return (
     <PageScaffold appBar={<VomoAppBar actions={<LoginButton />} />}>
-      <LayerName text={S.user} />
+      <ScreenReaderTitle text={S.user} />
       <div className={styles.person}>
         <AppUserAvatar size={96} onChange={changeAvatar} />
       </div>
@@ -42,7 +42,7 @@ function LoginButton() {
     <button
       type="button"
       className={styles.bar}
-      {...actsOnce}
+      {...ignoresDoubleTap}
       onClick={() => void (hasLogin ? logOut() : NavigationHelper.goLoginOrRegister())}
     >
       {hasLogin ? S.logout : S.login}

@@ -1,6 +1,6 @@
 import { type PointerEvent, type RefObject, useEffect, useRef, useState } from 'react'
 import { haptics } from '#app/layers/haptics.ts'
-import { within } from '#common/numbers/within.ts'
+import { clamp } from '#common/numbers/clamp.ts'
 import type { DayMs } from '#common/time/day_ms.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import styles from './album_date_index_bar.module.css'
@@ -53,7 +53,7 @@ export function AlbumDateIndexBar({ scroller, nodes, granularity }: Props) {
   const shown = Math.min(current, nodes.length - 1)
   const jump = ({ clientY }: PointerEvent) => {
     const { top, height } = (bar.current as HTMLElement).getBoundingClientRect()
-    const way = within((clientY - top) / height, 0, 1)
+    const way = clamp((clientY - top) / height, 0, 1)
     const index = Math.round(way * (nodes.length - 1))
     if (index !== shown) haptics.selectionClick()
     setCurrent(index)

@@ -1,5 +1,5 @@
 import type { AppMedia } from '#app/state/album/album.ts'
-import { within } from '#common/numbers/within.ts'
+import { clamp } from '#common/numbers/clamp.ts'
 import { DayMs } from '#common/time/day_ms.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 
@@ -53,7 +53,7 @@ export function dateIndexOf(
 
 function mostMarks(showAsDay: boolean, height: number): number {
   const [step, fewest, most] = showAsDay ? [26, 12, 28] : [30, 8, 20]
-  return within(Math.floor((height - 48) / step) + 1, fewest, most)
+  return clamp(Math.floor((height - 48) / step) + 1, fewest, most)
 }
 
 /** Evenly, with the first and the last one among them. */

@@ -1,4 +1,4 @@
-import { LayerName } from '#app/layers/layer_name.tsx'
+import { ScreenReaderTitle } from '#app/layers/screen_reader_title.tsx'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { type AlbumFilterState, albumFilterStateProvider } from '#app/state/album/album_filter.ts'
@@ -8,7 +8,7 @@ import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
 import { AppSection } from '#app/widgets/rows/app_section.tsx'
 import { AppSwitchListTile } from '#app/widgets/rows/app_switch_list_tile.tsx'
 import { type Choice, ChoiceSection } from '#app/widgets/rows/choice_section.tsx'
-import type { AlbumTabType } from '#common/records/media/album_owner.ts'
+import type { AlbumTabType } from '#common/records/media/album_entry.ts'
 import type { MediaType } from '#common/records/media/media_type.ts'
 import { S } from '#common/texts/s.ts'
 import styles from './album_filter_view.module.css'
@@ -32,7 +32,7 @@ export function AlbumFilterView({ tab }: { readonly tab: AlbumTabType }) {
   }
   return (
     <div className={styles.sections}>
-      <LayerName text={S.filter} />
+      <ScreenReaderTitle text={S.filter} />
       <AppSection>
         <LayoutSwitch />
       </AppSection>

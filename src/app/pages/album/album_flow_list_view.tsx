@@ -7,9 +7,9 @@ import { MediaContent } from '#app/widgets/media/media_grid_view.tsx'
 import { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import styles from './album_flow_list_view.module.css'
-import { type FlowPlace, flowGap, flowPlaces, flowRoom } from './flow_places.ts'
-import { measureWords } from './measure_words.ts'
-import { firstAbove, useBegun, useScrollWindow } from './use_scroll_window.ts'
+import { createCaptionMeasure } from './caption_measure.ts'
+import { layOutMasonry, type MasonryItem, masonryColumns, masonryGap } from './masonry_layout.ts'
+import { upperBound, useBegun, useScrollWindow } from './use_scroll_window.ts'
 
 interface Props {
   readonly medias: readonly AppMedia[]
@@ -23,22 +23,26 @@ export function AlbumFlowListView({ medias, onOpen }: Props) {
   const scroller = useRef<HTMLDivElement>(null)
   const { from, to, width, letter, isFast } = useScrollWindow(scroller)
   const hasWords = useWatch(albumConfigProvider, ({ showDateAndEvent }) => showDateAndEvent)
-  const room = useMemo(() => flowRoom(Math.max(0, width - 2 * sides)), [width])
+  const room = useMemo(() => masonryColumns(Math.max(0, width - 2 * sides)), [width])
   const places = useMemo(() => {
     if (!scroller.current || room.width === 0) return []
-    return flowPlaces(medias, room, hasWords ? measureWords(scroller.current, room.column, letter) : null)
+    return layOutMasonry(
+      medias,
+      room,
+      hasWords ? createCaptionMeasure(scroller.current, room.column, letter) : null,
+    )
   }, [medias, room, hasWords, letter])
   const tops = useMemo(() => places.map(({ top }) => top), [places])
   const highest = useMemo(() => places.reduce((most, { height }) => Math.max(most, height), 0), [places])
   const end = places.slice(-room.columns).reduce((last, { top, height }) => Math.max(last, top + height), 0)
 
   const drawn: ReactNode[] = []
-  for (let i = firstAbove(tops, from - highest); i < places.length; i++) {
-    const place = places[i] as FlowPlace
+  for (let i = upperBound(tops, from - highest); i < places.length; i++) {
+    const place = places[i] as MasonryItem
     if (place.top > to) break
     if (place.top + place.height < from) continue
     const { path } = place.item.media
-    const left = place.column * (room.column + flowGap)
+    const left = place.column * (room.column + masonryGap)
     drawn.push(
       <Print key={path} {...place} left={left} width={room.column} {...{ hasWords, isFast, onOpen }} />,
     )
@@ -52,7 +56,7 @@ export function AlbumFlowListView({ medias, onOpen }: Props) {
   )
 }
 
-interface PrintProps extends FlowPlace {
+interface PrintProps extends MasonryItem {
   readonly left: number
   readonly width: number
   readonly hasWords: boolean

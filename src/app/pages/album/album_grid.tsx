@@ -7,7 +7,7 @@ import { TimeHelper } from '#common/time/time_helper.ts'
 import { AlbumDateIndexBar } from './album_date_index_bar.tsx'
 import { dateIndexOf, sectionsOf } from './album_dates.ts'
 import styles from './album_grid.module.css'
-import { firstAbove, useBegun, useScrollWindow } from './use_scroll_window.ts'
+import { upperBound, useBegun, useScrollWindow } from './use_scroll_window.ts'
 
 interface Props {
   readonly medias: readonly AppMedia[]
@@ -45,7 +45,7 @@ export function AlbumGrid({ medias, showAsDay, onOpen }: Props) {
   )
 
   const drawn: ReactNode[] = []
-  for (let i = Math.max(0, firstAbove(tops, seen.from) - 1); i < sections.length; i++) {
+  for (let i = Math.max(0, upperBound(tops, seen.from) - 1); i < sections.length; i++) {
     const [section, top, end] = [sections[i], tops[i], tops[i + 1]]
     if (!section || top === undefined || end === undefined || top > seen.to) break
     const first = Math.max(0, Math.floor((seen.from - top - header) / row))

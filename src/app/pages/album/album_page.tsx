@@ -1,7 +1,7 @@
 import { FunnelSimpleIcon } from '@phosphor-icons/react/FunnelSimple'
 import { SquaresFourIcon } from '@phosphor-icons/react/SquaresFour'
 import { useCallback, useState } from 'react'
-import { LayerName } from '#app/layers/layer_name.tsx'
+import { ScreenReaderTitle } from '#app/layers/screen_reader_title.tsx'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { type AppMedia, albumProvider } from '#app/state/album/album.ts'
@@ -12,9 +12,9 @@ import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
 import { TabPages } from '#app/widgets/page/tab_pages.tsx'
 import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
 import { VomoTabBar } from '#app/widgets/page/vomo_tab_bar.tsx'
-import { AnswerView } from '#app/widgets/signs/answer_view.tsx'
 import { PhotoAlbumPlaceholder } from '#app/widgets/signs/photo_album_placeholder.tsx'
-import type { AlbumTabType } from '#common/records/media/album_owner.ts'
+import { QueryView } from '#app/widgets/signs/query_view.tsx'
+import type { AlbumTabType } from '#common/records/media/album_entry.ts'
 import { S } from '#common/texts/s.ts'
 import { AlbumFilterView } from './album_filter_view.tsx'
 import { AlbumFlowListView } from './album_flow_list_view.tsx'
@@ -32,7 +32,7 @@ export function AlbumPage() {
   const tab = tabs[selected] ?? 'diary'
   const bar = (
     <>
-      <LayerName text={S.photoAlbum} />
+      <ScreenReaderTitle text={S.photoAlbum} />
       <VomoAppBar
         actions={
           <>
@@ -76,7 +76,7 @@ function AlbumView({ tab }: { readonly tab: AlbumTabType }) {
   const medias = answer.value
   const open = useCallback((item: AppMedia) => openItem(item, medias ?? []), [medias])
   return (
-    <AnswerView answer={answer} nothing={<PhotoAlbumPlaceholder />} onRetry={() => void album.refresh()}>
+    <QueryView answer={answer} nothing={<PhotoAlbumPlaceholder />} onRetry={() => void album.refresh()}>
       {(items) =>
         layout === 'grid' ? (
           <AlbumGrid key={choice} medias={items} showAsDay={showAsDay} onOpen={open} />
@@ -84,6 +84,6 @@ function AlbumView({ tab }: { readonly tab: AlbumTabType }) {
           <AlbumFlowListView key={choice} medias={items} onOpen={open} />
         )
       }
-    </AnswerView>
+    </QueryView>
   )
 }

@@ -2,7 +2,7 @@ import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import type { AppMedia } from '#app/state/album/album.ts'
 import { onTapMedia } from '#app/widgets/media/on_tap_media.ts'
 import { MediaType } from '#common/records/media/media_type.ts'
-import { AlbumOwnerView } from './album_owner_view.tsx'
+import { AlbumEntryCaption } from './album_entry_caption.tsx'
 
 const isPhoto = ({ media: { mediaType } }: AppMedia) => MediaType.isPhoto(mediaType)
 
@@ -16,6 +16,6 @@ export function openItem(item: AppMedia, medias: readonly AppMedia[]): void {
   void NavigationHelper.goExpandImageGallery(
     pictures.map(({ media }) => media),
     pictures.indexOf(item),
-    (index) => pictures[index] && <AlbumOwnerView owner={pictures[index].owner} />,
+    (index) => pictures[index] && <AlbumEntryCaption owner={pictures[index].owner} />,
   )
 }

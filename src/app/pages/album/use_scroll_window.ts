@@ -1,6 +1,6 @@
 import { type RefObject, useLayoutEffect, useRef, useState } from 'react'
 import { flushSync } from 'react-dom'
-import { isSame } from '#common/records/same.ts'
+import { isDeepEqual } from '#common/records/is_deep_equal.ts'
 
 /** The part of a long page that is worth drawing, in points from its top. */
 export interface ScrollWindow {
@@ -39,7 +39,7 @@ export function useScrollWindow(scrolled: RefObject<HTMLElement | null>): Scroll
       const to = Math.ceil((scrollTop + height + beyond) / step) * step
       const letter = Number.parseFloat(getComputedStyle(document.documentElement).fontSize) / 16
       const now = { from, to, width, height, letter, isFast }
-      see((old) => (isSame(old, now) ? old : now))
+      see((old) => (isDeepEqual(old, now) ? old : now))
     }
     const onScroll = () => {
       const way = Math.abs(scroller.scrollTop - lastTop.current)
@@ -70,7 +70,7 @@ export function useBegun(isFast: boolean): boolean {
 }
 
 /** The first of the ascending numbers that is larger than this one, or their count. */
-export function firstAbove(ascending: readonly number[], number: number): number {
+export function upperBound(ascending: readonly number[], number: number): number {
   let [low, high] = [0, ascending.length]
   while (low < high) {
     const middle = (low + high) >> 1

@@ -2,7 +2,7 @@ import { ArrowCounterClockwiseIcon } from '@phosphor-icons/react/ArrowCounterClo
 import { ClipboardTextIcon } from '@phosphor-icons/react/ClipboardText'
 import { useState } from 'react'
 import { ClipboardHelper } from '#app/device/clipboard_helper.ts'
-import { LayerName } from '#app/layers/layer_name.tsx'
+import { ScreenReaderTitle } from '#app/layers/screen_reader_title.tsx'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { ColorHelper } from '#app/theme/color_helper.ts'
 import {
@@ -40,7 +40,7 @@ export function AppColorDialog({ color: initial, look, onTurn }: Props) {
   const Picker = look === 'ring' ? HueRingPicker : VomoAppColorPicker
   return (
     <div className={styles.panel}>
-      <LayerName text={S.color} />
+      <ScreenReaderTitle text={S.color} />
       <div className={styles.actions}>
         <AppClearView onTap={() => NavigationHelper.pop()} />
         {look === 'ring' && (

@@ -9,25 +9,25 @@ import { PaperPlaneTiltIcon } from '@phosphor-icons/react/PaperPlaneTilt'
 import { useEffect, useRef, useState } from 'react'
 import { flushSync } from 'react-dom'
 import { BugHelper } from '#app/bridge/bug_helper.ts'
-import { PageMemory } from '#app/bridge/page_memory.ts'
-import { allArrived } from '#app/device/arriving.ts'
+import { UnsavedStorage } from '#app/bridge/unsaved_storage.ts'
 import { inputImageLink } from '#app/device/input_image_link.ts'
 import { MediaHelper } from '#app/device/media_helper.ts'
+import { untilMediaArrived } from '#app/device/pending_media.ts'
 import { MediaStrip } from '#app/editor/media_strip/media_strip.tsx'
 import { useLayer } from '#app/layers/layer_context.ts'
-import { LayerName } from '#app/layers/layer_name.tsx'
 import { layers } from '#app/layers/layers.ts'
 import { withLoading } from '#app/layers/loading.ts'
+import { ScreenReaderTitle } from '#app/layers/screen_reader_title.tsx'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { commentOn, saveComment } from '#app/state/comments/save_comment.ts'
-import { namedMedia } from '#app/state/media/named_media.ts'
+import { withMediaKey } from '#app/state/media/with_media_key.ts'
 import { AppClearView } from '#app/widgets/buttons/app_circle_button.tsx'
 import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
 import { SendButton } from '#app/widgets/buttons/send_button.tsx'
-import { useAskBeforeLoss } from '#app/widgets/dialogs/ask_before_loss.ts'
+import { useConfirmDiscard } from '#app/widgets/dialogs/confirm_discard.ts'
 import { onTapMedia } from '#app/widgets/media/on_tap_media.ts'
-import { errorWords } from '#common/errors/error_words.ts'
+import { errorText } from '#common/errors/error_text.ts'
 import type { Comment } from '#common/records/comments/comment.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { linkedPicture } from '#common/records/media/linked_picture.ts'
@@ -72,13 +72,13 @@ const tools: readonly Tool[] = [
 /** What was chosen or recorded for it, also on a page that the browser ended since. */
 function useKeptMedias(name: string, opened: readonly DiaryMedia[]) {
   const [medias, setMedias] = useState<readonly DiaryMedia[]>(() => {
-    const kept = PageMemory.get(name)
+    const kept = UnsavedStorage.get(name)
     return kept ? JSON.parse(kept) : opened
   })
   useEffect(() => {
-    if (medias !== opened) PageMemory.keep(name, JSON.stringify(medias))
+    if (medias !== opened) UnsavedStorage.keep(name, JSON.stringify(medias))
   }, [name, medias, opened])
-  useEffect(() => () => PageMemory.drop(name), [name])
+  useEffect(() => () => UnsavedStorage.drop(name), [name])
   return [medias, setMedias] as const
 }
 
@@ -90,18 +90,18 @@ export function CommentEditDialog({ diaryId, comment }: Props) {
   const [opened] = useState(() => comment ?? commentOn(diaryId, ''))
   const name = `comment ${comment?.id ?? diaryId}`
   const [medias, setMedias] = useKeptMedias(`medias of ${name}`, opened.medias)
-  useEffect(() => () => PageMemory.drop(name), [name])
+  useEffect(() => () => UnsavedStorage.drop(name), [name])
   const latestMedias = useRef(medias)
   latestMedias.current = medias
-  useAskBeforeLoss(() => field.current?.value !== opened.comment || medias !== opened.medias)
+  useConfirmDiscard(() => field.current?.value !== opened.comment || medias !== opened.medias)
 
   const add = async (pick: Tool['pick']) => {
     const picked = await pick()
-    if (picked.length > 0) flushSync(() => setMedias((all) => [...all, ...picked.map(namedMedia)]))
+    if (picked.length > 0) flushSync(() => setMedias((all) => [...all, ...picked.map(withMediaKey)]))
   }
   const save = async (text: string) => {
     // Somebody may send before all that they chose is here.
-    await allArrived()
+    await untilMediaArrived()
     const createTime = comment?.createTime ?? now()
     await saveComment({ ...opened, comment: text, medias: latestMedias.current, createTime }, comment ?? null)
   }
@@ -113,18 +113,18 @@ export function CommentEditDialog({ diaryId, comment }: Props) {
       ToastHelper.showToast(comment ? S.commentEditSuccess : S.commentSuccess)
     } catch (error) {
       BugHelper.report(error)
-      ToastHelper.showToast(S.commentEditFailed(errorWords(error)))
+      ToastHelper.showToast(S.commentEditFailed(errorText(error)))
     }
   }
   return (
     <div className={styles.sheet}>
-      <LayerName text={S.comment} />
+      <ScreenReaderTitle text={S.comment} />
       <AppClearView onTap={() => void layers.maybePop()} />
       <textarea
         ref={field}
         className={styles.text}
-        defaultValue={PageMemory.get(name) ?? opened.comment}
-        onInput={({ currentTarget }) => PageMemory.keep(name, currentTarget.value)}
+        defaultValue={UnsavedStorage.get(name) ?? opened.comment}
+        onInput={({ currentTarget }) => UnsavedStorage.keep(name, currentTarget.value)}
         placeholder={S.commentInputHint}
         aria-label={S.commentInputHint}
         // biome-ignore lint/a11y/noAutofocus: the sheet is there to write in

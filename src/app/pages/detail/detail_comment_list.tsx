@@ -1,9 +1,9 @@
 import { openCommentMenu } from '#app/cards/comments/comment_menu.ts'
 import { DiaryCommentView } from '#app/cards/comments/comment_view.tsx'
-import { unlessForAnother } from '#app/cards/own_taps.ts'
+import { unlessHandledInside } from '#app/cards/own_taps.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
-import { CardContext } from '#app/state/entries/card_place.ts'
+import { CardContext } from '#app/state/entries/card_context.ts'
 import { diaryCardProvider, diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
 import { Segments } from '#app/widgets/buttons/segments.tsx'
 import { useTaps } from '#app/widgets/use_taps.ts'
@@ -51,7 +51,7 @@ function Item(floor: Floor) {
     onLongPress: () => void openCommentMenu(comment),
   })
   return (
-    <div className={styles.item} {...unlessForAnother(taps)}>
+    <div className={styles.item} {...unlessHandledInside(taps)}>
       <DiaryCommentView {...floor} />
     </div>
   )

@@ -2,12 +2,12 @@ import { ExportIcon } from '@phosphor-icons/react/Export'
 import { PencilSimpleIcon } from '@phosphor-icons/react/PencilSimple'
 import { TrashIcon } from '@phosphor-icons/react/Trash'
 import { useCallback } from 'react'
-import { unlessSealed } from '#app/cards/unless_sealed.ts'
-import { LayerName } from '#app/layers/layer_name.tsx'
+import { confirmOpenCapsule } from '#app/cards/confirm_open_capsule.ts'
+import { ScreenReaderTitle } from '#app/layers/screen_reader_title.tsx'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useContainer, useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { diaryDetailProvider } from '#app/state/detail/diary_detail.ts'
-import { knownDiariesProvider } from '#app/state/entries/known_diaries.ts'
+import { diaryCacheProvider } from '#app/state/entries/diary_cache.ts'
 import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
 import { Pager } from '#app/widgets/lists/pager.tsx'
 import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
@@ -33,10 +33,10 @@ export function DiaryDetailPage() {
     if (isSure && !detail.deleteCurrentDiary()) NavigationHelper.pop()
   }
   const edit = () => {
-    const diary = container.read(knownDiariesProvider).get(content?.id ?? '')
+    const diary = container.read(diaryCacheProvider).get(content?.id ?? '')
     if (!diary) return
     const open = () => NavigationHelper.editDiary({ diary })
-    void (content?.unsealed.includes(diary.id) ? open() : unlessSealed(diary, open))
+    void (content?.unsealed.includes(diary.id) ? open() : confirmOpenCapsule(diary, open))
   }
   const comment = () => {
     if (content) void NavigationHelper.addOrEditComment(content.id)
@@ -52,7 +52,7 @@ export function DiaryDetailPage() {
   )
   return (
     <PageScaffold appBar={bar} scrollsItself isPaper>
-      <LayerName text={S.detailPage} />
+      <ScreenReaderTitle text={S.detailPage} />
       <div className={styles.pages}>
         {content && (
           <Pager items={content.diaries} current={content.id} onTurn={turnTo}>

@@ -2,7 +2,7 @@ import { PencilSimpleIcon } from '@phosphor-icons/react/PencilSimple'
 import { PlusIcon } from '@phosphor-icons/react/Plus'
 import { QuestionIcon } from '@phosphor-icons/react/Question'
 import { useRef } from 'react'
-import { LayerName } from '#app/layers/layer_name.tsx'
+import { ScreenReaderTitle } from '#app/layers/screen_reader_title.tsx'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { scrollsByKeys } from '#app/layers/use_focus.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
@@ -10,7 +10,7 @@ import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import {
   customDividersProvider,
   dividerTemplateListProvider,
-  mostCustomDividers,
+  maxCustomDividers,
 } from '#app/state/dividers/divider_template_list.ts'
 import { AppCircleSecondaryView, AppConfirmView } from '#app/widgets/buttons/app_circle_button.tsx'
 import { onEnter } from '#app/widgets/fields/on_enter.ts'
@@ -36,7 +36,7 @@ export function DividerSelector() {
     const words = {
       added: S.saveTemplateSuccess,
       exists: S.dividerTemplateExists,
-      full: S.maxCustomDividerTemplates(mostCustomDividers),
+      full: S.maxCustomDividerTemplates(maxCustomDividers),
       failed: undefined,
     }[result]
     if (words) ToastHelper.showToast(words)
@@ -55,7 +55,7 @@ export function DividerSelector() {
   }
   return (
     <div className={styles.selector}>
-      <LayerName text={S.divider} />
+      <ScreenReaderTitle text={S.divider} />
       <div className={styles.bar}>
         <AppCircleSecondaryView icon={QuestionIcon} label={S.dividerGuide} onTap={explain} />
         {own.length > 0 && (

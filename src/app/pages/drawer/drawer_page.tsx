@@ -6,8 +6,8 @@ import { PaletteIcon } from '@phosphor-icons/react/Palette'
 import { ShuffleIcon } from '@phosphor-icons/react/Shuffle'
 import { type RefObject, useEffect, useRef } from 'react'
 import { AppHelper } from '#app/bridge/app_helper.ts'
-import { whenAnswered } from '#app/bridge/until_answered.ts'
-import { LayerName } from '#app/layers/layer_name.tsx'
+import { retryCallInBackground } from '#app/bridge/retry_call.ts'
+import { ScreenReaderTitle } from '#app/layers/screen_reader_title.tsx'
 import { scrollsByKeys } from '#app/layers/use_focus.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
@@ -38,7 +38,7 @@ export function DrawerPage() {
   useEffect(() => () => game.end(), [game])
   return (
     <nav className={styles.drawer}>
-      <LayerName text={S.sideDrawer} />
+      <ScreenReaderTitle text={S.sideDrawer} />
       <div className={styles.content} data-away={isPlaying} {...scrollsByKeys}>
         <UserInfo />
         <div className={styles.serious} data-away={isPlaying}>
@@ -91,7 +91,7 @@ export function DrawerPage() {
 /** Its page has a list, which is there already when somebody opens it. */
 function CustomTheme() {
   const themes = useNotifier(themeColorsProvider)
-  useEffect(() => void whenAnswered(() => themes.refresh()), [themes])
+  useEffect(() => void retryCallInBackground(() => themes.refresh()), [themes])
   return (
     <AppListTile
       title={S.customTheme}

@@ -4,7 +4,7 @@ import { homePageStateProvider } from '#app/state/home/home_page_state.ts'
 import { radio } from '#app/widgets/buttons/radio.ts'
 import { AppSection } from '#app/widgets/rows/app_section.tsx'
 import { HomeDiaryType, HomeMode } from '#common/records/home/home_diary_type.ts'
-import { isSame } from '#common/records/same.ts'
+import { isDeepEqual } from '#common/records/is_deep_equal.ts'
 import styles from './drawer_page.module.css'
 
 const modes: readonly HomeMode[] = [
@@ -31,7 +31,7 @@ export function HomeModes() {
             key={mode.type}
             type="button"
             className={styles.mode}
-            {...radio(isSame(mode, current))}
+            {...radio(isDeepEqual(mode, current))}
             onClick={() => home.update(mode)}
           >
             {HomeDiaryType.title(mode)}

@@ -7,7 +7,7 @@ import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
 import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
 import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
 import { AppSection } from '#app/widgets/rows/app_section.tsx'
-import { nameOf } from '#common/files/name_of.ts'
+import { fileNameOf } from '#common/files/file_name_of.ts'
 import { S } from '#common/texts/s.ts'
 import styles from './export.module.css'
 import { offerArchive } from './offer_archive.ts'
@@ -64,7 +64,7 @@ export function ExportResult({ caption }: { readonly caption: string }) {
   )
   return (
     <AppSection header={caption}>
-      <AppListTile title={S.exportResult} subtitle={nameOf(path)} trailing={view} />
+      <AppListTile title={S.exportResult} subtitle={fileNameOf(path)} trailing={view} />
     </AppSection>
   )
 }

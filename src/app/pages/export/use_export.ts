@@ -1,10 +1,10 @@
 import { useEffect, useEffectEvent } from 'react'
 import { jobOf } from '#app/bridge/jobs.ts'
+import { showJobProgress } from '#app/layers/show_job_progress.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
-import { withJob } from '#app/layers/with_job.ts'
 import { useNotifier } from '#app/providers/provider_scope.tsx'
 import { exportStateProvider } from '#app/state/export/export_state.ts'
-import { useOnce } from '#app/widgets/use_once.ts'
+import { useSingleRun } from '#app/widgets/use_single_run.ts'
 import { type ExportOutcome, exportJob } from '#common/jobs/export_job.ts'
 import { S } from '#common/texts/s.ts'
 import { offerArchive } from './offer_archive.ts'
@@ -16,7 +16,7 @@ import { offerArchive } from './offer_archive.ts'
 export function useExport(kind: ExportOutcome['kind']): (start: () => Promise<void>) => void {
   const exportState = useNotifier(exportStateProvider)
   const finish = async () => {
-    const job = await withJob(exportJob, S.waitToExport)
+    const job = await showJobProgress(exportJob, S.waitToExport)
     if (!job || job.reason) return ToastHelper.showToast(S.exportFailed(S[job?.reason ?? 'errorStopped']))
     if (!job.result) return
     const { words, path } = job.result
@@ -30,7 +30,7 @@ export function useExport(kind: ExportOutcome['kind']): (start: () => Promise<vo
     if (jobOf(exportJob)?.status === 'running') void finish()
   })
   useEffect(() => takeUp(), [])
-  return useOnce(async (start) => {
+  return useSingleRun(async (start) => {
     await start()
     await finish()
   })

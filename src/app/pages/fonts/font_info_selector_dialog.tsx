@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { LayerName } from '#app/layers/layer_name.tsx'
+import { ScreenReaderTitle } from '#app/layers/screen_reader_title.tsx'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { AppClearView, AppConfirmView } from '#app/widgets/buttons/app_circle_button.tsx'
 import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
@@ -14,7 +14,7 @@ export function FontInfoSelectorDialog({ font: opened }: { readonly font: FontPr
   const [font, setFont] = useState(opened)
   return (
     <>
-      <LayerName text={S.font} />
+      <ScreenReaderTitle text={S.font} />
       <div className={styles.ends}>
         <AppClearView onTap={() => NavigationHelper.pop()} />
         <AppConfirmView onTap={() => NavigationHelper.pop(font)} />

@@ -4,8 +4,8 @@ import { TrashIcon } from '@phosphor-icons/react/Trash'
 import { useEffect, useRef } from 'react'
 import { core } from '#app/bridge/core.ts'
 import { shareMedia } from '#app/device/share_media.ts'
-import { tellingDeletion } from '#app/layers/telling.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
+import { deleteOrToast } from '#app/layers/toast_on_failure.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { FontHelper } from '#app/theme/font_helper.ts'
@@ -34,7 +34,7 @@ export function FontSelectorDialog({ chosen }: { readonly chosen: string }) {
   const remove = async (font: FontInfo) => {
     if (!(await NavigationHelper.showWarn({ title: S.tip, content: S.deleteFontConfirm }))) return
     own.removeFont(font)
-    if (await tellingDeletion(() => core.fonts.remove(font.name))) ToastHelper.showToast(S.deleteSuccess)
+    if (await deleteOrToast(() => core.fonts.remove(font.name))) ToastHelper.showToast(S.deleteSuccess)
   }
   return (
     <div className={styles.selector}>

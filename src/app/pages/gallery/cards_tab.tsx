@@ -2,14 +2,14 @@ import { useState } from 'react'
 import { core } from '#app/bridge/core.ts'
 import { DiariesView } from '#app/cards/diaries_view.tsx'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
-import { coreAnswer } from '#app/state/core_answer.ts'
+import { coreQuery } from '#app/state/core_query.ts'
 import { VomoTabBar } from '#app/widgets/page/vomo_tab_bar.tsx'
-import { AnswerView } from '#app/widgets/signs/answer_view.tsx'
+import { QueryView } from '#app/widgets/signs/query_view.tsx'
 import { type DiaryCardType, diaryCardTypes } from '#common/records/entries/diary_card_type.ts'
 import { diaryPiece } from '#common/tables/diary_piece.ts'
 import styles from './gallery_page.module.css'
 
-const latestProvider = coreAnswer('latestProvider', [diaryPiece], async () => [
+const latestProvider = coreQuery('latestProvider', [diaryPiece], async () => [
   ...(await core.diaryPieceDao.getOutlines({ of: 'capsules' })),
   ...(await core.diaryPieceDao.getOutlines({ of: 'timeline', toPast: true, behind: null, count: 50 })),
 ])
@@ -22,11 +22,11 @@ export function CardsTab() {
   return (
     <div className={styles.cards}>
       <VomoTabBar tabs={diaryCardTypes} selected={selected} onSelect={setSelected} />
-      <AnswerView answer={useWatch(latestProvider)} nothing={null} onRetry={() => latest.refresh()}>
+      <QueryView answer={useWatch(latestProvider)} nothing={null} onRetry={() => latest.refresh()}>
         {(diaries) => (
           <DiariesView key={cardType} cardType={cardType} diaries={diaries} diariesType="other" />
         )}
-      </AnswerView>
+      </QueryView>
     </div>
   )
 }

@@ -1,7 +1,7 @@
 import { PaletteIcon } from '@phosphor-icons/react/Palette'
 import { useState } from 'react'
 import { AppTheme } from '#app/theme/app_theme.tsx'
-import { magicTheme } from '#app/theme/magic_theme.ts'
+import { themeFromColor } from '#app/theme/theme_from_color.ts'
 import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
 import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
 import { TabPages } from '#app/widgets/page/tab_pages.tsx'
@@ -30,7 +30,7 @@ const tabs = {
 
 const sample = { name: '', darkMode: false, themeId: '' }
 /** Null is the theme in force. */
-const themes = [null, magicTheme(sample, 0xff2e7d32, 1), magicTheme(sample, 0xff1565c0, 2)]
+const themes = [null, themeFromColor(sample, 0xff2e7d32, 1), themeFromColor(sample, 0xff1565c0, 2)]
 
 /** For those who build the diary: the usual shared controls, in every state, under their names in the code. */
 export function GalleryPage() {

@@ -11,9 +11,9 @@ import { isHomeListCurrentProvider } from '#app/state/home/home_title.ts'
 import { thatDayReminderProvider } from '#app/state/home/that_day_reminder.ts'
 import { diarySelectorProvider, selectsIn } from '#app/state/selection/diary_selector.ts'
 import { HomeBg, useHomeBg } from '#app/theme/home_bg.ts'
-import type { LongListHandle } from '#app/widgets/lists/long_list.tsx'
+import type { VirtualListHandle } from '#app/widgets/lists/virtual_list.tsx'
 import { HomeCommonFloating } from '#app/widgets/page/home_common_floating.tsx'
-import { StillLoading } from '#app/widgets/signs/answer_view.tsx'
+import { StillLoading } from '#app/widgets/signs/query_view.tsx'
 import type { DiariesType } from '#common/records/entries/diaries_type.ts'
 import type { DiaryOutline } from '#common/records/entries/diary_outline.ts'
 import { HomeDiaryType } from '#common/records/home/home_diary_type.ts'
@@ -64,7 +64,7 @@ interface Props {
 function HomeCards({ rows, diariesType }: Props) {
   const { wanted, sought } = useWatch(homeDiaryListProvider)
   const homeList = useNotifier(homeDiaryListProvider)
-  const list = useRef<LongListHandle>(null)
+  const list = useRef<VirtualListHandle>(null)
   const place = rows.findIndex(({ id }) => id === sought)
   const isTimeline = wanted?.of === 'timeline'
   useEffect(() => {

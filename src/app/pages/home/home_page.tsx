@@ -1,5 +1,5 @@
 import { useEffect, useRef } from 'react'
-import { useDrawIn } from '#app/layers/use_draw_in.ts'
+import { useEdgeSwipe } from '#app/layers/use_edge_swipe.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { newVersionProvider } from '#app/state/account/app_version.ts'
@@ -16,9 +16,9 @@ import { HomeRefreshLoadMoreView } from './home_refresh_load_more_view.tsx'
 import { showNewVersion } from './new_version.tsx'
 import { Snowfall } from './snowfall.tsx'
 import { useCalendarFold } from './use_calendar_fold.ts'
+import { useIsScrolling } from './use_is_scrolling.ts'
+import { useListHistory } from './use_list_history.ts'
 import { useLoadAhead } from './use_load_ahead.ts'
-import { useReadingOn } from './use_reading_on.ts'
-import { useWayBack } from './use_way_back.ts'
 import { ThisDayThatYearView } from './years/this_day_that_year_view.tsx'
 
 /** The page on which people live: what they have written, by days or in whatever list they choose. */
@@ -32,15 +32,15 @@ export function HomePage() {
     document.addEventListener('visibilitychange', takeUp)
     return () => document.removeEventListener('visibilitychange', takeUp)
   }, [calendarDate])
-  useWayBack()
+  useListHistory()
   const calendar = useCalendarFold()
   const isSelecting = useWatch(diarySelectorProvider, selectsIn('home'))
-  const { readsOn, onScroll, hands } = useReadingOn(isSelecting)
+  const { readsOn, onScroll, hands } = useIsScrolling(isSelecting)
   const loadAhead = useLoadAhead()
   const hasCarousels = useWatch(diaryCardProvider, (type) => type === 'insCard')
   const mayDraw = !calendar.isDrawn && !hasCarousels && !isSelecting
-  useDrawIn({ surface: page, side: 'left', isEnabled: mayDraw, open: NavigationHelper.goDrawer })
-  useDrawIn({ surface: page, side: 'right', isEnabled: mayDraw, open: NavigationHelper.goTagsDrawer })
+  useEdgeSwipe({ surface: page, side: 'left', isEnabled: mayDraw, open: NavigationHelper.goDrawer })
+  useEdgeSwipe({ surface: page, side: 'right', isEnabled: mayDraw, open: NavigationHelper.goTagsDrawer })
   return (
     <div ref={page} className={styles.page} data-floating={readsOn ? 'away' : undefined}>
       <HomeBackground />

@@ -6,7 +6,7 @@ import { heatMapInfoProvider } from '#app/state/calendar/heat_map_info.ts'
 import { homeDiaryListProvider } from '#app/state/home/home_diary_list.ts'
 import { homePageStateProvider } from '#app/state/home/home_page_state.ts'
 import { HomeBg, useHomeBg } from '#app/theme/home_bg.ts'
-import { type Pulled, PullView } from '#app/widgets/lists/pull_view.tsx'
+import { type Pulled, PullToRefresh } from '#app/widgets/lists/pull_to_refresh.tsx'
 import { HomeDiaryType } from '#common/records/home/home_diary_type.ts'
 import { S } from '#common/texts/s.ts'
 import type { DayMs } from '#common/time/day_ms.ts'
@@ -45,8 +45,8 @@ export function HomeRefreshLoadMoreView({ children }: { readonly children: React
       ? more
       : undefined
   return (
-    <PullView above={above} below={below} isOnPicture={HomeBg.hasBg(useHomeBg())}>
+    <PullToRefresh above={above} below={below} isOnPicture={HomeBg.hasBg(useHomeBg())}>
       {children}
-    </PullView>
+    </PullToRefresh>
   )
 }

@@ -25,7 +25,7 @@ export function newFlake({ width }: Sky, y: number): Flake {
 }
 
 /** The flake a little later. Below the page it is another one, above it. */
-export function fall(flake: Flake, seconds: number, sky: Sky): Flake {
+export function moveFlake(flake: Flake, seconds: number, sky: Sky): Flake {
   const y = flake.y + fastest * flake.nearness ** 2 * seconds
   if (y > sky.height) return newFlake(sky, -largest)
   const sway = Math.sin(y / (180 + 120 * flake.nearness)) * 34 * flake.nearness

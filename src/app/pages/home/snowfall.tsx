@@ -2,12 +2,12 @@ import { useEffect, useRef } from 'react'
 import { isCovered } from '#app/layers/is_covered.ts'
 import { useLayer } from '#app/layers/layer_context.ts'
 import { layers } from '#app/layers/layers.ts'
-import { wantsLessMotion } from '#app/layers/slide.ts'
+import { prefersReducedMotion } from '#app/layers/slide.ts'
 import { useSignal } from '#app/layers/use_signal.ts'
 import { useWatch } from '#app/providers/provider_scope.tsx'
 import { todayProvider } from '#app/state/calendar/today.ts'
 import { VomoFestival } from '#common/time/vomo_festival.ts'
-import { type Flake, fall, flakeCount, newFlake, sizeOf } from './snow.ts'
+import { type Flake, flakeCount, moveFlake, newFlake, sizeOf } from './snow.ts'
 import styles from './snowfall.module.css'
 
 /** It snows over the page at Christmas. */
@@ -27,7 +27,7 @@ function Snow() {
   useEffect(() => {
     const element = canvas.current
     const paper = element?.getContext('2d')
-    if (isUnseen || !element || !paper || wantsLessMotion()) return
+    if (isUnseen || !element || !paper || prefersReducedMotion()) return
     const sky = () => ({ width: element.clientWidth, height: element.clientHeight })
     if (flakes.current.length === 0)
       flakes.current = Array.from({ length: flakeCount }, () => newFlake(sky(), Math.random() * sky().height))
@@ -40,7 +40,7 @@ function Snow() {
       // Setting its size wipes the canvas, too.
       Object.assign(element, { width, height })
       paper.fillStyle = getComputedStyle(element).color
-      flakes.current = flakes.current.map((flake) => fall(flake, seconds, { width, height }))
+      flakes.current = flakes.current.map((flake) => moveFlake(flake, seconds, { width, height }))
       for (const flake of flakes.current) {
         paper.globalAlpha = flake.nearness
         paper.beginPath()

@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react'
 import { haptics } from '#app/layers/haptics.ts'
 import { milliseconds } from '#app/layers/slide.ts'
-import { useUndoneByBack } from '#app/layers/undone_by_back.ts'
+import { useBackAction } from '#app/layers/use_back_action.ts'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { calendarVisibleProvider } from '#app/state/calendar/calendar_visible.ts'
 import { homePageStateProvider } from '#app/state/home/home_page_state.ts'
@@ -29,7 +29,7 @@ export function useCalendarFold() {
   }, [type, id])
 
   const close = () => setOpen(false)
-  useUndoneByBack(isOpen, close)
+  useBackAction(isOpen, close)
 
   return {
     isOpen,

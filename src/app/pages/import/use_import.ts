@@ -2,10 +2,10 @@ import { useEffect, useEffectEvent } from 'react'
 import { core } from '#app/bridge/core.ts'
 import { jobOf } from '#app/bridge/jobs.ts'
 import { FileHelper } from '#app/device/file_helper.ts'
+import { showJobProgress } from '#app/layers/show_job_progress.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
-import { withJob } from '#app/layers/with_job.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
-import { useOnce } from '#app/widgets/use_once.ts'
+import { useSingleRun } from '#app/widgets/use_single_run.ts'
 import { type ImportSource, importJob } from '#common/jobs/import_job.ts'
 import { S } from '#common/texts/s.ts'
 import type { Millis } from '#common/time/millis.ts'
@@ -19,7 +19,7 @@ export function useImport(openedAt: Millis): (source: ImportSource) => void {
     if (jobOf(importJob)?.status === 'running') void finish()
   })
   useEffect(() => takeUp(), [])
-  return useOnce(async (source) => {
+  return useSingleRun(async (source) => {
     const path = await FileHelper.pickFile()
     if (!path) return
     await core.import.start(source, path, openedAt)
@@ -28,7 +28,7 @@ export function useImport(openedAt: Millis): (source: ImportSource) => void {
 }
 
 async function finish(): Promise<void> {
-  const job = await withJob(importJob, S.importing)
+  const job = await showJobProgress(importJob, S.importing)
   if (!job) return ToastHelper.showToast(S.importFailed(S.errorStopped))
   const { reason, result } = job
   const words = reason ? S.importFailed(S[reason]) : result?.words

@@ -1,5 +1,5 @@
 import { ClipboardHelper } from '#app/device/clipboard_helper.ts'
-import { openInBrowser } from '#app/device/outside_link.ts'
+import { openInBrowser } from '#app/device/external_link.ts'
 import { shareText } from '#app/device/share_text.ts'
 import { useLayer } from '#app/layers/layer_context.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'

@@ -8,7 +8,7 @@ import { ClipboardHelper } from '#app/device/clipboard_helper.ts'
 import { LinkFace } from '#app/editor/link_card/link_card.tsx'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { BarButton } from '#app/widgets/buttons/bar_button.tsx'
-import { useAskBeforeLoss } from '#app/widgets/dialogs/ask_before_loss.ts'
+import { useConfirmDiscard } from '#app/widgets/dialogs/confirm_discard.ts'
 import { onEnter } from '#app/widgets/fields/on_enter.ts'
 import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
 import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
@@ -30,7 +30,7 @@ export function SuperLinkInputPage({ link }: { readonly link?: SuperLinkData | u
   const card = useLinkCard(link, room)
   const { fields, found, isFetching, complaint, fetchInfo } = card
   const [firstEmpty] = useState(() => emptyField(fields, link))
-  useAskBeforeLoss(() => card.isChanged)
+  useConfirmDiscard(() => card.isChanged)
 
   const paste = async () => {
     const address = LinkText.linkIn(await ClipboardHelper.readContent())

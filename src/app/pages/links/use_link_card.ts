@@ -1,10 +1,10 @@
 import { type RefObject, useRef, useState } from 'react'
 import { core } from '#app/bridge/core.ts'
 import { LinkText } from '#common/links/link_text.ts'
+import { isDeepEqual } from '#common/records/is_deep_equal.ts'
 import { SuperLinkData } from '#common/records/links/super_link_data.ts'
-import { isSame } from '#common/records/same.ts'
 import { S } from '#common/texts/s.ts'
-import { lookUp } from './look_up.ts'
+import { fetchLinkPreview } from './fetch_link_preview.ts'
 
 export type FieldName = 'url' | 'title' | 'description' | 'lyrics'
 type Fields = Readonly<Record<FieldName, string>>
@@ -51,7 +51,7 @@ export function useLinkCard(link: SuperLinkData | undefined, room: RefObject<HTM
     found,
     isFetching,
     complaint,
-    isChanged: !isSame(fields, fieldsOf(found)),
+    isChanged: !isDeepEqual(fields, fieldsOf(found)),
     isReady: !isFetching && LinkText.complaint(url) === undefined,
 
     write(name: FieldName, text: string) {
@@ -67,7 +67,7 @@ export function useLinkCard(link: SuperLinkData | undefined, room: RefObject<HTM
       const turn = ++latest.current
       setFetching(true)
       try {
-        const card = await lookUp(address, room.current)
+        const card = await fetchLinkPreview(address, room.current)
         if (turn !== latest.current) return
         if (saysNothing(card)) showNothing(card)
         else void show(card, turn)

@@ -1,13 +1,13 @@
 import { useState } from 'react'
 import { core } from '#app/bridge/core.ts'
 import { lockState } from '#app/bridge/lock.ts'
-import { untilAnswered } from '#app/bridge/until_answered.ts'
+import { retryCall } from '#app/bridge/retry_call.ts'
 import { useLayer } from '#app/layers/layer_context.ts'
-import { LayerName } from '#app/layers/layer_name.tsx'
 import { layers } from '#app/layers/layers.ts'
-import { telling } from '#app/layers/telling.ts'
+import { ScreenReaderTitle } from '#app/layers/screen_reader_title.tsx'
+import { saveOrToast } from '#app/layers/toast_on_failure.ts'
 import { S } from '#common/texts/s.ts'
-import { LeaveButton } from './leave_button.tsx'
+import { CancelLockButton } from './cancel_lock_button.tsx'
 import { PinPad } from './pin_pad.tsx'
 import { LockPaper } from './unlock_view.tsx'
 
@@ -22,20 +22,20 @@ export function AppCreateScreenLockPage() {
     }
     setFirst('')
     if (digits !== first) return false
-    await telling(async () => {
-      lockState.value = await untilAnswered(() => core.lock.setCode(digits))
+    await saveOrToast(async () => {
+      lockState.value = await retryCall(() => core.lock.setCode(digits))
       layers.close(layer)
     })
     return true
   }
   return (
     <LockPaper>
-      <LayerName text={S.appLockSetPassword} />
+      <ScreenReaderTitle text={S.appLockSetPassword} />
       <PinPad
         heading={first === '' ? S.appLockSetPassword : S.appLockConfirmPassword}
         count={4}
         onCode={onCode}
-        below={<LeaveButton />}
+        below={<CancelLockButton />}
       />
     </LockPaper>
   )

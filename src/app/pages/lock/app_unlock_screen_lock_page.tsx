@@ -1,11 +1,11 @@
 import { useEffect } from 'react'
 import { isLocked, lockState } from '#app/bridge/lock.ts'
 import { useLayer } from '#app/layers/layer_context.ts'
-import { LayerName } from '#app/layers/layer_name.tsx'
 import { layers } from '#app/layers/layers.ts'
+import { ScreenReaderTitle } from '#app/layers/screen_reader_title.tsx'
 import { S } from '#common/texts/s.ts'
-import { removeByCode, removeByDevice } from './keys_to_the_diary.ts'
-import { LeaveButton } from './leave_button.tsx'
+import { CancelLockButton } from './cancel_lock_button.tsx'
+import { removeLock, removePasscode } from './unlock_methods.ts'
 import { UnlockView } from './unlock_view.tsx'
 
 /** Takes the lock off for whoever can open it. `part` is the one that the person wants to be rid of. */
@@ -20,13 +20,13 @@ export function AppUnlockScreenLockPage({ part }: { readonly part: 'code' | 'dev
   }
   return (
     <>
-      <LayerName text={S.appLockVerifyPassword} />
+      <ScreenReaderTitle text={S.appLockVerifyPassword} />
       <UnlockView
         onCode={(digits) =>
-          closing(removeByCode(digits, lockState.value.hasKey, part === 'device' ? 'device' : 'nothing'))
+          closing(removePasscode(digits, lockState.value.hasKey, part === 'device' ? 'device' : 'nothing'))
         }
-        onDevice={() => closing(removeByDevice())}
-        leave={<LeaveButton />}
+        onDevice={() => closing(removeLock())}
+        leave={<CancelLockButton />}
       />
     </>
   )

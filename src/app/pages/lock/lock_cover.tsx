@@ -5,8 +5,8 @@ import { useFocus } from '#app/layers/use_focus.ts'
 import { useWatch } from '#app/providers/provider_scope.tsx'
 import { proConfigStateProvider } from '#app/state/preferences/pro_config_state.ts'
 import { S } from '#common/texts/s.ts'
-import { openByCode, openByDevice } from './keys_to_the_diary.ts'
 import styles from './lock_cover.module.css'
+import { unlockByDevice, unlockByPasscode } from './unlock_methods.ts'
 import { UnlockView } from './unlock_view.tsx'
 
 /** Lies over everything while the diary is locked. Whoever opens it is where they were. */
@@ -17,7 +17,7 @@ export function LockCover() {
   useEffect(() => {
     if (!asksAtOnce) return
     const ask = () => {
-      if (!document.hidden && !BiometricsHelper.isAsking && lockState.value.hasKey) void openByDevice()
+      if (!document.hidden && !BiometricsHelper.isAsking && lockState.value.hasKey) void unlockByDevice()
     }
     // The device's own question may cover the page: whoever closes it isn't asked again.
     let isReturn = true
@@ -31,7 +31,7 @@ export function LockCover() {
   }, [asksAtOnce])
   return (
     <div ref={cover} className={styles.cover} role="dialog" aria-modal aria-label={S.appLock} tabIndex={-1}>
-      <UnlockView onCode={openByCode} onDevice={openByDevice} />
+      <UnlockView onCode={unlockByPasscode} onDevice={unlockByDevice} />
     </div>
   )
 }

@@ -1,7 +1,7 @@
 import { BackspaceIcon } from '@phosphor-icons/react/Backspace'
 import { type ReactNode, useEffect, useRef, useState } from 'react'
 import { ignoreClickOfThisPress } from '#app/layers/taps.ts'
-import { tellingLoad } from '#app/layers/telling.ts'
+import { loadOrToast } from '#app/layers/toast_on_failure.ts'
 import { CalvorinView } from '#app/widgets/signs/calvorin_view.tsx'
 import { S } from '#common/texts/s.ts'
 import styles from './pin_pad.module.css'
@@ -39,7 +39,7 @@ export function PinPad({ heading, count, onCode, isIdle = false, beside, below }
     isBusy.current = true
     let isRight = true
     // A pad that stayed busy would keep out its owner.
-    await tellingLoad(async () => {
+    await loadOrToast(async () => {
       isRight = await onCode(typed.current)
     })
     if (!isRight) {

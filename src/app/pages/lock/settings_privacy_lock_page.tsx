@@ -1,4 +1,4 @@
-import { LayerName } from '#app/layers/layer_name.tsx'
+import { ScreenReaderTitle } from '#app/layers/screen_reader_title.tsx'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { proConfigStateProvider } from '#app/state/preferences/pro_config_state.ts'
@@ -7,7 +7,7 @@ import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
 import { AppSection } from '#app/widgets/rows/app_section.tsx'
 import { AppSwitchListTile } from '#app/widgets/rows/app_switch_list_tile.tsx'
 import { S } from '#common/texts/s.ts'
-import { letDeviceOpen } from './keys_to_the_diary.ts'
+import { enableDeviceUnlock } from './unlock_methods.ts'
 
 /** By what the diary is locked, and when. */
 export function SettingsPrivacyLockPage() {
@@ -18,7 +18,7 @@ export function SettingsPrivacyLockPage() {
   const lockOnBackground = useWatch(proConfigStateProvider, (config) => config.lockOnBackground)
   return (
     <>
-      <LayerName text={S.appLock} />
+      <ScreenReaderTitle text={S.appLock} />
       <AppSection>
         <AppListTile
           title={S.appPasswordLock}
@@ -33,7 +33,9 @@ export function SettingsPrivacyLockPage() {
           title={S.appLock}
           subtitle={S.faceFingerprintPassword}
           value={hasKey}
-          onChanged={(isOn) => void (isOn ? letDeviceOpen() : NavigationHelper.goCancelScreenLock('device'))}
+          onChanged={(isOn) =>
+            void (isOn ? enableDeviceUnlock() : NavigationHelper.goCancelScreenLock('device'))
+          }
         />
         {hasKey && (
           <AppSwitchListTile

@@ -6,7 +6,7 @@ import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
 import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
 import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
 import { AppSection } from '#app/widgets/rows/app_section.tsx'
-import { AnswerView } from '#app/widgets/signs/answer_view.tsx'
+import { QueryView } from '#app/widgets/signs/query_view.tsx'
 import { formatSize } from '#common/files/format_size.ts'
 import type { RunLogKind } from '#common/logging/run_log_kind.ts'
 import { S } from '#common/texts/s.ts'
@@ -23,7 +23,7 @@ export function RunLogFilesPage({ kind }: { readonly kind: RunLogKind }) {
       appBar={<VomoAppBar title={kind === 'import' ? S.importHistoryTitle : S.syncHistoryTitle} />}
     >
       <p className={styles.hint}>{S.tapLogFileToShareHint}</p>
-      <AnswerView answer={answer} nothing={null} onRetry={() => void files.refresh()}>
+      <QueryView answer={answer} nothing={null} onRetry={() => void files.refresh()}>
         {(logs) => (
           <AppSection>
             {logs.map(({ path, name, size, changed }, index) => (
@@ -37,7 +37,7 @@ export function RunLogFilesPage({ kind }: { readonly kind: RunLogKind }) {
             ))}
           </AppSection>
         )}
-      </AnswerView>
+      </QueryView>
       <AppSafeBottomSpace />
     </PageScaffold>
   )

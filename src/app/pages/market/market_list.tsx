@@ -4,9 +4,9 @@ import { scrollsByKeys } from '#app/layers/use_focus.ts'
 import type { AsyncValue } from '#app/providers/async_value.ts'
 import type { NotifierProvider } from '#app/providers/provider.ts'
 import { useContainer, useWatch } from '#app/providers/provider_scope.tsx'
-import { type Pulled, PullView } from '#app/widgets/lists/pull_view.tsx'
-import { AnswerView } from '#app/widgets/signs/answer_view.tsx'
-import { errorWords } from '#common/errors/error_words.ts'
+import { type Pulled, PullToRefresh } from '#app/widgets/lists/pull_to_refresh.tsx'
+import { QueryView } from '#app/widgets/signs/query_view.tsx'
+import { errorText } from '#common/errors/error_text.ts'
 import { S } from '#common/texts/s.ts'
 import styles from './market.module.css'
 
@@ -28,7 +28,7 @@ export function MarketList<Ware>({ provider, goesOn = false, nothing = null, chi
   const container = useContainer()
   const answer = useWatch(provider)
   const list = container.notifier(provider)
-  const complain = (error: unknown) => ToastHelper.showToast(S.loadFailedWithError(errorWords(error)))
+  const complain = (error: unknown) => ToastHelper.showToast(S.loadFailedWithError(errorText(error)))
   const above: Pulled = {
     texts: [S.pullDownToRefresh, S.releaseToRefresh],
     async run() {
@@ -43,13 +43,13 @@ export function MarketList<Ware>({ provider, goesOn = false, nothing = null, chi
   }
   return (
     <div className={styles.pulled}>
-      <PullView above={above} below={goesOn ? below : undefined}>
+      <PullToRefresh above={above} below={goesOn ? below : undefined}>
         <div className={styles.scroll} {...scrollsByKeys}>
-          <AnswerView answer={answer} nothing={nothing} onRetry={() => void list.refresh()}>
+          <QueryView answer={answer} nothing={nothing} onRetry={() => void list.refresh()}>
             {children}
-          </AnswerView>
+          </QueryView>
         </div>
-      </PullView>
+      </PullToRefresh>
     </div>
   )
 }

@@ -8,19 +8,19 @@ import { useLayer } from '#app/layers/layer_context.ts'
 import { layers } from '#app/layers/layers.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { useContainer, useWatch } from '#app/providers/provider_scope.tsx'
-import { arrives } from '#app/state/account/arrives.ts'
+import { acceptedByServer } from '#app/state/account/accepted_by_server.ts'
 import { diaryUserStateProvider } from '#app/state/account/diary_user_state.ts'
 import { fetchAllTemplates } from '#app/state/templates/diary_template_list.ts'
 import { AppButton } from '#app/widgets/buttons/app_button.tsx'
 import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
 import { offerActions } from '#app/widgets/dialogs/action_sheet.tsx'
-import { useAskBeforeLoss } from '#app/widgets/dialogs/ask_before_loss.ts'
+import { useConfirmDiscard } from '#app/widgets/dialogs/confirm_discard.ts'
 import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
-import { useOnce } from '#app/widgets/use_once.ts'
+import { useSingleRun } from '#app/widgets/use_single_run.ts'
 import type { DiaryTemplateData } from '#common/tables/diary_template.ts'
 import { S } from '#common/texts/s.ts'
-import { authorLabel, complaint, isSignedIn } from './hand_in.ts'
 import styles from './post.module.css'
+import { authorLabel, requireSignIn, submissionError } from './submission.ts'
 
 /** Hands a template in to the market, where somebody reads it first. */
 export function TemplatePostPage({ template }: { readonly template: DiaryTemplateData | undefined }) {
@@ -35,7 +35,7 @@ export function TemplatePostPage({ template }: { readonly template: DiaryTemplat
 
   /** What stands in the list of templates already is not lost here. */
   const known = useRef(template?.template ?? '')
-  useAskBeforeLoss(() => editor.hasContent && editor.jsonContent !== known.current)
+  useConfirmDiscard(() => editor.hasContent && editor.jsonContent !== known.current)
 
   const take = ({ title, template: body }: DiaryTemplateData) => {
     setName(title)
@@ -43,7 +43,7 @@ export function TemplatePostPage({ template }: { readonly template: DiaryTemplat
     known.current = editor.jsonContent
     if (author.trim() === '') setAuthor(someone)
   }
-  const pick = useOnce(async () => {
+  const pick = useSingleRun(async () => {
     const templates = await fetchAllTemplates()
     if (templates.length === 0) return ToastHelper.showToast(S.noLocalTemplates)
     await offerActions({
@@ -51,10 +51,10 @@ export function TemplatePostPage({ template }: { readonly template: DiaryTemplat
       sections: [templates.map((each) => ({ title: each.title, run: () => take(each) }))],
     })
   })
-  const post = useOnce(async () => {
-    if (!isSignedIn(container)) return
+  const post = useSingleRun(async () => {
+    if (!requireSignIn(container)) return
     const told = { name: name.trim(), author: author.trim() }
-    const wrong = complaint(
+    const wrong = submissionError(
       { text: told.name, whenEmpty: S.inputTemplateName, whenTooLong: S.templateNameTooLong },
       authorLabel(told.author),
     )
@@ -62,7 +62,7 @@ export function TemplatePostPage({ template }: { readonly template: DiaryTemplat
     editor.unfocus()
     if (!editor.hasContent) return ToastHelper.showToast(S.inputTemplateContent)
     const sending = core.vomoNetwork.postTemplate({ ...told, content: editor.jsonContent })
-    if (!(await arrives(sending, (why) => `${S.submitFailed}: ${why}`))) return
+    if (!(await acceptedByServer(sending, (why) => `${S.submitFailed}: ${why}`))) return
     ToastHelper.showToast(S.submitSuccessWaitReview)
     layers.close(layer, true)
   })

@@ -6,7 +6,7 @@ import { AppButton } from '#app/widgets/buttons/app_button.tsx'
 import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
 import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
 import { S } from '#common/texts/s.ts'
-import { decide } from './decide.ts'
+import { confirmAndSend } from './confirm_and_send.ts'
 import styles from './market.module.css'
 import { MarketList } from './market_list.tsx'
 import { TemplateCard } from './template_card.tsx'
@@ -15,7 +15,7 @@ import { TemplateCard } from './template_card.tsx'
 export function TemplateReviewPage() {
   const waiting = useNotifier(templateMarketProvider('waiting'))
   const review = async (uid: string, pass: boolean) => {
-    const isDone = await decide(pass ? S.approveTemplateConfirm : S.rejectTemplateConfirm, () =>
+    const isDone = await confirmAndSend(pass ? S.approveTemplateConfirm : S.rejectTemplateConfirm, () =>
       core.vomoNetwork.updateTemplateReviewStatus(uid, pass),
     )
     if (!isDone) return

@@ -1,6 +1,6 @@
 import { memo, type ReactNode, useMemo } from 'react'
 import { core } from '#app/bridge/core.ts'
-import { actsOnce } from '#app/layers/taps.ts'
+import { ignoresDoubleTap } from '#app/layers/taps.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
@@ -12,7 +12,7 @@ import type { MarketTheme } from '#common/records/markets/market_theme.ts'
 import type { ThemeColor } from '#common/records/themes/theme_color.ts'
 import { SchemaHelper } from '#common/share_links/schema_helper.ts'
 import { S } from '#common/texts/s.ts'
-import { decide } from './decide.ts'
+import { confirmAndSend } from './confirm_and_send.ts'
 import styles from './market.module.css'
 
 interface Props {
@@ -76,7 +76,7 @@ function TakeButton({ item, theme }: { readonly item: MarketTheme; readonly them
       className={styles.take}
       onClick={() => (installed ? custom.wear(installed) : void add())}
       // The second half of a double tap would put on what the first has brought.
-      {...actsOnce}
+      {...ignoresDoubleTap}
     >
       {installed ? S.useAction : S.add}
     </button>
@@ -86,7 +86,7 @@ function TakeButton({ item, theme }: { readonly item: MarketTheme; readonly them
 function ReviewButtons({ uid }: { readonly uid: string }) {
   const waiting = useNotifier(themeMarketProvider('review'))
   const review = async (pass: boolean) => {
-    const isDone = await decide(pass ? S.reviewApproveConfirm : S.reviewRejectConfirm, () =>
+    const isDone = await confirmAndSend(pass ? S.reviewApproveConfirm : S.reviewRejectConfirm, () =>
       core.vomoNetwork.updateThemeReviewStatus(uid, pass),
     )
     if (!isDone) return

@@ -3,26 +3,26 @@ import { core } from '#app/bridge/core.ts'
 import { HelpButton } from '#app/device/help_button.tsx'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { useContainer } from '#app/providers/provider_scope.tsx'
-import { arrives } from '#app/state/account/arrives.ts'
+import { acceptedByServer } from '#app/state/account/accepted_by_server.ts'
 import { AppButton } from '#app/widgets/buttons/app_button.tsx'
 import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
-import { useOnce } from '#app/widgets/use_once.ts'
+import { useSingleRun } from '#app/widgets/use_single_run.ts'
 import { SchemaHelper } from '#common/share_links/schema_helper.ts'
 import { S } from '#common/texts/s.ts'
-import { authorLabel, complaint, isSignedIn } from './hand_in.ts'
 import styles from './post.module.css'
+import { authorLabel, requireSignIn, submissionError } from './submission.ts'
 
 /** Hands a theme in to the market, where somebody looks at it first. */
 export function ThemePostPage({ link }: { readonly link: string }) {
   const container = useContainer()
   const [fields, setFields] = useState(() => fieldsOf(link))
   const change = (part: Partial<typeof fields>) => setFields({ ...fields, ...part })
-  const post = useOnce(async () => {
-    if (!isSignedIn(container)) return
+  const post = useSingleRun(async () => {
+    if (!requireSignIn(container)) return
     const [name, author, content] = [fields.name.trim(), fields.author.trim(), fields.content.trim()]
     const theme = SchemaHelper.fromThemeSchema(content)
     const wrong =
-      complaint(
+      submissionError(
         { text: name, whenEmpty: S.inputThemeName, whenTooLong: S.themeNameTooLong },
         authorLabel(author),
       ) ??
@@ -31,7 +31,7 @@ export function ThemePostPage({ link }: { readonly link: string }) {
     if (wrong !== undefined || !theme) return ToastHelper.showToast(wrong ?? S.themeFormatError)
     const signed = SchemaHelper.toThemeSchema({ ...theme, name: `${name} via ${author}` })
     const sending = core.vomoNetwork.postTheme({ name, author, content: signed })
-    if (await arrives(sending, S.postFailedWithError)) ToastHelper.showToast(S.postSuccessPending)
+    if (await acceptedByServer(sending, S.postFailedWithError)) ToastHelper.showToast(S.postSuccessPending)
   })
   return (
     <div className={styles.page}>

@@ -1,4 +1,4 @@
-import { chooseBeside } from '#app/widgets/dialogs/choice_bubble.tsx'
+import { showChoicePopover } from '#app/widgets/dialogs/choice_popover.tsx'
 
 const speeds = [0.5, 0.75, 1, 1.25, 1.5, 2]
 
@@ -7,5 +7,5 @@ export const speedText = (speed: number) => `${speed}×`
 /** Asks beside the button how fast to play. */
 export function chooseSpeed(button: HTMLElement): Promise<number | null> {
   const choices = speeds.map((speed) => ({ text: speedText(speed), value: speed }))
-  return chooseBeside(button, '/playbackSpeed', choices)
+  return showChoicePopover(button, '/playbackSpeed', choices)
 }

@@ -1,13 +1,13 @@
 import { core } from '#app/bridge/core.ts'
 import { media } from '#app/bridge/media.ts'
+import { downloadToPhone } from '#app/device/download_to_phone.ts'
 import { FileHelper } from '#app/device/file_helper.ts'
-import { handToPhone } from '#app/device/hand_to_phone.ts'
 import { shareMedia } from '#app/device/share_media.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
 import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
 import { AppSection } from '#app/widgets/rows/app_section.tsx'
-import { nameOf } from '#common/files/name_of.ts'
+import { fileNameOf } from '#common/files/file_name_of.ts'
 import { S } from '#common/texts/s.ts'
 
 interface Props {
@@ -17,9 +17,9 @@ interface Props {
 }
 
 /** What can be done with a file that the diary only keeps. It stays open: one may want two of them. */
-export function FileShareSheet({ path, name = nameOf(path) }: Props) {
+export function FileShareSheet({ path, name = fileNameOf(path) }: Props) {
   const open = () => {
-    if (handToPhone(media.url(path), name)) return
+    if (downloadToPhone(media.url(path), name)) return
     const [extension = ''] = /\.[^./]+$/.exec(path) ?? []
     core.files
       .openWithSystem(path)

@@ -4,8 +4,8 @@ import { SlidersHorizontalIcon } from '@phosphor-icons/react/SlidersHorizontal'
 import { XIcon } from '@phosphor-icons/react/X'
 import { type MouseEvent, useReducer, useRef } from 'react'
 import { flushSync } from 'react-dom'
-import { allArrived } from '#app/device/arriving.ts'
-import { askWhichMove } from '#app/device/ask_which_move.ts'
+import { askForLivePhotos } from '#app/device/ask_for_live_photos.ts'
+import { untilMediaArrived } from '#app/device/pending_media.ts'
 import { useLayer } from '#app/layers/layer_context.ts'
 import { layers } from '#app/layers/layers.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
@@ -20,7 +20,7 @@ import {
   arrange,
   arranged,
   beginArranging,
-  mostInGroup,
+  maxGroupSize,
   type StoredGroup,
   styleOf,
 } from '#common/editing/arrange_group.ts'
@@ -64,7 +64,7 @@ export function MediaGroupConfigPage({ group: stored, medias, onAdded }: Props) 
     else change({ kind: 'remove', key })
   }
   const add = async ({ currentTarget }: MouseEvent<HTMLElement>) => {
-    const picked = await pickForGroup(category, mostInGroup - items.length, currentTarget)
+    const picked = await pickForGroup(category, maxGroupSize - items.length, currentTarget)
     // If the sheet has been left meanwhile, they stand below the text.
     const isLeft = layer.isClosed
     const added = isLeft ? edit.addMedias(picked) : edit.addInText(picked)
@@ -72,11 +72,11 @@ export function MediaGroupConfigPage({ group: stored, medias, onAdded }: Props) 
       onAdded(added)
       flushSync(() => change({ kind: 'add', medias: added }))
     }
-    await askWhichMove(added)
+    await askForLivePhotos(added)
   }
   const confirm = async () => {
     // Somebody may confirm before all that they chose is here.
-    await allArrived()
+    await untilMediaArrived()
     answer(latest.current)
   }
   return (
@@ -107,11 +107,11 @@ export function MediaGroupConfigPage({ group: stored, medias, onAdded }: Props) 
           onChange={(id) => change({ kind: 'choose template', id })}
         />
       )}
-      <button type="button" className={styles.add} disabled={items.length >= mostInGroup} onClick={add}>
+      <button type="button" className={styles.add} disabled={items.length >= maxGroupSize} onClick={add}>
         <PlusIcon size={22} />
         {S.addMedia}
         <span className={styles.count}>
-          {items.length}/{mostInGroup}
+          {items.length}/{maxGroupSize}
         </span>
       </button>
       <div className={styles.items}>

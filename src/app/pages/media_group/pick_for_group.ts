@@ -1,5 +1,5 @@
 import { MediaHelper } from '#app/device/media_helper.ts'
-import { chooseBeside } from '#app/widgets/dialogs/choice_bubble.tsx'
+import { showChoicePopover } from '#app/widgets/dialogs/choice_popover.tsx'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { S } from '#common/texts/s.ts'
 
@@ -13,7 +13,7 @@ export async function pickForGroup(
 ): Promise<readonly DiaryMedia[]> {
   if (category === 'file') return MediaHelper.pickFiles({ maxCount })
   if (category === 'audio') return MediaHelper.pickMedia('audio', { maxCount })
-  const kind = await chooseBeside(button, '/groupMediaSelector', [
+  const kind = await showChoicePopover(button, '/groupMediaSelector', [
     { text: S.imageLabel, value: 'image' },
     { text: S.video, value: 'video' },
   ] as const)

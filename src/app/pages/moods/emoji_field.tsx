@@ -1,6 +1,6 @@
 import { useNotifier } from '#app/providers/provider_scope.tsx'
 import { proConfigStateProvider } from '#app/state/preferences/pro_config_state.ts'
-import { holdToLimit } from '#app/widgets/fields/limit_text.ts'
+import { enforceMaxLength } from '#app/widgets/fields/limit_text.ts'
 import { onEnter } from '#app/widgets/fields/on_enter.ts'
 import { S } from '#common/texts/s.ts'
 import styles from './moods.module.css'
@@ -25,7 +25,7 @@ export function EmojiField({ text, onChanged }: Props) {
       aria-label={S.inputEmoji}
       enterKeyHint="send"
       onChange={(event) => {
-        holdToLimit(event, 1)
+        enforceMaxLength(event, 1)
         onChanged(event.currentTarget.value)
       }}
       onKeyDown={onEnter(add)}

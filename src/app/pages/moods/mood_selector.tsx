@@ -2,7 +2,7 @@ import { EraserIcon } from '@phosphor-icons/react/Eraser'
 import { GearSixIcon } from '@phosphor-icons/react/GearSix'
 import { SmileyIcon } from '@phosphor-icons/react/Smiley'
 import { useState } from 'react'
-import { LayerName } from '#app/layers/layer_name.tsx'
+import { ScreenReaderTitle } from '#app/layers/screen_reader_title.tsx'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { recentEmojiManagerProvider } from '#app/state/moods/recent_emoji_manager.ts'
@@ -33,7 +33,7 @@ export function MoodSelector() {
   }
   return (
     <div className={styles.selector}>
-      <LayerName text={S.mood} />
+      <ScreenReaderTitle text={S.mood} />
       <div className={styles.actions}>
         <AppCircleSecondaryView icon={EraserIcon} label={S.clear} onTap={() => choose('')} />
         {tab === emojiTab && <EmojiField text={typed} onChanged={setTyped} />}

@@ -2,10 +2,10 @@ import { useEffect, useRef, useState } from 'react'
 import { KVHelper } from '#app/bridge/kv_helper.ts'
 import { useLayer } from '#app/layers/layer_context.ts'
 import { layers } from '#app/layers/layers.ts'
-import { telling } from '#app/layers/telling.ts'
+import { saveOrToast } from '#app/layers/toast_on_failure.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useContainer, useNotifier } from '#app/providers/provider_scope.tsx'
-import { newDiaryHere } from '#app/state/home/new_diary_here.ts'
+import { newDiaryDefaults } from '#app/state/home/new_diary_defaults.ts'
 import { secondaryConfigStateProvider } from '#app/state/preferences/secondary_config_state.ts'
 import { tagListProvider } from '#app/state/tags/tag_list.ts'
 import { customThemeProvider } from '#app/theme/custom_theme.ts'
@@ -15,7 +15,7 @@ import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
 import { TabPages } from '#app/widgets/page/tab_pages.tsx'
 import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
 import { starterThemes } from '#common/records/themes/starter_themes.ts'
-import { onboardingSeen } from '#common/settings/onboarding_seen.ts'
+import { onboardingSeenKey } from '#common/settings/onboarding_seen.ts'
 import { S } from '#common/texts/s.ts'
 import { sleep } from '#common/time/sleep.ts'
 import { BottomBar } from './bottom_bar.tsx'
@@ -79,13 +79,13 @@ export function OnboardingPage() {
   }
 
   const end = () => {
-    void KVHelper.put(onboardingSeen, true)
+    void KVHelper.put(onboardingSeenKey, true)
     layers.close(layer)
   }
   const complete = async () => {
     setIsCompleting(true)
     choices.current++
-    const isDone = await telling(async () => {
+    const isDone = await saveOrToast(async () => {
       showCalendar(cells)
       await wear(theme)
       await tagList.addMissing(tags.map((tag) => S[tag]))
@@ -94,7 +94,7 @@ export function OnboardingPage() {
     // The person may have left meanwhile.
     if (!isDone || layer.isClosed) return
     end()
-    void NavigationHelper.editDiary(newDiaryHere(container))
+    void NavigationHelper.editDiary(newDiaryDefaults(container))
   }
   const next = () => void (step < 3 ? setStep(step + 1) : complete())
 

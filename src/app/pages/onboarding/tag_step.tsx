@@ -1,4 +1,4 @@
-import { charactersOf } from '#common/text/characters_of.ts'
+import { graphemesOf } from '#common/text/graphemes_of.ts'
 import { S } from '#common/texts/s.ts'
 import { StepScaffold } from './step_scaffold.tsx'
 import styles from './tag_step.module.css'
@@ -48,7 +48,7 @@ export function TagStep({ chosen, onToggled }: Props) {
 
 /** The emoji stands a little apart. */
 function Words({ tag }: { readonly tag: string }) {
-  const [emoji = ''] = charactersOf(tag)
+  const [emoji = ''] = graphemesOf(tag)
   return (
     <>
       <span className={styles.emoji}>{emoji}</span>

@@ -1,10 +1,10 @@
 import { useState } from 'react'
-import { LayerName } from '#app/layers/layer_name.tsx'
+import { ScreenReaderTitle } from '#app/layers/screen_reader_title.tsx'
 import { scrollsByKeys } from '#app/layers/use_focus.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import type { ChosenPlace } from '#app/navigation/pages.ts'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
-import { editPhotoFactsProvider, placesOf } from '#app/state/editing/photo_facts.ts'
+import { editPhotoFactsProvider, placesOf } from '#app/state/editing/photo_metadata.ts'
 import { locationsProvider, proConfigStateProvider } from '#app/state/preferences/pro_config_state.ts'
 import { AppClearView } from '#app/widgets/buttons/app_circle_button.tsx'
 import { onEnter } from '#app/widgets/fields/on_enter.ts'
@@ -35,7 +35,7 @@ export function LocationSelector() {
   }
   return (
     <div className={styles.panel}>
-      <LayerName text={S.location} />
+      <ScreenReaderTitle text={S.location} />
       <div className={styles.bar}>
         <AppClearView onTap={() => NavigationHelper.dismissTopDialog(locationSelector)} />
         <PillField

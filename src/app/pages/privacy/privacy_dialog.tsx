@@ -1,7 +1,7 @@
 import { AppHelper } from '#app/bridge/app_helper.ts'
 import { closeApplication } from '#app/bridge/connection.ts'
 import { core } from '#app/bridge/core.ts'
-import { whenAnswered } from '#app/bridge/until_answered.ts'
+import { retryCallInBackground } from '#app/bridge/retry_call.ts'
 import { openDocument } from '#app/device/open_document.ts'
 import { useLanguage } from '#app/layers/language.ts'
 import { useLayer, usePopGuard } from '#app/layers/layer_context.ts'
@@ -27,7 +27,7 @@ export function PrivacyDialog() {
   const agree = () => {
     config.setAgreePrivacy()
     const begin = async () => {
-      AppHelper.adoptFacts(await whenAnswered(() => core.device.initPrivacy()))
+      AppHelper.adoptFacts(await retryCallInBackground(() => core.device.initPrivacy()))
       await news.refresh()
     }
     void begin()

@@ -2,7 +2,7 @@ import { CloudArrowUpIcon } from '@phosphor-icons/react/CloudArrowUp'
 import { Fragment, useRef } from 'react'
 import { AppHelper } from '#app/bridge/app_helper.ts'
 import { core } from '#app/bridge/core.ts'
-import { PictureButtons, type WayOut } from '#app/device/picture_buttons.tsx'
+import { type ImageExport, PictureButtons } from '#app/device/picture_buttons.tsx'
 import { withLoading } from '#app/layers/loading.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { useCanReview } from '#app/state/account/use_can_review.ts'
@@ -10,7 +10,7 @@ import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
 import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
 import { ScrollableScreenshotContainer } from '#app/widgets/page/scrollable_screenshot_container.tsx'
 import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
-import { errorWords } from '#common/errors/error_words.ts'
+import { errorText } from '#common/errors/error_text.ts'
 import { AppVersionInfo } from '#common/records/account/app_version_info.ts'
 import { UpdateLog } from '#common/releases/update_log.ts'
 import { S } from '#common/texts/s.ts'
@@ -20,7 +20,7 @@ import styles from './releases.module.css'
 export function UpdateLogSharePage({ log }: { readonly log: UpdateLog }) {
   const picture = useRef<HTMLDivElement>(null)
   const isMaker = useCanReview()
-  const send = (way: WayOut) => void (picture.current && way(picture.current))
+  const send = (way: ImageExport) => void (picture.current && way(picture.current))
   return (
     <PageScaffold
       scrollsItself
@@ -80,6 +80,6 @@ async function publish(log: UpdateLog): Promise<void> {
     const { code, msg } = await withLoading(S.publishing, () => core.vomoNetwork.updateAppVersion(release))
     ToastHelper.showToast(code === 200 ? S.publishSuccess : S.publishFailedWithError(msg || S.unknownError))
   } catch (error) {
-    ToastHelper.showToast(S.publishFailedWithError(errorWords(error)))
+    ToastHelper.showToast(S.publishFailedWithError(errorText(error)))
   }
 }

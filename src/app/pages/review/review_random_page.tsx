@@ -10,8 +10,8 @@ import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
 import { SwipeDeck } from '#app/widgets/lists/swipe_deck.tsx'
 import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
 import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
-import { AnswerView } from '#app/widgets/signs/answer_view.tsx'
 import { PlaceholderPicture } from '#app/widgets/signs/placeholder_pictures.tsx'
+import { QueryView } from '#app/widgets/signs/query_view.tsx'
 import type { Diary } from '#common/records/entries/diary.ts'
 import type { RandomReviewConfigEntity } from '#common/records/review/random_review_config.ts'
 import { S } from '#common/texts/s.ts'
@@ -54,7 +54,7 @@ export function ReviewRandomPage() {
         />
       }
     >
-      <AnswerView answer={shown} nothing={null} onRetry={() => void dealt.refresh()}>
+      <QueryView answer={shown} nothing={null} onRetry={() => void dealt.refresh()}>
         {({ round, diaries }) =>
           isOfPictures ? (
             <SwipeDeck
@@ -71,7 +71,7 @@ export function ReviewRandomPage() {
             </SwipeDeck>
           )
         }
-      </AnswerView>
+      </QueryView>
     </PageScaffold>
   )
 }

@@ -6,7 +6,7 @@ import { searchDiaryProvider } from '#app/state/search/search_diary.ts'
 import { searchFilterDiaryProvider } from '#app/state/search/search_filter_diary.ts'
 import { searchInfoStateProvider } from '#app/state/search/search_info_state.ts'
 import { diarySelectorProvider, selectsIn } from '#app/state/selection/diary_selector.ts'
-import { AnswerView } from '#app/widgets/signs/answer_view.tsx'
+import { QueryView } from '#app/widgets/signs/query_view.tsx'
 import { SearchInfo } from '#common/records/search/search_info.ts'
 import { S } from '#common/texts/s.ts'
 import { SearchDiscoverView } from './search_discover_view.tsx'
@@ -68,14 +68,14 @@ function SearchDiaries() {
     container.notifier(searchInfoStateProvider).search(keyword)
   }
   return (
-    <AnswerView
+    <QueryView
       answer={answer}
       nothing={<SearchEmptyView />}
       isNothing={() => diaries.length === 0}
       onRetry={retry}
     >
       {() => <DiariesView diaries={diaries} diariesType="search" foundWords={words} padding={padding} />}
-    </AnswerView>
+    </QueryView>
   )
 }
 

@@ -1,4 +1,4 @@
-import { LayerName } from '#app/layers/layer_name.tsx'
+import { ScreenReaderTitle } from '#app/layers/screen_reader_title.tsx'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
 import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
@@ -15,7 +15,7 @@ export function CustomCommentTypeDialog() {
   )
   return (
     <>
-      <LayerName text={S.commentInfo} />
+      <ScreenReaderTitle text={S.commentInfo} />
       <ChoiceSection
         choices={[
           { value: 'alwaysShow', title: S.commentInfoAlwaysShow },

@@ -1,4 +1,4 @@
-import { LayerName } from '#app/layers/layer_name.tsx'
+import { ScreenReaderTitle } from '#app/layers/screen_reader_title.tsx'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useWatch } from '#app/providers/provider_scope.tsx'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
@@ -15,7 +15,7 @@ export function CustomImagePickerStyleDialog() {
   )
   return (
     <>
-      <LayerName text={S.imagePicker} />
+      <ScreenReaderTitle text={S.imagePicker} />
       <ChoiceSection
         choices={[
           { value: 'wechat', title: S.wechatStyle },

@@ -1,4 +1,4 @@
-import { LayerName } from '#app/layers/layer_name.tsx'
+import { ScreenReaderTitle } from '#app/layers/screen_reader_title.tsx'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
 import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
@@ -9,7 +9,7 @@ import { S } from '#common/texts/s.ts'
 export function ImageStyleSelector() {
   return (
     <>
-      <LayerName text={S.imageLayout} />
+      <ScreenReaderTitle text={S.imageLayout} />
       <AppSection header={S.imageLayout}>
         <AppListTile
           title={S.personalized}

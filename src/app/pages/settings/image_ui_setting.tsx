@@ -1,7 +1,7 @@
 import { PermissionHelper } from '#app/device/permission_helper.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
-import { compressImages } from '#app/state/media/compress_images.ts'
+import { createCompressedCopies } from '#app/state/media/create_compressed_copies.ts'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
 import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
 import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
@@ -27,7 +27,7 @@ export function ImageUISetting() {
     config.change('autoReadImageLocation', may)
   }
   const showFromCopies = async (wanted: boolean) => {
-    if (wanted) await compressImages()
+    if (wanted) await createCompressedCopies()
     config.change('useCompressImage', wanted)
   }
   const chooseStyle = async () => {

@@ -8,7 +8,7 @@ import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
 import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
 import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
 import { AppCheckListTile } from '#app/widgets/rows/app_check_list_tile.tsx'
-import { OneOfContext } from '#app/widgets/rows/app_section.tsx'
+import { RadioGroupContext } from '#app/widgets/rows/app_section.tsx'
 import { ColonText } from '#app/widgets/signs/colon_text.tsx'
 import { launcherIcons, launcherPicture } from '#common/device/launcher_icons.ts'
 import { S } from '#common/texts/s.ts'
@@ -37,7 +37,7 @@ export function SettingsIconPage() {
       <p className={styles.tip}>
         <ColonText text={S.androidAppIconTip} />
       </p>
-      <OneOfContext value={true}>
+      <RadioGroupContext value={true}>
         <div className={styles.icons} role="radiogroup" aria-label={S.appIcon}>
           {launcherIcons.map(({ icon, name }) => (
             <div key={icon} className={styles.icon}>
@@ -50,7 +50,7 @@ export function SettingsIconPage() {
             </div>
           ))}
         </div>
-      </OneOfContext>
+      </RadioGroupContext>
       <AppSafeBottomSpace />
     </PageScaffold>
   )

@@ -1,5 +1,5 @@
 import { useLanguage } from '#app/layers/language.ts'
-import { LayerName } from '#app/layers/layer_name.tsx'
+import { ScreenReaderTitle } from '#app/layers/screen_reader_title.tsx'
 import { useNotifier } from '#app/providers/provider_scope.tsx'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
 import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
@@ -13,7 +13,7 @@ export function SettingsLocalePage() {
   const diaryConfig = useNotifier(diaryConfigStateProvider)
   return (
     <div className={styles.sheet}>
-      <LayerName text={S.language} />
+      <ScreenReaderTitle text={S.language} />
       <ChoiceSection
         choices={[
           { value: 'zh', title: S.chinese },

@@ -1,6 +1,6 @@
 import { ClipboardHelper } from '#app/device/clipboard_helper.ts'
+import { openInBrowser } from '#app/device/external_link.ts'
 import { openDocument } from '#app/device/open_document.ts'
-import { openInBrowser } from '#app/device/outside_link.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
 import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'

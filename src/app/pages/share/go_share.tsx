@@ -5,7 +5,7 @@ import { withLoading } from '#app/layers/loading.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import type { Pages } from '#app/navigation/pages.ts'
-import { errorWords } from '#common/errors/error_words.ts'
+import { errorText } from '#common/errors/error_text.ts'
 import type { Diary } from '#common/records/entries/diary.ts'
 import { S } from '#common/texts/s.ts'
 import { ShareFiveYearDiaryPage } from './share_five_year_diary_page.tsx'
@@ -45,7 +45,7 @@ async function openWith(
     const page = pageOf((wanted) => wanted.flatMap((id) => byId.get(id) ?? []))
     return await NavigationHelper.navPage(page, { pageName })
   } catch (error) {
-    ToastHelper.showToast(S.loadFailedWithError(errorWords(error)))
+    ToastHelper.showToast(S.loadFailedWithError(errorText(error)))
     return null
   }
 }

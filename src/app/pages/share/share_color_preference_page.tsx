@@ -1,7 +1,7 @@
 import { useLayer } from '#app/layers/layer_context.ts'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { shareConfigStateProvider } from '#app/state/preferences/share_config_state.ts'
-import { themeInForceProvider } from '#app/theme/theme_in_force.ts'
+import { activeThemeProvider } from '#app/theme/active_theme.ts'
 import { VomoColor } from '#app/theme/vomo_color.ts'
 import { ColorChoices } from '#app/widgets/colour/color_choices.tsx'
 import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
@@ -15,7 +15,7 @@ import styles from './share_preference_page.module.css'
 export function ShareColorPreferencePage() {
   const { useGradient, gradientColor } = useWatch(shareConfigStateProvider)
   const config = useNotifier(shareConfigStateProvider)
-  const themeColor = useWatch(themeInForceProvider, ({ primary }) => primary)
+  const themeColor = useWatch(activeThemeProvider, ({ primary }) => primary)
   const { titleId } = useLayer()
   return (
     <>

@@ -2,7 +2,7 @@ import { GearSixIcon } from '@phosphor-icons/react/GearSix'
 import { PaletteIcon } from '@phosphor-icons/react/Palette'
 import { TextAaIcon } from '@phosphor-icons/react/TextAa'
 import { type ReactNode, useRef, useState } from 'react'
-import { PictureButtons, type WayOut } from '#app/device/picture_buttons.tsx'
+import { type ImageExport, PictureButtons } from '#app/device/picture_buttons.tsx'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useContainer, useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { diaryCardProvider } from '#app/state/preferences/diary_config_state.ts'
@@ -37,7 +37,7 @@ export function ShareDiaryContainer({ children }: { readonly children: (look: Sh
     cardType: container.read(diaryCardProvider),
     font: container.read(fontConfigProvider),
   }))
-  const send = (way: WayOut) => void (picture.current && way(picture.current))
+  const send = (way: ImageExport) => void (picture.current && way(picture.current))
   return (
     <PageScaffold
       scrollsItself

@@ -1,6 +1,6 @@
 import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
-import { inBooks } from '#common/records/statistics/in_books.ts'
+import { bookEquivalents } from '#common/records/statistics/book_equivalents.ts'
 import type { StatisticalBasic } from '#common/records/statistics/statistical_basic.ts'
 import { S } from '#common/texts/s.ts'
 import styles from './statistical.module.css'
@@ -8,7 +8,7 @@ import styles from './statistical.module.css'
 /** Eight figures. Whoever wonders how many the words are taps on them. */
 export function BasicInfoView({ basic }: { readonly basic: StatisticalBasic }) {
   const compare = () => {
-    const books = inBooks(basic.wordCount)
+    const books = bookEquivalents(basic.wordCount)
     if (books === '') ToastHelper.showToast(S.writeMoreToSeeLater)
     else void NavigationHelper.showGotWarn({ content: S.wordCountApproxContent(books) })
   }

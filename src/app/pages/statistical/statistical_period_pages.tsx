@@ -6,9 +6,9 @@ import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { searchInfoStateProvider } from '#app/state/search/search_info_state.ts'
 import { periodStatisticsProvider } from '#app/state/statistics/statistics.ts'
 import { tagByIdProvider } from '#app/state/tags/drawer_tag_list.ts'
-import { useStayingAnswer } from '#app/state/use_staying_answer.ts'
+import { useLatestValue } from '#app/state/use_latest_value.ts'
 import { AppInfo } from '#app/widgets/rows/app_info.tsx'
-import { AnswerView } from '#app/widgets/signs/answer_view.tsx'
+import { QueryView } from '#app/widgets/signs/query_view.tsx'
 import { DiaryConfigMapper } from '#common/records/preferences/diary_config_mapper.ts'
 import type { SearchInfo } from '#common/records/search/search_info.ts'
 import { Period } from '#common/records/statistics/period.ts'
@@ -94,13 +94,9 @@ function PeriodPage({ ref, period, children }: PeriodProps) {
   return (
     <div ref={ref} className={styles.page}>
       <header className={styles.head}>{children}</header>
-      <AnswerView
-        answer={useStayingAnswer(provider)}
-        nothing={null}
-        onRetry={() => void statistics.refresh()}
-      >
+      <QueryView answer={useLatestValue(provider)} nothing={null} onRetry={() => void statistics.refresh()}>
         {(answer) => <Figures period={period} {...answer} />}
-      </AnswerView>
+      </QueryView>
       <AppInfo color="var(--on-background)" />
     </div>
   )

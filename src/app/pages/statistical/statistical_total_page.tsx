@@ -3,8 +3,8 @@ import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { diaryUserStateProvider } from '#app/state/account/diary_user_state.ts'
 import { totalStatisticalProvider } from '#app/state/statistics/statistics.ts'
 import { AppInfo } from '#app/widgets/rows/app_info.tsx'
-import { AnswerView } from '#app/widgets/signs/answer_view.tsx'
 import { AppUserAvatar } from '#app/widgets/signs/app_user_avatar.tsx'
+import { QueryView } from '#app/widgets/signs/query_view.tsx'
 import { BasicInfoView } from './basic_info_view.tsx'
 import styles from './statistical.module.css'
 
@@ -17,9 +17,9 @@ export function StatisticalTotalPage({ ref }: { readonly ref: Ref<HTMLDivElement
     <div ref={ref} className={`${styles.page} ${styles.total}`}>
       <AppUserAvatar size={80} />
       <p className={styles.name}>{nickname}</p>
-      <AnswerView answer={answer} nothing={null} onRetry={() => void total.refresh()}>
+      <QueryView answer={answer} nothing={null} onRetry={() => void total.refresh()}>
         {(basic) => <BasicInfoView basic={basic} />}
-      </AnswerView>
+      </QueryView>
       <AppInfo color="var(--on-background)" />
     </div>
   )

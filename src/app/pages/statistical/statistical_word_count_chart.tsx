@@ -1,7 +1,7 @@
 import { CaretRightIcon } from '@phosphor-icons/react/CaretRight'
 import { useState } from 'react'
 import { TouchSurface } from '#app/widgets/fields/touch_surface.tsx'
-import { within } from '#common/numbers/within.ts'
+import { clamp } from '#common/numbers/clamp.ts'
 import type { PartOfPeriod } from '#common/records/statistics/period.ts'
 import type { PeriodStatistics } from '#common/records/statistics/period_statistics.ts'
 import { S } from '#common/texts/s.ts'
@@ -30,7 +30,7 @@ export function StatisticalWordCountChart({ parts, words, onOpen }: Props) {
           scales={[
             { label: S.wordCountChart, min: 0, max: parts.length - 1, value: touched ?? 0, onChanged: touch },
           ]}
-          onPoint={(x) => touch(within(Math.floor(x * parts.length), 0, parts.length - 1))}
+          onPoint={(x) => touch(clamp(Math.floor(x * parts.length), 0, parts.length - 1))}
         >
           {parts.map(({ name, label }, index) => (
             <span key={name} className={styles.part} data-touched={index === touched}>

@@ -1,4 +1,4 @@
-import { LayerName } from '#app/layers/layer_name.tsx'
+import { ScreenReaderTitle } from '#app/layers/screen_reader_title.tsx'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
 import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
@@ -26,7 +26,7 @@ export function NotesRow({ notes }: { readonly notes: readonly string[] }) {
 function Notes({ notes }: { readonly notes: readonly string[] }) {
   return (
     <section className={styles.notes}>
-      <LayerName text={S.syncNotesTitle} />
+      <ScreenReaderTitle text={S.syncNotesTitle} />
       {notes.map((note) => (
         <p key={note}>
           <ColonText text={note.trim()} />

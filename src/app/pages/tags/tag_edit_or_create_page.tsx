@@ -4,7 +4,7 @@ import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { drawerTagListProvider } from '#app/state/tags/drawer_tag_list.ts'
 import { tagListProvider } from '#app/state/tags/tag_list.ts'
-import { useAskBeforeLoss } from '#app/widgets/dialogs/ask_before_loss.ts'
+import { useConfirmDiscard } from '#app/widgets/dialogs/confirm_discard.ts'
 import { EditRow } from '#app/widgets/dialogs/edit_row.tsx'
 import { DiaryCardTag } from '#app/widgets/signs/diary_card_tag.tsx'
 import type { Tag } from '#common/records/tags/tag.ts'
@@ -16,7 +16,7 @@ import styles from './tag_edit_or_create_page.module.css'
 export function TagEditOrCreatePage({ tag }: { readonly tag?: Tag | undefined }) {
   const field = useRef<HTMLTextAreaElement>(null)
   const [typed, setTyped] = useState('')
-  useAskBeforeLoss(() => field.current?.value !== (tag?.tag ?? ''))
+  useConfirmDiscard(() => field.current?.value !== (tag?.tag ?? ''))
   const tags = useNotifier(tagListProvider)
   const matches = useWatch(drawerTagListProvider).filter(
     (other) => typed !== '' && TagMapper.fullTag(other).includes(typed),

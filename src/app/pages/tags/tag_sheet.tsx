@@ -1,7 +1,7 @@
 import { type ReactNode, useRef } from 'react'
 import { haptics } from '#app/layers/haptics.ts'
-import { LayerName } from '#app/layers/layer_name.tsx'
-import { actsOnce } from '#app/layers/taps.ts'
+import { ScreenReaderTitle } from '#app/layers/screen_reader_title.tsx'
+import { ignoresDoubleTap } from '#app/layers/taps.ts'
 import { scrollsByKeys } from '#app/layers/use_focus.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useWatch } from '#app/providers/provider_scope.tsx'
@@ -42,7 +42,7 @@ export function TagSheet({ title, hint, word, onType, onCreate, several, childre
   }
   return (
     <div className={styles.dialog}>
-      <LayerName text={title} />
+      <ScreenReaderTitle text={title} />
       <div className={styles.search}>
         <PillField
           ref={field}
@@ -59,7 +59,7 @@ export function TagSheet({ title, hint, word, onType, onCreate, several, childre
             type="button"
             className={styles.create}
             onClick={word.trim() === '' ? () => field.current?.focus() : onCreate}
-            {...actsOnce}
+            {...ignoresDoubleTap}
           >
             {S.create}
           </button>

@@ -3,7 +3,7 @@ import { CaretRightIcon } from '@phosphor-icons/react/CaretRight'
 import { GearSixIcon } from '@phosphor-icons/react/GearSix'
 import { PlusIcon } from '@phosphor-icons/react/Plus'
 import { useRef } from 'react'
-import { LayerName } from '#app/layers/layer_name.tsx'
+import { ScreenReaderTitle } from '#app/layers/screen_reader_title.tsx'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { drawerSearchTagKeywordProvider } from '#app/state/tags/drawer_tag_list.ts'
@@ -11,7 +11,7 @@ import { tagListProvider } from '#app/state/tags/tag_list.ts'
 import { type TagSection, tagSectionsProvider, tagsDrawerInfoProvider } from '#app/state/tags/tags_drawer.ts'
 import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
 import { PillField } from '#app/widgets/fields/pill_field.tsx'
-import { LongList } from '#app/widgets/lists/long_list.tsx'
+import { VirtualList } from '#app/widgets/lists/virtual_list.tsx'
 import type { Tag } from '#common/records/tags/tag.ts'
 import { S } from '#common/texts/s.ts'
 import { TagCellView } from './tag_cell_view.tsx'
@@ -29,7 +29,7 @@ export function TagsDrawerPage() {
   const count = useWatch(tagListProvider, (tags) => tags.length)
   return (
     <div className={styles.drawer}>
-      <LayerName text={S.tags} />
+      <ScreenReaderTitle text={S.tags} />
       <div className={styles.bar}>
         <IconButton label={S.tagConfig} onTap={NavigationHelper.goTagSettings}>
           <GearSixIcon size={22} />
@@ -40,7 +40,7 @@ export function TagsDrawerPage() {
         </IconButton>
       </div>
       <div className={styles.list}>
-        <LongList
+        <VirtualList
           items={rows}
           estimate={rowHeight}
           footer={<p className={styles.end}>{S.totalTagCount(count)}</p>}
@@ -52,7 +52,7 @@ export function TagsDrawerPage() {
               <TagCellView tag={row.tag} isExpanded={row.isExpanded} />
             )
           }
-        </LongList>
+        </VirtualList>
       </div>
     </div>
   )

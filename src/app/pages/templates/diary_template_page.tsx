@@ -9,7 +9,7 @@ import { Reorder } from '#app/widgets/lists/reorder.tsx'
 import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
 import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
 import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
-import { AnswerView } from '#app/widgets/signs/answer_view.tsx'
+import { QueryView } from '#app/widgets/signs/query_view.tsx'
 import { S } from '#common/texts/s.ts'
 import { DiaryTemplateView } from './diary_template_view.tsx'
 import styles from './templates.module.css'
@@ -34,7 +34,7 @@ export function DiaryTemplatePage() {
   return (
     <PageScaffold appBar={bar}>
       <MarketButton text={S.templateMarket} onTap={NavigationHelper.goTemplateMarket} />
-      <AnswerView
+      <QueryView
         answer={answer}
         nothing={<p className={styles.tips}>{S.templateTips}</p>}
         onRetry={() => void list.refresh()}
@@ -49,7 +49,7 @@ export function DiaryTemplatePage() {
             ))}
           </Reorder>
         )}
-      </AnswerView>
+      </QueryView>
       <AppSafeBottomSpace />
     </PageScaffold>
   )

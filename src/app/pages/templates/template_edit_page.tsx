@@ -2,7 +2,7 @@ import { CheckIcon } from '@phosphor-icons/react/Check'
 import { ClipboardTextIcon } from '@phosphor-icons/react/ClipboardText'
 import { HashIcon } from '@phosphor-icons/react/Hash'
 import { useEffect, useState } from 'react'
-import { PageMemory } from '#app/bridge/page_memory.ts'
+import { UnsavedStorage } from '#app/bridge/unsaved_storage.ts'
 import { ClipboardHelper } from '#app/device/clipboard_helper.ts'
 import { BaseQuillEditor } from '#app/editor/base_quill_editor.tsx'
 import { QuillControllerContainer } from '#app/editor/quill_controller_container.ts'
@@ -14,10 +14,10 @@ import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useNotifier } from '#app/providers/provider_scope.tsx'
 import { diaryTemplateListProvider } from '#app/state/templates/diary_template_list.ts'
 import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
-import { useAskBeforeLoss } from '#app/widgets/dialogs/ask_before_loss.ts'
+import { useConfirmDiscard } from '#app/widgets/dialogs/confirm_discard.ts'
 import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
 import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
-import { useOnce } from '#app/widgets/use_once.ts'
+import { useSingleRun } from '#app/widgets/use_single_run.ts'
 import { TagMapper } from '#common/records/tags/tag_mapper.ts'
 import { SchemaHelper } from '#common/share_links/schema_helper.ts'
 import type { DiaryTemplateData } from '#common/tables/diary_template.ts'
@@ -41,12 +41,12 @@ function useKept(template: DiaryTemplateData | undefined) {
     const keep = () => {
       stop()
       const changed = editor.takeChanges()
-      if (changed !== undefined) PageMemory.keep(body, changed)
+      if (changed !== undefined) UnsavedStorage.keep(body, changed)
     }
     const onChange = () => {
       keeping ??= setTimeout(keep, untilKept)
     }
-    const text = PageMemory.get(body) ?? template?.template ?? ''
+    const text = UnsavedStorage.get(body) ?? template?.template ?? ''
     const editor = new QuillControllerContainer(text, { onChange })
     return { editor, keep, stop }
   })
@@ -59,11 +59,11 @@ function useKept(template: DiaryTemplateData | undefined) {
       editor.dispose()
     }
   }, [editor, keep, stop])
-  const [title, setTitle] = useState(() => PageMemory.get(name) ?? template?.title ?? '')
-  useEffect(() => () => [body, name].forEach(PageMemory.drop), [body, name])
+  const [title, setTitle] = useState(() => UnsavedStorage.get(name) ?? template?.title ?? '')
+  useEffect(() => () => [body, name].forEach(UnsavedStorage.drop), [body, name])
   const rename = (title: string) => {
     setTitle(title)
-    PageMemory.keep(name, title)
+    UnsavedStorage.keep(name, title)
   }
   return [editor, title, rename] as const
 }
@@ -73,7 +73,7 @@ export function TemplateEditPage({ template }: { readonly template: DiaryTemplat
   const { layer } = useLayer()
   const list = useNotifier(diaryTemplateListProvider)
   const [editor, title, setTitle] = useKept(template)
-  useAskBeforeLoss(
+  useConfirmDiscard(
     () => title !== (template?.title ?? '') || editor.jsonContent !== (template?.template ?? ''),
   )
 
@@ -88,7 +88,7 @@ export function TemplateEditPage({ template }: { readonly template: DiaryTemplat
     editor.replaceContent(copied.content)
     ToastHelper.showToast(S.templateImportSuccess)
   }
-  const keep = useOnce(async () => {
+  const keep = useSingleRun(async () => {
     editor.unfocus()
     const name = title.trim()
     if (name === '' || !editor.hasContent) {

@@ -1,11 +1,11 @@
 import { PlusIcon } from '@phosphor-icons/react/Plus'
-import { LayerName } from '#app/layers/layer_name.tsx'
+import { ScreenReaderTitle } from '#app/layers/screen_reader_title.tsx'
 import { scrollsByKeys } from '#app/layers/use_focus.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { diaryTemplateListProvider } from '#app/state/templates/diary_template_list.ts'
 import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
-import { AnswerView } from '#app/widgets/signs/answer_view.tsx'
+import { QueryView } from '#app/widgets/signs/query_view.tsx'
 import { S } from '#common/texts/s.ts'
 import styles from './templates.module.css'
 
@@ -17,8 +17,8 @@ export function TemplateSelectorDialog() {
   const list = useNotifier(diaryTemplateListProvider)
   return (
     <div className={styles.selector} {...scrollsByKeys}>
-      <LayerName text={S.template} />
-      <AnswerView answer={answer} nothing={<NoTemplates />} onRetry={() => void list.refresh()}>
+      <ScreenReaderTitle text={S.template} />
+      <QueryView answer={answer} nothing={<NoTemplates />} onRetry={() => void list.refresh()}>
         {(templates) => (
           <>
             <h2 className={styles.caption}>{S.template}</h2>
@@ -36,7 +36,7 @@ export function TemplateSelectorDialog() {
             </div>
           </>
         )}
-      </AnswerView>
+      </QueryView>
     </div>
   )
 }

@@ -13,16 +13,16 @@ import { backgroundOf } from '#app/theme/home_bg.ts'
 import { themeColorsProvider } from '#app/theme/theme_colors.ts'
 import { fontFamily } from '#app/theme/theme_properties.ts'
 import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
-import { useAskBeforeLoss } from '#app/widgets/dialogs/ask_before_loss.ts'
+import { useConfirmDiscard } from '#app/widgets/dialogs/confirm_discard.ts'
 import { onEnter } from '#app/widgets/fields/on_enter.ts'
 import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
 import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
 import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
 import { AppSection } from '#app/widgets/rows/app_section.tsx'
 import { AppSwitchListTile } from '#app/widgets/rows/app_switch_list_tile.tsx'
-import { BroughtRow } from '#app/widgets/rows/brought_row.tsx'
-import { useOnce } from '#app/widgets/use_once.ts'
-import { isSame } from '#common/records/same.ts'
+import { RemovableRow } from '#app/widgets/rows/removable_row.tsx'
+import { useSingleRun } from '#app/widgets/use_single_run.ts'
+import { isDeepEqual } from '#common/records/is_deep_equal.ts'
 import { Font, ThemeFont } from '#common/records/themes/font_preference.ts'
 import type { ThemeColor } from '#common/records/themes/theme_color.ts'
 import { SchemaHelper } from '#common/share_links/schema_helper.ts'
@@ -79,9 +79,9 @@ export function ThemeForm({ isInSight, onPick }: Props) {
   const [opened] = useState(() => container.read(editThemeColorProvider))
   const [name, setName] = useState(opened.name)
   const current = (): ThemeColor => ({ ...container.read(editThemeColorProvider), name: name.trim() })
-  useAskBeforeLoss(() => isInSight && !isSame(current(), { ...opened, name: opened.name.trim() }))
+  useConfirmDiscard(() => isInSight && !isDeepEqual(current(), { ...opened, name: opened.name.trim() }))
 
-  const save = useOnce(async () => {
+  const save = useSingleRun(async () => {
     const theme = current()
     const isKept = await (theme.themeId === '' ? themes.addTheme(theme) : themes.updateTheme(theme))
     if (isKept) layers.close(layer)
@@ -160,7 +160,7 @@ function FontRow() {
   }
   return (
     <div style={font ? { '--font': fontFamily(font.fontStyle) } : undefined}>
-      <BroughtRow
+      <RemovableRow
         title={S.font}
         {...(font && { subtitle: ThemeFont.fontInfo(font), onClear: () => edit.change('fontConfig', null) })}
         onTap={choose}
@@ -179,7 +179,7 @@ function BackgroundRow() {
     if (chosen) edit.change('homeBg', chosen)
   }
   return (
-    <BroughtRow
+    <RemovableRow
       title={S.homePageBackground}
       {...(homeBg && { onClear: () => edit.change('homeBg', null) })}
       picture={picture}

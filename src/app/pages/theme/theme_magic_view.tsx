@@ -2,11 +2,11 @@ import { ImageIcon } from '@phosphor-icons/react/Image'
 import { useState } from 'react'
 import { HelpButton } from '#app/device/help_button.tsx'
 import { MediaHelper } from '#app/device/media_helper.ts'
-import { LayerName } from '#app/layers/layer_name.tsx'
-import { telling } from '#app/layers/telling.ts'
+import { ScreenReaderTitle } from '#app/layers/screen_reader_title.tsx'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
+import { saveOrToast } from '#app/layers/toast_on_failure.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
-import { type MagicLevel, magicTheme } from '#app/theme/magic_theme.ts'
+import { type MagicLevel, themeFromColor } from '#app/theme/theme_from_color.ts'
 import { AppButton } from '#app/widgets/buttons/app_button.tsx'
 import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
 import { AppSection } from '#app/widgets/rows/app_section.tsx'
@@ -22,7 +22,7 @@ export function ThemeMagicView({ theme }: { readonly theme: ThemeColor }) {
   const [color, setColor] = useState(theme.primary)
   const [level, setLevel] = useState<MagicLevel>(1)
   const takeFromPhoto = () =>
-    telling(async () => {
+    saveOrToast(async () => {
       const [photo] = await MediaHelper.pickMedia('image', { maxCount: 1 })
       if (!photo) return
       const remembered = await photoColor(photo.path)
@@ -31,7 +31,7 @@ export function ThemeMagicView({ theme }: { readonly theme: ThemeColor }) {
     })
   return (
     <div className={styles.view}>
-      <LayerName text={S.theme} />
+      <ScreenReaderTitle text={S.theme} />
       <div className={styles.help}>
         <HelpButton name="magicThemeHelp" />
       </div>
@@ -49,7 +49,10 @@ export function ThemeMagicView({ theme }: { readonly theme: ThemeColor }) {
         onChosen={setLevel}
       />
       <div className={styles.button}>
-        <AppButton text={S.generate} onTap={() => NavigationHelper.pop(magicTheme(theme, color, level))} />
+        <AppButton
+          text={S.generate}
+          onTap={() => NavigationHelper.pop(themeFromColor(theme, color, level))}
+        />
       </div>
     </div>
   )

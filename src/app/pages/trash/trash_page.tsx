@@ -6,7 +6,7 @@ import { trashDiaryProvider } from '#app/state/trash/trash_diary.ts'
 import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
 import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
 import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
-import { AnswerView } from '#app/widgets/signs/answer_view.tsx'
+import { QueryView } from '#app/widgets/signs/query_view.tsx'
 import { TrashPlaceholder } from '#app/widgets/signs/trash_placeholder.tsx'
 import { S } from '#common/texts/s.ts'
 import styles from './trash_page.module.css'
@@ -35,11 +35,11 @@ export function TrashPage() {
   return (
     <PageScaffold appBar={bar} scrollsItself>
       <div className={styles.list}>
-        <AnswerView answer={answer} nothing={<TrashPlaceholder />} onRetry={() => void trash.refresh()}>
+        <QueryView answer={answer} nothing={<TrashPlaceholder />} onRetry={() => void trash.refresh()}>
           {(diaries) => (
             <DiariesView diaries={diaries} diariesType="trash" cardType="card" padding={padding} />
           )}
-        </AnswerView>
+        </QueryView>
       </div>
     </PageScaffold>
   )

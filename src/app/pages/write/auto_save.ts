@@ -1,4 +1,4 @@
-import { isAnythingArriving } from '#app/device/arriving.ts'
+import { hasPendingMedia } from '#app/device/pending_media.ts'
 
 const rest = 1000
 /** Writing without a rest loses no more than this when the phone goes out. */
@@ -44,7 +44,7 @@ export class AutoSave {
     // Earlier than the page's end, when nothing can be sent any more.
     const onLeave = (event: Event) => {
       this.#saveNow()
-      if (this.#writer.isAtRisk || isAnythingArriving()) event.preventDefault()
+      if (this.#writer.isAtRisk || hasPendingMedia()) event.preventDefault()
     }
     window.addEventListener('beforeunload', onLeave, options)
     return () => {

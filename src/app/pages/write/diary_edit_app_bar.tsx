@@ -20,7 +20,7 @@ import { DayMs } from '#common/time/day_ms.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import type { TimeOfDay } from '#common/time/time_of_day.ts'
 import styles from './diary_edit_app_bar.module.css'
-import { PhotoFactsButton } from './photo_facts_button.tsx'
+import { PhotoMetadataButton } from './photo_metadata_button.tsx'
 import { templateButton } from './toolbar/template_button.tsx'
 
 /** The day and time of the entry, each to be changed by a tap. */
@@ -39,7 +39,7 @@ export function DiaryEditAppBar({ editor }: { readonly editor: QuillControllerCo
         <DateTitle />
         <TimeTitle />
       </div>
-      <PhotoFactsButton />
+      <PhotoMetadataButton />
       {isCapsule && (
         <IconButton label={S.timeCapsuleTitle} onTap={explainCapsule}>
           <PillIcon size={22} />

@@ -2,7 +2,7 @@ import { MediaStrip } from '#app/editor/media_strip/media_strip.tsx'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { editMediasProvider } from '#app/state/editing/edit_medias.ts'
-import { chooseBeside } from '#app/widgets/dialogs/choice_bubble.tsx'
+import { showChoicePopover } from '#app/widgets/dialogs/choice_popover.tsx'
 import { onTapMedia } from '#app/widgets/media/on_tap_media.ts'
 import { withoutExtension } from '#common/files/without_extension.ts'
 import { DiaryMedia } from '#common/records/media/diary_media.ts'
@@ -25,7 +25,7 @@ export function DiaryEditImage() {
   }
   const open = async (media: DiaryMedia, index: number, tile: HTMLElement) => {
     const isNamed = MediaType.isFileOrAudio(media.mediaType)
-    const act = isNamed ? await chooseBeside(tile, '/imageSelector', choices()) : 'open'
+    const act = isNamed ? await showChoicePopover(tile, '/imageSelector', choices()) : 'open'
     if (act === 'open') onTapMedia(media, medias, index)
     if (act === 'rename') await rename(media)
   }

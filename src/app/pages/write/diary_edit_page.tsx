@@ -15,9 +15,9 @@ import { DiaryEditAppBar } from './diary_edit_app_bar.tsx'
 import styles from './diary_edit_page.module.css'
 import { EntryDetails } from './entry_details.tsx'
 import { DiaryEditToolbar } from './toolbar/diary_edit_toolbar.tsx'
-import { useGreeting } from './use_greeting.ts'
-import { useLeaveSaved } from './use_leave_saved.ts'
-import { useShowNewMedias } from './use_show_new_medias.ts'
+import { useEditorStart } from './use_editor_start.ts'
+import { useSaveBeforeLeave } from './use_save_before_leave.ts'
+import { useScrollToNewMedia } from './use_scroll_to_new_media.ts'
 
 /** Where an entry is written. */
 export function DiaryEditPage() {
@@ -26,9 +26,9 @@ export function DiaryEditPage() {
   const isCapsule = useWatch(diaryEditInfoProvider, (diary) => diary?.isCapsule)
   const isWide = useWatch(secondaryConfigStateProvider, ({ editWidthSameWithCard }) => !editWidthSameWithCard)
   const isFormatting = useWatch(editShowRichEditorButtonsProvider)
-  useLeaveSaved()
-  useGreeting(editor)
-  const paper = useShowNewMedias(editor, medias)
+  useSaveBeforeLeave()
+  useEditorStart(editor)
+  const paper = useScrollToNewMedia(editor, medias)
   return (
     <PageScaffold appBar={<DiaryEditAppBar editor={editor} />} scrollsItself isPaper>
       <div ref={paper} className={styles.paper} data-wide={isWide}>

@@ -3,8 +3,8 @@ import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import type { EditRequest } from '#app/navigation/pages.ts'
 import { AppGlobalRef } from '#app/providers/app_global_ref.ts'
 import { diaryEditInfoProvider } from '#app/state/editing/diary_edit_info.ts'
+import { autofillLocation } from './autofill_location.ts'
 import { DiaryEditPage } from './diary_edit_page.tsx'
-import { fillInPlace } from './fill_in_place.ts'
 
 /** Opens the editor, and answers when its page has closed. */
 export async function editDiary({ diary, ...start }: EditRequest = {}): Promise<null> {
@@ -13,7 +13,7 @@ export async function editDiary({ diary, ...start }: EditRequest = {}): Promise<
   const info = AppGlobalRef.ref.notifier(diaryEditInfoProvider)
   if (!diary) {
     info.create(start)
-    void fillInPlace()
+    void autofillLocation()
   } else if (!(await info.open(diary))) return null
   await NavigationHelper.navPage(<DiaryEditPage />, { pageName: '/editContent' })
   info.end()

@@ -1,13 +1,13 @@
 import { core } from '#app/bridge/core.ts'
-import { PageMemory } from '#app/bridge/page_memory.ts'
-import { coreAnswer } from '#app/state/core_answer.ts'
+import { UnsavedStorage } from '#app/bridge/unsaved_storage.ts'
+import { coreQuery } from '#app/state/core_query.ts'
 
 /** How much room the diary takes, measured anew for each visit. */
-export const storageUseProvider = coreAnswer('storageUseProvider', [], () => core.storage.measure())
+export const storageUseProvider = coreQuery('storageUseProvider', [], () => core.storage.measure())
 
 /** Files that nothing needs any more. */
-export const orphanFileDiagnosisProvider = coreAnswer('orphanFileDiagnosisProvider', [], () =>
-  core.storage.unusedFiles(PageMemory.all()),
+export const orphanFileDiagnosisProvider = coreQuery('orphanFileDiagnosisProvider', [], () =>
+  core.storage.unusedFiles(UnsavedStorage.all()),
 )
 
-export const errorLogsProvider = coreAnswer('errorLogsProvider', [], () => core.errors.logs())
+export const errorLogsProvider = coreQuery('errorLogsProvider', [], () => core.errors.logs())

@@ -2,8 +2,8 @@ import { core } from '#app/bridge/core.ts'
 import { AsyncValue } from '#app/providers/async_value.ts'
 import { AsyncNotifier } from '#app/providers/notifier.ts'
 import { asyncNotifierProvider, family } from '#app/providers/provider.ts'
-import { restOn } from '#app/state/rest_on.ts'
-import type { AlbumMedia, AlbumOwner, AlbumTabType } from '#common/records/media/album_owner.ts'
+import { refreshOnChange } from '#app/state/refresh_on_change.ts'
+import type { AlbumEntry, AlbumMedia, AlbumTabType } from '#common/records/media/album_entry.ts'
 import { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { DiaryMediaExtra } from '#common/records/media/diary_media_extra.ts'
 import { diaryComment } from '#common/tables/diary_comment.ts'
@@ -13,7 +13,7 @@ import { diaryPiece } from '#common/tables/diary_piece.ts'
 /** One item of the album, with the entry or the comment that has it. */
 export interface AppMedia {
   readonly media: DiaryMedia
-  readonly owner: AlbumOwner
+  readonly owner: AlbumEntry
 }
 
 /** More than the screen shows at first. */
@@ -33,7 +33,7 @@ class Album extends AsyncNotifier<readonly AppMedia[]> {
   }
 
   async build(): Promise<readonly AppMedia[]> {
-    restOn(this.ref, [diaryMediaTable, diaryPiece, diaryComment], () => this.refresh())
+    refreshOnChange(this.ref, [diaryMediaTable, diaryPiece, diaryComment], () => this.refresh())
     if (this.#tab === 'comment') return core.diaryMediaDao.getCommentMedias().then(itemsOf)
     const owners = await core.diaryMediaDao.getDiaryMedias(null, firstEntries)
     if (owners.length > 0) setTimeout(() => void this.refresh())
@@ -51,8 +51,8 @@ class Album extends AsyncNotifier<readonly AppMedia[]> {
     }
   }
 
-  async #readAll(number: number): Promise<readonly AlbumOwner[]> {
-    const owners: AlbumOwner[] = []
+  async #readAll(number: number): Promise<readonly AlbumEntry[]> {
+    const owners: AlbumEntry[] = []
     while (number === this.#number) {
       const part = await core.diaryMediaDao.getDiaryMedias(owners.at(-1)?.day ?? null, nextEntries)
       if (part.length === 0) break
@@ -66,7 +66,7 @@ export const albumProvider = family((tab: AlbumTabType) =>
   asyncNotifierProvider(`albumProvider ${tab}`, () => new Album(tab), { autoDispose: true }),
 )
 
-const itemsOf = (owners: readonly AlbumOwner[]): readonly AppMedia[] =>
+const itemsOf = (owners: readonly AlbumEntry[]): readonly AppMedia[] =>
   owners.flatMap((owner) => owner.medias.map((media) => ({ owner, media: mediaOf(media) })))
 
 const unknownMedia = DiaryMedia.of({ name: '', path: '', mediaType: 'image' })

@@ -2,9 +2,9 @@ import { core } from '#app/bridge/core.ts'
 import { AsyncValue } from '#app/providers/async_value.ts'
 import { Notifier } from '#app/providers/notifier.ts'
 import { family, notifierProvider, provider } from '#app/providers/provider.ts'
-import { coreAnswer } from '#app/state/core_answer.ts'
+import { coreQuery } from '#app/state/core_query.ts'
 import { drawerTagListProvider } from '#app/state/tags/drawer_tag_list.ts'
-import type { AlbumTabType } from '#common/records/media/album_owner.ts'
+import type { AlbumTabType } from '#common/records/media/album_entry.ts'
 import { MediaType } from '#common/records/media/media_type.ts'
 import type { Tag } from '#common/records/tags/tag.ts'
 import { TagList } from '#common/records/tags/tag_list.ts'
@@ -41,7 +41,7 @@ export const albumFilterStateProvider = notifierProvider(
 )
 
 /** The living tags of each entry that has any, by its id. */
-const tagsOfDiariesProvider = coreAnswer('tagsOfDiariesProvider', [diaryPieceTagRel, diaryTag], () =>
+const tagsOfDiariesProvider = coreQuery('tagsOfDiariesProvider', [diaryPieceTagRel, diaryTag], () =>
   core.diaryTagRelDao.tagsOfDiaries(),
 )
 

@@ -1,6 +1,6 @@
 import { core } from '#app/bridge/core.ts'
-import { telling } from '#app/layers/telling.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
+import { saveOrToast } from '#app/layers/toast_on_failure.ts'
 import { AppGlobalRef } from '#app/providers/app_global_ref.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { S } from '#common/texts/s.ts'
@@ -10,7 +10,7 @@ import { heatMapInfoProvider } from './heat_map_info.ts'
 export const CalendarImageCoverHelper = {
   /** Makes a picture the one that the calendar shows for a day. */
   async setCover(media: DiaryMedia, day: DayMs): Promise<void> {
-    if (!(await telling(() => core.diaryMediaDao.setCover(media.path, day)))) return
+    if (!(await saveOrToast(() => core.diaryMediaDao.setCover(media.path, day)))) return
     await AppGlobalRef.ref.notifier(heatMapInfoProvider).replaceDayImage(day, media.path)
     ToastHelper.showToast(S.setSuccess)
   },

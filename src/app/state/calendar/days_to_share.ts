@@ -1,6 +1,6 @@
 import { core } from '#app/bridge/core.ts'
 import { family } from '#app/providers/provider.ts'
-import { coreAnswer } from '#app/state/core_answer.ts'
+import { coreQuery } from '#app/state/core_query.ts'
 import type { DiaryCount } from '#common/records/entries/diary_count.ts'
 import type { SharedDays } from '#common/records/entries/shared_days.ts'
 import { diaryMediaTable } from '#common/tables/diary_media_table.ts'
@@ -12,7 +12,7 @@ export type DaysToShare = ReadonlyMap<DayMs, DiaryCount>
 
 /** What a picture of a month or a year shows of each day that has entries. */
 export const daysToShareProvider = family((wanted: SharedDays) =>
-  coreAnswer<DaysToShare>(
+  coreQuery<DaysToShare>(
     `daysToShareProvider ${JSON.stringify(wanted)}`,
     [diaryPiece, diaryMediaTable, diaryPieceTagRel],
     async () => new Map((await core.diaryPieceDao.getSharedDays(wanted)).map((day) => [day.date, day])),
@@ -21,7 +21,7 @@ export const daysToShareProvider = family((wanted: SharedDays) =>
 
 /** The moods of the entries on them. */
 export const moodsToShareProvider = family((wanted: SharedDays) =>
-  coreAnswer(`moodsToShareProvider ${JSON.stringify(wanted)}`, [diaryPiece, diaryPieceTagRel], () =>
+  coreQuery(`moodsToShareProvider ${JSON.stringify(wanted)}`, [diaryPiece, diaryPieceTagRel], () =>
     core.diaryPieceDao.getSharedMoods(wanted),
   ),
 )

@@ -2,7 +2,7 @@ import { BugHelper } from '#app/bridge/bug_helper.ts'
 import { core } from '#app/bridge/core.ts'
 import { Notifier } from '#app/providers/notifier.ts'
 import { notifierProvider } from '#app/providers/provider.ts'
-import { restOn } from '#app/state/rest_on.ts'
+import { refreshOnChange } from '#app/state/refresh_on_change.ts'
 import { diaryPiece } from '#common/tables/diary_piece.ts'
 import type { DayMs } from '#common/time/day_ms.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
@@ -10,7 +10,7 @@ import { TimeHelper } from '#common/time/time_helper.ts'
 /** The day of the earliest entry. */
 class FirstDiaryDay extends Notifier<DayMs> {
   build(): DayMs {
-    restOn(this.ref, [diaryPiece], () => this.refresh())
+    refreshOnChange(this.ref, [diaryPiece], () => this.refresh())
     return TimeHelper.getUtcDate()
   }
 

@@ -4,7 +4,7 @@ import { Notifier } from '#app/providers/notifier.ts'
 import { notifierProvider, provider } from '#app/providers/provider.ts'
 import { homePageStateProvider } from '#app/state/home/home_page_state.ts'
 import { secondaryConfigStateProvider } from '#app/state/preferences/secondary_config_state.ts'
-import { restOn } from '#app/state/rest_on.ts'
+import { refreshOnChange } from '#app/state/refresh_on_change.ts'
 import type { DiaryCount } from '#common/records/entries/diary_count.ts'
 import type { DataChange } from '#common/tables/data_change.ts'
 import { diaryMediaTable } from '#common/tables/diary_media_table.ts'
@@ -34,7 +34,9 @@ class HeatMapInfo extends Notifier<HeatMap> {
     this.ref.listen(calendarTagProvider, () => void this.refresh())
     // Time capsules open at midnight.
     this.ref.listen(todayProvider, () => void this.refresh())
-    restOn(this.ref, [diaryPiece, diaryMediaTable, diaryPieceTagRel], (change) => this.#follow(change))
+    refreshOnChange(this.ref, [diaryPiece, diaryMediaTable, diaryPieceTagRel], (change) =>
+      this.#follow(change),
+    )
     return new Map()
   }
 

@@ -1,13 +1,13 @@
 import { core } from '#app/bridge/core.ts'
 import { family } from '#app/providers/provider.ts'
-import { coreAnswer } from '#app/state/core_answer.ts'
+import { coreQuery } from '#app/state/core_query.ts'
 import { diaryMediaTable } from '#common/tables/diary_media_table.ts'
 import { diaryPiece } from '#common/tables/diary_piece.ts'
 import type { DayMs } from '#common/time/day_ms.ts'
 
 /** The pictures of a month, which its first day names, day by day. */
 export const calendarImageMonthMediasProvider = family((month: DayMs) =>
-  coreAnswer(`calendarImageMonthMediasProvider ${month}`, [diaryMediaTable, diaryPiece], () =>
+  coreQuery(`calendarImageMonthMediasProvider ${month}`, [diaryMediaTable, diaryPiece], () =>
     core.diaryMediaDao.getCoversOfMonth(month),
   ),
 )

@@ -1,12 +1,12 @@
 import { core } from '#app/bridge/core.ts'
 import { family } from '#app/providers/provider.ts'
-import { coreAnswer } from '#app/state/core_answer.ts'
+import { coreQuery } from '#app/state/core_query.ts'
 import { diaryPiece } from '#common/tables/diary_piece.ts'
 import type { DayMs } from '#common/time/day_ms.ts'
 
 /** The moods of all entries from one day to another, in their order. */
 export const moodsOfDaysProvider = family((first: DayMs, last: DayMs) =>
-  coreAnswer(`moodsOfDaysProvider ${first} ${last}`, [diaryPiece], () =>
+  coreQuery(`moodsOfDaysProvider ${first} ${last}`, [diaryPiece], () =>
     core.diaryPieceDao.getMoods(first, last),
   ),
 )

@@ -1,7 +1,7 @@
 import { AppHelper } from '#app/bridge/app_helper.ts'
 import { core } from '#app/bridge/core.ts'
 import { AppGlobalRef } from '#app/providers/app_global_ref.ts'
-import { knownDiariesProvider } from '#app/state/entries/known_diaries.ts'
+import { diaryCacheProvider } from '#app/state/entries/diary_cache.ts'
 import { IdHelper } from '#common/ids/id_helper.ts'
 import { Comment } from '#common/records/comments/comment.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
@@ -26,10 +26,10 @@ export async function saveComment(comment: Comment, opened: Comment | null): Pro
     )
   }
   await core.diaryCommentDao.saveComment({ ...comment, medias }, opened)
-  await AppGlobalRef.ref.notifier(knownDiariesProvider).renew(comment.diary)
+  await AppGlobalRef.ref.notifier(diaryCacheProvider).renew(comment.diary)
 }
 
 export async function deleteComment({ id, diary }: Comment): Promise<void> {
   await core.diaryCommentDao.deleteComment(id)
-  await AppGlobalRef.ref.notifier(knownDiariesProvider).renew(diary)
+  await AppGlobalRef.ref.notifier(diaryCacheProvider).renew(diary)
 }

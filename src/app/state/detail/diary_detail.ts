@@ -1,8 +1,8 @@
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { Notifier } from '#app/providers/notifier.ts'
 import { notifierProvider, provider } from '#app/providers/provider.ts'
-import { knownDiariesProvider } from '#app/state/entries/known_diaries.ts'
-import { leavingDiariesProvider } from '#app/state/entries/leaving_diaries.ts'
+import { deletedDiariesProvider } from '#app/state/entries/deleted_diaries.ts'
+import { diaryCacheProvider } from '#app/state/entries/diary_cache.ts'
 import {
   fiveYearDiaryViewModelProvider,
   thatYearThisDayDiariesViewModelProvider,
@@ -57,7 +57,7 @@ class DiaryDetail extends Notifier<DiaryDetailContent | null> {
       this.state = { ...open, unsealed: [...open.unsealed, diary.id] }
       return
     }
-    this.ref.notifier(knownDiariesProvider).put(diary)
+    this.ref.notifier(diaryCacheProvider).put(diary)
     const listed = this.#listed(type)
     const isListed = listed.some(({ id }) => id === diary.id)
     const isOfHome = isListed && type !== 'search' && type !== 'review'
@@ -90,7 +90,7 @@ class DiaryDetail extends Notifier<DiaryDetailContent | null> {
     if (this.state && next) {
       this.state = { ...this.state, id: next.id, diaries: diaries.filter((diary) => diary.id !== id) }
     }
-    void this.ref.notifier(leavingDiariesProvider).delete([id])
+    void this.ref.notifier(deletedDiariesProvider).delete([id])
     return next !== undefined
   }
 

@@ -4,7 +4,7 @@ import { DividerTemplateModel } from '#common/records/dividers/divider_template_
 import type { SettingValue } from '#common/settings/setting_value.ts'
 import { now } from '#common/time/clock.ts'
 
-export const mostCustomDividers = 30
+export const maxCustomDividers = 30
 
 /** All dividers that the person has ever made, as they are stored: a deleted one keeps its row. */
 class DividerTemplateList extends StoredNotifier<readonly DividerTemplateModel[]> {
@@ -17,7 +17,7 @@ class DividerTemplateList extends StoredNotifier<readonly DividerTemplateModel[]
     const id = DividerTemplateModel.idOf(content)
     const living = inOrder(this.state)
     if (living.some((known) => known.id === id)) return 'exists'
-    if (living.length >= mostCustomDividers) return 'full'
+    if (living.length >= maxCustomDividers) return 'full'
     const added = DividerTemplateModel.of({
       id,
       content,

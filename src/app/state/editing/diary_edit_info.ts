@@ -2,7 +2,7 @@ import { AppHelper } from '#app/bridge/app_helper.ts'
 import { BugHelper } from '#app/bridge/bug_helper.ts'
 import { connectionState } from '#app/bridge/connection.ts'
 import { core } from '#app/bridge/core.ts'
-import { ForNextPage } from '#app/bridge/for_next_page.ts'
+import { PageHandover } from '#app/bridge/page_handover.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
 import type { NewDiary } from '#app/navigation/pages.ts'
 import { Notifier } from '#app/providers/notifier.ts'
@@ -12,9 +12,9 @@ import { homeDiaryListProvider } from '#app/state/home/home_diary_list.ts'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
 import { askAfterWriting } from '#app/state/questions/ask_after_writing.ts'
 import { PlainBody } from '#common/body/plain_body.ts'
-import { beginEditing, type Deed } from '#common/editing/editing.ts'
+import { beginEditing, type EditAction } from '#common/editing/editing.ts'
 import { AppException } from '#common/errors/app_exception.ts'
-import { errorWords } from '#common/errors/error_words.ts'
+import { errorText } from '#common/errors/error_text.ts'
 import { IdHelper } from '#common/ids/id_helper.ts'
 import { Diary } from '#common/records/entries/diary.ts'
 import { TimeCapsule } from '#common/records/entries/time_capsule.ts'
@@ -28,17 +28,17 @@ import type { Millis } from '#common/time/millis.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import { VomoFestival } from '#common/time/vomo_festival.ts'
 import { DiaryDraftHelper } from './diary_draft_helper.ts'
-import { type TextEditor, Writing, writingHere } from './writing.ts'
+import { EditSession, type TextEditor, unsavedEntryKey } from './edit_session.ts'
 
 const untilNextTry = 10_000
 
 /** The entry that is being written, as the person sees it, or nothing. All that is done to it goes through here. */
 class DiaryEditInfo extends Notifier<Diary | null> {
-  #writing: Writing | undefined
+  #writing: EditSession | undefined
   /** One message is enough for all saves that fail in a row. */
   #hasFailed = false
   #hasSaved = false
-  #kept: ForNextPage | undefined
+  #kept: PageHandover | undefined
   /** The number of the entry that the person wanted last. */
   #wanted = 0
 
@@ -91,11 +91,11 @@ class DiaryEditInfo extends Notifier<Diary | null> {
     if (draft) this.do({ kind: 'add media', medias: draft.medias })
   }
 
-  /** `Writing` says what these do. */
+  /** `EditSession` says what these do. */
   attachEditor(editor: TextEditor): void {
     this.#writing?.attachEditor(editor)
     // Not before: what other programs share is taken in anew when a page ends under it, and would come twice.
-    this.#kept = new ForNextPage(writingHere)
+    this.#kept = new PageHandover(unsavedEntryKey)
     this.#keep()
   }
 
@@ -132,12 +132,12 @@ class DiaryEditInfo extends Notifier<Diary | null> {
     return this.#writing?.isNewlyAdded(media) ?? false
   }
 
-  /** `Writing` says what it does. */
+  /** `EditSession` says what it does. */
   tellWhichMove(photos: readonly DiaryMedia[]): void {
     this.#writing?.tellWhichMove(photos)
   }
 
-  do(deed: Deed): void {
+  do(deed: EditAction): void {
     if (this.#writing) this.#writing.do(deed)
     else BugHelper.report(new AppException(`${deed.kind} when state is null`))
   }
@@ -250,7 +250,7 @@ class DiaryEditInfo extends Notifier<Diary | null> {
     this.#hasSaved = false
     let nextTry: ReturnType<typeof setTimeout> | undefined
     const editing = beginEditing(diary, stored)
-    const writing: Writing = new Writing(editing, {
+    const writing: EditSession = new EditSession(editing, {
       changed: (next) => {
         if (this.#writing !== writing) return
         this.state = next
@@ -267,7 +267,7 @@ class DiaryEditInfo extends Notifier<Diary | null> {
       },
       failed: (error) => {
         BugHelper.report(error)
-        if (!this.#hasFailed) ToastHelper.showToast(S.saveFailed(errorWords(error)))
+        if (!this.#hasFailed) ToastHelper.showToast(S.saveFailed(errorText(error)))
         this.#hasFailed = true
         // Somebody may have made room meanwhile, and rests now. One try is enough for all saves that have failed.
         clearTimeout(nextTry)

@@ -1,6 +1,6 @@
 import { Notifier } from '#app/providers/notifier.ts'
 import { notifierProvider } from '#app/providers/provider.ts'
-import { namedMedia } from '#app/state/media/named_media.ts'
+import { withMediaKey } from '#app/state/media/with_media_key.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { withExtra } from '#common/records/media/with_extra.ts'
 import { diaryEditInfoProvider } from './diary_edit_info.ts'
@@ -14,7 +14,7 @@ class EditMedias extends Notifier<readonly DiaryMedia[]> {
   /** They show at once, and their files are copied meanwhile. Answers them as the entry knows them from now on. */
   addMedias(medias: readonly DiaryMedia[]): readonly DiaryMedia[] {
     if (medias.length === 0) return []
-    this.#info.do({ kind: 'add media', medias: medias.map(namedMedia) })
+    this.#info.do({ kind: 'add media', medias: medias.map(withMediaKey) })
     return this.state.slice(-medias.length)
   }
 

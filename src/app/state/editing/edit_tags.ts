@@ -1,7 +1,7 @@
 import { Notifier } from '#app/providers/notifier.ts'
 import { notifierProvider } from '#app/providers/provider.ts'
 import { tagByIdProvider } from '#app/state/tags/drawer_tag_list.ts'
-import { isSame } from '#common/records/same.ts'
+import { isDeepEqual } from '#common/records/is_deep_equal.ts'
 import type { Tag } from '#common/records/tags/tag.ts'
 import { diaryEditInfoProvider } from './diary_edit_info.ts'
 
@@ -13,7 +13,7 @@ class EditTags extends Notifier<readonly Tag[]> {
     const chosen = ids.flatMap((id) => tags.get(id) ?? [])
     // Each word that somebody writes changes the entry, and none of them draws the tags anew.
     const { before } = this.latestBuild
-    return before && isSame(before, chosen) ? before : chosen
+    return before && isDeepEqual(before, chosen) ? before : chosen
   }
 }
 

@@ -1,7 +1,7 @@
 import { core } from '#app/bridge/core.ts'
 import { AsyncNotifier } from '#app/providers/notifier.ts'
 import { asyncNotifierProvider } from '#app/providers/provider.ts'
-import { restOn } from '#app/state/rest_on.ts'
+import { refreshOnChange } from '#app/state/refresh_on_change.ts'
 import type { DiaryOutline } from '#common/records/entries/diary_outline.ts'
 import { diaryPiece } from '#common/tables/diary_piece.ts'
 import { pinDiaryViewModelProvider } from './pin_diary_view_model.ts'
@@ -12,7 +12,7 @@ class PinDiaryListViewModel extends AsyncNotifier<readonly DiaryOutline[]> {
     const { diaries } = this.ref.watch(pinDiaryViewModelProvider)
     const times = new Map(diaries.map(({ diaryId, pinTime }) => [diaryId, pinTime]))
     const ids = [...times.keys()]
-    restOn(this.ref, [diaryPiece], async ({ diaries: changed }) => {
+    refreshOnChange(this.ref, [diaryPiece], async ({ diaries: changed }) => {
       if (!changed || changed.some((id) => times.has(id))) this.ref.invalidate(pinDiaryListViewModelProvider)
     })
     const pinned = ids.length > 0 ? await core.diaryPieceDao.getOutlines({ of: 'these', ids }) : []

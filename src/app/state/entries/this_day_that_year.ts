@@ -1,12 +1,12 @@
 import { core } from '#app/bridge/core.ts'
 import { asyncNotifierProvider } from '#app/providers/provider.ts'
 import { todayProvider } from '#app/state/calendar/today.ts'
-import { CoreAnswer } from '#app/state/core_answer.ts'
+import { CoreQuery } from '#app/state/core_query.ts'
 import type { ThatDayInfo } from '#common/records/entries/that_day_info.ts'
 import { diaryPiece } from '#common/tables/diary_piece.ts'
 
 /** What was written on this day in earlier years, in numbers. */
-class ThisDayThatYear extends CoreAnswer<ThatDayInfo> {
+class ThisDayThatYear extends CoreQuery<ThatDayInfo> {
   constructor() {
     super([diaryPiece], async () => {
       const diaries = await core.diaryPieceDao.getOutlines({ of: 'this day', withThisYear: false })

@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { carryCallsBy } from '#app/bridge/core.ts'
+import { setCallTransport } from '#app/bridge/core.ts'
 import { DayMs } from '#common/time/day_ms.ts'
 import { sleep } from '#common/time/sleep.ts'
 import { AppDb } from '#core/db/app_db.ts'
@@ -14,7 +14,7 @@ test('the newest choice decides what goes out, whichever answer comes last, and 
   const entry = (id: string, month: number) => rowOf.diary(id, { date: DayMs.of(2024, month, 1) })
   db.add({ diaries: [entry('a', 1), entry('b', 1), entry('c', 2)] } as never)
   const waiting: (() => void)[] = []
-  carryCallsBy(async (name, args) => {
+  setCallTransport(async (name, args) => {
     const answer = await call(name, args)
     if (name === 'export.count') await new Promise<void>((resolve) => waiting.push(resolve))
     return answer
@@ -32,7 +32,7 @@ test('the newest choice decides what goes out, whichever answer comes last, and 
     expect(count()).toBe(1)
   }
 
-  carryCallsBy(call)
+  setCallTransport(call)
   db.add({ diaries: [entry('d', 2)] } as never)
   await vi.waitFor(() => expect(count()).toBe(2))
   end()

@@ -2,7 +2,7 @@ import { core } from '#app/bridge/core.ts'
 import { Notifier } from '#app/providers/notifier.ts'
 import { notifierProvider } from '#app/providers/provider.ts'
 import { firstDiaryDayProvider } from '#app/state/calendar/first_diary_day.ts'
-import { restOn } from '#app/state/rest_on.ts'
+import { refreshOnChange } from '#app/state/refresh_on_change.ts'
 import type { ExportedEntries, ExportFileType } from '#common/records/export/export_config.ts'
 import type { Tag } from '#common/records/tags/tag.ts'
 import { diaryPiece } from '#common/tables/diary_piece.ts'
@@ -31,7 +31,7 @@ class ExportState extends Notifier<ExportConfig> {
   #latest = 0
 
   build(): ExportConfig {
-    restOn(this.ref, [diaryPiece, diaryPieceTagRel, diaryTag], () => this.refreshDiaries())
+    refreshOnChange(this.ref, [diaryPiece, diaryPieceTagRel, diaryTag], () => this.refreshDiaries())
     return this.#first()
   }
 

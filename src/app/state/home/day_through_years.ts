@@ -1,7 +1,7 @@
 import { provider } from '#app/providers/provider.ts'
 import { calendarDateProvider } from '#app/state/calendar/calendar_date.ts'
 import { todayProvider } from '#app/state/calendar/today.ts'
-import { leavingDiariesProvider, withoutGone } from '#app/state/entries/leaving_diaries.ts'
+import { deletedDiariesProvider, withoutGone } from '#app/state/entries/deleted_diaries.ts'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
 import { byDay, type DayOfYears, throughTheYears } from '#common/records/entries/day_through_years.ts'
 import { DayMs } from '#common/time/day_ms.ts'
@@ -14,7 +14,7 @@ export const thatYearThisDayDiariesViewModelProvider = provider<readonly DayOfYe
   'thatYearThisDayDiariesViewModelProvider',
   (ref) => {
     const { thisDayThatYearOrder } = ref.watch(homePageStateProvider)
-    const diaries = withoutGone(ref.watch(homeDiaryListProvider).diaries, ref.watch(leavingDiariesProvider))
+    const diaries = withoutGone(ref.watch(homeDiaryListProvider).diaries, ref.watch(deletedDiariesProvider))
     return byDay(diaries, thisDayThatYearOrder === 'byTimeToPast')
   },
   { autoDispose: true },

@@ -5,20 +5,20 @@ import { Notifier } from '#app/providers/notifier.ts'
 import { notifierProvider } from '#app/providers/provider.ts'
 import { calendarDateProvider } from '#app/state/calendar/calendar_date.ts'
 import { todayProvider } from '#app/state/calendar/today.ts'
-import { knownDiariesProvider, screenful } from '#app/state/entries/known_diaries.ts'
+import { diaryCacheProvider, initialCardCount } from '#app/state/entries/diary_cache.ts'
 import { pinDiaryListViewModelProvider } from '#app/state/entries/pin_diary_list_view_model.ts'
 import { thisDayThatYearProvider } from '#app/state/entries/this_day_that_year.ts'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
-import { restOn } from '#app/state/rest_on.ts'
+import { refreshOnChange } from '#app/state/refresh_on_change.ts'
 import { reasonOf } from '#common/errors/error_reason.ts'
-import { errorWords } from '#common/errors/error_words.ts'
+import { errorText } from '#common/errors/error_text.ts'
 import type { Diary } from '#common/records/entries/diary.ts'
 import { DiaryOutline } from '#common/records/entries/diary_outline.ts'
 import {
-  type TimelinePlace,
+  type OutlineQuery,
+  type TimelineCursor,
   timelinePageSize,
-  type WantedOutlines,
-} from '#common/records/entries/wanted_outlines.ts'
+} from '#common/records/entries/outline_query.ts'
 import type { HomeDiaryType } from '#common/records/home/home_diary_type.ts'
 import { inHomeOrder } from '#common/records/home/home_order.ts'
 import type { DataChange } from '#common/tables/data_change.ts'
@@ -29,16 +29,16 @@ import { diaryTag } from '#common/tables/diary_tag.ts'
 import { S } from '#common/texts/s.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import { homePageStateProvider } from './home_page_state.ts'
-import { homeWantedProvider } from './home_wanted.ts'
+import { homeQueryProvider } from './home_query.ts'
 
 interface HomeList {
   /** What these entries are. While the next list loads, the page may ask for something else already. */
   readonly mode: HomeDiaryType
-  readonly wanted: WantedOutlines | null
+  readonly wanted: OutlineQuery | null
   /** In no order that anybody may count on: `homeDiaryListViewModelProvider` has them as the page shows them. */
   readonly diaries: readonly DiaryOutline[]
   /** Behind it lie the pages that are not loaded yet; null when there are none. */
-  readonly end: TimelinePlace | null
+  readonly end: TimelineCursor | null
   /** An entry that somebody has just written, and looks for. */
   readonly sought: string | null
 }
@@ -56,10 +56,12 @@ class HomeDiaryList extends Notifier<HomeList> {
   #staying = new Set<string>()
 
   build(): HomeList {
-    this.ref.listen(homeWantedProvider, () => void this.refresh(), { select: JSON.stringify })
+    this.ref.listen(homeQueryProvider, () => void this.refresh(), { select: JSON.stringify })
     // "This day" is another one from midnight on, and what was dated ahead is due.
     this.ref.listen(todayProvider, () => void this.#reload(this.state.diaries.length))
-    restOn(this.ref, [diaryPiece, diaryPieceTagRel, diaryTag, diaryComment], (change) => this.#follow(change))
+    refreshOnChange(this.ref, [diaryPiece, diaryPieceTagRel, diaryTag, diaryComment], (change) =>
+      this.#follow(change),
+    )
     return {
       mode: this.ref.read(homePageStateProvider).homeDiaryType,
       wanted: null,
@@ -146,14 +148,14 @@ class HomeDiaryList extends Notifier<HomeList> {
       // Of a diary that has stopped the page says so by itself, and it asks again afterwards.
       if (load !== this.#load || reasonOf(error) === 'errorStopped') return
       BugHelper.report(error)
-      ToastHelper.showToast(S.loadFailedWithError(errorWords(error)))
+      ToastHelper.showToast(S.loadFailedWithError(errorText(error)))
     })
     return this.#loading
   }
 
   async #answer(load: number, atLeast: number): Promise<void> {
     const mode = this.ref.read(homePageStateProvider).homeDiaryType
-    const wanted = this.ref.read(homeWantedProvider)
+    const wanted = this.ref.read(homeQueryProvider)
     const asked = wanted?.of === 'timeline' ? { ...wanted, count: Math.max(wanted.count, atLeast) } : wanted
     const [diaries, pinned] = await Promise.all([
       asked ? core.diaryPieceDao.getOutlines(asked) : [],
@@ -164,7 +166,7 @@ class HomeDiaryList extends Notifier<HomeList> {
     ])
     if (load !== this.#load) return
     const first = [...pinned, ...this.#firstOf(diaries)]
-    await this.ref.notifier(knownDiariesProvider).prepare(first.map(({ id }) => id))
+    await this.ref.notifier(diaryCacheProvider).prepare(first.map(({ id }) => id))
     if (load !== this.#load) return
     this.#staying.clear()
     this.state = { ...this.state, mode, wanted, diaries, end: asked && endOf(asked, diaries) }
@@ -174,7 +176,7 @@ class HomeDiaryList extends Notifier<HomeList> {
   #firstOf(diaries: readonly DiaryOutline[]): readonly DiaryOutline[] {
     const config = this.ref.read(homePageStateProvider)
     const { showTimeLineDesc } = this.ref.read(diaryConfigStateProvider)
-    return inHomeOrder(diaries, config, showTimeLineDesc).slice(0, screenful)
+    return inHomeOrder(diaries, config, showTimeLineDesc).slice(0, initialCardCount)
   }
 
   /** Follows what was written in the database, whoever did it. */
@@ -189,7 +191,7 @@ class HomeDiaryList extends Notifier<HomeList> {
   /** Shows these entries at once as they are now. */
   #report(diaries: readonly Diary[]): void {
     const changed = new Map(diaries.map((diary) => [diary.id, DiaryOutline.of(diary)]))
-    for (const diary of diaries) this.ref.notifier(knownDiariesProvider).put(diary)
+    for (const diary of diaries) this.ref.notifier(diaryCacheProvider).put(diary)
     this.#show(this.state.diaries.map((diary) => changed.get(diary.id) ?? diary))
     void this.#take([...changed.keys()])
   }
@@ -252,6 +254,6 @@ class HomeDiaryList extends Notifier<HomeList> {
 export const homeDiaryListProvider = notifierProvider('homeDiaryListProvider', () => new HomeDiaryList())
 
 /** The place behind which the next page begins. A page that is not full is the last one. */
-function endOf(wanted: WantedOutlines, page: readonly DiaryOutline[]): TimelinePlace | null {
+function endOf(wanted: OutlineQuery, page: readonly DiaryOutline[]): TimelineCursor | null {
   return wanted.of === 'timeline' && page.length === wanted.count ? (page.at(-1) ?? null) : null
 }

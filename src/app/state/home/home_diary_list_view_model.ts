@@ -1,5 +1,5 @@
 import { provider } from '#app/providers/provider.ts'
-import { leavingDiariesProvider, withoutGone } from '#app/state/entries/leaving_diaries.ts'
+import { deletedDiariesProvider, withoutGone } from '#app/state/entries/deleted_diaries.ts'
 import { pinDiaryListViewModelProvider } from '#app/state/entries/pin_diary_list_view_model.ts'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
 import type { DiaryOutline } from '#common/records/entries/diary_outline.ts'
@@ -32,5 +32,5 @@ const orderedDiariesProvider = provider<readonly DiaryOutline[]>('orderedDiaries
 /** The entries as the home page shows them: the pinned ones first, then the others in the chosen order. */
 export const homeDiaryListViewModelProvider = provider<readonly DiaryOutline[]>(
   'homeDiaryListViewModelProvider',
-  (ref) => withoutGone(ref.watch(orderedDiariesProvider), ref.watch(leavingDiariesProvider)),
+  (ref) => withoutGone(ref.watch(orderedDiariesProvider), ref.watch(deletedDiariesProvider)),
 )

@@ -1,8 +1,8 @@
 import { expect, test, vi } from 'vitest'
-import { carryCallsBy } from '#app/bridge/core.ts'
+import { setCallTransport } from '#app/bridge/core.ts'
 import { calendarDateProvider } from '#app/state/calendar/calendar_date.ts'
 import { heatMapInfoProvider } from '#app/state/calendar/heat_map_info.ts'
-import { leavingDiariesProvider } from '#app/state/entries/leaving_diaries.ts'
+import { deletedDiariesProvider } from '#app/state/entries/deleted_diaries.ts'
 import { HomeDiaryType, HomeMode } from '#common/records/home/home_diary_type.ts'
 import { DayMs } from '#common/time/day_ms.ts'
 import type { Millis } from '#common/time/millis.ts'
@@ -13,7 +13,7 @@ import { rowOf } from '#core/db/test_diary.ts'
 import { startRealCore } from '../../../../test/real_core.ts'
 import { homeDiaryListProvider } from './home_diary_list.ts'
 import { homePageStateProvider } from './home_page_state.ts'
-import { homeWantedProvider } from './home_wanted.ts'
+import { homeQueryProvider } from './home_query.ts'
 
 /** The same numbers for the same seed. */
 function randomOf(seed: number) {
@@ -35,7 +35,7 @@ test.each(seeds)(
     const db = locator.get(AppDb)
     const none = { rels: [], tags: [], templates: [], themes: [], comments: [], medias: [] }
     const list = container.notifier(homeDiaryListProvider)
-    const leaving = container.notifier(leavingDiariesProvider)
+    const leaving = container.notifier(deletedDiariesProvider)
     const home = container.notifier(homePageStateProvider)
     container.notifier(heatMapInfoProvider)
     const today = TimeHelper.getUtcDate()
@@ -51,7 +51,7 @@ test.each(seeds)(
     const someEntry = () => `e${random(count)}`
     write()
     // Each answer holds what was true when it was asked for, and comes when it comes.
-    carryCallsBy(async (name, args) => {
+    setCallTransport(async (name, args) => {
       const answer = await call(name, args)
       if (random(2)) await sleep(random(40))
       return answer
@@ -82,7 +82,7 @@ test.each(seeds)(
     for (let deed = 0; deed < 60; deed++) await deeds[random(deeds.length)]?.()
 
     const outlinesOf = (count: number) => {
-      const wanted = container.read(homeWantedProvider)
+      const wanted = container.read(homeQueryProvider)
       if (!wanted) throw new Error('Nothing is listed')
       return db.diaryPieceDao.getOutlines(wanted.of === 'timeline' ? { ...wanted, count } : wanted)
     }

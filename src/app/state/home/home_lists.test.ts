@@ -1,11 +1,11 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { carryCallsBy } from '#app/bridge/core.ts'
+import { setCallTransport } from '#app/bridge/core.ts'
 import { toast } from '#app/layers/toast_helper.ts'
 import { calendarDateProvider } from '#app/state/calendar/calendar_date.ts'
 import { heatMapInfoProvider } from '#app/state/calendar/heat_map_info.ts'
 import { todayProvider } from '#app/state/calendar/today.ts'
-import { knownDiariesProvider } from '#app/state/entries/known_diaries.ts'
-import { leavingDiariesProvider } from '#app/state/entries/leaving_diaries.ts'
+import { deletedDiariesProvider } from '#app/state/entries/deleted_diaries.ts'
+import { diaryCacheProvider } from '#app/state/entries/diary_cache.ts'
 import { pinDiaryListViewModelProvider } from '#app/state/entries/pin_diary_list_view_model.ts'
 import { pinDiaryViewModelProvider } from '#app/state/entries/pin_diary_view_model.ts'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
@@ -156,7 +156,7 @@ test('a late answer never stands under a newer title', async () => {
     diaries: [entry('today', today), entry('starred', '2026-10-20', 9, { star: 3 })],
   })
   const late: (() => void)[] = []
-  carryCallsBy(async (name, args) => {
+  setCallTransport(async (name, args) => {
     const answer = await call(name, args)
     const wanted = (args[0] as { of?: string } | undefined)?.of
     if (wanted === 'starred') await new Promise<void>((resolve) => late.push(resolve))
@@ -255,7 +255,7 @@ test('a deleted entry goes at once with its pin, and comes back when it cannot b
   await becomes(['a', 'b'])
 
   db.run('PRAGMA query_only = ON')
-  const leaving = container.notifier(leavingDiariesProvider)
+  const leaving = container.notifier(deletedDiariesProvider)
   const deleting = leaving.delete(['b'])
   expect(shown()).toEqual(['a'])
   expect(await deleting).toBe(false)
@@ -275,7 +275,7 @@ test('a deleted entry is in the bin while its card still goes, and comes back ou
   })
   const isDeleted = () => db.diaryPieceDao.queryDeletedDiariesByIds(['b']).length === 1
   const deleting = container
-    .notifier(leavingDiariesProvider)
+    .notifier(deletedDiariesProvider)
     .delete(['b'], (remove) => sleep(400).then(remove))
   await vi.waitFor(() => expect(isDeleted()).toBe(true), { timeout: 300 })
   await sleep(150)
@@ -291,7 +291,7 @@ test('on a full disk every list opens, though none can be remembered', async () 
     diaries: [entry('a', today), entry('b', '2026-10-01')],
   })
   let refused = 0
-  carryCallsBy(async (name, args) => {
+  setCallTransport(async (name, args) => {
     if (name !== 'settings.put') return call(name, args)
     refused++
     throw new RemoteError('AppException', 'full', 'errorNoSpace')
@@ -329,24 +329,24 @@ test('a change of one thing writes nothing else, however old the copy that it is
   const { db, container, whole } = await openHome({
     diaries: [entry('a', today, 9, { event: bodyOf('old') })],
   })
-  const known = container.notifier(knownDiariesProvider)
+  const known = container.notifier(diaryCacheProvider)
   const old = await whole('a')
   db.diaryPieceDao.saveDiary({ ...old, event: bodyOf('new') }, old)
   await known.change(old, { blur: true })
   expect(await whole('a')).toMatchObject({ event: bodyOf('new'), blur: true })
-  expect(container.read(knownDiariesProvider).get('a')).toEqual(await whole('a'))
+  expect(container.read(diaryCacheProvider).get('a')).toEqual(await whole('a'))
 
   // A tick belongs to the text in which it was made.
   await known.change(old, { event: bodyOf('ticked') }, old.event)
-  expect(container.read(knownDiariesProvider).get('a')?.event).toBe(bodyOf('new'))
+  expect(container.read(diaryCacheProvider).get('a')?.event).toBe(bodyOf('new'))
   await known.change(old, { event: bodyOf('ticked') }, bodyOf('new'))
   expect(await whole('a')).toMatchObject({ event: bodyOf('ticked') })
 
   db.run('PRAGMA query_only = ON')
   const changing = known.change(await whole('a'), { blur: false })
-  expect(container.read(knownDiariesProvider).get('a')?.blur).toBe(false)
+  expect(container.read(diaryCacheProvider).get('a')?.blur).toBe(false)
   await changing
-  expect(container.read(knownDiariesProvider).get('a')?.blur).toBe(true)
+  expect(container.read(diaryCacheProvider).get('a')?.blur).toBe(true)
 })
 
 test('the calendar counts the entries of a tag only while the person wants it so', async () => {

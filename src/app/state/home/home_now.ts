@@ -3,7 +3,7 @@ import { calendarDateProvider } from '#app/state/calendar/calendar_date.ts'
 import { todayProvider } from '#app/state/calendar/today.ts'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
 import { HomeDiaryType, HomeMode } from '#common/records/home/home_diary_type.ts'
-import { isSame } from '#common/records/same.ts'
+import { isDeepEqual } from '#common/records/is_deep_equal.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import { homePageStateProvider } from './home_page_state.ts'
 
@@ -15,7 +15,7 @@ export const homeNowVisibleProvider = provider<boolean>(
     const { homeDiaryType: mode } = ref.watch(homePageStateProvider)
     const day = ref.watch(calendarDateProvider)
     const today = ref.watch(todayProvider)
-    if (!isSame(mode, HomeDiaryType.valueOf(defaultHomePageType))) return fixNowButton
+    if (!isDeepEqual(mode, HomeDiaryType.valueOf(defaultHomePageType))) return fixNowButton
     if (!showNowButton) return false
     return mode.type === HomeMode.calendarFive ? !TimeHelper.isSameMD(day, today) : day !== today
   },

@@ -2,20 +2,20 @@ import { watchLanguage } from '#app/layers/language.ts'
 import { provider } from '#app/providers/provider.ts'
 import { calendarDateProvider } from '#app/state/calendar/calendar_date.ts'
 import { todayProvider } from '#app/state/calendar/today.ts'
-import { leavingDiariesProvider, withoutGone } from '#app/state/entries/leaving_diaries.ts'
+import { deletedDiariesProvider, withoutGone } from '#app/state/entries/deleted_diaries.ts'
 import { drawerTagListProvider } from '#app/state/tags/drawer_tag_list.ts'
 import { HomeDiaryType } from '#common/records/home/home_diary_type.ts'
-import { isSame } from '#common/records/same.ts'
+import { isDeepEqual } from '#common/records/is_deep_equal.ts'
 import type { DayMs } from '#common/time/day_ms.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import { homeDiaryListProvider } from './home_diary_list.ts'
 import { homeDiaryListViewModelProvider } from './home_diary_list_view_model.ts'
 import { homePageStateProvider } from './home_page_state.ts'
-import { homeWantedProvider } from './home_wanted.ts'
+import { homeQueryProvider } from './home_query.ts'
 
 /** Whether the entries that are shown are those that the page is to list. A load takes a moment. */
 export const isHomeListCurrentProvider = provider<boolean>('isHomeListCurrentProvider', (ref) =>
-  isSame(ref.watch(homeDiaryListProvider).wanted, ref.watch(homeWantedProvider)),
+  isDeepEqual(ref.watch(homeDiaryListProvider).wanted, ref.watch(homeQueryProvider)),
 )
 
 /** What the home page lists, in words, and how many entries that are where one can't see it. */
@@ -30,7 +30,7 @@ export const homeTitleProvider = provider<string>('homeTitleProvider', (ref) => 
   const name = HomeDiaryType.isTag(mode) ? `#${tag?.tag ?? ''}` : HomeDiaryType.title(mode)
   // Of starred entries the person may want only some. A tag has as many as it has, also when one day of it shows.
   const diaries = HomeDiaryType.isTag(mode)
-    ? withoutGone(ref.watch(homeDiaryListProvider).diaries, ref.watch(leavingDiariesProvider))
+    ? withoutGone(ref.watch(homeDiaryListProvider).diaries, ref.watch(deletedDiariesProvider))
     : ref.watch(homeDiaryListViewModelProvider)
   return ref.watch(isHomeListCurrentProvider) ? `${name}(${diaries.length})` : name
 })

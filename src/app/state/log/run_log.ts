@@ -1,7 +1,7 @@
-import { core, onCore } from '#app/bridge/core.ts'
+import { core, onCoreEvent } from '#app/bridge/core.ts'
 import { Notifier } from '#app/providers/notifier.ts'
 import { family, notifierProvider } from '#app/providers/provider.ts'
-import { coreAnswer } from '#app/state/core_answer.ts'
+import { coreQuery } from '#app/state/core_query.ts'
 import type { RunLogKind } from '#common/logging/run_log_kind.ts'
 
 interface RunLogText {
@@ -25,7 +25,7 @@ class RunLog extends Notifier<RunLogText> {
 
   build(): RunLogText {
     this.ref.onDispose(
-      onCore(events[this.#kind], ({ start, text, newest }) => {
+      onCoreEvent(events[this.#kind], ({ start, text, newest }) => {
         const before = this.state.text.slice(0, start)
         // What came before this page was open has to be asked for.
         if (before.length < start) void this.#load()
@@ -48,5 +48,5 @@ export const runLogProvider = family((kind: RunLogKind) =>
 
 /** The files that the last runs have left, newest first. */
 export const runLogFilesProvider = family((kind: RunLogKind) =>
-  coreAnswer('runLogFilesProvider', [], () => core[kind].history()),
+  coreQuery('runLogFilesProvider', [], () => core[kind].history()),
 )

@@ -1,8 +1,8 @@
 import { AsyncValue } from '#app/providers/async_value.ts'
-import { CoreAnswer } from '#app/state/core_answer.ts'
+import { CoreQuery } from '#app/state/core_query.ts'
 
 /** What the server of a market lists. */
-export class MarketList<Item extends { readonly uid: string }> extends CoreAnswer<readonly Item[]> {
+export class MarketList<Item extends { readonly uid: string }> extends CoreQuery<readonly Item[]> {
   constructor(ask: () => Promise<readonly Item[]>) {
     super([], ask)
   }

@@ -2,8 +2,8 @@ import { BugHelper } from '#app/bridge/bug_helper.ts'
 import { media as mediaAddress } from '#app/bridge/media.ts'
 import type { Ref } from '#app/providers/build.ts'
 import { provider } from '#app/providers/provider.ts'
+import { isDeepEqual } from '#common/records/is_deep_equal.ts'
 import { DiaryMedia } from '#common/records/media/diary_media.ts'
-import { isSame } from '#common/records/same.ts'
 import { audioStateProvider } from './audio_state.ts'
 
 /**
@@ -41,7 +41,7 @@ class AudioPlayerHelper {
 
   /** Loads a sound, unless it is loaded already. */
   async init(media: DiaryMedia): Promise<void> {
-    if (isSame(media, this.#media)) return
+    if (isDeepEqual(media, this.#media)) return
     this.stop()
     this.#media = media
     this.#state.updateUrl(media.path, DiaryMedia.title(media))

@@ -1,7 +1,7 @@
 import { KVHelper } from '#app/bridge/kv_helper.ts'
 import { Notifier } from '#app/providers/notifier.ts'
 import { notifierProvider } from '#app/providers/provider.ts'
-import { parsed } from '#common/records/json_members.ts'
+import { tryParseJson } from '#common/records/json_members.ts'
 
 const key = 'recent_emojis'
 const most = 20
@@ -9,7 +9,7 @@ const most = 20
 /** The moods that were chosen last, the latest first. */
 class RecentEmojiManager extends Notifier<readonly string[]> {
   build(): readonly string[] {
-    const stored = parsed(String(KVHelper.get(key) ?? ''))
+    const stored = tryParseJson(String(KVHelper.get(key) ?? ''))
     return Array.isArray(stored) ? stored.map(String) : []
   }
 

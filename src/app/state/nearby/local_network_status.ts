@@ -1,6 +1,6 @@
 import { computed } from '@preact/signals-core'
 import { connectionState } from '#app/bridge/connection.ts'
-import { core, onCore } from '#app/bridge/core.ts'
+import { core, onCoreEvent } from '#app/bridge/core.ts'
 import { isLocked } from '#app/bridge/lock.ts'
 import { Notifier } from '#app/providers/notifier.ts'
 import { notifierProvider } from '#app/providers/provider.ts'
@@ -15,7 +15,7 @@ class LocalNetworkState extends Notifier<LocalNetworkStatus> {
     const adopt = (status: LocalNetworkStatus) => {
       this.state = status
     }
-    this.ref.onDispose(onCore('nearbyChanged', adopt))
+    this.ref.onDispose(onCoreEvent('nearbyChanged', adopt))
     // A page that has just opened doesn't know yet what another one has begun, a locked one hears nothing, and a core that was
     // away has forgotten it.
     this.ref.onDispose(

@@ -13,8 +13,8 @@ import { diaryPiece } from '#common/tables/diary_piece.ts'
 import { currentLanguage } from '#common/texts/language.ts'
 import { AppDb } from '#core/db/app_db.ts'
 import { startRealCore } from '../../../../test/real_core.ts'
+import { applyDiaryConfig } from './apply_diary_config.ts'
 import { diaryCardProvider, diaryConfigStateProvider } from './diary_config_state.ts'
-import { followDiaryConfig } from './follow_diary_config.ts'
 import { proConfigStateProvider } from './pro_config_state.ts'
 
 const preferencesIn = async (home: string) =>
@@ -97,7 +97,7 @@ test('on the very first start the device decides on the language, and what it de
 
 test('language and ticks follow the preferences, here and in the core', async () => {
   const { container, settings } = await startRealCore({ settings: { diary_preference: '{"vibrate":false}' } })
-  followDiaryConfig(container)
+  applyDiaryConfig(container)
   const diaryConfig = container.notifier(diaryConfigStateProvider)
   expect([currentLanguage(), haptics.enabled]).toEqual(['zh', false])
 

@@ -1,7 +1,7 @@
 import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { notifierProvider, provider } from '#app/providers/provider.ts'
 import { RecordNotifier } from '#app/state/record_notifier.ts'
-import { moveAmong } from '#common/collections/move_among.ts'
+import { moveVisibleItem } from '#common/collections/move_visible_item.ts'
 import { defaultEmojis } from '#common/records/preferences/pro_config.ts'
 import { S } from '#common/texts/s.ts'
 
@@ -52,7 +52,7 @@ class ProConfigState extends RecordNotifier<'pro_preference'> {
   }
 
   #reorder(list: List, from: number, to: number): void {
-    const moved = moveAmong(this.#itemsOf(list), () => true, [from, to])
+    const moved = moveVisibleItem(this.#itemsOf(list), () => true, [from, to])
     this.change(list, moved.join(','))
   }
 }

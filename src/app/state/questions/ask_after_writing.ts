@@ -2,7 +2,7 @@ import { layers } from '#app/layers/layers.ts'
 import type { Ref } from '#app/providers/build.ts'
 import { sleep } from '#common/time/sleep.ts'
 import { askForReview } from './ask_for_review.ts'
-import { offerSmallPictures } from './offer_small_pictures.ts'
+import { offerCompressedCopies } from './offer_compressed_copies.ts'
 import { remindOfSync } from './remind_of_sync.ts'
 
 const lookBeforeQuestion = 1500
@@ -12,5 +12,5 @@ export async function askAfterWriting(ref: Pick<Ref, 'read' | 'notifier'>): Prom
   await sleep(lookBeforeQuestion)
   // Whoever has opened something since is busy.
   if (layers.canPop || (await remindOfSync(ref))) return
-  if (!(await askForReview(ref))) await offerSmallPictures(ref)
+  if (!(await askForReview(ref))) await offerCompressedCopies(ref)
 }

@@ -4,12 +4,12 @@ import type { Ref } from '#app/providers/build.ts'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
 import { buildSettings } from '#common/texts/build_settings.ts'
 import { S } from '#common/texts/s.ts'
-import { askSeldom } from './ask_seldom.ts'
+import { askOccasionally } from './ask_occasionally.ts'
 
 /** Asks for a review in the app store, now and then. Answers whether it did. */
 export async function askForReview(ref: Pick<Ref, 'read' | 'notifier'>): Promise<boolean> {
   if (buildSettings.reviewPage === '') return false
-  const answer = await askSeldom({
+  const answer = await askOccasionally({
     title: S.reviewRequest,
     content: S.reviewRequestContent,
     confirm: S.goToReview,

@@ -3,7 +3,7 @@ import { AsyncValue } from '#app/providers/async_value.ts'
 import { AsyncNotifier } from '#app/providers/notifier.ts'
 import { asyncNotifierProvider, notifierProvider } from '#app/providers/provider.ts'
 import { RecordNotifier } from '#app/state/record_notifier.ts'
-import { restOn } from '#app/state/rest_on.ts'
+import { refreshOnChange } from '#app/state/refresh_on_change.ts'
 import type { Diary } from '#common/records/entries/diary.ts'
 import type { RandomReviewConfigEntity } from '#common/records/review/random_review_config.ts'
 import type { DataChange } from '#common/tables/data_change.ts'
@@ -40,7 +40,7 @@ let rounds = 0
 class RandomReviewDiaries extends AsyncNotifier<Dealt> {
   build(): Promise<Dealt> {
     const config = this.ref.watch(randomReviewConfigProvider)
-    restOn(this.ref, [diaryPiece, diaryMediaTable, diaryComment], (change) => this.#follow(change))
+    refreshOnChange(this.ref, [diaryPiece, diaryMediaTable, diaryComment], (change) => this.#follow(change))
     return deal(config)
   }
 

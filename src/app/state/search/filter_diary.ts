@@ -39,7 +39,7 @@ export function filterDiary(
 }
 
 /** Every filter narrows what the others have left. */
-export const passes = (diary: FoundDiary, filters: readonly FilterInfo[]): boolean =>
+export const matchesFilters = (diary: FoundDiary, filters: readonly FilterInfo[]): boolean =>
   filters.every(({ filterType, name }) =>
     filterType === 'tag' ? diary.tagIds.includes(name) : diary[filterType] === name,
   )

@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { carryCallsBy } from '#app/bridge/core.ts'
+import { setCallTransport } from '#app/bridge/core.ts'
 import { tagListProvider } from '#app/state/tags/tag_list.ts'
 import { emptySearch, type SearchInfo } from '#common/records/search/search_info.ts'
 import { DayMs } from '#common/time/day_ms.ts'
@@ -111,7 +111,7 @@ test.each<[string, Partial<SearchInfo>, string]>([
 test('an older search says nothing any more, whenever it ends', async () => {
   const { container, call, info, shown } = await openSearch(trip)
   const late = new Map<unknown, () => void>()
-  carryCallsBy(async (name, args) => {
+  setCallTransport(async (name, args) => {
     const answer = await call(name, args)
     const { keyword } = (args[0] ?? {}) as { keyword?: string }
     if (keyword) await new Promise<void>((resolve) => late.set(keyword, resolve))
@@ -160,7 +160,7 @@ test('of thousands of entries the first ones show first, whichever end they begi
   const { container, call, info } = await openSearch({ diaries: many })
   let answers = 0
   let sendRest = () => {}
-  carryCallsBy(async (name, args) => {
+  setCallTransport(async (name, args) => {
     const answer = await call(name, args)
     if (name.endsWith('findDiaries') && ++answers % 2 === 0)
       await new Promise<void>((resolve) => {

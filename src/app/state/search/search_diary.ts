@@ -2,8 +2,8 @@ import { core } from '#app/bridge/core.ts'
 import { AsyncValue } from '#app/providers/async_value.ts'
 import { Notifier } from '#app/providers/notifier.ts'
 import { notifierProvider } from '#app/providers/provider.ts'
-import { knownDiariesProvider, screenful } from '#app/state/entries/known_diaries.ts'
-import { restOn } from '#app/state/rest_on.ts'
+import { diaryCacheProvider, initialCardCount } from '#app/state/entries/diary_cache.ts'
+import { refreshOnChange } from '#app/state/refresh_on_change.ts'
 import { drawerTagListProvider, tagByIdProvider } from '#app/state/tags/drawer_tag_list.ts'
 import type { FoundDiary } from '#common/records/search/found_diary.ts'
 import { emptySearch, type SearchInfo } from '#common/records/search/search_info.ts'
@@ -31,7 +31,7 @@ class SearchDiary extends Notifier<AsyncValue<Found>> {
   #number = 0
 
   build(): AsyncValue<Found> {
-    restOn(this.ref, [diaryPiece, diaryPieceTagRel, diaryComment], (change) => this.#follow(change))
+    refreshOnChange(this.ref, [diaryPiece, diaryPieceTagRel, diaryComment], (change) => this.#follow(change))
     return nothing
   }
 
@@ -47,12 +47,12 @@ class SearchDiary extends Notifier<AsyncValue<Found>> {
       let diaries = await core.diaryPieceDao.findDiaries(wanted, { count: askedFirst, newestFirst })
       const isWhole = diaries.length < askedFirst
       // The result comes with its first cards.
-      const first = filterDiary(diaries, asked, this.ref.read(tagByIdProvider)).slice(0, screenful)
-      await this.ref.notifier(knownDiariesProvider).prepare(first.map(({ id }) => id))
+      const first = filterDiary(diaries, asked, this.ref.read(tagByIdProvider)).slice(0, initialCardCount)
+      await this.ref.notifier(diaryCacheProvider).prepare(first.map(({ id }) => id))
       if (number !== this.#number) return
       if (!isWhole) {
         // Of these many may not pass what the person wants besides.
-        if (first.length === screenful) this.state = AsyncValue.loading({ asked, diaries, isWhole })
+        if (first.length === initialCardCount) this.state = AsyncValue.loading({ asked, diaries, isWhole })
         diaries = await core.diaryPieceDao.findDiaries(wanted)
       }
       if (number === this.#number) this.state = AsyncValue.value({ asked, diaries, isWhole: true })

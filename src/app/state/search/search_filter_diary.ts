@@ -1,8 +1,8 @@
 import { provider } from '#app/providers/provider.ts'
-import { leavingDiariesProvider, withoutGone } from '#app/state/entries/leaving_diaries.ts'
+import { deletedDiariesProvider, withoutGone } from '#app/state/entries/deleted_diaries.ts'
 import { tagByIdProvider } from '#app/state/tags/drawer_tag_list.ts'
 import type { FoundDiary } from '#common/records/search/found_diary.ts'
-import { filterDiary, passes } from './filter_diary.ts'
+import { filterDiary, matchesFilters } from './filter_diary.ts'
 import { searchDiaryProvider } from './search_diary.ts'
 import { findDiscover } from './search_discover.ts'
 import { searchInfoStateProvider } from './search_info_state.ts'
@@ -14,7 +14,7 @@ const filteredDiariesProvider = provider<readonly FoundDiary[]>('filteredDiaries
 
 /** The whole result, as long as nobody narrows it. */
 const searchResultProvider = provider<readonly FoundDiary[]>('searchResultProvider', (ref) =>
-  withoutGone(ref.watch(filteredDiariesProvider), ref.watch(leavingDiariesProvider)),
+  withoutGone(ref.watch(filteredDiariesProvider), ref.watch(deletedDiariesProvider)),
 )
 
 /** The entries that the search page shows. */
@@ -23,7 +23,7 @@ export const searchFilterDiaryProvider = provider<readonly FoundDiary[]>(
   (ref) => {
     const result = ref.watch(searchResultProvider)
     const { filters } = ref.watch(searchInfoStateProvider)
-    return filters.length === 0 ? result : result.filter((diary) => passes(diary, filters))
+    return filters.length === 0 ? result : result.filter((diary) => matchesFilters(diary, filters))
   },
 )
 

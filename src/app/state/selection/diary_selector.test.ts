@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { carryCallsBy } from '#app/bridge/core.ts'
+import { setCallTransport } from '#app/bridge/core.ts'
 import { toast } from '#app/layers/toast_helper.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { homeDiaryListProvider } from '#app/state/home/home_diary_list.ts'
@@ -37,12 +37,12 @@ test('all entries are all, also those on pages that nobody has scrolled to', asy
   expect(chosen()).toEqual([50, false])
 
   // What can't be loaded is not chosen, and nobody is told that it was.
-  carryCallsBy(() => Promise.reject(new Error('The disk is gone')))
+  setCallTransport(() => Promise.reject(new Error('The disk is gone')))
   await selector.selectAll()
   expect(toast.value.text).toMatch(/^Load failed/)
   expect(chosen()).toEqual([50, false])
 
-  carryCallsBy(call)
+  setCallTransport(call)
   const choosing = selector.selectAll()
   // More than is followed one by one: the list begins anew in the middle.
   write('merged', 300)

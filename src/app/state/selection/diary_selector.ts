@@ -1,8 +1,8 @@
-import { tellingLoad } from '#app/layers/telling.ts'
+import { loadOrToast } from '#app/layers/toast_on_failure.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { Notifier } from '#app/providers/notifier.ts'
 import { notifierProvider, provider } from '#app/providers/provider.ts'
-import { knownDiariesProvider } from '#app/state/entries/known_diaries.ts'
+import { diaryCacheProvider } from '#app/state/entries/diary_cache.ts'
 import { homeDiaryListProvider } from '#app/state/home/home_diary_list.ts'
 import { homeDiaryListViewModelProvider } from '#app/state/home/home_diary_list_view_model.ts'
 import { homePageStateProvider } from '#app/state/home/home_page_state.ts'
@@ -71,7 +71,7 @@ class DiarySelector extends Notifier<DiarySelectorInfo> {
         ? this.ref.ready(searchDiaryProvider)
         : this.ref.notifier(homeDiaryListProvider).loadRest()
     // What was chosen meanwhile counts.
-    if (!(await tellingLoad(whole)) || this.state !== before) return
+    if (!(await loadOrToast(whole)) || this.state !== before) return
     this.state = { ...before, selectedIds: new Set(this.ref.read(selectableIdsProvider)) }
   }
 
@@ -126,7 +126,7 @@ export const selectedTagsProvider = provider<readonly Tag[]>(
   (ref) => {
     const ids = ref.watch(selectedIdsProvider)
     if (ids.length === 0) return []
-    const known = ref.watch(knownDiariesProvider)
+    const known = ref.watch(diaryCacheProvider)
     const tagIds = new Set(ids.flatMap((id) => known.get(id)?.rels.map(({ tagId }) => tagId) ?? []))
     return ref.watch(drawerTagListProvider).filter(({ id }) => tagIds.has(id))
   },

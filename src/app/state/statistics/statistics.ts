@@ -1,6 +1,6 @@
 import { core } from '#app/bridge/core.ts'
 import { family } from '#app/providers/provider.ts'
-import { coreAnswer } from '#app/state/core_answer.ts'
+import { coreQuery } from '#app/state/core_query.ts'
 import { diaryComment } from '#common/tables/diary_comment.ts'
 import { diaryPiece } from '#common/tables/diary_piece.ts'
 import { diaryPieceTagRel } from '#common/tables/diary_piece_tag_rel.ts'
@@ -11,12 +11,12 @@ const counted = [diaryPiece, diaryComment, diaryPieceTagRel, diaryTag]
 
 /** The days from the first to the last in numbers. */
 export const periodStatisticsProvider = family((first: DayMs, last: DayMs) =>
-  coreAnswer(`periodStatisticsProvider ${first} ${last}`, counted, () =>
+  coreQuery(`periodStatisticsProvider ${first} ${last}`, counted, () =>
     core.diaryPieceDao.getPeriodStatistics(first, last),
   ),
 )
 
 /** The whole diary in numbers. */
-export const totalStatisticalProvider = coreAnswer('totalStatisticalProvider', counted, () =>
+export const totalStatisticalProvider = coreQuery('totalStatisticalProvider', counted, () =>
   core.diaryPieceDao.queryStatisticalBasic(),
 )

@@ -1,13 +1,13 @@
 import { core } from '#app/bridge/core.ts'
 import { withLoading } from '#app/layers/loading.ts'
-import { tellingSync } from '#app/layers/telling.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
+import { syncOrToast } from '#app/layers/toast_on_failure.ts'
 import type { SyncType } from '#common/records/sync/sync_type.ts'
 import { S } from '#common/texts/s.ts'
 
 /** Begins what the person asks for, or says why it doesn't. How it ends, `follow_syncs.ts` tells. */
 export async function beginSync(start: () => Promise<string | null>): Promise<void> {
-  await tellingSync(async () => {
+  await syncOrToast(async () => {
     const hindrance = await start()
     if (hindrance !== null) ToastHelper.showToast(hindrance)
   })
@@ -26,5 +26,5 @@ export const reSyncImage = (path: string, thumbnailPath: string | null): Promise
   tellAnswer('', () => core.sync.repairMedia(path, thumbnailPath))
 
 async function tellAnswer(text: string, ask: () => Promise<{ readonly words: string }>): Promise<void> {
-  await tellingSync(async () => ToastHelper.showToast((await withLoading(text, ask)).words))
+  await syncOrToast(async () => ToastHelper.showToast((await withLoading(text, ask)).words))
 }

@@ -1,9 +1,9 @@
-import { onCore } from '#app/bridge/core.ts'
+import { onCoreEvent } from '#app/bridge/core.ts'
 import { jobOf, jobs } from '#app/bridge/jobs.ts'
 import { KVHelper } from '#app/bridge/kv_helper.ts'
 import { Notifier } from '#app/providers/notifier.ts'
 import { notifierProvider } from '#app/providers/provider.ts'
-import { syncJob, syncStateOf, syncWaiting } from '#common/records/sync/sync_job.ts'
+import { syncJob, syncStateOf, syncWaitingKey } from '#common/records/sync/sync_job.ts'
 import { SyncStateInfo } from '#common/records/sync/sync_state_info.ts'
 
 /** What the sync button shows. It only repeats what the core says: there is no second truth about a sync that runs. */
@@ -17,7 +17,7 @@ class SyncState extends Notifier<SyncStateInfo> {
       if (isBuilt) this.state = this.#current()
     }
     this.ref.onDispose(jobs.subscribe(follow))
-    this.ref.onDispose(onCore('settingChanged', ({ key }) => key === syncWaiting && follow()))
+    this.ref.onDispose(onCoreEvent('settingChanged', ({ key }) => key === syncWaitingKey && follow()))
     isBuilt = true
     return this.#current()
   }
@@ -30,7 +30,7 @@ class SyncState extends Notifier<SyncStateInfo> {
   }
 
   #current(): SyncStateInfo {
-    const state = syncStateOf(jobOf(syncJob), KVHelper.get(syncWaiting) === true)
+    const state = syncStateOf(jobOf(syncJob), KVHelper.get(syncWaitingKey) === true)
     const isOld = state.status === 'success' && jobOf(syncJob)?.id === this.#seen
     return isOld ? SyncStateInfo.of({}) : state
   }

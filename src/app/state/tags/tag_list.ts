@@ -3,7 +3,7 @@ import { core } from '#app/bridge/core.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { Notifier } from '#app/providers/notifier.ts'
 import { notifierProvider } from '#app/providers/provider.ts'
-import { restOn } from '#app/state/rest_on.ts'
+import { refreshOnChange } from '#app/state/refresh_on_change.ts'
 import { IdHelper } from '#common/ids/id_helper.ts'
 import { Tag } from '#common/records/tags/tag.ts'
 import { DiaryTagDataMapper, TagMapper } from '#common/records/tags/tag_mapper.ts'
@@ -14,7 +14,7 @@ import { now } from '#common/time/clock.ts'
 /** All living tags, of both levels, in the order of the database. What was made since the last refresh comes first. */
 class TagList extends Notifier<readonly Tag[]> {
   build(): readonly Tag[] {
-    restOn(this.ref, [diaryTag], () => this.refresh())
+    refreshOnChange(this.ref, [diaryTag], () => this.refresh())
     return []
   }
 

@@ -1,6 +1,6 @@
 import { core } from '#app/bridge/core.ts'
 import { notifierProvider, provider } from '#app/providers/provider.ts'
-import { coreAnswer } from '#app/state/core_answer.ts'
+import { coreQuery } from '#app/state/core_query.ts'
 import { RecordNotifier } from '#app/state/record_notifier.ts'
 import type { Tag } from '#common/records/tags/tag.ts'
 import { TagList } from '#common/records/tags/tag_list.ts'
@@ -28,7 +28,7 @@ class TagsDrawerInfo extends RecordNotifier<'kTagsDrawerInfoPreference'> {
 export const tagsDrawerInfoProvider = notifierProvider('tagsDrawerInfoProvider', () => new TagsDrawerInfo())
 
 /** How many entries each tag has. */
-export const tagsCountInfoProvider = coreAnswer('tagsCountInfoProvider', [diaryPieceTagRel, diaryTag], () =>
+export const tagsCountInfoProvider = coreQuery('tagsCountInfoProvider', [diaryPieceTagRel, diaryTag], () =>
   core.diaryTagRelDao.countDiariesByTag(),
 )
 

@@ -1,16 +1,16 @@
 import { AppHelper } from '#app/bridge/app_helper.ts'
 import { core } from '#app/bridge/core.ts'
-import { untilAnswered } from '#app/bridge/until_answered.ts'
+import { retryCall } from '#app/bridge/retry_call.ts'
 import { AsyncValue } from '#app/providers/async_value.ts'
 import { asyncNotifierProvider } from '#app/providers/provider.ts'
-import { CoreAnswer } from '#app/state/core_answer.ts'
-import { moveAmong } from '#common/collections/move_among.ts'
+import { CoreQuery } from '#app/state/core_query.ts'
+import { moveVisibleItem } from '#common/collections/move_visible_item.ts'
 import { IdHelper } from '#common/ids/id_helper.ts'
 import { type DiaryTemplateData, diaryTemplate } from '#common/tables/diary_template.ts'
 import { now } from '#common/time/clock.ts'
 
 /** The templates in their order. Each change shows at once, and answers whether it was written. */
-export class DiaryTemplateList extends CoreAnswer<readonly DiaryTemplateData[]> {
+export class DiaryTemplateList extends CoreQuery<readonly DiaryTemplateData[]> {
   constructor() {
     super([diaryTemplate], fetchAllTemplates)
   }
@@ -29,7 +29,7 @@ export class DiaryTemplateList extends CoreAnswer<readonly DiaryTemplateData[]> 
       updateTime: time,
     }
     // A template added again after the core has ended under it would be there twice.
-    const add = () => untilAnswered(() => core.diaryTemplateDao.addTemplate(added))
+    const add = () => retryCall(() => core.diaryTemplateDao.addTemplate(added))
     return this.#change([added, ...this.#templates], add)
   }
 
@@ -50,7 +50,7 @@ export class DiaryTemplateList extends CoreAnswer<readonly DiaryTemplateData[]> 
 
   reorderTemplates(from: number, to: number): Promise<boolean> {
     const updateTime = now()
-    const templates = moveAmong(this.#templates, () => true, [from, to]).map((each, position) => ({
+    const templates = moveVisibleItem(this.#templates, () => true, [from, to]).map((each, position) => ({
       ...each,
       position,
       updateTime,

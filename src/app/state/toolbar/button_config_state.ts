@@ -1,6 +1,6 @@
 import { notifierProvider, provider } from '#app/providers/provider.ts'
 import { RecordNotifier } from '#app/state/record_notifier.ts'
-import { moveAmong } from '#common/collections/move_among.ts'
+import { moveVisibleItem } from '#common/collections/move_visible_item.ts'
 import type { FunctionButtonId } from '#common/records/preferences/edit_button_config.ts'
 
 /** Which buttons the toolbar shows, and in which order. */
@@ -20,7 +20,7 @@ class ButtonConfigState extends RecordNotifier<'function_button_order_v2'> {
   reorder(seen: readonly FunctionButtonId[], way: readonly [from: number, to: number]): void {
     this.change(
       'orders',
-      moveAmong(this.state.orders, ({ id }) => seen.includes(id), way),
+      moveVisibleItem(this.state.orders, ({ id }) => seen.includes(id), way),
     )
   }
 }

@@ -1,7 +1,7 @@
 import { KVHelper } from '#app/bridge/kv_helper.ts'
 import { notifierProvider } from '#app/providers/provider.ts'
 import { StoredNotifier } from '#app/state/stored_notifier.ts'
-import { moveAmong } from '#common/collections/move_among.ts'
+import { moveVisibleItem } from '#common/collections/move_visible_item.ts'
 import {
   RichTextButtonConfig,
   type RichTextButtonId,
@@ -26,7 +26,7 @@ class RichEditorOrders extends StoredNotifier<readonly RichTextButtonId[]> {
 
   /** Moves one among those of them that the person sees. */
   reorderRichEditor(seen: readonly RichTextButtonId[], way: readonly [from: number, to: number]): void {
-    void this.replace(moveAmong(this.state, (id) => seen.includes(id), way))
+    void this.replace(moveVisibleItem(this.state, (id) => seen.includes(id), way))
   }
 }
 

@@ -1,15 +1,15 @@
 import { core } from '#app/bridge/core.ts'
-import { PageMemory } from '#app/bridge/page_memory.ts'
-import { telling } from '#app/layers/telling.ts'
+import { UnsavedStorage } from '#app/bridge/unsaved_storage.ts'
+import { saveOrToast } from '#app/layers/toast_on_failure.ts'
 import { asyncNotifierProvider } from '#app/providers/provider.ts'
-import { CoreAnswer } from '#app/state/core_answer.ts'
+import { CoreQuery } from '#app/state/core_query.ts'
 import { homeDiaryListProvider } from '#app/state/home/home_diary_list.ts'
 import type { Diary } from '#common/records/entries/diary.ts'
 import { diaryPiece } from '#common/tables/diary_piece.ts'
 import { now } from '#common/time/clock.ts'
 
 /** What lies in the recycle bin, the last deleted first. An entry leaves it when the core has written so. */
-class TrashDiary extends CoreAnswer<readonly Diary[]> {
+class TrashDiary extends CoreQuery<readonly Diary[]> {
   constructor() {
     super([diaryPiece], () => core.diaryPieceDao.queryAllDeletedDiary())
   }
@@ -33,12 +33,12 @@ class TrashDiary extends CoreAnswer<readonly Diary[]> {
 
   #deleteForGood(ids: readonly string[]): Promise<void> {
     return this.#write(async () => {
-      await core.diaryPieceDao.deleteDiariesForGood(ids, now(), PageMemory.all())
+      await core.diaryPieceDao.deleteDiariesForGood(ids, now(), UnsavedStorage.all())
     })
   }
 
   async #write(write: () => Promise<void>): Promise<void> {
-    await telling(write)
+    await saveOrToast(write)
     await this.refresh()
   }
 }

@@ -1,13 +1,13 @@
-import type { Drawing, Said } from './ball_paper.ts'
+import type { CanvasMessage, Drawing } from './ball_canvas.ts'
 import { sideOf } from './mood_picture.ts'
 
 const pictures = new Map<string, ImageBitmap>()
-let paper: Extract<Said, { paper: unknown }>
+let paper: Extract<CanvasMessage, { paper: unknown }>
 let pen: OffscreenCanvasRenderingContext2D
 let latest: Drawing | undefined
 let isBlank = true
 
-addEventListener('message', ({ data }: MessageEvent<Said>) => {
+addEventListener('message', ({ data }: MessageEvent<CanvasMessage>) => {
   if ('paper' in data) {
     paper = data
     pen = paper.paper.getContext('2d') as OffscreenCanvasRenderingContext2D

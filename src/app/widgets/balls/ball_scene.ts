@@ -1,9 +1,9 @@
-import type { BallPaper } from './ball_paper.ts'
+import type { BallCanvas } from './ball_canvas.ts'
 import type { Ball, BallWorld } from './ball_world.ts'
-import { fly, type Spark, sparksOf, swell } from './burst.ts'
+import { moveSparks, type Spark, sparksOf, swell } from './burst.ts'
 import { areaOf, middleOf, movedInto, type Spot } from './outline.ts'
-import { placesFor } from './places.ts'
-import { followTilt } from './tilt.ts'
+import { startingPositions } from './starting_positions.ts'
+import { watchTilt } from './tilt.ts'
 
 interface Contents {
   readonly moods: readonly string[]
@@ -27,7 +27,7 @@ const emptyTime = 1800
 /** Moves balls, and has them drawn, while they are not at rest and somebody can see them. Else it does nothing. */
 export class BallScene {
   readonly world: BallWorld
-  readonly #paper: BallPaper
+  readonly #paper: BallCanvas
   readonly #signal: AbortSignal
   readonly #wantsLessMotion = matchMedia('(prefers-reduced-motion: reduce)').matches
   #contents: Contents | undefined
@@ -40,7 +40,7 @@ export class BallScene {
   #last = 0
 
   /** The view has its size already: the world is within it. */
-  constructor(view: HTMLElement, world: BallWorld, paper: BallPaper, signal: AbortSignal) {
+  constructor(view: HTMLElement, world: BallWorld, paper: BallCanvas, signal: AbortSignal) {
     this.world = world
     this.#paper = paper
     this.#signal = signal
@@ -63,7 +63,7 @@ export class BallScene {
     await Promise.all([...new Set(moods)].map((mood) => this.#prepare(mood, radius)))
     for (const ball of this.world.balls) this.world.remove(ball)
     const { outline, shelf } = this.world
-    for (const [at, [x, y]] of placesFor(moods.length, radius, outline, shelf, above).entries())
+    for (const [at, [x, y]] of startingPositions(moods.length, radius, outline, shelf, above).entries())
       this.#add(moods[at] as string, radius * shareOf(moods[at] as string), [x, y])
     if (this.#wantsLessMotion) await this.#settle()
     if (this.#signal.aborted) return
@@ -116,11 +116,11 @@ export class BallScene {
     if (this.#isSeen === (this.#tilt !== undefined)) return
     this.#tilt?.abort()
     this.#tilt = this.#isSeen ? new AbortController() : undefined
-    const pull = (way: BallWorld['pull']) => {
-      this.world.pull = way
+    const pull = (way: BallWorld['gravity']) => {
+      this.world.gravity = way
       this.wake()
     }
-    if (this.#tilt && !this.#wantsLessMotion) followTilt(pull, this.#tilt.signal)
+    if (this.#tilt && !this.#wantsLessMotion) watchTilt(pull, this.#tilt.signal)
     this.wake()
   }
 
@@ -140,7 +140,7 @@ export class BallScene {
       this.world.stir()
       if (swell(ball, seconds)) this.#burst(ball)
     }
-    for (const spark of this.#sparks) fly(spark, this.world.pull, seconds)
+    for (const spark of this.#sparks) moveSparks(spark, this.world.gravity, seconds)
     this.#sparks = this.#sparks.filter(({ left }) => left > 0)
     const moves = this.world.step(seconds) || this.#sparks.length > 0
     this.#draw(!moves)

@@ -53,11 +53,11 @@ export class BallWorld {
   }
 
   /** Which way is down, and how strongly. */
-  get pull(): Spot {
+  get gravity(): Spot {
     return this.#pull
   }
 
-  set pull(pull: Spot) {
+  set gravity(pull: Spot) {
     this.#pull = pull
     this.stir()
   }

@@ -1,4 +1,4 @@
-import { within } from '#common/numbers/within.ts'
+import { clamp } from '#common/numbers/clamp.ts'
 import type { BallDisplayMode } from '#common/records/preferences/ball_config.ts'
 
 /** Up to so many balls, half the room is as wide as so many are. */
@@ -21,7 +21,7 @@ export function ballsOf(listed: string, mode: BallDisplayMode) {
     return { moods: [...shares.keys()], shares, radius: (width: number) => width / 10 }
   }
   const [, across] = sizes.find(([most]) => moods.length <= most) ?? sizes[0]
-  return { moods, radius: (width: number) => within(width / 2 / across, 13, 50) }
+  return { moods, radius: (width: number) => clamp(width / 2 / across, 13, 50) }
 }
 
 function sharesOf(moods: readonly string[]): Map<string, number> {

@@ -39,7 +39,7 @@ export const sparksOf = ({ mood, x, y }: Ball): Spark[] =>
     left: 1.3,
   }))
 
-export function fly(spark: Spark, [pullX, pullY]: Spot, seconds: number): void {
+export function moveSparks(spark: Spark, [pullX, pullY]: Spot, seconds: number): void {
   spark.speedX += pullX * seconds
   spark.speedY += pullY * seconds
   spark.x += spark.speedX * seconds

@@ -3,15 +3,15 @@ import { isCovered } from '#app/layers/is_covered.ts'
 import { useLayer } from '#app/layers/layer_context.ts'
 import { layers } from '#app/layers/layers.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
-import { FewestPixels } from '#app/widgets/pictures/use_drawn_size.ts'
+import { MinPixelRatio } from '#app/widgets/pictures/use_pixel_size.ts'
 import { DiaryMood } from '#common/records/entries/diary_mood.ts'
 import { S } from '#common/texts/s.ts'
-import { BallPaper } from './ball_paper.ts'
+import { BallCanvas } from './ball_canvas.ts'
 import { BallScene } from './ball_scene.ts'
 import { BallWorld } from './ball_world.ts'
+import { enableDragging } from './enable_dragging.ts'
 import styles from './mood_balls.module.css'
 import { areaOf, type Outline, type Shelf, type Spot } from './outline.ts'
-import { takeBalls } from './take_balls.ts'
 
 interface Props {
   /** The same list as long as the balls shall stay. */
@@ -44,7 +44,7 @@ const fullest = 0.62
 /** Moods that fall into their room and come to rest. A finger throws one, or presses it until it bursts. */
 export function MoodBalls(props: Props) {
   const { moods, outline, shelf, radius, shares, above = 0, dropped, label } = props
-  const fewestPixels = useContext(FewestPixels)
+  const fewestPixels = useContext(MinPixelRatio)
   const place = useRef<HTMLDivElement>(null)
   const shown = useRef<BallScene>(undefined)
   const { layer } = useLayer()
@@ -68,10 +68,10 @@ export function MoodBalls(props: Props) {
     const gone = new AbortController()
     const room = outline(width, height)
     const fits = Math.sqrt((fullest * areaOf(room)) / (Math.max(1, moods.length) * Math.PI))
-    const paper = new BallPaper(view, fewestPixels, gone.signal)
+    const paper = new BallCanvas(view, fewestPixels, gone.signal)
     const scene = new BallScene(view, new BallWorld(room, shelf?.()), paper, gone.signal)
     shown.current = scene
-    takeBalls(view, scene, gone.signal)
+    enableDragging(view, scene, gone.signal)
     const stop = layers.layers.subscribe((open) => {
       scene.isCovered = isCovered(layer, open)
     })

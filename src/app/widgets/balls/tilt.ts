@@ -9,13 +9,13 @@ const least = 140
 const pause = 100
 
 /** An iPhone tells nothing until it is asked for, within a tap. */
-export async function askForTilt(): Promise<void> {
+export async function requestTiltPermission(): Promise<void> {
   const motion = DeviceMotionEvent as { requestPermission?: () => Promise<unknown> }
   await motion.requestPermission?.().catch(() => undefined)
 }
 
 /** Tells which way is down, now and whenever the device is held another way. Without a sensor it stays below. */
-export function followTilt(pull: (way: Spot) => void, signal: AbortSignal): void {
+export function watchTilt(pull: (way: Spot) => void, signal: AbortSignal): void {
   let told = down
   let last = 0
   pull(told)

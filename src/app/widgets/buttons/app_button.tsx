@@ -1,4 +1,4 @@
-import { actsOnce } from '#app/layers/taps.ts'
+import { ignoresDoubleTap } from '#app/layers/taps.ts'
 import styles from './app_button.module.css'
 
 interface Props {
@@ -18,7 +18,7 @@ export function AppButton({ text, onTap, look = 'primary', size = 'regular', isI
       className={classes.filter(Boolean).join(' ')}
       disabled={isIdle}
       // The others may lead on in steps, as from day to day.
-      {...(look === 'primary' && actsOnce)}
+      {...(look === 'primary' && ignoresDoubleTap)}
       onClick={() => onTap()}
     >
       {text}

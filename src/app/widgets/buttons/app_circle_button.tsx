@@ -2,7 +2,7 @@ import type { Icon } from '@phosphor-icons/react'
 import { CheckIcon } from '@phosphor-icons/react/Check'
 import { XIcon } from '@phosphor-icons/react/X'
 import { haptics } from '#app/layers/haptics.ts'
-import { actsOnce } from '#app/layers/taps.ts'
+import { ignoresDoubleTap } from '#app/layers/taps.ts'
 import { S } from '#common/texts/s.ts'
 import styles from './app_circle_button.module.css'
 
@@ -29,7 +29,7 @@ function CircleButton({
       aria-label={label}
       className={`${styles.circle} ${styles[look]}`}
       onClick={tap}
-      {...actsOnce}
+      {...ignoresDoubleTap}
     >
       <Icon size={18} weight="bold" />
     </button>

@@ -1,6 +1,6 @@
 import { type MouseEvent, type PointerEvent, useRef, useState } from 'react'
 import { haptics } from '#app/layers/haptics.ts'
-import { within } from '#common/numbers/within.ts'
+import { clamp } from '#common/numbers/clamp.ts'
 import styles from './app_switch.module.css'
 
 interface Props {
@@ -36,7 +36,7 @@ export function AppSwitch({ value, onChanged, label }: Props) {
       haptics.lightImpact()
       return
     }
-    setHeld(within(drag.current.from + moved / way, 0, 1))
+    setHeld(clamp(drag.current.from + moved / way, 0, 1))
   }
   const release = () => {
     drag.current = undefined

@@ -1,4 +1,4 @@
-import { actsOnce } from '#app/layers/taps.ts'
+import { ignoresDoubleTap } from '#app/layers/taps.ts'
 import styles from './bar_button.module.css'
 
 interface Props {
@@ -17,7 +17,7 @@ export function BarButton({ text, isMain = false, isIdle = false, onTap }: Props
       data-main={isMain}
       disabled={isIdle}
       onClick={onTap}
-      {...actsOnce}
+      {...ignoresDoubleTap}
     >
       {text}
     </button>

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react'
-import { actsOnce } from '#app/layers/taps.ts'
+import { ignoresDoubleTap } from '#app/layers/taps.ts'
 import { useTaps } from '#app/widgets/use_taps.ts'
 import styles from './icon_button.module.css'
 
@@ -17,7 +17,13 @@ interface Props {
 export function IconButton({ label, onTap, onLongPress, isStep = false, children }: Props) {
   const taps = useTaps({ onTap, onLongPress })
   return (
-    <button type="button" className={styles.button} aria-label={label} {...taps} {...(!isStep && actsOnce)}>
+    <button
+      type="button"
+      className={styles.button}
+      aria-label={label}
+      {...taps}
+      {...(!isStep && ignoresDoubleTap)}
+    >
       {children}
     </button>
   )

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react'
-import { actsOnce } from '#app/layers/taps.ts'
+import { ignoresDoubleTap } from '#app/layers/taps.ts'
 import styles from './send_button.module.css'
 
 interface Props {
@@ -11,7 +11,13 @@ interface Props {
 /** Stands last in the bar below a text, and ends the writing: what is there is sent, or saved. */
 export function SendButton({ label, onTap, children }: Props) {
   return (
-    <button type="button" className={styles.button} aria-label={label} onClick={() => onTap()} {...actsOnce}>
+    <button
+      type="button"
+      className={styles.button}
+      aria-label={label}
+      onClick={() => onTap()}
+      {...ignoresDoubleTap}
+    >
       {children}
     </button>
   )

@@ -1,6 +1,6 @@
 import { DiaryImage } from '#app/widgets/pictures/diary_image.tsx'
 import { MoodSign } from '#app/widgets/signs/mood_sign.tsx'
-import { faceOf } from '#common/records/entries/day_face.ts'
+import { dayCellContent } from '#common/records/entries/day_cell_content.ts'
 import type { DiaryCount } from '#common/records/entries/diary_count.ts'
 import type { CalendarCellStyle } from '#common/records/preferences/secondary_config.ts'
 import { DayMs } from '#common/time/day_ms.ts'
@@ -17,7 +17,7 @@ interface Props {
 
 /** A day of the calendar that shows pictures or moods. */
 export function CalendarBigCell({ style, day, isSelected, summary, showDate }: Props) {
-  const face = faceOf(summary, style)
+  const face = dayCellContent(summary, style)
   const number = <span className={styles.number}>{DayMs.dayOfMonth(day)}</span>
   const look = [styles.cell, styles.big]
   if (face && 'mood' in face) look.push(styles.face)

@@ -1,5 +1,5 @@
 import { ColorExt } from '#common/colour/color_ext.ts'
-import { within } from '#common/numbers/within.ts'
+import { clamp } from '#common/numbers/clamp.ts'
 import { S } from '#common/texts/s.ts'
 import { ColorSurface } from './color_surface.tsx'
 import styles from './color_surfaces.module.css'
@@ -10,7 +10,7 @@ interface Props {
   readonly onChanged: (part: Partial<HsvColor>) => void
 }
 
-const share = (value: number) => within(value, 0, 1)
+const share = (value: number) => clamp(value, 0, 1)
 const percent = (value: number) => `${value * 100}%`
 const css = (hsv: HsvColor) => ColorExt.toCss(HsvColor.toArgb(hsv))
 const opaque = (hsv: HsvColor) => css({ ...hsv, alpha: 1 })

@@ -1,12 +1,12 @@
 import type { Icon } from '@phosphor-icons/react'
 import { useLayer } from '#app/layers/layer_context.ts'
-import { LayerName } from '#app/layers/layer_name.tsx'
 import { layers } from '#app/layers/layers.ts'
+import { ScreenReaderTitle } from '#app/layers/screen_reader_title.tsx'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
 import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
 import { AppSection } from '#app/widgets/rows/app_section.tsx'
-import { useOnce } from '#app/widgets/use_once.ts'
+import { useSingleRun } from '#app/widgets/use_single_run.ts'
 import { S } from '#common/texts/s.ts'
 import { sleep } from '#common/time/sleep.ts'
 import styles from './action_sheet.module.css'
@@ -40,7 +40,7 @@ export async function offerActions({ title, words, sections, pageName }: Props):
       {title ? (
         <AppBottomPopupTitle title={title} align="start" />
       ) : (
-        <LayerName text={words ?? S.moreActions} />
+        <ScreenReaderTitle text={words ?? S.moreActions} />
       )}
       {words !== undefined && (
         <p dir="auto" className={styles.words}>
@@ -66,7 +66,7 @@ export async function offerActions({ title, words, sections, pageName }: Props):
 function Row({ action }: { readonly action: SheetAction }) {
   const { title, subtitle, icon: Icon, isDestructive, leadsOn, showsAtOnce } = action
   const { layer } = useLayer()
-  const choose = useOnce(async () => {
+  const choose = useSingleRun(async () => {
     if (!showsAtOnce) return layers.close(layer, action)
     const running = action.run()
     // A frame shows that. To let the sheet go is so much work that it would come late with it.

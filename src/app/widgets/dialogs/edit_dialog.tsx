@@ -2,7 +2,7 @@ import { useRef } from 'react'
 import { layers } from '#app/layers/layers.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
 import type { EditDialogProps } from '#app/navigation/dialogs.ts'
-import { useAskBeforeLoss } from './ask_before_loss.ts'
+import { useConfirmDiscard } from './confirm_discard.ts'
 import { EditRow } from './edit_row.tsx'
 
 /** One field above the keyboard. It answers the text without the blanks around it. */
@@ -14,6 +14,6 @@ export function EditDialog({ complain, ...row }: EditDialogProps) {
     if (complaint) ToastHelper.showToast(complaint)
     else layers.pop(answer)
   }
-  useAskBeforeLoss(() => field.current?.value !== row.text)
+  useConfirmDiscard(() => field.current?.value !== row.text)
   return <EditRow ref={field} onSubmit={submit} {...row} />
 }

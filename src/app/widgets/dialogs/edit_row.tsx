@@ -1,10 +1,10 @@
 import { CheckIcon } from '@phosphor-icons/react/Check'
 import { PaperPlaneRightIcon } from '@phosphor-icons/react/PaperPlaneRight'
 import type { RefObject } from 'react'
-import { LayerName } from '#app/layers/layer_name.tsx'
+import { ScreenReaderTitle } from '#app/layers/screen_reader_title.tsx'
 import type { EditDialogProps } from '#app/navigation/dialogs.ts'
 import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
-import { holdToLine } from '#app/widgets/fields/limit_text.ts'
+import { enforceSingleLine } from '#app/widgets/fields/limit_text.ts'
 import { onEnter } from '#app/widgets/fields/on_enter.ts'
 import { S } from '#common/texts/s.ts'
 import styles from './edit_row.module.css'
@@ -24,7 +24,7 @@ export function EditRow({ ref, text, hint, multiline = false, look = 'note', onI
   })
   return (
     <div className={styles.row}>
-      <LayerName text={hint} />
+      <ScreenReaderTitle text={hint} />
       <textarea
         ref={ref}
         className={multiline ? styles.tall : styles.field}
@@ -36,10 +36,10 @@ export function EditRow({ ref, text, hint, multiline = false, look = 'note', onI
         // biome-ignore lint/a11y/noAutofocus: the sheet consists of this field
         autoFocus
         onInput={(event) => {
-          if (!multiline) holdToLine(event)
+          if (!multiline) enforceSingleLine(event)
           onInput?.(event.currentTarget.value)
         }}
-        onCompositionEnd={multiline ? undefined : holdToLine}
+        onCompositionEnd={multiline ? undefined : enforceSingleLine}
         onKeyDown={multiline ? undefined : submit}
       />
       <IconButton label={S.done} onTap={onSubmit}>

@@ -1,4 +1,4 @@
-import { within } from '#common/numbers/within.ts'
+import { clamp } from '#common/numbers/clamp.ts'
 import styles from './app_slider.module.css'
 import { TouchSurface } from './touch_surface.tsx'
 
@@ -14,7 +14,7 @@ interface Props {
 
 /** Chooses a whole number. */
 export function AppSlider({ label, min, max, value, onChanged }: Props) {
-  const shown = within(value, min, max)
+  const shown = clamp(value, min, max)
   const change = (next: number) => next !== value && onChanged(next)
   return (
     <div className={styles.slider}>
@@ -23,7 +23,7 @@ export function AppSlider({ label, min, max, value, onChanged }: Props) {
         style={{ '--share': (shown - min) / (max - min) }}
         isLevel
         scales={[{ label, min, max, value: shown, onChanged: change }]}
-        onPoint={(x) => change(Math.round(min + within(x, 0, 1) * (max - min)))}
+        onPoint={(x) => change(Math.round(min + clamp(x, 0, 1) * (max - min)))}
       >
         <span className={styles.thumb} />
       </TouchSurface>

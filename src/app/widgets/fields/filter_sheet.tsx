@@ -1,6 +1,6 @@
 import { PlusIcon } from '@phosphor-icons/react/Plus'
 import type { ReactNode } from 'react'
-import { LayerName } from '#app/layers/layer_name.tsx'
+import { ScreenReaderTitle } from '#app/layers/screen_reader_title.tsx'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useWatch } from '#app/providers/provider_scope.tsx'
 import { tagByIdProvider } from '#app/state/tags/drawer_tag_list.ts'
@@ -25,7 +25,7 @@ interface SheetProps {
 export function FilterSheet({ label, onConfirm, children }: SheetProps) {
   return (
     <>
-      <LayerName text={label} />
+      <ScreenReaderTitle text={label} />
       <div className={styles.rows}>{children}</div>
       <div className={styles.last}>
         <AppButton text={S.confirm} onTap={onConfirm} />

@@ -1,7 +1,7 @@
 import { useRef } from 'react'
 import { AppConfirmView } from '#app/widgets/buttons/app_circle_button.tsx'
 import styles from './input_view.module.css'
-import { holdToLimit } from './limit_text.ts'
+import { enforceMaxLength } from './limit_text.ts'
 import { onEnter } from './on_enter.ts'
 
 interface Props {
@@ -30,8 +30,8 @@ export function InputView({ hint, maxLength, onSubmit }: Props) {
         enterKeyHint="send"
         // biome-ignore lint/a11y/noAutofocus: the bar consists of this field
         autoFocus
-        onInput={(event) => holdToLimit(event, maxLength)}
-        onCompositionEnd={(event) => holdToLimit(event, maxLength)}
+        onInput={(event) => enforceMaxLength(event, maxLength)}
+        onCompositionEnd={(event) => enforceMaxLength(event, maxLength)}
         onKeyDown={onEnter(submit)}
       />
       <AppConfirmView onTap={submit} />

@@ -1,4 +1,4 @@
-import { charactersOf } from '#common/text/characters_of.ts'
+import { graphemesOf } from '#common/text/graphemes_of.ts'
 
 interface Typed {
   readonly value: string
@@ -11,21 +11,21 @@ interface Typed {
  * people do: a family of emoji is one.
  */
 export function limitText({ value, caret }: Typed, limit: number): Typed {
-  let excess = charactersOf(value).length - limit
+  let excess = graphemesOf(value).length - limit
   if (excess <= 0) return { value, caret }
-  const typed = charactersOf(value.slice(0, caret))
+  const typed = graphemesOf(value.slice(0, caret))
   while (excess-- > 0) typed.pop()
   const kept = typed.join('')
   return { value: kept + value.slice(caret), caret: kept.length }
 }
 
 /** Holds a field to its limit. */
-export function holdToLimit(event: Typing, limit: number): void {
+export function enforceMaxLength(event: Typing, limit: number): void {
   correct(event, (typed) => limitText(typed, limit))
 }
 
 /** Keeps a name on one line: a line break that was pasted becomes a blank. */
-export function holdToLine(event: Typing): void {
+export function enforceSingleLine(event: Typing): void {
   const onOneLine = (text: string) => text.replace(/(?<!\s)\s*[\r\n]\s*/g, ' ')
   correct(event, ({ value, caret }) => ({
     value: onOneLine(value),

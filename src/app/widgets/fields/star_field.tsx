@@ -1,5 +1,5 @@
 import { AppReadRating } from '#app/widgets/signs/app_read_rating.tsx'
-import { within } from '#common/numbers/within.ts'
+import { clamp } from '#common/numbers/clamp.ts'
 import { S } from '#common/texts/s.ts'
 import { TouchSurface } from './touch_surface.tsx'
 
@@ -19,7 +19,7 @@ export function StarField({ stars, size, onChanged }: Props) {
       style={{ width: most * size }}
       isLevel
       scales={[{ label: S.rating, max: most, step: 0.5, value: stars, onChanged }]}
-      onPoint={(x) => onChanged(within(Math.ceil(x * most * 2) / 2, 0, most))}
+      onPoint={(x) => onChanged(clamp(Math.ceil(x * most * 2) / 2, 0, most))}
     >
       <AppReadRating rating={stars} size={size} />
     </TouchSurface>

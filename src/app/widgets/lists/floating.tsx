@@ -1,6 +1,6 @@
 import { type PointerEvent, type ReactNode, type RefObject, useEffect, useRef } from 'react'
-import { unsteadiness } from '#app/layers/taps.ts'
-import styles from './long_list.module.css'
+import { tapTolerance } from '#app/layers/taps.ts'
+import styles from './virtual_list.module.css'
 
 interface Props {
   readonly scroller: RefObject<HTMLElement | null>
@@ -42,7 +42,7 @@ export function Floating({ scroller, children }: Props) {
   const lift = ({ timeStamp, clientX, clientY }: PointerEvent) => {
     if (!pressed.current) return
     const { button, time, x, y } = pressed.current
-    const isTap = timeStamp - time < longest && Math.hypot(clientX - x, clientY - y) <= unsteadiness
+    const isTap = timeStamp - time < longest && Math.hypot(clientX - x, clientY - y) <= tapTolerance
     if (isTap) clicking.current = window.setTimeout(() => button.click(), patience)
   }
   return (

@@ -1,5 +1,5 @@
 import { type ReactNode, useLayoutEffect, useRef, useState } from 'react'
-import { wantsLessMotion } from '#app/layers/slide.ts'
+import { prefersReducedMotion } from '#app/layers/slide.ts'
 import styles from './pager.module.css'
 
 interface Props<Item> {
@@ -49,7 +49,7 @@ export function Pager<Item extends { readonly id: string }>(props: Props<Item>) 
     const distance = Math.abs(element.scrollLeft / (width || 1) - open)
     if (width === 0 || isAt(distance, 0)) return
     // A neighbour slides in; what is further away is simply there.
-    const slides = isTurned && distance < 1.01 && !wantsLessMotion()
+    const slides = isTurned && distance < 1.01 && !prefersReducedMotion()
     heading.current = open
     element.scrollTo({ left: open * width, behavior: slides ? 'smooth' : 'instant' })
   }, [open, current, width])

@@ -18,7 +18,7 @@ import {
 import { CSS } from '@dnd-kit/utilities'
 import type { ReactNode } from 'react'
 import { haptics } from '#app/layers/haptics.ts'
-import { within } from '#common/numbers/within.ts'
+import { clamp } from '#common/numbers/clamp.ts'
 import { S } from '#common/texts/s.ts'
 import styles from './reorder.module.css'
 
@@ -69,8 +69,8 @@ export function Reorder({ ids, onMove, children }: Props) {
 /** An item beyond the edge would make the list larger, which then scrolls on and on under the finger. */
 const staysInSight: Modifier = ({ transform, draggingNodeRect: item, scrollableAncestorRects: [list] }) => {
   if (!item || !list) return transform
-  const x = within(transform.x, list.left - item.left, list.right - item.right)
-  const y = within(transform.y, list.top - item.top, list.bottom - item.bottom)
+  const x = clamp(transform.x, list.left - item.left, list.right - item.right)
+  const y = clamp(transform.y, list.top - item.top, list.bottom - item.bottom)
   return { ...transform, x, y }
 }
 

@@ -1,8 +1,8 @@
 import { CaretRightIcon } from '@phosphor-icons/react/CaretRight'
 import { type ReactNode, useEffect, useRef, useState } from 'react'
-import { wantsLessMotion } from '#app/layers/slide.ts'
+import { prefersReducedMotion } from '#app/layers/slide.ts'
 import { S } from '#common/texts/s.ts'
-import { cardIn, carryCards, placeAt, type Way } from './carry_cards.ts'
+import { cardIn, type DragOffset, dragTopCard, dragTransform } from './drag_top_card.ts'
 import styles from './swipe_deck.module.css'
 
 interface Props<Item> {
@@ -24,15 +24,15 @@ export function SwipeDeck<Item extends { readonly id: string }>(props: Props<Ite
   const left = items.filter(({ id }) => !away.has(id))
   const [top, next] = left
 
-  const send = (item: Item, way: Way) => {
+  const send = (item: Item, way: DragOffset) => {
     putAway((before) => new Set([...before, item.id]))
     const card = cardIn(deck.current, item.id)
-    if (!card || wantsLessMotion()) return
+    if (!card || prefersReducedMotion()) return
     setLeaving((before) => [...before, item])
     const { offsetWidth: width, offsetHeight: height } = card
     const share = Math.max(width, height) / Math.max(1, Math.hypot(way.x, way.y))
     const target = { x: way.x * share * 1.3, y: way.y * share * 1.3 }
-    const flight = card.animate([{ transform: placeAt(target, width, 1) }], {
+    const flight = card.animate([{ transform: dragTransform(target, width, 1) }], {
       duration: 200,
       easing: 'ease-out',
       fill: 'forwards',
@@ -51,7 +51,7 @@ export function SwipeDeck<Item extends { readonly id: string }>(props: Props<Ite
     const surface = deck.current
     if (!surface) return
     const done = new AbortController()
-    carryCards(surface, () => hand.current, done.signal)
+    dragTopCard(surface, () => hand.current, done.signal)
     return () => done.abort()
   }, [])
 

@@ -7,7 +7,7 @@ import { BlurMediaView } from './blur_media_view.tsx'
 import { MediaBox } from './media_box.tsx'
 import styles from './media_grid_view.module.css'
 import { MediaSign } from './media_signs.tsx'
-import { stillOf } from './still_of.ts'
+import { thumbnailPathOf } from './thumbnail_path_of.ts'
 
 interface Props {
   readonly media: DiaryMedia
@@ -49,7 +49,7 @@ export function MediaContent({ media, radius }: { readonly media: DiaryMedia; re
   }
   return (
     <>
-      <DiaryImage path={stillOf(media)} radius={radius} />
+      <DiaryImage path={thumbnailPathOf(media)} radius={radius} />
       <MediaSign media={media} size={32} />
     </>
   )

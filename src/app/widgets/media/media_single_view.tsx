@@ -8,7 +8,7 @@ import { BlurMediaView } from './blur_media_view.tsx'
 import { MediaBox } from './media_box.tsx'
 import { MediaSign } from './media_signs.tsx'
 import styles from './media_single_view.module.css'
-import { stillOf } from './still_of.ts'
+import { thumbnailPathOf } from './thumbnail_path_of.ts'
 
 interface Props {
   readonly media: DiaryMedia
@@ -43,7 +43,7 @@ export function MediaSingleView({ media, isHidden = false, hasBorder = true, onT
 function Picture({ media }: { readonly media: DiaryMedia }): ReactNode {
   return (
     <>
-      <DiaryImage path={stillOf(media)} fit="contain" position="0% 50%" />
+      <DiaryImage path={thumbnailPathOf(media)} fit="contain" position="0% 50%" />
       <MediaSign media={media} size={40} />
     </>
   )

@@ -1,6 +1,6 @@
 import { useNotifier } from '#app/providers/provider_scope.tsx'
 import { HomeBg, missingHomeBgsProvider, useHomeBg } from '#app/theme/home_bg.ts'
-import { useDrawnSize } from '#app/widgets/pictures/use_drawn_size.ts'
+import { usePixelSize } from '#app/widgets/pictures/use_pixel_size.ts'
 import { AppTopBgView } from './app_top_bg_view.tsx'
 import styles from './home_background.module.css'
 
@@ -8,7 +8,7 @@ import styles from './home_background.module.css'
 export function HomeBackground() {
   const background = useHomeBg()
   const missing = useNotifier(missingHomeBgsProvider)
-  const [room, measure] = useDrawnSize()
+  const [room, measure] = usePixelSize()
   if (!HomeBg.hasBg(background)) return <AppTopBgView />
   return (
     <div ref={measure} className={styles.background} data-blurred={background.blurBackground}>

@@ -7,7 +7,7 @@ import { ShuffleIcon } from '@phosphor-icons/react/Shuffle'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useContainer, useWatch } from '#app/providers/provider_scope.tsx'
 import { homePageStateProvider } from '#app/state/home/home_page_state.ts'
-import { newDiaryHere } from '#app/state/home/new_diary_here.ts'
+import { newDiaryDefaults } from '#app/state/home/new_diary_defaults.ts'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
 import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
 import { S } from '#common/texts/s.ts'
@@ -21,7 +21,7 @@ export function HomeCommonFloating() {
   const hasStatistics = useWatch(diaryConfigStateProvider, (config) => config.addStatisticsToHome)
   const hasCapsule = useWatch(diaryConfigStateProvider, (config) => config.addTimeCapsuleToHome)
 
-  const write = () => void NavigationHelper.editDiary(newDiaryHere(container))
+  const write = () => void NavigationHelper.editDiary(newDiaryDefaults(container))
   const bury = () => {
     const { id: tagId } = container.read(homePageStateProvider).homeDiaryType
     void NavigationHelper.editDiary({ isCapsule: true, tagId })

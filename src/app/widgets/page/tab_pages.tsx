@@ -1,5 +1,5 @@
 import { type ReactNode, useCallback, useLayoutEffect, useRef, useState } from 'react'
-import { wantsLessMotion } from '#app/layers/slide.ts'
+import { prefersReducedMotion } from '#app/layers/slide.ts'
 import { scrollsByKeys } from '#app/layers/use_focus.ts'
 import { KeepAliveWrapperView } from './keep_alive_wrapper_view.tsx'
 import styles from './tab_pages.module.css'
@@ -49,7 +49,7 @@ export function TabPages({ pages, selected, onSelect, isTurnedByTabsOnly = false
     isSentTo.current = selected
     // While a page still settles after a finger, the browser would take a jump back.
     const isSettling = Math.abs(at - Math.round(at)) > 0.001
-    const jumps = begins || (!isSettling && (way > 1 || wantsLessMotion()))
+    const jumps = begins || (!isSettling && (way > 1 || prefersReducedMotion()))
     element.scrollTo({ left: selected * element.offsetWidth, behavior: jumps ? 'instant' : 'smooth' })
     arriveAtRest(element)
   }, [selected, arriveAtRest])

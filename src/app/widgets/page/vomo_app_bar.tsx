@@ -3,7 +3,7 @@ import { type ReactNode, useEffect } from 'react'
 import { haptics } from '#app/layers/haptics.ts'
 import { useLayer } from '#app/layers/layer_context.ts'
 import { layers } from '#app/layers/layers.ts'
-import { PhonesBar } from '#app/theme/phones_bar.ts'
+import { StatusBarColor } from '#app/theme/status_bar_color.ts'
 import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
 import { S } from '#common/texts/s.ts'
 import styles from './vomo_app_bar.module.css'
@@ -18,11 +18,11 @@ interface Props {
   readonly darkStatusBar?: boolean | undefined
 }
 
-/** The bar at the top of a page. Without a title the page needs a `<LayerName>`. */
+/** The bar at the top of a page. Without a title the page needs a `<ScreenReaderTitle>`. */
 export function VomoAppBar({ leading, title, actions, backgroundColor, darkStatusBar }: Props) {
   const { layer, titleId } = useLayer()
   const signs = darkStatusBar === undefined ? undefined : darkStatusBar ? 'dark' : 'light'
-  useEffect(() => signs && PhonesBar.want(layer, signs), [layer, signs])
+  useEffect(() => signs && StatusBarColor.want(layer, signs), [layer, signs])
   return (
     <header className={styles.bar} style={{ background: backgroundColor }}>
       <div>{leading ?? <BackButton />}</div>

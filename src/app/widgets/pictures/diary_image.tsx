@@ -1,13 +1,13 @@
 import { useCallback, useContext, useState } from 'react'
 import { media } from '#app/bridge/media.ts'
-import { CardContext } from '#app/state/entries/card_place.ts'
+import { CardContext } from '#app/state/entries/card_context.ts'
 import type { BoxFit } from '#common/pictures/image_embed_helper.ts'
 import { pathToMediaType } from '#common/records/media/path_to_media_type.ts'
 import styles from './diary_image.module.css'
 import { ImageErrorPlaceholderView } from './image_error_placeholder_view.tsx'
-import { useArrivedSource } from './use_arrived_source.ts'
-import { type DrawnSize, useDrawnSize } from './use_drawn_size.ts'
+import { useLoadedSource } from './use_loaded_source.ts'
 import { failureTexts, usePictureFailure } from './use_picture_failure.ts'
+import { type PixelSize, usePixelSize } from './use_pixel_size.ts'
 
 export interface DiaryImageProps {
   /** As the diary stores it, or as it was picked; a web link; one of the diary's own pictures ("assets/…"). */
@@ -34,7 +34,7 @@ export const lastDrawn = (path: string): string | undefined => {
 }
 
 /** A small picture that the page has already stands in until the first one is there. */
-export function standIn(path: string, address: string, ratio: number): void {
+export function setPlaceholderImage(path: string, address: string, ratio: number): void {
   drawnLast.set(path, { address, ratio })
 }
 
@@ -55,14 +55,14 @@ export function DiaryImage({
   alt = '',
 }: DiaryImageProps) {
   const isShared = useContext(CardContext)?.diariesType === 'share'
-  const [room, measure] = useDrawnSize(isShared ? sharedRatio : undefined)
+  const [room, measure] = usePixelSize(isShared ? sharedRatio : undefined)
   const [ratio, setRatio] = useState<number>()
   const isHighAsPicture = height === 'auto'
   // A film that came from another diary has no still of its own.
   const isFilm = pathToMediaType(path) === 'video'
-  const addressFor = ({ width, height }: DrawnSize) =>
+  const addressFor = ({ width, height }: PixelSize) =>
     isFilm ? `${media.url(path)}#t=0.1` : media.stillUrl(path, width, isHighAsPicture ? 0 : height, isShared)
-  const [source, arrive] = useArrivedSource(room && addressFor(room))
+  const [source, arrive] = useLoadedSource(room && addressFor(room))
   const { why, onError } = usePictureFailure(source)
   // Other browsers play it, and the page that opens says why this one doesn't: here its dark ground is left.
   const isDark = isFilm && why === 'broken'
@@ -138,7 +138,7 @@ export function DiaryImage({
           onLoad={({ currentTarget: { naturalWidth, naturalHeight, currentSrc: address } }) => {
             arrives(naturalWidth, naturalHeight)
             // That of a picked file ends with its entry.
-            if (!address.startsWith('blob:')) standIn(path, address, naturalWidth / naturalHeight)
+            if (!address.startsWith('blob:')) setPlaceholderImage(path, address, naturalWidth / naturalHeight)
           }}
         />
       )}

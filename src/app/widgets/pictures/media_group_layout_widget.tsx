@@ -3,7 +3,7 @@ import { MediaBox } from '#app/widgets/media/media_box.tsx'
 import { MediaGridView } from '#app/widgets/media/media_grid_view.tsx'
 import { MediaSign } from '#app/widgets/media/media_signs.tsx'
 import { MediaSingleView } from '#app/widgets/media/media_single_view.tsx'
-import { stillOf } from '#app/widgets/media/still_of.ts'
+import { thumbnailPathOf } from '#app/widgets/media/thumbnail_path_of.ts'
 import {
   defaultItemStyle,
   ImageEmbedHelper,
@@ -134,7 +134,7 @@ function Single({ media, look, onTap }: SingleProps) {
   const shape: CSSProperties = { aspectRatio: look.ratio > 0 ? look.ratio : natural }
   return (
     <MediaBox media={media} onTap={onTap} className={styles.single} style={shape}>
-      <AppQuillImage path={stillOf(media)} look={media.mediaType === 'video' ? filmLook : look} />
+      <AppQuillImage path={thumbnailPathOf(media)} look={media.mediaType === 'video' ? filmLook : look} />
       <MediaSign media={media} size={40} />
     </MediaBox>
   )

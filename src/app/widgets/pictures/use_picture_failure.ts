@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react'
 import { isAnswered } from '#app/bridge/connection.ts'
-import { onCore } from '#app/bridge/core.ts'
+import { onCoreEvent } from '#app/bridge/core.ts'
 import { media } from '#app/bridge/media.ts'
 import { isWebLink } from '#common/files/is_web_link.ts'
 import { S } from '#common/texts/s.ts'
@@ -19,7 +19,7 @@ export function usePictureFailure(source = '') {
     if (why === undefined) return
     const tryAgain = () => setFailed(undefined)
     if (why !== 'unreachable') {
-      return onCore('mediaArrived', ({ name }) => media.isNamed(source, name) && tryAgain())
+      return onCoreEvent('mediaArrived', ({ name }) => media.isNamed(source, name) && tryAgain())
     }
     if (isWebLink(source)) {
       window.addEventListener('online', tryAgain)

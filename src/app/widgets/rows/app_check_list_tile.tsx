@@ -1,7 +1,7 @@
 import { CheckIcon } from '@phosphor-icons/react/Check'
 import { type ReactNode, use } from 'react'
 import { AppListTile, type AppListTileProps } from './app_list_tile.tsx'
-import { OneOfContext } from './app_section.tsx'
+import { RadioGroupContext } from './app_section.tsx'
 
 interface Props extends Pick<AppListTileProps, 'title' | 'subtitle' | 'leading' | 'titleColor'> {
   readonly selected: boolean
@@ -12,7 +12,7 @@ interface Props extends Pick<AppListTileProps, 'title' | 'subtitle' | 'leading' 
 
 /** A row to choose: a tap anywhere on it asks its owner to change it. */
 export function AppCheckListTile({ selected, trailingExtra, onChanged, ...row }: Props) {
-  const role = use(OneOfContext) ? 'radio' : 'checkbox'
+  const role = use(RadioGroupContext) ? 'radio' : 'checkbox'
   return (
     <AppListTile
       {...row}

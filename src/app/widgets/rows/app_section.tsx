@@ -10,7 +10,7 @@ interface Props {
   readonly children: ReactNode
 }
 
-export const OneOfContext = createContext(false)
+export const RadioGroupContext = createContext(false)
 
 /** Rows that belong together, on one piece of paper. */
 export function AppSection({ header, isOneOf = false, children }: Props) {
@@ -23,7 +23,7 @@ export function AppSection({ header, isOneOf = false, children }: Props) {
           {header}
         </h2>
       )}
-      <OneOfContext value={isOneOf}>
+      <RadioGroupContext value={isOneOf}>
         <div
           className={styles.rows}
           {...(isOneOf && {
@@ -33,7 +33,7 @@ export function AppSection({ header, isOneOf = false, children }: Props) {
         >
           {children}
         </div>
-      </OneOfContext>
+      </RadioGroupContext>
     </section>
   )
 }

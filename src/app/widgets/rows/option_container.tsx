@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react'
-import { LayerName } from '#app/layers/layer_name.tsx'
+import { ScreenReaderTitle } from '#app/layers/screen_reader_title.tsx'
 import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
 import styles from './option_container.module.css'
 
@@ -13,7 +13,7 @@ interface Props {
 export function OptionContainer({ label, children }: Props) {
   return (
     <div className={styles.options}>
-      <LayerName text={label} />
+      <ScreenReaderTitle text={label} />
       {children}
       <AppSafeBottomSpace />
     </div>

@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react'
-import { onceBack } from '#app/bridge/connection.ts'
+import { retryOnReconnect } from '#app/bridge/connection.ts'
 import { DiaryMood } from '#common/records/entries/diary_mood.ts'
 
 interface Props {
@@ -27,7 +27,7 @@ function Drawn({
 }) {
   const [tries, setTries] = useState(0)
   const [isMissing, setMissing] = useState(false)
-  useEffect(() => (isMissing ? onceBack(() => setTries(tries + 1)) : undefined), [isMissing, tries])
+  useEffect(() => (isMissing ? retryOnReconnect(() => setTries(tries + 1)) : undefined), [isMissing, tries])
   return (
     <img
       key={tries}

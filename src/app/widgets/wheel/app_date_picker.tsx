@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { useShown } from '#app/layers/layer_context.ts'
+import { useUnconfirmedValue } from '#app/layers/layer_context.ts'
 import { layers } from '#app/layers/layers.ts'
 import type { AppDatePickerProps } from '#app/navigation/dialogs.ts'
 import { AppButton } from '#app/widgets/buttons/app_button.tsx'
@@ -17,7 +17,7 @@ export function AppDatePicker({
   lowerDate = TimeHelper.defaultMinDate,
 }: AppDatePickerProps) {
   const [day, setDay] = useState(initialDate)
-  useShown(day === initialDate ? null : day)
+  useUnconfirmedValue(day === initialDate ? null : day)
   // An entry may be older than any day that is on offer, and what the wheels show is what one gets.
   const earliest = Math.min(lowerDate, initialDate) as DayMs
   const latest = Math.max(upperDate, initialDate) as DayMs

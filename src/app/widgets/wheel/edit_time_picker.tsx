@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { useShown } from '#app/layers/layer_context.ts'
+import { useUnconfirmedValue } from '#app/layers/layer_context.ts'
 import { layers } from '#app/layers/layers.ts'
 import { AppButton } from '#app/widgets/buttons/app_button.tsx'
 import { S } from '#common/texts/s.ts'
@@ -12,7 +12,7 @@ import { PickerPanel } from './picker_panel.tsx'
 /** Asks for a time of day, and closes its layer with it. */
 export function EditTimePicker({ initialTime }: { readonly initialTime: TimeOfDay }) {
   const [time, setTime] = useState(initialTime)
-  useShown(time === initialTime ? null : time)
+  useUnconfirmedValue(time === initialTime ? null : time)
   return (
     <PickerPanel label={S.time}>
       <div className={styles.narrow}>

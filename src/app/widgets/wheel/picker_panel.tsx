@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react'
-import { LayerName } from '#app/layers/layer_name.tsx'
+import { ScreenReaderTitle } from '#app/layers/screen_reader_title.tsx'
 import styles from './picker_panel.module.css'
 
 interface Props {
@@ -12,7 +12,7 @@ interface Props {
 export function PickerPanel({ label, children }: Props) {
   return (
     <div className={styles.panel}>
-      <LayerName text={label} />
+      <ScreenReaderTitle text={label} />
       {children}
     </div>
   )

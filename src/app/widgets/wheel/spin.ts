@@ -1,6 +1,6 @@
-import { wantsLessMotion } from '#app/layers/slide.ts'
-import { within } from '#common/numbers/within.ts'
-import { type Glide, glide, restOf } from './glide.ts'
+import { prefersReducedMotion } from '#app/layers/slide.ts'
+import { clamp } from '#common/numbers/clamp.ts'
+import { type Deceleration, glide, projectedRest } from './deceleration.ts'
 
 /** Beyond its first and last row a wheel follows the finger less and less willingly. */
 const give = 0.3
@@ -13,7 +13,7 @@ export class Spin {
   readonly #first: number
   readonly #last: number
   #position: number
-  #glide: Glide | undefined
+  #glide: Deceleration | undefined
   #begin = 0
   #frame = 0
   #isByHand = false
@@ -43,7 +43,7 @@ export class Spin {
   }
 
   nearest(position: number): number {
-    return within(Math.round(position), this.#first, this.#last)
+    return clamp(Math.round(position), this.#first, this.#last)
   }
 
   /** A hand takes it where it is. */
@@ -64,7 +64,7 @@ export class Spin {
   /** A hand lets it go, at a speed in rows per millisecond. */
   release(speed = 0): void {
     this.#setByHand(true)
-    this.turn(restOf(this.#position, speed), speed)
+    this.turn(projectedRest(this.#position, speed), speed)
   }
 
   /** A hand sends it on from the row on which it will rest. */
@@ -76,7 +76,7 @@ export class Spin {
   /** Goes on as fast as it is. */
   turn(position: number, speed = this.#speed): void {
     const way = glide({ from: this.#position, to: this.nearest(position), speed })
-    const isStill = wantsLessMotion()
+    const isStill = prefersReducedMotion()
     this.stop()
     this.#glide = way
     // From the frame that is on the screen, so that the next one is on its way already.
@@ -95,7 +95,7 @@ export class Spin {
     return this.#glide ? this.#glide.at(elapsed + 1) - this.#glide.at(elapsed) : 0
   }
 
-  #goOn(way: Glide): void {
+  #goOn(way: Deceleration): void {
     const elapsed = frameTime() - this.#begin
     const isDone = elapsed >= way.duration
     this.#position = isDone ? way.to : way.at(elapsed)

@@ -1,8 +1,8 @@
 import { useEffect, useEffectEvent, useId, useLayoutEffect, useReducer, useRef, useState } from 'react'
 import { haptics } from '#app/layers/haptics.ts'
-import { within } from '#common/numbers/within.ts'
+import { clamp } from '#common/numbers/clamp.ts'
+import { enableWheelInput } from './enable_wheel_input.ts'
 import { Spin } from './spin.ts'
-import { turnByHand } from './turn_by_hand.ts'
 import styles from './wheel.module.css'
 
 interface Props {
@@ -69,7 +69,7 @@ export function Wheel({ label, count, loops = false, value, textOf, isValid, onC
       tell(spin.heading)
     }
     spin.onTurning = tellTurning
-    return turnByHand(element, spin)
+    return enableWheelInput(element, spin)
   }, [spin])
 
   const turnTo = useEffectEvent((item: number) => {
@@ -128,7 +128,7 @@ function place(wheel: HTMLElement, position: number): void {
   for (const row of wheel.children) {
     if (!(row instanceof HTMLElement)) continue
     const distance = Number(row.dataset.row) - position
-    const angle = within(distance / radius, -Math.PI / 2, Math.PI / 2)
+    const angle = clamp(distance / radius, -Math.PI / 2, Math.PI / 2)
     const flatness = Math.cos(angle)
     row.style.transform = `translateY(${Math.sin(angle) * radius * 100}%) scale(${0.75 + 0.25 * flatness})`
     row.style.opacity = String(1 - 0.36 * Math.abs(distance))

@@ -1,4 +1,4 @@
-import { within } from '#common/numbers/within.ts'
+import { clamp } from '#common/numbers/clamp.ts'
 import { DayMs } from '#common/time/day_ms.ts'
 
 /** What the three wheels of a date show. It need not exist: there is no 31 April. */
@@ -23,7 +23,7 @@ export const WheelDate = {
   nearestDay({ year, month, day }: WheelDate, { minimumDate, maximumDate }: Bounds): DayMs {
     const lastOfMonth = DayMs.of(year, month + 1, 0)
     const existing = Math.min(DayMs.of(year, month, day), lastOfMonth)
-    return within(existing, minimumDate, maximumDate) as DayMs
+    return clamp(existing, minimumDate, maximumDate) as DayMs
   },
 
   /** The day itself, when it exists and may be chosen. */

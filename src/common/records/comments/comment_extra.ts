@@ -4,7 +4,7 @@ import {
   type JsonMembers,
   jsonMembers,
   jsonOfMembers,
-  parsed,
+  tryParseJson,
 } from '#common/records/json_members.ts'
 import { record } from '#common/records/record.ts'
 
@@ -20,7 +20,7 @@ export const CommentExtra = {
   ...fields,
 
   fromDbJson: (text: string): CommentExtra => ({
-    unknownFields: isJsonObject(parsed(text)) ? jsonMembers(text) : [],
+    unknownFields: isJsonObject(tryParseJson(text)) ? jsonMembers(text) : [],
   }),
 
   toDbJson: ({ unknownFields }: CommentExtra): string =>

@@ -1,6 +1,6 @@
 import { md5Of } from '#common/ids/md5.ts'
 import { boolean, integer, listOf, text } from '#common/records/field.ts'
-import { parsed } from '#common/records/json_members.ts'
+import { tryParseJson } from '#common/records/json_members.ts'
 import { record } from '#common/records/record.ts'
 import type { Millis } from '#common/time/millis.ts'
 
@@ -27,7 +27,7 @@ export const DividerTemplateModel = {
 
   /** A divider that can't be read costs itself and no other. */
   listFromString(text: string): readonly DividerTemplateModel[] {
-    const json = parsed(text)
+    const json = tryParseJson(text)
     return Array.isArray(json) ? list.fromJson(json, []) : []
   },
 

@@ -1,4 +1,4 @@
-import { group } from '#common/collections/group.ts'
+import { groupBy } from '#common/collections/group.ts'
 import { DayMs } from '#common/time/day_ms.ts'
 import type { DiaryOutline } from './diary_outline.ts'
 
@@ -11,7 +11,7 @@ export interface DayOfYears {
 /** The entries by day, one after another on the same way through time as the days. */
 export function byDay(diaries: readonly DiaryOutline[], newestFirst: boolean): readonly DayOfYears[] {
   const way = newestFirst ? -1 : 1
-  return [...group(diaries, ({ date }) => date)]
+  return [...groupBy(diaries, ({ date }) => date)]
     .map(([date, ofDay]) => ({ date, diaries: ofDay.sort((a, b) => way * (a.time - b.time)) }))
     .sort((a, b) => way * (a.date - b.date))
 }

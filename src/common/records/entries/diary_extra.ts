@@ -4,7 +4,7 @@ import {
   type JsonMembers,
   jsonMembers,
   jsonOfMembers,
-  parsed,
+  tryParseJson,
 } from '#common/records/json_members.ts'
 import { DiaryLocationExtra } from '#common/records/places/diary_location_extra.ts'
 import { record } from '#common/records/record.ts'
@@ -22,7 +22,7 @@ export const DiaryExtra = {
   ...fields,
 
   fromDbJson(text: string): DiaryExtra {
-    const json = parsed(text)
+    const json = tryParseJson(text)
     if (!isJsonObject(json)) return fields.of({})
     return {
       // A place that is wrong in one value keeps the others.

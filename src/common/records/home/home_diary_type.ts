@@ -1,6 +1,6 @@
 import { boolean, integer, type Kind, nested, text } from '#common/records/field.ts'
+import { isDeepEqual } from '#common/records/is_deep_equal.ts'
 import { record } from '#common/records/record.ts'
-import { isSame } from '#common/records/same.ts'
 import { S } from '#common/texts/s.ts'
 import type { DayMs } from '#common/time/day_ms.ts'
 
@@ -44,7 +44,7 @@ const fields = record('HomeDiaryType', {
 export type HomeDiaryType = ReturnType<typeof fields.of>
 
 const is = (mode: HomeDiaryType, ...names: (keyof typeof HomeMode)[]): boolean =>
-  names.some((name) => isSame(mode, HomeDiaryType.valueOf(HomeMode[name])))
+  names.some((name) => isDeepEqual(mode, HomeDiaryType.valueOf(HomeMode[name])))
 
 /** Which entries the home page lists. */
 export const HomeDiaryType = {
@@ -77,6 +77,6 @@ export const HomeDiaryType = {
       [HomeMode.calendarFive]: S.fiveYearDiary,
       [HomeMode.tag]: '',
     }
-    return isSame(mode, HomeDiaryType.valueOf(mode.type)) ? (titles[mode.type] ?? '') : ''
+    return isDeepEqual(mode, HomeDiaryType.valueOf(mode.type)) ? (titles[mode.type] ?? '') : ''
   },
 }

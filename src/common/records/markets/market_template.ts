@@ -1,4 +1,4 @@
-import { wholeBody } from '#common/body/whole_body.ts'
+import { toValidBody } from '#common/body/to_valid_body.ts'
 
 /** A template that somebody else has written. */
 export interface MarketTemplate {
@@ -28,7 +28,7 @@ export const MarketTemplate = {
       uid: textOf(json.uid),
       name: textOf(json.name),
       author: textOf(json.author),
-      content: wholeBody(textOf(json.content)),
+      content: toValidBody(textOf(json.content)),
       status: /^[+-]?\d+$/.test(status) ? Number(status) : 0,
       email: textOf(json.email),
       createdAt: textOf(json.created_at),

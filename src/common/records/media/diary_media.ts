@@ -1,6 +1,6 @@
-import { nameOf } from '#common/files/name_of.ts'
+import { fileNameOf } from '#common/files/file_name_of.ts'
 import { boolean, integer, nested, oneOf, text, unwritten } from '#common/records/field.ts'
-import { isJsonObject, parsed } from '#common/records/json_members.ts'
+import { isJsonObject, tryParseJson } from '#common/records/json_members.ts'
 import { record } from '#common/records/record.ts'
 import type { DiaryMediaTableData } from '#common/tables/diary_media_table.ts'
 import type { DayMs } from '#common/time/day_ms.ts'
@@ -47,7 +47,7 @@ export const DiaryMedia = {
   toModel(row: DiaryMediaTableData): DiaryMedia {
     const mediaType = mediaTypes[row.mediaType]
     if (!mediaType) throw new RangeError(`No media type has the number ${row.mediaType}`)
-    const extra = parsed(row.extra)
+    const extra = tryParseJson(row.extra)
     // A size that is wrong doesn't cost the rest, nor the picture.
     const extraInfo = isJsonObject(extra) ? DiaryMediaExtra.fromJson(extra, []) : null
     return fields.of({ ...row, mediaType, extraInfo })
@@ -69,11 +69,11 @@ export const DiaryMedia = {
   /** It belongs to the strip below the entry, not into its body. */
   isNotInDiary: ({ extraInfo }: DiaryMedia): boolean => !extraInfo?.isInDiary,
 
-  title: ({ name, path }: DiaryMedia): string => name || nameOf(path),
+  title: ({ name, path }: DiaryMedia): string => name || fileNameOf(path),
 
   /** What a copy of it is called outside the diary: as the person knows it, unless its kind wouldn't show. */
   fileName({ name, path }: DiaryMedia): string {
     const [ending = ''] = /\.[^./\\]+$/.exec(path) ?? []
-    return name.toLowerCase().endsWith(ending.toLowerCase()) ? name || nameOf(path) : nameOf(path)
+    return name.toLowerCase().endsWith(ending.toLowerCase()) ? name || fileNameOf(path) : fileNameOf(path)
   },
 }

@@ -1,4 +1,4 @@
-import { nameOf } from '#common/files/name_of.ts'
+import { fileNameOf } from '#common/files/file_name_of.ts'
 import type { DiaryMedia } from './diary_media.ts'
 
 /** The name by which an entry's body knows its media; the empty text when it has none. */
@@ -10,7 +10,7 @@ export function findMedia(medias: readonly DiaryMedia[], key: string): DiaryMedi
   return (
     medias.find((media) => mediaKeyOf(media) === key) ??
     medias.find(({ path }) => path === key) ??
-    medias.find(({ path }) => nameOf(path) === key)
+    medias.find(({ path }) => fileNameOf(path) === key)
   )
 }
 

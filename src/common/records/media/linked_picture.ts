@@ -1,10 +1,10 @@
-import { nameOf } from '#common/files/name_of.ts'
+import { fileNameOf } from '#common/files/file_name_of.ts'
 import { DiaryMedia } from './diary_media.ts'
 
 /** A picture of the web. It stays there: only its address is stored. */
 export const linkedPicture = (link: string): DiaryMedia =>
   DiaryMedia.of({
-    name: nameOf(link),
+    name: fileNameOf(link),
     path: link,
     mediaType: 'image',
     thumbnailPath: null,

@@ -1,4 +1,4 @@
-import { nameOf } from '#common/files/name_of.ts'
+import { fileNameOf } from '#common/files/file_name_of.ts'
 import { integer, oneOf, text } from '#common/records/field.ts'
 import { record } from '#common/records/record.ts'
 import { DiaryMedia } from './diary_media.ts'
@@ -18,7 +18,7 @@ export type RecordInfo = ReturnType<typeof RecordInfo.of>
 /** A recording as something that belongs to an entry. */
 export function recordedMedia({ path, duration }: Pick<RecordInfo, 'path' | 'duration'>): DiaryMedia {
   return DiaryMedia.of({
-    name: nameOf(path),
+    name: fileNameOf(path),
     path,
     mediaType: 'audio',
     duration,

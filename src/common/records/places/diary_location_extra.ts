@@ -1,5 +1,5 @@
 import { integer, real, text } from '#common/records/field.ts'
-import { parsed } from '#common/records/json_members.ts'
+import { tryParseJson } from '#common/records/json_members.ts'
 import { record } from '#common/records/record.ts'
 import type { Millis } from '#common/time/millis.ts'
 
@@ -24,7 +24,7 @@ export const DiaryLocationExtra = {
 
   fromDbJson(text: string | null): DiaryLocationExtra {
     try {
-      return fields.fromJson(parsed(text ?? ''))
+      return fields.fromJson(tryParseJson(text ?? ''))
     } catch {
       return nowhere
     }

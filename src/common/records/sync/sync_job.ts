@@ -4,11 +4,11 @@ import { SyncStateInfo } from './sync_state_info.ts'
 import type { SyncType } from './sync_type.ts'
 
 /** All of it, or only what goes up, or only what comes down; or one snapshot that the person has chosen. */
-export type SyncDeed = 'sync' | 'upload' | 'download' | 'restore'
+export type SyncAction = 'sync' | 'upload' | 'download' | 'restore'
 
 /** How a run ended. */
 export interface SyncOutcome {
-  readonly deed: SyncDeed
+  readonly deed: SyncAction
   readonly type: SyncType
   readonly succeeded: boolean
   /** One line for the person, in their language. */
@@ -23,7 +23,7 @@ export interface SyncOutcome {
 export const syncJob: JobKind<SyncOutcome> = { name: 'sync' }
 
 /** The setting that says whether something was written which no other device can have yet. */
-export const syncWaiting = 'sync_waiting'
+export const syncWaitingKey = 'sync_waiting'
 
 /** What the sync button shows. */
 export function syncStateOf(job: Job<SyncOutcome> | undefined, needSyncing: boolean): SyncStateInfo {

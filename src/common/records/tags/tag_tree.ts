@@ -1,11 +1,11 @@
-import { group } from '#common/collections/group.ts'
+import { groupBy } from '#common/collections/group.ts'
 import type { Tag } from './tag.ts'
 import { TagList } from './tag_list.ts'
 
 /** Tags of the first level by their names, each with its children. One whose parent is gone stands by itself. */
 export function treeOf(tags: readonly Tag[]): readonly Tag[] {
   const firstLevel = tags.filter(({ level }) => level === 1)
-  const childrenOf = group(
+  const childrenOf = groupBy(
     tags.filter(({ level }) => level === 2),
     ({ parentId }) => parentId,
   )

@@ -1,9 +1,9 @@
 import type { DiaryCount } from '#common/records/entries/diary_count.ts'
 import type { DayMs } from '#common/time/day_ms.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
-import type { WantedDays } from '#core/db/entries/diary_piece_dao_api.ts'
-import { type Condition, hasTag, isOneOf } from '#core/db/entries/entry_conditions.ts'
-import { hasPicture, isPhoto, picturePath } from '#core/db/media/kinds_of_media.ts'
+import type { CalendarQuery } from '#core/db/entries/diary_piece_dao_api.ts'
+import { type Condition, hasTag, inJsonArray } from '#core/db/entries/entry_conditions.ts'
+import { hasPicture, isPhoto, thumbnailOrPhotoPath } from '#core/db/media/media_conditions.ts'
 import type { TableStore } from '#core/db/table_store.ts'
 
 interface Entry {
@@ -22,15 +22,15 @@ const chosenImages = `
 
 /** Each entry's first picture. SQLite takes the other columns of a group from the row that has the minimum. */
 const firstImages = `
-  SELECT diary, ${picturePath} AS path, min(position) FROM diary_media
+  SELECT diary, ${thumbnailOrPhotoPath} AS path, min(position) FROM diary_media
   WHERE deleted = 0 AND diary IS NOT NULL AND ${hasPicture}`
 
 /** What the calendar shows of each day, read in three narrow statements. */
-export function calendarInfo(db: TableStore, { tagId = '', changed, last }: WantedDays): DiaryCount[] {
+export function calendarInfo(db: TableStore, { tagId = '', changed, last }: CalendarQuery): DiaryCount[] {
   const concerned = changed && concernedDays(db, changed)
   const isOfTag: Condition = tagId ? hasTag([tagId]) : ['true']
   const [isOfDays, ...dayValues]: Condition = concerned
-    ? [`date ${isOneOf}`, JSON.stringify(concerned)]
+    ? [`date ${inJsonArray}`, JSON.stringify(concerned)]
     : last
       ? isOfLastDays(last, isOfTag)
       : ['true']
@@ -63,7 +63,7 @@ export function calendarInfo(db: TableStore, { tagId = '', changed, last }: Want
 
 /** Answers what an entry gives to the picture of its day: the one that the person chose for the day, or else its first. */
 export function picturesOfDays(db: TableStore, entryIds: readonly string[]) {
-  const isOfThese = `diary ${isOneOf}`
+  const isOfThese = `diary ${inJsonArray}`
   const ids = JSON.stringify(entryIds)
   const chosen = new Map(
     db
@@ -79,7 +79,7 @@ export function picturesOfDays(db: TableStore, entryIds: readonly string[]) {
 }
 
 function isOfLastDays(
-  { before, atLeast }: NonNullable<WantedDays['last']>,
+  { before, atLeast }: NonNullable<CalendarQuery['last']>,
   [hasThisTag, ...tagValues]: Condition,
 ): Condition {
   const end = before ?? Number.MAX_SAFE_INTEGER
@@ -96,9 +96,12 @@ function isOfLastDays(
 }
 
 /** Where the changed entries are now, also in the recycle bin, and where they were. */
-function concernedDays(db: TableStore, { diaries, leftDays }: NonNullable<WantedDays['changed']>): DayMs[] {
+function concernedDays(
+  db: TableStore,
+  { diaries, leftDays }: NonNullable<CalendarQuery['changed']>,
+): DayMs[] {
   const rows = db.all<{ date: DayMs }>(
-    `SELECT date FROM vomo_diary_piece WHERE id ${isOneOf}`,
+    `SELECT date FROM vomo_diary_piece WHERE id ${inJsonArray}`,
     JSON.stringify(diaries),
   )
   return [...new Set([...rows.map(({ date }) => date), ...leftDays])]

@@ -1,7 +1,7 @@
 import type { DiaryCount } from '#common/records/entries/diary_count.ts'
 import type { SharedDays } from '#common/records/entries/shared_days.ts'
 import type { DayMs } from '#common/time/day_ms.ts'
-import { type Condition, hasTag, isOneOf } from '#core/db/entries/entry_conditions.ts'
+import { type Condition, hasTag, inJsonArray } from '#core/db/entries/entry_conditions.ts'
 import { sealedCapsules } from '#core/db/entries/sealed_capsules.ts'
 import type { TableStore } from '#core/db/table_store.ts'
 import { picturesOfDays } from './calendar_info.ts'
@@ -44,7 +44,7 @@ function sharedEntries(db: TableStore, { first, last, tagIds, newestFirst }: Sha
   const [isOfTags, ...tagValues]: Condition = tagIds.length > 0 ? hasTag(tagIds) : ['true']
   return db.all<Entry>(
     `SELECT id, date, mood, word_count AS wordCount, blur FROM vomo_diary_piece
-     WHERE deleted = 0 AND date BETWEEN ? AND ? AND id NOT ${isOneOf} AND ${isOfTags}
+     WHERE deleted = 0 AND date BETWEEN ? AND ? AND id NOT ${inJsonArray} AND ${isOfTags}
      ORDER BY date, time ${newestFirst ? 'DESC' : 'ASC'}`,
     first,
     last,

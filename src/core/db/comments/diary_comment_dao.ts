@@ -3,10 +3,10 @@ import { CommentMapper } from '#common/records/comments/comment_mapper.ts'
 import { diaryComment } from '#common/tables/diary_comment.ts'
 import { diaryPiece } from '#common/tables/diary_piece.ts'
 import { now } from '#common/time/clock.ts'
-import { laterThan } from '#core/db/later_than.ts'
 import { saveMedias } from '#core/db/media/save_medias.ts'
-import { noteNew } from '#core/db/merge/known_texts.ts'
+import { markNeverShared } from '#core/db/merge/last_shared_texts.ts'
 import { newId } from '#core/db/new_id.ts'
+import { nextUpdateTime } from '#core/db/next_update_time.ts'
 import type { TableStore } from '#core/db/table_store.ts'
 import type { DiaryCommentDao } from './diary_comment_dao_api.ts'
 
@@ -24,7 +24,7 @@ export function createDiaryCommentDao(db: TableStore): DiaryCommentDao {
       db.transaction(() => {
         const id = comment.id || newId()
         const stored = db.row(diaryComment, 'WHERE id = ?', id)
-        const updateTime = laterThan(db, stored?.updateTime)
+        const updateTime = nextUpdateTime(db, stored?.updateTime)
         const owner = { diary: null, comment: id }
         const medias = saveMedias(db, owner, comment.medias, opened?.medias ?? [], updateTime)
         const text =
@@ -39,7 +39,7 @@ export function createDiaryCommentDao(db: TableStore): DiaryCommentDao {
           updateTime,
         }
         db.upsert(diaryComment, CommentMapper.toData(saved))
-        if (!stored) noteNew(db, id)
+        if (!stored) markNeverShared(db, id)
         countComments(comment.diary)
         return saved
       }),

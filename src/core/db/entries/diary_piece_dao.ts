@@ -10,18 +10,18 @@ import { periodStatistics } from '#core/db/statistics/period_statistics.ts'
 import { queryStatisticalBasic } from '#core/db/statistics/query_statistical_basic.ts'
 import type { TableStore } from '#core/db/table_store.ts'
 import { changeDiary } from './change_diary.ts'
-import { dealReview } from './deal_review.ts'
 import type { DiaryPieceDao } from './diary_piece_dao_api.ts'
-import { isOneOf } from './entry_conditions.ts'
+import { inJsonArray } from './entry_conditions.ts'
 import { firstDiaryDay, latestDayOfTag } from './first_diary_day.ts'
 import { fixWordCountAndImageCount } from './fix_counts.ts'
 import { moveDiary } from './move_diary.ts'
 import { getChangedOutlines, getOutlines } from './outlines.ts'
-import { placeDiaries } from './place_diaries.ts'
+import { pickRandomEntries } from './pick_random_entries.ts'
 import { queryDiaries } from './query_diaries.ts'
 import { reburyCapsule } from './rebury_capsule.ts'
 import { removeEmptied } from './remove_emptied.ts'
 import { saveDiary } from './save_diary.ts'
+import { setDiaryLocations } from './set_diary_locations.ts'
 import { createWidgetPicks } from './widget_picks.ts'
 
 export function createDiaryPieceDao(db: TableStore): DiaryPieceDao {
@@ -30,11 +30,11 @@ export function createDiaryPieceDao(db: TableStore): DiaryPieceDao {
 
   /** Whatever lies in the recycle bin stays as it went in, or it could not come out as a whole. */
   const updateDiaries = (ids: readonly string[], changes: DiaryPieceCompanion) =>
-    db.update(diaryPiece, changes, `deleted = 0 AND id ${isOneOf}`, JSON.stringify(ids))
+    db.update(diaryPiece, changes, `deleted = 0 AND id ${inJsonArray}`, JSON.stringify(ids))
 
   const dao: DiaryPieceDao = {
     queryDiaryById: (id) => liveDiaries('id = ?', id)[0] ?? null,
-    queryDiariesByIds: (ids) => liveDiaries(`id ${isOneOf}`, JSON.stringify(ids)),
+    queryDiariesByIds: (ids) => liveDiaries(`id ${inJsonArray}`, JSON.stringify(ids)),
     getDiaries: () => liveDiaries('true ORDER BY date'),
     queryDiariesByDate: (day) => liveDiaries('date = ? ORDER BY time', day),
     getOutlines: (wanted) => getOutlines(db, wanted),
@@ -46,7 +46,7 @@ export function createDiaryPieceDao(db: TableStore): DiaryPieceDao {
         .rows(diaryPiece, 'WHERE deleted = 1 AND deleted_time = 0 ORDER BY update_time DESC')
         .map(DiaryPieceDataMapper.toModel),
     queryDeletedDiariesByIds: (ids) =>
-      queryDiaries(db, `WHERE deleted = 1 AND id ${isOneOf}`, JSON.stringify(ids)),
+      queryDiaries(db, `WHERE deleted = 1 AND id ${inJsonArray}`, JSON.stringify(ids)),
 
     getSharedDays: (wanted) => sharedDays(db, wanted),
     getSharedMoods: (wanted) => sharedMoods(db, wanted),
@@ -67,13 +67,13 @@ export function createDiaryPieceDao(db: TableStore): DiaryPieceDao {
     getUserDiariesCountForOnboarding: () =>
       db.all("SELECT id FROM vomo_diary_piece WHERE deleted = 0 AND id NOT GLOB 'calvorin_diary_[123]'")
         .length,
-    dealReview: (config) => dealReview(db, config),
+    dealReview: (config) => pickRandomEntries(db, config),
     ...createWidgetPicks(db),
 
     saveDiary: (diary, opened) => saveDiary(db, diary, opened),
     changeDiary: (id, changes, readText = null) => changeDiary(db, id, changes, readText),
     reburyCapsule: (id, day, comment) => reburyCapsule(db, dao, { id, ...day }, comment),
-    updateDiaryPieceLocation: (ids, place, time) => placeDiaries(db, ids, place, time),
+    updateDiaryPieceLocation: (ids, place, time) => setDiaryLocations(db, ids, place, time),
     updateDiaryPieceMood: (ids, mood, updateTime) => updateDiaries(ids, { mood, updateTime }),
     markDiariesDeleted: (ids, deleted, time) =>
       db.transaction(() => {

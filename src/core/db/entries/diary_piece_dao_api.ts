@@ -3,8 +3,8 @@ import type { Comment } from '#common/records/comments/comment.ts'
 import type { Diary, DiaryChanges } from '#common/records/entries/diary.ts'
 import type { DiaryCount } from '#common/records/entries/diary_count.ts'
 import type { DiaryOutline } from '#common/records/entries/diary_outline.ts'
+import type { OutlineQuery } from '#common/records/entries/outline_query.ts'
 import type { SharedDays } from '#common/records/entries/shared_days.ts'
-import type { WantedOutlines } from '#common/records/entries/wanted_outlines.ts'
 import type { DiaryLocationExtra } from '#common/records/places/diary_location_extra.ts'
 import type { RandomReviewConfigEntity } from '#common/records/review/random_review_config.ts'
 import type { FoundDiary } from '#common/records/search/found_diary.ts'
@@ -30,11 +30,11 @@ export interface DiaryPieceDao {
   queryDiariesByDate(day: DayMs): Diary[]
 
   /** The entries of a list in short, in any order but for the timeline's. */
-  getOutlines(wanted: WantedOutlines): DiaryOutline[]
+  getOutlines(wanted: OutlineQuery): DiaryOutline[]
   /** Of changed entries those that still live, and which of them belong into a list, on whatever page. */
   getChangedOutlines(
     ids: readonly string[],
-    wanted: WantedOutlines,
+    wanted: OutlineQuery,
   ): { readonly living: DiaryOutline[]; readonly wanted: string[] }
 
   /**
@@ -42,7 +42,7 @@ export interface DiaryPieceDao {
    * conditions. Words stand between blanks; letter case doesn't matter. They come in short, since a common word is in
    * thousands of them. `first` asks for so many from one end; fewer are all that there are.
    */
-  findDiaries(wanted: WantedDiaries, first?: FirstDiaries): FoundDiary[]
+  findDiaries(wanted: DiaryQuery, first?: FirstDiaries): FoundDiary[]
   /** What has become of found entries. */
   getFoundDiaries(ids: readonly string[]): FoundDiary[]
   /** Reads ahead what the first search after a start has to read. There is time for it until the first word is typed. */
@@ -58,7 +58,7 @@ export interface DiaryPieceDao {
   /** The entries of this month and day in all years before the date's own, with or without the tags as in `queryWidgetDiary`. */
   getThisDayThatYear(date: DayMs, tagIds?: readonly string[], showSelectedTag?: boolean): Diary[]
   /** What the calendar shows, for every day that has entries; among changed days also for those that have none now. */
-  getCalendarInfo(wanted?: WantedDays): DiaryCount[]
+  getCalendarInfo(wanted?: CalendarQuery): DiaryCount[]
   /** The same for what is to leave the diary as a picture: it tells nothing of what is blurred or sealed. */
   getSharedDays(wanted: SharedDays): DiaryCount[]
   /** The moods of the entries in such a picture. */
@@ -120,7 +120,7 @@ export interface NamedPlace {
 }
 
 /** All days, or else some of them, with all their entries or only those of a tag. */
-export interface WantedDays {
+export interface CalendarQuery {
   readonly tagId?: string
   /** The last days before that one which have so many entries between them, or all that are left. */
   readonly last?: { readonly before: DayMs | null; readonly atLeast: number }
@@ -128,7 +128,7 @@ export interface WantedDays {
   readonly changed?: { readonly diaries: readonly string[]; readonly leftDays: readonly DayMs[] }
 }
 
-export interface WantedDiaries extends DayRange {
+export interface DiaryQuery extends DayRange {
   readonly keyword?: string
   /** An entry has one of these moods; none sets no condition. */
   readonly moods?: readonly string[]

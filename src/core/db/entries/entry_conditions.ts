@@ -6,7 +6,7 @@ import type { SqlValue } from '#core/db/connection.ts'
 export type Condition = readonly [sql: string, ...values: SqlValue[]]
 
 /** Takes any number of values as one: SQLite refuses more than some thousands of question marks. */
-export const isOneOf = 'IN (SELECT value FROM json_each(?))'
+export const inJsonArray = 'IN (SELECT value FROM json_each(?))'
 
 /** The entry has one of the tags or of the living tags below them. */
 export function hasTag(tagIds: readonly string[]): Condition {
@@ -15,7 +15,7 @@ export function hasTag(tagIds: readonly string[]): Condition {
     `id IN (
       SELECT piece_id FROM vomo_diary_piece_tag_rel WHERE diary_deleted = 0 AND tag_deleted = 0 AND tag_id IN (
         SELECT value FROM json_each(?)
-        UNION SELECT id FROM vomo_diary_tag WHERE deleted = 0 AND parent_tag_id ${isOneOf}))`,
+        UNION SELECT id FROM vomo_diary_tag WHERE deleted = 0 AND parent_tag_id ${inJsonArray}))`,
     ids,
     ids,
   ]

@@ -4,10 +4,10 @@ import { diaryPiece } from '#common/tables/diary_piece.ts'
 import { diaryPieceTagRel } from '#common/tables/diary_piece_tag_rel.ts'
 import type { Millis } from '#common/time/millis.ts'
 import type { SqlValue } from '#core/db/connection.ts'
-import { laterThan } from '#core/db/later_than.ts'
-import { yieldCovers } from '#core/db/media/set_cover.ts'
+import { clearConflictingCovers } from '#core/db/media/set_cover.ts'
+import { nextUpdateTime } from '#core/db/next_update_time.ts'
 import type { TableStore } from '#core/db/table_store.ts'
-import { countsOf } from './counts_of.ts'
+import { countMediasAndComments } from './count_medias_and_comments.ts'
 
 const isOfComment = 'comment IN (SELECT id FROM vomo_diary_comment WHERE diary = ?)'
 
@@ -35,16 +35,16 @@ export function moveDiary(db: TableStore, id: string, to: 'home' | 'bin' | 'gone
   if (!entry) return false
   // Other devices follow the later time, also where this one's clock runs behind.
   const last = db.get<{ time: Millis }>(lastChange, id, id, id, id)?.time
-  const changes = { deleted: to !== 'home', updateTime: laterThan(db, last, time) }
+  const changes = { deleted: to !== 'home', updateTime: nextUpdateTime(db, last, time) }
 
-  if (to === 'home') yieldCovers(db, id)
+  if (to === 'home') clearConflictingCovers(db, id)
   updateBelongings(db, id, changes, 'deleted = ? AND (? OR update_time = ?)', !goesIn, goesIn, entry.wentIn)
   // A tag that was taken off the entry is deleted on its own side, too.
   const rel = { diaryDeleted: changes.deleted, diaryDeletedTime: changes.updateTime }
   db.update(diaryPieceTagRel, rel, 'piece_id = ? AND diary_deleted = ? AND tag_deleted = 0', id, !goesIn)
   const deletedTime = to === 'gone' ? time : (0 as Millis)
   // Another device may have added to it while it lay there.
-  const counts = to === 'home' ? countsOf(db, id) : {}
+  const counts = to === 'home' ? countMediasAndComments(db, id) : {}
   return db.update(diaryPiece, { ...changes, ...counts, deletedTime }, 'id = ?', id) > 0
 }
 

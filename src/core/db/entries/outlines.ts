@@ -1,7 +1,7 @@
 import type { DiaryOutline } from '#common/records/entries/diary_outline.ts'
-import type { WantedOutlines } from '#common/records/entries/wanted_outlines.ts'
+import type { OutlineQuery } from '#common/records/entries/outline_query.ts'
 import type { TableStore } from '#core/db/table_store.ts'
-import { type Condition, hasComment, hasNoTag, hasTag, isOneOf } from './entry_conditions.ts'
+import { type Condition, hasComment, hasNoTag, hasTag, inJsonArray } from './entry_conditions.ts'
 import { isOfMonthDay, isOfThisDay } from './same_days.ts'
 import { isOnPage, isOnTimeline } from './timeline_page.ts'
 
@@ -12,17 +12,17 @@ export const outlineColumns = `
     WHERE comment.diary = piece.id AND comment.deleted = 0), 0) AS commentTime`
 
 /** What a list has to know of its entries; their texts follow for those on the screen. */
-export function getOutlines(db: TableStore, wanted: WantedOutlines): DiaryOutline[] {
+export function getOutlines(db: TableStore, wanted: OutlineQuery): DiaryOutline[] {
   if (wanted.of !== 'timeline') return select(db, isIn(db, wanted))
   return select(db, isOnPage(wanted.behind, wanted.toPast, wanted.count))
 }
 
-export function getChangedOutlines(db: TableStore, ids: readonly string[], wanted: WantedOutlines) {
+export function getChangedOutlines(db: TableStore, ids: readonly string[], wanted: OutlineQuery) {
   const [isWanted, ...values] = isIn(db, wanted)
   const among = JSON.stringify(ids)
   return {
-    living: select(db, [`id ${isOneOf}`, among]),
-    wanted: select(db, [`id ${isOneOf} AND ${isWanted}`, among, ...values]).map(({ id }) => id),
+    living: select(db, [`id ${inJsonArray}`, among]),
+    wanted: select(db, [`id ${inJsonArray} AND ${isWanted}`, among, ...values]).map(({ id }) => id),
   }
 }
 
@@ -35,7 +35,7 @@ function select(db: TableStore, [condition, ...values]: Condition): DiaryOutline
     .map((row) => ({ ...row, isCapsule: Boolean(row.isCapsule) }))
 }
 
-function isIn(db: TableStore, wanted: WantedOutlines): Condition {
+function isIn(db: TableStore, wanted: OutlineQuery): Condition {
   switch (wanted.of) {
     case 'day':
       return ['date = ?', wanted.day]
@@ -56,6 +56,6 @@ function isIn(db: TableStore, wanted: WantedOutlines): Condition {
     case 'tag':
       return hasTag([wanted.id])
     case 'these':
-      return [`id ${isOneOf}`, JSON.stringify(wanted.ids)]
+      return [`id ${inJsonArray}`, JSON.stringify(wanted.ids)]
   }
 }

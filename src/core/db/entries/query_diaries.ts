@@ -1,4 +1,4 @@
-import { group } from '#common/collections/group.ts'
+import { groupBy } from '#common/collections/group.ts'
 import { CommentPieceDataMapper } from '#common/records/comments/comment_mapper.ts'
 import type { Diary } from '#common/records/entries/diary.ts'
 import { DiaryPieceDataMapper, DiaryPieceTagRelDataMapper } from '#common/records/entries/diary_mapper.ts'
@@ -8,7 +8,7 @@ import { diaryPieceTagRel } from '#common/tables/diary_piece_tag_rel.ts'
 import type { SqlValue } from '#core/db/connection.ts'
 import { readMedias } from '#core/db/media/read_medias.ts'
 import type { TableStore } from '#core/db/table_store.ts'
-import { isOneOf } from './entry_conditions.ts'
+import { inJsonArray } from './entry_conditions.ts'
 
 /**
  * Reads the entries that `rest` selects, with their media, comments and tag links. Each kind is one flat read: a join
@@ -17,18 +17,22 @@ import { isOneOf } from './entry_conditions.ts'
 export function queryDiaries(db: TableStore, rest: string, ...values: SqlValue[]): Diary[] {
   const rows = db.rows(diaryPiece, rest, ...values)
   const ids = JSON.stringify(rows.map(({ id }) => id))
-  const mediasOf = group(readMedias(db, 'diary', rows), ({ diary }) => diary)
-  const comments = db.rows(diaryComment, `WHERE deleted = 0 AND diary ${isOneOf} ORDER BY create_time`, ids)
-  const mediasOfComment = group(readMedias(db, 'comment', comments), ({ comment }) => comment)
-  const commentsOf = group(
+  const mediasOf = groupBy(readMedias(db, 'diary', rows), ({ diary }) => diary)
+  const comments = db.rows(
+    diaryComment,
+    `WHERE deleted = 0 AND diary ${inJsonArray} ORDER BY create_time`,
+    ids,
+  )
+  const mediasOfComment = groupBy(readMedias(db, 'comment', comments), ({ comment }) => comment)
+  const commentsOf = groupBy(
     comments.map((row) => CommentPieceDataMapper.toMediaModel(row, mediasOfComment.get(row.id))),
     ({ diary }) => diary,
   )
-  const relsOf = group(
+  const relsOf = groupBy(
     db
       .rows(
         diaryPieceTagRel,
-        `WHERE diary_deleted = 0 AND tag_deleted = 0 AND piece_id ${isOneOf}
+        `WHERE diary_deleted = 0 AND tag_deleted = 0 AND piece_id ${inJsonArray}
          ORDER BY create_time`,
         ids,
       )

@@ -6,14 +6,14 @@ import { DiaryMapper, DiaryPieceDataMapper } from '#common/records/entries/diary
 import { type DiaryPieceData, diaryPiece } from '#common/tables/diary_piece.ts'
 import { now } from '#common/time/clock.ts'
 import type { Millis } from '#common/time/millis.ts'
-import { laterThan } from '#core/db/later_than.ts'
 import { readMedias } from '#core/db/media/read_medias.ts'
 import { saveMedias } from '#core/db/media/save_medias.ts'
-import { noteNew } from '#core/db/merge/known_texts.ts'
+import { markNeverShared } from '#core/db/merge/last_shared_texts.ts'
 import { newId } from '#core/db/new_id.ts'
+import { nextUpdateTime } from '#core/db/next_update_time.ts'
 import type { TableStore } from '#core/db/table_store.ts'
 import { saveRels } from '#core/db/tags/save_rels.ts'
-import { countsOf } from './counts_of.ts'
+import { countMediasAndComments } from './count_medias_and_comments.ts'
 import { moveDiary } from './move_diary.ts'
 
 /** Writes an entry with its media and tag links. `DiaryPieceDao.saveDiary` says what it does with what it replaces. */
@@ -23,7 +23,7 @@ export function saveDiary(db: TableStore, diary: Diary, opened: Diary | null): D
     // It may have been deleted while somebody wrote on in it: then all that was deleted with it comes back with it.
     moveDiary(db, id, 'home', now())
     const stored = db.row(diaryPiece, 'WHERE id = ?', id)
-    const updateTime = laterThan(db, stored?.updateTime)
+    const updateTime = nextUpdateTime(db, stored?.updateTime)
     const medias = saveMedias(
       db,
       { diary: id, comment: null },
@@ -42,10 +42,10 @@ export function saveDiary(db: TableStore, diary: Diary, opened: Diary | null): D
       deleted: false,
       deletedTime: 0 as Millis,
       wordCount: EntryBody.wordCount(written.event),
-      ...countsOf(db, id),
+      ...countMediasAndComments(db, id),
     }
     db.upsert(diaryPiece, DiaryMapper.toData(saved))
-    if (!stored) noteNew(db, id)
+    if (!stored) markNeverShared(db, id)
     const others = readMedias(db, 'diary', [saved]).filter(
       ({ path }) => !medias.some((own) => own.path === path),
     )

@@ -1,4 +1,4 @@
-import type { TimelinePlace } from '#common/records/entries/wanted_outlines.ts'
+import type { TimelineCursor } from '#common/records/entries/outline_query.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import type { Condition } from './entry_conditions.ts'
 
@@ -10,7 +10,7 @@ export const isOnTimeline = (toPast: boolean): Condition =>
  * A page goes on behind the last entry of the one before, not at its day: a day can have hundreds of entries, and new
  * ones come while somebody scrolls.
  */
-export function isOnPage(behind: TimelinePlace | null, toPast: boolean, count: number): Condition {
+export function isOnPage(behind: TimelineCursor | null, toPast: boolean, count: number): Condition {
   const [order, beyond] = toPast ? (['DESC', '<'] as const) : (['ASC', '>'] as const)
   const rest = `ORDER BY date ${order}, time ${order}, id ${order} LIMIT ${count}`
   if (!behind) {

@@ -2,10 +2,10 @@ import { randomInt } from 'node:crypto'
 import type { ImageDiary } from '#common/records/widgets/widget_data.ts'
 import { DayMs } from '#common/time/day_ms.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
-import { isPhoto } from '#core/db/media/kinds_of_media.ts'
+import { isPhoto } from '#core/db/media/media_conditions.ts'
 import type { TableStore } from '#core/db/table_store.ts'
 import type { DiaryPieceDao } from './diary_piece_dao_api.ts'
-import { type Condition, hasTag, isOnDayLike, isOneOf } from './entry_conditions.ts'
+import { type Condition, hasTag, inJsonArray, isOnDayLike } from './entry_conditions.ts'
 import { queryDiaries } from './query_diaries.ts'
 import { sealedCapsules } from './sealed_capsules.ts'
 
@@ -32,7 +32,7 @@ export function createWidgetPicks(db: TableStore) {
       return queryDiaries(
         db,
         `WHERE id IN (
-          SELECT id FROM vomo_diary_piece WHERE deleted = 0 AND blur = 0 AND id NOT ${isOneOf} AND ${condition}
+          SELECT id FROM vomo_diary_piece WHERE deleted = 0 AND blur = 0 AND id NOT ${inJsonArray} AND ${condition}
           ORDER BY ${byLot} LIMIT 7)
         ORDER BY ${byLot}`,
         JSON.stringify(sealedCapsules(db)),
@@ -53,7 +53,7 @@ export function createWidgetPicks(db: TableStore) {
         `SELECT diary AS id, date AS datetime, path AS image FROM diary_media JOIN vomo_diary_piece ON id = diary
         WHERE diary = (
           SELECT id FROM vomo_diary_piece
-          WHERE deleted = 0 AND blur = 0 AND image_count > 0 AND date <= ? AND id NOT ${isOneOf} AND EXISTS (
+          WHERE deleted = 0 AND blur = 0 AND image_count > 0 AND date <= ? AND id NOT ${inJsonArray} AND EXISTS (
             SELECT 1 FROM diary_media WHERE diary = id AND deleted = 0 AND ${isPhoto})
           ORDER BY ${byLot} LIMIT 1)
         AND diary_media.deleted = 0 AND ${isPhoto}

@@ -1,19 +1,19 @@
 import { EntryBody } from '#common/body/entry_body.ts'
 import { DiaryMapper } from '#common/records/entries/diary_mapper.ts'
-import type { AlbumMedia, AlbumOwner } from '#common/records/media/album_owner.ts'
+import type { AlbumEntry, AlbumMedia } from '#common/records/media/album_entry.ts'
 import { mediaTypes } from '#common/records/media/media_type.ts'
 import type { diaryComment } from '#common/tables/diary_comment.ts'
 import type { diaryPiece } from '#common/tables/diary_piece.ts'
 import type { Row } from '#common/tables/table.ts'
 import type { DayMs } from '#common/time/day_ms.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
-import { isOneOf } from '#core/db/entries/entry_conditions.ts'
+import { inJsonArray } from '#core/db/entries/entry_conditions.ts'
 import type { TableStore } from '#core/db/table_store.ts'
 
 /** More than two lines of them are never shown. */
 const mostLetters = 160
 
-export function diaryAlbum(db: TableStore, before: DayMs | null, atLeast: number): AlbumOwner[] {
+export function diaryAlbum(db: TableStore, before: DayMs | null, atLeast: number): AlbumEntry[] {
   const last = Math.min(TimeHelper.getUtcDate(), before === null ? Number.MAX_SAFE_INTEGER : before - 1)
   const hasMedia = `deleted = 0 AND date <= ? AND 
     EXISTS (SELECT 1 FROM diary_media WHERE diary = vomo_diary_piece.id AND diary_media.deleted = 0)`
@@ -39,9 +39,9 @@ export function diaryAlbum(db: TableStore, before: DayMs | null, atLeast: number
   }))
 }
 
-export function commentAlbum(db: TableStore): AlbumOwner[] {
+export function commentAlbum(db: TableStore): AlbumEntry[] {
   const rows = db.all<
-    Pick<Row<typeof diaryComment>, 'id' | 'diary' | 'comment'> & { readonly time: AlbumOwner['time'] }
+    Pick<Row<typeof diaryComment>, 'id' | 'diary' | 'comment'> & { readonly time: AlbumEntry['time'] }
   >(
     `SELECT id, diary, CAST(comment AS TEXT) AS comment, create_time AS time FROM vomo_diary_comment
     WHERE deleted = 0 AND id IN (SELECT comment FROM diary_media WHERE deleted = 0) ORDER BY create_time DESC, id`,
@@ -70,7 +70,7 @@ function readAlbumMedias(
   const rows = db.all<AlbumRow>(
     `SELECT ${owner} AS owner, path, name, media_type AS mediaType, thumbnail_path AS thumbnailPath, duration,
       ${side('width')}, ${side('height')}
-    FROM diary_media WHERE deleted = 0 AND ${owner} ${isOneOf} ORDER BY position, path`,
+    FROM diary_media WHERE deleted = 0 AND ${owner} ${inJsonArray} ORDER BY position, path`,
     JSON.stringify(owners.map(({ id }) => id)),
   )
   const mediasOf = new Map<string, AlbumMedia[]>()

@@ -1,10 +1,10 @@
-import { group } from '#common/collections/group.ts'
-import type { Cover, DayOfCovers } from '#common/records/media/album_owner.ts'
+import { groupBy } from '#common/collections/group.ts'
+import type { Cover, DayOfCovers } from '#common/records/media/album_entry.ts'
 import { mediaTypes } from '#common/records/media/media_type.ts'
 import type { DayMs } from '#common/time/day_ms.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import type { TableStore } from '#core/db/table_store.ts'
-import { isPhoto } from './kinds_of_media.ts'
+import { isPhoto } from './media_conditions.ts'
 
 type CoverRow = Pick<Cover, 'path' | 'name'> & {
   readonly day: DayMs
@@ -23,7 +23,7 @@ export function coversOfMonth(db: TableStore, month: DayMs): DayOfCovers[] {
     TimeHelper.getMonthFirstDay(month),
     last,
   )
-  return [...group(rows, ({ day }) => day)].map(([day, ofDay]) => ({
+  return [...groupBy(rows, ({ day }) => day)].map(([day, ofDay]) => ({
     id: String(day),
     day,
     covers: ofDay.map(({ path, name, mediaType, isChosen }) => ({

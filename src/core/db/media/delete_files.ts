@@ -1,9 +1,9 @@
 import { unlinkSync } from 'node:fs'
 import { join } from 'node:path'
 import { Logger } from '#common/logging/logger.ts'
-import { isOneOf } from '#core/db/entries/entry_conditions.ts'
+import { inJsonArray } from '#core/db/entries/entry_conditions.ts'
 import type { TableStore } from '#core/db/table_store.ts'
-import { folded, namesIn } from './names_in.ts'
+import { fileNamesIn, normalizeFileName } from './file_names_in.ts'
 import { storedName } from './stored_name.ts'
 
 interface Files {
@@ -33,10 +33,10 @@ const namesOf = (files: readonly Files[]) =>
  * written at the moment. The diary's own clean-up finds it later if nobody needs it, and a file that can't be deleted.
  */
 export function deleteFilesOf(db: TableStore, diaries: readonly string[], unsaved: readonly string[]): void {
-  const named = namesIn([...unsaved, ...db.all<{ text: string }>(templates).map(({ text }) => text)])
+  const named = fileNamesIn([...unsaved, ...db.all<{ text: string }>(templates).map(({ text }) => text)])
   const isNamed = ({ path, key }: Files) =>
-    named.has(folded(storedName(path))) || named.has(folded(key ?? ''))
-  const files = db.all<Files>(`${filesWithEntry} WHERE entry.id ${isOneOf}`, JSON.stringify(diaries))
+    named.has(normalizeFileName(storedName(path))) || named.has(normalizeFileName(key ?? ''))
+  const files = db.all<Files>(`${filesWithEntry} WHERE entry.id ${inJsonArray}`, JSON.stringify(diaries))
   const mayGo = new Set(namesOf(files.filter((file) => !isNamed(file))))
   mayGo.delete('')
   if (mayGo.size === 0) return

@@ -1,4 +1,4 @@
-import type { AlbumOwner, DayOfCovers } from '#common/records/media/album_owner.ts'
+import type { AlbumEntry, DayOfCovers } from '#common/records/media/album_entry.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 import type { DiaryMediaTableData } from '#common/tables/diary_media_table.ts'
 import type { DayMs } from '#common/time/day_ms.ts'
@@ -15,9 +15,9 @@ export interface DiaryMediaDao {
    * The album, newest first, up to today: what entries have that are of days before this one, or all of them. They come
    * in parts of at least so many entries, since fifty thousand photos at once would keep everybody else waiting.
    */
-  getDiaryMedias(before: DayMs | null, atLeast: number): AlbumOwner[]
+  getDiaryMedias(before: DayMs | null, atLeast: number): AlbumEntry[]
   /** What comments have, those of the newest first. */
-  getCommentMedias(): AlbumOwner[]
+  getCommentMedias(): AlbumEntry[]
   /** What the calendar could show for the days of a month, the newest day first. */
   getCoversOfMonth(month: DayMs): DayOfCovers[]
   /** Makes a picture the one that the calendar shows for a day. */

@@ -1,8 +1,8 @@
-import { nameOf } from '#common/files/name_of.ts'
+import { fileNameOf } from '#common/files/file_name_of.ts'
 import { diaryMediaTable } from '#common/tables/diary_media_table.ts'
 import type { Millis } from '#common/time/millis.ts'
 import type { TableStore } from '#core/db/table_store.ts'
-import { type MediaOwner, ownPath } from './own_path.ts'
+import { type MediaOwner, uniquePath } from './unique_path.ts'
 
 interface Owner extends MediaOwner {
   readonly image: string
@@ -31,12 +31,12 @@ export function migratImagesToMedias(db: TableStore, version: number): void {
     const paths = new Set<string>()
     for (const [index, piece] of image.split(',').entries()) {
       if (piece === '') continue
-      const path = ownPath(db, piece, { diary, comment }, paths)
+      const path = uniquePath(db, piece, { diary, comment }, paths)
       paths.add(path)
       if (db.get('SELECT 1 FROM diary_media WHERE path = ? AND (deleted = 0 OR ?)', path, version >= 22))
         continue
       db.insertOrReplace(diaryMediaTable, {
-        name: nameOf(piece),
+        name: fileNameOf(piece),
         path,
         mediaType: 0,
         diary,

@@ -3,9 +3,9 @@ import { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { findMedia } from '#common/records/media/find_media.ts'
 import { withExtra } from '#common/records/media/with_extra.ts'
 import { type DiaryMediaTableData, diaryMediaTable } from '#common/tables/diary_media_table.ts'
-import { isOneOf } from '#core/db/entries/entry_conditions.ts'
+import { inJsonArray } from '#core/db/entries/entry_conditions.ts'
 import type { TableStore } from '#core/db/table_store.ts'
-import { nextPath } from './path_of_now.ts'
+import { replacementPathSql } from './current_path.ts'
 
 const logger = new Logger('AppDb')
 
@@ -19,7 +19,7 @@ export function readMedias(
     db.rows(
       diaryMediaTable,
       // Two devices may have given one place to two media; each shows them alike.
-      `WHERE deleted = 0 AND ${owner} ${isOneOf} ORDER BY position, path`,
+      `WHERE deleted = 0 AND ${owner} ${inJsonArray} ORDER BY position, path`,
       JSON.stringify(owners.map(({ id }) => id)),
     ),
   )
@@ -34,7 +34,7 @@ export function mediasByKeys(db: TableStore, keys: readonly string[]): DiaryMedi
   const nameInText = "nullif(CASE WHEN json_valid(extra) THEN extra ->> '$.name' END, '')"
   const rows = db.rows(
     diaryMediaTable,
-    `WHERE coalesce(${nameInText}, path) ${isOneOf} AND ${nextPath('diary_media')} IS NULL
+    `WHERE coalesce(${nameInText}, path) ${inJsonArray} AND ${replacementPathSql('diary_media')} IS NULL
      ORDER BY update_time DESC, deleted`,
     JSON.stringify(keys),
   )

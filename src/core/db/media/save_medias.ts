@@ -1,12 +1,12 @@
+import { isDeepEqual } from '#common/records/is_deep_equal.ts'
 import { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { withExtra } from '#common/records/media/with_extra.ts'
-import { isSame } from '#common/records/same.ts'
 import { diaryMediaTable } from '#common/tables/diary_media_table.ts'
 import type { DayMs } from '#common/time/day_ms.ts'
 import type { Millis } from '#common/time/millis.ts'
 import type { TableStore } from '#core/db/table_store.ts'
-import { withFileOfNow } from './give_file.ts'
-import { belongsTo, type MediaOwner, ownPath } from './own_path.ts'
+import { withCurrentFile } from './replace_file.ts'
+import { belongsTo, type MediaOwner, uniquePath } from './unique_path.ts'
 
 /** Stores the media of an entry or a comment in their order, and deletes what it had when it was opened and lost. */
 export function saveMedias(
@@ -16,15 +16,15 @@ export function saveMedias(
   known: readonly DiaryMedia[],
   updateTime: Millis,
 ): DiaryMedia[] {
-  const [medias, opened] = [sent, known].map((all) => all.map((media) => withFileOfNow(db, media))) as [
+  const [medias, opened] = [sent, known].map((all) => all.map((media) => withCurrentFile(db, media))) as [
     DiaryMedia[],
     DiaryMedia[],
   ]
   const paths = new Set<string>()
-  const isInOrder = isSame(pathsOf(medias), pathsOf(opened))
+  const isInOrder = isDeepEqual(pathsOf(medias), pathsOf(opened))
   let last = 0
   const saved = medias.map((media, position) => {
-    const path = ownPath(db, media.path, owner, paths)
+    const path = uniquePath(db, media.path, owner, paths)
     paths.add(path)
     const createTime = isInOrder && media.createTime ? media.createTime : timeBehind(last, media, updateTime)
     last = createTime
@@ -58,7 +58,7 @@ function timeBehind(last: number, { createTime }: DiaryMedia, now: Millis): Mill
 
 /** Whether nobody has changed a media here since the entry was opened. A new name that it got elsewhere meanwhile stays. */
 function isUntouched(db: TableStore, media: DiaryMedia, opened: readonly DiaryMedia[]): boolean {
-  if (!opened.some((before) => isSame(before, media))) return false
+  if (!opened.some((before) => isDeepEqual(before, media))) return false
   return db.get('SELECT 1 FROM diary_media WHERE path = ? AND deleted = 0', media.path) !== undefined
 }
 

@@ -24,7 +24,7 @@ export function setCover(db: TableStore, path: string, day: DayMs): void {
  * Goes before an entry comes out of the recycle bin. What lies there keeps its day, since its time must stay as it is,
  * and gives it up now if another picture was chosen meanwhile.
  */
-export function yieldCovers(db: TableStore, diary: string): void {
+export function clearConflictingCovers(db: TableStore, diary: string): void {
   db.run(
     `UPDATE diary_media SET calendar_date = 0 WHERE diary = ? AND deleted = 1 AND calendar_date IN (
        SELECT calendar_date FROM diary_media WHERE deleted = 0 AND calendar_date <> 0)`,

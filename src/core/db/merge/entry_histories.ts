@@ -1,11 +1,11 @@
 import { setImmediate as nextTurn } from 'node:timers/promises'
 import type { Millis } from '#common/time/millis.ts'
 import type { TableStore } from '#core/db/table_store.ts'
-import { inPieces } from '#core/jobs/in_pieces.ts'
-import { slices } from '#core/jobs/slices.ts'
+import { chunk } from '#core/jobs/chunk.ts'
+import { forEachYielding } from '#core/jobs/for_each_yielding.ts'
 import { EntryHistory } from './entry_history.ts'
-import { newTexts, noteSentTexts, type Which } from './known_texts.ts'
-import { allWritten, type Facts } from './written.ts'
+import { markTextsShared, newTexts, type Which } from './last_shared_texts.ts'
+import { allWritten, type ChosenFields } from './mergeable_texts.ts'
 
 /** Of each entry and comment that was changed after others could hear of it, with the time of the last change in it. */
 export const entryHistoriesSql = `
@@ -77,13 +77,13 @@ export async function writeHistoriesOfCopy(copy: TableStore, diary: TableStore):
   const all = copy.all<{ id: string }>(
     'SELECT id FROM diary_known_text UNION SELECT id FROM diary_entry_history',
   )
-  for (const some of slices(all, textsAtOnce)) {
+  for (const some of chunk(all, textsAtOnce)) {
     const which = {
       ids: 'SELECT value AS id FROM json_each(?)',
       values: [JSON.stringify(some.map(({ id }) => id))],
     }
     const histories: Kept[] = []
-    await inPieces(changed(copy, which), (entry) => histories.push(written(entry)))
+    await forEachYielding(changed(copy, which), (entry) => histories.push(written(entry)))
     const fresh = newTexts(copy, which)
     for (const db of new Set([copy, diary])) keepAll(db, fresh, histories)
     await nextTurn()
@@ -92,7 +92,7 @@ export async function writeHistoriesOfCopy(copy: TableStore, diary: TableStore):
 
 function written({ id, event, time, history, ...texts }: Changed): Kept {
   const [facts = {}, known = {}] = [texts.facts, texts.knownFacts ?? '{}'].map(
-    (text): Facts => JSON.parse(text),
+    (text): ChosenFields => JSON.parse(text),
   )
   const begun = EntryHistory.open(history, texts.known ?? event)
   return { id, time, history: begun.write(event, facts, known, time).kept }
@@ -100,7 +100,7 @@ function written({ id, event, time, history, ...texts }: Changed): Kept {
 
 function keepAll(db: TableStore, fresh: ReturnType<typeof newTexts>, histories: readonly Kept[]): void {
   db.transaction(() => {
-    noteSentTexts(db, fresh)
+    markTextsShared(db, fresh)
     for (const history of histories) keepHistory(db, history)
   })
 }

@@ -8,11 +8,11 @@ import {
   encodeStateVector,
   encodeStateVectorFromUpdate,
 } from 'yjs'
-import { betweenWords } from '#common/body/between_words.ts'
-import { changeByWords } from '#common/body/change_by_words.ts'
 import { EditorBody } from '#common/body/editor_body.ts'
+import { separateMergedWords } from '#common/body/separate_merged_words.ts'
+import { wordDiff } from '#common/body/word_diff.ts'
 import type { Millis } from '#common/time/millis.ts'
-import { type Facts, wholeFacts } from './written.ts'
+import { type ChosenFields, toValidFields } from './mergeable_texts.ts'
 
 /**
  * How an entry has come to be: every word of its text knows what it was written behind, and a mood or a place when it was
@@ -55,8 +55,8 @@ export class EntryHistory {
   }
 
   /** Those that somebody has changed. */
-  get facts(): Facts {
-    return wholeFacts(this.#doc.getMap('facts').toJSON())
+  get facts(): ChosenFields {
+    return toValidFields(this.#doc.getMap('facts').toJSON())
   }
 
   /** Whether the two have begun with the same text. */
@@ -66,10 +66,10 @@ export class EntryHistory {
   }
 
   /** Goes on to what the entry says by now. `known` are the facts with which it began. */
-  write(body: string, facts: Facts, known: Facts, time: Millis): this {
+  write(body: string, facts: ChosenFields, known: ChosenFields, time: Millis): this {
     const before = { ...known, ...this.facts }
     const changes = Object.entries(facts).filter(([name, value]) => name in before && before[name] !== value)
-    const change = changeByWords(this.document, EditorBody.open(body))
+    const change = wordDiff(this.document, EditorBody.open(body))
     return this.#change(change, Object.fromEntries(changes), time)
   }
 
@@ -81,7 +81,7 @@ export class EntryHistory {
     if (all.equals(kept)) return this
     if (all.equals(others)) return other
     if (change.ops.length === 0) return this
-    return this.#change(betweenWords(this.document, other.#take(kept), change), {}, 0)
+    return this.#change(separateMergedWords(this.document, other.#take(kept), change), {}, 0)
   }
 
   #take(kept: Uint8Array): Delta {
@@ -96,7 +96,7 @@ export class EntryHistory {
     return change
   }
 
-  #change(change: Delta, facts: Facts, time: number): this {
+  #change(change: Delta, facts: ChosenFields, time: number): this {
     if (change.ops.length === 0 && Object.keys(facts).length === 0) return this
     const make = (doc: Doc) =>
       doc.transact(() => {
@@ -109,7 +109,7 @@ export class EntryHistory {
   }
 
   /** The same for two changes that are the same behind the same words, and for no others. */
-  #contentOf(change: Delta, facts: Facts, make: (doc: Doc) => void): string | Uint8Array {
+  #contentOf(change: Delta, facts: ChosenFields, make: (doc: Doc) => void): string | Uint8Array {
     if (change.ops.length === 0) {
       return `${JSON.stringify(facts)} ${Buffer.from(encodeStateVector(this.#doc)).toString('hex')}`
     }

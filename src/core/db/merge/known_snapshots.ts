@@ -1,6 +1,6 @@
 import type { TableStore } from '#core/db/table_store.ts'
-import { inPieces } from '#core/jobs/in_pieces.ts'
-import { timedTables } from './timed_tables.ts'
+import { forEachYielding } from '#core/jobs/for_each_yielding.ts'
+import { lastWriteWinsTables } from './last_write_wins_tables.ts'
 
 /**
  * The snapshots whose content is in the diary, by their names. They stand in its own file, so that an older copy of the
@@ -10,14 +10,14 @@ export const knownSnapshotsSql =
   'CREATE TABLE IF NOT EXISTS diary_known_snapshot (name TEXT NOT NULL PRIMARY KEY, state TEXT)'
 
 const times = [
-  ...timedTables.map(({ sqlName }) => [sqlName, 'update_time'] as const),
+  ...lastWriteWinsTables.map(({ sqlName }) => [sqlName, 'update_time'] as const),
   ['vomo_diary_piece_tag_rel', 'create_time + tag_deleted_time + diary_deleted_time'] as const,
 ]
 
 /** Another text after every change that other devices would take over: all of those move a time on. */
-export async function stateOf(db: TableStore): Promise<string> {
+export async function databaseFingerprint(db: TableStore): Promise<string> {
   const states: string[] = []
-  await inPieces(times, ([table, time]) => {
+  await forEachYielding(times, ([table, time]) => {
     const state = `SELECT count(*) || '/' || ifnull(sum((${time}) & 0xffffffff), 0) AS state FROM ${table}`
     states.push(db.get<{ state: string }>(state)?.state ?? '')
   })

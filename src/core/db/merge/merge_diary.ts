@@ -1,9 +1,9 @@
 /*
  * The map of this folder. Its door is `AppDb.merge`: it takes over from another device's diary, which `AppDb.openCopy` has
- * opened and made whole. Of two rows the later one counts (`take_newer.ts`), also where a photo has got a new path and with
- * it a new row (`follow_files.ts`). Where two photos have come to one name, ours takes another (`give_way.ts`), and where one
- * has come to two, one of them goes (`join_imported.ts`). Texts, and what was chosen for an entry, are joined by their
- * histories (`join_written.ts`). Four tables remember what rows can't tell:
+ * opened and made whole. Of two rows the later one counts (`copy_newer_rows.ts`), also where a photo has got a new path and with
+ * it a new row (`replaced_files.ts`). Where two photos have come to one name, ours takes another (`resolve_path_conflict.ts`), and where one
+ * has come to two, one of them goes (`merge_duplicate_imports.ts`). Texts, and what was chosen for an entry, are joined by their
+ * histories (`merge_conflicts.ts`). Four tables remember what rows can't tell:
  *
  * - `diary_known_text`: what an entry or a comment said when others could last hear of it. A row comes with the first change
  *   after that, and with a new entry, then with the time 0. It goes when a snapshot with the change has arrived where devices
@@ -15,7 +15,7 @@
  *   A row comes when one is merged or has arrived, and goes as the oldest of 500, or with all others when something may be
  *   missing here.
  * - `diary_own_file`: the mark beside the diary's file. Its one row changes with each snapshot for others, and when it doesn't
- *   fit to the mark: then the diary was set back to a backup (`notice_copy.ts`).
+ *   fit to the mark: then the diary was set back to a backup (`detect_restored_backup.ts`).
  *
  * An example. Phone, tablet and desk have the entry "Lake".
  *
@@ -30,12 +30,12 @@
 
 import { setImmediate as nextTurn } from 'node:timers/promises'
 import type { TableStore } from '#core/db/table_store.ts'
-import { slices } from '#core/jobs/slices.ts'
-import { beside } from './beside.ts'
-import { entriesWithNews } from './entries_with_news.ts'
+import { chunk } from '#core/jobs/chunk.ts'
 import { writeHistoriesOfCopy } from './entry_histories.ts'
-import { joinTags } from './join_tags.ts'
+import { findChangedEntries } from './find_changed_entries.ts'
+import { mergeDuplicateTags } from './merge_duplicate_tags.ts'
 import { addPart, mergePart } from './merge_part.ts'
+import { withAttachedDiary } from './with_attached_diary.ts'
 
 /** Both sides may have written in each, which takes some milliseconds. */
 const apartAtOnce = 5
@@ -68,24 +68,24 @@ export async function mergeDiary(here: TableStore, there: TableStore, onPart = (
     return taken
   }
   await here.withLongLog(async (writeBack) =>
-    beside(here, there, async () => {
+    withAttachedDiary(here, there, async () => {
       await merge(() => mergePart(here))
       const all = there.all<{ id: string }>(entries).map(({ id }) => id)
       for (let from = 0, size = fewest; from < all.length; ) {
         const start = performance.now()
-        const { fresh, apart, others } = entriesWithNews(here, all.slice(from, from + size))
+        const { fresh, apart, others } = findChangedEntries(here, all.slice(from, from + size))
         let taken = performance.now() - start
         await nextTurn()
         if (fresh.length > 0) {
           taken = Math.max(taken, await merge(() => addPart(here, fresh) || mergePart(here, fresh)))
         }
         if (others.length > 0) taken = Math.max(taken, await merge(() => mergePart(here, others)))
-        for (const some of slices(apart, apartAtOnce)) await merge(() => mergePart(here, some))
+        for (const some of chunk(apart, apartAtOnce)) await merge(() => mergePart(here, some))
         from += size
         size = Math.round(Math.min(Math.max((size * pace) / taken, fewest), size * 2, most))
         writeBack()
       }
     }),
   )
-  await merge(() => here.transaction(() => joinTags(here)))
+  await merge(() => here.transaction(() => mergeDuplicateTags(here)))
 }

@@ -4,17 +4,21 @@ import { diaryPiece } from '#common/tables/diary_piece.ts'
 import { diaryPieceTagRel } from '#common/tables/diary_piece_tag_rel.ts'
 import type { Millis } from '#common/time/millis.ts'
 import { updateBelongings } from '#core/db/entries/move_diary.ts'
-import { dropOldName, giveWay, leaveFirstNames } from '#core/db/media/give_way.ts'
+import {
+  removeFileAtOldPath,
+  resolveMutualRenames,
+  resolvePathConflict,
+} from '#core/db/media/resolve_path_conflict.ts'
 import type { TableStore } from '#core/db/table_store.ts'
-import type { MergedTable } from './beside.ts'
+import { copyNewerRows, copyNewerTagLinks } from './copy_newer_rows.ts'
 import { takeHistories, writeHistories } from './entry_histories.ts'
-import { followFiles, givenFiles } from './follow_files.ts'
-import { importedTwice, joinImported } from './join_imported.ts'
-import { joinWritten, writtenApart } from './join_written.ts'
-import { forgetNotesAfter, lastNote } from './known_texts.ts'
-import { settle } from './settle.ts'
-import { takeNewer, takeNewerRels } from './take_newer.ts'
-import { timedTables } from './timed_tables.ts'
+import { forgetNotesAfter, lastNote } from './last_shared_texts.ts'
+import { lastWriteWinsTables } from './last_write_wins_tables.ts'
+import { findConflicts, mergeConflicts } from './merge_conflicts.ts'
+import { findDuplicateImports, mergeDuplicateImports } from './merge_duplicate_imports.ts'
+import { reconcileRelations } from './reconcile_relations.ts'
+import { applyReplacedFiles, findReplacedFiles } from './replaced_files.ts'
+import type { MergedTable } from './with_attached_diary.ts'
 
 /** An entry that one device has deleted, and on which the other one has the later word. */
 interface DeletedEarlier {
@@ -79,10 +83,10 @@ export function addPart(here: TableStore, ids: readonly string[]): boolean {
         `INSERT INTO main.diary_entry_history ${partOf('diary_entry_history', rows.diary_entry_history[0])}`,
         part,
       )
-      // `settle` counts and links the entries that stand in `there`.
+      // `reconcileRelations` counts and links the entries that stand in `there`.
       for (const table of Object.keys(rows)) here.run(`DELETE FROM there.${table}`)
       here.run('INSERT INTO there.vomo_diary_piece (id) SELECT value FROM json_each(?)', part)
-      settle(here)
+      reconcileRelations(here)
       forgetNotesAfter(here, note)
     })
     return true
@@ -93,7 +97,7 @@ export function addPart(here: TableStore, ids: readonly string[]): boolean {
 }
 
 /**
- * Merges some entries of the diary that is `beside` ours, with all that belongs to them; left out, what belongs to none. The
+ * Merges some entries of the diary that is `withAttachedDiary` ours, with all that belongs to them; left out, what belongs to none. The
  * rows of both are compared by SQLite, without being read.
  */
 export function mergePart(here: TableStore, ids?: readonly string[]): void {
@@ -105,7 +109,7 @@ export function mergePart(here: TableStore, ids?: readonly string[]): void {
     }
     return merge(here)
   })
-  for (const [path, own] of gaveWay) dropOldName(here, path, own)
+  for (const [path, own] of gaveWay) removeFileAtOldPath(here, path, own)
 }
 
 /** Answers which of our media have given way to others of the same name, and their own names. */
@@ -114,24 +118,24 @@ function merge(here: TableStore): ReadonlyMap<string, string> {
   const twins = writeHistories(here)
   const note = lastNote(here)
   const entries = here.all<DeletedEarlier>(deletedEarlier)
-  const twice = importedTwice(here)
+  const twice = findDuplicateImports(here)
   const ours = here.rows(diaryMediaTable, displaced)
-  const apart = writtenApart(here)
-  const files = givenFiles(here)
+  const apart = findConflicts(here)
+  const files = findReplacedFiles(here)
 
   for (const { path } of ours) here.run('DELETE FROM diary_media WHERE path = ?', path)
-  for (const table of timedTables) takeNewer(here, table)
-  takeNewerRels(here)
-  followFiles(here, files)
-  const gaveWay = new Map(ours.map((row) => [row.path, giveWay(here, row)]))
-  const joined = joinImported(here, twice, gaveWay)
-  leaveFirstNames(here)
+  for (const table of lastWriteWinsTables) copyNewerRows(here, table)
+  copyNewerTagLinks(here)
+  applyReplacedFiles(here, files)
+  const gaveWay = new Map(ours.map((row) => [row.path, resolvePathConflict(here, row)]))
+  const joined = mergeDuplicateImports(here, twice, gaveWay)
+  resolveMutualRenames(here)
   bringTogether(here, entries)
-  settle(here)
+  reconcileRelations(here)
   forgetNotesAfter(here, note)
 
   // A row is one device's alone. What both have written goes into it again.
-  joinWritten(here, apart, twins)
+  mergeConflicts(here, apart, twins)
   takeHistories(here)
   return new Map([...joined, ...gaveWay])
 }

@@ -11,7 +11,7 @@ import { testFolder } from '#core/files/test_folder.ts'
 import { snapshotName } from '#core/sync/engine/run_name.ts'
 import { writeHistoriesOfCopy } from './entry_histories.ts'
 import { noteSnapshot } from './known_snapshots.ts'
-import { changedTexts, noteSentTexts } from './known_texts.ts'
+import { changedTexts, markTextsShared } from './last_shared_texts.ts'
 
 afterEach(() => setClockOffset(0))
 
@@ -48,7 +48,7 @@ async function family() {
       const copy = new TableStore(snapshot)
       await writeHistoriesOfCopy(copy, phone)
       copy.close()
-      noteSentTexts(phone, sent)
+      markTextsShared(phone, sent)
       const name = { dbFilePrefix: 'CalvorinDiary', deviceName: 'Phone' }
       noteSnapshot(phone, snapshotName(name as never, '3.0.0', now()), 'its state')
       return snapshot

@@ -1,7 +1,7 @@
 // Reads the whole file of the diary and says whether it is sound, in a thread of its own. Written in plain JavaScript,
 // because a thread starts from the file as it lies here.
 import Database from 'better-sqlite3'
-import { answerQuestions } from '#core/jobs/answer_questions.js'
+import { serveThread } from '#core/jobs/serve_thread.js'
 
 /** Another program may have left a value that its column should not have. The diary can read it. */
 const harmless = /^(ok$|CHECK constraint failed in |(NULL|NUMERIC|TEXT) value in )/
@@ -12,7 +12,7 @@ const holes = `SELECT id FROM vomo_diary_piece WHERE typeof(event) = 'text' AND 
   UNION SELECT id FROM vomo_diary_template WHERE typeof(template) = 'text' AND instr(template, char(0))
   UNION SELECT id FROM diary_entry_history WHERE instr(history, zeroblob(64))`
 
-answerQuestions((/** @type {string} */ path) => {
+serveThread((/** @type {string} */ path) => {
   const db = new Database(path, { readonly: true })
   try {
     // The harmless ones must not use up the list.

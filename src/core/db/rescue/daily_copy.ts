@@ -5,12 +5,12 @@ import { Logger } from '#common/logging/logger.ts'
 import { machineTime, now } from '#common/time/clock.ts'
 import { aDay } from '#common/time/durations.ts'
 import type { Millis } from '#common/time/millis.ts'
-import { forgetWords } from '#core/db/merge/forget_words.ts'
+import { purgeDeletedText } from '#core/db/merge/purge_deleted_text.ts'
 import type { TableStore } from '#core/db/table_store.ts'
-import { ensureRoom } from '#core/files/ensure_room.ts'
-import { draftMark, syncFolder } from '#core/files/write_whole.ts'
-import { isBegun } from './found_at.ts'
-import { isSound } from './is_sound.ts'
+import { draftSuffix, fsyncFolder } from '#core/files/atomic_files.ts'
+import { ensureFreeSpace } from '#core/files/free_space.ts'
+import { hasOwnEntries } from './identify_database_file.ts'
+import { isDatabaseIntact } from './is_database_intact.ts'
 
 /** So long a device can be away, and still hear what an entry said that others have deleted for good. */
 const keptFor = 90 * aDay
@@ -74,7 +74,7 @@ export class DailyCopy {
   async #makeSafely(): Promise<void> {
     try {
       const db = this.#db()
-      if (db?.isOpen) forgetWords(db, (now() - keptFor) as Millis)
+      if (db?.isOpen) purgeDeletedText(db, (now() - keptFor) as Millis)
       await this.make()
     } catch (error) {
       // On a full disk the last one stays.
@@ -83,17 +83,17 @@ export class DailyCopy {
   }
 
   async make(): Promise<void> {
-    const draft = this.#path + draftMark
+    const draft = this.#path + draftSuffix
     const db = this.#db()
     if (!db?.isOpen) return
-    await ensureRoom(dirname(draft), statSync(db.path).size)
+    await ensureFreeSpace(dirname(draft), statSync(db.path).size)
     await db.backupTo(draft)
     try {
-      if (!(await isSound(draft))) return db.onDamage()
-      if (!isBegun(draft)) return
+      if (!(await isDatabaseIntact(draft))) return db.onDamage()
+      if (!hasOwnEntries(draft)) return
       if (existsSync(this.#path) && mayLackEntries(draft, this.#path)) this.#keepLast()
       renameSync(draft, this.#path)
-      await syncFolder(dirname(this.#path))
+      await fsyncFolder(dirname(this.#path))
     } finally {
       rmSync(draft, { force: true })
     }

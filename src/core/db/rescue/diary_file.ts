@@ -1,24 +1,24 @@
 import { existsSync, readdirSync, rmSync, statSync } from 'node:fs'
 import { dirname, join } from 'node:path'
 import { reasonOf } from '#common/errors/error_reason.ts'
-import { begunAnew, damagedFile } from '#common/settings/damaged_file.ts'
+import { begunAnew, damagedFileKey } from '#common/settings/damaged_file.ts'
 import type { DayMs } from '#common/time/day_ms.ts'
 import { AppDb } from '#core/db/app_db.ts'
-import { isDamage } from '#core/db/connection.ts'
+import { isCorruptionError } from '#core/db/connection.ts'
 import { ErrorReports } from '#core/errors/error_reports.ts'
 import type { Locator } from '#core/locator.ts'
 import { KeyValueStore } from '#core/settings/key_value_store.ts'
-import { keepBeforeLog } from './before_log.ts'
-import { foundAt } from './found_at.ts'
-import { keepAside, NothingToRescue, rescueFile } from './rescue_file.ts'
-import { Reserve } from './reserve.ts'
+import { identifyDatabaseFile } from './identify_database_file.ts'
+import { makePreWalBackup } from './pre_wal_backup.ts'
+import { NothingToRescue, preserveDamagedFile, rescueFile } from './rescue_file.ts'
+import { ReservedSpace } from './reserved_space.ts'
 
 const nextLook = 10_000
 
 /** What stands in the file is to blame, and not the disk, another program or a fault of ours. */
 function isUnreadable(failure: unknown): boolean {
   const { code } = ((failure as Error).cause ?? failure) as { code?: string }
-  return failure instanceof NothingToRescue || code === 'SQLITE_ERROR' || isDamage({ code })
+  return failure instanceof NothingToRescue || code === 'SQLITE_ERROR' || isCorruptionError({ code })
 }
 
 /**
@@ -29,25 +29,25 @@ export class DiaryFile {
   readonly #locator: Locator
   readonly #path: string
   readonly #copy: string
-  readonly #reserve: Reserve
+  readonly #reserve: ReservedSpace
   #rescue: 'not tried' | 'in vain' | 'done' = 'not tried'
 
   constructor(locator: Locator, path: string, copy: string) {
     this.#locator = locator
     this.#path = path
     this.#copy = copy
-    this.#reserve = new Reserve(join(dirname(copy), 'reserve'))
+    this.#reserve = new ReservedSpace(join(dirname(copy), 'reserve'))
   }
 
   /** `isDamaged`: a statement has met a bad spot, though the file opens. */
   open(isDamaged: boolean): AppDb {
     if (!isDamaged) this.#bringBack()
     else if (this.#rescue === 'not tried') this.#tryRescue()
-    keepBeforeLog(this.#path)
+    makePreWalBackup(this.#path)
     try {
       return this.#openAsItIs()
     } catch (error) {
-      if (this.#rescue === 'done' || !isDamage((error as Error).cause)) throw error
+      if (this.#rescue === 'done' || !isCorruptionError((error as Error).cause)) throw error
       try {
         this.#rescueAll()
         return this.#openAsItIs()
@@ -86,7 +86,7 @@ export class DiaryFile {
 
   /** What can't be brought back must not look like a new diary, so a failure is the answer then. */
   #bringBack(): void {
-    const found = foundAt(this.#path, this.#copy)
+    const found = identifyDatabaseFile(this.#path, this.#copy)
     if (found === 'the diary') return
     if (existsSync(this.#copy)) this.#rescueAll(found === 'something else')
     else if (found === 'something else') this.#beginAnew()
@@ -95,9 +95,9 @@ export class DiaryFile {
 
   /** Nothing of the diary can be read, neither in its file nor in a copy. */
   #beginAnew(): void {
-    const kept = keepAside(this.#path)
+    const kept = preserveDamagedFile(this.#path)
     for (const ending of ['', '-shm']) rmSync(this.#path + ending, { force: true })
-    this.#locator.get(KeyValueStore).put(damagedFile, [kept, begunAnew])
+    this.#locator.get(KeyValueStore).put(damagedFileKey, [kept, begunAnew])
   }
 
   /** Then there was a diary, too. */
@@ -125,6 +125,6 @@ export class DiaryFile {
   #tell(kept: string, days: readonly DayMs[] = []): void {
     const copied = statSync(this.#copy, { throwIfNoEntry: false })?.mtimeMs
     const time = copied === undefined ? '' : String(Math.floor(copied))
-    this.#locator.get(KeyValueStore).put(damagedFile, [kept, time, ...days.map(String)])
+    this.#locator.get(KeyValueStore).put(damagedFileKey, [kept, time, ...days.map(String)])
   }
 }

@@ -5,7 +5,7 @@ import Database from 'better-sqlite3'
 import { expect, onTestFinished, test } from 'vitest'
 import { EntryBody } from '#common/body/entry_body.ts'
 import type { Diary } from '#common/records/entries/diary.ts'
-import { begunAnew, damagedFile } from '#common/settings/damaged_file.ts'
+import { begunAnew, damagedFileKey } from '#common/settings/damaged_file.ts'
 import { allSchemaEntities } from '#common/tables/all_schema_entities.ts'
 import { type DiaryPieceData, diaryPiece } from '#common/tables/diary_piece.ts'
 import { now } from '#common/time/clock.ts'
@@ -103,7 +103,7 @@ async function damage(path: string, pages: readonly number[], by = rubbish): Pro
 }
 
 /** Where the file is that was there, when the copy was made, and the days of which entries are lost. */
-const toldIn = (locator: Locator) => [locator.get(KeyValueStore).get(damagedFile) ?? []].flat().map(String)
+const toldIn = (locator: Locator) => [locator.get(KeyValueStore).get(damagedFileKey) ?? []].flat().map(String)
 
 /** The diary has started again, and has looked at its file. */
 async function opened(locator: Locator): Promise<AppDb> {

@@ -15,13 +15,13 @@ import { reasonOf } from '#common/errors/error_reason.ts'
 import { now } from '#common/time/clock.ts'
 import type { DayMs } from '#common/time/day_ms.ts'
 import { AppDb } from '#core/db/app_db.ts'
-import { bringUpToDate } from '#core/db/schema.ts'
-import { copyFlushed, flushNow } from '#core/files/copy_flushed.ts'
+import { migrate } from '#core/db/schema.ts'
+import { draftSuffix, fsyncFolderSync } from '#core/files/atomic_files.ts'
+import { copyAndFsync, fsyncFile } from '#core/files/copy_and_fsync.ts'
 import { hasContentNow } from '#core/files/has_content.ts'
-import { draftMark, syncFolderNow } from '#core/files/write_whole.ts'
-import { fileBeforeLog, forgetBeforeLog } from './before_log.ts'
+import { preWalBackupPath, removePreWalBackup } from './pre_wal_backup.ts'
 import { removeDatabase } from './remove_database.ts'
-import { isRubbish, takeRows } from './take_rows.ts'
+import { isRubbish, salvageRows } from './salvage_rows.ts'
 
 interface Rescued {
   /** Where the file is that was there; empty when there was none. */
@@ -39,12 +39,12 @@ export class NothingToRescue extends Error {}
  * open. Killed on the way, it begins anew.
  */
 export function rescueFile(path: string, copy: string, isOther = false): Rescued {
-  const draft = path + draftMark
+  const draft = path + draftSuffix
   removeDatabase(draft)
   try {
     let hasCopy = false
     // The later one goes over the earlier one.
-    for (const known of [copy, fileBeforeLog(path)].filter(existsSync)) {
+    for (const known of [copy, preWalBackupPath(path)].filter(existsSync)) {
       if (hasCopy) takeReadable(known, draft, { hasCopy, isOther: false })
       else hasCopy = beginWith(known, draft)
     }
@@ -52,12 +52,12 @@ export function rescueFile(path: string, copy: string, isOther = false): Rescued
     const days = isThere ? takeReadable(path, draft, { hasCopy, isOther }) : []
     if (!existsSync(draft)) throw new NothingToRescue('Its copy can’t be read either')
     if (!hasCopy && !isOfNow(draft)) throw new NothingToRescue('What can be read of it is no diary')
-    flushNow(draft)
-    const kept = isThere ? keepAside(path) : ''
+    fsyncFile(draft)
+    const kept = isThere ? preserveDamagedFile(path) : ''
     for (const left of [`${path}-wal`, `${path}-shm`]) rmSync(left, { force: true })
     renameSync(draft, path)
-    syncFolderNow(dirname(path))
-    forgetBeforeLog(path)
+    fsyncFolderSync(dirname(path))
+    removePreWalBackup(path)
     return { kept, days }
   } finally {
     removeDatabase(draft)
@@ -88,7 +88,7 @@ function beginWith(copy: string, draft: string): boolean {
 function isOfNow(draft: string): boolean {
   const db = new AppDb(draft)
   try {
-    bringUpToDate(db)
+    migrate(db)
     return db.get<{ quick_check: string }>('PRAGMA quick_check')?.quick_check === 'ok'
   } finally {
     db.close()
@@ -111,7 +111,7 @@ function takeReadable(
     file.unsafeMode()
     file.pragma('writable_schema = ON')
     if (hasCopy) return takeWithCopy(file, path, isOther)
-    const days = takeRows(file, path, isOther)
+    const days = salvageRows(file, path, isOther)
     if (!hasRows(file)) throw new Error('No row of it can be read')
     return days
   } finally {
@@ -127,7 +127,7 @@ function takeWithCopy(file: Database.Database, path: string, isOther: boolean): 
   const other = `${file.name}-other`
   for (const begin of [() => path, () => withTablesOf(file, path, other)]) {
     try {
-      return takeRows(file, begin(), isOther)
+      return salvageRows(file, begin(), isOther)
     } catch (error) {
       if (!isRubbish(error)) throw error
     } finally {
@@ -164,13 +164,13 @@ const hasRows = (file: Database.Database): boolean =>
  * Gives the file a second name, and its log too, which would damage the file that comes next. Some disks read on another day
  * what they can't read today. Answers the name.
  */
-export function keepAside(path: string): string {
+export function preserveDamagedFile(path: string): string {
   const kept = join(dirname(path), `db.damaged.${now()}.sqlite`)
   try {
     linkSync(path, kept)
   } catch {
     // Memory cards know one name for a file.
-    copyFlushed(path, kept)
+    copyAndFsync(path, kept)
   }
   if (hasContentNow(`${path}-wal`)) renameSync(`${path}-wal`, `${kept}-wal`)
   return kept

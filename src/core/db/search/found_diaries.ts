@@ -1,7 +1,7 @@
 import { PlainBody } from '#common/body/plain_body.ts'
-import { group } from '#common/collections/group.ts'
+import { groupBy } from '#common/collections/group.ts'
 import type { FoundDiary } from '#common/records/search/found_diary.ts'
-import { type Condition, isOneOf } from '#core/db/entries/entry_conditions.ts'
+import { type Condition, inJsonArray } from '#core/db/entries/entry_conditions.ts'
 import { outlineColumns } from '#core/db/entries/outlines.ts'
 import type { TableStore } from '#core/db/table_store.ts'
 
@@ -17,10 +17,10 @@ export function foundDiaries(db: TableStore, [condition, ...values]: Condition):
   )
   const links = db.all<{ diary: string; tag: string }>(
     `SELECT piece_id AS diary, tag_id AS tag FROM vomo_diary_piece_tag_rel
-     WHERE diary_deleted = 0 AND tag_deleted = 0 AND piece_id ${isOneOf}`,
+     WHERE diary_deleted = 0 AND tag_deleted = 0 AND piece_id ${inJsonArray}`,
     JSON.stringify(found.map(({ id }) => id)),
   )
-  const linksOf = group(links, ({ diary }) => diary)
+  const linksOf = groupBy(links, ({ diary }) => diary)
   return found.map((diary) => ({
     ...diary,
     isCapsule: Boolean(diary.isCapsule),

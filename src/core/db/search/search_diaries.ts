@@ -1,13 +1,13 @@
 import type { DiaryCommentData } from '#common/tables/diary_comment.ts'
-import type { DiaryPieceDao, FirstDiaries, WantedDiaries } from '#core/db/entries/diary_piece_dao_api.ts'
-import { type Condition, hasTag, isOnDays, isOneOf } from '#core/db/entries/entry_conditions.ts'
+import type { DiaryPieceDao, DiaryQuery, FirstDiaries } from '#core/db/entries/diary_piece_dao_api.ts'
+import { type Condition, hasTag, inJsonArray, isOnDays } from '#core/db/entries/entry_conditions.ts'
 import type { TableStore } from '#core/db/table_store.ts'
 import { foundDiaries } from './found_diaries.ts'
+import { SearchIndex } from './search_index.ts'
 import { hasWords, searchWords } from './search_words.ts'
-import { WrittenWords } from './written_words.ts'
 
 export function createSearch(db: TableStore) {
-  const writtenWords = new WrittenWords(db)
+  const writtenWords = new SearchIndex(db)
 
   /** The entry itself has all the words, or one of its comments has. The plus lets SQLite go through all in order. */
   function isWritten(words: readonly string[], inOrder: boolean): Condition {
@@ -16,17 +16,17 @@ export function createSearch(db: TableStore) {
     )
     const commented = comments.filter(({ comment }) => hasWords(comment, words))
     const ids = [...writtenWords.find(words), ...commented.map(({ diary }) => diary)]
-    return [`${inOrder ? '+' : ''}id ${isOneOf}`, JSON.stringify(ids)]
+    return [`${inOrder ? '+' : ''}id ${inJsonArray}`, JSON.stringify(ids)]
   }
 
   function isWanted(
-    { keyword = '', moods = [], tagIds = [], namedTagIds = [], ...days }: WantedDiaries,
+    { keyword = '', moods = [], tagIds = [], namedTagIds = [], ...days }: DiaryQuery,
     inOrder = false,
   ): Condition {
     const words = searchWords(keyword)
     const conditions: Condition[] = [['true']]
     if (words.length > 0) conditions.push(isWritten(words, inOrder))
-    if (moods.length > 0) conditions.push([`mood ${isOneOf}`, JSON.stringify(moods)])
+    if (moods.length > 0) conditions.push([`mood ${inJsonArray}`, JSON.stringify(moods)])
     if (tagIds.length > 0) conditions.push(hasTag(tagIds))
     const asked = joined('AND', conditions)
     return joined('AND', [
@@ -36,7 +36,7 @@ export function createSearch(db: TableStore) {
   }
 
   /** Read from one end on, so that the database stops at the last one wanted. */
-  function amongFirst(wanted: WantedDiaries, { count, newestFirst }: FirstDiaries): Condition {
+  function amongFirst(wanted: DiaryQuery, { count, newestFirst }: FirstDiaries): Condition {
     const [condition, ...values] = isWanted(wanted, true)
     const way = newestFirst ? 'DESC' : 'ASC'
     const first = db.all<{ readonly id: string }>(
@@ -45,13 +45,13 @@ export function createSearch(db: TableStore) {
       ...values,
       count,
     )
-    return [`id ${isOneOf}`, JSON.stringify(first.map(({ id }) => id))]
+    return [`id ${inJsonArray}`, JSON.stringify(first.map(({ id }) => id))]
   }
 
   return {
     prepareSearch: () => writtenWords.bringUpToDate(),
     findDiaries: (wanted, first) => foundDiaries(db, first ? amongFirst(wanted, first) : isWanted(wanted)),
-    getFoundDiaries: (ids) => foundDiaries(db, [`id ${isOneOf}`, JSON.stringify(ids)]),
+    getFoundDiaries: (ids) => foundDiaries(db, [`id ${inJsonArray}`, JSON.stringify(ids)]),
   } satisfies Partial<DiaryPieceDao>
 }
 

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { inBooks } from '#common/records/statistics/in_books.ts'
+import { bookEquivalents } from '#common/records/statistics/book_equivalents.ts'
 import { Period } from '#common/records/statistics/period.ts'
 import { DayMs } from '#common/time/day_ms.ts'
 import type { Millis } from '#common/time/millis.ts'
@@ -93,5 +93,5 @@ test.each([
   [100_000, ['2.7', '1.2']],
   [2_000_000, ['54.1', '24.1', '15.3', '9.1', '8.3', '4.3', '2.0', '1.2']],
 ])('%i words are %j books', (words, expected) => {
-  expect([...inBooks(words).matchAll(/^[\d.]+/gm)].map(String)).toEqual(expected)
+  expect([...bookEquivalents(words).matchAll(/^[\d.]+/gm)].map(String)).toEqual(expected)
 })

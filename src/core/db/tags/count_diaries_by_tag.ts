@@ -1,4 +1,4 @@
-import { group } from '#common/collections/group.ts'
+import { groupBy } from '#common/collections/group.ts'
 import type { TableStore } from '#core/db/table_store.ts'
 import type { TagCount } from './diary_tag_rel_dao_api.ts'
 
@@ -17,8 +17,8 @@ export function countDiariesByTag(db: TableStore): Record<string, TagCount> {
     `SELECT tag_id AS tag, piece_id AS diary FROM vomo_diary_piece_tag_rel
      WHERE diary_deleted = 0 AND tag_deleted = 0`,
   )
-  const own = group(links, ({ tag }) => tag)
-  const ofParents = group(links, ({ tag }) => parentOf.get(tag) ?? '')
+  const own = groupBy(links, ({ tag }) => tag)
+  const ofParents = groupBy(links, ({ tag }) => parentOf.get(tag) ?? '')
   return Object.fromEntries(
     tags.map(({ id }) => {
       const ownLinks = own.get(id) ?? []

@@ -1,7 +1,7 @@
 import { type DiaryPieceTagRelData, diaryPieceTagRel } from '#common/tables/diary_piece_tag_rel.ts'
 import { now } from '#common/time/clock.ts'
 import type { Millis } from '#common/time/millis.ts'
-import { isOneOf } from '#core/db/entries/entry_conditions.ts'
+import { inJsonArray } from '#core/db/entries/entry_conditions.ts'
 import type { TableStore } from '#core/db/table_store.ts'
 import { countDiariesByTag } from './count_diaries_by_tag.ts'
 import type { DiaryTagRelDao } from './diary_tag_rel_dao_api.ts'
@@ -24,7 +24,7 @@ export function createDiaryTagRelDao(db: TableStore): DiaryTagRelDao {
       db.transaction(() => {
         const time = now()
         const links = new Map<string, DiaryPieceTagRelData[]>()
-        const ofThese = `WHERE tag_id ${isOneOf} AND piece_id ${isOneOf}`
+        const ofThese = `WHERE tag_id ${inJsonArray} AND piece_id ${inJsonArray}`
         for (const link of db.rows(
           diaryPieceTagRel,
           ofThese,
@@ -44,7 +44,7 @@ export function createDiaryTagRelDao(db: TableStore): DiaryTagRelDao {
       }),
 
     removeDiaryFromTag: (diaryIds, tagId) =>
-      deleteRels(db, `tag_id = ? AND piece_id ${isOneOf}`, tagId, JSON.stringify(diaryIds)),
+      deleteRels(db, `tag_id = ? AND piece_id ${inJsonArray}`, tagId, JSON.stringify(diaryIds)),
 
     moveRel(sourceTagId, targetTagId) {
       if (sourceTagId === targetTagId) return 0

@@ -1,7 +1,7 @@
 import { DiaryPieceTagRelDataMapper } from '#common/records/entries/diary_mapper.ts'
 import type { DiaryTagRel } from '#common/records/tags/diary_tag_rel.ts'
 import { diaryPieceTagRel } from '#common/tables/diary_piece_tag_rel.ts'
-import { isOneOf } from '#core/db/entries/entry_conditions.ts'
+import { inJsonArray } from '#core/db/entries/entry_conditions.ts'
 import type { TableStore } from '#core/db/table_store.ts'
 import { attachTag, deleteRels, isOfPair } from './tag_links.ts'
 
@@ -22,13 +22,13 @@ export function saveRels(
     else attachTag(db, diaryId, tagId, createTime)
     before.delete(tagId)
   }
-  deleteRels(db, `piece_id = ? AND tag_id ${isOneOf}`, diaryId, JSON.stringify([...before]))
+  deleteRels(db, `piece_id = ? AND tag_id ${inJsonArray}`, diaryId, JSON.stringify([...before]))
 
   const tagIds = rels.map(({ tagId }) => tagId)
   return db
     .rows(
       diaryPieceTagRel,
-      `WHERE piece_id = ? AND diary_deleted = 0 AND tag_deleted = 0 ORDER BY NOT (tag_id ${isOneOf}), create_time`,
+      `WHERE piece_id = ? AND diary_deleted = 0 AND tag_deleted = 0 ORDER BY NOT (tag_id ${inJsonArray}), create_time`,
       diaryId,
       JSON.stringify(tagIds),
     )

@@ -55,7 +55,7 @@ function decoded(bytes: Uint8Array): string {
 }
 
 /** The way of a name from the archive's top, or nothing when it leads out of it. Macs put a shadow beside each file. */
-export function wayWithin(name: string): string | undefined {
+export function safeArchivePath(name: string): string | undefined {
   const parts: string[] = []
   const isAbsolute = /^([/\\]|[a-z]:)/i.test(name)
   if (isAbsolute || name.includes('\0')) return undefined
@@ -68,5 +68,5 @@ export function wayWithin(name: string): string | undefined {
   return parts.join('/').normalize() || undefined
 }
 
-export const isShadow = (path: string): boolean =>
+export const isSystemFile = (path: string): boolean =>
   /^(__MACOSX\/|(.*\/)?(\._[^/]*|\.DS_Store|Thumbs\.db)$)/.test(path)

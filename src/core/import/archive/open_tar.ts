@@ -7,8 +7,8 @@ import { createGunzip } from 'node:zlib'
 import tar from 'tar-stream'
 import unbzip2 from 'unbzip2-stream'
 import xz from 'xz-decompress'
-import { ensureRoom } from '#core/files/ensure_room.ts'
-import { type ArchiveContent, isShadow, wayWithin } from './archived_file.ts'
+import { ensureFreeSpace } from '#core/files/free_space.ts'
+import { type ArchiveContent, isSystemFile, safeArchivePath } from './archived_file.ts'
 
 const unpackers: readonly (readonly [RegExp, () => NodeJS.ReadWriteStream])[] = [
   [/(tar\.gz|tgz)$/, createGunzip],
@@ -57,7 +57,7 @@ function whileThereIsRoom(folder: string): Transform {
     transform(piece: Uint8Array, _, next) {
       length += piece.length
       if (length < betweenLooks) return next(null, piece)
-      ensureRoom(folder, length).then(() => next(null, piece), next)
+      ensureFreeSpace(folder, length).then(() => next(null, piece), next)
       length = 0
     },
   })
@@ -75,9 +75,9 @@ async function filesIn(archive: string, signal?: AbortSignal): Promise<Omit<Arch
   pipeline(createReadStream(archive, { highWaterMark: 1 << 20 }), entries, { signal }).catch(() => {})
   for await (const entry of entries) {
     const { name, type, size = 0, byteOffset: start } = entry.header as Header
-    const way = wayWithin(name)
+    const way = safeArchivePath(name)
     if (way === undefined) refused.push(name)
-    else if (type === 'file' && !isShadow(way)) {
+    else if (type === 'file' && !isSystemFile(way)) {
       const packed = { archive, start, isInZip: false, method: 'stored', packedSize: size, size } as const
       files.push({ path: way, size, packed })
     }

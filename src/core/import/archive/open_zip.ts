@@ -1,8 +1,8 @@
 import { type FileHandle, open } from 'node:fs/promises'
 import { type Entry, ZipReader } from '@zip.js/zip.js'
 import { FileReader } from '#core/files/archive.ts'
-import { newBreath } from '#core/jobs/breath.ts'
-import { type ArchiveContent, isShadow, type PackedFile, wayWithin } from './archived_file.ts'
+import { createYield } from '#core/jobs/create_yield.ts'
+import { type ArchiveContent, isSystemFile, type PackedFile, safeArchivePath } from './archived_file.ts'
 
 /** Its files are read where they lie: nothing is unpacked but what the diary keeps. */
 export async function openZip(path: string, signal?: AbortSignal): Promise<ArchiveContent> {
@@ -11,7 +11,7 @@ export async function openZip(path: string, signal?: AbortSignal): Promise<Archi
     const zip = new ZipReader(new FileReader(source))
     const files: ArchiveContent['files'][number][] = []
     const refused: string[] = []
-    const breath = newBreath()
+    const breath = createYield()
     const { size } = await source.stat()
     const startOf = placeFinder(source, size)
     const starts: number[] = []
@@ -20,9 +20,9 @@ export async function openZip(path: string, signal?: AbortSignal): Promise<Archi
       signal?.throwIfAborted()
       const start = await startOf(entry)
       starts.push(start)
-      const way = wayWithin(entry.filename)
+      const way = safeArchivePath(entry.filename)
       if (way === undefined) refused.push(entry.filename)
-      if (way === undefined || entry.directory || entry.symlink || isShadow(way)) continue
+      if (way === undefined || entry.directory || entry.symlink || isSystemFile(way)) continue
       files.push({ path: way, size: entry.uncompressedSize, packed: packedFile(path, entry, start) })
     }
     return {

@@ -69,7 +69,7 @@ export class PackedFiles {
       // What goes wrong on the way reaches whoever reads the end of it.
       return method === 'stored' ? packed : pipeline(packed, createInflateRaw(), () => {})
     }
-    if (method === 'stored') return piecesOf(this.#handle, from, packedSize)
+    if (method === 'stored') return readChunks(this.#handle, from, packedSize)
     const packed = Buffer.alloc(packedSize)
     const count = readSync(this.#handle, packed, 0, packedSize, from)
     if (count < packedSize) throw damaged('An archive ends too early')
@@ -82,7 +82,7 @@ export class PackedFiles {
  * @param {number} start
  * @param {number} length
  */
-export function* piecesOf(handle, start, length) {
+export function* readChunks(handle, start, length) {
   const room = Buffer.allocUnsafe(Math.min(pieceLength, length))
   for (let at = 0; at < length; ) {
     const count = readSync(handle, room, 0, Math.min(room.length, length - at), start + at)

@@ -1,8 +1,8 @@
 import { basename } from 'node:path'
 import { AppException } from '#common/errors/app_exception.ts'
-import { nameOf } from '#common/files/name_of.ts'
+import { fileNameOf } from '#common/files/file_name_of.ts'
 import { DiaryExtra } from '#common/records/entries/diary_extra.ts'
-import { isJsonObject, parsed } from '#common/records/json_members.ts'
+import { isJsonObject, tryParseJson } from '#common/records/json_members.ts'
 import { DiaryLocationExtra } from '#common/records/places/diary_location_extra.ts'
 import { S } from '#common/texts/s.ts'
 import { now } from '#common/time/clock.ts'
@@ -15,19 +15,19 @@ import type { ImportedEntry } from '#core/import/imported_entry.ts'
 import { cardWeather } from './card_weather.ts'
 import { FilesByName } from './files_by_name.ts'
 import { plainBody } from './imported_body.ts'
-import { elementsOf, membersOf, parsePiece } from './json_pieces.ts'
 import type { Json } from './json_record.ts'
+import { parsePiece, splitJsonArray, splitJsonObject } from './split_json.ts'
 
 /** One JSON file of entries, whose members are objects in one version and texts of them in the next; and photos. */
 export async function importFromCardDiary(run: ImportRun): Promise<void> {
   if (!run.path.toLowerCase().endsWith('.zip')) throw new ImportRefused(S.selectCardDiaryZip)
   run.say(S.logUnpacking(basename(run.path)))
   const files = await run.files()
-  const data = files.find(({ path }) => nameOf(path) === 'CardDiary-JSON.json')
+  const data = files.find(({ path }) => fileNameOf(path) === 'CardDiary-JSON.json')
   if (!data) throw new AppException(S.logNotFound('CardDiary-JSON.json'), 'errorNotThisExport')
-  const json = membersOf(await readText(data))
+  const json = splitJsonObject(await readText(data))
   if (!json) throw new ImportRefused(S.importFailed(S.invalidCardDiaryJson))
-  const cards = elementsOf(json.get('diaryExports') ?? '')
+  const cards = splitJsonArray(json.get('diaryExports') ?? '')
   if (!cards) throw new AppException(S.logNotFound('diaryExports'), 'errorNotThisExport')
   run.say(S.logReadDiaries(cards.length))
   const photos = new FilesByName(files.filter(({ path }) => /(^|\/)photos\//.test(path)))
@@ -51,7 +51,7 @@ function entryOf(card: Json, find: FindPhoto, run: ImportRun): ImportedEntry | u
   const id = textOf(card.id)
   const content = objectOf(card.content)
   const words = joined(textOf(content.title).trim(), textOf(content.content).trimEnd())
-  const names = textsOf(card.photos).map(nameOf)
+  const names = textsOf(card.photos).map(fileNameOf)
   if (words.trim() === '' && names.length === 0) return undefined
   if (id === '') throw new AppException(S.cardWithoutId, 'errorNotReadable')
 
@@ -80,7 +80,12 @@ function entryOf(card: Json, find: FindPhoto, run: ImportRun): ImportedEntry | u
     }),
     tags: textsOf(card.tags),
     imageCount: found.length,
-    medias: found.map((file, position) => ({ name: nameOf(file.path), mediaType: 'image', position, file })),
+    medias: found.map((file, position) => ({
+      name: fileNameOf(file.path),
+      mediaType: 'image',
+      position,
+      file,
+    })),
   }
 }
 
@@ -93,14 +98,14 @@ const textOf = (value: unknown): string => {
 }
 
 function objectOf(value: unknown): Json {
-  const found = isJsonObject(value) ? value : parsed(textOf(value).trim())
+  const found = isJsonObject(value) ? value : tryParseJson(textOf(value).trim())
   return isJsonObject(found) ? found : {}
 }
 
 /** A list, or a text that holds one, or names with commas and the like between them. */
 function textsOf(value: unknown): string[] {
   const text = textOf(value).trim()
-  const found = Array.isArray(value) ? value : parsed(text)
+  const found = Array.isArray(value) ? value : tryParseJson(text)
   if (typeof found === 'object' && found !== null) return Object.values(found).map(textOf).filter(Boolean)
   return text
     .split(/[,，|;；\n]+/)

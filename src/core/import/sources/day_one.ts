@@ -7,8 +7,8 @@ import type { ImportedEntry, ImportedMedia } from '#core/import/imported_entry.t
 import { importedId } from '#core/import/imported_id.ts'
 import { FilesByName } from './files_by_name.ts'
 import { markdownBody } from './imported_body.ts'
-import { elementsOf, membersOf, parsePiece } from './json_pieces.ts'
 import { JsonRecord } from './json_record.ts'
+import { parsePiece, splitJsonArray, splitJsonObject } from './split_json.ts'
 
 /** Journals lie at the archive's top, and their photos in a folder beside them, named by their digests. */
 export async function importFromDayOne(run: ImportRun): Promise<void> {
@@ -19,7 +19,7 @@ export async function importFromDayOne(run: ImportRun): Promise<void> {
   // Whoever packs an unpacked export again often packs the folder around it.
   if (journals.length === 0) run.leaveOut(S.logNoSuchFiles('.json'))
   await run.eachOf(journals, async (journal) => {
-    const entries = elementsOf(membersOf(await readText(journal))?.get('entries') ?? '')
+    const entries = splitJsonArray(splitJsonObject(await readText(journal))?.get('entries') ?? '')
     if (!entries) throw new AppException('A journal without entries', 'errorNotThisExport')
     await run.add(entries, (entry) => entryOf(parsePiece(entry), photos, run))
   })

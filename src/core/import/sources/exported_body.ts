@@ -1,7 +1,7 @@
 import Delta from 'quill-delta'
-import { mostInGroup } from '#common/editing/arrange_group.ts'
+import { maxGroupSize } from '#common/editing/arrange_group.ts'
+import { fileNameOf } from '#common/files/file_name_of.ts'
 import { isWebLink } from '#common/files/is_web_link.ts'
-import { nameOf } from '#common/files/name_of.ts'
 import { markdownToQuillDelta } from '#common/markdown/markdown_to_quill_delta.ts'
 import { readMediaLine } from '#common/markdown/media_line.ts'
 import { DiaryMediaExtra } from '#common/records/media/diary_media_extra.ts'
@@ -23,11 +23,11 @@ function filmBeside(path: string, files: FilesByName): ArchivedFile | undefined 
 }
 
 /** All that must come into the diary for these. */
-export const withFilms = (medias: readonly ShownMedia[]): ImportedMedia[] =>
+export const withLivePhotoVideos = (medias: readonly ShownMedia[]): ImportedMedia[] =>
   medias.flatMap(({ film, ...media }) => {
     if (!film) return media
     const { name, position } = media
-    return [media, { name: nameOf(film.path), mediaType: 'video', position, file: film, filmOf: name }]
+    return [media, { name: fileNameOf(film.path), mediaType: 'video', position, file: film, filmOf: name }]
   })
 
 /** The media that lines of an exported text show, and the text with marks in their places. */
@@ -39,7 +39,7 @@ export function mediasIn(text: string, files: FilesByName): { medias: ShownMedia
     const { path, mediaType } = found
     const film = mediaType === 'image' ? filmBeside(path, files) : undefined
     medias.push({
-      name: isWebLink(path) ? path : nameOf(path),
+      name: isWebLink(path) ? path : fileNameOf(path),
       title: found.name,
       mediaType: film ? 'livePhoto' : mediaType,
       position: medias.length,
@@ -68,7 +68,7 @@ export function exportedBody(
   }
   markdownToQuillDelta(words, (address) => address).eachLine((line, format) => {
     const media = mediaOf(line, medias)
-    if (!media || !isOfKind(media, group[0]) || group.length === mostInGroup) endGroup()
+    if (!media || !isOfKind(media, group[0]) || group.length === maxGroupSize) endGroup()
     if (media) {
       group.push(media)
       inText.add(media)
@@ -82,7 +82,7 @@ export function exportedBody(
     event: JSON.stringify(delta.ops),
     wordCount: delta.length() - 1,
     imageCount: medias.length,
-    medias: withFilms(
+    medias: withLivePhotoVideos(
       medias.map((media) => {
         const extraInfo = DiaryMediaExtra.of({ name: media.name, isInDiary: inText.has(media) })
         return { ...media, extraInfo }

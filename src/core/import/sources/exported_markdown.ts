@@ -1,5 +1,5 @@
-import { readMediaLine, withoutEnds } from '#common/markdown/media_line.ts'
-import { readTagLine, type TagWay } from '#common/markdown/tag_line.ts'
+import { readMediaLine, withoutFloatClears } from '#common/markdown/media_line.ts'
+import { readTagLine, type TagPath } from '#common/markdown/tag_line.ts'
 import { weathers } from '#common/records/entries/weather.ts'
 import { VomoEmoji, VomoMapleEmoji } from '#common/records/moods/vomo_emoji.ts'
 import { texts } from '#common/texts/texts.ts'
@@ -11,7 +11,7 @@ export interface ExportedEntry {
   readonly mood: string
   readonly weather: string
   readonly location: string
-  readonly tags: readonly TagWay[]
+  readonly tags: readonly TagPath[]
   /** With the lines of its media. */
   readonly body: string
   readonly comments: readonly { readonly time: Millis; readonly text: string; readonly medias: string }[]
@@ -63,7 +63,7 @@ function piecesFrom(text: string, pattern: RegExp): [RegExpExecArray, string][] 
 }
 
 function entryOf(text: string, time: Millis): ExportedEntry {
-  let rest = withoutEnds(text)
+  let rest = withoutFloatClears(text)
   const take = (pattern: RegExp): string => {
     const [all = '', found = ''] = pattern.exec(rest) ?? []
     rest = rest.slice(all.length)

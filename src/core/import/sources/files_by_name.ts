@@ -1,6 +1,6 @@
 import { parse } from 'node:path'
-import { group } from '#common/collections/group.ts'
-import { nameOf } from '#common/files/name_of.ts'
+import { groupBy } from '#common/collections/group.ts'
+import { fileNameOf } from '#common/files/file_name_of.ts'
 import type { ArchivedFile } from '#core/import/archive/archived_file.ts'
 import type { ImportedMedia } from '#core/import/imported_entry.ts'
 
@@ -14,15 +14,15 @@ export class FilesByName {
 
   constructor(files: readonly ArchivedFile[]) {
     this.#files = files
-    this.#byName = group(files, ({ path }) => nameOf(path))
-    this.#byStem = group(files, ({ path }) => parse(nameOf(path)).name)
+    this.#byName = groupBy(files, ({ path }) => fileNameOf(path))
+    this.#byStem = groupBy(files, ({ path }) => parse(fileNameOf(path)).name)
   }
 
   find(named: string): ArchivedFile | undefined {
     const path = named.normalize()
-    const found = this.#byName.get(nameOf(path)) ?? []
+    const found = this.#byName.get(fileNameOf(path)) ?? []
     if (found.length < 2) return found[0]
-    this.#byTail ??= group(this.#files, (file) => tailOf(file.path))
+    this.#byTail ??= groupBy(this.#files, (file) => tailOf(file.path))
     const likely = this.#byTail.get(tailOf(path)) ?? []
     // A way on the phone begins with more folders than the archive has.
     return likely.find((file) => `/${file.path}`.endsWith(`/${path}`)) ?? likely[0] ?? found[0]
@@ -31,7 +31,7 @@ export class FilesByName {
   /** The pictures of an entry that names these. */
   pictures(named: readonly string[]): ImportedMedia[] {
     return named.map((path, position) => ({
-      name: nameOf(path),
+      name: fileNameOf(path),
       mediaType: 'image',
       position,
       file: this.find(path),
@@ -42,7 +42,7 @@ export class FilesByName {
   findLike(path: string): ArchivedFile | undefined {
     const found = this.find(path)
     if (found || this.#files.length === 0) return found
-    const stem = parse(nameOf(path.normalize())).name
+    const stem = parse(fileNameOf(path.normalize())).name
     return stem === '' ? undefined : this.#byStem.get(stem)?.[0]
   }
 }

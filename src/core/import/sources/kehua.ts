@@ -1,6 +1,6 @@
 import { basename } from 'node:path'
 import { AppException } from '#common/errors/app_exception.ts'
-import { nameOf } from '#common/files/name_of.ts'
+import { fileNameOf } from '#common/files/file_name_of.ts'
 import type { MediaType } from '#common/records/media/media_type.ts'
 import { S } from '#common/texts/s.ts'
 import { readDateTime } from '#common/time/read_date_time.ts'
@@ -46,7 +46,7 @@ export async function importFromKehua(run: ImportRun): Promise<void> {
   let missing = 0
   await run.eachOf(texts, async (text) => {
     const yearFolder = text.path.slice(0, text.path.lastIndexOf('/'))
-    run.say(S.logYear(nameOf(yearFolder).slice(0, 4)))
+    run.say(S.logYear(fileNameOf(yearFolder).slice(0, 4)))
     const moments = parseMoments(await readText(text))
     run.say(S.logReadUpdates(moments.length))
     const find = (month: number, name: string) => {

@@ -1,20 +1,20 @@
-import { group } from '#common/collections/group.ts'
-import { nameOf } from '#common/files/name_of.ts'
+import { groupBy } from '#common/collections/group.ts'
+import { fileNameOf } from '#common/files/file_name_of.ts'
 import { deltaToMd } from '#common/markdown/delta_to_md.ts'
 import { markdownToQuillDelta } from '#common/markdown/markdown_to_quill_delta.ts'
-import { withoutEnds } from '#common/markdown/media_line.ts'
+import { withoutFloatClears } from '#common/markdown/media_line.ts'
 import type { Diary } from '#common/records/entries/diary.ts'
 import { DayMs } from '#common/time/day_ms.ts'
 import type { Millis } from '#common/time/millis.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
 import type { AppDb } from '#core/db/app_db.ts'
-import { newBreath } from '#core/jobs/breath.ts'
+import { createYield } from '#core/jobs/create_yield.ts'
 
 /** What an export says of a body, whatever had no words in it. Older versions take the end of its pictures for words. */
 const wordsOf = (body: string) => {
   const delta = markdownToQuillDelta(deltaToMd(body, () => ''))
   const text = delta.ops.map(({ insert }) => (typeof insert === 'string' ? insert : ''))
-  return withoutEnds(text.join('')).replace(/\s+/g, ' ').trim()
+  return withoutFloatClears(text.join('')).replace(/\s+/g, ' ').trim()
 }
 
 /** What an export tells of an entry, and the id that it gets when nobody knows it. */
@@ -39,7 +39,7 @@ export class KnownEntries {
   #byMinute = new Map<string, Diary[]>()
   readonly #byWords = new Map<string, ReadonlyMap<string, Diary[]>>()
   readonly #taken = new Set<string>()
-  readonly #breath = newBreath()
+  readonly #breath = createYield()
 
   constructor(db: AppDb) {
     this.#db = db
@@ -66,7 +66,7 @@ export class KnownEntries {
     const day = DayMs.ofInstant(time)
     if (day !== this.#day) {
       this.#day = day
-      this.#byMinute = group(this.#db.diaryPieceDao.queryDiariesByDate(day), minuteOf)
+      this.#byMinute = groupBy(this.#db.diaryPieceDao.queryDiariesByDate(day), minuteOf)
       this.#byWords.clear()
     }
     const minute = minuteOf({ time })
@@ -84,7 +84,7 @@ export class KnownEntries {
       words.set(entry, wordsOf(entry.event))
       await this.#breath()
     }
-    const byWords = group(entries, (entry) => words.get(entry) ?? '')
+    const byWords = groupBy(entries, (entry) => words.get(entry) ?? '')
     this.#byWords.set(place, byWords)
     return byWords
   }
@@ -98,7 +98,7 @@ const minuteOf = ({ time }: Pick<Diary, 'time'>) => TimeHelper.formatTime(time)
 function likenessOf(known: Diary, { id, mood, medias = [] }: Told): number {
   if (known.id === id) return 3
   const names = new Set(medias.map(({ name }) => name))
-  if (known.medias.some(({ path }) => names.has(nameOf(path)))) return 2
+  if (known.medias.some(({ path }) => names.has(fileNameOf(path)))) return 2
   const hasPictures = known.medias.length > 0 || names.size > 0
   return !hasPictures && known.mood === mood ? 1 : 0
 }

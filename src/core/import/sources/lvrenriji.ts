@@ -9,12 +9,12 @@ import { ImportRefused } from '#core/import/import_refused.ts'
 import type { ImportRun } from '#core/import/import_run.ts'
 import { importedIdAt } from '#core/import/imported_id.ts'
 import { picturesIn, webPictures } from './imported_body.ts'
-import { elementsOf, parsePiece } from './json_pieces.ts'
 import { JsonRecord } from './json_record.ts'
+import { parsePiece, splitJsonArray } from './split_json.ts'
 
 /** One list of notes, whose texts are delta operations as the diary has them itself. */
 export async function importFromLvrenriji(run: ImportRun): Promise<void> {
-  const notes = elementsOf(await readPicked(run.path))
+  const notes = splitJsonArray(await readPicked(run.path))
   if (!notes) throw new ImportRefused(S.invalidLvrenDiaryJsonFile)
   run.say(S.logReadDiaries(notes.length))
   await run.add(notes, (record) => {

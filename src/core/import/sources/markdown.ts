@@ -6,7 +6,7 @@ import { readPicked, readText } from '#core/import/archive/archived_file.ts'
 import type { ImportRun } from '#core/import/import_run.ts'
 import type { ImportedEntry } from '#core/import/imported_entry.ts'
 import { importedIdAt } from '#core/import/imported_id.ts'
-import { exportedBody, mediasIn, withFilms } from './exported_body.ts'
+import { exportedBody, mediasIn, withLivePhotoVideos } from './exported_body.ts'
 import { type ExportedEntry, readExportedMarkdown } from './exported_markdown.ts'
 import { FilesByName } from './files_by_name.ts'
 import { markdownBody, unixLines } from './imported_body.ts'
@@ -97,7 +97,7 @@ function entryOf(
       id: importedIdAt(time, `comment_${id}_${text}`),
       time,
       comment: text,
-      medias: withFilms(mediasIn(medias, files).medias),
+      medias: withLivePhotoVideos(mediasIn(medias, files).medias),
     })),
   }
 }

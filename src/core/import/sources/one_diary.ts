@@ -1,5 +1,5 @@
 import { AppException } from '#common/errors/app_exception.ts'
-import { parsed } from '#common/records/json_members.ts'
+import { tryParseJson } from '#common/records/json_members.ts'
 import { S } from '#common/texts/s.ts'
 import type { Millis } from '#common/time/millis.ts'
 import { type ArchivedFile, readText } from '#core/import/archive/archived_file.ts'
@@ -8,8 +8,8 @@ import type { ImportedEntry } from '#core/import/imported_entry.ts'
 import { importedId } from '#core/import/imported_id.ts'
 import { FilesByName } from './files_by_name.ts'
 import { plainBody, unixLines } from './imported_body.ts'
-import { elementsOf, membersOf, parsePiece } from './json_pieces.ts'
 import { JsonRecord } from './json_record.ts'
+import { parsePiece, splitJsonArray, splitJsonObject } from './split_json.ts'
 
 /** JSON files whose members hold further lists as texts; every other file is a picture. */
 export async function importFromOneDiary(run: ImportRun): Promise<void> {
@@ -22,13 +22,13 @@ export async function importFromOneDiary(run: ImportRun): Promise<void> {
   if (datas.length === 0) run.leaveOut(S.logNoSuchFiles('.json'))
   await run.eachOf(datas, async (file) => {
     run.say(S.logReadingFile(file.path))
-    const data = membersOf(await readText(file))
+    const data = splitJsonObject(await readText(file))
     if (!data) throw new AppException('the data are no object', 'errorNotReadable')
     const isOther = data.size > 0 && !['catagory', 'tag', 'json'].some((key) => data.has(key))
     if (isOther) return run.leaveOut(S.logNotOneDiary(file.path))
     const listOf = (key: string) => {
       const text = textOf(data.get(key))
-      const list = text === '' ? [] : elementsOf(text)
+      const list = text === '' ? [] : splitJsonArray(text)
       if (!list) throw new AppException(`"${key}" is no list`, 'errorNotReadable')
       return list
     }
@@ -100,7 +100,7 @@ function entryOf(record: unknown, files: FilesByName, isTag: (name: string) => b
 /** A member that holds a text. */
 function textOf(member = 'null'): string {
   if (!/^\s*(?:"|null\b)/.test(member)) throw new AppException('the data are no text', 'errorNotReadable')
-  const text = parsed(member) as string | null | undefined
+  const text = tryParseJson(member) as string | null | undefined
   if (text === undefined) throw new AppException('A text is no JSON', 'errorFileDamaged')
   return text ?? ''
 }

@@ -2,8 +2,8 @@ import { createReadStream } from 'node:fs'
 import { open, readFile, stat, writeFile } from 'node:fs/promises'
 import sharp from 'sharp'
 import { ImageUtils } from '#common/pictures/image_utils.ts'
-import { writeWhole } from '#core/files/write_whole.ts'
-import { filmMarksIn, withFilmMarks } from './film_marks.ts'
+import { writeAtomically } from '#core/files/atomic_files.ts'
+import { readEmbeddedVideoInfo, withEmbeddedVideoInfo } from './embedded_video_info.ts'
 import { withXmp } from './with_xmp.ts'
 
 /** How a photo carries its film. Type and version 0 mean that it has none. */
@@ -33,7 +33,7 @@ export const SarnicLivePhoto = {
     const info = await examine(srcPath)
     if (info.type === 0) return info
     const copy = (target: string, range: { start?: number; end?: number }) =>
-      writeWhole(target, (file) => writeFile(file, createReadStream(srcPath, range)))
+      writeAtomically(target, (file) => writeFile(file, createReadStream(srcPath, range)))
     await copy(imgPath, { end: info.videoOffset - 1 })
     await copy(videoPath, { start: info.videoOffset })
     return info
@@ -47,9 +47,9 @@ export const SarnicLivePhoto = {
     const picture = type === 0 ? whole : whole.subarray(0, videoOffset)
     const { format, xmpAsString = '' } = await sharp(picture).metadata()
     if (format !== 'jpeg') throw new Error('Only a JPEG can carry a film')
-    const isMarked = filmMarksIn(xmpAsString)?.length === length
-    const marked = isMarked ? picture : withXmp(picture, withFilmMarks(xmpAsString, { length, time }))
-    await writeWhole(outPath, async (file) => {
+    const isMarked = readEmbeddedVideoInfo(xmpAsString)?.length === length
+    const marked = isMarked ? picture : withXmp(picture, withEmbeddedVideoInfo(xmpAsString, { length, time }))
+    await writeAtomically(outPath, async (file) => {
       await writeFile(file, marked)
       await writeFile(file, createReadStream(videoPath))
     })
@@ -66,7 +66,7 @@ const ordinary: LivePhotoInfo = {
 
 /** Believes the marks only where a film really begins: whoever edits a photo often cuts it off and leaves them. */
 async function examine(path: string): Promise<LivePhotoInfo> {
-  const marks = filmMarksIn(await descriptionOf(path).catch(() => ''))
+  const marks = readEmbeddedVideoInfo(await descriptionOf(path).catch(() => ''))
   if (!marks) return ordinary
   const { size } = await stat(path)
   const videoOffset = size - marks.length

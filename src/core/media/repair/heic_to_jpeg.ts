@@ -3,23 +3,23 @@ import { withoutExtension } from '#common/files/without_extension.ts'
 import type { RepairOutcome } from '#common/jobs/repair_job.ts'
 import { ImageUtils } from '#common/pictures/image_utils.ts'
 import { S } from '#common/texts/s.ts'
-import { giveFile } from '#core/db/media/give_file.ts'
-import { isPhoto } from '#core/db/media/kinds_of_media.ts'
+import { isPhoto } from '#core/db/media/media_conditions.ts'
+import { replaceFile } from '#core/db/media/replace_file.ts'
 import type { Task } from '#core/jobs/jobs.ts'
 import { isCopyOf } from '#core/media/is_copy_of.ts'
+import { detectExtension } from './detect_extension.ts'
 import { ImageLists } from './image_lists.ts'
-import { type Library, repairable } from './library.ts'
 import { fileAt, moveFiles } from './move_files.ts'
-import { NamedFiles } from './named_files.ts'
-import { pictureEnding } from './picture_ending.ts'
+import { ReferencedFiles } from './referenced_files.ts'
+import { type RepairContext, repairable } from './repair_context.ts'
 
 /** Photos that few programs can show become JPEG. The clean-up takes the old files away later. */
-export async function heicToJpeg(library: Library, task: Task): Promise<RepairOutcome> {
+export async function heicToJpeg(library: RepairContext, task: Task): Promise<RepairOutcome> {
   const { db } = library
   const photos = db
     .all<{ path: string }>(`SELECT path FROM diary_media WHERE deleted = 0 AND ${isPhoto} ORDER BY path`)
     .filter(({ path }) => repairable(library, path))
-  const named = new NamedFiles(db)
+  const named = new ReferencedFiles(db)
   const lists = new ImageLists(db)
   const total = photos.length
   const outcome = { examined: 0, changed: 0, skipped: 0 }
@@ -35,8 +35,8 @@ export async function heicToJpeg(library: Library, task: Task): Promise<RepairOu
 
 /** Nothing for a photo of another kind. */
 async function convert(
-  { db, files, heic }: Library,
-  named: NamedFiles,
+  { db, files, heic }: RepairContext,
+  named: ReferencedFiles,
   lists: ImageLists,
   path: string,
 ): Promise<'changed' | 'skipped' | undefined> {
@@ -45,7 +45,7 @@ async function convert(
   if (!photo) return 'skipped'
   // A photo that is called otherwise gets its right name by the other repair first.
   if (!ImageUtils.isHeicOrHeif(stored)) {
-    return /hei[cf]/.test(pictureEnding(photo) ?? '') ? 'skipped' : undefined
+    return /hei[cf]/.test(detectExtension(photo) ?? '') ? 'skipped' : undefined
   }
   const next = `${withoutExtension(stored)}.jpg`
   const to = await files.resolve(next)
@@ -54,7 +54,7 @@ async function convert(
   const isFree = !existsSync(to) || (await isCopyOf(from, to))
   if (from === photo || !isFree || !named.claim(next)) return 'skipped'
   const moved = await moveFiles(db, [{ from, to }], () => {
-    if (!giveFile(db, path, fileAt(to, next))) return false
+    if (!replaceFile(db, path, fileAt(to, next))) return false
     lists.rename(stored, next)
     return true
   })

@@ -1,4 +1,4 @@
-import { nameOf } from '#common/files/name_of.ts'
+import { fileNameOf } from '#common/files/file_name_of.ts'
 import { diaryComment } from '#common/tables/diary_comment.ts'
 import { diaryPiece } from '#common/tables/diary_piece.ts'
 import type { AppDb } from '#core/db/app_db.ts'
@@ -22,7 +22,7 @@ export class ImageLists {
 
   rename(path: string, next: string): void {
     this.#renameExactly(path, next)
-    if (nameOf(path) !== path) this.#renameExactly(nameOf(path), nameOf(next))
+    if (fileNameOf(path) !== path) this.#renameExactly(fileNameOf(path), fileNameOf(next))
   }
 
   #renameExactly(old: string, next: string): void {

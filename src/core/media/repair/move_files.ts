@@ -2,9 +2,9 @@ import { statSync } from 'node:fs'
 import { rm } from 'node:fs/promises'
 import { dirname } from 'node:path'
 import type { AppDb } from '#core/db/app_db.ts'
-import type { giveFile } from '#core/db/media/give_file.ts'
-import { giveSecondName } from '#core/files/second_name.ts'
-import { copyWhole, syncFolder } from '#core/files/write_whole.ts'
+import type { replaceFile } from '#core/db/media/replace_file.ts'
+import { copyAtomically, fsyncFolder } from '#core/files/atomic_files.ts'
+import { hardLink } from '#core/files/hard_link.ts'
 
 /** From one name of a file to another; both may be the same. */
 export interface Move {
@@ -13,7 +13,7 @@ export interface Move {
 }
 
 /** What a row says of the file that lies there, perhaps only on other devices. */
-export function fileAt(place: string, path: string): Parameters<typeof giveFile>[2] {
+export function fileAt(place: string, path: string): Parameters<typeof replaceFile>[2] {
   const found = statSync(place, { throwIfNoEntry: false })
   return found ? { path, size: found.size } : { path }
 }
@@ -35,7 +35,7 @@ export async function moveFiles<M extends Move>(
       made.push(move)
     }
     // After a power cut the diary would else tell of names that never came to the disk.
-    await Promise.all([...new Set(made.map(({ to }) => dirname(to)))].map(syncFolder))
+    await Promise.all([...new Set(made.map(({ to }) => dirname(to)))].map(fsyncFolder))
     written = db.transaction(() => made.filter(write))
   } finally {
     const useless = made.filter((move) => !written.includes(move) && move.from !== move.to)
@@ -47,9 +47,9 @@ export async function moveFiles<M extends Move>(
 /** A second name costs no time and no room; a memory card knows only one for a file. */
 async function nameAgain({ from, to }: Move): Promise<void> {
   try {
-    giveSecondName(from, to)
+    hardLink(from, to)
   } catch (error) {
     // Else it has the name already, by a repair that was killed.
-    if ((error as NodeJS.ErrnoException).code !== 'EEXIST') await copyWhole(from, to)
+    if ((error as NodeJS.ErrnoException).code !== 'EEXIST') await copyAtomically(from, to)
   }
 }

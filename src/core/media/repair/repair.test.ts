@@ -21,10 +21,10 @@ import { HeicJpgDisplayCache } from '#core/pictures/heic_jpg_display_cache.ts'
 import { heicPhoto } from '#core/pictures/test_pictures.ts'
 import { setupLocator } from '#core/setup_locator.ts'
 import { createStorageApi } from '#core/storage/create_storage_api.ts'
-import { dropFolders } from './drop_folders.ts'
+import { endingOf } from './detect_extension.ts'
+import { fixExtensions } from './fix_extensions.ts'
+import { flattenMediaPaths } from './flatten_media_paths.ts'
 import { heicToJpeg } from './heic_to_jpeg.ts'
-import { mendEndings } from './mend_endings.ts'
-import { endingOf } from './picture_ending.ts'
 
 /** After so many changes to the disk the core is gone, and nothing of what it would still do happens. */
 const life = vi.hoisted(() => ({ left: Number.POSITIVE_INFINITY }))
@@ -75,7 +75,7 @@ async function openLibrary() {
   const dailyCopy = locator.get(DailyCopy)
   const library = { db, dailyCopy, files, heic: locator.get(HeicJpgDisplayCache), written: new Set<string>() }
   const task = { signal: new AbortController().signal, tell: () => {} }
-  const works = { folders: dropFolders, endings: mendEndings, heic: heicToJpeg }
+  const works = { folders: flattenMediaPaths, endings: fixExtensions, heic: heicToJpeg }
   return {
     db,
     files,

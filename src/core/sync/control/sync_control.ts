@@ -4,7 +4,7 @@ import { reasonOf } from '#common/errors/error_reason.ts'
 import { placePrefix } from '#common/records/sync/place_prefix.ts'
 import type { SyncConfig } from '#common/records/sync/sync_config.ts'
 import type { SyncFile } from '#common/records/sync/sync_file.ts'
-import { type SyncDeed, type SyncOutcome, syncJob } from '#common/records/sync/sync_job.ts'
+import { type SyncAction, type SyncOutcome, syncJob } from '#common/records/sync/sync_job.ts'
 import { SyncPreference } from '#common/records/sync/sync_preference.ts'
 import type { SyncType } from '#common/records/sync/sync_type.ts'
 import { type ServiceKeys, toSyncConfig } from '#common/records/sync/to_sync_config.ts'
@@ -15,7 +15,7 @@ import type { ThisDevice } from '#core/device/this_device.ts'
 import type { Jobs, Task } from '#core/jobs/jobs.ts'
 import type { KeyValueStore } from '#core/settings/key_value_store.ts'
 import type { SyncManager } from '#core/sync/engine/sync_manager.ts'
-import { isConfigError, syncErrorWords } from '#core/sync/errors/sync_error_words.ts'
+import { isConfigError, syncErrorText } from '#core/sync/errors/sync_error_text.ts'
 import { changePreference } from './change_preference.ts'
 import { connections, isOnThisDevice } from './connections.ts'
 
@@ -77,7 +77,7 @@ export class SyncControl {
 
   /** Begins it, or answers in one line what keeps it from beginning. */
   start(
-    deed: SyncDeed,
+    deed: SyncAction,
     type = SyncPreference.currentSyncType(this.preference),
     asked = true,
     file?: SyncFile,
@@ -164,7 +164,7 @@ export class SyncControl {
       if (this.#isShutOut(type)) this.#hasToldOfDrive = true
       // Out of reach by itself is no fault of the settings; who has just typed the address may think otherwise.
       const reconfigure = isInvalid && (asked || reasonOf(error) === 'errorUnexpected')
-      return { ...facts, succeeded: false, words: syncErrorWords(error, type), reconfigure }
+      return { ...facts, succeeded: false, words: syncErrorText(error, type), reconfigure }
     }
   }
 

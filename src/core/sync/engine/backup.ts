@@ -1,13 +1,13 @@
 import { rm } from 'node:fs/promises'
 import { basename, join } from 'node:path'
 import { S } from '#common/texts/s.ts'
-import { inPieces } from '#core/jobs/in_pieces.ts'
+import { forEachYielding } from '#core/jobs/for_each_yielding.ts'
 import { SyncError } from '#core/sync/errors/sync_error.ts'
-import { syncErrorWords } from '#core/sync/errors/sync_error_words.ts'
+import { syncErrorText } from '#core/sync/errors/sync_error_text.ts'
 import { sizesOf } from '#core/sync/files/sizes_of.ts'
 import { nameAtPlace } from '#core/sync/remote/remote_data_controller.ts'
 import { snapshotName } from './run_name.ts'
-import { filesLeft, type SyncRun, transfer } from './sync_run.ts'
+import { incompleteTransferError, type SyncRun, transfer } from './sync_run.ts'
 import type { SyncTask } from './sync_task_executor.ts'
 
 /**
@@ -34,7 +34,7 @@ async function backupDatabase(run: SyncRun): Promise<void> {
     await local.noteKept(name, state)
     log.writeBackup(`✅ ${S.logUploaded(name)}\n`)
   } catch (error) {
-    log.writeBackup(`❌ ${S.logDataNotUploaded(syncErrorWords(error, run.type))}`)
+    log.writeBackup(`❌ ${S.logDataNotUploaded(syncErrorText(error, run.type))}`)
     throw SyncError.of(error, 'The snapshot was not handed on')
   } finally {
     await rm(path, { force: true })
@@ -46,11 +46,11 @@ async function backupMedia(run: SyncRun): Promise<boolean> {
   const { config, place, log, local } = run
   log.write(`📤 🎬 ${S.logBackupMedia}\n`)
   const files = await place.getFiles(config.mediaDir).catch((error) => {
-    log.writeBackup(S.logMediaNotListed(syncErrorWords(error, run.type)))
+    log.writeBackup(S.logMediaNotListed(syncErrorText(error, run.type)))
     throw error
   })
   const remote = new Set<string>()
-  await inPieces(files, ({ name }) => remote.add(name))
+  await forEachYielding(files, ({ name }) => remote.add(name))
   log.writeBackup(S.logMediaThere(remote.size))
   const { count, files: stored } = await local.getLocalMedias()
   log.writeBackup(S.logMediaHere(count))
@@ -60,7 +60,7 @@ async function backupMedia(run: SyncRun): Promise<boolean> {
   }
 
   const fresh = new Map<string, string>()
-  await inPieces(stored, ([file, { path }]) => {
+  await forEachYielding(stored, ([file, { path }]) => {
     if (!remote.has(nameAtPlace(file))) fresh.set(file, path)
   })
   if (fresh.size === 0) {
@@ -70,7 +70,7 @@ async function backupMedia(run: SyncRun): Promise<boolean> {
   log.writeBackup(S.logNewMedia(fresh.size, count - fresh.size))
   const sizes = await sizesOf(fresh.keys())
   const tasks: SyncTask[] = []
-  await inPieces(fresh, ([file, path]) => {
+  await forEachYielding(fresh, ([file, path]) => {
     if (!sizes.has(file)) return log.writeBackup(S.logFileMissing(path))
     const perform = async () => {
       await local.mustBeOwn(file)
@@ -81,6 +81,6 @@ async function backupMedia(run: SyncRun): Promise<boolean> {
   const result = await transfer(run, tasks, S.logUploadProgress, log.writeBackupMedia)
   const { successCount, failedCount } = result
   log.writeBackup(`${S.logUploadEnd(successCount, failedCount)}\n`)
-  if (failedCount > 0) throw filesLeft(`${failedCount} files were not uploaded`, result)
+  if (failedCount > 0) throw incompleteTransferError(`${failedCount} files were not uploaded`, result)
   return tasks.length === fresh.size
 }

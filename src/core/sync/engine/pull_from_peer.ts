@@ -3,12 +3,12 @@ import { formatBytes } from '#common/files/format_bytes.ts'
 import { SyncFile } from '#common/records/sync/sync_file.ts'
 import { S } from '#common/texts/s.ts'
 import { now } from '#common/time/clock.ts'
-import { inPieces } from '#core/jobs/in_pieces.ts'
-import { syncErrorWords } from '#core/sync/errors/sync_error_words.ts'
+import { forEachYielding } from '#core/jobs/for_each_yielding.ts'
+import { syncErrorText } from '#core/sync/errors/sync_error_text.ts'
 import { sizesOf } from '#core/sync/files/sizes_of.ts'
 import { nameAtPlace } from '#core/sync/remote/remote_data_controller.ts'
 import { fetchMedia, restoreFromDatabaseFile } from './restore.ts'
-import { filesLeft, type SyncRun, transfer } from './sync_run.ts'
+import { incompleteTransferError, type SyncRun, transfer } from './sync_run.ts'
 import { percentOf, type SyncTask } from './sync_task_executor.ts'
 
 /** Takes over the diary of another device in the same room: its entries, then the media that are missing here. */
@@ -23,7 +23,7 @@ export async function pullFromPeer(run: SyncRun): Promise<void> {
     throw error
   }
   const files = await place.getFiles(config.mediaDir).catch((error) => {
-    log.writeRestore(S.logMediaNotListed(syncErrorWords(error, run.type)))
+    log.writeRestore(S.logMediaNotListed(syncErrorText(error, run.type)))
     throw error
   })
   log.write(`📥 🎬 ${S.logPullMedia}\n`)
@@ -40,11 +40,11 @@ async function pullMedias(run: SyncRun, files: readonly SyncFile[]): Promise<voi
   log.writeRestore(S.logPullChecks)
 
   const remote = new Map<string, SyncFile>()
-  await inPieces(files, (file) => remote.set(file.name, file))
+  await forEachYielding(files, (file) => remote.set(file.name, file))
   const sizes = await sizesOf(stored.keys())
   const wanted: [target: string, file: SyncFile][] = []
   let [skipped, notFound] = [0, 0]
-  await inPieces(stored.keys(), (target) => {
+  await forEachYielding(stored.keys(), (target) => {
     const [file, own] = [remote.get(nameAtPlace(target)), sizes.get(target)]
     const say = (what: string) => log.writeRestoreMedia(S.logPullFile(skipped + notFound + 1, count, what))
     if (file && (!own || own !== file.size)) {
@@ -70,7 +70,7 @@ async function pullMedias(run: SyncRun, files: readonly SyncFile[]): Promise<voi
         await fetchMedia(run, file, target)
         lost.delete(file.name)
       } catch (error) {
-        lost.set(file.name, syncErrorWords(error, run.type))
+        lost.set(file.name, syncErrorText(error, run.type))
         throw error
       }
     }
@@ -84,5 +84,5 @@ async function pullMedias(run: SyncRun, files: readonly SyncFile[]): Promise<voi
   log.writeRestoreMedia(S.logPullTime(seconds()))
   for (const [name, why] of lost) log.writeRestoreMedia(S.logPullLost(name, why))
   log.writeRestore(`${failed === 0 ? '✅' : '❌'} ${S.logPullEnd(count, done, failed, skipped, notFound)}\n`)
-  if (failed > 0) throw filesLeft(`${failed} files were not downloaded`, result)
+  if (failed > 0) throw incompleteTransferError(`${failed} files were not downloaded`, result)
 }

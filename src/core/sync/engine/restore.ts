@@ -5,15 +5,15 @@ import { S } from '#common/texts/s.ts'
 import { now } from '#common/time/clock.ts'
 import { aDay, anHour } from '#common/time/durations.ts'
 import { safeFileName } from '#core/files/safe_file_name.ts'
-import { inPieces } from '#core/jobs/in_pieces.ts'
+import { forEachYielding } from '#core/jobs/for_each_yielding.ts'
 import { isFatalError, SyncError } from '#core/sync/errors/sync_error.ts'
-import { syncErrorWords } from '#core/sync/errors/sync_error_words.ts'
+import { syncErrorText } from '#core/sync/errors/sync_error_text.ts'
 import { fetchFile } from '#core/sync/files/fetch_file.ts'
 import { sizesOf } from '#core/sync/files/sizes_of.ts'
 import { nameAtPlace } from '#core/sync/remote/remote_data_controller.ts'
 import { DamagedSnapshot } from '#core/sync/snapshot/merge_snapshot.ts'
 import { snapshotsOfRuns, snapshotsToDelete, snapshotsToMerge } from './snapshots.ts'
-import { filesLeft, type SyncRun, transfer } from './sync_run.ts'
+import { incompleteTransferError, type SyncRun, transfer } from './sync_run.ts'
 import type { SyncTask } from './sync_task_executor.ts'
 
 /**
@@ -50,7 +50,7 @@ async function restoreDatabase(run: SyncRun): Promise<void> {
   const { config, place, log, local } = run
   log.write(`📥 💾 ${S.logRestoreData}\n`)
   const files = await place.getFiles(config.rootDir).catch((error) => {
-    log.writeRestore(S.logDataNotListed(syncErrorWords(error, run.type)))
+    log.writeRestore(S.logDataNotListed(syncErrorText(error, run.type)))
     throw error
   })
   const snapshots = snapshotsOfRuns(files, config)
@@ -105,7 +105,7 @@ export async function restoreFromDatabaseFile(run: SyncRun, file: SyncFile): Pro
     await local.processDatabaseFile(path, file.name, log, place.remote.password)
     log.writeRestore(`✅${S.logTakenOver}\n`)
   } catch (error) {
-    log.writeRestore(`❌${S.logFailed(syncErrorWords(error, run.type))}`)
+    log.writeRestore(`❌${S.logFailed(syncErrorText(error, run.type))}`)
     throw error
   } finally {
     await rm(path, { force: true })
@@ -133,7 +133,7 @@ async function restoreMedia(run: SyncRun): Promise<boolean> {
   }
   log.write(`📥 🎬 ${S.logRestoreMedia}\n`)
   const files = await place.getFiles(config.mediaDir).catch((error) => {
-    log.writeRestore(S.logMediaNotListed(syncErrorWords(error, run.type)))
+    log.writeRestore(S.logMediaNotListed(syncErrorText(error, run.type)))
     throw error
   })
   if (files.length === 0) return nothingToDo(S.logNoRemoteMedia)
@@ -143,10 +143,10 @@ async function restoreMedia(run: SyncRun): Promise<boolean> {
   log.writeRestore(S.logMediaToCheck(count))
 
   const remote = new Map<string, SyncFile>()
-  await inPieces(files, (file) => remote.set(file.name, file))
+  await forEachYielding(files, (file) => remote.set(file.name, file))
   const wanted = new Map<string, SyncFile>()
   let isWhole = true
-  await inPieces(stored, ([target, { size }]) => {
+  await forEachYielding(stored, ([target, { size }]) => {
     const file = remote.get(nameAtPlace(target))
     if (file) wanted.set(target, file)
     // Another program may still be bringing the rest. After a day it is as long as it gets.
@@ -154,7 +154,7 @@ async function restoreMedia(run: SyncRun): Promise<boolean> {
   })
   const sizes = await sizesOf(wanted.keys())
   const missing: [target: string, file: SyncFile][] = []
-  await inPieces(wanted, ([target, file]) => {
+  await forEachYielding(wanted, ([target, file]) => {
     const own = sizes.get(target)
     if (!own || (file.size >= 0 && file.size !== own)) missing.push([target, file])
   })
@@ -171,7 +171,7 @@ async function restoreMedia(run: SyncRun): Promise<boolean> {
   const { successCount, failedCount } = result
   log.writeRestore(`${S.logDownloadEnd(successCount, failedCount)}\n`)
   if (failedCount > 0) {
-    throw filesLeft(`${failedCount} files were not downloaded`, result)
+    throw incompleteTransferError(`${failedCount} files were not downloaded`, result)
   }
   return isWhole
 }

@@ -8,7 +8,7 @@ import { aDay, durationText } from '#common/time/durations.ts'
 import type { Millis } from '#common/time/millis.ts'
 import { wallTime } from '#common/time/wall_clock.ts'
 import { isFatalError, SyncError } from '#core/sync/errors/sync_error.ts'
-import { syncErrorWords } from '#core/sync/errors/sync_error_words.ts'
+import { syncErrorText } from '#core/sync/errors/sync_error_text.ts'
 import type { DiarySyncLocalDataController } from '#core/sync/local/diary_sync_local_data_controller.ts'
 import { logFileOf, remoteLabel, removeOldLogFiles } from '#core/sync/log/run_log_files.ts'
 import type { SyncLog } from '#core/sync/log/sync_log.ts'
@@ -173,7 +173,7 @@ export class SyncManager {
       const isStopped = signal.aborted && signal.reason.name !== 'TimeoutError'
       end = isStopped ? S.logSyncStopped : S.logSyncFailed
       if (!isStopped) {
-        log.write(`❌ ${syncErrorWords(error, type)}`)
+        log.write(`❌ ${syncErrorText(error, type)}`)
         log.writeError(detailsOf(error))
       }
       throw error

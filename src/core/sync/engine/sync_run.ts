@@ -26,7 +26,10 @@ export interface SyncRun {
 }
 
 /** Some files have not arrived. Where the person can do something about it, that is what they hear. */
-export function filesLeft(message: string, { failedCount, failure: cause }: ExecutorResult): SyncError {
+export function incompleteTransferError(
+  message: string,
+  { failedCount, failure: cause }: ExecutorResult,
+): SyncError {
   const { type = 'unknown', words: why }: Partial<SyncError> = cause instanceof SyncError ? cause : {}
   if (type === 'insufficientStorage') return new SyncError(type, message, { cause })
   if (reasonOf(cause) === 'errorNoSpace') return new SyncError('unknown', message, { cause })

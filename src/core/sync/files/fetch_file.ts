@@ -2,7 +2,7 @@ import { existsSync } from 'node:fs'
 import { mkdir, stat } from 'node:fs/promises'
 import { dirname } from 'node:path'
 import type { SyncFile } from '#common/records/sync/sync_file.ts'
-import { writeWhole } from '#core/files/write_whole.ts'
+import { writeAtomically } from '#core/files/atomic_files.ts'
 import { digestOf, isCopyOf } from '#core/media/is_copy_of.ts'
 import type { SyncRun } from '#core/sync/engine/sync_run.ts'
 import { SyncError } from '#core/sync/errors/sync_error.ts'
@@ -23,7 +23,7 @@ export async function fetchFile(
   const { remote } = place
   await mkdir(dirname(target), { recursive: true })
   try {
-    await writeWhole(target, async (_, draft) => {
+    await writeAtomically(target, async (_, draft) => {
       await remote.downloadFile(file, draft)
       const { size } = await stat(draft)
       if (file.size >= 0 && size !== file.size) {

@@ -1,5 +1,5 @@
 import { statSync } from 'node:fs'
-import { inPieces } from '#core/jobs/in_pieces.ts'
+import { forEachYielding } from '#core/jobs/for_each_yielding.ts'
 
 /**
  * Sizes of those of the files that are there. Fifty thousand questions one by one take the disk's threads many seconds;
@@ -7,7 +7,7 @@ import { inPieces } from '#core/jobs/in_pieces.ts'
  */
 export async function sizesOf(paths: Iterable<string>): Promise<ReadonlyMap<string, number>> {
   const found = new Map<string, number>()
-  await inPieces(paths, (path) => {
+  await forEachYielding(paths, (path) => {
     const size = sizeOf(path)
     if (size !== undefined) found.set(path, size)
   })

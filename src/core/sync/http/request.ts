@@ -5,9 +5,9 @@ import { Readable } from 'node:stream'
 import { pipeline } from 'node:stream/promises'
 import type { Agent, BodyInit, RequestInit, Response } from 'undici'
 import { aMinute } from '#common/time/durations.ts'
-import { ensureRoom } from '#core/files/ensure_room.ts'
+import { ensureFreeSpace } from '#core/files/free_space.ts'
 import { SyncError } from '#core/sync/errors/sync_error.ts'
-import { readUpTo } from './read_up_to.ts'
+import { readLimited } from './read_limited.ts'
 
 /** A server that neither says nor takes anything for so long is gone. A slow one may take hours. */
 const silence = 5 * aMinute
@@ -77,7 +77,7 @@ const longestText = 50_000_000
 
 /** What the server says, cut off where nobody would read on. */
 export async function textOf({ body }: Response): Promise<string> {
-  return new TextDecoder().decode((await readUpTo(longestText, body)).bytes)
+  return new TextDecoder().decode((await readLimited(longestText, body)).bytes)
 }
 
 /** So many bytes come between two looks at the room on the disk. */
@@ -102,7 +102,7 @@ export async function saveBody(
         throw new SyncError('unknown', `More comes than the ${announced} bytes`)
       }
       if (length > hasRoomFor) {
-        await ensureRoom(dirname(file), piece.length)
+        await ensureFreeSpace(dirname(file), piece.length)
         hasRoomFor = length + stretch
       }
       received?.(piece.length)

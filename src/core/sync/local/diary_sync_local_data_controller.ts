@@ -2,20 +2,20 @@ import { statSync } from 'node:fs'
 import { basename, normalize, sep } from 'node:path'
 import type { SyncFile } from '#common/records/sync/sync_file.ts'
 import type { AppDb } from '#core/db/app_db.ts'
-import { renameWhole } from '#core/db/media/rename_whole.ts'
+import { renameMedia } from '#core/db/media/rename_media.ts'
 import {
+  databaseFingerprint,
   forgetSnapshots,
   knowsSnapshot,
   noteSnapshot,
   snapshotsOf,
-  stateOf,
 } from '#core/db/merge/known_snapshots.ts'
-import { changedTexts, noteSentTexts } from '#core/db/merge/known_texts.ts'
+import { changedTexts, markTextsShared } from '#core/db/merge/last_shared_texts.ts'
 import type { ThisDevice } from '#core/device/this_device.ts'
 import type { AllowedPaths } from '#core/files/allowed_paths.ts'
-import { ensureRoom } from '#core/files/ensure_room.ts'
+import { ensureFreeSpace } from '#core/files/free_space.ts'
 import type { PathHelper } from '#core/files/path_helper.ts'
-import { inPieces } from '#core/jobs/in_pieces.ts'
+import { forEachYielding } from '#core/jobs/for_each_yielding.ts'
 import { localMedias, type StoredMedia } from '#core/sync/files/local_medias.ts'
 import type { SyncLog } from '#core/sync/log/sync_log.ts'
 import { mergeSnapshot } from '#core/sync/snapshot/merge_snapshot.ts'
@@ -73,7 +73,7 @@ export class DiarySyncLocalDataController {
     if (this.#medias?.state === state) return this.#medias
     const files = new Map<string, StoredMedia>()
     let count = 0
-    await inPieces(localMedias(this.#parts.db()), (media) => {
+    await forEachYielding(localMedias(this.#parts.db()), (media) => {
       count++
       const file = this.mediaFile(media.path)
       if (file) files.set(file, media)
@@ -99,7 +99,7 @@ export class DiarySyncLocalDataController {
     const bytes = Math.max(0, size)
     this.#arriving += bytes
     try {
-      await ensureRoom(this.#parts.thisDevice.imageFolder, this.#arriving)
+      await ensureFreeSpace(this.#parts.thisDevice.imageFolder, this.#arriving)
       await fetchIt()
     } finally {
       this.#arriving -= bytes
@@ -118,7 +118,7 @@ export class DiarySyncLocalDataController {
    */
   keepOther = (file: string): void => {
     const found = statSync(file, { throwIfNoEntry: false })
-    if (found && renameWhole(this.#parts.db(), basename(file), found.size)) forgetSnapshots(this.#parts.db())
+    if (found && renameMedia(this.#parts.db(), basename(file), found.size)) forgetSnapshots(this.#parts.db())
   }
 
   /** Whether a snapshot's content is in the diary, or will never be. */
@@ -165,7 +165,7 @@ export class DiarySyncLocalDataController {
   async noteKept(name: string, state: string): Promise<void> {
     const db = this.#parts.db()
     noteSnapshot(db, name, state)
-    noteSentTexts(db, this.#packed)
+    markTextsShared(db, this.#packed)
     if ((await this.#state()) === state) this.#parts.tellWaiting(false)
   }
 
@@ -180,7 +180,7 @@ export class DiarySyncLocalDataController {
     const db = this.#parts.db()
     const { writes } = db
     if (this.#known?.writes === writes && this.#known.db === db) return this.#known.state
-    const state = await stateOf(db)
+    const state = await databaseFingerprint(db)
     if (writes !== db.writes) return this.#state()
     this.#known = { db, writes, state }
     return state

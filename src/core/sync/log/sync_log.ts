@@ -1,6 +1,6 @@
 import { createWriteStream, type WriteStream } from 'node:fs'
 import type { SyncLogPiece } from '#core/sync/sync_api.ts'
-import { withoutSecrets } from './without_secrets.ts'
+import { redactSecrets } from './redact_secrets.ts'
 
 /** Often enough for an eye that follows, and no flood for the line to the page. */
 const pauseBetweenNews = 100
@@ -59,7 +59,7 @@ export class SyncLog {
 
   #writer(mark: string, isShort: boolean): (text: string) => void {
     return (text) => {
-      const line = mark + withoutSecrets(text)
+      const line = mark + redactSecrets(text)
       // Lines that are said in one breath go to the disk in one piece: an import may have fifty thousand.
       if (this.#unsaved === '') queueMicrotask(() => this.#save())
       this.#unsaved += `${line}\n`

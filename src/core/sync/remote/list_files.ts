@@ -1,6 +1,6 @@
 import { sep } from 'node:path'
 import type { SyncFile } from '#common/records/sync/sync_file.ts'
-import { inPieces } from '#core/jobs/in_pieces.ts'
+import { forEachYielding } from '#core/jobs/for_each_yielding.ts'
 import { Thread } from '#core/jobs/thread.ts'
 
 export interface Question {
@@ -24,7 +24,7 @@ export async function listFiles(question: Question): Promise<SyncFile[]> {
   const listings = await thread.ask<readonly Listing[]>(question).finally(() => idle.push(thread))
   const files: SyncFile[] = []
   for (const { folder, names, facts } of listings) {
-    await inPieces(names.entries(), ([index, name]) => {
+    await forEachYielding(names.entries(), ([index, name]) => {
       const [size = 0, createTime = 0] = [facts[index * 2], facts[index * 2 + 1]]
       files.push({ path: folder + sep + name, name, size, createTime })
     })

@@ -1,11 +1,11 @@
 // Lists the files of a folder, in a thread of its own: there can be fifty thousand, and a drive on the network may hang.
 import { lstatSync, readdirSync } from 'node:fs'
 import { join } from 'node:path'
-import { answerQuestions } from '#core/jobs/answer_questions.js'
+import { serveThread } from '#core/jobs/serve_thread.js'
 
 /** @import { Listing, Question } from './list_files.ts' */
 
-answerQuestions((/** @type {Question} */ { dir, except }) => {
+serveThread((/** @type {Question} */ { dir, except }) => {
   /** @type {Listing[]} */
   const listings = []
   const folders = [dir]

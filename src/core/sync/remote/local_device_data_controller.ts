@@ -17,8 +17,8 @@ import type { SyncFile } from '#common/records/sync/sync_file.ts'
 import { S } from '#common/texts/s.ts'
 import { aDay, aMinute } from '#common/time/durations.ts'
 import { isWithin } from '#core/files/allowed_paths.ts'
-import { ensureRoom } from '#core/files/ensure_room.ts'
-import { copyTo, draftMark, writeWhole } from '#core/files/write_whole.ts'
+import { copyTo, draftSuffix, writeAtomically } from '#core/files/atomic_files.ts'
+import { ensureFreeSpace } from '#core/files/free_space.ts'
 import { SyncError } from '#core/sync/errors/sync_error.ts'
 import { listFiles } from './list_files.ts'
 import type { InitOptions, ISyncRemoteDataController } from './remote_data_controller.ts'
@@ -93,7 +93,7 @@ export class LocalDeviceDataController implements ISyncRemoteDataController {
   getFiles(dir: string): Promise<readonly SyncFile[]> {
     const list = async () => {
       const files = await listFiles({ dir, except: this.#mediaDir })
-      const drafts = files.filter(({ name }) => name.endsWith(draftMark))
+      const drafts = files.filter(({ name }) => name.endsWith(draftSuffix))
       // The files have the machine's own time, whatever the diary's clock says.
       const old = drafts.filter(({ createTime }) => createTime < performance.timeOrigin - draftLife)
       for (const { path } of old) await rm(path, { force: true })
@@ -107,7 +107,7 @@ export class LocalDeviceDataController implements ISyncRemoteDataController {
     const copy = async () => {
       const known = await stat(target).catch(() => undefined)
       if (known?.size) return
-      await writeWhole(target, async (file) => {
+      await writeAtomically(target, async (file) => {
         await this.#mustLieHere(file)
         await copyTo(file, localPath)
       })
@@ -121,7 +121,7 @@ export class LocalDeviceDataController implements ISyncRemoteDataController {
       try {
         await this.#mustLieHere(file)
         // A file can say that it is larger than its disk.
-        await ensureRoom(dirname(draft), (await file.stat()).size)
+        await ensureFreeSpace(dirname(draft), (await file.stat()).size)
         await writeFile(draft, file.createReadStream({ highWaterMark: 1 << 20 }))
       } finally {
         await file.close()

@@ -2,7 +2,7 @@ import { basename } from 'node:path'
 import type { SyncConfig } from '#common/records/sync/sync_config.ts'
 import type { SyncFile } from '#common/records/sync/sync_file.ts'
 import { aMinute } from '#common/time/durations.ts'
-import { inPieces } from '#core/jobs/in_pieces.ts'
+import { forEachYielding } from '#core/jobs/for_each_yielding.ts'
 
 /** How one operation of the sync uses a place. */
 export interface InitOptions {
@@ -57,7 +57,7 @@ export class CachedRemoteDataController {
 
   async #list(dir: string): Promise<readonly SyncFile[]> {
     const files: SyncFile[] = []
-    await inPieces(await this.remote.getFiles(dir), (file) => {
+    await forEachYielding(await this.remote.getFiles(dir), (file) => {
       const name = file.name.normalize()
       files.push(name === file.name ? file : { ...file, name })
     })

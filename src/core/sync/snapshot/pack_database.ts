@@ -1,11 +1,11 @@
 import { mkdtemp } from 'node:fs/promises'
 import { dirname, join } from 'node:path'
 import type { AppDb } from '#core/db/app_db.ts'
+import { writeFileMark } from '#core/db/merge/detect_restored_backup.ts'
 import { writeHistoriesOfCopy } from '#core/db/merge/entry_histories.ts'
-import { stateOf } from '#core/db/merge/known_snapshots.ts'
-import { setMark } from '#core/db/merge/notice_copy.ts'
-import { isLogUnproven } from '#core/db/rescue/before_log.ts'
-import { isSound } from '#core/db/rescue/is_sound.ts'
+import { databaseFingerprint } from '#core/db/merge/known_snapshots.ts'
+import { isDatabaseIntact } from '#core/db/rescue/is_database_intact.ts'
+import { hasPreWalBackup } from '#core/db/rescue/pre_wal_backup.ts'
 import { TableStore } from '#core/db/table_store.ts'
 import type { AllowedPaths } from '#core/files/allowed_paths.ts'
 import { archive } from '#core/files/archive.ts'
@@ -22,7 +22,7 @@ export async function packDatabase(db: AppDb, path: string, options: Options): P
   try {
     const file = join(folder, 'db.sqlite')
     await db.backupTo(file)
-    if (isLogUnproven(db.path) && !(await isSound(file))) {
+    if (hasPreWalBackup(db.path) && !(await isDatabaseIntact(file))) {
       db.onDamage()
       throw new Error('The diary is damaged, and others shall not have it so')
     }
@@ -39,7 +39,7 @@ export async function packDatabase(db: AppDb, path: string, options: Options): P
 /** By them others know what was changed. What the entries said before, also what was deleted since, is not for them. */
 async function writeHistories(copy: TableStore, db: AppDb): Promise<string> {
   await writeHistoriesOfCopy(copy, db)
-  setMark(db)
+  writeFileMark(db)
   copy.run('DELETE FROM diary_known_text')
-  return stateOf(copy)
+  return databaseFingerprint(copy)
 }

@@ -1,13 +1,13 @@
 import { core } from '#app/bridge/core.ts'
-import { telling } from '#app/layers/telling.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
+import { saveOrToast } from '#app/layers/toast_on_failure.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { TagMapper } from '#common/records/tags/tag_mapper.ts'
 import { S } from '#common/texts/s.ts'
-import type { ChoiceAction } from './choice_action.ts'
+import type { SelectionAction } from './selection_action.ts'
 
 /** Takes entries out of the list of a tag. Some stand there by a tag below it, and lose that one. */
-export const removeFromTag: ChoiceAction = {
+export const removeFromTag: SelectionAction = {
   title: () => S.remove,
   may: ({ tag }) => tag !== undefined,
   async run({ ids, tag }) {
@@ -16,6 +16,6 @@ export const removeFromTag: ChoiceAction = {
     if (!(await NavigationHelper.showWarn({ title }))) return
     const { removeDiaryFromTag } = core.diaryTagRelDao
     const remove = () => Promise.all([tag, ...tag.children].map(({ id }) => removeDiaryFromTag(ids, id)))
-    if (await telling(remove)) ToastHelper.showToast(S.removeSuccess)
+    if (await saveOrToast(remove)) ToastHelper.showToast(S.removeSuccess)
   },
 }

@@ -1,12 +1,12 @@
 import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { S } from '#common/texts/s.ts'
-import type { ChoiceAction } from './choice_action.ts'
+import type { SelectionAction } from './selection_action.ts'
 
 /** A picture of thousands would hold up the page for minutes, and no program opens it. */
 export const mostInPicture = 200
 
-export const shareEntries: ChoiceAction = {
+export const shareEntries: SelectionAction = {
   title: () => S.share,
   async run({ ids }) {
     if (ids.length > mostInPicture) ToastHelper.showToast(S.shareTooMany(mostInPicture))

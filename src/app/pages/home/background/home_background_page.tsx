@@ -5,7 +5,7 @@ import { core } from '#app/bridge/core.ts'
 import { DiaryCardCell } from '#app/cards/diary_card_cell.tsx'
 import { useLayer } from '#app/layers/layer_context.ts'
 import { layers } from '#app/layers/layers.ts'
-import { telling } from '#app/layers/telling.ts'
+import { saveOrToast } from '#app/layers/toast_on_failure.ts'
 import { useContainer } from '#app/providers/provider_scope.tsx'
 import { homeBgProvider, PreviewedHomeBg } from '#app/theme/home_bg.ts'
 import { HomeBackground } from '#app/widgets/page/home_background.tsx'
@@ -33,7 +33,7 @@ export function HomeBackgroundPage({ ofTheme }: Props) {
   const [isPanelShown, showPanel] = useState(true)
 
   const save = () =>
-    telling(async () => {
+    saveOrToast(async () => {
       const saved = await withOwnPicture(config)
       if (!ofTheme) container.notifier(homeBgProvider).update(saved)
       layers.close(layer, saved)

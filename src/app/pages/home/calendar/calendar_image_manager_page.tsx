@@ -1,18 +1,18 @@
 import { CheckIcon } from '@phosphor-icons/react/Check'
 import { useRef, useState } from 'react'
-import { wantsLessMotion } from '#app/layers/slide.ts'
+import { prefersReducedMotion } from '#app/layers/slide.ts'
 import { useContainer, useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { calendarDateProvider } from '#app/state/calendar/calendar_date.ts'
 import { CalendarImageCoverHelper } from '#app/state/calendar/calendar_image_cover_helper.ts'
 import { calendarImageMonthMediasProvider } from '#app/state/calendar/month_covers.ts'
 import { MonthCalendar } from '#app/widgets/calendar/month_calendar.tsx'
-import { LongList, type LongListHandle } from '#app/widgets/lists/long_list.tsx'
+import { VirtualList, type VirtualListHandle } from '#app/widgets/lists/virtual_list.tsx'
 import { MediaGridView } from '#app/widgets/media/media_grid_view.tsx'
 import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
 import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
 import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
-import { AnswerView } from '#app/widgets/signs/answer_view.tsx'
-import type { Cover, DayOfCovers } from '#common/records/media/album_owner.ts'
+import { QueryView } from '#app/widgets/signs/query_view.tsx'
+import type { Cover, DayOfCovers } from '#common/records/media/album_entry.ts'
 import { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { S } from '#common/texts/s.ts'
 import { DayMs } from '#common/time/day_ms.ts'
@@ -30,7 +30,7 @@ export function CalendarImageManagerPage() {
   const month = TimeHelper.getMonthFirstDay(selected)
   const answer = useWatch(calendarImageMonthMediasProvider(month))
   const medias = useNotifier(calendarImageMonthMediasProvider(month))
-  const days = useRef<LongListHandle>(null)
+  const days = useRef<VirtualListHandle>(null)
   const [isWriting, setWriting] = useState(false)
 
   const turn = (to: DayMs) => {
@@ -40,7 +40,7 @@ export function CalendarImageManagerPage() {
   const choose = (day: DayMs) => {
     select(day)
     const index = answer.value?.findIndex((found) => found.day === day) ?? -1
-    if (index >= 0) days.current?.toIndex(index, wantsLessMotion() ? 'auto' : 'smooth')
+    if (index >= 0) days.current?.toIndex(index, prefersReducedMotion() ? 'auto' : 'smooth')
   }
   const setCover = async (cover: Cover, day: DayMs) => {
     if (isWriting) return
@@ -56,13 +56,13 @@ export function CalendarImageManagerPage() {
           <MonthCalendar selected={selected} cellStyle="image" onTurn={turn} onChoose={choose} />
         </section>
         <div className={styles.days} data-writing={isWriting}>
-          <AnswerView
+          <QueryView
             answer={answer}
             nothing={<p className={styles.nothing}>{S.nothingHere}</p>}
             onRetry={() => void medias.refresh()}
           >
             {(found) => (
-              <LongList
+              <VirtualList
                 // Another month begins at its top.
                 key={month}
                 ref={days}
@@ -80,9 +80,9 @@ export function CalendarImageManagerPage() {
                     </div>
                   </section>
                 )}
-              </LongList>
+              </VirtualList>
             )}
-          </AnswerView>
+          </QueryView>
         </div>
       </PageScaffold>
     </div>

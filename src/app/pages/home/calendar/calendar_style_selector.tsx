@@ -1,8 +1,8 @@
-import { LayerName } from '#app/layers/layer_name.tsx'
+import { ScreenReaderTitle } from '#app/layers/screen_reader_title.tsx'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { secondaryConfigStateProvider } from '#app/state/preferences/secondary_config_state.ts'
-import { cellStyles } from '#app/widgets/calendar/cell_styles.ts'
+import { cellStyleChoices } from '#app/widgets/calendar/cell_style_choices.ts'
 import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
 import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
 import { AppSection } from '#app/widgets/rows/app_section.tsx'
@@ -18,7 +18,7 @@ export function CalendarStyleSelector() {
   const state = useNotifier(secondaryConfigStateProvider)
   return (
     <>
-      <LayerName text={S.homeMoreCalendarActions} />
+      <ScreenReaderTitle text={S.homeMoreCalendarActions} />
       <AppSection>
         <AppSwitchListTile
           title={S.mondayAsCalendarStart}
@@ -37,7 +37,7 @@ export function CalendarStyleSelector() {
       />
       <ChoiceSection
         header={S.defaultCalendarStyle}
-        choices={cellStyles()}
+        choices={cellStyleChoices()}
         chosen={valueAt(calendarCellStyles, config.calendar)}
         onChosen={(style) => state.calendarCellStyle(style)}
       />

@@ -5,7 +5,7 @@ import { CardsThreeIcon } from '@phosphor-icons/react/CardsThree'
 import { ExportIcon } from '@phosphor-icons/react/Export'
 import { FunnelSimpleIcon } from '@phosphor-icons/react/FunnelSimple'
 import { ImageIcon } from '@phosphor-icons/react/Image'
-import { LayerName } from '#app/layers/layer_name.tsx'
+import { ScreenReaderTitle } from '#app/layers/screen_reader_title.tsx'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useContainer, useWatch } from '#app/providers/provider_scope.tsx'
 import { calendarDateProvider } from '#app/state/calendar/calendar_date.ts'
@@ -28,7 +28,7 @@ export function HomeMorePopup() {
   const cardType = useWatch(diaryCardProvider)
   return (
     <div className={styles.menu}>
-      <LayerName text={S.moreActions} />
+      <ScreenReaderTitle text={S.moreActions} />
       <section>
         {hasOrder && (
           <MenuItem

@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { LayerName } from '#app/layers/layer_name.tsx'
+import { ScreenReaderTitle } from '#app/layers/screen_reader_title.tsx'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { AppButton } from '#app/widgets/buttons/app_button.tsx'
 import { Segments } from '#app/widgets/buttons/segments.tsx'
@@ -21,7 +21,7 @@ export function StarDiaryConfigView({ config }: { readonly config: StarDiaryConf
   const change = (changes: Partial<StarDiaryConfig>) => choose((now) => ({ ...now, ...changes }))
   return (
     <>
-      <LayerName text={S.homeMoreOrderAndFilter} />
+      <ScreenReaderTitle text={S.homeMoreOrderAndFilter} />
       <ChoiceSection
         header={S.order}
         choices={[

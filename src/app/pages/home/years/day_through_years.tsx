@@ -1,5 +1,5 @@
 import type { Between } from '#app/cards/diaries_view.tsx'
-import { usePaperStyle } from '#app/cards/use_paper_style.ts'
+import { useCardOpacity } from '#app/cards/use_card_opacity.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { HomeBg, useHomeBg } from '#app/theme/home_bg.ts'
 import type { DayOfYears } from '#common/records/entries/day_through_years.ts'
@@ -68,7 +68,7 @@ function Year({ name, onTap }: YearProps) {
 function NothingYet() {
   const isOnPicture = HomeBg.hasBg(useHomeBg())
   return (
-    <p className={styles.empty} data-on-picture={isOnPicture} style={usePaperStyle()}>
+    <p className={styles.empty} data-on-picture={isOnPicture} style={useCardOpacity()}>
       {S.tapYearTitleToAddDiary}
     </p>
   )

@@ -6,11 +6,11 @@ import { haptics } from '#app/layers/haptics.ts'
 import { useLayer } from '#app/layers/layer_context.ts'
 import { layers } from '#app/layers/layers.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
-import { useOnce } from '#app/widgets/use_once.ts'
-import { errorWords } from '#common/errors/error_words.ts'
+import { useSingleRun } from '#app/widgets/use_single_run.ts'
+import { errorText } from '#common/errors/error_text.ts'
 import { S } from '#common/texts/s.ts'
 import styles from './camera_page.module.css'
-import { shoot } from './shoot.ts'
+import { takePhoto } from './take_photo.ts'
 
 type Side = 'environment' | 'user'
 
@@ -35,7 +35,7 @@ export function CameraPage() {
     }
     start().catch((error) => {
       if (isOver) return
-      ToastHelper.showToast(errorWords(error))
+      ToastHelper.showToast(errorText(error))
       layers.close(layer)
     })
     return () => {
@@ -44,15 +44,15 @@ export function CameraPage() {
     }
   }, [side, layer])
 
-  const take = useOnce(async () => {
+  const take = useSingleRun(async () => {
     if (!video.current?.videoWidth) return
     haptics.lightImpact()
     // A large picture takes seconds. The one that was meant stands still until it is there.
     video.current.pause()
     try {
-      setPhoto(await shoot(video.current))
+      setPhoto(await takePhoto(video.current))
     } catch (error) {
-      ToastHelper.showToast(errorWords(error))
+      ToastHelper.showToast(errorText(error))
       void video.current.play()
     }
   })

@@ -3,18 +3,18 @@ import { XIcon } from '@phosphor-icons/react/X'
 import { type ReactNode, useCallback, useEffect, useRef, useState } from 'react'
 import { createPortal } from 'react-dom'
 import { useLayer, usePopGuard } from '#app/layers/layer_context.ts'
-import { LayerName } from '#app/layers/layer_name.tsx'
 import { layers } from '#app/layers/layers.ts'
+import { ScreenReaderTitle } from '#app/layers/screen_reader_title.tsx'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
-import { FilmView } from '#app/pages/media/film/film_view.tsx'
+import { VideoPlayer } from '#app/pages/media/video/video_player.tsx'
 import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
 import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
 import { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { S } from '#common/texts/s.ts'
-import type { FilmPlace } from './film_places.ts'
 import styles from './image_preview_gallery_view.module.css'
-import { LivingPhoto } from './living_photo.tsx'
+import { LivePhotoPlayer } from './live_photo_player.tsx'
 import { Pictures } from './pictures.ts'
+import type { VideoSlot } from './video_slots.ts'
 
 interface Props {
   readonly medias: readonly DiaryMedia[]
@@ -30,7 +30,7 @@ export function ImagePreviewGalleryView({ medias, index, about }: Props) {
   const pictures = useRef<Pictures>(undefined)
   const [current, turnTo] = useState(index)
   const [isBarShown, showBar] = useState(false)
-  const [films, drawFilms] = useState<readonly FilmPlace[]>([])
+  const [films, drawFilms] = useState<readonly VideoSlot[]>([])
 
   useEffect(() => {
     const opened = new Pictures({
@@ -64,7 +64,7 @@ export function ImagePreviewGalleryView({ medias, index, about }: Props) {
   const isFilm = media?.mediaType === 'video'
   return (
     <div ref={room} className={styles.room}>
-      {medias.length === 1 && media && <LayerName text={DiaryMedia.title(media)} />}
+      {medias.length === 1 && media && <ScreenReaderTitle text={DiaryMedia.title(media)} />}
       <div className={styles.above} data-shown={isBarShown && !isFilm} inert={!isBarShown || isFilm}>
         <VomoAppBar
           darkStatusBar={false}
@@ -89,9 +89,9 @@ export function ImagePreviewGalleryView({ medias, index, about }: Props) {
       {films.map(({ media, place, isOpen, isKnown }) =>
         createPortal(
           media.mediaType === 'livePhoto' ? (
-            <LivingPhoto media={media} isKnown={isKnown === true} />
+            <LivePhotoPlayer media={media} isKnown={isKnown === true} />
           ) : (
-            <FilmView media={media} isOpen={isOpen} />
+            <VideoPlayer media={media} isOpen={isOpen} />
           ),
           place,
           media.path,

@@ -1,18 +1,18 @@
 import type { Signal } from '@preact/signals-core'
 import PhotoSwipe, { type Bounds } from 'photoswipe'
 import 'photoswipe/style.css'
-import { untilOpen } from '#app/bridge/connection.ts'
+import { untilConnected } from '#app/bridge/connection.ts'
 import { untilUnlocked } from '#app/bridge/lock.ts'
 import { milliseconds } from '#app/layers/slide.ts'
 import { failureOf, failureTexts } from '#app/widgets/pictures/use_picture_failure.ts'
 import { isWebLink } from '#common/files/is_web_link.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { S } from '#common/texts/s.ts'
-import { type FilmPlace, filmPlaces } from './film_places.ts'
+import { GalleryThumbnails } from './gallery_thumbnails.ts'
+import { boundsOf } from './image_bounds.ts'
+import { longPressDelay } from './on_long_press.ts'
 import { Slides } from './slides.ts'
-import { SmallPictures } from './small_pictures.ts'
-import { standingOf } from './standing.ts'
-import { longPress } from './while_held.ts'
+import { type VideoSlot, videoSlots } from './video_slots.ts'
 
 interface Opening {
   readonly room: HTMLElement
@@ -36,15 +36,15 @@ const usualZoom = 2
  * there; in between they follow the fingers.
  */
 export class Pictures {
-  readonly films: Signal<readonly FilmPlace[]>
+  readonly films: Signal<readonly VideoSlot[]>
   /** Resolves when the pictures are back where they stood, whoever brought them there. */
   readonly gone: Promise<void>
   readonly #swipe: PhotoSwipe
-  readonly #small: SmallPictures
+  readonly #small: GalleryThumbnails
 
   constructor({ room, medias, index, isOnTop, onTurn, onTap, onClose }: Opening) {
     let touchedAt = 0
-    const tap = () => void (performance.now() - touchedAt < longPress && onTap())
+    const tap = () => void (performance.now() - touchedAt < longPressDelay && onTap())
     const swipe = new PhotoSwipe({
       appendToEl: room,
       index,
@@ -74,7 +74,7 @@ export class Pictures {
       arrowPrevTitle: S.previousPicture,
       arrowNextTitle: S.nextPicture,
     })
-    const small = new SmallPictures(medias, room)
+    const small = new GalleryThumbnails(medias, room)
     const slides = new Slides(medias, room, small)
     this.#swipe = swipe
     this.#small = small
@@ -83,7 +83,7 @@ export class Pictures {
     swipe.addFilter('thumbBounds', (_, __, at) => {
       const picture = small.at(at)
       // Without a place to go to it fades; the library's types don't know that.
-      return (picture && standingOf(picture, room)) as Bounds
+      return (picture && boundsOf(picture, room)) as Bounds
     })
     swipe.addFilter('placeholderSrc', (_, { index: at }) => small.at(at)?.currentSrc ?? false)
     swipe.addFilter('useContentPlaceholder', (_, { type }) => type === 'image')
@@ -93,7 +93,7 @@ export class Pictures {
         const why = await failureOf(src)
         words.textContent = failureTexts[why]()
         if (why !== 'unreachable' || isWebLink(src)) return
-        await untilOpen()
+        await untilConnected()
         await untilUnlocked()
         if (words.isConnected) swipe.refreshSlideContent(index)
       }
@@ -122,7 +122,7 @@ export class Pictures {
         queueMicrotask(() => swipe.opener.isClosing || swipe.refreshSlideContent(content.index))
       })
     }
-    this.films = filmPlaces(swipe, medias)
+    this.films = videoSlots(swipe, medias)
 
     swipe.on('change', () => {
       if (swipe.opener.isOpen) small.lift(swipe.currIndex)

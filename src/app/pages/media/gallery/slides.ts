@@ -2,7 +2,7 @@ import type { PhotoSwipeEventsMap, SlideData } from 'photoswipe'
 import { media as mediaAddress } from '#app/bridge/media.ts'
 import { isWebLink } from '#common/files/is_web_link.ts'
 import { DiaryMedia } from '#common/records/media/diary_media.ts'
-import type { SmallPictures } from './small_pictures.ts'
+import type { GalleryThumbnails } from './gallery_thumbnails.ts'
 
 type Content = PhotoSwipeEventsMap['loadComplete']['content']
 
@@ -17,11 +17,11 @@ const usualRatio = 3 / 4
 export class Slides {
   readonly #medias: readonly DiaryMedia[]
   readonly #room: HTMLElement
-  readonly #small: SmallPictures
+  readonly #small: GalleryThumbnails
   /** Width over height, as the pictures themselves have said. */
   readonly #ratios = new Map<number, number>()
 
-  constructor(medias: readonly DiaryMedia[], room: HTMLElement, small: SmallPictures) {
+  constructor(medias: readonly DiaryMedia[], room: HTMLElement, small: GalleryThumbnails) {
     this.#medias = medias
     this.#room = room
     this.#small = small

@@ -5,7 +5,7 @@ import { layers } from '#app/layers/layers.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { AppClearView, AppConfirmView } from '#app/widgets/buttons/app_circle_button.tsx'
 import { DiaryImage } from '#app/widgets/pictures/diary_image.tsx'
-import { ChosenSign } from '#app/widgets/signs/chosen_sign.tsx'
+import { SelectionMark } from '#app/widgets/signs/selection_mark.tsx'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { S } from '#common/texts/s.ts'
 import styles from './live_photo_confirmation_dialog.module.css'
@@ -49,7 +49,7 @@ export function LivePhotoConfirmationDialog({ medias }: { readonly medias: reado
               checked={chosen.includes(media.path)}
               onChange={() => toggle(media.path)}
             />
-            <ChosenSign isChosen={chosen.includes(media.path)} />
+            <SelectionMark isChosen={chosen.includes(media.path)} />
           </div>
         ))}
       </div>

@@ -7,8 +7,8 @@ import { useCallback, useEffect, useRef, useState } from 'react'
 import { Recording } from '#app/device/recording/recording.ts'
 import { haptics } from '#app/layers/haptics.ts'
 import { useLayer, usePopGuard } from '#app/layers/layer_context.ts'
-import { LayerName } from '#app/layers/layer_name.tsx'
 import { layers } from '#app/layers/layers.ts'
+import { ScreenReaderTitle } from '#app/layers/screen_reader_title.tsx'
 import { useSignal } from '#app/layers/use_signal.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { S } from '#common/texts/s.ts'
@@ -42,7 +42,7 @@ export function RecordPage() {
   const isPaused = state === 'paused'
   return (
     <div className={styles.sheet}>
-      <LayerName text={S.record} />
+      <ScreenReaderTitle text={S.record} />
       <p className={styles.hint}>{S.recordForegroundHint}</p>
       <p className={styles.clock} role="timer">
         {formatDuration(duration)}

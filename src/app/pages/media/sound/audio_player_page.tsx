@@ -6,8 +6,8 @@ import { type MouseEvent, useEffect, useState } from 'react'
 import { media as mediaAddress } from '#app/bridge/media.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { chooseSpeed, speedText } from '#app/pages/media/choose_speed.ts'
+import { ExportMediaButtons } from '#app/pages/media/export_media_buttons.tsx'
 import { SeekBar } from '#app/pages/media/seek_bar.tsx'
-import { TakeOutButtons } from '#app/pages/media/take_out_buttons.tsx'
 import { useContainer, useWatch } from '#app/providers/provider_scope.tsx'
 import { audioPlayerProvider } from '#app/state/media/audio_player_helper.ts'
 import { audioStateProvider } from '#app/state/media/audio_state.ts'
@@ -47,7 +47,7 @@ export function AudioPlayerPage({ media }: { readonly media: DiaryMedia }) {
             >
               <QuestionIcon size={22} />
             </IconButton>
-            <TakeOutButtons media={media} kind="audio" />
+            <ExportMediaButtons media={media} kind="audio" />
           </>
         }
       />

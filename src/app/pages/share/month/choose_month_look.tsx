@@ -1,5 +1,5 @@
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
-import { cellStyles } from '#app/widgets/calendar/cell_styles.ts'
+import { cellStyleChoices } from '#app/widgets/calendar/cell_style_choices.ts'
 import { AppBottomPopupTitle } from '#app/widgets/dialogs/app_bottom_popup_title.tsx'
 import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
 import { AppSection } from '#app/widgets/rows/app_section.tsx'
@@ -20,7 +20,7 @@ export const chooseMonthLook = (look: MonthLook) =>
     <>
       <AppBottomPopupTitle title={S.calendarStyleSection} />
       <ChoiceSection
-        choices={cellStyles()}
+        choices={cellStyleChoices()}
         chosen={look.style}
         onChosen={(style) => NavigationHelper.pop({ ...look, style })}
       />

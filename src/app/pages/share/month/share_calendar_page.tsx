@@ -1,23 +1,23 @@
 import { CalendarBlankIcon } from '@phosphor-icons/react/CalendarBlank'
 import { useRef, useState } from 'react'
-import { PictureButtons, type WayOut } from '#app/device/picture_buttons.tsx'
+import { type ImageExport, PictureButtons } from '#app/device/picture_buttons.tsx'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useContainer, useWatch } from '#app/providers/provider_scope.tsx'
 import { type DaysToShare, daysToShareProvider } from '#app/state/calendar/days_to_share.ts'
 import { calendarTagProvider } from '#app/state/calendar/heat_map_info.ts'
 import { todayProvider } from '#app/state/calendar/today.ts'
 import { secondaryConfigStateProvider } from '#app/state/preferences/secondary_config_state.ts'
-import { useStayingAnswer } from '#app/state/use_staying_answer.ts'
-import { askForTilt } from '#app/widgets/balls/tilt.ts'
+import { useLatestValue } from '#app/state/use_latest_value.ts'
+import { requestTiltPermission } from '#app/widgets/balls/tilt.ts'
 import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
 import { Segments } from '#app/widgets/buttons/segments.tsx'
-import { cellStyles } from '#app/widgets/calendar/cell_styles.ts'
+import { cellStyleChoices } from '#app/widgets/calendar/cell_style_choices.ts'
 import { MonthCalendar } from '#app/widgets/calendar/month_calendar.tsx'
 import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
 import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
 import { ScrollableScreenshotContainer } from '#app/widgets/page/scrollable_screenshot_container.tsx'
 import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
-import { FewestPixels } from '#app/widgets/pictures/use_drawn_size.ts'
+import { MinPixelRatio } from '#app/widgets/pictures/use_pixel_size.ts'
 import { AppSwitchListTile } from '#app/widgets/rows/app_switch_list_tile.tsx'
 import { CalvorinView } from '#app/widgets/signs/calvorin_view.tsx'
 import { calendarCellStyles } from '#common/records/preferences/secondary_config.ts'
@@ -46,7 +46,7 @@ export function ShareCalendarPage({ day }: { readonly day: DayMs }) {
   const month = TimeHelper.getMonthFirstDay(focused)
 
   const tagId = useWatch(calendarTagProvider)
-  const days = useStayingAnswer(
+  const days = useLatestValue(
     daysToShareProvider({
       // The neighbours come into sight while one turns.
       first: DayMs.addDays(month, -40),
@@ -64,12 +64,12 @@ export function ShareCalendarPage({ day }: { readonly day: DayMs }) {
     const chosen = await chooseMonthLook(look)
     if (chosen) setLook(chosen)
   }
-  const send = (way: WayOut) => void (picture.current && way(picture.current))
+  const send = (way: ImageExport) => void (picture.current && way(picture.current))
   return (
     <PageScaffold scrollsItself appBar={<VomoAppBar title={S.share} />}>
       <div className={styles.window}>
         <ScrollableScreenshotContainer ref={picture} isCentered inset={16}>
-          <FewestPixels value={3}>
+          <MinPixelRatio value={3}>
             <div className={styles.picture}>
               <header className={styles.head}>
                 <button type="button" className={styles.month} onClick={() => void chooseMonth()}>
@@ -99,11 +99,11 @@ export function ShareCalendarPage({ day }: { readonly day: DayMs }) {
               </div>
               {hasBottle && (
                 <p className={styles.caption}>
-                  {cellStyles().find(({ value }) => value === look.style)?.title}
+                  {cellStyleChoices().find(({ value }) => value === look.style)?.title}
                 </p>
               )}
             </div>
-          </FewestPixels>
+          </MinPixelRatio>
         </ScrollableScreenshotContainer>
       </div>
       <footer className={styles.bottom}>
@@ -119,7 +119,7 @@ export function ShareCalendarPage({ day }: { readonly day: DayMs }) {
             ]}
             value={bottle}
             onChange={(chosen) => {
-              void askForTilt()
+              void requestTiltPermission()
               setBottle(chosen)
             }}
           />

@@ -2,20 +2,20 @@ import { CaretDownIcon } from '@phosphor-icons/react/CaretDown'
 import { FunnelSimpleIcon } from '@phosphor-icons/react/FunnelSimple'
 import { GearSixIcon } from '@phosphor-icons/react/GearSix'
 import { type ReactNode, useEffect, useRef, useState } from 'react'
-import { PictureButtons, type WayOut } from '#app/device/picture_buttons.tsx'
+import { type ImageExport, PictureButtons } from '#app/device/picture_buttons.tsx'
 import { withLoading } from '#app/layers/loading.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useContainer } from '#app/providers/provider_scope.tsx'
 import { daysToShareProvider } from '#app/state/calendar/days_to_share.ts'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
-import { useStayingAnswer } from '#app/state/use_staying_answer.ts'
+import { useLatestValue } from '#app/state/use_latest_value.ts'
 import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
 import { Segments } from '#app/widgets/buttons/segments.tsx'
 import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
 import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
 import { TabPages } from '#app/widgets/page/tab_pages.tsx'
 import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
-import { FewestPixels } from '#app/widgets/pictures/use_drawn_size.ts'
+import { MinPixelRatio } from '#app/widgets/pictures/use_pixel_size.ts'
 import { S } from '#common/texts/s.ts'
 import { sleep } from '#common/time/sleep.ts'
 import styles from './share_year_calendar_page.module.css'
@@ -27,7 +27,7 @@ import { daysOf, type YearLook, yearLayouts, yearToLookBackAt } from './year_loo
 const posterWidths = { '3×4': 1284, '4×3': 1712, '12×31': undefined, balls: undefined }
 
 interface Sent {
-  readonly way: WayOut
+  readonly way: ImageExport
   /** From then on the way covers the page itself, as long as it must. */
   readonly onBegun: () => void
   readonly onSent: () => void
@@ -47,11 +47,11 @@ export function ShareYearCalendarPage() {
   const { year, tags } = look
   const [tab, turnTo] = useState(0)
   const layout = yearLayouts[tab] ?? yearLayouts[0]
-  const days = useStayingAnswer(daysToShareProvider(daysOf(look)))
+  const days = useLatestValue(daysToShareProvider(daysOf(look)))
   const balls = useRef<HTMLDivElement>(null)
   const [poster, setPoster] = useState<Sent>()
   /** The poster is drawn for the moment in which it becomes a picture, under the cover: a year is much to draw. */
-  const send = (way: WayOut) => {
+  const send = (way: ImageExport) => {
     // They leave as they lie there.
     if (layout === 'balls') return void (balls.current && way(balls.current))
     void withLoading('', async () => {
@@ -106,14 +106,14 @@ export function ShareYearCalendarPage() {
     >
       <TabPages
         pages={yearLayouts.map((each) => (
-          <FewestPixels key={each} value={each === 'balls' ? 3 : 1}>
+          <MinPixelRatio key={each} value={each === 'balls' ? 3 : 1}>
             <YearCalendarPage
               ref={each === 'balls' ? balls : undefined}
               layout={each}
               look={look}
               days={days}
             />
-          </FewestPixels>
+          </MinPixelRatio>
         ))}
         selected={tab}
         onSelect={turnTo}
@@ -151,11 +151,11 @@ function Poster({ width, way, onBegun, onSent, children }: PosterProps) {
   }, [way, onBegun, onSent])
   return (
     <div className={styles.beside} inert>
-      <FewestPixels value={3}>
+      <MinPixelRatio value={3}>
         <div ref={picture} style={{ width: width ?? '100%' }}>
           {children}
         </div>
-      </FewestPixels>
+      </MinPixelRatio>
     </div>
   )
 }

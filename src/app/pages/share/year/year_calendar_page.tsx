@@ -6,7 +6,7 @@ import type { DaysToShare } from '#app/state/calendar/days_to_share.ts'
 import { WeekdayLetters } from '#app/widgets/calendar/weekday_letters.tsx'
 import { DiaryImage } from '#app/widgets/pictures/diary_image.tsx'
 import { MoodSign } from '#app/widgets/signs/mood_sign.tsx'
-import { faceOf, heatOf } from '#common/records/entries/day_face.ts'
+import { dayCellContent, heatOf } from '#common/records/entries/day_cell_content.ts'
 import { S } from '#common/texts/s.ts'
 import { DayMs } from '#common/time/day_ms.ts'
 import { TimeHelper } from '#common/time/time_helper.ts'
@@ -101,7 +101,7 @@ function DayTable({ year }: { readonly year: number }) {
 function Day({ day, column }: { readonly day: DayMs; readonly column?: number | undefined }) {
   const { days, look } = useContext(Days) as NonNullable<React.ContextType<typeof Days>>
   const summary = days.get(day)
-  const face = faceOf(summary, look.style)
+  const face = dayCellContent(summary, look.style)
   const heat = heatOf(summary, look.style)
   return (
     <span

@@ -1,9 +1,9 @@
 import { useState } from 'react'
-import { LayerName } from '#app/layers/layer_name.tsx'
+import { ScreenReaderTitle } from '#app/layers/screen_reader_title.tsx'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { shareConfigStateProvider } from '#app/state/preferences/share_config_state.ts'
-import { pictureStyles } from '#app/widgets/calendar/cell_styles.ts'
+import { pictureStyleChoices } from '#app/widgets/calendar/cell_style_choices.ts'
 import { chooseOne } from '#app/widgets/dialogs/choose_one.tsx'
 import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
 import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
@@ -43,7 +43,7 @@ export function YearCalendarSettings({ look, layout, onChanged }: Props) {
   }
   return (
     <>
-      <LayerName text={S.displaySettings} />
+      <ScreenReaderTitle text={S.displaySettings} />
       {layout === 'balls' ? (
         <AppSection>
           <AppSwitchListTile
@@ -59,7 +59,7 @@ export function YearCalendarSettings({ look, layout, onChanged }: Props) {
         <ChoiceSection
           header={S.calendarStyleSection}
           choices={[
-            ...pictureStyles(),
+            ...pictureStyleChoices(),
             { value: 'heatmapWordCount', title: S.calendarStyleWordHeatmap },
             { value: 'heatmapDiaryCount', title: S.calendarStyleDiaryHeatmap },
           ]}

@@ -6,7 +6,7 @@ import { InfoIcon } from '@phosphor-icons/react/Info'
 import { UploadSimpleIcon } from '@phosphor-icons/react/UploadSimple'
 import { XIcon } from '@phosphor-icons/react/X'
 import { useLayer } from '#app/layers/layer_context.ts'
-import { actsOnce } from '#app/layers/taps.ts'
+import { ignoresDoubleTap } from '#app/layers/taps.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
 import type { LocalNetworkSyncType } from '#common/records/nearby/local_network_status.ts'
@@ -65,7 +65,7 @@ function Option({ type, icon, title, subtitle }: OptionProps) {
       type="button"
       className={styles.option}
       data-recommended={type === 'pullAndPush'}
-      {...actsOnce}
+      {...ignoresDoubleTap}
       onClick={() => NavigationHelper.pop(type)}
     >
       <span className={styles.icon}>{icon}</span>

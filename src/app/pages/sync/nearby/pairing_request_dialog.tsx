@@ -6,7 +6,7 @@ import { XIcon } from '@phosphor-icons/react/X'
 import { useEffect, useState } from 'react'
 import { useLayer } from '#app/layers/layer_context.ts'
 import { layers } from '#app/layers/layers.ts'
-import { actsOnce } from '#app/layers/taps.ts'
+import { ignoresDoubleTap } from '#app/layers/taps.ts'
 import { useWatch } from '#app/providers/provider_scope.tsx'
 import { localNetworkStatusProvider } from '#app/state/nearby/local_network_status.ts'
 import type { ReceivedPairingRequest } from '#common/records/nearby/local_network_status.ts'
@@ -52,11 +52,11 @@ export function PairingRequestDialog({ request }: { readonly request: ReceivedPa
         {S.pairingRequestCountdown(Math.max(1, seconds))}
       </p>
       <div className={styles.buttons}>
-        <button type="button" {...actsOnce} onClick={() => layers.close(layer, false)}>
+        <button type="button" {...ignoresDoubleTap} onClick={() => layers.close(layer, false)}>
           <XIcon size={18} />
           {S.rejectAction}
         </button>
-        <button type="button" {...actsOnce} onClick={() => layers.close(layer, true)}>
+        <button type="button" {...ignoresDoubleTap} onClick={() => layers.close(layer, true)}>
           <CheckIcon size={18} />
           {S.agreeAction}
         </button>

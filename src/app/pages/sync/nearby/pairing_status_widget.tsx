@@ -12,7 +12,7 @@ import { beginSync } from '#app/state/sync/run_sync.ts'
 import { AppButton } from '#app/widgets/buttons/app_button.tsx'
 import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
 import { AppSection } from '#app/widgets/rows/app_section.tsx'
-import { useOnce } from '#app/widgets/use_once.ts'
+import { useSingleRun } from '#app/widgets/use_single_run.ts'
 import type {
   LocalNetworkPairingStatus,
   LocalNetworkSyncType,
@@ -37,7 +37,7 @@ export function PairingStatusWidget() {
     localNetworkStatusProvider,
     ({ pairing }) => pairing,
   )
-  const startSync = useOnce(chooseAndSync)
+  const startSync = useSingleRun(chooseAndSync)
   if (step === 'none') return null
   return (
     <AppSection>

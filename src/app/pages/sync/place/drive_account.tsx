@@ -1,13 +1,13 @@
 import { XIcon } from '@phosphor-icons/react/X'
 import { core } from '#app/bridge/core.ts'
-import { openInBrowser } from '#app/device/outside_link.ts'
+import { openInBrowser } from '#app/device/external_link.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useNotifier, useWatch } from '#app/providers/provider_scope.tsx'
 import { syncConfigProvider } from '#app/state/sync/sync_config.ts'
 import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
 import { AppSection } from '#app/widgets/rows/app_section.tsx'
-import { errorWords } from '#common/errors/error_words.ts'
+import { errorText } from '#common/errors/error_text.ts'
 import { S } from '#common/texts/s.ts'
 import styles from './drive_account.module.css'
 
@@ -60,7 +60,7 @@ function DriveAccount({ type, isAuthorized, name }: Props) {
     try {
       openInBrowser(await core.sync.authorize(type))
     } catch (error) {
-      ToastHelper.showToast(S.authorizationFailedRetryWithError(errorWords(error)))
+      ToastHelper.showToast(S.authorizationFailedRetryWithError(errorText(error)))
     }
   }
   return (

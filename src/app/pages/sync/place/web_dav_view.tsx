@@ -9,7 +9,7 @@ import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
 import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
 import { AppSection } from '#app/widgets/rows/app_section.tsx'
 import { WebDAVInfo } from '#common/records/sync/web_dav_info.ts'
-import { keptSecret } from '#common/settings/setting_records.ts'
+import { secretPlaceholder } from '#common/settings/setting_records.ts'
 import { S } from '#common/texts/s.ts'
 
 /** The person's account at the server. */
@@ -65,7 +65,7 @@ function usePassword(): string {
   const { password } = useWatch(webDAVStateProvider)
   const [stored, setStored] = useState('')
   useEffect(() => {
-    if (password !== keptSecret) return
+    if (password !== secretPlaceholder) return
     let isLate = false
     core.settings.reveal('web_dav').then((text) => {
       if (text && !isLate) setStored(WebDAVInfo.salvage(String(text)).record.password)
@@ -74,5 +74,5 @@ function usePassword(): string {
       isLate = true
     }
   }, [password])
-  return password === keptSecret ? stored : password
+  return password === secretPlaceholder ? stored : password
 }

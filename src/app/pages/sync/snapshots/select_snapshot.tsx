@@ -1,9 +1,9 @@
 import { core } from '#app/bridge/core.ts'
-import { repairFilmStills } from '#app/device/film_stills.ts'
+import { repairVideoThumbnails } from '#app/device/repair_video_thumbnails.ts'
 import { useLayer } from '#app/layers/layer_context.ts'
 import { withLoading } from '#app/layers/loading.ts'
+import { showJobProgress } from '#app/layers/show_job_progress.ts'
 import { ToastHelper } from '#app/layers/toast_helper.ts'
-import { withJob } from '#app/layers/with_job.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { AppButton } from '#app/widgets/buttons/app_button.tsx'
 import { AppClearView } from '#app/widgets/buttons/app_circle_button.tsx'
@@ -27,8 +27,8 @@ export async function selectSnapshot(type: Place): Promise<void> {
   if (!file) return
   const hindrance = await core.sync.restoreDbFile(type, file)
   if (hindrance !== null) return ToastHelper.showToast(hindrance)
-  const job = await withJob(syncJob, '')
-  if (job?.result?.succeeded) void repairFilmStills({ again: true })
+  const job = await showJobProgress(syncJob, '')
+  if (job?.result?.succeeded) void repairVideoThumbnails({ again: true })
 }
 
 function Snapshots({ files }: { readonly files: readonly SyncFile[] }) {

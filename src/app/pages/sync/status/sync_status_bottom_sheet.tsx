@@ -7,7 +7,7 @@ import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { AppGlobalRef } from '#app/providers/app_global_ref.ts'
 import { useWatch } from '#app/providers/provider_scope.tsx'
 import { runLogProvider } from '#app/state/log/run_log.ts'
-import { mendPlace } from '#app/state/sync/mend_place.ts'
+import { openPlaceSettings } from '#app/state/sync/open_place_settings.ts'
 import { runSync } from '#app/state/sync/run_sync.ts'
 import { syncConfigProvider } from '#app/state/sync/sync_config.ts'
 import { syncStateProvider } from '#app/state/sync/sync_state.ts'
@@ -115,7 +115,11 @@ function ActionButtonsView({ status }: { readonly status: SyncStatus }) {
   return (
     <div className={styles.buttons}>
       {status === 'failure' && type && type !== 'local' && (
-        <button type="button" className={`${styles.text} ${styles.mend}`} onClick={() => mendPlace(type)}>
+        <button
+          type="button"
+          className={`${styles.text} ${styles.mend}`}
+          onClick={() => openPlaceSettings(type)}
+        >
           {S.reconfigureAction}
         </button>
       )}

@@ -1,5 +1,5 @@
 import { core } from '#app/bridge/core.ts'
-import { telling } from '#app/layers/telling.ts'
+import { saveOrToast } from '#app/layers/toast_on_failure.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { TagMapper } from '#common/records/tags/tag_mapper.ts'
 import { S } from '#common/texts/s.ts'
@@ -18,6 +18,6 @@ export const moveDiaries: TagAction = {
       content: S.moveTagDiaryConfirm(TagMapper.fullTag(tag), TagMapper.fullTag(target)),
     })
     if (!isSure) return
-    await telling(() => core.diaryTagRelDao.moveRel(tag.id, target.id))
+    await saveOrToast(() => core.diaryTagRelDao.moveRel(tag.id, target.id))
   },
 }

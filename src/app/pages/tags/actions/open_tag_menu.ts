@@ -7,14 +7,14 @@ import { deleteTag } from './delete_tag.ts'
 import { editTag } from './edit_tag.ts'
 import { moveDiaries } from './move_diaries.ts'
 import { pinTag } from './pin_tag.ts'
-import type { TouchedTag } from './tag_action.ts'
+import type { TagTarget } from './tag_action.ts'
 import { toFirstLevel } from './to_first_level.ts'
 import { toSecondLevel } from './to_second_level.tsx'
 
 const sections = [[pinTag, toFirstLevel, toSecondLevel, archiveTag], [moveDiaries], [editTag], [deleteTag]]
 
 /** Shows what can be done with a tag, and does what the person chooses. */
-export function openTagMenu(touched: TouchedTag): Promise<void> {
+export function openTagMenu(touched: TagTarget): Promise<void> {
   return offerActions({
     title: S.tagWithName(TagMapper.fullTag(touched.tag)),
     sections: actionsOn(touched, sections),

@@ -3,10 +3,10 @@ import type { Action } from '#app/widgets/dialogs/action.ts'
 import type { Tag } from '#common/records/tags/tag.ts'
 
 /** A tag as its row in the drawer shows it: with those below it that stand there. */
-export interface TouchedTag {
+export interface TagTarget {
   readonly tag: Tag
   /** The diary's own: an action may outlast the drawer. */
   readonly ref: ProviderContainer
 }
 
-export type TagAction = Action<TouchedTag>
+export type TagAction = Action<TagTarget>

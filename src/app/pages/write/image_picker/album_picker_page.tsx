@@ -8,12 +8,12 @@ import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import type { AlbumChoice } from '#app/navigation/pages.ts'
 import { AppButton } from '#app/widgets/buttons/app_button.tsx'
 import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
-import { LongList } from '#app/widgets/lists/long_list.tsx'
+import { VirtualList } from '#app/widgets/lists/virtual_list.tsx'
 import { AppSafeBottomSpace } from '#app/widgets/page/app_safe_bottom_space.tsx'
 import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
 import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
-import { ChosenSign } from '#app/widgets/signs/chosen_sign.tsx'
-import { nameOf } from '#common/files/name_of.ts'
+import { SelectionMark } from '#app/widgets/signs/selection_mark.tsx'
+import { fileNameOf } from '#common/files/file_name_of.ts'
 import type { AlbumPhoto } from '#common/records/media/latest_photo_info.ts'
 import { S } from '#common/texts/s.ts'
 import { DayMs } from '#common/time/day_ms.ts'
@@ -69,7 +69,7 @@ export function AlbumPickerPage({ photos, maxCount }: Props) {
       scrollsItself
       isPaper
     >
-      <LongList items={days} estimate={heightOf} footer={<AppSafeBottomSpace height={80} />}>
+      <VirtualList items={days} estimate={heightOf} footer={<AppSafeBottomSpace height={80} />}>
         {({ date, photos }) => (
           <section>
             <h2 className={styles.date}>{dayName(date)}</h2>
@@ -79,7 +79,7 @@ export function AlbumPickerPage({ photos, maxCount }: Props) {
                   key={path}
                   type="button"
                   className={styles.photo}
-                  aria-label={nameOf(path)}
+                  aria-label={fileNameOf(path)}
                   aria-pressed={chosen.includes(path)}
                   onClick={() => toggle(path)}
                 >
@@ -93,14 +93,14 @@ export function AlbumPickerPage({ photos, maxCount }: Props) {
                     }}
                   />
                   {maxCount > 1 && (
-                    <ChosenSign isChosen={chosen.includes(path)} place={chosen.indexOf(path) + 1} />
+                    <SelectionMark isChosen={chosen.includes(path)} place={chosen.indexOf(path) + 1} />
                   )}
                 </button>
               ))}
             </div>
           </section>
         )}
-      </LongList>
+      </VirtualList>
       {chosen.length > 0 && (
         <div className={styles.confirm}>
           <AppButton text={`${S.confirm}(${chosen.length})`} size="large" onTap={() => answer(chosen)} />

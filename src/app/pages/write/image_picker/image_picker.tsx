@@ -3,11 +3,11 @@ import { type UIEvent, useEffect, useState } from 'react'
 import { BugHelper } from '#app/bridge/bug_helper.ts'
 import { media } from '#app/bridge/media.ts'
 import { haptics } from '#app/layers/haptics.ts'
-import { LayerName } from '#app/layers/layer_name.tsx'
+import { ScreenReaderTitle } from '#app/layers/screen_reader_title.tsx'
 import { scrollsByKeys } from '#app/layers/use_focus.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
-import choice from '#app/widgets/dialogs/choice_bubble.module.css'
-import { ChosenSign } from '#app/widgets/signs/chosen_sign.tsx'
+import choice from '#app/widgets/dialogs/choice_popover.module.css'
+import { SelectionMark } from '#app/widgets/signs/selection_mark.tsx'
 import type { LatestPhotoInfo } from '#common/records/media/latest_photo_info.ts'
 import { S } from '#common/texts/s.ts'
 import styles from './image_picker.module.css'
@@ -40,7 +40,7 @@ export function ImagePicker({ photos, useLinkImage }: Props) {
   )
   return (
     <div className={styles.picker}>
-      <LayerName text={S.imageLabel} />
+      <ScreenReaderTitle text={S.imageLabel} />
       <RecentPhotos photos={photos} />
       <div className={choice.choices}>
         {row(S.album, { type: 'album', isMixed: false })}
@@ -100,7 +100,7 @@ function RecentPhotos({ photos: coming }: Pick<Props, 'photos'>) {
             onClick={() => toggle(path)}
           >
             <img src={media.albumUrl(path, stillSide)} alt="" />
-            <ChosenSign isChosen={chosen.includes(path)} />
+            <SelectionMark isChosen={chosen.includes(path)} />
           </button>
         ))}
       </div>

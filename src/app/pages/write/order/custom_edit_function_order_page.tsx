@@ -11,7 +11,7 @@ import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
 import { AppSection } from '#app/widgets/rows/app_section.tsx'
 import { S } from '#common/texts/s.ts'
 import styles from './order.module.css'
-import { OrderRows } from './order_rows.tsx'
+import { ReorderableButtons } from './reorderable_buttons.tsx'
 
 /** Which buttons the toolbar has, in which order, and how large they are. */
 export function CustomEditFunctionOrderPage() {
@@ -44,7 +44,7 @@ export function CustomEditFunctionOrderPage() {
         </div>
       </AppSection>
       <AppSection>
-        <OrderRows
+        <ReorderableButtons
           rows={buttons.map(({ id, visible, ...row }) => ({
             id,
             ...row,

@@ -6,7 +6,7 @@ import { PageScaffold } from '#app/widgets/page/page_scaffold.tsx'
 import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
 import { AppSection } from '#app/widgets/rows/app_section.tsx'
 import { S } from '#common/texts/s.ts'
-import { OrderRows } from './order_rows.tsx'
+import { ReorderableButtons } from './reorderable_buttons.tsx'
 
 /** In which order the buttons for words stand. */
 export function CustomRichEditorOrderPage() {
@@ -15,7 +15,7 @@ export function CustomRichEditorOrderPage() {
   return (
     <PageScaffold appBar={<VomoAppBar title={S.buttonOrder} />}>
       <AppSection>
-        <OrderRows
+        <ReorderableButtons
           rows={ids.flatMap((id) => {
             const [button] = richTextButtons(id)
             const label = id === 'alignment' ? S.editorAlignment : button?.label()

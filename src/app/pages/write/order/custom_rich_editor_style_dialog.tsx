@@ -1,4 +1,4 @@
-import { LayerName } from '#app/layers/layer_name.tsx'
+import { ScreenReaderTitle } from '#app/layers/screen_reader_title.tsx'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useWatch } from '#app/providers/provider_scope.tsx'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
@@ -13,7 +13,7 @@ export function CustomRichEditorStyleDialog() {
   const current = useWatch(diaryConfigStateProvider, ({ editStyle }) => valueAt(richEditorStyles, editStyle))
   return (
     <>
-      <LayerName text={S.buttonArrangementMode} />
+      <ScreenReaderTitle text={S.buttonArrangementMode} />
       <ChoiceSection
         choices={[
           { value: 'grid', title: S.grid },

@@ -1,7 +1,7 @@
 import { EraserIcon } from '@phosphor-icons/react/Eraser'
 import { useState } from 'react'
-import { useShown } from '#app/layers/layer_context.ts'
-import { LayerName } from '#app/layers/layer_name.tsx'
+import { useUnconfirmedValue } from '#app/layers/layer_context.ts'
+import { ScreenReaderTitle } from '#app/layers/screen_reader_title.tsx'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { AppCircleSecondaryView, AppConfirmView } from '#app/widgets/buttons/app_circle_button.tsx'
 import { StarField } from '#app/widgets/fields/star_field.tsx'
@@ -13,11 +13,11 @@ export const starSelector = '/starSelector'
 /** Asks for stars. It answers how many, and 0 for none. */
 export function EditStar({ star }: { readonly star: number }) {
   const [stars, setStars] = useState(star)
-  useShown(stars === star ? null : stars)
+  useUnconfirmedValue(stars === star ? null : stars)
   const close = (result: number) => NavigationHelper.dismissTopDialog(starSelector, result)
   return (
     <>
-      <LayerName text={S.rating} />
+      <ScreenReaderTitle text={S.rating} />
       <div className={styles.actions}>
         <AppCircleSecondaryView icon={EraserIcon} label={S.clear} onTap={() => close(0)} />
         <AppConfirmView onTap={() => close(stars)} />

@@ -1,7 +1,7 @@
 import { EraserIcon } from '@phosphor-icons/react/Eraser'
 import { GearSixIcon } from '@phosphor-icons/react/GearSix'
 import { haptics } from '#app/layers/haptics.ts'
-import { LayerName } from '#app/layers/layer_name.tsx'
+import { ScreenReaderTitle } from '#app/layers/screen_reader_title.tsx'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useWatch } from '#app/providers/provider_scope.tsx'
 import { diaryConfigStateProvider, emojiWeathersProvider } from '#app/state/preferences/diary_config_state.ts'
@@ -24,7 +24,7 @@ export function WeatherList() {
   }
   return (
     <>
-      <LayerName text={S.weather} />
+      <ScreenReaderTitle text={S.weather} />
       <div className={styles.actions}>
         <AppCircleSecondaryView icon={EraserIcon} label={S.clear} onTap={() => choose('')} />
         <div className={styles.gear}>

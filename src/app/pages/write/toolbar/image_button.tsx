@@ -1,8 +1,8 @@
 import { ImageIcon } from '@phosphor-icons/react/Image'
 import { core } from '#app/bridge/core.ts'
 import { inputImageLink } from '#app/device/input_image_link.ts'
+import { isMadeByDiary } from '#app/device/made_by_diary.ts'
 import { type Limit, MediaHelper } from '#app/device/media_helper.ts'
-import { isOwnPicture } from '#app/device/own_pictures.ts'
 import type { EditButton } from '#app/editor/tools/edit_button.ts'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import {
@@ -12,7 +12,7 @@ import {
 } from '#app/pages/write/image_picker/image_picker.tsx'
 import { LastImageHelper } from '#app/state/media/last_image_helper.ts'
 import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
-import { mostInGroup } from '#common/editing/arrange_group.ts'
+import { maxGroupSize } from '#common/editing/arrange_group.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 import type { LatestPhotoInfo } from '#common/records/media/latest_photo_info.ts'
 import { linkedPicture } from '#common/records/media/linked_picture.ts'
@@ -33,7 +33,7 @@ export const imageButton: EditButton = {
     })
     if (!result) return
     const isMixed = 'isMixed' in result && result.isMixed
-    if (isMixed) await addToText(tools, await pick(result, { maxCount: mostInGroup }))
+    if (isMixed) await addToText(tools, await pick(result, { maxCount: maxGroupSize }))
     else await addBelow(tools, (onPart) => pick(result, { onPart }))
   },
   onDoubleTap: (tools) => addBelow(tools, MediaHelper.addImageFromCamera),
@@ -62,6 +62,6 @@ async function recentPhotos(): Promise<readonly LatestPhotoInfo[]> {
   const photos = await core.photos.getLatestPhotos()
   const shown = LastImageHelper.getShownImagePaths()
   const isNews = ({ path, fileName }: LatestPhotoInfo) =>
-    !path.toLowerCase().includes('(invalid)') && !shown.has(fileName) && !isOwnPicture(path)
+    !path.toLowerCase().includes('(invalid)') && !shown.has(fileName) && !isMadeByDiary(path)
   return photos.filter(isNews)
 }

@@ -1,11 +1,11 @@
 import type { Icon } from '@phosphor-icons/react'
-import { askWhichMove } from '#app/device/ask_which_move.ts'
-import type { Limit, OnPart } from '#app/device/media_helper.ts'
+import { askForLivePhotos } from '#app/device/ask_for_live_photos.ts'
+import type { Limit, OnMediasAdded } from '#app/device/media_helper.ts'
 import type { EditButton, EditTools } from '#app/editor/tools/edit_button.ts'
 import { editMediasProvider } from '#app/state/editing/edit_medias.ts'
 import { editShowRichEditorButtonsProvider } from '#app/state/toolbar/edit_show_rich_editor_buttons.ts'
-import { chooseBeside } from '#app/widgets/dialogs/choice_bubble.tsx'
-import { mostInGroup } from '#common/editing/arrange_group.ts'
+import { showChoicePopover } from '#app/widgets/dialogs/choice_popover.tsx'
+import { maxGroupSize } from '#common/editing/arrange_group.ts'
 import { MediaGroupTemplate } from '#common/pictures/media_group_template.ts'
 import type { DiaryMedia } from '#common/records/media/diary_media.ts'
 import { mediaKeyOf } from '#common/records/media/find_media.ts'
@@ -30,11 +30,11 @@ export function mediaButton({ id, icon, label, texts, pick }: MediaKind): EditBu
     icon,
     async onTap(tools, button) {
       const [below, within] = texts()
-      const isWithin = await chooseBeside(button, `/${id}Selector`, [
+      const isWithin = await showChoicePopover(button, `/${id}Selector`, [
         { text: below, value: false },
         { text: within, value: true },
       ])
-      if (isWithin) await addToText(tools, await pick({ maxCount: mostInGroup }))
+      if (isWithin) await addToText(tools, await pick({ maxCount: maxGroupSize }))
       else if (isWithin === false) await pickBelow(tools)
     },
     onLongPress: pickBelow,
@@ -44,7 +44,7 @@ export function mediaButton({ id, icon, label, texts, pick }: MediaKind): EditBu
 /** Each shows as soon as it is here, and stays then, whatever becomes of the others and of the page. */
 export async function addBelow(
   { ref }: EditTools,
-  pick: (onPart: OnPart) => Promise<readonly DiaryMedia[]>,
+  pick: (onPart: OnMediasAdded) => Promise<readonly DiaryMedia[]>,
 ): Promise<void> {
   const added: DiaryMedia[] = []
   const add = (medias: readonly DiaryMedia[]) => {
@@ -54,7 +54,7 @@ export async function addBelow(
   }
   const all = await pick(add)
   if (added.length === 0) add(all)
-  await askWhichMove(added)
+  await askForLivePhotos(added)
 }
 
 export async function addToText({ ref, editor }: EditTools, picked: readonly DiaryMedia[]): Promise<void> {
@@ -68,5 +68,5 @@ export async function addToText({ ref, editor }: EditTools, picked: readonly Dia
       layoutTemplate: MediaGroupTemplate.defaultForCount(added.length).id,
     }),
   )
-  await askWhichMove(added)
+  await askForLivePhotos(added)
 }

@@ -1,6 +1,6 @@
 import { HashIcon } from '@phosphor-icons/react/Hash'
 import type { EditButton } from '#app/editor/tools/edit_button.ts'
-import { lineIcon } from '#app/editor/tools/line_icon.tsx'
+import { outlineIcon } from '#app/editor/tools/outline_icon.tsx'
 import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
 import { useWatch } from '#app/providers/provider_scope.tsx'
 import { diaryEditInfoProvider } from '#app/state/editing/diary_edit_info.ts'
@@ -11,7 +11,7 @@ import { S } from '#common/texts/s.ts'
 export const tagButton: EditButton = {
   id: 'tag',
   label: () => S.tags,
-  icon: lineIcon(HashIcon),
+  icon: outlineIcon(HashIcon),
   useLook: () => ({ isSet: useWatch(editTagsProvider, (tags) => tags.length > 0) }),
   async onTap({ ref }) {
     const ids = ref.read(diaryEditInfoProvider)?.rels.map(({ tagId }) => tagId) ?? []

@@ -1,4 +1,4 @@
-import { isJsonObject, parsed } from '#common/records/json_members.ts'
+import { isJsonObject, tryParseJson } from '#common/records/json_members.ts'
 import { type Messages, S } from '#common/texts/s.ts'
 
 /** What the codes of the drive mean; any other one is an error as well. */
@@ -33,7 +33,7 @@ export class ADriveException extends Error {
 
   /** Reads the body of a refusal, whatever it is. */
   static fromText(body: string): ADriveException {
-    const reply = parsed(body)
+    const reply = tryParseJson(body)
     if (!isJsonObject(reply)) return new ADriveException('Unknown', body)
     const [code, message, requestId] = [reply.code, reply.message, reply.requestId].map((value) =>
       String(value ?? ''),

@@ -3,7 +3,7 @@ import { open, stat } from 'node:fs/promises'
 import { basename } from 'node:path'
 import { setTimeout as pause } from 'node:timers/promises'
 import type { FormData } from 'undici'
-import { isJsonObject, parsed } from '#common/records/json_members.ts'
+import { isJsonObject, tryParseJson } from '#common/records/json_members.ts'
 import { SarnicBaiduAuth, SarnicBaiduUserInfo } from '#common/records/sync/sarnic_baidu.ts'
 import type { ServiceKeys } from '#common/records/sync/to_sync_config.ts'
 import { now } from '#common/time/clock.ts'
@@ -175,7 +175,7 @@ export class BaiduNetdisk {
       },
     )
     const body = await textOf(response)
-    const answer = parsed(body)
+    const answer = tryParseJson(body)
     if (!response.ok || !isJsonObject(answer) || Number(answer.errno ?? 0) !== 0) {
       throw errorOf(path, response.status, body)
     }
@@ -188,7 +188,7 @@ const queryOf = (values: Values) =>
 
 /** What the drive refuses has a number. */
 function errorOf(what: string, status: number, body: string): Error {
-  const answer = parsed(body)
+  const answer = tryParseJson(body)
   if (!isJsonObject(answer)) return new HttpError(what, status, body)
   const errno = Number(answer.errno ?? answer.error_code)
   if (!Number.isInteger(errno)) return new HttpError(what, status, body)

@@ -1,10 +1,10 @@
 import { readFile } from 'node:fs/promises'
 import type { ServerResponse } from 'node:http'
 import { expect, onTestFinished, test, vi } from 'vitest'
-import { syncWaiting } from '#common/records/sync/sync_job.ts'
+import { syncWaitingKey } from '#common/records/sync/sync_job.ts'
 import { setClockOffset } from '#common/time/clock.ts'
 import { KeyValueStore } from '#core/settings/key_value_store.ts'
-import { DriveEntrance } from '#core/sync/entrance/drive_entrance.ts'
+import { DriveAuthorization } from '#core/sync/entrance/drive_authorization.ts'
 import { type TestDevice, testDevice } from '#core/sync/test_device.ts'
 import { TestAliYun } from './test_ali_yun.ts'
 import { TestBaidu } from './test_baidu.ts'
@@ -34,7 +34,7 @@ async function openDrive([, type, preference, make]: Kind) {
     const device = await testDevice(name, { preference, services })
     // The diary has heard of its own first entries.
     await new Promise(setImmediate)
-    device.locator.get(KeyValueStore).put(syncWaiting, isWaiting)
+    device.locator.get(KeyValueStore).put(syncWaitingKey, isWaiting)
     await letIn(device, new URL(device.api.sync.authorize(type)).searchParams)
     return device
   }
@@ -48,7 +48,7 @@ async function letIn({ locator }: TestDevice, asked: URLSearchParams, state = as
   back.set('state', state)
   let words = ''
   const response = { setHeader() {}, end: (text: string) => (words = text) } as unknown as ServerResponse
-  await locator.get(DriveEntrance).welcome(back, response)
+  await locator.get(DriveAuthorization).welcome(back, response)
   return words
 }
 
@@ -137,7 +137,7 @@ test('no drive sends its code to where somebody else may listen', async () => {
   const [kind] = drives
   const { enter } = await openDrive(kind)
   const phone = await enter('Phone')
-  phone.locator.get(DriveEntrance).port = 7399
+  phone.locator.get(DriveAuthorization).port = 7399
   expect(() => phone.api.sync.authorize('aliYunDriver')).toThrow('another port')
 })
 

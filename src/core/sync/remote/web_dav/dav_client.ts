@@ -4,7 +4,7 @@ import { SyncError } from '#core/sync/errors/sync_error.ts'
 import { HttpError } from '#core/sync/http/http_error.ts'
 import { Login } from '#core/sync/http/login.ts'
 import { type Request, request, saveBody, textOf } from '#core/sync/http/request.ts'
-import { type DavEntry, mostEntries, readListing, wantedFacts } from './read_listing.ts'
+import { type DavEntry, maxEntries, propfindBody, readListing } from './read_listing.ts'
 
 export interface DavAccount {
   readonly url: string
@@ -58,7 +58,7 @@ export class DavClient {
       // Behind a proxy a server may take https for http.
       place = new URL(next, response.url)
       place.protocol = this.#base.protocol
-      if (pages.has(place.href) || entries.length > mostEntries) throw new Error('The listing has no end')
+      if (pages.has(place.href) || entries.length > maxEntries) throw new Error('The listing has no end')
       pages.add(place.href)
     }
   }
@@ -97,7 +97,7 @@ export class DavClient {
    */
   async #look(path: string | URL, depth: '0' | '1', signal: AbortSignal) {
     const headers = { depth, 'content-type': 'application/xml; charset=utf-8' }
-    const response = await this.#ask('PROPFIND', path, { headers, body: wantedFacts, signal })
+    const response = await this.#ask('PROPFIND', path, { headers, body: propfindBody, signal })
     const found = response.body ? await readListing(response.body) : []
     // Only a further page of a listing can be empty.
     const isEmpty = typeof path === 'string' && found.length === 0

@@ -9,12 +9,12 @@ export interface DavEntry {
 }
 
 /** What a listing asks for. */
-export const wantedFacts =
+export const propfindBody =
   '<?xml version="1.0" encoding="utf-8"?><propfind xmlns="DAV:"><prop>' +
   '<resourcetype/><getcontentlength/><creationdate/><getlastmodified/></prop></propfind>'
 
 /** Nobody has so many photos, and no file such a name: a server that goes on and on would fill the memory. */
-export const mostEntries = 1_000_000
+export const maxEntries = 1_000_000
 const [longestListing, longestFact] = [1_000_000_000, 10_000]
 
 /**
@@ -51,7 +51,7 @@ export async function readListing(pieces: AsyncIterable<Uint8Array>): Promise<Da
   for await (const piece of pieces) {
     parser.write(decoder.decode(piece, { stream: true }))
     length += piece.length
-    if (length > longestListing || entries.length > mostEntries) throw new Error('The listing has no end')
+    if (length > longestListing || entries.length > maxEntries) throw new Error('The listing has no end')
   }
   isOver = true
   parser.end()

@@ -1,0 +1,20 @@
+import type { BodyLine } from './body_lines.ts'
+import styles from './checkbox.module.css'
+
+interface Props {
+  readonly line: BodyLine
+  readonly onTick: (line: BodyLine) => void
+}
+
+/** What a finger needs over the box that the line draws. */
+export function Checkbox({ line, onTick }: Props) {
+  return (
+    <input
+      type="checkbox"
+      className={styles.box}
+      checked={line.format.list === 'checked'}
+      aria-label={line.inserts.map(({ insert }) => (typeof insert === 'string' ? insert : '')).join('')}
+      onChange={() => onTick(line)}
+    />
+  )
+}

@@ -1,0 +1,12 @@
+import { useCard } from '#app/state/entries/card_context.ts'
+import { highlightMatches } from './highlight_matches.ts'
+import { TextRun } from './text_run.tsx'
+
+/** Words without formats, among them those that somebody looks for. */
+export function HighlightedText({ text }: { readonly text: string }) {
+  const { foundWords = '' } = useCard()
+  return highlightMatches([{ insert: text }], foundWords).map(({ insert, isFound }, index) => (
+    // biome-ignore lint/suspicious/noArrayIndexKey: the pieces of a text never change their places
+    <TextRun key={index} text={String(insert)} isFound={isFound} />
+  ))
+}

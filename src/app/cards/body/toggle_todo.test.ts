@@ -1,0 +1,23 @@
+import { expect, test } from 'vitest'
+import { bodyLines } from './body_lines.ts'
+import { toggleTodo } from './toggle_todo.ts'
+
+test('a tick changes one line, and nothing else of what is stored', () => {
+  const before =
+    '[{"insert":"Bread"},{"insert":"\\n\\n","attributes":{"list":"unchecked","later":1.0}},' +
+    '{"insert":{"divider":"---"}},{"insert":"\\nTulips","attributes":{"size":22.0}},' +
+    '{"insert":"\\n","attributes":{"list":"checked"}}]'
+  const [bread, empty, , tulips] = bodyLines(before)
+  if (!bread || !empty || !tulips) throw new Error('lines are missing')
+
+  expect(toggleTodo(before, bread)).toBe(
+    before.replace(
+      '{"insert":"\\n\\n","attributes":{"list":"unchecked","later":1.0}}',
+      '{"insert":"\\n","attributes":{"list":"checked","later":1.0}},' +
+        '{"insert":"\\n","attributes":{"list":"unchecked","later":1.0}}',
+    ),
+  )
+  expect(toggleTodo(before, tulips)).toBe(before.replace('{"list":"checked"}', '{"list":"unchecked"}'))
+  const ticked = toggleTodo(before, empty)
+  expect(toggleTodo(ticked, bodyLines(ticked)[1] ?? empty)).toBe(before)
+})

@@ -1,0 +1,33 @@
+import { type ReactNode, useMemo } from 'react'
+import type { DiaryCardType } from '#common/records/entries/diary_card_type.ts'
+import { testDiaries } from '#common/records/entries/sample_diary.ts'
+import { DiariesView } from './diaries_view.tsx'
+import styles from './sample_cards.module.css'
+
+const padding = { top: 16, sides: 20 }
+
+interface Props {
+  /** Left out, the cards look as they do in all lists. */
+  readonly cardType?: DiaryCardType
+  readonly children: ReactNode
+}
+
+/** What can be chosen of the cards, above some that show what comes of it. */
+export function SampleCards({ cardType, children }: Props) {
+  const samples = useMemo(testDiaries, [])
+  return (
+    <>
+      <div className={styles.choices}>{children}</div>
+      <div className={styles.preview}>
+        <DiariesView
+          key={cardType}
+          diaries={samples}
+          diariesType="home"
+          {...(cardType && { cardType })}
+          padding={padding}
+          ignorePointer
+        />
+      </div>
+    </>
+  )
+}

@@ -1,0 +1,12 @@
+import { AppGlobalRef } from '#app/providers/app_global_ref.ts'
+import { useNotifier } from '#app/providers/provider_scope.tsx'
+import { useCard } from '#app/state/entries/card_context.ts'
+import { pinDiaryViewModelProvider } from '#app/state/entries/pin_diary_view_model.ts'
+import type { CardTarget } from './menu/card_action.ts'
+
+/** Answers what a finger has met, as it is at that moment. */
+export function useCardTarget(): () => CardTarget {
+  const { diary, diariesType: type } = useCard()
+  const pins = useNotifier(pinDiaryViewModelProvider)
+  return () => ({ diary, type, isPinned: pins.isPinned(diary.id), ref: AppGlobalRef.ref })
+}

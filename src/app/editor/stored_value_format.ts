@@ -1,0 +1,50 @@
+import { Parchment } from 'quill/core'
+
+const { Attributor } = Parchment
+
+interface Options {
+  /** What stands in the document for the text that the line or the letters bear. */
+  readonly read?: (text: string) => unknown
+  readonly draw?: (style: CSSStyleDeclaration, value: unknown) => void
+}
+
+/**
+ * A format that keeps its stored value on the element and draws it by a style. The editor's own ones read the value
+ * back from the style, and a browser has changed that by then.
+ */
+export class StoredValueFormat extends Attributor {
+  readonly #options: Options
+
+  constructor(name: string, scope: Parchment.Scope, options: Options = {}) {
+    super(name, `data-${name.toLowerCase()}`, { scope })
+    this.#options = options
+  }
+
+  override add(node: HTMLElement, value: unknown): boolean {
+    node.setAttribute(this.keyName, String(value))
+    this.#options.draw?.(node.style, value)
+    return true
+  }
+
+  override remove(node: HTMLElement): void {
+    node.removeAttribute(this.keyName)
+    this.#options.draw?.(node.style, undefined)
+    if (!node.getAttribute('style')) node.removeAttribute('style')
+  }
+
+  override value(node: HTMLElement): unknown {
+    const text = node.getAttribute(this.keyName)
+    return text === null ? undefined : (this.#options.read?.(text) ?? text)
+  }
+}
+
+/** Takes a level, or "+1" and "-1" from the buttons and the tabulator. */
+export class IndentFormat extends StoredValueFormat {
+  override add(node: HTMLElement, value: unknown): boolean {
+    const isStep = value === '+1' || value === '-1'
+    const level = Number(value) + (isStep ? Number(this.value(node) ?? 0) : 0)
+    if (level > 0) return super.add(node, level)
+    this.remove(node)
+    return true
+  }
+}

@@ -1,0 +1,18 @@
+import { expect, test } from 'vitest'
+import { withClosingLayers } from './with_closing_layers.ts'
+
+test('what has closed stays drawn where it lay, below what opened after it', () => {
+  const cases: [drawn: string, open: string, next: string][] = [
+    ['a', 'ab', 'ab'],
+    ['ab', 'a', 'ab'],
+    ['ab', 'ac', 'abc'],
+    ['abcd', 'ad', 'abcd'],
+    ['abc', 'ae', 'abce'],
+  ]
+  for (const [drawn, open, next] of cases) expect(withClosingLayers([...drawn], [...open])).toEqual([...next])
+})
+
+test('an unchanged list is the same list', () => {
+  const drawn = ['a', 'b']
+  expect(withClosingLayers(drawn, ['a'])).toBe(drawn)
+})

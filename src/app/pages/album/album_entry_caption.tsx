@@ -1,0 +1,37 @@
+import { core } from '#app/bridge/core.ts'
+import { useLayer } from '#app/layers/layer_context.ts'
+import { layers } from '#app/layers/layers.ts'
+import { useContainer } from '#app/providers/provider_scope.tsx'
+import { diaryDetailProvider } from '#app/state/detail/diary_detail.ts'
+import { deletedDiariesProvider } from '#app/state/entries/deleted_diaries.ts'
+import type { AlbumEntry } from '#common/records/media/album_entry.ts'
+import { S } from '#common/texts/s.ts'
+import styles from './album_entry_caption.module.css'
+
+/** Says under an open picture what its entry says, and leads there. */
+export function AlbumEntryCaption({ owner: { words, diaryId } }: { readonly owner: AlbumEntry }) {
+  const { layer } = useLayer()
+  const container = useContainer()
+  const find = () =>
+    container.read(deletedDiariesProvider).has(diaryId) ? null : core.diaryPieceDao.queryDiaryById(diaryId)
+  const open = async () => {
+    const diary = await find()
+    // Whoever has gone on meanwhile may be writing.
+    if (layers.layers.value.at(-1) !== layer) return
+    if (diary) await container.notifier(diaryDetailProvider).initDiary(diary)
+    // An entry that is deleted takes its pictures along.
+    if (!(await find())) layers.close(layer)
+  }
+  return (
+    <div className={styles.owner}>
+      {words !== '' && (
+        <p dir="auto" className={styles.words}>
+          {words}
+        </p>
+      )}
+      <button type="button" className={styles.open} onClick={() => void open()}>
+        {S.checkOriginDiary}
+      </button>
+    </div>
+  )
+}

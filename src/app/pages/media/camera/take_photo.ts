@@ -1,0 +1,10 @@
+import { now } from '#common/time/clock.ts'
+
+/** What the camera sees now, as a photo of its own. */
+export async function takePhoto(video: HTMLVideoElement): Promise<File> {
+  const canvas = new OffscreenCanvas(video.videoWidth, video.videoHeight)
+  canvas.getContext('2d')?.drawImage(video, 0, 0)
+  const picture = await canvas.convertToBlob({ type: 'image/jpeg', quality: 0.95 })
+  const time = now()
+  return new File([picture], `IMG_${time}.jpg`, { type: picture.type, lastModified: time })
+}

@@ -1,0 +1,130 @@
+import { CornersOutIcon } from '@phosphor-icons/react/CornersOut'
+import { GearSixIcon } from '@phosphor-icons/react/GearSix'
+import { PauseIcon } from '@phosphor-icons/react/Pause'
+import { PlayIcon } from '@phosphor-icons/react/Play'
+import { WrenchIcon } from '@phosphor-icons/react/Wrench'
+import { XIcon } from '@phosphor-icons/react/X'
+import { type MouseEvent, useEffect, useRef, useState } from 'react'
+import { core } from '#app/bridge/core.ts'
+import { media as mediaAddress } from '#app/bridge/media.ts'
+import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
+import { chooseSpeed } from '#app/pages/media/choose_speed.ts'
+import { ExportMediaButtons } from '#app/pages/media/export_media_buttons.tsx'
+import { SeekBar } from '#app/pages/media/seek_bar.tsx'
+import { reSyncImage } from '#app/state/sync/run_sync.ts'
+import { IconButton } from '#app/widgets/buttons/icon_button.tsx'
+import { VomoAppBar } from '#app/widgets/page/vomo_app_bar.tsx'
+import { lastDrawn } from '#app/widgets/pictures/diary_image.tsx'
+import { fileNameOf } from '#common/files/file_name_of.ts'
+import { formatSize } from '#common/files/format_size.ts'
+import { isWebLink } from '#common/files/is_web_link.ts'
+import type { DiaryMedia } from '#common/records/media/diary_media.ts'
+import { S } from '#common/texts/s.ts'
+import { formatDuration } from '#common/time/format_duration.ts'
+import { useVideoPlayer } from './use_video_player.ts'
+import styles from './video_player.module.css'
+
+interface Props {
+  readonly media: DiaryMedia
+  /** False for a neighbour of the open page: it waits, and is silent. */
+  readonly isOpen?: boolean
+}
+
+/** How long the buttons stay over a film that plays. */
+const glance = 3000
+
+/** A film on the whole screen, with its buttons. It begins when it is told to. */
+export function VideoPlayer({ media, isOpen = true }: Props) {
+  const view = useRef<HTMLDivElement>(null)
+  const { isPlaying, time, failure, toggle, seek, setSpeed, video } = useVideoPlayer(media, isOpen)
+  const [areButtonsShown, showButtons] = useState(true)
+  const { path, thumbnailPath } = media
+
+  useEffect(() => {
+    if (!isPlaying) showButtons(true)
+  }, [isPlaying])
+  useEffect(() => {
+    if (!isPlaying || !areButtonsShown) return
+    const timer = setTimeout(() => showButtons(false), glance)
+    return () => clearTimeout(timer)
+  }, [isPlaying, areButtonsShown])
+
+  const changeSpeed = async ({ currentTarget }: MouseEvent<HTMLElement>) => {
+    const speed = await chooseSpeed(currentTarget)
+    if (speed !== null) setSpeed(speed)
+  }
+  const fillScreen = () =>
+    void (document.fullscreenElement ? document.exitFullscreen() : view.current?.requestFullscreen())
+
+  return (
+    <div ref={view} className={styles.view}>
+      {failure === undefined ? (
+        <video
+          {...video}
+          className={styles.film}
+          style={{ backgroundImage: thumbnailPath ? lastDrawn(thumbnailPath) : undefined }}
+          src={mediaAddress.url(path)}
+          poster={thumbnailPath ? mediaAddress.stillUrl(thumbnailPath, 1080, 0) : undefined}
+          preload={isOpen ? 'metadata' : 'none'}
+          playsInline
+          onClick={() => showButtons(!areButtonsShown)}
+        />
+      ) : (
+        <p className={styles.failure}>{failure}</p>
+      )}
+      <div className={styles.above} data-shown={areButtonsShown}>
+        <VomoAppBar
+          darkStatusBar={false}
+          leading={
+            <IconButton label={S.close} onTap={NavigationHelper.maybePop}>
+              <XIcon size={22} />
+            </IconButton>
+          }
+          actions={
+            <>
+              {!isWebLink(path) && (
+                <IconButton label={S.repairVideo} onTap={() => void repair(media)}>
+                  <WrenchIcon size={22} />
+                </IconButton>
+              )}
+              <ExportMediaButtons media={media} kind="video" />
+            </>
+          }
+        />
+      </div>
+      {failure === undefined && (
+        <div className={styles.below} data-shown={areButtonsShown}>
+          <SeekBar {...time} onSeek={seek} />
+          <div className={styles.buttons}>
+            <IconButton label={isPlaying ? S.recordPause : S.play} onTap={toggle}>
+              {isPlaying ? <PauseIcon size={24} weight="fill" /> : <PlayIcon size={24} weight="fill" />}
+            </IconButton>
+            <span className={styles.time}>
+              {formatDuration(time.position)} / {formatDuration(time.duration)}
+            </span>
+            <button type="button" className={styles.speed} aria-label={S.playbackSpeed} onClick={changeSpeed}>
+              <GearSixIcon size={22} />
+            </button>
+            {document.fullscreenEnabled && (
+              <IconButton label={S.fullScreen} onTap={fillScreen}>
+                <CornersOutIcon size={22} />
+              </IconButton>
+            )}
+          </div>
+        </div>
+      )}
+    </div>
+  )
+}
+
+/** A film that has come from another device in part, or not at all. */
+async function repair({ path, thumbnailPath }: DiaryMedia): Promise<void> {
+  const { size } = await core.media.whereIs(path)
+  const file = size === null ? S.fileNotFound : `${fileNameOf(path)}(${formatSize(size)})`
+  const isSure = await NavigationHelper.showWarn({
+    title: S.repairVideo,
+    content: S.repairVideoDesc(file),
+    confirm: S.repair,
+  })
+  if (isSure) await reSyncImage(path, thumbnailPath)
+}

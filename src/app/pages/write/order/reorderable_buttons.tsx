@@ -1,0 +1,43 @@
+import { ListIcon } from '@phosphor-icons/react/List'
+import type { ReactNode } from 'react'
+import type { ToolbarIcon } from '#app/widgets/buttons/toolbar_svg_item.tsx'
+import { dragHandle, Reorder, ReorderItem } from '#app/widgets/lists/reorder.tsx'
+import { AppListTile } from '#app/widgets/rows/app_list_tile.tsx'
+import styles from './order.module.css'
+
+interface Row {
+  readonly id: string
+  readonly icon: ToolbarIcon
+  readonly label: string
+  /** Stands before the handle. */
+  readonly action?: ReactNode
+}
+
+interface Props {
+  readonly rows: readonly Row[]
+  readonly onMove: (from: number, to: number) => void
+}
+
+/** Buttons as rows, to be dragged into another order. */
+export function ReorderableButtons({ rows, onMove }: Props) {
+  return (
+    <Reorder ids={rows.map(({ id }) => id)} onMove={onMove}>
+      {rows.map(({ id, icon: Icon, label, action }) => (
+        <ReorderItem key={id} id={id} className={styles.row}>
+          <AppListTile
+            leading={<Icon size={22} />}
+            title={label}
+            trailing={
+              <>
+                {action}
+                <span {...dragHandle}>
+                  <ListIcon size={20} />
+                </span>
+              </>
+            }
+          />
+        </ReorderItem>
+      ))}
+    </Reorder>
+  )
+}

@@ -1,0 +1,17 @@
+import type { ProviderContainer } from '#app/providers/provider_container.ts'
+import { appVersionProvider } from '#app/state/account/app_version.ts'
+import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
+
+/**
+ * Asks for a new release now, and whenever somebody takes the diary up again. The makers hear of nobody who hasn't agreed to
+ * that.
+ */
+export function checkForUpdates(container: ProviderContainer): () => void {
+  const ask = () => {
+    const { agreePrivacy } = container.read(diaryConfigStateProvider)
+    if (agreePrivacy && !document.hidden) void container.notifier(appVersionProvider).refresh()
+  }
+  ask()
+  document.addEventListener('visibilitychange', ask)
+  return () => document.removeEventListener('visibilitychange', ask)
+}

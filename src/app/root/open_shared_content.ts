@@ -1,0 +1,64 @@
+import { core } from '#app/bridge/core.ts'
+import { media } from '#app/bridge/media.ts'
+import { retryCallInBackground } from '#app/bridge/retry_call.ts'
+import { asOrdinaryPhotos } from '#app/device/media_helper.ts'
+import { readMediaInfo } from '#app/device/read_media_info.ts'
+import { withLoading } from '#app/layers/loading.ts'
+import { saveOrToast } from '#app/layers/toast_on_failure.ts'
+import { whenHomeIsOnTop } from '#app/layers/when_home_is_on_top.ts'
+import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
+import type { ProviderContainer } from '#app/providers/provider_container.ts'
+import { diaryEditInfoProvider } from '#app/state/editing/diary_edit_info.ts'
+import { editMediasProvider } from '#app/state/editing/edit_medias.ts'
+import { FontHelper } from '#app/theme/font_helper.ts'
+import { vomoFontConfigProvider } from '#app/theme/vomo_font_config.ts'
+import type { ChosenFile } from '#common/files/chosen_file.ts'
+import type { SharedContent } from '#common/files/shared_content.ts'
+import { pathToMediaType } from '#common/records/media/path_to_media_type.ts'
+import { FontInfo } from '#common/records/themes/font_preference.ts'
+import { S } from '#common/texts/s.ts'
+
+/** Begins with what other programs have shared with the diary. Answers whether there was anything. */
+export async function openSharedContent(container: ProviderContainer): Promise<boolean> {
+  const shared = await retryCallInBackground(() => core.session.shared())
+  if (shared.text === '' && shared.files.length === 0) return false
+  await whenHomeIsOnTop(() => saveOrToast(() => take(container, shared)))
+  return true
+}
+
+/** All of it is in the diary before anybody writes on. If this page ends earlier, the next one begins anew. */
+async function take(container: ProviderContainer, { id, text, files }: SharedContent): Promise<void> {
+  const [fonts, others] = [files.filter(isFont), files.filter((file) => !isFont(file))]
+  const isEntry = text !== '' || others.length > 0
+  const { diary, names } = await withLoading(S.pleaseWait, async () => {
+    const diary = isEntry ? await keepEntry(container, text, others) : null
+    const names = await FontHelper.addFonts(fonts)
+    if (names.length > 0) container.notifier(vomoFontConfigProvider).addFont(names.map(FontInfo.ofFile))
+    await core.session.forgetShared(id)
+    return { diary, names }
+  })
+  if (diary) await NavigationHelper.editDiary({ diary })
+  if (names.length === 0) return
+  const wantsToSee = await NavigationHelper.showWarn({ title: S.fontAdded, confirm: S.viewNow })
+  if (wantsToSee) void NavigationHelper.goSelectFont()
+}
+
+const isFont = ({ name }: ChosenFile) => /\.(ttf|otf)$/i.test(name)
+
+async function keepEntry(container: ProviderContainer, text: string, files: readonly ChosenFile[]) {
+  const info = container.notifier(diaryEditInfoProvider)
+  // Before anything is waited for: an entry that was tapped a moment ago would else open, and lose its place to this one.
+  info.create({ text })
+  const medias = await mediasOf(files)
+  container.notifier(editMediasProvider).addMedias(medias)
+  await info.leave()
+  return container.read(diaryEditInfoProvider)
+}
+
+async function mediasOf(files: readonly ChosenFile[]) {
+  const whole = files.map(async (file) => {
+    const { path, name } = file
+    return { ...file, ...(await readMediaInfo(pathToMediaType(path), media.url(path), name)) }
+  })
+  return asOrdinaryPhotos(await core.media.describe(await Promise.all(whole)))
+}

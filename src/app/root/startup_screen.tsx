@@ -1,0 +1,11 @@
+import { connectionState } from '#app/bridge/connection.ts'
+import { useSignal } from '#app/layers/use_signal.ts'
+import { NoAccessCover, OpenInOtherTabCover } from './connection_notice.tsx'
+import { WideWindowFrame } from './wide_window_frame.tsx'
+
+/** What stands here before the page knows its settings: nothing, unless they are not coming. */
+export function StartupScreen() {
+  const state = useSignal(connectionState)
+  if (state !== 'taken' && state !== 'locked') return null
+  return <WideWindowFrame>{state === 'taken' ? <OpenInOtherTabCover /> : <NoAccessCover />}</WideWindowFrame>
+}

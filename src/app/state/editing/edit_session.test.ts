@@ -1,0 +1,896 @@
+import { mkdir, readFile, rm, writeFile } from 'node:fs/promises'
+import { join } from 'node:path'
+import fc from 'fast-check'
+import type Delta from 'quill-delta'
+import { expect, onTestFinished, test, vi } from 'vitest'
+import { ConnectionLost, connectionState } from '#app/bridge/connection.ts'
+import { core, setCallTransport } from '#app/bridge/core.ts'
+import { KVHelper } from '#app/bridge/kv_helper.ts'
+import { toast } from '#app/layers/toast_helper.ts'
+import type { NewDiary } from '#app/navigation/pages.ts'
+import { tagListProvider } from '#app/state/tags/tag_list.ts'
+import { EditorBody } from '#common/body/editor_body.ts'
+import { insertsOf } from '#common/body/insert.ts'
+import { mergeBodies } from '#common/body/merge_bodies.ts'
+import type { Diary } from '#common/records/entries/diary.ts'
+import { DiaryDraft } from '#common/records/entries/diary_draft.ts'
+import { DiaryMapper } from '#common/records/entries/diary_mapper.ts'
+import { DiaryMedia } from '#common/records/media/diary_media.ts'
+import { DiaryMediaExtra } from '#common/records/media/diary_media_extra.ts'
+import { mediaKeyOf } from '#common/records/media/find_media.ts'
+import { DiaryLocationExtra } from '#common/records/places/diary_location_extra.ts'
+import { DiaryTagRel } from '#common/records/tags/diary_tag_rel.ts'
+import { Tag } from '#common/records/tags/tag.ts'
+import { DayMs } from '#common/time/day_ms.ts'
+import type { Millis } from '#common/time/millis.ts'
+import { wallTime } from '#common/time/wall_clock.ts'
+import { AppDb } from '#core/db/app_db.ts'
+import { startRealCore } from '../../../../test/real_core.ts'
+import { diaryEditInfoProvider } from './diary_edit_info.ts'
+import { editMediasProvider } from './edit_medias.ts'
+import type { TextEditor } from './edit_session.ts'
+import { editTagsProvider } from './edit_tags.ts'
+import { recoverUnsavedEntries } from './recover_unsaved_entries.ts'
+
+// There is no page on which somebody could be asked anything.
+vi.mock('#app/state/questions/ask_after_writing.ts', () => ({ askAfterWriting: async () => {} }))
+
+/** An editor whose text is a plain list of lines: words, or groups of photographs. */
+class Text implements TextEditor {
+  lines: readonly string[]
+  #isChanged = false
+
+  constructor(lines: readonly string[]) {
+    this.lines = lines
+  }
+
+  get body(): string {
+    if (this.lines.length === 0) return ''
+    return JSON.stringify(this.lines.flatMap((line) => [JSON.parse(line), { insert: '\n' }]))
+  }
+
+  write(lines: readonly string[]): void {
+    this.lines = lines
+    this.#isChanged = true
+  }
+
+  takeChanges(): string | undefined {
+    if (!this.#isChanged) return undefined
+    this.#isChanged = false
+    return this.body
+  }
+
+  async takeIn(known: string, elsewhere: string): Promise<void> {
+    this.write(linesOf(mergeBodies(known, this.body, elsewhere)))
+  }
+}
+
+/** Somebody who writes in an entry. */
+async function openWriter() {
+  const real = await startRealCore()
+  connectionState.value = 'open'
+  const info = real.container.notifier(diaryEditInfoProvider)
+  const medias = real.container.notifier(editMediasProvider)
+  // What the next calls of a kind do instead of answering.
+  const faults = new Map<string, ((answer: () => Promise<unknown>) => Promise<unknown>)[]>()
+  setCallTransport((name, args) => {
+    const fault = faults.get(name)?.shift()
+    const answer = () => real.call(name, args)
+    return fault ? fault(answer) : answer()
+  })
+
+  let picked = 0
+  // An entry that was left keeps its own: photos that were still being copied may look into it once more.
+  let text = new Text([])
+  const attach = (lines: readonly string[]) => {
+    text = new Text(lines)
+    info.attachEditor(text)
+  }
+
+  return {
+    ...real,
+    info,
+    medias,
+    faults,
+    body: () => text.body,
+    lines: () => text.lines,
+    write: (lines: readonly string[]) => text.write(lines),
+    begin(start: NewDiary = {}) {
+      info.create(start)
+      attach([])
+    },
+    async reopen(id: string) {
+      info.end()
+      await info.open({ ...(real.container.read(diaryEditInfoProvider) as Diary), id })
+      attach(linesOf(real.container.read(diaryEditInfoProvider)?.event ?? ''))
+    },
+    shown: () => real.container.read(diaryEditInfoProvider) as Diary,
+    /** Every photograph comes from a file of the same name. */
+    async photo(isInDiary: boolean): Promise<DiaryMedia> {
+      const folder = join(real.home, 'tmp/picked', String(++picked))
+      await mkdir(folder, { recursive: true })
+      const path = join(folder, 'IMG_0001.JPG')
+      await writeFile(path, `photo ${picked}`)
+      const extraInfo = DiaryMediaExtra.of({ name: `IMG_${picked}.JPG`, isInDiary })
+      const size = `photo ${picked}`.length
+      return DiaryMedia.of({ name: 'IMG_0001.JPG', path, mediaType: 'image', size, extraInfo })
+    },
+    contentOf: ({ path }: DiaryMedia) => readFile(join(real.home, 'documents/image', path), 'utf8'),
+  }
+}
+
+function linesOf(body: string): string[] {
+  const lines: string[] = []
+  const add = (line: Delta) => {
+    const pieces = line.length() > 0 ? (insertsOf(EditorBody.store(line)) ?? []) : [{ insert: '' }]
+    lines.push(...pieces.map((piece) => JSON.stringify(piece)))
+  }
+  EditorBody.open(body).eachLine(add)
+  return lines
+}
+
+type Writer = Awaited<ReturnType<typeof openWriter>>
+
+/** What the person has done so far, as they remember it. */
+interface Memory {
+  star: number
+  tags: readonly string[]
+  photos: readonly {
+    readonly key: string
+    readonly content: string
+    readonly isInDiary: boolean
+    /** That it was given by hand. */
+    readonly name?: string
+  }[]
+  /** Keys of all that have ever stood in the text. */
+  wereInText: readonly string[]
+  before: readonly string[]
+}
+
+const words = (text: string) => JSON.stringify({ insert: text })
+const group = (key: string) =>
+  JSON.stringify({ insert: { 'media-group': JSON.stringify({ mediaKeys: [key], mediaType: 'image' }) } })
+const pause = (milliseconds: number) => new Promise((done) => setTimeout(done, milliseconds))
+
+/** Another device adds a line to the same entry, all at once as a merge does. */
+function writeElsewhere({ locator, shown }: Writer, line: string, values: Partial<Diary> = {}): void {
+  const { queryDiaryById, saveDiary } = locator.get(AppDb).diaryPieceDao
+  const stored = queryDiaryById(shown().id)
+  if (!stored) return
+  const event = JSON.stringify([...(insertsOf(stored.event) ?? []), { insert: `${line}\n` }])
+  saveDiary({ ...stored, ...values, event }, stored)
+}
+
+/** The browser ends the page, and the next one saves what it has left. Answers what the diary has then. */
+async function endPage({ info, shown }: Writer): Promise<Diary | null> {
+  const left = { ...localStorage }
+  const { id } = shown()
+  info.end()
+  Object.assign(localStorage, left)
+  await recoverUnsavedEntries(info.hearOfKept)
+  return core.diaryPieceDao.queryDiaryById(id)
+}
+
+const lake = DiaryLocationExtra.typed('Lake', 0 as Millis)
+
+let moods = 0
+
+const acts: Readonly<Record<string, (writer: Writer, memory: Memory, n: number) => unknown>> = {
+  type({ lines, write }, memory, n) {
+    memory.before = lines()
+    write([...lines(), words(`line ${n}`)])
+  },
+  deleteLine({ lines, write }, memory, n) {
+    memory.before = lines()
+    write(lines().toSpliced(n % (lines().length || 1), 1))
+  },
+  undo: ({ write }, memory) => write(memory.before),
+  star({ info }, memory, n) {
+    memory.star = n % 6
+    info.changeStar(memory.star)
+  },
+  tags({ info }, memory, n) {
+    memory.tags = [['a', 'b'], ['b', 'a'], ['c'], []][n % 4] ?? []
+    info.chooseTags(memory.tags)
+  },
+  async photo({ photo, info, medias, lines, write }, memory, n) {
+    const isInDiary = n % 2 === 0
+    const picked = await photo(isInDiary)
+    const key = mediaKeyOf(picked)
+    memory.photos = [...memory.photos, { key, isInDiary, content: await readFile(picked.path, 'utf8') }]
+    medias.addMedias([picked])
+    if (!isInDiary) return
+    memory.wereInText = [...memory.wereInText, key]
+    write([...lines(), group(key)])
+    // So does the page when a card comes into the text.
+    info.keepUnsaved()
+  },
+  removePhoto({ medias, shown }, memory, n) {
+    const attached = memory.photos.filter(({ isInDiary }) => !isInDiary)
+    const gone = attached[n % (attached.length || 1)]
+    const media = shown().medias.find((media) => mediaKeyOf(media) === gone?.key)
+    if (media) medias.removeImage(media)
+    memory.photos = memory.photos.filter((photo) => photo !== gone)
+  },
+  /** Its file may be copied while the person still types the name. */
+  async rename({ medias, shown }, memory, n) {
+    const [media] = shown().medias
+    await pause(n % 40)
+    if (!media) return
+    const name = `name ${n}`
+    medias.updateMedias([{ ...media, name }])
+    memory.photos = memory.photos.map((one) => (one.key === mediaKeyOf(media) ? { ...one, name } : one))
+  },
+  autoSave: ({ info }) => info.autoSave(),
+  wait: (_, __, n) => pause(n % 12),
+  slowCopy: ({ faults }, _, n) =>
+    faults.set('media.saveToLocal', [
+      (answer) => pause(n % 30).then(answer),
+      (answer) => pause(3).then(answer),
+    ]),
+  /** Somebody writes on while a save is on its way there, or its answer on its way back. */
+  slowSave: ({ faults }, _, n) =>
+    faults.set('diaryPieceDao.saveDiary', [
+      (answer) => pause(n % 15).then(answer),
+      async (answer) => {
+        const saved = await answer()
+        await pause(n % 15)
+        return saved
+      },
+    ]),
+  fullDisk: ({ faults }, _, n) => {
+    const fail = () => Promise.reject(new Error('ENOSPC'))
+    faults.set(n % 3 ? 'diaryPieceDao.saveDiary' : 'media.saveToLocal', [fail, fail])
+  },
+  /** The core ends in the middle: nobody knows whether the save was carried out. */
+  coreEnds: ({ faults }, _, n) =>
+    faults.set('diaryPieceDao.saveDiary', [
+      async (answer) => {
+        if (n % 2) await answer()
+        throw new ConnectionLost()
+      },
+    ]),
+  /** A sync brings what another device has written into the same entry. Here it shows with the next save. */
+  sync(writer, _, n) {
+    writeElsewhere(writer, `elsewhere ${n}`)
+    writer.info.changeMood(`mood ${++moods}`)
+  },
+  /** The browser ends the page while the core is away. Another page comes later. */
+  async pageEnds(writer, memory, n) {
+    const { info, faults, shown, lines, write, reopen } = writer
+    // Without words and photos there is no entry.
+    const isSeen = ({ key, isInDiary }: Memory['photos'][number]) =>
+      !isInDiary || lines().includes(group(key))
+    if (lines().length + memory.photos.filter(isSeen).length === 0) return
+    const silence = () => new Promise(() => {})
+    const calls = ['diaryPieceDao.saveDiary', 'diaryPieceDao.queryDiaryById', 'media.saveToLocal']
+    for (const call of calls) faults.set(call, Array(99).fill(silence))
+    // The core may still carry out what it hears last. The page never learns of it.
+    if (n % 2) faults.get('diaryPieceDao.saveDiary')?.unshift((answer) => answer().then(silence))
+    await pause(40)
+    info.autoSave()
+    await pause(0)
+    // What comes now has to wait for the first answer.
+    write([...lines(), words(`last words ${n}`)])
+    memory.star = n % 6
+    info.changeStar(memory.star)
+    // What has nothing to wait for is sent now. Later this page says no more.
+    await pause(0)
+    const left = { ...localStorage }
+    const { id } = shown()
+    faults.clear()
+    info.end()
+    Object.assign(localStorage, left)
+    // The next page may find the disk full, and only the one after it has room.
+    if (n % 3 === 0) faults.set('diaryPieceDao.saveDiary', [() => Promise.reject(new Error('ENOSPC'))])
+    await recoverUnsavedEntries(info.hearOfKept)
+    faults.clear()
+    await recoverUnsavedEntries(info.hearOfKept)
+    expect(Object.keys(localStorage)).toEqual([])
+    const written = lines()
+    await reopen(id)
+    const isWritten = (line: string) => line !== words('')
+    expect(lines()).toEqual(expect.arrayContaining(written.filter(isWritten)))
+    // A new page has nothing to undo.
+    memory.before = lines()
+  },
+  /** Leaving takes so long, or fails, that the page stays, and somebody writes on. */
+  async stay({ info }, _, n) {
+    const leaving = info.leave().catch(() => {})
+    if (n % 2) await leaving
+  },
+  async comeBack(writer, memory) {
+    await leaves(writer, memory)
+    const { id } = writer.shown()
+    if (await core.diaryPieceDao.queryDiaryById(id)) await writer.reopen(id)
+    memory.before = writer.lines()
+  },
+}
+
+/** A save that fails keeps the entry open with all that is in it; the next one keeps it. */
+async function leaves(writer: Writer, memory: Memory): Promise<void> {
+  await writer.info.leave().catch(async () => {
+    writer.faults.clear()
+    await writer.info.leave()
+  })
+  const isSeen = ({ key, isInDiary }: Memory['photos'][number]) =>
+    !isInDiary || writer.lines().includes(group(key))
+  memory.photos = memory.photos.filter(isSeen)
+  // What was cut out may be put into another entry now.
+  const found = await core.diaryMediaDao.getMediasByKeys(memory.wereInText)
+  expect(found.map(mediaKeyOf)).toEqual(memory.wereInText)
+  const { id } = writer.shown()
+  const stored = await core.diaryPieceDao.queryDiaryById(id)
+  if (!stored) {
+    expect([writer.lines(), memory.photos]).toEqual([[], []])
+    // Stars and tags alone make no entry, but an entry that was there stays for them.
+    const wasThere = writer.locator.get(AppDb).get('SELECT 1 FROM vomo_diary_piece WHERE id = ?', id)
+    if (wasThere) expect(memory).toMatchObject({ star: 0, tags: [] })
+    return
+  }
+  expect(stored).toMatchObject({ star: memory.star, imageCount: memory.photos.length })
+  expect(linesOf(stored.event)).toEqual(linesOf(writer.body()))
+  expect(stored.rels.map(({ tagId }) => tagId)).toEqual(memory.tags)
+  const photos = stored.medias.map(async (media) => {
+    return { ...media, key: mediaKeyOf(media), content: await writer.contentOf(media) }
+  })
+  expect(await Promise.all(photos)).toMatchObject(memory.photos.map(({ isInDiary: _, ...seen }) => seen))
+  // By these other versions put them in order.
+  const times = stored.medias.map(({ createTime }) => createTime)
+  expect(times).toEqual([...new Set(times)].filter(Boolean).toSorted((a, b) => a - b))
+}
+
+type Steps = [string, number][]
+
+const onceFailed: Steps[] = [
+  [
+    ['tags', 0],
+    ['coreEnds', 51],
+    ['photo', 0],
+    ['fullDisk', 1],
+  ],
+  [
+    ['coreEnds', 21],
+    ['photo', 0],
+    ['fullDisk', 1],
+    ['deleteLine', 0],
+  ],
+  [
+    ['photo', 1],
+    ['rename', 39],
+  ],
+  [
+    ['type', 0],
+    ['pageEnds', 0],
+    ['sync', 0],
+    ['tags', 0],
+    ['pageEnds', 0],
+  ],
+  [
+    ['type', 0],
+    ['pageEnds', 1],
+  ],
+  [
+    ['photo', 9],
+    ['pageEnds', 0],
+    ['deleteLine', 0],
+    ['pageEnds', 3],
+  ],
+  [
+    ['type', 93],
+    ['photo', 0],
+    ['deleteLine', 0],
+    ['sync', 0],
+    ['pageEnds', 93],
+  ],
+  [
+    ['type', 0],
+    ['comeBack', 0],
+    ['coreEnds', 21],
+    ['tags', 0],
+    ['tags', 2],
+  ],
+  [
+    ['type', 0],
+    ['pageEnds', 0],
+    ['photo', 3],
+    ['sync', 0],
+    ['undo', 0],
+    ['pageEnds', 3],
+  ],
+  [
+    ['type', 0],
+    ['pageEnds', 1],
+    ['deleteLine', 3],
+    ['pageEnds', 1],
+  ],
+  // The photo that was taken off again is still being copied while the next entry is written.
+  [
+    ['slowCopy', 29],
+    ['photo', 1],
+    ['removePhoto', 0],
+  ],
+  [
+    ['type', 0],
+    ['wait', 11],
+    ['wait', 11],
+    ['wait', 11],
+    ['wait', 11],
+  ],
+  [
+    ['photo', 0],
+    ['deleteLine', 0],
+    ['stay', 1],
+    ['undo', 0],
+  ],
+  [
+    ['slowSave', 14],
+    ['type', 0],
+    ['autoSave', 0],
+    ['photo', 0],
+    ['deleteLine', 1],
+    ['pageEnds', 0],
+  ],
+  // A star is taken back whose save was never answered, after lines from elsewhere have come into the text.
+  [
+    ['type', 0],
+    ['pageEnds', 1],
+    ['sync', 0],
+    ['star', 0],
+    ['sync', 0],
+    ['pageEnds', 1],
+  ],
+]
+
+test('whatever somebody does and whatever fails, an entry that is left holds what they saw', async () => {
+  const writer = await openWriter()
+  const step = fc.tuple(fc.constantFrom(...Object.keys(acts)), fc.nat(99))
+  await fc.assert(
+    fc.asyncProperty(fc.array(step, { maxLength: 30, size: 'max' }), async (steps) => {
+      const memory: Memory = { star: 0, tags: [], photos: [], wereInText: [], before: [] }
+      const { diaryCount: known } = await core.diaryPieceDao.queryStatisticalBasic()
+      writer.begin()
+      for (const [name, n] of steps) {
+        await acts[name]?.(writer, memory, n)
+        expect(writer.shown().star).toBe(memory.star)
+      }
+      await leaves(writer, memory)
+      writer.info.end()
+      writer.faults.clear()
+      const { diaryCount } = await core.diaryPieceDao.queryStatisticalBasic()
+      expect(diaryCount - known).toBeLessThanOrEqual(1)
+    }),
+    { numRuns: 60, examples: onceFailed.map((steps) => [steps]) },
+  )
+})
+
+test('what found no room is saved when there is some again, though nobody writes on', async () => {
+  const { begin, write, info, faults, shown } = await openWriter()
+  const full = vi.fn(() => Promise.reject(new Error('ENOSPC')))
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'setInterval'] })
+  onTestFinished(() => void vi.useRealTimers())
+  faults.set('diaryPieceDao.saveDiary', Array(6).fill(full))
+  begin()
+  for (let second = 1; second <= 5; second++) {
+    write([words(`word ${second}`)])
+    info.autoSave()
+    await vi.advanceTimersByTimeAsync(1000)
+  }
+  await vi.advanceTimersByTimeAsync(10_000)
+  // One more try for all five.
+  expect(full).toHaveBeenCalledTimes(6)
+  for (let tries = 0; tries < 2; tries++) await vi.advanceTimersByTimeAsync(10_000)
+  expect(await core.diaryPieceDao.queryDiaryById(shown().id)).not.toBeNull()
+})
+
+test('what a sync brings into an open entry stays beside what is written here', async () => {
+  const writer = await openWriter()
+  const { begin, write, info, shown, lines } = writer
+  begin()
+  write([words('one')])
+  await info.leave()
+  const { id: diaryId, createTime } = shown()
+  const rels = [DiaryTagRel.of({ id: 'a', diaryId, tagId: 'lake', createTime })]
+  const medias = [DiaryMedia.of({ name: 'lake', path: 'lake.jpg', mediaType: 'image' })]
+  writeElsewhere(writer, 'elsewhere', { mood: 'happy', rels, medias })
+  write([words('here'), words('one')])
+  info.changeStar(3)
+  await info.leave()
+  expect(lines()).toEqual(['here', 'one', 'elsewhere'].map(words))
+  const brought = { star: 3, mood: 'happy', rels: [{ tagId: 'lake' }], medias: [{ path: 'lake.jpg' }] }
+  expect(shown()).toMatchObject(brought)
+  const stored = await core.diaryPieceDao.queryDiaryById(shown().id)
+  expect(stored).toMatchObject({ ...brought, event: shown().event })
+})
+
+test.each<[string, (writer: Writer) => unknown, isLeft?: boolean]>([
+  ['nothing', () => {}, false],
+  ['a place that the diary has found by itself', ({ info }) => info.fillInPlace(lake), false],
+  ['words of another device', (writer) => writeElsewhere(writer, 'Heron')],
+  ['a mood', ({ info }) => info.changeMood('happy')],
+  ['a tag given by hand', ({ info }) => info.chooseTags(['begun from', 'a'])],
+  ['a place given by hand', ({ info }) => info.changeLocation('Lake')],
+  ['a photo', async ({ medias, photo }) => medias.addMedias([await photo(false)])],
+])(
+  'an emptied entry goes however its page ends, if nothing else is in it: %s',
+  async (_, act, isLeft = true) => {
+    for (const ends of [({ info }: Writer) => info.leave(), endPage]) {
+      const writer = await openWriter()
+      const { info, begin, write, shown } = writer
+      const stored = () => core.diaryPieceDao.queryDiaryById(shown().id)
+      begin({ tagId: 'begun from' })
+      const { id } = shown()
+      for (const lines of [[words('Lake')], []]) {
+        write(lines)
+        info.autoSave()
+        await vi.waitFor(async () => expect((await stored())?.event).toBe(writer.body()))
+      }
+      await act(writer)
+      await ends(writer)
+      expect((await core.diaryPieceDao.queryDiaryById(id)) !== null).toBe(isLeft)
+    }
+  },
+)
+
+test.each<[string, (writer: Writer, remove: () => Promise<unknown>) => Promise<unknown>]>([
+  [
+    'words of another device',
+    (writer, remove) => {
+      writeElsewhere(writer, 'Heron')
+      return remove()
+    },
+  ],
+  [
+    'a star',
+    async ({ info, shown }, remove) => {
+      info.changeStar(3)
+      await vi.waitFor(async () => {
+        expect(await core.diaryPieceDao.queryDiaryById(shown().id)).toMatchObject({ star: 3 })
+      })
+      return remove()
+    },
+  ],
+  [
+    'a word more',
+    async ({ write }, remove) => {
+      await remove()
+      write([words('Heron')])
+    },
+  ],
+])('an emptied entry stays when in the moment in which it goes there comes %s', async (_, act) => {
+  const writer = await openWriter()
+  const { info, begin, write, shown, faults } = writer
+  begin()
+  write([words('Lake')])
+  await info.leave()
+  write([])
+  faults.set('diaryPieceDao.removeEmptied', [(remove) => act(writer, remove)])
+  await info.leave()
+  expect(await core.diaryPieceDao.queryDiaryById(shown().id)).not.toBeNull()
+})
+
+test('who writes in an emptied entry while the next page takes it away keeps that', async () => {
+  for (const ends of [({ info }: Writer) => info.leave(), endPage]) {
+    const writer = await openWriter()
+    const { info, begin, write, shown, reopen } = writer
+    begin()
+    write([words('Lake')])
+    await info.leave()
+    const { id } = shown()
+    write([])
+    info.autoSave()
+    await vi.waitFor(async () =>
+      expect(await core.diaryPieceDao.queryDiaryById(id)).toMatchObject({ event: '' }),
+    )
+    const left = { ...localStorage }
+    info.end()
+    Object.assign(localStorage, left)
+    await reopen(id)
+    await recoverUnsavedEntries(info.hearOfKept)
+    expect(await core.diaryPieceDao.queryDiaryById(id)).toBeNull()
+    write([words('Heron')])
+    info.keepUnsaved()
+    await ends(writer)
+    expect(linesOf((await core.diaryPieceDao.queryDiaryById(id))?.event ?? '')).toEqual([words('Heron')])
+  }
+})
+
+test.each([true, false])(
+  'a browser that has kept the moment in which all was cut out deletes nothing that was put in again (saved: %s)',
+  async (isSaved) => {
+    const { info, begin, write, medias, photo, shown } = await openWriter()
+    const lines = [words('A long day at the lake, with a heron and some rain'), words('Pier')]
+    begin()
+    write(lines)
+    medias.addMedias([await photo(false)])
+    await info.leave()
+    const { id, medias: photos } = shown()
+    write([])
+    for (const media of photos) medias.removeImage(media)
+    info.keepUnsaved()
+    const left = { ...localStorage }
+    if (isSaved) {
+      info.autoSave()
+      await vi.waitFor(async () =>
+        expect(await core.diaryPieceDao.queryDiaryById(id)).toMatchObject({ event: '', medias: [] }),
+      )
+    }
+    write(lines)
+    medias.addMedias(photos)
+    await info.leave()
+    info.end()
+    Object.assign(localStorage, left)
+    await recoverUnsavedEntries(info.hearOfKept)
+    const found = await core.diaryPieceDao.queryDiaryById(id)
+    expect(linesOf(found?.event ?? '')).toEqual(lines)
+    expect(found?.medias).toHaveLength(1)
+  },
+)
+
+test('a browser that has kept an earlier moment of the writing doubles no words', async () => {
+  const { info, begin, write, shown } = await openWriter()
+  begin()
+  write([words('Lake')])
+  await info.leave()
+  const { id } = shown()
+  const event = async () => (await core.diaryPieceDao.queryDiaryById(id))?.event ?? ''
+  write(['Lake', 'A long day with a grey heron'].map(words))
+  info.keepUnsaved()
+  const left = { ...localStorage }
+  info.autoSave()
+  await vi.waitFor(async () => expect(await event()).toContain('grey'))
+  write(['Lake', 'A long day with a heron, and rain'].map(words))
+  await info.leave()
+  info.end()
+  Object.assign(localStorage, left)
+  await recoverUnsavedEntries(info.hearOfKept)
+  const found = await event()
+  for (const word of ['Lake', 'long', 'heron', 'rain']) expect(found.split(word)).toHaveLength(2)
+})
+
+test('what a sync brings is still there when the page ends before the editor could take it in', async () => {
+  const writer = await openWriter()
+  const { begin, write, body, info } = writer
+  begin()
+  write([words('one')])
+  await info.leave()
+  writeElsewhere(writer, 'elsewhere')
+  const isTakenIn = new Promise<void>((called) => {
+    // Somebody composes a word there, and doesn't end it.
+    info.attachEditor({ takeChanges: body, takeIn: () => new Promise(() => called()) })
+  })
+  write([words('here'), words('one')])
+  info.autoSave()
+  await isTakenIn
+  info.changeStar(3)
+  const stored = await endPage(writer)
+  expect(linesOf(stored?.event ?? '')).toEqual(['here', 'one', 'elsewhere'].map(words))
+})
+
+test('words are saved also when a picked photo has gone before the next page comes', async () => {
+  const writer = await openWriter()
+  const { begin, write, medias, faults, photo } = writer
+  begin()
+  write([words('one')])
+  faults.set('media.saveToLocal', [() => new Promise(() => {})])
+  const picked = await photo(false)
+  medias.addMedias([picked])
+  await rm(picked.path)
+  const stored = await endPage(writer)
+  expect(stored).toMatchObject({ medias: [], imageCount: 0 })
+  expect(linesOf(stored?.event ?? '')).toEqual([words('one')])
+})
+
+test('a photo that the text never came to show is seen below it when the entry is opened again', async () => {
+  const writer = await openWriter()
+  const { begin, write, medias, photo, reopen, shown, info } = writer
+  begin()
+  write([words('one')])
+  medias.addInText([await photo(false)])
+  const { id } = (await endPage(writer)) as Diary
+  await reopen(id)
+  expect(shown().medias).toMatchObject([{ extraInfo: { isInDiary: false } }])
+  await info.leave()
+  expect((await core.diaryPieceDao.queryDiaryById(id))?.medias).toMatchObject([
+    { extraInfo: { isInDiary: false } },
+  ])
+})
+
+test('who opens an entry before the photos of the last page are in it sees them come', async () => {
+  const writer = await openWriter()
+  const { begin, write, medias, faults, photo, reopen, shown, info } = writer
+  begin()
+  write([words('one')])
+  await info.leave()
+  faults.set('media.saveToLocal', [() => new Promise(() => {})])
+  medias.addMedias([await photo(false)])
+  const left = { ...localStorage }
+  const { id } = shown()
+  info.end()
+  Object.assign(localStorage, left)
+  await reopen(id)
+  write([words('one'), words('two')])
+  expect(shown().medias).toEqual([])
+  await recoverUnsavedEntries(info.hearOfKept)
+  await vi.waitFor(() => expect(shown().medias).toHaveLength(1))
+  await info.leave()
+  const stored = await core.diaryPieceDao.queryDiaryById(id)
+  expect(stored?.medias).toHaveLength(1)
+  expect(linesOf(stored?.event ?? '')).toEqual(['one', 'two'].map(words))
+})
+
+test('who only looks at an entry writes nothing into it', async () => {
+  const writer = await openWriter()
+  const { begin, write, info, shown, locator, reopen } = writer
+  begin()
+  write([words('one')])
+  await info.leave()
+  const { id } = shown()
+  // Other versions count in their own way.
+  locator.get(AppDb).run('UPDATE vomo_diary_piece SET word_count = 99 WHERE id = ?', id)
+  const before = await core.diaryPieceDao.queryDiaryById(id)
+  await reopen(id)
+  await info.leave()
+  expect(await core.diaryPieceDao.queryDiaryById(id)).toEqual(before)
+})
+
+test('an entry stands on the day and at the time that somebody has chosen for it', async () => {
+  const { info, shown } = await openWriter()
+  const stands = async (local: string) => {
+    await info.leave()
+    const stored = await core.diaryPieceDao.queryDiaryById(shown().id)
+    // Lists put the entries of a day in order by `time` alone.
+    const moments = stored && [DiaryMapper.datetime(stored), stored.time]
+    expect(moments?.map((moment) => wallTime(moment).slice(0, 16))).toEqual([local, local])
+  }
+  info.create({ date: DayMs.of(2024, 2, 29) })
+  info.attachEditor({ takeChanges: () => JSON.stringify([{ insert: 'leap\n' }]), takeIn: async () => {} })
+  info.changeTime({ hour: 0, minute: 5 })
+  await stands('2024-02-29 00:05')
+  info.changeDate(DayMs.of(2023, 12, 31))
+  await stands('2023-12-31 00:05')
+  info.changeDateTime(new Date('2020-05-01T23:50').getTime() as Millis)
+  await stands('2020-05-01 23:50')
+})
+
+test('a tag that is taken off elsewhere while the entry is open stays off', async () => {
+  const { begin, write, info, shown } = await openWriter()
+  begin()
+  write([words('one')])
+  info.chooseTags(['kept', 'taken off'])
+  await vi.waitFor(async () => expect(await core.diaryPieceDao.queryDiaryById(shown().id)).not.toBeNull())
+  await core.diaryTagRelDao.removeDiaryFromTag([shown().id], 'taken off')
+  for (const star of [1, 2]) {
+    info.changeStar(star)
+    await vi.waitFor(async () => {
+      const stored = await core.diaryPieceDao.queryDiaryById(shown().id)
+      expect(stored).toMatchObject({ star, rels: [{ tagId: 'kept' }] })
+    })
+    expect(shown().rels).toMatchObject([{ tagId: 'kept' }])
+  }
+})
+
+test('the tags below the text hear of no word that is written', async () => {
+  const { begin, write, info, container } = await openWriter()
+  const tags = container.notifier(tagListProvider)
+  begin()
+  const shown: string[] = []
+  const hear = (chosen: readonly Tag[]) => shown.push(chosen.map(({ tag }) => tag).join(' '))
+  onTestFinished(container.listen(editTagsProvider, hear))
+  info.chooseTags(['garden', 'lake'].flatMap((name) => tags.addTag(name)?.id ?? []))
+  for (const text of ['one', 'one two', 'one two three']) {
+    write([words(text)])
+    info.keepUnsaved()
+    await info.leave()
+  }
+  expect(shown).toEqual(['garden lake'])
+})
+
+test.each<[string, (lines: readonly string[]) => readonly string[], count: number]>([
+  ['still has it', (lines) => lines, 1],
+  ['lost it before its file was copied', () => [words('one')], 0],
+  ['had nothing else, and lost it before its file was copied', () => [], 0],
+])(
+  'a photo comes along from another entry that %s, also when the page is left at once',
+  async (_, change, count) => {
+    const { begin, write, info, medias, photo, shown, contentOf, faults } = await openWriter()
+    const stored = () => core.diaryPieceDao.queryDiaryById(shown().id)
+    const picked = await photo(true)
+    const lines = [group(mediaKeyOf(picked))]
+    faults.set('media.saveToLocal', [(answer) => pause(50).then(answer)])
+    begin()
+    medias.addMedias([picked])
+    write(lines)
+    info.keepUnsaved()
+    write(change(lines))
+    await info.leave()
+    expect((await stored())?.imageCount ?? 0).toBe(count)
+    expect(await core.diaryMediaDao.getAllExistMedias()).toHaveLength(count)
+    begin()
+    write(lines)
+    faults.set('diaryMediaDao.getMediasByKeys', [(answer) => pause(50).then(answer)])
+    await info.leave()
+    expect(await Promise.all(((await stored())?.medias ?? []).map(contentOf))).toEqual(['photo 1'])
+  },
+)
+
+test('a photo that left the text before anybody looked into it leaves the entry, too', async () => {
+  const { begin, write, info, medias, photo, shown } = await openWriter()
+  begin()
+  write([words('one')])
+  medias.addMedias([await photo(true), await photo(false)])
+  await info.leave()
+  expect(await core.diaryPieceDao.queryDiaryById(shown().id)).toMatchObject({ imageCount: 1 })
+})
+
+test('whoever buries a time capsule hears when it opens, since no list shows it before', async () => {
+  const { info } = await openWriter()
+  info.create({ isCapsule: true })
+  const text = new Text([])
+  info.attachEditor(text)
+  text.write([words('Dear me')])
+  await info.leave()
+  info.end()
+  expect(toast.value.text).toMatch(/Opens on/)
+})
+
+test('the draft of an earlier version waits until a new entry has taken it in', async () => {
+  const { info, shown, settings } = await openWriter()
+  info.create({})
+  const event = JSON.stringify([{ insert: 'from before\n' }])
+  const { createTime, updateTime } = shown()
+  const places = { level: 1, position: 1, archived: false, deleted: false }
+  const tag = Tag.of({ id: 'a', tag: 'a', ...places, createTime, updateTime })
+  const begun = { ...shown(), event, star: 4, createTime: (createTime - 5000) as Millis }
+  const draft = { diary: begun, tags: [tag], medias: [] }
+  await KVHelper.put('diary_draft', DiaryDraft.toJsonText(draft))
+
+  info.create({ isCapsule: true })
+  info.changeStar(1)
+  info.attachEditor({ takeChanges: () => event, takeIn: async () => {} })
+  await info.leave()
+  expect(settings.get('diary_draft')).not.toBe('')
+
+  info.create({})
+  expect(shown()).toMatchObject({ event, star: 4, rels: [{ tagId: 'a' }], isCapsule: false })
+  await info.leave()
+  expect(await core.diaryPieceDao.queryDiaryById(shown().id)).toMatchObject({ event, star: 4 })
+  await vi.waitFor(() => expect(settings.get('diary_draft')).toBe(''))
+
+  // The page ends before the draft's new entry is saved.
+  await KVHelper.put('diary_draft', DiaryDraft.toJsonText(draft))
+  info.create({})
+  info.attachEditor({ takeChanges: () => undefined, takeIn: async () => {} })
+  const left = { ...localStorage }
+  info.end()
+  Object.assign(localStorage, left)
+  await recoverUnsavedEntries(info.hearOfKept)
+  await vi.waitFor(() => expect(settings.get('diary_draft')).toBe(''))
+})
+
+test.each([
+  { event: 'is new', before: [] },
+  { event: 'was there before', before: [words('old')] },
+])(
+  'an entry that $event keeps what another window wrote after a save whose answer was lost',
+  async ({ before }) => {
+    const writer = await openWriter()
+    const { begin, write, info, faults, shown, lines } = writer
+    begin()
+    write(before)
+    await info.leave()
+    const save = async (answer: () => Promise<unknown>) => {
+      await answer()
+      writeElsewhere(writer, 'elsewhere', { mood: 'happy' })
+      throw new ConnectionLost()
+    }
+    faults.set('diaryPieceDao.saveDiary', [save])
+    write([...before, words('here')])
+    await info.leave()
+    const all = [...before, words('here'), words('elsewhere')]
+    expect(lines()).toEqual(all)
+    const stored = await core.diaryPieceDao.queryDiaryById(shown().id)
+    expect(stored).toMatchObject({ mood: 'happy' })
+    expect(linesOf(stored?.event ?? '')).toEqual(all)
+  },
+)

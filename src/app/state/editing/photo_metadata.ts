@@ -1,0 +1,50 @@
+import { Notifier } from '#app/providers/notifier.ts'
+import { notifierProvider } from '#app/providers/provider.ts'
+import type { DiaryMedia } from '#common/records/media/diary_media.ts'
+import { mediaKeyOf } from '#common/records/media/find_media.ts'
+import { DiaryLocationExtra } from '#common/records/places/diary_location_extra.ts'
+import type { Millis } from '#common/time/millis.ts'
+import { editMediasProvider } from './edit_medias.ts'
+
+/** What a photo that was just added knows of itself. It has a time or a place, or both. */
+export interface PhotoMetadata {
+  readonly key: string
+  readonly time: Millis | null
+  readonly place: DiaryLocationExtra | null
+}
+
+/** A photo's place is known only until it is saved; here it stays as long as the entry is open. */
+class EditPhotoFacts extends Notifier<readonly PhotoMetadata[]> {
+  readonly #places = new Map<string, DiaryLocationExtra>()
+
+  build(): readonly PhotoMetadata[] {
+    const medias = this.ref.watch(editMediasProvider)
+    const isNew = (media: DiaryMedia) => this.ref.notifier(editMediasProvider).isNewlyAdded(media)
+    return medias.filter(isNew).flatMap((media) => {
+      const key = mediaKeyOf(media)
+      const found = placeIn(media)
+      if (found) this.#places.set(key, found)
+      const place = this.#places.get(key) ?? null
+      const time = media.fileCreateTime || null
+      return time || place ? [{ key, time, place }] : []
+    })
+  }
+}
+
+function placeIn({ extra }: DiaryMedia): DiaryLocationExtra | undefined {
+  const place = DiaryLocationExtra.fromDbJson(extra)
+  const name = DiaryLocationExtra.readableName(place)
+  return name !== '' && place.latitude !== null && place.longitude !== null ? { ...place, name } : undefined
+}
+
+export const editPhotoFactsProvider = notifierProvider('editPhotoFactsProvider', () => new EditPhotoFacts(), {
+  autoDispose: true,
+})
+
+/** The places of these photos, each once, the newest first. */
+export function placesOf(facts: readonly PhotoMetadata[]): readonly DiaryLocationExtra[] {
+  const newest = facts.toSorted((a, b) => (b.time ?? 0) - (a.time ?? 0))
+  const places = new Map<string, DiaryLocationExtra>()
+  for (const { place } of newest) if (place && !places.has(place.name)) places.set(place.name, place)
+  return [...places.values()]
+}

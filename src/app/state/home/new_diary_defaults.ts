@@ -1,0 +1,17 @@
+import type { NewDiary } from '#app/navigation/pages.ts'
+import type { ProviderContainer } from '#app/providers/provider_container.ts'
+import { calendarDateProvider } from '#app/state/calendar/calendar_date.ts'
+import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
+import { HomeMode } from '#common/records/home/home_diary_type.ts'
+import { homePageStateProvider } from './home_page_state.ts'
+
+/** With what a new entry begins that somebody writes from the first page as it is. */
+export function newDiaryDefaults(container: ProviderContainer): NewDiary {
+  container.notifier(calendarDateProvider).catchUp()
+  const { id: tagId, type, filterCalendar } = container.read(homePageStateProvider).homeDiaryType
+  const followsCalendar = type === HomeMode.calendar || type === HomeMode.calendarFive || filterCalendar
+  // Somebody who catches up writes for the day that the calendar shows.
+  const { isBuLuMode } = container.read(diaryConfigStateProvider)
+  const date = followsCalendar && isBuLuMode ? container.read(calendarDateProvider) : undefined
+  return { date, tagId }
+}

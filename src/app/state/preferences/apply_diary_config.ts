@@ -1,0 +1,24 @@
+import { haptics } from '#app/layers/haptics.ts'
+import { showLanguage } from '#app/layers/language.ts'
+import type { ProviderContainer } from '#app/providers/provider_container.ts'
+import { DiaryConfigMapper } from '#common/records/preferences/diary_config_mapper.ts'
+import { diaryConfigStateProvider } from './diary_config_state.ts'
+
+/** Puts those preferences in force that whatever lies below the state holders goes by. */
+export function applyDiaryConfig(container: ProviderContainer): void {
+  container.listen(
+    diaryConfigStateProvider,
+    (config) => showLanguage(DiaryConfigMapper.applyLocale(config)),
+    {
+      select: DiaryConfigMapper.applyLocale,
+      immediate: true,
+    },
+  )
+  container.listen(
+    diaryConfigStateProvider,
+    ({ vibrate }) => {
+      haptics.enabled = vibrate
+    },
+    { select: ({ vibrate }) => vibrate, immediate: true },
+  )
+}

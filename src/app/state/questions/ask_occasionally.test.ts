@@ -1,0 +1,99 @@
+import { createElement } from 'react'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { core } from '#app/bridge/core.ts'
+import { layers } from '#app/layers/layers.ts'
+import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
+import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
+import type { Diary } from '#common/records/entries/diary.ts'
+import { DiaryMedia } from '#common/records/media/diary_media.ts'
+import { buildSettings } from '#common/texts/build_settings.ts'
+import { now, setClockOffset } from '#common/time/clock.ts'
+import { aDay } from '#common/time/durations.ts'
+import { startRealCore } from '../../../../test/real_core.ts'
+import { askForReview } from './ask_for_review.ts'
+import { offerCompressedCopies } from './offer_compressed_copies.ts'
+
+const showThreeButtonsWarn = vi.fn<typeof NavigationHelper.showThreeButtonsWarn>()
+const goReview = vi.fn<typeof NavigationHelper.goReview>()
+
+beforeEach(() => {
+  Object.assign(NavigationHelper, { showThreeButtonsWarn, goReview })
+})
+afterEach(() => {
+  vi.resetAllMocks()
+  setClockOffset(0)
+  buildSettings.reviewPage = ''
+})
+
+/** A diary with so many entries; the first one has a picture for each. */
+async function openDiary(count: number) {
+  const { container } = await startRealCore()
+  const medias = Array.from({ length: count }, (_, index) =>
+    DiaryMedia.of({ name: `${index}`, path: `${index}`, mediaType: 'image' }),
+  )
+  const written = await core.diaryPieceDao.getDiaries()
+  const { saveDiary } = core.diaryPieceDao
+  for (let index = written.length; index < count; index++) {
+    const isFirst = index === written.length
+    await saveDiary({ ...(written[0] as Diary), id: `${index}`, medias: isFirst ? medias : [] }, null)
+  }
+  return {
+    container,
+    config: container.notifier(diaryConfigStateProvider),
+    stored: () => container.read(diaryConfigStateProvider),
+  }
+}
+
+test('a review is asked for from twenty entries on, then every ten days, until somebody wants no more of it', async () => {
+  const few = await openDiary(19)
+  expect(await askForReview(few.container)).toBe(false)
+
+  const { container } = await openDiary(20)
+  // There is nowhere to rate what nobody has published.
+  expect(await askForReview(container)).toBe(false)
+  buildSettings.reviewPage = 'https://www.example.com/review'
+  const asked: boolean[] = []
+  for (const [days, answer] of [
+    [0, 'confirm'],
+    [9.9, null],
+    [10, null],
+    [19.9, null],
+    [20, 'warn'],
+    [1000, null],
+  ] as const) {
+    setClockOffset(days * aDay)
+    showThreeButtonsWarn.mockResolvedValue(answer)
+    asked.push(await askForReview(container))
+  }
+  expect(asked).toEqual([true, false, true, false, true, false])
+  expect(goReview).toHaveBeenCalledOnce()
+})
+
+test('small copies are offered only while they are off, and one yes turns them on', async () => {
+  const { container, config, stored } = await openDiary(20)
+  await offerCompressedCopies(container)
+  expect(showThreeButtonsWarn).not.toHaveBeenCalled()
+
+  config.change('useCompressImage', false)
+  showThreeButtonsWarn.mockImplementationOnce(async () => {
+    // The question lies open, and the editor closes once more; another page changes something else.
+    expect(await askForReview(container)).toBe(false)
+    config.change('showTime', false)
+    return 'confirm'
+  })
+  const before = now()
+  await offerCompressedCopies(container)
+  expect(stored()).toMatchObject({ useCompressImage: true, showTime: false, lastRequestReviewTime: 0 })
+  expect(stored().lastRequestUseCompressImageTime).toBeGreaterThanOrEqual(before)
+})
+
+test('nobody is asked who has begun to write while the question was on its way', async () => {
+  const { container } = await openDiary(20)
+  const asking = askForReview(container)
+  const view = { kind: 'page', content: createElement('p'), transition: 'slide' } as const
+  void layers.push({ view })
+  void layers.push({ view })
+  expect(await asking).toBe(false)
+  expect(showThreeButtonsWarn).not.toHaveBeenCalled()
+  layers.pop()
+})

@@ -1,0 +1,53 @@
+import { layers } from '#app/layers/layers.ts'
+import { NavigationHelper } from '#app/navigation/navigation_helper.ts'
+import { neverAgain } from '#common/records/preferences/never_again.ts'
+import { S } from '#common/texts/s.ts'
+import { now } from '#common/time/clock.ts'
+import { aDay } from '#common/time/durations.ts'
+
+interface Question {
+  readonly title: string
+  readonly content: string
+  readonly confirm: string
+  /** When it was last asked: 0 for never, or `neverAgain`. */
+  readonly lastAsked: number
+  readonly daysBetween: number
+  /** How many things the person has that the question is about. It comes for the first time when there are 20. */
+  readonly count: () => Promise<number>
+}
+
+interface Answer {
+  readonly agrees: boolean
+  /** To be remembered until the next time. */
+  readonly lastAsked: number
+}
+
+let isAsking = false
+
+/** Asks what nobody has to answer, and so not too early and not too often. Null when it is not the time for it. */
+export async function askOccasionally(question: Question): Promise<Answer | null> {
+  if (isAsking) return null
+  isAsking = true
+  try {
+    return await ask(question)
+  } finally {
+    isAsking = false
+  }
+}
+
+async function ask(question: Question): Promise<Answer | null> {
+  const { title, content, confirm, lastAsked, daysBetween, count } = question
+  if (lastAsked === neverAgain) return null
+  const time = now()
+  if (lastAsked === 0 && (await count()) < 20) return null
+  if (time - lastAsked < daysBetween * aDay) return null
+  // Somebody may have begun to write meanwhile, and would go on in the dialog.
+  if (layers.canPop) return null
+  const answer = await NavigationHelper.showThreeButtonsWarn({
+    title,
+    content,
+    confirm,
+    warn: S.noMoreReminder,
+  })
+  return { agrees: answer === 'confirm', lastAsked: answer === 'warn' ? neverAgain : time }
+}

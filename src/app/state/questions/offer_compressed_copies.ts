@@ -1,0 +1,26 @@
+import { core } from '#app/bridge/core.ts'
+import type { Ref } from '#app/providers/build.ts'
+import { createCompressedCopies } from '#app/state/media/create_compressed_copies.ts'
+import { diaryConfigStateProvider } from '#app/state/preferences/diary_config_state.ts'
+import { S } from '#common/texts/s.ts'
+import { askOccasionally } from './ask_occasionally.ts'
+
+/** Offers small copies of pictures to those who have switched them off, now and then. */
+export async function offerCompressedCopies(ref: Pick<Ref, 'read' | 'notifier'>): Promise<void> {
+  const { useCompressImage, lastRequestUseCompressImageTime } = ref.read(diaryConfigStateProvider)
+  if (useCompressImage) return
+  const answer = await askOccasionally({
+    title: S.optimizationHint,
+    content: S.speedUpImageLoading,
+    confirm: S.enable,
+    lastAsked: lastRequestUseCompressImageTime,
+    daysBetween: 5,
+    count: async () => (await core.diaryMediaDao.getAllExistMedias()).length,
+  })
+  if (!answer) return
+  const config = ref.notifier(diaryConfigStateProvider)
+  config.change('lastRequestUseCompressImageTime', answer.lastAsked)
+  if (!answer.agrees) return
+  config.change('useCompressImage', true)
+  await createCompressedCopies()
+}

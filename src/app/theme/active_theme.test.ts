@@ -1,0 +1,214 @@
+import { mkdir, writeFile } from 'node:fs/promises'
+import { join } from 'node:path'
+import { beforeEach, expect, test, vi } from 'vitest'
+import type { ProviderContainer } from '#app/providers/provider_container.ts'
+import { CustomThemeConfig } from '#common/records/themes/custom_theme_config.ts'
+import { FontPreference, ThemeFont } from '#common/records/themes/font_preference.ts'
+import { HomeBackgroundConfig } from '#common/records/themes/home_background_config.ts'
+import { ThemeColor } from '#common/records/themes/theme_color.ts'
+import { VomoThemes } from '#core/db/seed/vomo_themes.ts'
+import { startRealCore } from '../../../test/real_core.ts'
+import { activeThemeProvider } from './active_theme.ts'
+import { customThemeProvider } from './custom_theme.ts'
+import { customThemeColorProvider } from './custom_theme_color.ts'
+import { fontConfigProvider } from './font_config.ts'
+import {
+  chosenHomeBgProvider,
+  HomeBg,
+  homeBgProvider,
+  missingHomeBgsProvider,
+  withoutMissingPicture,
+} from './home_bg.ts'
+import { vomoFontConfigProvider } from './vomo_font_config.ts'
+import { vomoThemeColorProvider } from './vomo_theme_color.ts'
+import { vomoThemeModeProvider } from './vomo_theme_mode.ts'
+
+const device = Object.assign(new EventTarget(), { matches: false })
+const turnDark = (isDark: boolean) => {
+  device.matches = isDark
+  device.dispatchEvent(new Event('change'))
+}
+
+beforeEach(() => {
+  device.matches = false
+  vi.stubGlobal('matchMedia', () => device)
+})
+
+const [snow, night] = ['snow', 'night'].map((themeId) =>
+  ThemeColor.of({ ...(VomoThemes.themes[0] as ThemeColor), name: themeId, themeId }),
+) as [ThemeColor, ThemeColor]
+const text = ThemeColor.toJsonText
+
+test('the diary is as bright as the device until the person decides', async () => {
+  const { container, settings } = await startRealCore()
+  const isDark = () => container.read(activeThemeProvider).darkMode
+  expect(isDark()).toBe(false)
+  turnDark(true)
+  expect(isDark()).toBe(true)
+  container.notifier(vomoThemeModeProvider).update('light')
+  expect(isDark()).toBe(false)
+  await vi.waitFor(() => expect(settings.get('theme_mode')).toBe(1))
+})
+
+const homeBgOf = (container: ProviderContainer) =>
+  withoutMissingPicture(container.read(chosenHomeBgProvider), container.read(missingHomeBgsProvider))
+
+test('settings that no version has written count as none', async () => {
+  for (const [theme_mode, theme_color] of [
+    [3, -1],
+    ['dark', '#fff'],
+  ] as const) {
+    const { container } = await startRealCore({
+      settings: {
+        theme_mode,
+        theme_color,
+        theme_config: '{"enable":true,"theme":"{}"}',
+        font_preference: '[',
+        homeBackgroundConfig: '',
+      },
+    })
+    expect(container.read(vomoThemeModeProvider)).toBe('system')
+    expect(container.read(vomoThemeColorProvider)).toBe(0xffff5e03)
+    expect(container.read(activeThemeProvider).isCustom).toBe(false)
+    expect(container.read(fontConfigProvider)).toMatchObject({
+      fontStyle: 'LXGWWenKaiLite',
+      eventFontSize: 18,
+    })
+    expect(homeBgOf(container)).toEqual(HomeBackgroundConfig.of({}))
+  }
+})
+
+test('a chosen theme is in force once custom themes are on, and follows its edits', async () => {
+  const { container } = await startRealCore()
+  const custom = container.notifier(customThemeProvider)
+  const primary = () => container.read(customThemeColorProvider)?.primary
+  custom.themeColor(snow)
+  expect(primary()).toBeUndefined()
+  custom.enableCustomTheme(true)
+  expect(primary()).toBe(snow.primary)
+  custom.updateTheme({ ...snow, primary: 0xff123456 })
+  expect(primary()).toBe(0xff123456)
+  custom.updateTheme({ ...night, primary: 0xff000000 })
+  expect(primary()).toBe(0xff123456)
+  custom.deleteTheme(snow)
+  expect(container.read(customThemeProvider)).toEqual(CustomThemeConfig.of({ enable: true }))
+  expect(primary()).toBeUndefined()
+})
+
+test('a device that turns dark has its own theme from the next choice on, if there is one', async () => {
+  const config = {
+    enable: true,
+    name: 'snow',
+    theme: text(snow),
+    darkThemeName: 'night',
+    darkTheme: text(night),
+  }
+  const { container } = await startRealCore({
+    settings: { theme_config: CustomThemeConfig.toJsonText(CustomThemeConfig.of(config)) },
+  })
+  const inForce = () => container.read(customThemeColorProvider)?.themeId
+  expect(inForce()).toBe('snow')
+  turnDark(true)
+  expect(inForce()).toBe('snow')
+  container.notifier(customThemeProvider).randomCustomTheme(false)
+  expect(inForce()).toBe('night')
+  container.notifier(customThemeProvider).deleteTheme(night)
+  expect(inForce()).toBe('snow')
+})
+
+test('what was drawn by lot shows at the next start, and is stored then', async () => {
+  const drawn = {
+    random: true,
+    randomTheme: text(snow),
+    randomDarkTheme: 'broken',
+    name: 'old',
+    theme: 'old',
+  }
+  const { container, settings } = await startRealCore({
+    settings: { theme_config: CustomThemeConfig.toJsonText(CustomThemeConfig.of(drawn)) },
+  })
+  const now = { ...CustomThemeConfig.of(drawn), name: 'snow', theme: text(snow), randomTheme: '' }
+  expect(container.read(customThemeProvider)).toEqual(now)
+  await vi.waitFor(() => expect(settings.record('theme_config')).toEqual(now))
+})
+
+test("a theme's own background comes before the person's, and stays within the diary's backgrounds", async () => {
+  const { container } = await startRealCore()
+  const own = HomeBackgroundConfig.of({ backgroundImage: 'homeBackground/me.jpg', diaryAlpha: 0.6 })
+  container.notifier(homeBgProvider).update(own)
+  expect(homeBgOf(container)).toEqual(own)
+  const custom = container.notifier(customThemeProvider)
+  custom.enableCustomTheme(true)
+  for (const [brought, shown] of [
+    ['../../support/secrets.json', 'homeBackground/secrets.json'],
+    ['image\\diary.jpg', 'homeBackground/diary.jpg'],
+    ['https://example.org/a/b.jpg', 'https://example.org/a/b.jpg'],
+  ] as const) {
+    const homeBg = HomeBackgroundConfig.of({ backgroundImage: brought })
+    custom.themeColor({ ...snow, homeBg })
+    expect(homeBgOf(container).backgroundImage).toBe(shown)
+  }
+  // White words on a pale page are no title.
+  const network = new EventTarget()
+  vi.stubGlobal('addEventListener', network.addEventListener.bind(network))
+  container.notifier(missingHomeBgsProvider).add(homeBgOf(container))
+  expect(HomeBg.titleTintColor(homeBgOf(container))).toBe(null)
+  network.dispatchEvent(new Event('online'))
+  expect(HomeBg.titleTintColor(homeBgOf(container))).toBe(0xffffffff)
+})
+
+test('a new picture has a new address, and without one the theme decides', () => {
+  const picture = { backgroundImage: 'homeBackground/a b.jpg', diaryAlpha: 0.6 }
+  const [first, second] = [1, 2].map((updateTime) =>
+    HomeBg.fullBgPath(HomeBackgroundConfig.fromJson({ ...picture, updateTime }), 256, 512),
+  )
+  expect(first).toBe('/media?token=&path=homeBackground%2Fa%20b.jpg&width=256&height=512&updateTime=1')
+  expect(second).not.toBe(first)
+  const drawn = (config: HomeBackgroundConfig) => [
+    HomeBg.backgroundColor(config),
+    HomeBg.statusBarStyle(config),
+    HomeBg.titleTintColor(config),
+    HomeBg.diaryContainerBgAlpha(config),
+  ]
+  expect(drawn(HomeBackgroundConfig.of(picture))).toEqual(['transparent', 'light', 0xffffffff, 0.6])
+  expect(drawn(HomeBackgroundConfig.of({ diaryAlpha: 0.6 }))).toEqual([null, null, null, 1])
+})
+
+test("a theme's font counts when its file is there", async () => {
+  const { container, home } = await startRealCore()
+  const custom = container.notifier(customThemeProvider)
+  const size = () => container.read(fontConfigProvider).eventFontSize
+  custom.enableCustomTheme(true)
+  await mkdir(join(home, 'documents/font'), { recursive: true })
+  await writeFile(join(home, 'documents/font/Pen.ttf'), '')
+  await writeFile(join(home, 'documents/other.ttf'), '')
+  for (const [fontName, fontStyle, expected] of [
+    ['Pen.ttf', 'Pen', 22],
+    ['Gone.ttf', 'Gone', 18],
+    ['../other.ttf', 'other', 18],
+    ['', '', 22],
+  ] as const) {
+    const fontConfig = { fontName, fontStyle, eventFontSize: 22, lineHeight: 15, paragraphHeight: 6 }
+    custom.themeColor({ ...snow, fontConfig })
+    await vi.waitFor(() => expect(size(), fontName).toBe(expected))
+  }
+})
+
+test('the list of fonts grows and shrinks without touching the choice', async () => {
+  const { container } = await startRealCore({
+    settings: { font_preference: '{"fontStyle":"Pen","fontName":"Pen.ttf"}' },
+  })
+  const pen = { fontFamily: 'Pen', realFontFamily: 'Pen', name: 'Pen.ttf' }
+  const fonts = container.notifier(vomoFontConfigProvider)
+  fonts.addFont([pen, pen])
+  expect(container.read(vomoFontConfigProvider).fontList).toEqual([pen, pen])
+  fonts.removeFont(pen)
+  fonts.updateFont({ ...FontPreference.builtIn, fontStyle: 'Pen', fontName: 'Pen.ttf', eventFontSize: 20 })
+  expect(container.read(vomoFontConfigProvider)).toMatchObject({
+    fontList: [],
+    fontStyle: 'Pen',
+    eventFontSize: 20,
+  })
+  const { fontList: _, ...ofTheme } = { ...FontPreference.builtIn, eventFontSize: 18.7, lineHeight: 20 }
+  expect(ThemeFont.fontInfo(ofTheme)).toBe('LXGWWenKaiLite\n(Size: 18 Height: 2.0)')
+})

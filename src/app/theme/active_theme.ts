@@ -1,0 +1,22 @@
+import { provider } from '#app/providers/provider.ts'
+import { customThemeColorProvider } from './custom_theme_color.ts'
+import { darkDeviceProvider } from './dark_device.ts'
+import type { ThemeData } from './theme_data.ts'
+import { ThemeHelper } from './theme_helper.ts'
+import { vomoThemeColorProvider } from './vomo_theme_color.ts'
+import { vomoThemeModeProvider } from './vomo_theme_mode.ts'
+
+const themeDataProvider = (name: string, isDark: boolean) =>
+  provider<ThemeData>(name, (ref) =>
+    ThemeHelper.themeData(isDark, ref.watch(vomoThemeColorProvider), ref.watch(customThemeColorProvider)),
+  )
+
+const vomoLightThemeDataProvider = themeDataProvider('vomoLightThemeDataProvider', false)
+const vomoDarkThemeDataProvider = themeDataProvider('vomoDarkThemeDataProvider', true)
+
+/** What the diary is drawn with. Views take their colours from `tokens.css`; this is for what is no view. */
+export const activeThemeProvider = provider<ThemeData>('activeThemeProvider', (ref) => {
+  const mode = ref.watch(vomoThemeModeProvider)
+  const isDark = mode === 'system' ? ref.watch(darkDeviceProvider) : mode === 'dark'
+  return ref.watch(isDark ? vomoDarkThemeDataProvider : vomoLightThemeDataProvider)
+})

@@ -1,0 +1,35 @@
+import Delta, { type Op } from 'quill-delta'
+import { maxGroupSize } from '#common/editing/arrange_group.ts'
+import { MediaGroupTemplate } from '#common/pictures/media_group_template.ts'
+import { MediaGroupData } from '#common/records/media/media_group_data.ts'
+import type { Insert } from './insert.ts'
+import { mediaGroupOf } from './media_group_of.ts'
+
+/**
+ * A group that was changed on two sides stands in a merged text twice: once more all of its media, each of them once.
+ * Nothing if the two are no such group.
+ */
+export function mergeMediaGroups(first: Op | undefined, second: Op | undefined): Delta | undefined {
+  const [own, other] = [first, second].map((op) => {
+    const { card } = Object(op?.insert)
+    const embed = typeof card === 'string' ? (JSON.parse(card) as Insert) : undefined
+    const group = typeof embed?.insert === 'object' ? mediaGroupOf(embed.insert) : undefined
+    return group && { embed, group }
+  })
+  if (!own || !other || own.group.mediaType !== other.group.mediaType) return undefined
+  const { mediaKeys, layoutTemplate } = own.group
+  if (!other.group.mediaKeys.some((key) => mediaKeys.includes(key))) return undefined
+
+  const keys = [...new Set([...mediaKeys, ...other.group.mediaKeys])]
+  const mediaStyles = { ...other.group.mediaStyles, ...own.group.mediaStyles }
+  const joined = new Delta()
+  for (let from = 0; from < keys.length; from += maxGroupSize) {
+    const part = keys.slice(from, from + maxGroupSize)
+    const { id } = MediaGroupTemplate.resolve(layoutTemplate, part.length)
+    const group = MediaGroupData.of({ ...own.group, mediaKeys: part, mediaStyles, layoutTemplate: id })
+    const insert = { 'media-group': MediaGroupData.toJsonText(group) }
+    if (from > 0) joined.insert('\n')
+    joined.insert({ card: JSON.stringify({ ...own.embed, insert }) })
+  }
+  return joined
+}

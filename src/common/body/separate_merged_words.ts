@@ -1,0 +1,103 @@
+import Delta, { type Op } from 'quill-delta'
+import { mergeMediaGroups } from './merge_media_groups.ts'
+
+/** What one side alone has written, as it stands in the merged text. */
+interface Piece {
+  readonly from: number
+  readonly to: number
+}
+
+/**
+ * Sets apart what two sides have written at the same place of a text, which is merged: by a space, or by a line break
+ * where each has written a line. What both have written alike stays once. The last two are the changes that have put in
+ * the words of each side.
+ */
+export function separateMergedWords(merged: Delta, here: Delta, there: Delta): Delta {
+  const pieces = [here, there].flatMap(piecesOf).sort((a, b) => a.from - b.from)
+  const change = new Delta()
+  const text = textOf(merged)
+  let done = 0
+  /** One side has written a word, and the other has deleted the blank beside it. */
+  const part = (at: number) => {
+    if (at < done || !twoLetters.test(text.slice(at - 1, at + 1))) return
+    change.retain(at - done).insert(' ')
+    done = at
+  }
+  for (const [index, second] of pieces.entries()) {
+    const first = pieces[index - 1]
+    if (first?.to !== second.from) {
+      if (first) part(first.to)
+      part(second.from)
+      continue
+    }
+    const [left, right] = [merged.slice(first.from, first.to), merged.slice(second.from, second.to)]
+    const group = done < first.to && mergeMediaGroups(left.ops.at(-1), right.ops[0])
+    if (group) {
+      group.ops.reduce((joined, op) => joined.push(op), change.retain(first.to - 1 - done)).delete(2)
+      done = second.from + 1
+      continue
+    }
+    if (done <= first.from && goesOn(right, left)) {
+      change.retain(first.from - done).delete(left.length())
+      done = second.from
+      continue
+    }
+    change.retain(second.from - done)
+    done = second.from
+    if (goesOn(left, right)) {
+      change.delete(right.length())
+      done = second.to
+    } else if (isTight(left, right)) change.push(gapAt(merged, first, second))
+  }
+  part(pieces.at(-1)?.to ?? 0)
+  return change.chop()
+}
+
+function piecesOf(side: Delta): readonly Piece[] {
+  const pieces: Piece[] = []
+  let at = 0
+  for (const { insert, retain } of side.ops) {
+    const to = at + (typeof insert === 'string' ? insert.length : insert ? 1 : Number(retain ?? 0))
+    const last = pieces.at(-1)
+    if (insert && last?.to === at) pieces.splice(-1, 1, { ...last, to })
+    else if (insert) pieces.push({ from: at, to })
+    at = to
+  }
+  return pieces
+}
+
+/** Whether a piece says the same, or the same and more: a phone may have gone on from what another has from its backup. */
+function goesOn(piece: Delta, from: Delta): boolean {
+  if (JSON.stringify(piece.ops) === JSON.stringify(from.ops)) return true
+  if (from.ops.some(({ insert, attributes }) => typeof insert !== 'string' || attributes)) return false
+  const [text, begin] = [textOf(piece), textOf(from).trimEnd()]
+  return (
+    begin !== '' && text.startsWith(begin) && !twoLetters.test(text.slice(begin.length - 1, begin.length + 1))
+  )
+}
+
+function isTight(left: Delta, right: Delta): boolean {
+  const [end, begin] = [left.ops.at(-1)?.insert, right.ops[0]?.insert]
+  const isApart = typeof end === 'string' && /[\s、。，！？；：]$/.test(end)
+  return !isApart && !(typeof begin === 'string' && /^[\s\p{Pe}.,;:!?、。，！？；：]/u.test(begin))
+}
+
+/** Of one word in languages that set words apart by blanks. */
+const twoLetters = /^[\p{Script=Latin}\p{Script=Cyrillic}\p{Nd}]{2}$/u
+
+/** Every embed is one sign, so that places stay what they are. */
+const textOf = (document: Delta) =>
+  document.ops.map(({ insert }) => (typeof insert === 'string' ? insert : '\ufffc')).join('')
+
+function gapAt(merged: Delta, first: Piece, second: Piece): Op {
+  const left = textOf(merged.slice(Math.max(0, first.from - 1), first.to))
+  const right = textOf(merged.slice(second.from, second.to + 1))
+  const isLine = (first.from === 0 || left.includes('\n')) && right.includes('\n')
+  if (!isLine && !left.endsWith('\ufffc') && !right.startsWith('\ufffc')) return { insert: ' ' }
+  const end = merged
+    .slice(second.from)
+    .ops.find(({ insert }) => typeof insert === 'string' && /\n/.test(insert))
+  return end?.attributes && end.insert === '\n'
+    ? { insert: '\n', attributes: end.attributes }
+    : { insert: '\n' }
+}

@@ -1,0 +1,121 @@
+import diff from 'fast-diff'
+import Delta from 'quill-delta'
+
+const splitter = new Intl.Segmenter(undefined, { granularity: 'word' })
+
+/** Words end at them in any language. */
+const ends = /( +|[\n、。，！？；：])/
+
+/** One word at most. To look for more in it would take nearly all the time that a long text takes. */
+const plain = /^(?:[\p{Script=Latin}\p{Script=Cyrillic}\p{Nd}]+| +|\n)$/u
+
+/** From here on signs only count in pairs. */
+const mostWords = 0xd800
+
+interface Word {
+  readonly text: string
+  readonly length: number
+}
+
+/**
+ * What makes one document of another, in whole words: of "cat" that has become "coat" here and "cart" there, a merge by
+ * letters would make "coart", which nobody has written.
+ */
+export function wordDiff(from: Delta, to: Delta): Delta {
+  const [before, after] = [wordsOf(from), wordsOf(to)]
+  const signs = new Map<string, string>()
+  const [old, fresh] = [signsOf(before, signs), signsOf(after, signs)]
+  if (signs.size > mostWords) return from.diff(to)
+
+  const change = new Delta()
+  const push = ({ ops }: Delta) => ops.reduce((delta, op) => delta.push(op), change)
+  let [read, written, at, next] = [0, 0, 0, 0]
+  const steps = stepsBetween(old, fresh, gapsAmong(signs))
+  for (const [index, [kind, { length: count }]] of steps.entries()) {
+    const left = kind === diff.INSERT ? [] : before.slice(read, read + count)
+    const right = kind === diff.DELETE ? [] : after.slice(written, written + count)
+    const [taken, given] = [lengthOf(left), lengthOf(right)]
+    const added = to.slice(next, next + given)
+    // Where the words on both sides of a blank are others, all of it was written anew.
+    const isBetween = index > 0 && index < steps.length - 1
+    const isStill = kind === diff.EQUAL && !(isBetween && left.every(({ text }) => /^[^\S\n]+$/.test(text)))
+    if (isStill) {
+      const formats = from.slice(at, at + taken).diff(added)
+      push(formats).retain(taken - formats.length())
+    } else push(added).delete(taken)
+    read += left.length
+    written += right.length
+    at += taken
+    next += given
+  }
+  return change.chop()
+}
+
+/** An embed is a word of its own, the same only as one with the same content. */
+function wordsOf(document: Delta): readonly Word[] {
+  const words: Word[] = []
+  let text = ''
+  const split = () => {
+    for (const part of text.split(ends)) {
+      const found = plain.test(part) ? [part] : Array.from(splitter.segment(part), ({ segment }) => segment)
+      for (const word of found) words.push({ text: word, length: word.length })
+    }
+    text = ''
+  }
+  for (const { insert } of document.ops) {
+    if (typeof insert === 'string') text += insert
+    else {
+      split()
+      words.push({ text: JSON.stringify(insert), length: 1 })
+    }
+  }
+  split()
+  return words
+}
+
+const signsOf = (words: readonly Word[], signs: Map<string, string>) =>
+  words
+    .map(({ text }) => {
+      const sign = signs.get(text) ?? String.fromCharCode(signs.size)
+      signs.set(text, sign)
+      return sign
+    })
+    .join('')
+
+const gapsAmong = (signs: ReadonlyMap<string, string>): ReadonlySet<string> =>
+  new Set([...signs].flatMap(([text, sign]) => (/^[\s\p{P}]*$/u.test(text) ? sign : [])))
+
+/**
+ * Finds the words again first, and then the blanks and commas between them. If these counted as much, words that stay would
+ * seem to be written anew, and come back where another device has deleted them.
+ */
+function stepsBetween(old: string, fresh: string, gaps: ReadonlySet<string>): readonly diff.Diff[] {
+  const steps: diff.Diff[] = []
+  const push = (found: readonly diff.Diff[]) => {
+    for (const [kind, signs] of found) {
+      const last = steps.at(-1)
+      if (last?.[0] === kind) last[1] += signs
+      else steps.push([kind, signs])
+    }
+  }
+  const placesIn = (text: string) =>
+    Array.from(text, (_, at) => at).filter((at) => !gaps.has(text.charAt(at)))
+  const [places, others] = [placesIn(old), placesIn(fresh)]
+  const wordsAt = (text: string, at: readonly number[]) => at.map((place) => text[place]).join('')
+  let [read, written, at, next] = [0, 0, 0, 0]
+  for (const [kind, { length }] of diff(wordsAt(old, places), wordsAt(fresh, others))) {
+    for (let count = 0; kind === diff.EQUAL && count < length; count++) {
+      const [place, other] = [places[at + count] ?? 0, others[next + count] ?? 0]
+      push(diff(old.slice(read, place), fresh.slice(written, other)))
+      push([[diff.EQUAL, old.charAt(place)]])
+      read = place + 1
+      written = other + 1
+    }
+    if (kind !== diff.INSERT) at += length
+    if (kind !== diff.DELETE) next += length
+  }
+  push(diff(old.slice(read), fresh.slice(written)))
+  return steps
+}
+
+const lengthOf = (words: readonly Word[]) => words.reduce((sum, { length }) => sum + length, 0)

@@ -1,0 +1,33 @@
+import { EntryBody } from '#common/body/entry_body.ts'
+import type { Diary } from '#common/records/entries/diary.ts'
+import { isDeepEqual } from '#common/records/is_deep_equal.ts'
+import { mediaKeyOf } from '#common/records/media/find_media.ts'
+import type { DiaryTagRel } from '#common/records/tags/diary_tag_rel.ts'
+import type { Millis } from '#common/time/millis.ts'
+import { type Editing, lostFromText } from './editing.ts'
+
+/** The entry as a save sends it, or nothing when the diary has it already, or when there is nothing in it yet. */
+export function pendingChanges(editing: Editing, time: Millis): Diary | undefined {
+  const { diary, stored, waiting } = editing
+  // Opened and not touched: whatever counts or places another version has written there stay.
+  if (diary === stored) return undefined
+  const lost = lostFromText(editing)
+  const inPlace = diary.medias.filter((media) => !waiting.includes(mediaKeyOf(media)) && !lost.has(media))
+  const isEmpty = diary.event === '' && inPlace.length === 0
+  if (isEmpty && !stored) return undefined
+  const next: Diary = {
+    ...diary,
+    wordCount: EntryBody.wordCount(diary.event),
+    imageCount: inPlace.length,
+    medias: inPlace.map((media, position) => ({ ...media, diary: diary.id, position })),
+    rels: relsToStore(editing, time),
+  }
+  return stored && isDeepEqual(next, stored) ? undefined : next
+}
+
+/** Tags are shown in the order in which they were given. */
+function relsToStore({ diary, stored }: Editing, time: Millis): readonly DiaryTagRel[] {
+  const tagIds = (rels: readonly DiaryTagRel[] = []) => rels.map(({ tagId }) => tagId)
+  if (isDeepEqual(tagIds(diary.rels), tagIds(stored?.rels))) return stored?.rels ?? []
+  return diary.rels.map((rel, position) => ({ ...rel, createTime: (time + position) as Millis }))
+}

@@ -1,2 +1,0 @@
-/** The name of a file in its folder, or the last part of a link. Stored paths may come from a device that writes "\\". */
-export const nameOf = (path: string): string => path.replace(/^.*[/\\]/s, '')

@@ -1,0 +1,34 @@
+import { isWebLink } from '#common/files/is_web_link.ts'
+import { isJsonObject, tryParseJson } from '#common/records/json_members.ts'
+import { SuperLinkData } from '#common/records/links/super_link_data.ts'
+import { S } from '#common/texts/s.ts'
+import { LinkText } from './link_text.ts'
+
+/** More than anybody writes on a card; it comes from a foreign page and ends in an entry. */
+const longest = 2000
+
+/** The card for what a foreign page has said of itself; undefined when it has said nothing that can be read. */
+export function parseLinkPreview(link: string, said: unknown): SuperLinkData | undefined {
+  const found = tryParseJson(String(said))
+  if (!isJsonObject(found)) return undefined
+  const words = (key: string) => String(found[key] ?? '').slice(0, longest)
+  const picture = (key: string) => pictureAt(words(key), link)
+  const common = {
+    url: link,
+    title: words('title'),
+    faviconUrl: picture('favicon'),
+    coverUrl: picture('coverUrl'),
+  }
+  const [artist, author] = [words('artist'), words('author')]
+  if (found.isMusic === true || artist !== '') {
+    return SuperLinkData.of({ ...common, type: 'music', description: artist })
+  }
+  const description = words('description') || (author && S.authorPrefix + author) || null
+  return SuperLinkData.of({ ...common, description, platformName: words('platform') })
+}
+
+/** A picture that the page doesn't have is its site's icon. */
+function pictureAt(address: string, page: string): string | null {
+  const whole = address && LinkText.resolve(address, page)
+  return isWebLink(whole) ? LinkText.normalizeRemoteAssetUrl(whole) : LinkText.getFaviconUrl(page)
+}

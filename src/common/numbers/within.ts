@@ -1,3 +1,0 @@
-/** The number itself, or the nearer end where it lies beyond. */
-export const within = (number: number, least: number, most: number): number =>
-  Math.min(most, Math.max(least, number))

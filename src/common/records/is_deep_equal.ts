@@ -1,0 +1,18 @@
+/**
+ * Whether two values hold the same, however deep. Bytes are compared last of all: a preview picture has many of them,
+ * and something smaller nearly always tells two media apart.
+ */
+export function isDeepEqual<Value>(a: Value, b: Value): boolean {
+  if (a === b) return true
+  if (typeof a !== 'object' || typeof b !== 'object' || a === null || b === null) return false
+  if (a instanceof Uint8Array && b instanceof Uint8Array) {
+    return a.length === b.length && a.every((byte, index) => byte === b[index])
+  }
+  const keys = Object.keys(a) as (keyof Value)[]
+  if (keys.length !== Object.keys(b).length || Array.isArray(a) !== Array.isArray(b)) return false
+  const isSameAt = (key: keyof Value) => Object.hasOwn(b, key) && isDeepEqual(a[key], b[key])
+  const isBytes = (key: keyof Value) => a[key] instanceof Uint8Array
+  return (
+    keys.every((key) => isBytes(key) || isSameAt(key)) && keys.every((key) => !isBytes(key) || isSameAt(key))
+  )
+}

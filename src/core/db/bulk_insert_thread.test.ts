@@ -1,0 +1,72 @@
+import { expect, onTestFinished, test, vi } from 'vitest'
+import { diaryMediaTable } from '#common/tables/diary_media_table.ts'
+import { diaryPiece } from '#common/tables/diary_piece.ts'
+import { chunk } from '#core/jobs/chunk.ts'
+import { testDevice } from '#core/sync/test_device.ts'
+import { AppDb } from './app_db.ts'
+import { BulkInsertThread } from './bulk_insert_thread.ts'
+import { NewRows } from './new_rows.ts'
+import { bodyOf, rowOf, testDiary } from './test_diary.ts'
+
+test('a thread adds all rows or none, while somebody writes', async () => {
+  const db = await testDiary({ diaries: [rowOf.diary('known')] })
+  const thread = new BulkInsertThread(db)
+  onTestFinished(() => thread.close())
+  const told = vi.fn()
+  db.onAdded = told
+  const add = (ids: readonly string[]) => {
+    const rows = new NewRows()
+    for (const id of ids) {
+      rows.insert(diaryPiece, rowOf.diary(id))
+      rows.insert(diaryMediaTable, rowOf.media(`${id}.jpg`, { diary: id, thumbnailPath: null }))
+    }
+    return thread.add(rows)
+  }
+  const many = Array.from({ length: 5000 }, (_, index) => `new ${index}`)
+  const before = db.writes
+  const added = add(many)
+  const refused = add(['another', 'known'])
+  let saves = 0
+  for (let isAdded = false; !isAdded; ) {
+    db.insert(diaryPiece, rowOf.diary(`save ${saves++}`))
+    isAdded = await Promise.race([
+      added.then(() => true),
+      new Promise<false>((next) => setImmediate(next, false)),
+    ])
+  }
+  await expect(refused).rejects.toThrow('UNIQUE')
+  expect(db.all('SELECT id FROM vomo_diary_piece')).toHaveLength(1 + many.length + saves)
+  expect(db.row(diaryMediaTable, 'WHERE diary = ?', 'new 7')).toEqual(
+    expect.objectContaining(rowOf.media('new 7.jpg', { diary: 'new 7' })),
+  )
+  expect(told).toHaveBeenCalledOnce()
+  // Whoever has noted the number before must see that the diary has changed since.
+  expect(db.writes).toBeGreaterThan(before + saves)
+  // Also who has noted it when the rows were there, but nobody had told of them.
+  let noted = 0
+  await db.besideThread(async () => {
+    noted = db.writes
+  })
+  expect(db.writes).not.toBe(noted)
+})
+
+test('a damaged file gives its place to another one with all that a thread has added', async () => {
+  const { db, locator } = await testDevice('Phone', {})
+  const thread = new BulkInsertThread(db)
+  onTestFinished(() => thread.close())
+  const event = bodyOf('long '.repeat(3000))
+  const ids = Array.from({ length: 900 }, (_, index) => `${index}`)
+  const adding = chunk(ids, 300).map((some) => {
+    const rows = new NewRows()
+    for (const id of some) rows.insert(diaryPiece, rowOf.diary(id, { event }))
+    return thread.add(rows)
+  })
+  db.onDamage()
+  await Promise.all(adding)
+  await vi.waitUntil(() => locator.get(AppDb) !== db)
+  const rescued = locator.get(AppDb)
+  rescued.insert(diaryPiece, rowOf.diary('later'))
+  expect(rescued.all('PRAGMA integrity_check')).toEqual([{ integrity_check: 'ok' }])
+  expect(rescued.rows(diaryPiece)).toHaveLength(ids.length + 1)
+  rescued.close()
+})

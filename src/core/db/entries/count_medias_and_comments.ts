@@ -1,0 +1,16 @@
+import type { DiaryPieceData } from '#common/tables/diary_piece.ts'
+import type { TableStore } from '#core/db/table_store.ts'
+
+/** What an entry has by now, also from elsewhere: the page may not have heard of all. */
+export function countMediasAndComments(
+  db: TableStore,
+  id: string,
+): Pick<DiaryPieceData, 'imageCount' | 'thoughtCount'> {
+  const counts = db.get<Pick<DiaryPieceData, 'imageCount' | 'thoughtCount'>>(
+    `SELECT (SELECT count(*) FROM diary_media WHERE diary = ? AND deleted = 0) AS imageCount,
+       (SELECT count(*) FROM vomo_diary_comment WHERE diary = ? AND deleted = 0) AS thoughtCount`,
+    id,
+    id,
+  )
+  return counts ?? { imageCount: 0, thoughtCount: 0 }
+}

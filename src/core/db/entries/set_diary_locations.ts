@@ -1,0 +1,26 @@
+import { DiaryExtra } from '#common/records/entries/diary_extra.ts'
+import { diaryPiece } from '#common/tables/diary_piece.ts'
+import type { Millis } from '#common/time/millis.ts'
+import type { TableStore } from '#core/db/table_store.ts'
+import type { NamedPlace } from './diary_piece_dao_api.ts'
+import { inJsonArray } from './entry_conditions.ts'
+
+/** Gives entries one place. What else they have beside their columns stays. */
+export function setDiaryLocations(
+  db: TableStore,
+  ids: readonly string[],
+  { location, extra }: NamedPlace,
+  updateTime: Millis,
+): number {
+  return db.transaction(() => {
+    const diaries = db.all<{ readonly id: string; readonly extra: string }>(
+      `SELECT id, extra FROM vomo_diary_piece WHERE deleted = 0 AND id ${inJsonArray}`,
+      JSON.stringify(ids),
+    )
+    for (const { id, extra: before } of diaries) {
+      const next = DiaryExtra.toDbJson({ ...DiaryExtra.fromDbJson(before), location: extra })
+      db.update(diaryPiece, { location, extra: next, updateTime }, 'id = ?', id)
+    }
+    return diaries.length
+  })
+}

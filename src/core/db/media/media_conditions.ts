@@ -1,0 +1,11 @@
+import { type MediaType, mediaTypes } from '#common/records/media/media_type.ts'
+
+const is = (...types: MediaType[]) => `media_type IN (${types.map((type) => mediaTypes.indexOf(type))})`
+
+/** Conditions for rows of `diary_media`. */
+export const isPhoto = is('image', 'livePhoto')
+export const isVideo = is('video')
+
+/** There is a picture of it: a photo itself, or the still of a film. */
+export const hasPicture = `(${isPhoto} OR ${isVideo} AND thumbnail_path <> '')`
+export const thumbnailOrPhotoPath = `iif(${isVideo}, thumbnail_path, path)`

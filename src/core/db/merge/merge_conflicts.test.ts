@@ -1,0 +1,217 @@
+import { copyFile, readFile } from 'node:fs/promises'
+import { join } from 'node:path'
+import { afterEach, expect, onTestFinished, test } from 'vitest'
+import type { Diary } from '#common/records/entries/diary.ts'
+import { DiaryPieceDataMapper } from '#common/records/entries/diary_mapper.ts'
+import { now, setClockOffset } from '#common/time/clock.ts'
+import { AppDb } from '#core/db/app_db.ts'
+import { bodyOf, hearOfEachOther, rowOf, testDiary } from '#core/db/test_diary.ts'
+import { testFolder } from '#core/files/test_folder.ts'
+import { writeFileMark } from './detect_restored_backup.ts'
+import { changedTexts, markTextsShared } from './last_shared_texts.ts'
+
+afterEach(() => setClockOffset(0))
+
+function change({ diaryPieceDao }: AppDb, values: Partial<Diary>): void {
+  const opened = diaryPieceDao.queryDiaryById('a') as Diary
+  diaryPieceDao.saveDiary({ ...opened, ...values }, opened)
+}
+
+test('what is chosen for an entry on one device stays when another one writes in it', async () => {
+  const diaries = [rowOf.diary('a', { event: bodyOf('Lake'), mood: 'calm' })]
+  const [phone, tablet, desk] = [
+    await testDiary({ diaries }),
+    await testDiary({ diaries }),
+    await testDiary(),
+  ]
+  change(phone, { mood: 'happy', location: 'Pier', blur: true })
+  change(tablet, { star: 4, weather: 'rain' })
+  change(tablet, { event: bodyOf('Lake at dusk') })
+  await desk.merge(tablet)
+  change(desk, { weather: 'snow' })
+  await hearOfEachOther([phone, tablet, desk])
+  const all = {
+    mood: 'happy',
+    location: 'Pier',
+    blur: true,
+    star: 4,
+    weather: 'snow',
+    event: bodyOf('Lake at dusk'),
+  }
+  for (const db of [phone, tablet, desk]) expect(db.diaryPieceDao.queryDiaryById('a')).toMatchObject(all)
+})
+
+test('a comment that was written on in two places has the words of both, and comes back with its entry', async () => {
+  const diaries = [rowOf.diary('a')]
+  const comments = [rowOf.comment('c', 'a', { comment: 'Rain' })]
+  const [phone, tablet] = [await testDiary({ diaries, comments }), await testDiary({ diaries, comments })]
+  for (const [db, comment] of [
+    [phone, 'Rain at night'],
+    [tablet, 'No rain\nRain'],
+  ] as const) {
+    const [opened] = db.diaryPieceDao.queryDiaryById('a')?.comments ?? []
+    if (opened) db.diaryCommentDao.saveComment({ ...opened, comment }, opened)
+  }
+  setClockOffset(1000)
+  phone.diaryPieceDao.markDiariesDeleted(['a'], true, now())
+  for (const [here, there] of [
+    [tablet, phone],
+    [phone, tablet],
+    [tablet, phone],
+  ] as const)
+    await here.merge(there)
+  setClockOffset(2000)
+  tablet.diaryPieceDao.markDiariesDeleted(['a'], false, now())
+  await phone.merge(tablet)
+  const comment = { comment: 'No rain\nRain at night' }
+  for (const db of [phone, tablet]) {
+    expect(db.diaryPieceDao.queryDiaryById('a')).toMatchObject({ thoughtCount: 1, comments: [comment] })
+  }
+})
+
+test.each([
+  [
+    'both write on',
+    { event: bodyOf('Lake Pond at dusk'), weather: 'rain' },
+    { event: bodyOf('The Lake Pond') },
+  ],
+  ['the old one deletes a word', { event: bodyOf('Lake') }, {}],
+  ['the new one deletes a word', {}, { event: bodyOf('Lake') }],
+])(
+  'a new phone has an entry from a backup of the old one, and nobody else has it: %s',
+  async (_, old, fresh) => {
+    for (const isOldFirst of [true, false]) {
+      const phone = await testDiary()
+      const diary = DiaryPieceDataMapper.toModel(rowOf.diary('a', { event: bodyOf('Lake') }))
+      phone.diaryPieceDao.saveDiary(diary, null)
+      change(phone, { event: bodyOf('Lake Pond') })
+      const backup = join(await testFolder(), 'db.sqlite')
+      await phone.backupTo(backup)
+      const second = AppDb.open(backup)
+      onTestFinished(() => second.close())
+      setClockOffset(1000)
+      if ('event' in old) change(phone, old)
+      setClockOffset(2000)
+      if ('event' in fresh) change(second, { ...fresh, mood: 'calm' })
+      await hearOfEachOther(isOldFirst ? [phone, second] : [second, phone])
+      const isBoth = 'event' in old && 'event' in fresh
+      const all = isBoth
+        ? { event: bodyOf('The Lake Pond at dusk'), weather: 'rain', mood: 'calm' }
+        : { event: bodyOf('Lake') }
+      for (const { diaryPieceDao } of [phone, second]) {
+        expect(diaryPieceDao.queryDiaryById('a')).toMatchObject(all)
+      }
+    }
+  },
+)
+
+test('a phone that is set back to a backup doubles no words that it had sent since, and gone on from', async () => {
+  const [phone, tablet] = [
+    await testDiary({ diaries: [rowOf.diary('a', { event: bodyOf('Lake') })] }),
+    await testDiary(),
+  ]
+  await tablet.merge(phone)
+  change(phone, { event: bodyOf('Lake at dusk') })
+  const backup = join(await testFolder(), 'db.sqlite')
+  await phone.backupTo(backup)
+  change(phone, { event: bodyOf('Lake at dusk with a heron') })
+  await tablet.merge(phone)
+  const again = AppDb.open(backup)
+  onTestFinished(() => again.close())
+  await hearOfEachOther([again, tablet])
+  for (const { diaryPieceDao } of [again, tablet]) {
+    expect(diaryPieceDao.queryDiaryById('a')?.event).toBe(bodyOf('Lake at dusk with a heron'))
+  }
+})
+
+test.each(['another file', 'the same file'])(
+  'a phone that is set back in %s, and written on in before it hears of others, doubles no words',
+  async (file) => {
+    const diaries = [rowOf.diary('a', { event: bodyOf('Lake') })]
+    const [phone, tablet] = [await testDiary({ diaries }), await testDiary()]
+    await tablet.merge(phone)
+    change(phone, { event: bodyOf('Lake at dusk') })
+    const backup = join(await testFolder(), 'db.sqlite')
+    await phone.backupTo(backup)
+    await tablet.merge(phone)
+    markTextsShared(phone, changedTexts(phone))
+    writeFileMark(phone)
+    change(tablet, { event: bodyOf('Lake at dusk, rain') })
+    phone.close()
+    if (file === 'the same file') await copyFile(backup, phone.path)
+    const again = AppDb.open(file === 'the same file' ? phone.path : backup)
+    onTestFinished(() => again.close())
+    setClockOffset(5000)
+    change(again, { event: bodyOf('Lake at dusk with a heron') })
+    await hearOfEachOther([again, tablet])
+    for (const { diaryPieceDao } of [again, tablet]) {
+      const text = diaryPieceDao.queryDiaryById('a')?.event
+      for (const words of ['Lake', 'dusk', 'rain', 'heron']) expect(text?.split(words)).toHaveLength(2)
+    }
+  },
+)
+
+test('a folder that was copied to another computer, and is written on in both, doubles no words', async () => {
+  const diaries = [rowOf.diary('a', { event: bodyOf('Lake') })]
+  const [phone, tablet] = [await testDiary({ diaries }), await testDiary()]
+  await tablet.merge(phone)
+  change(phone, { event: bodyOf('Lake with a grey heron') })
+  phone.close()
+  const copy = join(await testFolder(), 'db.sqlite')
+  await copyFile(phone.path, copy)
+  const devices = [phone.path, copy].map((path) => AppDb.open(path)) as [AppDb, AppDb]
+  onTestFinished(() => devices.forEach((db) => void db.close()))
+  setClockOffset(1000)
+  change(devices[0], { event: bodyOf('Lake with a grey heron today') })
+  change(devices[1], { event: bodyOf('The lake with a heron') })
+  await hearOfEachOther([...devices, tablet])
+  for (const db of [...devices, tablet]) {
+    expect(db.diaryPieceDao.queryDiaryById('a')?.event).toBe(bodyOf('The lake with a heron today'))
+  }
+})
+
+test('words stay that an older version has written into the file, which notes no change', async () => {
+  const diaries = [rowOf.diary('a', { event: bodyOf('Lake') })]
+  const devices = [await testDiary({ diaries }), await testDiary({ diaries })] as const
+  const [phone, tablet] = devices
+  change(phone, { event: bodyOf('Lake at dusk') })
+  await hearOfEachOther(devices)
+  change(phone, { event: bodyOf('Lake at dusk, with a heron') })
+  phone.run('DELETE FROM diary_known_text')
+  change(tablet, { event: bodyOf('The lake at dusk') })
+  await hearOfEachOther(devices)
+  for (const db of devices) {
+    expect(db.diaryPieceDao.queryDiaryById('a')?.event).toBe(bodyOf('The lake at dusk, with a heron'))
+  }
+})
+
+test('a damaged history ends no merge, and costs no word', async () => {
+  const diaries = [rowOf.diary('a', { event: bodyOf('Lake') })]
+  const [phone, tablet] = [await testDiary({ diaries }), await testDiary({ diaries })]
+  change(phone, { event: bodyOf('Lake at dusk') })
+  await tablet.merge(phone)
+  change(tablet, { event: bodyOf('Lake at dusk, with a heron') })
+  tablet.run("UPDATE diary_entry_history SET history = x'07070707'")
+  await phone.merge(tablet)
+  await tablet.merge(phone)
+  const [one, other] = [phone, tablet].map((db) => db.diaryPieceDao.queryDiaryById('a')?.event)
+  expect(one).toBe(other)
+  expect(one).toMatch(/Lake at dusk.*, with a heron/)
+})
+
+test('a sentence that was deleted stands in no file any more, once other devices can hear of that', async () => {
+  const secret = 'Nobody shall read this'
+  const [phone, tablet] = [
+    await testDiary({ diaries: [rowOf.diary('a', { event: bodyOf(secret) })] }),
+    await testDiary(),
+  ]
+  await tablet.merge(phone)
+  change(phone, { event: bodyOf('Lake') })
+  await tablet.merge(phone)
+  markTextsShared(phone, changedTexts(phone))
+  for (const db of [phone, tablet]) {
+    const copy = `${db.path}.copy`
+    await db.backupTo(copy)
+    expect(await readFile(copy, 'utf8')).not.toContain(secret)
+  }
+})

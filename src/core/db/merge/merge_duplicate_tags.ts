@@ -1,0 +1,44 @@
+import type { SqlValue } from '#core/db/connection.ts'
+import type { TableStore } from '#core/db/table_store.ts'
+import { isRepeated } from '#core/db/tags/tag_links.ts'
+
+/** Tags of one name below the same parent, each with the oldest one that lives. */
+const twins = `
+  SELECT tag.id, (
+    SELECT id FROM vomo_diary_tag AS other
+    WHERE other.deleted = 0 AND other.tag = tag.tag AND coalesce(other.parent_tag_id, '') = coalesce(tag.parent_tag_id, '')
+    ORDER BY create_time, id LIMIT 1) AS kept
+  FROM vomo_diary_tag AS tag WHERE kept <> id AND (coalesce(parent_tag_id, '') <> '') = ?`
+
+/** Of two links between an entry and a tag, which each of two devices has made, the same one stays on both. */
+export function removeDuplicateLinks(db: TableStore, which: string, ...values: SqlValue[]): void {
+  db.run(
+    `UPDATE vomo_diary_piece_tag_rel SET tag_deleted = 1, tag_deleted_time = tag_deleted_time + 1
+     WHERE ${which} AND ${isRepeated}`,
+    ...values,
+  )
+}
+
+/** Two devices have made the same tag: it becomes one, with the entries of both. All devices come to the same. */
+export function mergeDuplicateTags(db: TableStore): void {
+  for (const hasParent of [false, true]) {
+    for (const { id, kept } of db.all<{ id: string; kept: string }>(twins, hasParent)) {
+      db.run(
+        `UPDATE vomo_diary_piece_tag_rel SET tag_id = ?, tag_deleted_time = tag_deleted_time + 1
+         WHERE tag_id = ? AND tag_deleted = 0`,
+        kept,
+        id,
+      )
+      db.run(
+        'UPDATE vomo_diary_tag SET parent_tag_id = ?, update_time = update_time + 1 WHERE parent_tag_id = ?',
+        kept,
+        id,
+      )
+      db.run(
+        'UPDATE vomo_diary_tag SET deleted = 1, update_time = update_time + 1 WHERE id = ? AND deleted = 0',
+        id,
+      )
+      removeDuplicateLinks(db, 'tag_id = ?', kept)
+    }
+  }
+}

@@ -1,0 +1,150 @@
+import fc from 'fast-check'
+import { afterEach, expect, test } from 'vitest'
+import type { Diary } from '#common/records/entries/diary.ts'
+import { DiaryMedia } from '#common/records/media/diary_media.ts'
+import { DiaryMediaExtra } from '#common/records/media/diary_media_extra.ts'
+import { mediaKeyOf } from '#common/records/media/find_media.ts'
+import { diaryMediaTable } from '#common/tables/diary_media_table.ts'
+import { now, setClockOffset } from '#common/time/clock.ts'
+import type { Millis } from '#common/time/millis.ts'
+import type { AppDb } from '#core/db/app_db.ts'
+import { replaceFile } from '#core/db/media/replace_file.ts'
+import { hearOfEachOther, rowOf, testDiary } from '#core/db/test_diary.ts'
+
+afterEach(() => setClockOffset(0))
+
+const photos = ['a', 'b', 'c', 'd']
+
+const begun = photos.map((name, position) =>
+  DiaryMedia.of({
+    name,
+    path: `${name}.heic`,
+    mediaType: 'image',
+    thumbnailPath: null,
+    diary: 'entry',
+    comment: null,
+    position,
+    // Older photos have no keys.
+    extraInfo: name < 'c' ? null : DiaryMediaExtra.of({ name: `key of ${name}` }),
+    createTime: (position + 1) as Millis,
+  }),
+)
+
+const begin = () =>
+  testDiary({
+    diaries: [rowOf.diary('entry', { imageCount: photos.length })],
+    medias: begun.map(DiaryMedia.toData),
+  })
+
+const nameOf = (media: DiaryMedia) => /(\w)(\.\w+)?$/.exec(mediaKeyOf(media) || media.path)?.[1]
+
+const entryOf = ({ diaryPieceDao }: AppDb) => diaryPieceDao.queryDiaryById('entry')
+
+/** A person changes the photos of the entry, and saves it. */
+function change(db: AppDb, changed: (medias: readonly DiaryMedia[]) => readonly DiaryMedia[]): void {
+  const opened = entryOf(db)
+  if (opened) db.diaryPieceDao.saveDiary({ ...opened, medias: [...changed(opened.medias)] }, opened)
+}
+
+const acts: Readonly<Record<string, (db: AppDb) => unknown>> = {
+  ...Object.fromEntries(
+    photos.flatMap((name) => [
+      [
+        `takes ${name} off`,
+        (db: AppDb) => change(db, (all) => all.filter((media) => nameOf(media) !== name)),
+      ],
+      [
+        `puts ${name} first`,
+        (db: AppDb) =>
+          change(db, (all) =>
+            all.toSorted((one, two) => Number(nameOf(two) === name) - Number(nameOf(one) === name)),
+          ),
+      ],
+    ]),
+  ),
+  // An undo knows the photos as they were when the page was opened.
+  'takes all changes back': (db) => change(db, () => begun.map((media) => ({ ...media, updateTime: now() }))),
+  'puts it into the bin': (db) => db.diaryPieceDao.markDiariesDeleted(['entry'], true, now()),
+  'brings it back': (db) => db.diaryPieceDao.markDiariesDeleted(['entry'], false, now()),
+}
+
+/** A photo gets a right ending first, and becomes a JPEG then. */
+function renew(db: AppDb, name: string | undefined): void {
+  const path = entryOf(db)?.medias.find((media) => nameOf(media) === name)?.path ?? ''
+  replaceFile(db, path, { path: path.replace('.heif', '.jpg').replace('.heic', '.heif') })
+}
+
+const shownBy = (db: AppDb) => {
+  const { medias, imageCount } = entryOf(db) as Diary
+  return { medias: medias.map(nameOf), imageCount }
+}
+
+test('whatever others do meanwhile with photos that get new files here, each is there once, as they leave it', async () => {
+  const device = fc.nat(2)
+  const step = fc.oneof(
+    fc.constantFrom(...Object.keys(acts)),
+    device,
+    fc.constantFrom(...photos.map((name) => `${name} gets a new file`)),
+  )
+  await fc.assert(
+    fc.asyncProperty(fc.array(fc.tuple(device, step), { minLength: 3, maxLength: 14 }), async (steps) => {
+      const shown = []
+      for (const getNewFiles of [false, true]) {
+        const devices = await Promise.all([begin(), begin(), begin()])
+        for (const [index, [at, taken]] of steps.entries()) {
+          setClockOffset(index * 10_000)
+          const here = devices[at] as AppDb
+          if (typeof taken === 'number') {
+            if (taken !== at) await here.merge(devices[taken] as AppDb)
+          } else if (acts[taken]) acts[taken](here)
+          else if (getNewFiles) renew(here, taken[0])
+        }
+        setClockOffset(steps.length * 10_000)
+        await hearOfEachOther(devices, 3)
+        // The bin keeps the photos that went in with the entry.
+        for (const db of devices) acts['brings it back']?.(db)
+        shown.push(devices.map(shownBy))
+      }
+      expect(shown[1]).toEqual(shown[0])
+    }),
+    { numRuns: 40 },
+  )
+}, 60_000)
+
+test.each(['heic', 'heif'])(
+  'a photo that an older version’s device shows twice stays when somebody takes the %s off there',
+  async (ending) => {
+    const [phone, old] = [await begin(), await begin()]
+    renew(phone, 'd')
+    const write = (path: string, deleted: boolean) =>
+      old.update(diaryMediaTable, { deleted, updateTime: now() }, 'path = ?', path)
+    write('d.heic', false)
+    old.run('ATTACH ? AS there', phone.path)
+    old.run("INSERT INTO diary_media SELECT * FROM there.diary_media WHERE path = 'd.heif'")
+    old.run('DETACH there')
+    setClockOffset(10_000)
+    write(`d.${ending}`, true)
+    await phone.merge(old)
+    expect(shownBy(phone).medias).toEqual(photos)
+  },
+)
+
+test('a photo that has left a name stays when another device has its own photo under that', async () => {
+  const photo = rowOf.media('1.jpg', { diary: 'b' })
+  const own = { ...photo, path: '1_b-1.jpg' }
+  const left = {
+    deleted: true,
+    extra: '{"nextPath":"1_b-1.jpg"}',
+    updateTime: now(),
+  }
+  const phone = await testDiary({ diaries: [rowOf.diary('b')], medias: [own, { ...photo, ...left }] })
+  const tablet = await testDiary({
+    diaries: [rowOf.diary('a')],
+    medias: [rowOf.media('1.jpg', { diary: 'a' })],
+  })
+  await hearOfEachOther([phone, tablet])
+  for (const { diaryPieceDao } of [phone, tablet]) {
+    const paths = ['a', 'b'].map((id) => diaryPieceDao.queryDiaryById(id)?.medias.map(({ path }) => path))
+    expect(paths).toEqual([['1.jpg'], ['1_b-1.jpg']])
+  }
+})

@@ -1,9 +1,0 @@
-import { diaryComment } from '#common/tables/diary_comment.ts'
-import { diaryMediaTable } from '#common/tables/diary_media_table.ts'
-import { diaryPiece } from '#common/tables/diary_piece.ts'
-import { diaryTag } from '#common/tables/diary_tag.ts'
-import { diaryTemplate } from '#common/tables/diary_template.ts'
-import { diaryTheme } from '#common/tables/diary_theme.ts'
-
-/** Of two devices' rows in these, the one with the later `update_time` counts. */
-export const timedTables = [diaryPiece, diaryTag, diaryTemplate, diaryTheme, diaryComment, diaryMediaTable]

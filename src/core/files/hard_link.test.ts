@@ -1,0 +1,26 @@
+import { linkSync, renameSync, symlinkSync } from 'node:fs'
+import { readFile, realpath, writeFile } from 'node:fs/promises'
+import { join } from 'node:path'
+import { expect, test, vi } from 'vitest'
+import { linkUnderNewPath } from '#core/db/media/link_under_new_path.ts'
+import { linkAtomically } from './atomic_files.ts'
+import { testFolder } from './test_folder.ts'
+
+vi.mock('node:fs', async (real) => ({ ...(await real<object>()), linkSync: vi.fn() }))
+
+test('where the system only pretends that a file has a second name, a photo is copied and stays in its folder', async () => {
+  const [diary, elsewhere] = [await testFolder(), await testFolder()]
+  let count = 0
+  vi.mocked(linkSync).mockImplementation((path, name) => {
+    const moved = join(elsewhere, `${count++}`)
+    renameSync(path, moved)
+    for (const link of [path, name]) symlinkSync(moved, link)
+  })
+  const picked = join(diary, 'picked.jpg')
+  await writeFile(picked, 'photo')
+  const photo = await linkAtomically(picked, join(diary, 'photo.jpg'))
+  for (const path of [picked, photo]) expect(await realpath(path)).toBe(path)
+  expect(await readFile(photo, 'utf8')).toBe('photo')
+  // Another device's photo may not have come yet, and then there is nothing to copy.
+  expect(() => linkUnderNewPath(diary, 'missing.jpg', 'missing_2.jpg')).not.toThrow()
+})

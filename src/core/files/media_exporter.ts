@@ -1,0 +1,68 @@
+import { mkdir, open } from 'node:fs/promises'
+import { basename, join, parse } from 'node:path'
+import { isWebLink } from '#common/files/is_web_link.ts'
+import { copyAtomically, removeDrafts } from './atomic_files.ts'
+import type { SavedMedia, SaveResult } from './files_api.ts'
+import { safeFileName } from './safe_file_name.ts'
+import type { StoredFiles } from './stored_files.ts'
+
+/** Hands media of the diary to the person: into the album, or into a folder of their choice. */
+export class MediaExporter {
+  readonly #album: string
+  readonly #files: StoredFiles
+
+  constructor(album: string, files: StoredFiles) {
+    this.#album = album
+    this.#files = files
+  }
+
+  async saveToAlbum(paths: readonly string[]): Promise<SaveResult> {
+    await mkdir(this.#album, { recursive: true })
+    return this.saveMedia(
+      this.#album,
+      paths.map((path) => ({ path, name: '' })),
+    )
+  }
+
+  async saveMedia(folder: string, media: readonly SavedMedia[]): Promise<SaveResult> {
+    await removeDrafts(folder)
+    const saved: string[] = []
+    const webLinks: string[] = []
+    const missing: string[] = []
+    for (const { path, name } of media) {
+      if (isWebLink(path)) {
+        webLinks.push(path)
+        continue
+      }
+      const source = await this.#files.find(path)
+      if (source) saved.push(await copyInto(folder, name || basename(source), source))
+      else missing.push(path)
+    }
+    return { saved, webLinks, missing }
+  }
+}
+
+/** Answers where the copy lies: under the name, or under one like it where that is taken. */
+export function copyInto(
+  folder: string,
+  name: string,
+  source: string,
+  copy = copyAtomically,
+): Promise<string> {
+  const own = safeFileName(name)
+  return copy(source, join(folder, own), { takeName: () => takeFreeName(folder, own) })
+}
+
+/** An empty file holds the name for the moment, so that nothing of the person's is ever replaced. */
+async function takeFreeName(folder: string, name: string): Promise<string> {
+  const { name: stem, ext } = parse(name)
+  for (let n = 1; ; n++) {
+    const path = join(folder, n === 1 ? name : `${stem} (${n})${ext}`)
+    try {
+      await (await open(path, 'wx')).close()
+      return path
+    } catch (error) {
+      if ((error as NodeJS.ErrnoException).code !== 'EEXIST') throw error
+    }
+  }
+}

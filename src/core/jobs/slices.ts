@@ -1,5 +1,0 @@
-/** A list in pieces of this size, for what takes too long with all of it at once. */
-export const slices = <Item>(items: readonly Item[], size: number): Item[][] =>
-  Array.from({ length: Math.ceil(items.length / size) }, (_, index) =>
-    items.slice(index * size, (index + 1) * size),
-  )

@@ -1,0 +1,36 @@
+import { Logger } from '#common/logging/logger.ts'
+import { ProConfig } from '#common/records/preferences/pro_config.ts'
+import { ScreenLockHelper } from '#common/records/preferences/screen_lock_helper.ts'
+import type { KeyValueStore } from '#core/settings/key_value_store.ts'
+import type { SecretStore } from '#core/settings/secret_store.ts'
+import type { DeviceKeys } from './device_keys.ts'
+
+const logger = new Logger('DiaryLock')
+
+/** Leaves of a stored lock what its owner can open, and no digits of a passcode, which earlier versions stored as they are. */
+export async function repairStoredLock(
+  settings: KeyValueStore,
+  secrets: SecretStore,
+  keys: DeviceKeys,
+): Promise<void> {
+  const { screenLock = '', appLockType = 0 } = settings.record('pro_preference') ?? {}
+  const change = (lock: Partial<ProConfig>) =>
+    settings.put(
+      'pro_preference',
+      ProConfig.toJsonText({ ...ProConfig.of({}), ...settings.record('pro_preference'), ...lock }),
+    )
+
+  if (appLockType !== 0 && keys.all.length === 0) {
+    logger.severe('The device has no key to the diary any more')
+    change({ appLockType: 0 })
+  }
+  if (screenLock !== '' && ScreenLockHelper.digitCount(screenLock) === 0) {
+    logger.severe('The passcode’s record can’t be read: no code would open it')
+    await secrets.put('passcode.unreadable', screenLock).catch(() => {})
+    change({ screenLock: '' })
+  }
+  if (!ScreenLockHelper.isPlain(screenLock)) return
+  const record = await ScreenLockHelper.encode(screenLock)
+  // Meanwhile it may have been removed.
+  if (settings.record('pro_preference')?.screenLock === screenLock) change({ screenLock: record })
+}

@@ -1,0 +1,19 @@
+import type { IncomingMessage } from 'node:http'
+import { expect, test } from 'vitest'
+import { KeyExchange, Signature } from './key_exchange.ts'
+
+test('a request shows who asks, once, and only to the other device', () => {
+  const [anna, ben] = [new KeyExchange(), new KeyExchange()]
+  const [secret, same] = [anna.secretWith(ben.text), ben.secretWith(anna.text)]
+  if (!secret || !same) throw new Error('They share no secret')
+  const ofAnna = new Signature({ secret, own: 'Anna', other: 'Ben' })
+  const ofBen = new Signature({ secret: same, own: 'Ben', other: 'Anna' })
+  const request = (url: string, headers: object) => ({ method: 'GET', url, headers }) as IncomingMessage
+
+  const said = ofBen.sign('GET', '/files')
+  expect(ofAnna.isOn(request('/download', said))).toBe(false)
+  expect(ofBen.isOn(request('/files', said))).toBe(false)
+  expect(ofAnna.isOn(request('/files', said))).toBe(true)
+  expect(ofAnna.isOn(request('/files', said))).toBe(false)
+  expect(ofAnna.isOn(request('/files', {}))).toBe(false)
+})

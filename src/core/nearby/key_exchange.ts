@@ -1,0 +1,57 @@
+import { createHmac, createPublicKey, diffieHellman, generateKeyPairSync, randomBytes } from 'node:crypto'
+import type { IncomingMessage } from 'node:http'
+import { isSameSecret } from '#core/server/is_same_secret.ts'
+
+/** Two devices exchange their halves aloud, and from then on share a secret that nobody around has heard. */
+export class KeyExchange {
+  readonly #own = generateKeyPairSync('x25519')
+
+  get text(): string {
+    return this.#own.publicKey.export({ format: 'jwk' }).x ?? ''
+  }
+
+  secretWith(half: string): Buffer {
+    try {
+      const publicKey = createPublicKey({ key: { kty: 'OKP', crv: 'X25519', x: half }, format: 'jwk' })
+      return diffieHellman({ privateKey: this.#own.privateKey, publicKey })
+    } catch {
+      // Whoever sends nonsense shares a secret with nobody.
+      return randomBytes(32)
+    }
+  }
+}
+
+interface Ends {
+  readonly secret: Buffer
+  /** Fingerprints of the two: what one device has said can't be said to itself. */
+  readonly own: string
+  readonly other: string
+}
+
+/** Shows with each request which device asks. A request that somebody has heard and repeats counts no second time. */
+export class Signature {
+  readonly #ends: Ends
+  readonly #used: Set<string>
+
+  constructor(ends: Ends, used = new Set<string>()) {
+    this.#ends = ends
+    this.#used = used
+  }
+
+  sign(method: string, path: string): { readonly authorization: string } {
+    const once = randomBytes(12).toString('base64url')
+    return { authorization: `${once} ${this.#seal(this.#ends.own, method, path, once)}` }
+  }
+
+  isOn({ method = '', url = '', headers }: IncomingMessage): boolean {
+    const [once = '', seal] = headers.authorization?.split(' ') ?? []
+    if (this.#used.has(once) || !isSameSecret(seal, this.#seal(this.#ends.other, method, url, once)))
+      return false
+    this.#used.add(once)
+    return true
+  }
+
+  #seal(...said: readonly string[]): string {
+    return createHmac('sha256', this.#ends.secret).update(said.join('\n')).digest('base64url')
+  }
+}

@@ -1,0 +1,25 @@
+import { EventEmitter } from 'node:events'
+import type { ServerResponse } from 'node:http'
+import { afterEach, expect, test, vi } from 'vitest'
+import { OutgoingTransfer } from './outgoing_transfer.ts'
+
+afterEach(() => void vi.useRealTimers())
+
+test('a device that leaves without a word keeps nobody waiting, but one long film may take its time', async () => {
+  vi.useFakeTimers()
+  const run = new OutgoingTransfer()
+  let end: boolean | undefined
+  void run.ended.then((succeeded) => {
+    end = succeeded
+  })
+  const film = new EventEmitter()
+  run.note(film as ServerResponse)
+  await vi.advanceTimersByTimeAsync(3_600_000)
+  expect(end).toBeUndefined()
+  film.emit('close')
+  await vi.advanceTimersByTimeAsync(60_000)
+  expect(end).toBeUndefined()
+  await vi.advanceTimersByTimeAsync(60_000)
+  expect(end).toBe(false)
+  expect(vi.getTimerCount()).toBe(0)
+})

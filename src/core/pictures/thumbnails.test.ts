@@ -1,0 +1,114 @@
+import { readdir, stat, utimes, writeFile } from 'node:fs/promises'
+import { join } from 'node:path'
+import sharp from 'sharp'
+import { afterEach, expect, test } from 'vitest'
+import { startClockAt } from '#common/time/clock.ts'
+import { testFolder } from '#core/files/test_folder.ts'
+import { isCheapSvg } from './is_cheap_svg.ts'
+import { Thumbnails } from './thumbnails.ts'
+
+afterEach(() => startClockAt(new Date().toISOString()))
+
+async function openStills() {
+  const home = await testFolder()
+  const folder = join(home, 'Stills')
+  return {
+    folder,
+    stills: new Thumbnails(folder),
+    draw: async (name: string, width: number, height: number, orientation = 1) => {
+      const path = join(home, name)
+      const image = sharp({ create: { width, height, channels: 3, background: '#a73a00' } })
+      await image.withMetadata({ orientation }).toFile(path)
+      return path
+    },
+  }
+}
+
+const sizeOf = async (path: string) => {
+  const { width, height } = await sharp(path).metadata()
+  return [width, height]
+}
+
+test('a still covers its box and is hardly larger, whichever way the camera was held', async () => {
+  const { stills, draw } = await openStills()
+  const wide = await draw('wide.jpg', 2000, 1500)
+  const turned = await draw('turned.jpg', 2000, 1500, 6)
+  const panorama = await draw('panorama.png', 3000, 300)
+  for (const [picture, width, height, wanted] of [
+    [wide, 300, 300, [427, 320]],
+    [turned, 300, 300, [320, 427]],
+    [turned, 1170, 0, [1280, 1707]],
+    [panorama, 120, 120, [1280, 128]],
+  ] as const) {
+    expect(await sizeOf(await stills.fileFor(picture, { width, height }))).toEqual(wanted)
+  }
+})
+
+test('drawings, moving pictures, small ones and what only a browser can read are shown as they are', async () => {
+  const { folder, stills, draw } = await openStills()
+  const moving = join(folder, '../moving.gif')
+  const frames = ['red', 'blue'].map((background) => ({
+    create: { width: 400, height: 400, channels: 3 as const, background },
+  }))
+  const drawn = await Promise.all(frames.map((frame) => sharp(frame).png().toBuffer()))
+  await sharp(drawn, { join: { animated: true } }).toFile(moving)
+  const drawing = join(folder, '../drawing.svg')
+  await writeFile(drawing, '<svg xmlns="http://www.w3.org/2000/svg" width="900" height="900"/>')
+  const unknown = join(folder, '../unknown.jpg')
+  await writeFile(unknown, 'no picture')
+  for (const path of [moving, drawing, unknown, await draw('small.png', 60, 60)]) {
+    expect(await stills.fileFor(path, { width: 64, height: 64 })).toBe(path)
+  }
+  await expect(stills.fileFor(join(folder, 'missing.jpg'), { width: 64, height: 64 })).rejects.toThrow(
+    'ENOENT',
+  )
+})
+
+test.each([
+  ['shows one part twice, and that one twice', 10, '#', true],
+  ['would take a browser years', 25, '#', false],
+  ['hides another drawing', 1, 'data:image/svg+xml,#', false],
+])('a drawing that %s', async (_, lines, link, isShown) => {
+  const drawing = join(await testFolder(), 'a.svg')
+  const use = (of: number) => `<use xlink:href="${link}a${of}"/>`
+  const parts = Array.from({ length: lines }, (_, at) => `<g id="a${at + 1}">${use(at)}${use(at)}</g>`)
+  await writeFile(drawing, `<svg><path id="a0" fill="url(#a0)"/>${parts.join('')}</svg>`)
+  expect(await isCheapSvg(drawing)).toBe(isShown)
+})
+
+test('a still is made once, anew for a changed picture, and goes when nobody looks at it for a month', async () => {
+  const { folder, stills, draw } = await openStills()
+  const box = { width: 100, height: 100 }
+  startClockAt('2026-01-31T12:00:00+08:00')
+  const lake = await draw('lake.jpg', 800, 800)
+  const [first, second] = await Promise.all([stills.fileFor(lake, box), stills.fileFor(lake, box)])
+  expect(second).toBe(first)
+  const { mtimeMs } = await stat(first)
+  expect((await stat(await stills.fileFor(lake, box))).mtimeMs).toBe(mtimeMs)
+
+  await utimes(lake, 1, 1)
+  expect(await stills.fileFor(lake, box)).not.toBe(first)
+
+  // After a power cut the name may be there without the picture.
+  const still = await stills.fileFor(lake, box)
+  await writeFile(still, '')
+  expect(await sizeOf(await stills.fileFor(lake, box))).toEqual([112, 112])
+
+  startClockAt('2026-02-28T12:00:00+08:00')
+  await stills.fileFor(lake, box)
+  startClockAt('2026-03-01T12:00:00+08:00')
+  await stills.clear()
+  expect(await readdir(folder)).toEqual(['2026-02'])
+  expect(await readdir(join(folder, '2026-02'))).toHaveLength(1)
+})
+
+test('a picture that has gone by is not made small, unless somebody else still waits for it', async () => {
+  const { stills, draw, folder } = await openStills()
+  const [lake, hut] = [await draw('lake.jpg', 2000, 1500), await draw('hut.jpg', 2000, 1500)]
+  const box = { width: 300, height: 300 }
+  const gone = () => false
+  expect(await stills.fileFor(lake, box, gone)).toBe(lake)
+  expect(await readdir(folder).catch(() => [])).toEqual([])
+  const both = await Promise.all([stills.fileFor(hut, box, gone), stills.fileFor(hut, box)])
+  for (const still of both) expect(await sizeOf(still)).toEqual([427, 320])
+})

@@ -1,0 +1,53 @@
+import { writeFile } from 'node:fs/promises'
+import { join } from 'node:path'
+import { setFlagsFromString } from 'node:v8'
+import { runInNewContext } from 'node:vm'
+import { expect, test } from 'vitest'
+import { testFolder } from '#core/files/test_folder.ts'
+import { acquireDiary, lockDataFolder, releaseDiary } from './data_folder_lock.ts'
+import { findRunningDiary, publishAddress } from './running_diary.ts'
+
+test('nobody else gets the diary of a core that runs, however long it runs', async () => {
+  const home = await testFolder()
+  lockDataFolder(home)
+  setFlagsFromString('--expose-gc')
+  runInNewContext('gc')()
+  expect(lockDataFolder(home)).toBeUndefined()
+})
+
+test('a diary that hangs is named, and keeps nobody waiting without a word', async () => {
+  const home = await testFolder()
+  lockDataFolder(home)
+  publishAddress(home, { address: 'http://127.0.0.1:1/?key=a', build: 'b' })
+  await expect(acquireDiary(home, 100)).rejects.toThrow('does not answer')
+})
+
+test('who finds the diary locked learns where it is open, and never where it was', async () => {
+  const home = await testFolder()
+  const diary = { address: 'http://127.0.0.1:7310/?key=a', build: 'b' }
+  const lock = lockDataFolder(home)
+  expect(findRunningDiary(home)).toBeUndefined()
+  publishAddress(home, diary)
+  expect(findRunningDiary(home)).toEqual(diary)
+  lock?.release()
+  lockDataFolder(home)?.release()
+  expect(findRunningDiary(home)).toBeUndefined()
+})
+
+test('a damaged lock keeps nobody out of their diary', async () => {
+  const home = await testFolder()
+  lockDataFolder(home)?.release()
+  await writeFile(join(home, 'support/lock.sqlite'), 'rubbish '.repeat(100))
+  expect(lockDataFolder(home)).toBeDefined()
+  expect(lockDataFolder(home)).toBeUndefined()
+})
+
+test('a diary that was left opens again, though its last process can’t end yet', async () => {
+  const home = await testFolder()
+  expect(lockDataFolder(home)).toBeDefined()
+  expect(lockDataFolder(home)).toBeUndefined()
+  releaseDiary()
+  const lock = lockDataFolder(home)
+  expect(lock).toBeDefined()
+  lock?.release()
+})

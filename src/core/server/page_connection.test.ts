@@ -1,0 +1,39 @@
+import { EventEmitter } from 'node:events'
+import { expect, test, vi } from 'vitest'
+import { decodeMessage } from '#common/calls/message.ts'
+import { PageConnection } from './page_connection.ts'
+
+const api = {
+  get closed(): never {
+    throw new Error('This service could not start')
+  },
+  odd: {
+    text: () => Promise.reject('a text'),
+    nothing: () => Promise.reject(),
+  },
+}
+
+const unlocked = { isLocked: false, leave() {}, untilOpen: async () => {} }
+
+test.each(['closed.read', 'odd.text', 'odd.nothing', 'odd.missing', 'odd.toString', 'missing.read'])(
+  'whoever calls %s hears that it has failed',
+  async (name) => {
+    const socket = Object.assign(new EventEmitter(), { send: vi.fn() })
+    new PageConnection(api as never, unlocked as never, () => {}).accept(socket as never)
+    socket.emit('message', JSON.stringify({ t: 'q', i: '1', m: name, a: [] }))
+    await vi.waitFor(() => expect(socket.send).toHaveBeenCalled())
+    expect(decodeMessage(socket.send.mock.lastCall?.[0])).toMatchObject({ i: '1', e: expect.any(Error) })
+  },
+)
+
+test('a page that was told to leave does nothing in the diary that the next one has opened', async () => {
+  const read = vi.fn()
+  const line = new PageConnection({ odd: { read } } as never, { ...unlocked, isSet: true } as never, () => {})
+  const pages = [0, 1].map(() => Object.assign(new EventEmitter(), { send: vi.fn(), close: vi.fn() }))
+  for (const page of pages) line.accept(page as never)
+  for (const [index, page] of pages.entries()) {
+    page.emit('message', JSON.stringify({ t: 'q', i: '1', m: 'odd.read', a: [index] }))
+    await vi.waitFor(() => expect(page.send).toHaveBeenCalled())
+  }
+  expect(read.mock.calls).toEqual([[1]])
+})

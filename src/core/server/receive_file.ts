@@ -1,0 +1,23 @@
+import { createWriteStream } from 'node:fs'
+import { rm } from 'node:fs/promises'
+import { dirname, join } from 'node:path'
+import { pipeline } from 'node:stream/promises'
+import type { PathHelper } from '#core/files/path_helper.ts'
+import { safeFileName } from '#core/files/safe_file_name.ts'
+
+/** Writes a file that comes from outside among the picked ones. Nothing stays of one that breaks off. */
+export async function receiveFile(
+  paths: PathHelper,
+  content: NodeJS.ReadableStream,
+  name: string,
+): Promise<{ path: string; size: number }> {
+  const path = join(await paths.freshPickedDir(), safeFileName(name))
+  const file = createWriteStream(path)
+  try {
+    await pipeline(content, file)
+  } catch (error) {
+    await rm(dirname(path), { recursive: true, force: true })
+    throw error
+  }
+  return { path, size: file.bytesWritten }
+}

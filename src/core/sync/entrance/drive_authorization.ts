@@ -1,0 +1,152 @@
+import { randomBytes } from 'node:crypto'
+import type { ServerResponse } from 'node:http'
+import { AppException } from '#common/errors/app_exception.ts'
+import { AliSyncConfig } from '#common/records/sync/ali_sync_config.ts'
+import type { SyncPreference } from '#common/records/sync/sync_preference.ts'
+import type { ServiceKeys } from '#common/records/sync/to_sync_config.ts'
+import { S } from '#common/texts/s.ts'
+import { now } from '#common/time/clock.ts'
+import { aMinute } from '#common/time/durations.ts'
+import type { Millis } from '#common/time/millis.ts'
+import { isSameSecret } from '#core/server/is_same_secret.ts'
+import { isOnThisDevice } from '#core/sync/control/connections.ts'
+import { syncErrorText } from '#core/sync/errors/sync_error_text.ts'
+import { AliYunDrive } from '#core/sync/remote/ali_yun/ali_yun_drive.ts'
+import type { AliAuth } from '#core/sync/remote/ali_yun/replies.ts'
+import { BaiduNetdisk, baiduHosts } from '#core/sync/remote/baidu/baidu_netdisk.ts'
+
+export type Drive = 'aliYunDriver' | 'baiduDriver'
+
+/** Long enough to sign in there, with a code by mail. */
+const patience = 15 * aMinute
+
+/** What returns from a drive's page says so in this way. */
+const methods = { aliYunDriver: 'aliAuth', baiduDriver: 'baiduAuth' } as const
+
+export const comesFromDrive = (link: URLSearchParams): boolean =>
+  Object.values<string | null>(methods).includes(link.get('method'))
+
+/**
+ * Lets the diary into a person's drive. They agree on a page of the drive, which sends them back with a code. Anybody can
+ * make such a link, and it would send the diary into their drive: so it has to name the request of this diary that it
+ * answers, and counts once.
+ */
+export class DriveAuthorization {
+  readonly #keys: ServiceKeys
+  readonly #change: (changes: Partial<SyncPreference>) => Promise<void>
+  readonly #syncWhatWaits: () => void
+  /** Where this diary listens, as soon as it does. */
+  port: number | undefined
+  #request: { readonly drive: Drive; readonly state: string; readonly end: number } | undefined
+
+  constructor(
+    keys: ServiceKeys,
+    change: (changes: Partial<SyncPreference>) => Promise<void>,
+    syncWhatWaits: () => void,
+  ) {
+    this.#keys = keys
+    this.#change = change
+    this.#syncWhatWaits = syncWhatWaits
+  }
+
+  /** Answers the address of the drive's page. */
+  ask(drive: Drive): string {
+    const { returnLink } = this.#keys
+    if (this.port && isOnThisDevice(returnLink) && Number(new URL(returnLink).port) !== this.port) {
+      // Another account of this computer may wait there, and would get the code that opens the drive.
+      throw new AppException('The drive leads back to another port', 'errorOtherPort')
+    }
+    const state = randomBytes(24).toString('base64url')
+    this.#request = { drive, state, end: performance.now() + patience }
+    const keys = this.#keys
+    const redirect_uri = this.#returnLink(drive)
+    if (drive === 'aliYunDriver') {
+      return `${keys.aliYunHost}/oauth/authorize?${new URLSearchParams({
+        client_id: keys.aliYunClientId,
+        redirect_uri,
+        scope: 'user:base,file:all:read,file:all:write',
+        response_type: 'code',
+        auto_login: 'true',
+        state,
+      })}`
+    }
+    return `${keys.baiduOpenHost}/oauth/2.0/authorize?${new URLSearchParams({
+      response_type: 'code',
+      client_id: keys.baiduAppKey,
+      redirect_uri,
+      scope: 'basic,netdisk',
+      display: 'mobile',
+      state,
+    })}`
+  }
+
+  /** Somebody comes back from the drive's page, and reads what has become of it. */
+  async welcome(link: URLSearchParams, response: ServerResponse): Promise<void> {
+    const words = (await this.#receive(link)).replaceAll('&', '&amp;').replaceAll('<', '&lt;')
+    response.setHeader('Content-Type', 'text/html; charset=utf-8')
+    response.end(
+      `<!doctype html><meta name="viewport" content="width=device-width"><title>${S.appName}</title>
+      <body style="display:grid;place-items:center;min-height:90vh;font:18px system-ui">${words}`,
+    )
+  }
+
+  async #receive(link: URLSearchParams): Promise<string> {
+    const request = this.#request
+    const code = link.get('code')
+    const isAnswer =
+      request &&
+      performance.now() < request.end &&
+      link.get('method') === methods[request.drive] &&
+      isSameSecret(link.get('state'), request.state)
+    if (!isAnswer || !code) return S.authorizationFailedRetryWithError('')
+    this.#request = undefined
+    try {
+      if (request.drive === 'baiduDriver') await this.#enterBaidu(code)
+      else if (!(await this.#enterAliYun(code))) return S.authorizationFailedInsufficientSpace
+      return S.authorizationSuccess
+    } catch (error) {
+      return S.authorizationFailedRetryWithError(syncErrorText(error, request.drive))
+    }
+  }
+
+  async #enterBaidu(code: string): Promise<void> {
+    const { baiduAppKey, baiduSecretKey } = this.#keys
+    const disk = new BaiduNetdisk(baiduHosts(this.#keys))
+    const registration = { appId: baiduAppKey, appSecret: baiduSecretKey }
+    const auth = await disk.requestAccessToken(registration, code, this.#returnLink('baiduDriver'))
+    disk.accessToken = auth.accessToken
+    await this.#change({ baiDuSyncConfig: auth, baiDuUserInfo: await disk.getUserInfo() })
+    this.#syncWhatWaits()
+  }
+
+  /** False when the account has no room for files. */
+  async #enterAliYun(code: string): Promise<boolean> {
+    const { aliYunHost, aliYunClientId, aliYunClientSecret } = this.#keys
+    const drive = new AliYunDrive({
+      host: aliYunHost,
+      clientId: aliYunClientId,
+      clientSecret: aliYunClientSecret,
+    })
+    const auth = await drive.getToken(code)
+    drive.accessToken = auth.access_token
+    const user = await drive.getUserDriverInfo()
+    const driverId = user.backup_drive_id || user.resource_drive_id
+    if (!driverId) return false
+    const root = await drive.createDir('Calvorin日记', driverId)
+    const media = await drive.createDir('Image', driverId, root.file_id)
+    const { name: nickname, avatar } = user
+    const account = { nickname, avatar, driverId, rootDirId: root.file_id, mediaDirId: media.file_id }
+    await this.#change({ aliSyncConfig: AliSyncConfig.of({ ...account, ...tokensOf(auth) }) })
+    return true
+  }
+
+  #returnLink(drive: Drive): string {
+    return `${this.#keys.returnLink}?method=${methods[drive]}`
+  }
+}
+
+export const tokensOf = ({ access_token, refresh_token, expires_in }: AliAuth) => ({
+  accessToken: access_token,
+  refreshToken: refresh_token,
+  expiresIn: (now() + expires_in * 1000) as Millis,
+})
